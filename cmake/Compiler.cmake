@@ -1,0 +1,23 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+# Counted references are handled through their common base, whatever they point to.
+add_compile_options(-Wall -Wextra -Werror -Wno-invalid-offsetof -Wno-missing-field-initializers
+                    -fno-strict-aliasing -ffp-contract=off -fdiagnostics-color)
+add_link_options(-fuse-ld=mold)
+
+option(TOLVARAN_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+if(TOLVARAN_SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+# One cache serves every build tree: paths count from the tree, and time stamps of headers don't count.
+find_program(CCACHE ccache)
+if(CCACHE)
+  configure_file(cmake/cached.in ${CMAKE_BINARY_DIR}/cached @ONLY FILE_PERMISSIONS OWNER_READ OWNER_EXECUTE OWNER_WRITE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_BINARY_DIR}/cached)
+  add_compile_options(-fpch-preprocess)
+endif()

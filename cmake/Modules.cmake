@@ -1,0 +1,79 @@
+# A module is a folder of classes. Its objects are linked as they are, never from an archive,
+# since classes make themselves known when the program starts.
+
+set(GENERATED ${CMAKE_BINARY_DIR}/generated)
+set(DESCRIBE ${CMAKE_SOURCE_DIR}/tools/describe/describe.py)
+include_directories(${CMAKE_SOURCE_DIR} ${GENERATED})
+
+# tolvaran_module(FOLDER [LIBS ...])
+function(tolvaran_module name)
+  cmake_parse_arguments(M "" "" "LIBS" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${name}/*.cpp)
+  file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${name}/*.h)
+  list(FILTER sources EXCLUDE REGEX "^game/app/")
+  tolvaran_describe(${name} records "${headers}" "${sources}")
+  add_library(${name} OBJECT ${sources} ${records})
+  target_link_libraries(${name} PUBLIC ${M_LIBS})
+  if(name STREQUAL "core")
+    target_precompile_headers(core PRIVATE core/prelude.h)
+  else()
+    target_link_libraries(${name} PUBLIC PkgConfig::CORE_LIBS PkgConfig::ENGINE_LIBS)
+    target_precompile_headers(${name} REUSE_FROM core)
+  endif()
+endfunction()
+
+# Writes the descriptions of a folder's classes: x.inc for every x.h, included at the end of x.cpp.
+# Headers without a .cpp of their name are gathered in a few sources of their own.
+function(tolvaran_describe name records headers sources)
+  set(incs ${headers})
+  list(TRANSFORM incs REPLACE "\\.h$" ".inc")
+  list(TRANSFORM incs PREPEND ${GENERATED}/)
+  set(batches)
+  foreach(i RANGE 1 4)
+    list(APPEND batches ${GENERATED}/${name}/records_${i}.cpp)
+  endforeach()
+  list(JOIN headers "\n" lines)
+  list(JOIN sources "\n" more)
+  file(CONFIGURE OUTPUT ${GENERATED}/${name}.list CONTENT "${lines}\n${more}\n" @ONLY)
+  add_custom_command(
+    OUTPUT ${GENERATED}/${name}.stamp ${batches}
+    BYPRODUCTS ${incs}
+    COMMAND /usr/bin/python3 ${DESCRIBE} ${name} ${GENERATED} ${GENERATED}/${name}.list
+    COMMAND ${CMAKE_COMMAND} -E touch ${GENERATED}/${name}.stamp
+    DEPENDS ${headers} ${GENERATED}/${name}.list ${DESCRIBE}
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    COMMENT "Describing the classes of ${name}/" VERBATIM)
+  set(${records} ${batches} ${GENERATED}/${name}.stamp PARENT_SCOPE)
+endfunction()
+
+# tolvaran_tests(NAME [FOLDERS ...] MODULES ...): one program for the tests under tests/FOLDER.
+function(tolvaran_tests name)
+  cmake_parse_arguments(T "" "" "FOLDERS;MODULES" ${ARGN})
+  if(NOT T_FOLDERS)
+    set(T_FOLDERS ${name})
+  endif()
+  set(sources)
+  foreach(folder ${T_FOLDERS})
+    file(GLOB_RECURSE found CONFIGURE_DEPENDS tests/${folder}/*.cpp)
+    list(APPEND sources ${found})
+  endforeach()
+  if(NOT sources)
+    return()
+  endif()
+  file(GLOB shared CONFIGURE_DEPENDS tests/support/*.cpp)
+  add_executable(test_${name} ${sources} ${shared})
+  target_link_libraries(test_${name} PRIVATE ${T_MODULES} GTest::gtest GTest::gmock)
+  target_compile_definitions(test_${name} PRIVATE TOLVARAN_SOURCE="${CMAKE_SOURCE_DIR}")
+  target_precompile_headers(test_${name} PRIVATE tests/prelude.h)
+  set(shards 1)
+  list(LENGTH sources count)
+  if(count GREATER 12)
+    set(shards 4)
+  endif()
+  math(EXPR last "${shards} - 1")
+  foreach(shard RANGE ${last})
+    add_test(NAME ${name}_${shard} COMMAND test_${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+    set_tests_properties(${name}_${shard} PROPERTIES TIMEOUT 1200
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard}")
+  endforeach()
+endfunction()

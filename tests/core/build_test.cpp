@@ -1,0 +1,1 @@
+TEST(Build, Works) { EXPECT_EQ(1 + 1, 2); }
