@@ -1,0 +1,20 @@
+#pragma once
+// What every file of the game may use without including it, compiled once.
+#include "core/prelude.h"
+
+#include "debug/enums.h"
+#include "defs/enums.h"
+#include "fight/enums.h"
+#include "game/enums.h"
+#include "map/enums.h"
+#include "npc/enums.h"
+#include "online/enums.h"
+#include "practice/enums.h"
+#include "save/enums.h"
+#include "story/enums.h"
+#include "things/enums.h"
+#include "ui/enums.h"
+#include "view/enums.h"
+#include "work/enums.h"
+#include "world/enums.h"
+#include "game/names.h"
