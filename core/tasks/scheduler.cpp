@@ -1,0 +1,130 @@
+#include "core/tasks/scheduler.h"
+
+#include <cstdio>
+
+namespace Tolvaran {
+
+// Resumes the innermost task, then each caller that can go on, one after another: the stack doesn't grow.
+std::exception_ptr Routine::resume() {
+  running_ = true;
+  woken_ = false;
+  std::exception_ptr error;
+  for (;;) {
+    TaskFrame* task = innermost_;
+    task->self.resume();
+    if (!task->self.done()) break;
+    if (!task->caller) {
+      error = task->error;
+      stopping_ = true;
+      break;
+    }
+    innermost_ = task->caller;
+  }
+  running_ = false;
+  if (stopping_) end();
+  return error;
+}
+
+void Routine::stop() {
+  stopping_ = true;
+  if (!running_) end();
+}
+
+void Routine::end() {
+  if (auto top = std::exchange(top_, {})) top.destroy();
+  wait_ = NextFrame();  // lets go of what it held
+}
+
+void TaskOwner::stopTasks() {
+  for (auto& weak : std::exchange(routines_, {})) {
+    if (auto routine = weak.lock()) routine->stop();
+  }
+}
+
+RoutineRef TaskScheduler::start(Task<> task, TaskOwner* owner) {
+  auto routine = std::make_shared<Routine>(std::move(task));
+  if (owner) {
+    std::erase_if(owner->routines_, [](auto& weak) { return weak.expired(); });
+    owner->routines_.push_back(routine);
+  }
+  run(*routine);
+  if (!routine->ended()) routines_.push_back(routine);
+  return routine;
+}
+
+void TaskScheduler::beginFrame(double scaledSeconds, double realSeconds) {
+  ++frame_;
+  gameTime_ += scaledSeconds;
+  realTime_ += realSeconds;
+}
+
+void TaskScheduler::stopAll() {
+  for (auto& routine : std::exchange(routines_, {})) routine->stop();
+}
+
+void TaskScheduler::resumeThose(Wait::Kind phase) {
+  ++depth_;
+  const size_t count = routines_.size();
+  for (size_t i = 0; i < count && i < routines_.size(); ++i) {
+    RoutineRef routine = routines_[i];
+    if (routine->ended() || routine->running_) continue;
+    if (isDue(*routine, phase)) run(*routine);
+  }
+  if (--depth_ == 0) std::erase_if(routines_, [](auto& routine) { return routine->ended(); });
+}
+
+void TaskScheduler::run(Routine& routine) {
+  std::exception_ptr error = routine.resume();
+  Wait& wait = routine.wait_;
+  routine.waitsSince_ = frame_;
+  if (wait.kind == Wait::Kind::Seconds) wait.amount += gameTime_;
+  if (wait.kind == Wait::Kind::RealSeconds) wait.amount += realTime_;
+  if (error) report(error);
+}
+
+bool TaskScheduler::isDue(Routine& routine, Wait::Kind phase) const {
+  Wait& wait = routine.wait_;
+  const bool laterFrame = phase == Wait::Kind::Frame && frame_ > routine.waitsSince_;
+  if (routine.woken_) return true;
+  switch (wait.kind) {
+    case Wait::Kind::Frame: return laterFrame;
+    case Wait::Kind::EndOfFrame: return phase == Wait::Kind::EndOfFrame;
+    case Wait::Kind::FixedStep: return phase == Wait::Kind::FixedStep && --wait.amount < 1;
+    case Wait::Kind::Seconds: return laterFrame && gameTime_ >= wait.amount;
+    case Wait::Kind::RealSeconds: return laterFrame && realTime_ >= wait.amount;
+    case Wait::Kind::Condition: return laterFrame && isTrue(routine);
+    case Wait::Kind::Routine: return wait.other->ended();
+  }
+  return false;
+}
+
+// The condition belongs to the task: it may stop it, and an exception in it ends it.
+bool TaskScheduler::isTrue(Routine& routine) const {
+  bool result = false;
+  routine.running_ = true;
+  try {
+    result = routine.wait_.condition();
+  } catch (...) {
+    routine.stopping_ = true;
+    report(std::current_exception());
+  }
+  routine.running_ = false;
+  if (routine.stopping_) routine.end();
+  return result && !routine.ended();
+}
+
+void TaskScheduler::report(std::exception_ptr error) const {
+  std::string text = "unknown error";
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& e) { text = e.what(); } catch (...) {
+  }
+  text = "A task ended with an error: " + text;
+  if (onError) {
+    onError(text);
+  } else {
+    std::fprintf(stderr, "%s\n", text.c_str());
+  }
+}
+
+}  // namespace Tolvaran
