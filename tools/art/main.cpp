@@ -1,0 +1,189 @@
+// Draws all pictures of the game: draw_art FOLDER [SHEET ...]
+#include <png.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <set>
+#include <thread>
+
+#include "sheet.h"
+
+namespace fs = std::filesystem;
+using namespace Art;
+
+namespace {
+
+constexpr int GAP = 2, WIDEST = 2048;
+
+struct Drawn {
+  const Sheet* sheet;
+  const Picture* picture;
+  int left = 0, top = 0, width = 0, height = 0;  // what is left of the drawing after trimming
+  int x = 0, y = 0;                              // place on the sheet
+  std::vector<uint32_t> pixels;
+};
+
+uint32_t seedOf(const std::string& name) {
+  uint32_t seed = 2166136261u;
+  for (char c : name) seed = (seed ^ uint8_t(c)) * 16777619u;
+  return seed;
+}
+
+void inParallel(size_t count, const std::function<void(size_t)>& work) {
+  std::atomic<size_t> next = 0;
+  std::vector<std::thread> threads;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
+    threads.emplace_back([&] {
+      for (size_t k = next++; k < count; k = next++) work(k);
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+}
+
+void draw(Drawn& drawn) {
+  const Picture& picture = *drawn.picture;
+  Canvas canvas(picture.width, picture.height, drawn.sheet->density, seedOf(picture.name));
+  picture.draw(canvas);
+  cairo_surface_flush(canvas.surface());
+  int width = cairo_image_surface_get_width(canvas.surface());
+  int height = cairo_image_surface_get_height(canvas.surface());
+  int stride = cairo_image_surface_get_stride(canvas.surface()) / 4;
+  auto* source = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(canvas.surface()));
+  int left = 0, top = 0, right = width, bottom = height;
+  if (picture.trimmed) {
+    left = width, top = height, right = 0, bottom = 0;
+    for (int y = 0; y < height; y++) {
+      for (int x = 0; x < width; x++) {
+        if (source[y * stride + x] >> 24 < 3) continue;
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+      }
+    }
+    if (right <= left) left = top = 0, right = bottom = 1;
+  }
+  drawn.left = left, drawn.top = top, drawn.width = right - left, drawn.height = bottom - top;
+  for (int y = top; y < bottom; y++)
+    drawn.pixels.insert(drawn.pixels.end(), source + y * stride + left, source + y * stride + right);
+}
+
+// Rows of pictures, the highest first. Gives the size of the sheet.
+std::pair<int, int> pack(std::vector<Drawn*> pictures) {
+  double area = 0;
+  int widest = 0;
+  for (const Drawn* p : pictures) {
+    area += double(p->width + GAP) * (p->height + GAP);
+    widest = std::max(widest, p->width);
+  }
+  std::stable_sort(pictures.begin(), pictures.end(), [](auto* a, auto* b) { return a->height > b->height; });
+  int limit = std::max(widest + 2 * GAP, std::min(WIDEST, int(std::sqrt(area) * 1.05) + 2 * GAP));
+  if (pictures.size() == 1) return {widest, pictures[0]->height};
+  int x = GAP, y = GAP, row = 0, right = 0;
+  for (Drawn* p : pictures) {
+    if (x + p->width + GAP > limit) x = GAP, y += row + GAP, row = 0;
+    p->x = x, p->y = y;
+    x += p->width + GAP;
+    row = std::max(row, p->height);
+    right = std::max(right, x);
+  }
+  return {right, y + row + GAP};
+}
+
+void writePng(const fs::path& path, int width, int height, std::vector<uint32_t>& pixels) {
+  // From cairo's premultiplied 0xAARRGGBB to plain bytes r, g, b, a.
+  for (uint32_t& p : pixels) {
+    uint32_t a = p >> 24, r = p >> 16 & 255, g = p >> 8 & 255, b = p & 255;
+    if (a && a < 255) r = (r * 255 + a / 2) / a, g = (g * 255 + a / 2) / a, b = (b * 255 + a / 2) / a;
+    p = a << 24 | std::min(b, 255u) << 16 | std::min(g, 255u) << 8 | std::min(r, 255u);
+  }
+  FILE* file = fopen(path.c_str(), "wb");
+  if (!file) {
+    fprintf(stderr, "cannot write %s\n", path.c_str());
+    exit(1);
+  }
+  png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+  png_infop info = png_create_info_struct(png);
+  png_init_io(png, file);
+  png_set_compression_level(png, 3);
+  png_set_filter(png, 0, PNG_FILTER_SUB | PNG_FILTER_UP);
+  png_set_IHDR(png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
+               PNG_FILTER_TYPE_DEFAULT);
+  png_write_info(png, info);
+  for (int y = 0; y < height; y++) png_write_row(png, reinterpret_cast<png_bytep>(&pixels[size_t(y) * width]));
+  png_write_end(png, nullptr);
+  png_destroy_write_struct(&png, &info);
+  fclose(file);
+}
+
+void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& folder) {
+  std::vector<Drawn*> pictures;
+  for (Drawn& d : all)
+    if (d.sheet == &sheet) pictures.push_back(&d);
+  auto [width, height] = pack(pictures);
+  std::vector<uint32_t> pixels(size_t(width) * height);
+  std::ofstream list(folder / (sheet.name + ".txt"));
+  list << "name\tx\ty\twidth\theight\tpivot x\tpivot y (from the top)\tpixels for each map cell or interface unit"
+          "\tleft\ttop\tright\tbottom border\n";
+  for (const Drawn* p : pictures) {
+    for (int y = 0; y < p->height; y++)
+      std::copy_n(&p->pixels[size_t(y) * p->width], p->width, &pixels[size_t(p->y + y) * width + p->x]);
+    const Picture& picture = *p->picture;
+    double d = sheet.density;
+    auto number = [&](double value) { list << '\t' << value; };
+    list << picture.name;
+    for (int value : {p->x, p->y, p->width, p->height}) number(value);
+    number(picture.pivot.x * d - p->left);
+    number(picture.pivot.y * d - p->top);
+    number(sheet.unit * d);
+    for (double value : {picture.border.left, picture.border.top, picture.border.right, picture.border.bottom})
+      number(value * d);
+    list << '\n';
+  }
+  writePng(folder / (sheet.name + ".png"), width, height, pixels);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  if (count < 2) {
+    fprintf(stderr, "usage: draw_art FOLDER [SHEET ...]\n");
+    return 2;
+  }
+  fs::path folder = words[1];
+  fs::create_directories(folder);
+  std::set<std::string> wanted(words + 2, words + count);
+
+  std::map<std::string, Sheet> sheets;
+  for (const Subject::Entry& entry : Subject::all()) {
+    if (!wanted.empty() && !wanted.contains(entry.sheet)) continue;
+    Sheet& sheet = sheets[entry.sheet];
+    sheet.name = entry.sheet;
+    entry.describe(sheet);
+  }
+
+  std::vector<Drawn> drawn;
+  std::set<std::string> names;
+  for (const auto& [name, sheet] : sheets) {
+    for (const Picture& picture : sheet.pictures) {
+      if (!names.insert(picture.name).second) {
+        fprintf(stderr, "two pictures have the name %s\n", picture.name.c_str());
+        return 1;
+      }
+      drawn.push_back({&sheet, &picture, 0, 0, 0, 0, 0, 0, {}});
+    }
+  }
+  inParallel(drawn.size(), [&](size_t i) { draw(drawn[i]); });
+  std::vector<const Sheet*> order;
+  for (const auto& [name, sheet] : sheets) order.push_back(&sheet);
+  inParallel(order.size(), [&](size_t i) { writeSheet(*order[i], drawn, folder); });
+
+  if (wanted.empty()) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
+      if (!sheets.contains(entry.path().stem()) && entry.path().extension() != ".stamp") fs::remove(entry.path());
+  }
+  printf("%zu pictures on %zu sheets\n", drawn.size(), sheets.size());
+}
