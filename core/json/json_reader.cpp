@@ -1,0 +1,232 @@
+#include "core/json/json_reader.h"
+
+#include <charconv>
+
+namespace Tolvaran {
+
+namespace {
+
+void appendUtf8(std::string& out, unsigned code) {
+  if (code < 0x80) {
+    out.push_back(static_cast<char>(code));
+    return;
+  }
+  const int extra = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+  constexpr unsigned char FIRST[] = {0, 0xC0, 0xE0, 0xF0};
+  out.push_back(static_cast<char>(FIRST[extra] | code >> 6 * extra));
+  for (int i = extra - 1; i >= 0; --i) out.push_back(static_cast<char>(0x80 | (code >> 6 * i & 0x3F)));
+}
+
+}  // namespace
+
+JsonReader::JsonReader(std::string_view text, std::string_view source)
+    : begin_(text.data()), at_(begin_), end_(begin_ + text.size()), source_(source) {
+  if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;
+}
+
+void JsonReader::failAt(const char* place, const std::string& what) const {
+  const std::string_view before(begin_, place);
+  const size_t lineStart = before.rfind('\n') + 1;
+  const auto line = std::count(before.begin(), before.end(), '\n') + 1;
+  throw JsonError(source_ + ":" + std::to_string(line) + ":" + std::to_string(before.size() - lineStart + 1) + ": " +
+                  what);
+}
+
+JsonReader::Kind JsonReader::peek() {
+  blanks();
+  if (at_ == end_) return Kind::End;
+  switch (*at_) {
+    case '{': return Kind::Object;
+    case '[': return Kind::Array;
+    case '"': return Kind::Text;
+    case 't':
+    case 'f': return Kind::Boolean;
+    case 'n': return Kind::Null;
+    default:
+      if (*at_ == '-' || (*at_ >= '0' && *at_ <= '9')) return Kind::Number;
+      fail("a value is missing");
+  }
+}
+
+void JsonReader::open(char bracket) {
+  blanks();
+  if (at_ == end_ || *at_ != bracket) fail(bracket == '{' ? "expected an object" : "expected a list");
+  if (++depth_ > MAX_DEPTH) fail("nested too deeply");
+  ++at_;
+  first_ = true;
+}
+
+// Passes the comma before the next item, or the closing bracket.
+bool JsonReader::next(char bracket) {
+  blanks();
+  if (at_ != end_ && *at_ == bracket) {
+    ++at_;
+    --depth_;
+    first_ = false;
+    return false;
+  }
+  if (!std::exchange(first_, false)) {
+    if (at_ == end_ || *at_ != ',') fail(std::string("expected , or ") + bracket);
+    ++at_;
+  }
+  return true;
+}
+
+bool JsonReader::nextMember() {
+  if (!next('}')) return false;
+  name_ = quoted(nameBuffer_);
+  blanks();
+  if (at_ == end_ || *at_ != ':') fail("expected : after the name");
+  ++at_;
+  return true;
+}
+
+bool JsonReader::nextElement() { return next(']'); }
+
+void JsonReader::word(std::string_view expected) {
+  if (!std::string_view(at_, end_).starts_with(expected)) fail("expected " + std::string(expected));
+  at_ += expected.size();
+}
+
+bool JsonReader::null() {
+  blanks();
+  if (at_ == end_ || *at_ != 'n') return false;
+  word("null");
+  return true;
+}
+
+bool JsonReader::boolean() {
+  switch (peek()) {
+    case Kind::Boolean: {
+      const bool value = *at_ == 't';
+      word(value ? "true" : "false");
+      return value;
+    }
+    case Kind::Number: return real() != 0;
+    default: fail("expected true or false");
+  }
+}
+
+std::string_view JsonReader::number() {
+  const char* start = at_;
+  while (at_ != end_ && (std::isalnum(static_cast<unsigned char>(*at_)) || *at_ == '.' || *at_ == '-' || *at_ == '+')) {
+    ++at_;
+  }
+  return {start, at_};
+}
+
+// Texts such as "NaN" stand for numbers too.
+template <class Number>
+Number JsonReader::parsed() {
+  const Kind kind = peek();
+  if (kind != Kind::Number && kind != Kind::Text) fail("expected a number");
+  const char* start = at_;
+  const std::string_view digits = kind == Kind::Number ? number() : text();
+  Number value{};
+  const char* last = digits.data() + digits.size();
+  const auto [rest, error] = std::from_chars(digits.data(), last, value);
+  if (rest == last && error == std::errc()) return value;
+  if constexpr (std::is_integral_v<Number>) {  // a whole number written as 5.0 or 1e3
+    double real = 0;
+    const auto [realRest, realError] = std::from_chars(digits.data(), last, real);
+    if (realRest == last && realError == std::errc() && std::trunc(real) == real && std::abs(real) < 9e18) {
+      return static_cast<Number>(real);
+    }
+    failAt(start, "expected a whole number");
+  } else if (rest == last && error == std::errc::result_out_of_range) {
+    return static_cast<Number>(std::strtod(std::string(digits).c_str(), nullptr));
+  }
+  failAt(start, "expected a number");
+}
+
+int64_t JsonReader::integer() { return parsed<int64_t>(); }
+double JsonReader::real() { return parsed<double>(); }
+float JsonReader::real32() { return parsed<float>(); }
+
+std::string_view JsonReader::text() { return quoted(textBuffer_); }
+
+// A text without escapes is handed out where it stands.
+std::string_view JsonReader::quoted(std::string& buffer) {
+  blanks();
+  if (at_ == end_ || *at_ != '"') fail("expected a text");
+  const char* opening = at_++;
+  const char* start = at_;
+  while (at_ != end_ && *at_ != '"' && *at_ != '\\') ++at_;
+  if (at_ != end_ && *at_ == '"') return {start, at_++};
+
+  buffer.assign(start, at_);
+  while (at_ != end_ && *at_ != '"') {
+    if (*at_ == '\\') {
+      escape(buffer);
+    } else {
+      buffer.push_back(*at_++);
+    }
+  }
+  if (at_ == end_) failAt(opening, "the text has no end");
+  ++at_;
+  return buffer;
+}
+
+void JsonReader::escape(std::string& buffer) {
+  ++at_;
+  if (at_ == end_) fail("the text has no end");
+  constexpr std::string_view LETTERS = "\"\\/bfnrt";
+  constexpr std::string_view MEANINGS = "\"\\/\b\f\n\r\t";
+  if (const size_t letter = LETTERS.find(*at_); letter != LETTERS.npos) {
+    buffer.push_back(MEANINGS[letter]);
+    ++at_;
+    return;
+  }
+  if (*at_ != 'u') fail("unknown escape in a text");
+  ++at_;
+  unsigned code = hex4();
+  const bool high = code >= 0xD800 && code < 0xDC00;
+  if (high && std::string_view(at_, end_).starts_with("\\u")) {
+    const char* second = at_;
+    at_ += 2;
+    const unsigned low = hex4();
+    if (low >= 0xDC00 && low < 0xE000) {
+      code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+    } else {
+      at_ = second;
+    }
+  }
+  if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;  // half a pair
+  appendUtf8(buffer, code);
+}
+
+unsigned JsonReader::hex4() {
+  unsigned code = 0;
+  if (end_ - at_ < 4 || std::from_chars(at_, at_ + 4, code, 16).ptr != at_ + 4)
+    fail("expected four hexadecimal digits");
+  at_ += 4;
+  return code;
+}
+
+std::string_view JsonReader::skip() {
+  const Kind kind = peek();
+  const char* start = at_;
+  switch (kind) {
+    case Kind::Object:
+      beginObject();
+      while (nextMember()) skip();
+      break;
+    case Kind::Array:
+      beginArray();
+      while (nextElement()) skip();
+      break;
+    case Kind::Text: text(); break;
+    case Kind::Number: real(); break;
+    case Kind::Boolean: boolean(); break;
+    case Kind::Null: word("null"); break;
+    case Kind::End: fail("a value is missing");
+  }
+  return {start, at_};
+}
+
+void JsonReader::finish() {
+  blanks();
+  if (at_ != end_) fail("more text after the end");
+}
+
+}  // namespace Tolvaran

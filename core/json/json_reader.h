@@ -1,0 +1,77 @@
+#pragma once
+#include <stdexcept>
+
+#include "core/prelude.h"
+
+namespace Tolvaran {
+
+// The text says where: "file:line:column: what".
+class JsonError : public std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// Reads JSON text from front to back, without building a tree. Every call checks what it finds.
+//
+//   in.beginObject();
+//   while (in.nextMember()) {
+//     if (in.name() == "Seed") seed = in.text(); else in.skip();
+//   }
+class JsonReader {
+ public:
+  enum class Kind { Object, Array, Text, Number, Boolean, Null, End };
+  static constexpr int MAX_DEPTH = 1000;
+
+  // The text must outlive the reader. The source is the file's name, for messages.
+  explicit JsonReader(std::string_view text, std::string_view source = "JSON");
+
+  Kind peek();
+  void beginObject() { open('{'); }
+  // Goes to the next member's value, or past the end of the object.
+  bool nextMember();
+  // Holds until the next member.
+  std::string_view name() const { return name_; }
+  void beginArray() { open('['); }
+  bool nextElement();
+
+  // Reads null if it stands here.
+  bool null();
+  bool boolean();
+  int64_t integer();
+  double real();
+  float real32();
+  // Holds until the next text.
+  std::string_view text();
+  // Passes over a value, and returns it as it stands.
+  std::string_view skip();
+  // Nothing but blanks may follow.
+  void finish();
+
+  [[noreturn]] void fail(const std::string& what) const { failAt(at_, what); }
+
+ private:
+  void blanks() {
+    while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
+  }
+  void open(char bracket);
+  bool next(char bracket);
+  void word(std::string_view expected);
+  std::string_view quoted(std::string& buffer);
+  void escape(std::string& buffer);
+  unsigned hex4();
+  std::string_view number();
+  template <class Number>
+  Number parsed();
+  [[noreturn]] void failAt(const char* place, const std::string& what) const;
+
+  const char* begin_;
+  const char* at_;
+  const char* end_;
+  std::string_view name_;
+  std::string nameBuffer_;
+  std::string textBuffer_;
+  std::string source_;
+  int depth_ = 0;
+  bool first_ = true;  // no member or element read yet in the innermost bracket
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,63 @@
+#pragma once
+#include "core/prelude.h"
+
+namespace Tolvaran {
+
+// Writes JSON text piece by piece; commas are its own care. A large text may be written over many frames.
+class JsonWriter {
+ public:
+  void beginObject() { open('{'); }
+  void endObject() { close('}'); }
+  void beginArray() { open('['); }
+  void endArray() { close(']'); }
+  void name(std::string_view name) { name_(name, {}); }
+  // The name is followed by a suffix: "Name|F".
+  void name(std::string_view name, std::string_view suffix) { name_(name, suffix); }
+
+  void null() { raw("null"); }
+  void boolean(bool value) { raw(value ? "true" : "false"); }
+  void integer(int64_t value);
+  void unsignedInteger(uint64_t value);
+  // Whole numbers keep ".0", so that they come back as numbers of the same kind.
+  void real(float value);
+  void real(double value);
+  void text(std::string_view value);
+  // A value that is JSON already.
+  void raw(std::string_view json) {
+    separate();
+    out_.append(json);
+  }
+
+  const std::string& str() const { return out_; }
+  size_t size() const { return out_.size(); }
+  std::string take() { return std::exchange(out_, {}); }
+  int depth() const { return depth_; }
+  void reserve(size_t bytes) { out_.reserve(bytes); }
+
+ private:
+  void separate() {
+    if (comma_) out_.push_back(',');
+    comma_ = true;
+  }
+  void open(char bracket) {
+    separate();
+    out_.push_back(bracket);
+    comma_ = false;
+    ++depth_;
+  }
+  void close(char bracket) {
+    out_.push_back(bracket);
+    comma_ = true;
+    --depth_;
+  }
+  void name_(std::string_view name, std::string_view suffix);
+  void quoted(std::string_view value);
+  template <class Real>
+  void writeReal(Real value);
+
+  std::string out_;
+  bool comma_ = false;
+  int depth_ = 0;
+};
+
+}  // namespace Tolvaran
