@@ -13,3 +13,5 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
+
+#include "core/log/later.h"

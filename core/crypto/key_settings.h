@@ -1,0 +1,23 @@
+#pragma once
+// Keys and passwords that stored files depend on. A settings file may give others; files written with one set
+// can only be read with the same set.
+#include <string>
+
+namespace Tolvaran {
+
+class KIniObject;
+
+struct KeySettings {
+  std::string SaltKey = "tv9#Qm2!xR7$kLe4";             // 16 characters
+  std::string VIKey = "@7Gw!p5Zs3Hd&8Kc";               // 16 characters
+  std::string DefaultKey = "Tolvaran-general-key-24b";  // 24 characters
+  std::string DefaultIV = "general-start-16";           // 16 characters
+  std::string TextFilePassword = "Settings/Language/Text/Shared/Base/plain_v1.txt";
+  std::string AccountHead = "acct>hG4!mW8x_o:";                                   // before an account's id
+  std::string AccountTail = "<Bq2-tY7.uN5+eK1=rD9~cV3^jX6*zP0%sL8&fT4#wM2@gH7$";  // and after it
+
+  static KeySettings& current();
+  void Load(const KIniObject& ini);  // from its section "Keys"
+};
+
+}  // namespace Tolvaran

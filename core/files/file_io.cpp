@@ -1,0 +1,55 @@
+#include "core/files/file_io.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <system_error>
+
+namespace Tolvaran {
+namespace {
+
+[[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+struct Descriptor {
+  int fd;
+  ~Descriptor() {
+    if (fd >= 0) ::close(fd);
+  }
+};
+
+}  // namespace
+
+std::optional<std::string> readFile(const std::string& path) {
+  Descriptor file{::open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+  if (file.fd < 0) {
+    if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
+    fail(path);
+  }
+  std::string bytes;
+  for (;;) {
+    size_t have = bytes.size();
+    bytes.resize(have + std::max<size_t>(65536, have));
+    ssize_t got = ::read(file.fd, bytes.data() + have, bytes.size() - have);
+    if (got < 0 && errno != EINTR) fail(path);
+    bytes.resize(have + std::max<ssize_t>(got, 0));
+    if (got == 0) return bytes;
+  }
+}
+
+void writeFile(const std::string& path, std::string_view bytes) {
+  std::string part = path + ".part";
+  {
+    Descriptor file{::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
+    if (file.fd < 0) fail(part);
+    while (!bytes.empty()) {
+      ssize_t put = ::write(file.fd, bytes.data(), bytes.size());
+      if (put < 0 && errno != EINTR) fail(part);
+      if (put > 0) bytes.remove_prefix(put);
+    }
+    if (::fsync(file.fd) != 0) fail(part);
+  }
+  std::filesystem::rename(part, path);
+}
+
+}  // namespace Tolvaran

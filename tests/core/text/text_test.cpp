@@ -1,0 +1,86 @@
+#include "core/text/date.h"
+#include "core/text/string_util.h"
+#include "core/text/unicode.h"
+
+using namespace Tolvaran;
+
+TEST(Format, NumbersTakeTheFormAskedFor) {
+  const std::pair<std::string, const char*> cases[] = {
+      {formatText("{0}", 0.1f), "0.1"},
+      {formatText("{0}", 1 / 3.0f), "0.3333333"},
+      {formatText("{0}", 0.1 + 0.2), "0.3"},
+      {formatText("{0}", 12345678.f), "1.234568E+07"},
+      {formatText("{0}", 0.00001f), "1E-05"},
+      {formatText("{0}", INT64_MIN), "-9223372036854775808"},
+      {formatText("{0}", -100), "-100"},
+      {formatText("{0:N0}", 1234567.5), "1,234,568"},
+      {formatText("{0:N0}", 2.5f), "3"},
+      {formatText("{0:N0}", -0.4f), "0"},
+      {formatText("{0:F2}", 0.125), "0.13"},
+      {formatText("{0:f1}", 9.96f), "10.0"},
+      {formatText("{0:F2}", 5), "5.00"},
+      {formatText("{0:P2}", 0.25f), "25.00%"},
+      {formatText("{0:P0}", 0), "0%"},
+      {formatText("{0:D2}{0:X2}{0:x}", 10), "100Aa"},
+      {formatText("{0:X2}", -1), "FFFFFFFF"},
+      {formatText("{0:00}.{1:000}", 7, 42), "07.042"},
+      {formatText("{0:0.##}|{1:0.#}|{2:0.00}", 1.5, 2.0, 0.005), "1.5|2|0.01"},
+      {formatText("{0:+#;-#;0}{1:+#;-#;0}{2:+#;-#;0}", 3, -4, 0), "+3-40"},
+      {formatText("[{0,-5}][{0,5}]{{{1}}}", "ab", true), "[ab   ][   ab]{True}"},
+  };
+  for (auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST(Format, BrokenTextsAreErrors) {
+  for (const char* text : {"{1}", "{", "{0", "}", "{x}", "{0:Q}", "{-1}"})
+    EXPECT_THROW(formatText(text, 1), FormatError) << text;
+}
+
+TEST(Convert, OnlyWholeValuesCount) {
+  EXPECT_EQ(toValue<int>(" 12 "), 12);
+  EXPECT_EQ(toValue<int>("12.5", 7), 7);
+  EXPECT_EQ(toValue<int>("99999999999", 7), 7);
+  EXPECT_EQ(toValue<int>("+-1", 7), 7);
+  EXPECT_EQ(toValue<uint64_t>("18446744073709551615"), UINT64_MAX);
+  EXPECT_EQ(toValue<float>("1,5"), 15.f);
+  EXPECT_EQ(toValue<float>("0.7"), 0.7f);
+  EXPECT_EQ(toValue<float>("infx", 2.f), 2.f);
+  EXPECT_EQ(toValue<float>("", 2.f), 2.f);
+  EXPECT_EQ(toValue<std::string>("", "x"), "");
+}
+
+TEST(Unicode, BrokenBytesReadAsMarks) {
+  EXPECT_EQ(toChars("a\xFFz\xE4\xB8"), U"a\uFFFDz\uFFFD\uFFFD");
+  EXPECT_EQ(fromUtf16(toUtf16("天𠀀a")), "天𠀀a");
+  EXPECT_EQ(firstChars("天地人", 2), "天地");
+}
+
+TEST(KStringUtl, Durations) {
+  const std::pair<int, const char*> chinese[] = {
+      {0, ""}, {59, "59秒"}, {61, "1分1秒"}, {3661, "1小时1分"}, {86430, "1天30秒"}, {90061, "1天1小时"}};
+  for (auto [seconds, text] : chinese) EXPECT_EQ(KStringUtl::FormatTime(seconds), text);
+  EXPECT_EQ(KStringUtl::FormatTimeToEnglish(3725), "2:05");
+  const std::pair<int, const char*> library[] = {
+      {3661, "1h1m1s"}, {43200, "1d"}, {45296, "1d34m56s"}, {90061, "2d1h1m1s"}};
+  for (auto [seconds, text] : library) EXPECT_EQ(VUD::KStringUtl::FormatTime(seconds), text);
+}
+
+TEST(KStringUtl, SmallConversions) {
+  float v[3] = {9, 9, 9};
+  EXPECT_TRUE(KStringUtl::Parse("(1, 2)", v));
+  EXPECT_THAT(v, testing::ElementsAre(1, 2, 9));
+  EXPECT_EQ(KStringUtl::Index2SortString(52), "zza");
+  EXPECT_EQ(KStringUtl::ConvertNumb(35) + KStringUtl::ConvertNumb(100), "三十五");
+  EXPECT_EQ(KStringUtl::CleanStringColor("[#ff0000]x[-]y"), "xy");
+  EXPECT_EQ(KStringUtl::CleanStringColor("[[x]"), "[[x]");
+  EXPECT_EQ(VUD::KStringUtl::UnEscapeString(VUD::KStringUtl::EscapeString("a.b\\=", ".=", '\\'), '\\'), "a.b\\=");
+}
+
+TEST(Date, PartsStandWhereTheFormSays) {
+  std::tm parts{};
+  parts.tm_year = 125, parts.tm_mon = 2, parts.tm_mday = 4, parts.tm_hour = 15, parts.tm_min = 6, parts.tm_sec = 7,
+  parts.tm_isdst = -1;
+  auto time = std::chrono::system_clock::from_time_t(mktime(&parts));
+  EXPECT_EQ(formatDate(time, "yyyy年MM月dd日HH:mm:ss"), "2025年03月04日15:06:07");
+  EXPECT_EQ(formatDate(time, "yyyy/M/d H:m:s"), "2025/3/4 15:6:7");
+}
