@@ -87,7 +87,8 @@ Outline outlineOf(cairo_t* cairo, double wobble, int seed) {
       cairo_user_to_device(cairo, &p.x, &p.y);
     }
     if (data->header.type == CAIRO_PATH_MOVE_TO) {
-      if (!outline.lines.empty() && outline.lines.back().size() <= 1) outline.lines.pop_back(), outline.closed.pop_back();
+      if (!outline.lines.empty() && outline.lines.back().size() <= 1)
+        outline.lines.pop_back(), outline.closed.pop_back();
       outline.lines.emplace_back();
       outline.closed.push_back(false);
       outline.add(p, wobble, seed);
@@ -115,8 +116,8 @@ uint32_t packed(double r, double g, double b) {
 Canvas::Canvas(double w, double h, double density, uint32_t seed)
     : width(w),
       height(h),
-      surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(w * density)),
-                                          int(std::ceil(h * density)))),
+      surface_(
+          cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(w * density)), int(std::ceil(h * density)))),
       cairo_(cairo_create(surface_)),
       numbers_(seed) {
   cairo_scale(cairo_, density, density);
@@ -236,12 +237,13 @@ Canvas& Canvas::form(Color color, const Form& how) {
   cairo_get_matrix(cairo_, &matrix);
   double scale = std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
   Outline outline = outlineOf(cairo_, how.wobble * scale, seed);
-  int left = std::max(0, int(outline.left) - 2), top = std::max(0, int(outline.top) - 2);
-  int w = std::min(cairo_image_surface_get_width(surface_), int(outline.right) + 3) - left;
-  int h = std::min(cairo_image_surface_get_height(surface_), int(outline.bottom) + 3) - top;
+  double size = std::min(outline.right - outline.left, outline.bottom - outline.top);
+  int radius = std::clamp(int(size * 0.11 * how.soft), 1, int(12 * scale) + 2), margin = 2 * radius + 2;
+  int left = int(outline.left) - margin, w = int(outline.right) + margin - left;
+  int top = int(outline.top) - margin, h = int(outline.bottom) + margin - top;
   cairo_save(cairo_);
   cairo_identity_matrix(cairo_);
-  if (w > 2 && h > 2) {
+  if (!outline.lines.empty()) {
     cairo_surface_t* mask = cairo_image_surface_create(CAIRO_FORMAT_A8, w, h);
     cairo_t* on = cairo_create(mask);
     cairo_translate(on, -left, -top);
@@ -255,7 +257,6 @@ Canvas& Canvas::form(Color color, const Form& how) {
     std::vector<float> height(size_t(w) * h), line;
     for (int y = 0; y < h; y++)
       for (int x = 0; x < w; x++) height[y * w + x] = cover[y * maskStride + x] / 255.0f;
-    int radius = std::clamp(int(std::min(w, h) * 0.11 * how.soft), 1, int(12 * scale) + 2);
     for (int y = 0; y < h; y++) blurLine(&height[y * w], w, 1, radius, line);
     for (int x = 0; x < w; x++) blurLine(&height[x], h, w, radius, line);
 

@@ -46,11 +46,11 @@ struct Stop {
 
 // How a solid thing looks: softly lit from the top left, with an ink outline.
 struct Form {
-  double line = 2;       // width of the outline
-  double light = 1;      // strength of light and shade
-  double soft = 1;       // how far the light reaches inwards
-  double wobble = 0.6;   // unevenness of a hand-drawn edge
-  double grain = 1;      // roughness of the surface
+  double line = 2;          // width of the outline
+  double light = 1;         // strength of light and shade
+  double soft = 1;          // how far the light reaches inwards
+  double wobble = 0.6;      // unevenness of a hand-drawn edge
+  double grain = 1;         // roughness of the surface
   Color ink = Color(0, 0);  // colour of the outline; none: a dark tone of the surface
 };
 

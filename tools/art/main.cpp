@@ -47,28 +47,52 @@ void inParallel(size_t count, const std::function<void(size_t)>& work) {
 
 void draw(Drawn& drawn) {
   const Picture& picture = *drawn.picture;
-  Canvas canvas(picture.width, picture.height, drawn.sheet->density, seedOf(picture.name));
+  // Pictures in one frame are drawn with the same numbers: the trunk alone is the trunk under the leaves.
+  uint32_t seed = seedOf(picture.frame.empty() ? picture.name : picture.frame);
+  Canvas canvas(picture.width, picture.height, drawn.sheet->density, seed);
   picture.draw(canvas);
   cairo_surface_flush(canvas.surface());
-  int width = cairo_image_surface_get_width(canvas.surface());
-  int height = cairo_image_surface_get_height(canvas.surface());
+  drawn.width = cairo_image_surface_get_width(canvas.surface());
+  drawn.height = cairo_image_surface_get_height(canvas.surface());
   int stride = cairo_image_surface_get_stride(canvas.surface()) / 4;
   auto* source = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(canvas.surface()));
-  int left = 0, top = 0, right = width, bottom = height;
-  if (picture.trimmed) {
-    left = width, top = height, right = 0, bottom = 0;
-    for (int y = 0; y < height; y++) {
-      for (int x = 0; x < width; x++) {
-        if (source[y * stride + x] >> 24 < 3) continue;
-        left = std::min(left, x), right = std::max(right, x + 1);
-        top = std::min(top, y), bottom = std::max(bottom, y + 1);
-      }
+  for (int y = 0; y < drawn.height; y++)
+    drawn.pixels.insert(drawn.pixels.end(), source + y * stride, source + y * stride + drawn.width);
+}
+
+struct Edges {
+  int left = 1 << 30, top = 1 << 30, right = 0, bottom = 0;
+};
+
+void widen(Edges& edges, const Drawn& drawn) {
+  for (int y = 0; y < drawn.height; y++) {
+    for (int x = 0; x < drawn.width; x++) {
+      if (drawn.pixels[size_t(y) * drawn.width + x] >> 24 < 3) continue;
+      edges.left = std::min(edges.left, x), edges.right = std::max(edges.right, x + 1);
+      edges.top = std::min(edges.top, y), edges.bottom = std::max(edges.bottom, y + 1);
     }
-    if (right <= left) left = top = 0, right = bottom = 1;
   }
-  drawn.left = left, drawn.top = top, drawn.width = right - left, drawn.height = bottom - top;
-  for (int y = top; y < bottom; y++)
-    drawn.pixels.insert(drawn.pixels.end(), source + y * stride + left, source + y * stride + right);
+}
+
+void cut(Drawn& drawn, Edges edges) {
+  if (edges.right <= edges.left) edges = {0, 0, 1, 1};
+  std::vector<uint32_t> rest;
+  for (int y = edges.top; y < edges.bottom; y++) {
+    auto row = drawn.pixels.begin() + size_t(y) * drawn.width;
+    rest.insert(rest.end(), row + edges.left, row + edges.right);
+  }
+  drawn.pixels = std::move(rest);
+  drawn.left = edges.left, drawn.top = edges.top;
+  drawn.width = edges.right - edges.left, drawn.height = edges.bottom - edges.top;
+}
+
+void trim(std::vector<Drawn*>& pictures) {
+  std::map<std::string, Edges> frames;
+  auto frameOf = [](const Drawn* d) { return d->picture->frame.empty() ? d->picture->name : d->picture->frame; };
+  for (Drawn* d : pictures)
+    if (d->picture->trimmed) widen(frames[frameOf(d)], *d);
+  for (Drawn* d : pictures)
+    if (d->picture->trimmed) cut(*d, frames[frameOf(d)]);
 }
 
 // Rows of pictures, the highest first. Gives the size of the sheet.
@@ -123,6 +147,7 @@ void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& fol
   std::vector<Drawn*> pictures;
   for (Drawn& d : all)
     if (d.sheet == &sheet) pictures.push_back(&d);
+  trim(pictures);
   auto [width, height] = pack(pictures);
   std::vector<uint32_t> pixels(size_t(width) * height);
   std::ofstream list(folder / (sheet.name + ".txt"));

@@ -35,8 +35,8 @@ inline double clouds(double u, double v, int cells, int layers, int seed) {
 }
 
 struct Cell {
-  double edge;      // distance to the next cell's border, 0 on the border
-  double x, y;      // from the cell's centre
+  double edge;  // distance to the next cell's border, 0 on the border
+  double x, y;  // from the cell's centre
   int id;
 };
 

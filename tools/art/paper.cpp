@@ -36,8 +36,8 @@ std::vector<uint32_t> makeGrain() {
 
 cairo_surface_t* paperGrain() {
   static std::vector<uint32_t> pixels = makeGrain();
-  thread_local cairo_surface_t* surface = cairo_image_surface_create_for_data(
-      reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_RGB24, SIZE, SIZE, SIZE * 4);
+  thread_local cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()),
+                                                                              CAIRO_FORMAT_RGB24, SIZE, SIZE, SIZE * 4);
   return surface;
 }
 

@@ -9,6 +9,9 @@ namespace Art {
 
 constexpr double CELL = 100;  // a map cell is drawn 100 units wide
 
+// The views of plants and buildings enlarge their pictures by this factor.
+constexpr double VIEW_SCALE = 1.25;
+
 // The parts of a picture that keep their size when it is stretched.
 struct Border {
   double left = 0, top = 0, right = 0, bottom = 0;
@@ -21,6 +24,7 @@ struct Picture {
   std::function<void(Canvas&)> draw;
   Border border;
   bool trimmed = true;  // empty edges are cut off
+  std::string frame;    // the picture whose edges it shares, so that one can replace the other
 };
 
 // Pictures that are packed into one file.
@@ -33,18 +37,18 @@ class Sheet {
 
   // For things on the map: the pivot stands on the ground.
   void add(const std::string& name, double width, double height, Point pivot, std::function<void(Canvas&)> draw) {
-    pictures.push_back({name, width, height, pivot, std::move(draw), {}, true});
+    pictures.push_back({name, width, height, pivot, std::move(draw), {}, true, {}});
   }
   // For the interface: a picture that stretches; it reaches `outset` beyond its element, for the shadow.
   void addSkin(const std::string& name, double width, double height, Border border, double outset,
                std::function<void(Canvas&)> draw) {
     border = {border.left + outset, border.top + outset, border.right + outset, border.bottom + outset};
     auto placed = [outset, draw](Canvas& c) { c.at(outset, outset, 1, 0, [&] { draw(c); }); };
-    pictures.push_back({name, width + 2 * outset, height + 2 * outset, {outset, outset}, placed, border, false});
+    pictures.push_back({name, width + 2 * outset, height + 2 * outset, {outset, outset}, placed, border, false, {}});
   }
   // A picture that keeps its whole rectangle.
   void addWhole(const std::string& name, double width, double height, std::function<void(Canvas&)> draw) {
-    pictures.push_back({name, width, height, {width / 2, height / 2}, std::move(draw), {}, false});
+    pictures.push_back({name, width, height, {width / 2, height / 2}, std::move(draw), {}, false, {}});
   }
 };
 

@@ -56,8 +56,7 @@ void mountains(Canvas& c, double x, double y, double w, double h) {
 }
 
 void lacquer(Canvas& c, double w, double h, double corner, double opacity, double line) {
-  for (int i = 6; i > 0; i--)
-    c.notched(-i * 0.7, -i * 0.7 + 2, w + i * 1.4, h + i * 1.4, corner).fill(Color(0, 0.045));
+  for (int i = 6; i > 0; i--) c.notched(-i * 0.7, -i * 0.7 + 2, w + i * 1.4, h + i * 1.4, corner).fill(Color(0, 0.045));
   c.notched(0, 0, w, h, corner);
   c.fillDown({{0, Color(0x2c3638, opacity)}, {0.5, Color(0x1f2729, opacity)}, {1, Color(0x161c1e, opacity)}});
   c.stroke(Color(0x0c0f10, 0.9), 1.6);
@@ -65,8 +64,7 @@ void lacquer(Canvas& c, double w, double h, double corner, double opacity, doubl
 }
 
 void plaque(Canvas& c, double w, double h, Color top, Color bottom) {
-  for (int i = 7; i > 0; i--)
-    c.notched(-i * 0.7, -i * 0.7 + 3, w + i * 1.4, h + i * 1.4, 9).fill(Color(0, 0.05));
+  for (int i = 7; i > 0; i--) c.notched(-i * 0.7, -i * 0.7 + 3, w + i * 1.4, h + i * 1.4, 9).fill(Color(0, 0.05));
   c.notched(0, 0, w, h, 9).fillDown({{0, top}, {1, bottom}}).stroke(0x0d0907, 2);
   c.notched(3.5, 3.5, w - 7, h - 7, 8).stroke(GOLD.alpha(0.95), 1.5);
   c.notched(7, 7, w - 14, h - 14, 7).stroke(GOLD.alpha(0.4), 0.8);
@@ -154,13 +152,15 @@ const Subject skins("skins", [](Sheet& s) {
     Color top, bottom, line;
   };
   for (auto [state, suffix] : STATES) {
-    for (const Look& k : {Look{"btnred", 0xb5402f, 0x812519, 0xf0cf9a}, Look{"btnjade", 0x4b8070, 0x2c5448, 0xd8e6c8},
-                          Look{"btnpaper", 0xefe2c4, 0xd9c69c, 0x8f6f3c}, Look{"btnink", 0x3a4547, 0x1f2628, 0xd9b878}}) {
+    for (const Look& k :
+         {Look{"btnred", 0xb5402f, 0x812519, 0xf0cf9a}, Look{"btnjade", 0x4b8070, 0x2c5448, 0xd8e6c8},
+          Look{"btnpaper", 0xefe2c4, 0xd9c69c, 0x8f6f3c}, Look{"btnink", 0x3a4547, 0x1f2628, 0xd9b878}}) {
       s.addSkin(std::string("skin/") + k.name + suffix, W, 48, {14, 14, 14, 14}, 5,
                 [k, state](Canvas& c) { button(c, W, 48, k.top, k.bottom, k.line, state); });
     }
-    for (const Look& k : {Look{"disc", 0x44524f, 0x1b2423, GOLD}, Look{"discjade", 0x4b8675, 0x1c3f36, GOLD},
-                          Look{"discred", 0xb34633, 0x6d1d13, GOLD}, Look{"discpaper", 0xf6ecd4, 0xd6c49b, GOLD_DARK}}) {
+    for (const Look& k :
+         {Look{"disc", 0x44524f, 0x1b2423, GOLD}, Look{"discjade", 0x4b8675, 0x1c3f36, GOLD},
+          Look{"discred", 0xb34633, 0x6d1d13, GOLD}, Look{"discpaper", 0xf6ecd4, 0xd6c49b, GOLD_DARK}}) {
       s.addSkin(std::string("skin/") + k.name + suffix, 56, 56, {}, 7,
                 [k, state](Canvas& c) { disc(c, 56, k.top, k.bottom, k.line, state); });
     }
@@ -173,8 +173,11 @@ const Subject skins("skins", [](Sheet& s) {
         c.round(0, 0, W, 40, 2).fillAcross({{0, JADE.alpha(0.42)}, {1, JADE.alpha(0.08)}});
         c.rect(0, 3, 4, 34).fill(RED);
       }
-      c.rect(0, 39, W, 1).fillAcross({{0, GOLD_DARK.alpha(0.1)}, {0.15, GOLD_DARK.alpha(0.55)},
-                                      {0.85, GOLD_DARK.alpha(0.55)}, {1, GOLD_DARK.alpha(0.1)}});
+      c.rect(0, 39, W, 1)
+          .fillAcross({{0, GOLD_DARK.alpha(0.1)},
+                       {0.15, GOLD_DARK.alpha(0.55)},
+                       {0.85, GOLD_DARK.alpha(0.55)},
+                       {1, GOLD_DARK.alpha(0.1)}});
     });
     s.addSkin("skin/card" + suffix, W, H, small, 5, [on](Canvas& c) {
       drop(c, W, H, 4, 0.18, 2);
@@ -191,7 +194,8 @@ const Subject skins("skins", [](Sheet& s) {
     });
     s.addSkin("skin/tab" + suffix, W, 36, {12, 8, 12, 4}, 1, [on](Canvas& c) {
       c.polygon({{0, 36}, {6, 2}, {W - 6, 2}, {W, 36}});
-      c.fillDown({{0, on ? 0x9c3627 : 0x35413f}, {1, on ? 0x6b2016 : 0x202827}}).stroke(GOLD.alpha(on ? 0.8 : 0.4), 1.1);
+      c.fillDown({{0, on ? 0x9c3627 : 0x35413f}, {1, on ? 0x6b2016 : 0x202827}})
+          .stroke(GOLD.alpha(on ? 0.8 : 0.4), 1.1);
     });
     s.addSkin("skin/box" + suffix, 24, 24, {}, 4, [on](Canvas& c) {
       c.round(1, 1, 22, 22, 2).fill(0xfbf6e8).stroke(0x3a2a20, 1.6);
@@ -203,9 +207,8 @@ const Subject skins("skins", [](Sheet& s) {
     });
   }
 
-  s.addSkin("skin/inset", W, H, small, 1, [](Canvas& c) {
-    c.round(0, 0, W, H, 3).fill(Color(0xd9c8a2, 0.38)).stroke(GOLD_DARK.alpha(0.55), 1);
-  });
+  s.addSkin("skin/inset", W, H, small, 1,
+            [](Canvas& c) { c.round(0, 0, W, H, 3).fill(Color(0xd9c8a2, 0.38)).stroke(GOLD_DARK.alpha(0.55), 1); });
   s.addSkin("skin/input", W, 40, small, 1, [](Canvas& c) {
     c.round(0, 0, W, 40, 3).fillDown({{0, 0xe6d9bb}, {0.2, 0xfbf6e8}, {1, 0xfdf9ee}}).stroke(0x5a4636, 1.4);
   });
@@ -228,25 +231,23 @@ const Subject skins("skins", [](Sheet& s) {
   });
   for (auto [name, color] : {std::pair{"line", GOLD_DARK}, {"linegold", GOLD}, {"linered", RED}}) {
     s.addSkin(std::string("skin/") + name, W, 2, line, 0, [color](Canvas& c) {
-      c.rect(0, 0.4, W, 1.2).fillAcross({{0, color.alpha(0)}, {0.25, color.alpha(0.8)}, {0.75, color.alpha(0.8)},
-                                         {1, color.alpha(0)}});
+      c.rect(0, 0.4, W, 1.2)
+          .fillAcross({{0, color.alpha(0)}, {0.25, color.alpha(0.8)}, {0.75, color.alpha(0.8)}, {1, color.alpha(0)}});
     });
   }
   s.addSkin("skin/vline", 2, H, {0, H * 0.3, 0, H * 0.3}, 0, [](Canvas& c) {
-    c.rect(0.5, 0, 1, H).fillDown({{0, GOLD.alpha(0)}, {0.25, GOLD.alpha(0.45)}, {0.75, GOLD.alpha(0.45)},
-                                   {1, GOLD.alpha(0)}});
+    c.rect(0.5, 0, 1, H)
+        .fillDown({{0, GOLD.alpha(0)}, {0.25, GOLD.alpha(0.45)}, {0.75, GOLD.alpha(0.45)}, {1, GOLD.alpha(0)}});
   });
   s.addSkin("skin/brush", 180, 8, {30, 0, 60, 0}, 1, [](Canvas& c) { brushStroke(c, 180, 8, RED); });
   s.addSkin("skin/brushink", 180, 8, {30, 0, 60, 0}, 1, [](Canvas& c) { brushStroke(c, 180, 8, INK); });
   s.addSkin("skin/seal", 48, 48, {6, 6, 6, 6}, 1, [](Canvas& c) { seal(c, 48, 48, RED); });
   s.addSkin("skin/sealjade", 48, 48, {6, 6, 6, 6}, 1, [](Canvas& c) { seal(c, 48, 48, JADE); });
 
-  s.addSkin("skin/bar", 48, 12, {8, 0, 8, 0}, 1, [](Canvas& c) {
-    c.round(0, 0, 48, 12, 6).fill(Color(0x0e1112, 0.85)).stroke(GOLD.alpha(0.5), 0.9);
-  });
-  s.addSkin("skin/barpaper", 48, 12, {8, 0, 8, 0}, 1, [](Canvas& c) {
-    c.round(0, 0, 48, 12, 6).fill(Color(0x4a3b30, 0.55)).stroke(GOLD_DARK.alpha(0.5), 0.9);
-  });
+  s.addSkin("skin/bar", 48, 12, {8, 0, 8, 0}, 1,
+            [](Canvas& c) { c.round(0, 0, 48, 12, 6).fill(Color(0x0e1112, 0.85)).stroke(GOLD.alpha(0.5), 0.9); });
+  s.addSkin("skin/barpaper", 48, 12, {8, 0, 8, 0}, 1,
+            [](Canvas& c) { c.round(0, 0, 48, 12, 6).fill(Color(0x4a3b30, 0.55)).stroke(GOLD_DARK.alpha(0.5), 0.9); });
   s.addSkin("skin/barfill", 48, 10, {7, 0, 7, 0}, 0, [](Canvas& c) { liquid(c, 48, 10); });
   s.addSkin("skin/knob", 22, 22, {}, 4, [](Canvas& c) {
     c.circle(11, 12.5, 11).fill(Color(0, 0.25));
@@ -261,12 +262,20 @@ const Subject skins("skins", [](Sheet& s) {
   s.addSkin("skin/dot", 16, 16, {}, 1, [](Canvas& c) { c.circle(8, 8, 7).fill(RED).stroke(WHITE.alpha(0.9), 1.4); });
   s.addSkin("skin/day", 256, 12, {8, 0, 8, 0}, 1, [](Canvas& c) {
     c.round(0, 0, 256, 12, 6);
-    c.fillAcross({{0, 0x1a2440}, {0.2, 0x2c3a63}, {0.27, 0xd98a5a}, {0.34, 0xbfe0e8}, {0.5, 0xe9f4f2},
-                  {0.68, 0xc4e0e2}, {0.76, 0xd9764a}, {0.84, 0x38365f}, {1, 0x141b33}});
+    c.fillAcross({{0, 0x1a2440},
+                  {0.2, 0x2c3a63},
+                  {0.27, 0xd98a5a},
+                  {0.34, 0xbfe0e8},
+                  {0.5, 0xe9f4f2},
+                  {0.68, 0xc4e0e2},
+                  {0.76, 0xd9764a},
+                  {0.84, 0x38365f},
+                  {1, 0x141b33}});
     c.stroke(GOLD.alpha(0.8), 1);
   });
-  s.addSkin("skin/daymark", 12, 18, {}, 1,
-            [](Canvas& c) { c.polygon({{6, 0}, {12, 9}, {6, 18}, {0, 9}}).fill(RED).stroke(WHITE, 1.2); });
+  s.addSkin("skin/daymark", 12, 18, {}, 1, [](Canvas& c) {
+    c.polygon({{6, 0}, {12, 9}, {6, 18}, {0, 9}}).fill(RED).stroke(WHITE, 1.2);
+  });
 });
 
 }  // namespace
