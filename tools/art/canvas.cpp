@@ -373,6 +373,28 @@ Canvas& Canvas::multiply(cairo_surface_t* texture, double strength, double scale
   return *this;
 }
 
+void Canvas::eachPixel(const std::function<Color(int x, int y)>& color) {
+  cairo_surface_flush(surface_);
+  int stride = cairo_image_surface_get_stride(surface_);
+  for (int y = 0; y < cairo_image_surface_get_height(surface_); y++) {
+    auto* row = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface_) + y * stride);
+    for (int x = 0; x < cairo_image_surface_get_width(surface_); x++) {
+      Color c = color(x, y);
+      row[x] = packed(c.r, c.g, c.b);
+    }
+  }
+  cairo_surface_mark_dirty(surface_);
+}
+
+void Canvas::repeated(double x, double y, double reach, const std::function<void(double x, double y)>& draw) {
+  for (double dx : {-width, 0.0, width}) {
+    for (double dy : {-height, 0.0, height}) {
+      double px = x + dx, py = y + dy;
+      if (px > -reach && px < width + reach && py > -reach && py < height + reach) draw(px, py);
+    }
+  }
+}
+
 void Canvas::shadow(double x, double y, double rx, double ry, double strength) {
   at(x, y, 1, 0, [&] {
     cairo_scale(cairo_, rx, ry);

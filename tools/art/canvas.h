@@ -90,6 +90,10 @@ class Canvas {
   Canvas& stroke(Color color, double width = 1.5);
   Canvas& multiply(cairo_surface_t* texture, double strength, double scale = 1);
 
+  void eachPixel(const std::function<Color(int x, int y)>& color);  // opaque, the whole surface
+  // Draws again wherever the drawing leaves the surface, so that copies can lie side by side.
+  void repeated(double x, double y, double reach, const std::function<void(double x, double y)>& draw);
+
   void shadow(double x, double y, double rx, double ry, double strength = 0.42);  // soft, on the ground
   void at(double x, double y, double scale, double angle, const std::function<void()>& draw);
   void flipped(double x, const std::function<void()>& draw);  // mirrored at this line

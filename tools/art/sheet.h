@@ -55,7 +55,9 @@ class Sheet {
 // Every subject makes itself known: static const Subject trees("trees", [](Sheet& sheet) { sheet.add(...); });
 class Subject {
  public:
-  Subject(const char* sheet, std::function<void(Sheet&)> describe) { all().push_back({sheet, std::move(describe)}); }
+  Subject(const std::string& sheet, std::function<void(Sheet&)> describe) {
+    all().push_back({sheet, std::move(describe)});
+  }
 
   struct Entry {
     std::string sheet;
