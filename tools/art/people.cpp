@@ -1,0 +1,484 @@
+// People in parts. All parts of a facing share one pivot, the ground between the feet: drawn at the same place they
+// make a standing figure. Facings: "_f" towards us, "_b" away, "_s" to the right. Skin, hair and cloth are pale, to be
+// multiplied with their colours; "_trim" is the cloth's second colour.
+#include "shapes.h"
+#include "sheet.h"
+
+namespace Art {
+namespace {
+
+constexpr double W = 130, H = 180, X = 65, GROUND = 164;
+constexpr double HIP = GROUND - 42, SHOULDER = GROUND - 72, HEAD = GROUND - 98;  // HEAD: the middle of the face
+constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, SKIN = 0xfff6ee, LINE = 0x2a2226;
+
+enum Facing { FRONT, BACK, SIDE };
+constexpr std::pair<Facing, const char*> FACINGS[] = {{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_s"}};
+
+const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
+const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 0x5a342a};
+const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};
+constexpr Color STRANDS = 0xdcdce4;
+
+void eye(Canvas& c, double x, double y, double width) {
+  c.ellipse(x, y, 2.2 * width, 3.3).fill(0x241a1c);
+  c.ellipse(x - 0.6 * width, y - 1.2, 0.8 * width, 1.1).fill(0xffffff);
+  c.move(x - 3.4 * width, y - 2.3)
+      .curve(x - 1.5 * width, y - 4.4, x + 1.5 * width, y - 4.4, x + 3.6 * width, y - 2)
+      .stroke(0x241a1c, 1.5);
+}
+
+void head(Canvas& c, Facing facing) {
+  c.rect(X - 5, HEAD + 12, 10, 14).form(SKIN.dark(0.1), FLESH);
+  if (facing == SIDE) {
+    c.smooth({{X - 17, HEAD - 8},
+              {X, HEAD - 22},
+              {X + 15, HEAD - 10},
+              {X + 15, HEAD},
+              {X + 18.5, HEAD + 5},
+              {X + 14.5, HEAD + 8},
+              {X + 12, HEAD + 16},
+              {X + 2, HEAD + 19},
+              {X - 12, HEAD + 10}})
+        .form(SKIN, FLESH);
+    eye(c, X + 10, HEAD + 1, 0.75);
+    c.move(X + 6, HEAD - 7).curve(X + 9, HEAD - 8.5, X + 12, HEAD - 8, X + 14, HEAD - 6.5).stroke(LINE, 1.6);
+    c.move(X + 10, HEAD + 12).line(X + 14, HEAD + 11.5).stroke(0x9c4a40, 1.5);
+    c.ellipse(X + 6, HEAD + 8, 3.6, 2.2).fill(Color(0xf08070, 0.3));
+    c.ellipse(X - 5, HEAD + 3, 3.2, 4.4).form(SKIN.dark(0.03), FLESH);
+    return;
+  }
+  for (double side : {-1.0, 1.0}) c.ellipse(X + side * 19, HEAD + 3, 3.2, 4.6).form(SKIN, FLESH);
+  c.smooth({{X - 18, HEAD - 8},
+            {X, HEAD - 22},
+            {X + 18, HEAD - 8},
+            {X + 18, HEAD + 4},
+            {X + 10, HEAD + 16},
+            {X, HEAD + 20},
+            {X - 10, HEAD + 16},
+            {X - 18, HEAD + 4}})
+      .form(SKIN, FLESH);
+  if (facing == BACK) return;
+  for (double side : {-1.0, 1.0}) {
+    eye(c, X + side * 7.6, HEAD + 2, 1);
+    c.move(X + side * 4, HEAD - 5.5)
+        .curve(X + side * 6, HEAD - 7.6, X + side * 10, HEAD - 7.6, X + side * 12.5, HEAD - 5)
+        .stroke(LINE, 1.5);
+    c.ellipse(X + side * 12, HEAD + 9, 3.8, 2.3).fill(Color(0xf08070, 0.32));
+  }
+  c.move(X - 0.5, HEAD + 7).line(X + 1, HEAD + 8).stroke(Color(0x9c5a48, 0.7), 1.2);
+  c.move(X - 3, HEAD + 12.5).curve(X - 1, HEAD + 14.2, X + 1, HEAD + 14.2, X + 3, HEAD + 12.5).stroke(0x9c4a40, 1.6);
+}
+
+void combed(Canvas& c, int count, double x, double y, double w, double h) {
+  for (int i = 0; i < count; i++) {
+    double t = count > 1 ? i / (count - 1.0) * 2 - 1 : 0;
+    c.move(x + t * w * 0.5, y)
+        .curve(x + t * w * 0.9, y + h * 0.3, x + t * w, y + h * 0.7, x + t * w, y + h)
+        .stroke(Color(0x18141a, 0.28), 1.1);
+  }
+}
+
+// The hair on the skull; the face shows below its edge.
+void cap(Canvas& c, Facing facing, double fringe) {
+  double y = HEAD;
+  if (facing == BACK) {
+    c.smooth({{X - 20, y - 4},
+              {X - 15, y - 20},
+              {X, y - 26},
+              {X + 15, y - 20},
+              {X + 20, y - 4},
+              {X + 17, y + 12},
+              {X + 7, y + 18},
+              {X - 7, y + 18},
+              {X - 17, y + 12}})
+        .form(STRANDS, HAIR);
+    combed(c, 7, X, y - 22, 15, 34);
+  } else if (facing == SIDE) {
+    c.smooth({{X + 16, y - 9},
+              {X + 11, y - 22},
+              {X - 3, y - 26},
+              {X - 17, y - 19},
+              {X - 21, y - 3},
+              {X - 17, y + 11},
+              {X - 9, y + 14},
+              {X - 7, y + 2},
+              {X - 1, y - 6},
+              {X + 8, y - 10 + fringe}})
+        .form(STRANDS, HAIR);
+    for (int i = 0; i < 5; i++)
+      c.move(X + 8 - i * 3, y - 21)
+          .curve(X - 2 - i * 3, y - 16, X - 9 - i * 2, y - 6, X - 9 - i * 1.5, y + 7)
+          .stroke(Color(0x18141a, 0.26), 1.1);
+  } else {
+    c.smooth({{X - 20, y + 2},
+              {X - 20, y - 12},
+              {X - 11, y - 23},
+              {X, y - 26},
+              {X + 11, y - 23},
+              {X + 20, y - 12},
+              {X + 20, y + 2},
+              {X + 16, y - 6 + fringe},
+              {X + 8, y - 12 + fringe},
+              {X, y - 15 + fringe},
+              {X - 8, y - 12 + fringe},
+              {X - 16, y - 6 + fringe}})
+        .form(STRANDS, HAIR);
+    combed(c, 5, X, y - 24, 13, 12);
+  }
+}
+
+void bun(Canvas& c, double x, double y, double r) {
+  c.ellipse(x, y, r, r * 0.88).form(STRANDS, HAIR);
+  c.move(x - r * 0.6, y + r * 0.1)
+      .curve(x - r * 0.2, y - r * 0.7, x + r * 0.4, y - r * 0.6, x + r * 0.6, y + r * 0.2)
+      .stroke(Color(0x18141a, 0.3), 1.1);
+}
+
+void fall(Canvas& c, double x, double width, double top, double length) {  // hair down the back
+  c.smooth({{x - width, top},
+            {x + width, top},
+            {x + width * 1.1, top + length * 0.6},
+            {x + width * 0.6, top + length},
+            {x, top + length * 1.06},
+            {x - width * 0.6, top + length},
+            {x - width * 1.1, top + length * 0.6}})
+      .form(STRANDS, HAIR);
+  combed(c, 5, x, top + 4, width * 0.8, length * 0.85);
+}
+
+constexpr int STYLES = 8;
+
+// What hangs behind the body when seen from the front.
+void hairBehind(Canvas& c, int style, Facing facing) {
+  double x = facing == SIDE ? X - 12 : X;
+  if (style == 2) fall(c, x, facing == SIDE ? 8 : 17, HEAD - 4, 62);
+  if (style == 4) fall(c, x, facing == SIDE ? 9 : 20, HEAD - 4, 44);
+  if (style == 5)
+    for (double side : {-1.0, 1.0})
+      if (facing != SIDE || side < 0) fall(c, x + (facing == SIDE ? 0 : side * 19), 5, HEAD - 2, 46);
+  if (style == 7 && facing != FRONT) fall(c, x, 6, HEAD - 10, 58);
+}
+
+void hair(Canvas& c, int style, Facing facing) {
+  double back = facing == SIDE ? -5 : 0;
+  if (facing == BACK) hairBehind(c, style, facing);
+  if (style == 7 && facing != BACK) hairBehind(c, style, facing);
+  if (style == 3) bun(c, X + back - (facing == SIDE ? 0 : 13), HEAD - 25, 8.5);
+  if (style == 3 && facing != SIDE) bun(c, X + 13, HEAD - 25, 8.5);
+  if (style == 1 || style == 2 || style == 7) bun(c, X + back, HEAD - 30, style == 2 ? 7 : 9);
+  if (style == 6) return cap(c, facing, 7), combed(c, 9, X, HEAD - 24, 14, 16);
+  cap(c, facing, style == 4 ? 5 : style == 5 ? 3 : 0);
+  if (style == 8) {
+    bun(c, X + back, HEAD - 31, 11);
+    for (double side : {-1.0, 1.0}) bun(c, X + back + side * 10, HEAD - 26, 6);
+  }
+  if (style == 1 || style == 2 || style == 7 || style == 8) {  // a band and a pin hold the knot
+    c.round(X + back - 6, HEAD - 26, 12, 4.5, 2).form(0x8a8a94, {.line = 1.1});
+    c.move(X + back - 14, HEAD - 29).line(X + back + 15, HEAD - 32).stroke(0x3a2a20, 3).stroke(0xf0d080, 1.6);
+  }
+  if (style == 3 || style == 5) {
+    double px = facing == SIDE ? X - 4 : X + 13;
+    for (int i = 0; i < 5; i++)
+      c.circle(px + std::cos(i * 1.257) * 3, HEAD - 18 + std::sin(i * 1.257) * 3, 2.2).fill(0xffe4ea);
+    c.circle(px, HEAD - 18, 1.5).fill(0xd8a030);
+  }
+}
+
+void torso(Canvas& c, Facing facing) {
+  double w = facing == SIDE ? 12 : 17;
+  c.smooth({{X - w * 0.55, SHOULDER - 5},
+            {X + w * 0.55, SHOULDER - 5},
+            {X + w, SHOULDER + 3},
+            {X + w * 0.95, HIP - 12},
+            {X + w * 0.92, HIP + 4},
+            {X - w * 0.92, HIP + 4},
+            {X - w * 0.95, HIP - 12},
+            {X - w, SHOULDER + 3}})
+      .form(CLOTH, CLOTHING);
+  for (double t : {-0.45, 0.5})
+    c.move(X + t * w, SHOULDER + 12)
+        .curve(X + t * w * 0.8, HIP - 18, X + t * w, HIP - 12, X + t * w * 0.8, HIP - 8)
+        .stroke(Color(LINE.mix(CLOTH, 0.4)).alpha(0.4), 1.2);
+}
+
+void torsoTrim(Canvas& c, Facing facing) {
+  double w = facing == SIDE ? 11.4 : 16.4;
+  Form edge{.line = 1.3, .light = 0.7, .wobble = 0.2, .ink = LINE};
+  if (facing == FRONT) {  // the collar crosses over the breast, the right side under the left
+    c.polygon({{X + 5, SHOULDER - 7}, {X + 10, SHOULDER - 5}, {X - 6, HIP - 14}, {X - 12, HIP - 14}}).form(TRIM, edge);
+    c.polygon({{X - 5, SHOULDER - 7}, {X - 10, SHOULDER - 5}, {X + 8, HIP - 14}, {X + 14, HIP - 14}}).form(TRIM, edge);
+  } else if (facing == SIDE) {
+    c.polygon({{X + 1, SHOULDER - 7}, {X + 6, SHOULDER - 5}, {X + 11, SHOULDER + 12}, {X + 10, SHOULDER + 18}})
+        .form(TRIM, edge);
+  } else {
+    c.smooth({{X - 9, SHOULDER - 6},
+              {X, SHOULDER - 3},
+              {X + 9, SHOULDER - 6},
+              {X + 7, SHOULDER - 1},
+              {X, SHOULDER + 1},
+              {X - 7, SHOULDER - 1}})
+        .form(TRIM, edge);
+  }
+  c.round(X - w, HIP - 13, 2 * w, 8, 2).form(TRIM.dark(0.1), edge);
+  if (facing != BACK) {
+    double x = facing == SIDE ? X + 5 : X + 3;
+    limb(c, {{x, HIP - 7}, {x + 1, HIP + 6}, {x - 1, HIP + 20}}, 4, 3.4).form(TRIM.dark(0.04), edge);
+    c.circle(x, HIP - 9, 2.6).form(0xb8dcc4, {.line = 1});
+  }
+}
+
+void skirt(Canvas& c, Facing facing, bool trim) {
+  double w = facing == SIDE ? 12 : 16.5, foot = facing == SIDE ? 17 : 25, low = GROUND - 7;
+  std::vector<Point> edge{{X - w, HIP - 6},
+                          {X + w, HIP - 6},
+                          {X + w + 3, HIP + 12},
+                          {X + foot, low},
+                          {X + foot * 0.5, low + 3.5},
+                          {X, low + 4.5},
+                          {X - foot * 0.5, low + 3.5},
+                          {X - foot, low},
+                          {X - w - 3, HIP + 12}};
+  if (trim) {
+    c.smooth(edge).inside([&] {
+      c.smooth({{X - foot - 4, low - 5},
+                {X - foot * 0.5, low - 2},
+                {X, low - 1},
+                {X + foot * 0.5, low - 2},
+                {X + foot + 4, low - 5},
+                {X + foot + 4, low + 8},
+                {X - foot - 4, low + 8}})
+          .form(TRIM, {.line = 1.2, .light = 0.5, .ink = LINE});
+      if (facing == FRONT)
+        c.polygon({{X - 3, HIP - 6}, {X + 3, HIP - 6}, {X + 6, low + 5}, {X - 1, low + 5}})
+            .form(TRIM, {.line = 1.2, .light = 0.5, .ink = LINE});
+    });
+    c.smooth(edge).stroke(LINE.alpha(0), 0);
+    return;
+  }
+  c.smooth(edge).form(CLOTH, CLOTHING);
+  for (double t : {-0.72, -0.4, 0.35, 0.7})
+    c.move(X + t * w, HIP + 4)
+        .curve(X + t * w * 1.1, HIP + 14, X + t * foot, low - 14, X + t * foot, low - 2)
+        .stroke(LINE.alpha(0.26), 1.3);
+}
+
+void crossedLegs(Canvas& c, Facing facing) {  // sitting: the robe spreads over the knees
+  double w = facing == SIDE ? 26 : 37;
+  c.smooth({{X - 15, HIP + 14},
+            {X + 15, HIP + 14},
+            {X + w, GROUND - 14},
+            {X + w - 3, GROUND - 3},
+            {X, GROUND + 2},
+            {X - w + 3, GROUND - 3},
+            {X - w, GROUND - 14}})
+      .form(CLOTH, CLOTHING);
+  for (double side : {-1.0, 1.0})
+    c.move(X + side * 6, HIP + 24)
+        .curve(X + side * 16, GROUND - 14, X + side * 24, GROUND - 10, X + side * (w - 6), GROUND - 9)
+        .stroke(LINE.alpha(0.32), 1.4);
+  if (facing == FRONT)
+    c.smooth({{X - 13, GROUND - 7}, {X, GROUND - 11}, {X + 13, GROUND - 7}, {X, GROUND - 1}})
+        .form(CLOTH.dark(0.14), CLOTHING);
+}
+
+// Hangs from the right shoulder, seen from the front; mirrored for the other arm.
+void sleeve(Canvas& c, bool trim) {
+  double x = X + 15, y = SHOULDER;
+  std::vector<Point> edge{{x - 5, y - 2},  {x + 3, y - 1},  {x + 9, y + 12}, {x + 15, y + 31},
+                          {x + 8, y + 35}, {x - 2, y + 33}, {x - 3, y + 14}};
+  if (!trim) return void(c.smooth(edge).form(CLOTH, CLOTHING));
+  c.smooth(edge).inside([&] {
+    c.polygon({{x - 6, y + 27}, {x + 20, y + 25}, {x + 20, y + 40}, {x - 6, y + 40}})
+        .form(TRIM, {.line = 1.2, .light = 0.5, .ink = LINE});
+  });
+}
+
+void leg(Canvas& c) {
+  c.rect(X + 3, HIP + 10, 9, 26).form(0xd6d6dc, CLOTHING);
+  c.smooth({{X + 1.5, GROUND - 7},
+            {X + 7, GROUND - 10},
+            {X + 14, GROUND - 6},
+            {X + 16, GROUND - 1},
+            {X + 8, GROUND + 1},
+            {X + 1.5, GROUND}})
+      .form(0x4a3c3a, {.line = 1.5});
+}
+
+// Tools are held at their pivot and point upwards.
+void grip(Canvas& c, double x, double y, double length, Color wood = 0x96673c) {
+  limb(c, {{x, y + 16}, {x, y - length / 2}, {x, y - length}}, 4.4, 3.8).form(wood, {.line = 1.4, .light = 1.3});
+}
+
+const Subject people("people", [](Sheet& s) {
+  const std::string folder = "npc/";
+  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
+    s.add(folder + name, W, H, {X, GROUND}, std::move(draw));
+  };
+  for (auto [facing, suffix] : FACINGS) {
+    const std::string end = suffix;
+    auto f = facing;
+    add("head" + end, [f](Canvas& c) { head(c, f); });
+    add("torso" + end, [f](Canvas& c) { torso(c, f); });
+    add("torso_trim" + end, [f](Canvas& c) { torsoTrim(c, f); });
+    add("skirt" + end, [f](Canvas& c) { skirt(c, f, false); });
+    add("skirt_trim" + end, [f](Canvas& c) { skirt(c, f, true); });
+    add("sit" + end, [f](Canvas& c) { crossedLegs(c, f); });
+    for (int style = 1; style <= STYLES; style++) {
+      std::string name = "hair" + std::to_string(style);
+      add(name + end, [f, style](Canvas& c) { hair(c, style, f); });
+      if (f != BACK && (style == 2 || style == 4 || style == 5))
+        add(name + "_behind" + end, [f, style](Canvas& c) { hairBehind(c, style, f); });
+    }
+    if (f == BACK) continue;
+    double x = f == SIDE ? X + 12 : X;
+    add("beard" + end, [x](Canvas& c) {
+      c.smooth({{x - 8, HEAD + 10},
+                {x - 3, HEAD + 14},
+                {x + 3, HEAD + 14},
+                {x + 8, HEAD + 10},
+                {x + 5, HEAD + 26},
+                {x, HEAD + 42},
+                {x - 5, HEAD + 26}})
+          .form(STRANDS, HAIR);
+    });
+  }
+  for (auto [facing, suffix] : FACINGS) {
+    add(std::string("strawhat") + suffix, [](Canvas& c) {
+      c.move(X - 34, HEAD - 8).curve(X - 20, HEAD - 16, X - 8, HEAD - 30, X, HEAD - 38);
+      c.curve(X + 8, HEAD - 30, X + 20, HEAD - 16, X + 34, HEAD - 8)
+          .curve(X + 16, HEAD - 1, X - 16, HEAD - 1, X - 34, HEAD - 8)
+          .close()
+          .form(0xdcb878, {.line = 1.8, .light = 1.2});
+      for (int i = -4; i <= 4; i++)
+        c.move(X + i * 1.2, HEAD - 34)
+            .line(X + i * 7, HEAD - 6 + (16 - i * i) * 0.22)
+            .stroke(Color(0x6a4a20, 0.4), 1.2);
+    });
+    add(std::string("crown") + suffix, [](Canvas& c) {
+      c.polygon({{X - 9, HEAD - 23},
+                 {X - 11, HEAD - 38},
+                 {X - 5, HEAD - 32},
+                 {X, HEAD - 43},
+                 {X + 5, HEAD - 32},
+                 {X + 11, HEAD - 38},
+                 {X + 9, HEAD - 23}})
+          .form(0xf0c850, {.line = 1.5, .light = 1.3});
+      c.circle(X, HEAD - 29, 2.6).form(0xd04838, {.line = 1});
+    });
+  }
+  add("sleeve", [](Canvas& c) { sleeve(c, false); });
+  add("sleeve_trim", [](Canvas& c) { sleeve(c, true); });
+  add("hand", [](Canvas& c) { c.ellipse(X + 21, SHOULDER + 36, 4.6, 5).form(SKIN, FLESH); });
+  add("leg", leg);
+  s.add(folder + "shadow", 90, 40, {45, 20}, [](Canvas& c) { c.shadow(45, 20, 34, 12, 0.5); });
+
+  struct Tool {
+    const char* name;
+    void (*draw)(Canvas&);
+  };
+  constexpr static double GX = 40, GY = 110;
+  const Tool tools[] = {
+      {"axe",
+       [](Canvas& c) {
+         grip(c, GX, GY, 46);
+         c.smooth({{GX - 2, GY - 46},
+                   {GX + 12, GY - 52},
+                   {GX + 20, GY - 42},
+                   {GX + 17, GY - 28},
+                   {GX + 8, GY - 33},
+                   {GX - 2, GY - 34}})
+             .form(0xc4ced6, {.light = 1.3});
+       }},
+      {"pick",
+       [](Canvas& c) {
+         grip(c, GX, GY, 48);
+         c.smooth({{GX - 28, GY - 36},
+                   {GX - 12, GY - 49},
+                   {GX + 12, GY - 49},
+                   {GX + 28, GY - 36},
+                   {GX + 10, GY - 42},
+                   {GX - 10, GY - 42}})
+             .form(0xaab4be, {.light = 1.3});
+       }},
+      {"hoe",
+       [](Canvas& c) {
+         grip(c, GX, GY, 52);
+         c.polygon({{GX - 3, GY - 54},
+                    {GX + 20, GY - 50},
+                    {GX + 22, GY - 36},
+                    {GX + 14, GY - 34},
+                    {GX + 11, GY - 45},
+                    {GX - 3, GY - 47}})
+             .form(0xa4aeb6, {.light = 1.2});
+       }},
+      {"hammer",
+       [](Canvas& c) {
+         grip(c, GX, GY, 36);
+         c.round(GX - 14, GY - 48, 28, 15, 2).form(0x98a2aa, {.light = 1.2});
+       }},
+      {"sword",
+       [](Canvas& c) {
+         c.polygon({{GX - 3.5, GY - 9}, {GX - 3, GY - 66}, {GX, GY - 76}, {GX + 3, GY - 66}, {GX + 3.5, GY - 9}})
+             .form(0xe6f0f6, {.line = 1.3, .wobble = 0});
+         c.move(GX, GY - 10).line(GX, GY - 68).stroke(Color(0x5a7080, 0.6), 1);
+         c.round(GX - 9, GY - 10, 18, 5, 2).form(0xd8aa3c, {.line = 1.3});
+         c.round(GX - 2.6, GY - 5, 5.2, 17, 2).form(0x7c3228, {.line = 1.2});
+         c.move(GX, GY + 13).curve(GX + 2, GY + 20, GX - 4, GY + 24, GX, GY + 32).stroke(0xc0392c, 2);
+       }},
+      {"spear",
+       [](Canvas& c) {
+         grip(c, GX, GY, 76, 0x7a3a2a);
+         leaf(c, GX, GY - 74, 26, -PI / 2, 0.22, 0xdfe8ee, 1.2);
+         lobed(c, GX, GY - 72, 6, 5, 5, 0.3).form(0xc03a2e, {.line = 1});
+       }},
+      {"staff",
+       [](Canvas& c) {
+         grip(c, GX, GY, 70, 0x7a5230);
+         c.circle(GX, GY - 74, 8).form(0x7fe0c8, {.line = 1.4, .light = 1.8});
+       }},
+      {"bow",
+       [](Canvas& c) {
+         c.move(GX - 2, GY - 36)
+             .curve(GX + 18, GY - 22, GX + 18, GY + 14, GX - 2, GY + 28)
+             .stroke(0x3a2414, 5.5)
+             .stroke(0xa8703c, 3);
+         c.move(GX - 2, GY - 36).line(GX - 2, GY + 28).stroke(0xece4d4, 1.1);
+       }},
+      {"fan",
+       [](Canvas& c) {
+         c.move(GX, GY)
+             .line(GX - 24, GY - 30)
+             .curve(GX - 12, GY - 42, GX + 12, GY - 42, GX + 24, GY - 30)
+             .close()
+             .form(0xfaf2e0, {.line = 1.5});
+         for (int i = -3; i <= 3; i++)
+           c.move(GX, GY).line(GX + i * 7.5, GY - 39 + i * i).stroke(Color(0x7a5a3a, 0.7), 1.1);
+       }},
+      {"broom",
+       [](Canvas& c) {
+         grip(c, GX, GY, 34);
+         for (int i = -5; i <= 5; i++)
+           c.move(GX + i * 0.6, GY - 32)
+               .curve(GX + i, GY - 44, GX + i * 3, GY - 52, GX + i * 3.4, GY - 66)
+               .stroke(i % 2 ? 0xb89048 : 0xe0c070, 2.6);
+         c.round(GX - 5, GY - 40, 10, 5, 2).form(0x9c3a2c, {.line = 1.1});
+       }},
+      {"brush",
+       [](Canvas& c) {
+         grip(c, GX, GY, 30, 0xc49a5c);
+         leaf(c, GX, GY - 28, 16, -PI / 2, 0.3, 0x2a2224, 1);
+       }},
+      {"rod",
+       [](Canvas& c) {
+         c.move(GX, GY + 12)
+             .curve(GX, GY - 30, GX + 4, GY - 60, GX + 26, GY - 88)
+             .stroke(0x4a3218, 3.4)
+             .stroke(0xb08a48, 1.8);
+         c.move(GX + 26, GY - 88).line(GX + 34, GY - 20).stroke(Color(0xffffff, 0.7), 0.9);
+       }},
+  };
+  for (const Tool& tool : tools) s.add(folder + "tool_" + tool.name, 80, 150, {GX, GY}, tool.draw);
+});
+
+}  // namespace
+}  // namespace Art
