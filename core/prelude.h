@@ -15,3 +15,4 @@
 #include <vector>
 
 #include "core/log/later.h"
+#include "core/object/marks.h"

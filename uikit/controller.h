@@ -20,7 +20,7 @@ class Controller : public Object {
 
  private:
   friend class Component;
-  Component* parent_ = nullptr;
+  BORROWED Component* parent_ = nullptr;
   const struct ControllerInfo* info_ = nullptr;
   int page_ = 0;
   Listeners changed_;

@@ -17,7 +17,7 @@ class Transition : public Object {
 
  private:
   friend class Component;
-  Component* parent_ = nullptr;
+  BORROWED Component* parent_ = nullptr;
   const char* name_ = "";
 };
 

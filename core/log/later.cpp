@@ -22,9 +22,4 @@ LaterHook& laterHook() {
   return hook;
 }
 
-NothingYet notBuiltYet(std::string_view what, std::source_location where) {
-  if (laterHook()) laterHook()(what, where);
-  return {};
-}
-
 }  // namespace Tolvaran

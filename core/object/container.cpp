@@ -1,0 +1,22 @@
+#include "core/object/dict.h"
+#include "core/object/list.h"
+
+#include <stdexcept>
+
+namespace Tolvaran {
+
+void throwOutOfRange(int64_t index, size_t count) {
+  throw std::out_of_range("index " + std::to_string(index) + " in a list of " + std::to_string(count));
+}
+uint32_t hashText(std::string_view s) { return mixHash(std::hash<std::string_view>()(s)); }
+
+void throwNoKey() { throw std::out_of_range("the key is not in the dictionary"); }
+
+#define ONCE(T)                    \
+  template class ListData<T>;      \
+  template class DictData<int, T>; \
+  template class DictData<Str, T>;
+COMMON_ELEMENTS(ONCE)
+#undef ONCE
+
+}  // namespace Tolvaran

@@ -1,0 +1,173 @@
+#pragma once
+#include <tuple>
+
+#include "core/object/value.h"
+
+namespace Tolvaran {
+
+// What a callback holds: a C++ function or one of a script.
+class Callable : public Object {
+ public:
+  virtual Value invoke(const Value* arguments, int count) = 0;
+  // Whether removing one removes the other.
+  virtual bool same(const Callable& other) const { return this == &other; }
+};
+[[noreturn]] void throwNullCall();
+
+template <class T>
+constexpr bool isOpenToScripts = requires(const Value& v, std::remove_cvref_t<T> x) {
+  requires !std::is_pointer_v<T> || !std::is_arithmetic_v<std::remove_pointer_t<T>>;
+  requires typeOf<std::remove_cvref_t<T>>
+  .size > 0;
+  requires !std::is_lvalue_reference_v<T> || std::is_const_v<std::remove_reference_t<T>>;
+};
+
+// A callback of any kind, as kept in members: a function, a lambda, a method of an object, or a script's function.
+template <class R, class... A>
+class Fn<R(A...)> {
+ public:
+  class Body : public Callable {
+   public:
+    virtual R call(A... a) = 0;
+    Value invoke(const Value* arguments, int count) override {
+      if constexpr ((isOpenToScripts<A> && ...))
+        return unpack(arguments, count, std::index_sequence_for<A...>());
+      else
+        return {};
+    }
+
+   private:
+    template <size_t... I>
+    Value unpack(const Value* a, int count, std::index_sequence<I...>) {
+      static const Value none;
+      auto at = [&](size_t i) -> const Value& { return int(i) < count ? a[i] : none; };
+      (void)at;
+      if constexpr (std::is_void_v<R> || !isOpenToScripts<R>) {
+        call(at(I).template to<std::remove_cvref_t<A>>()...);
+        return {};
+      } else {
+        return call(at(I).template to<std::remove_cvref_t<A>>()...);
+      }
+    }
+  };
+
+  Fn() = default;
+  Fn(std::nullptr_t) {}
+  template <class F>
+  requires(!std::is_same_v<std::remove_cvref_t<F>, Fn> && std::is_invocable_r_v<R, F&, A...>) Fn(F f)
+      : body_(new Closure<F>(std::move(f))) {}
+  explicit Fn(Body* body) : body_(body) {}
+  static Fn of(Callable* f) {
+    if (!f) return {};
+    if (auto body = dynamic_cast<Body*>(f)) return Fn(body);
+    return Fn(new Adapter(f));
+  }
+
+  R operator()(A... a) const {
+    if (!body_) throwNullCall();
+    Ref<Body> body = body_;  // the callback may replace itself
+    return body->call(static_cast<A>(a)...);
+  }
+  explicit operator bool() const { return body_.get(); }
+  bool operator==(const Fn& o) const {
+    return body_.get() == o.body_.get() || (body_ && o.body_ && body_->same(*o.body_));
+  }
+  Callable* callable() const { return body_.get(); }
+
+  // Several callbacks in one place, called in the order of adding.
+  Fn& operator+=(const Fn& f) {
+    if (!f) return *this;
+    if (!body_) return *this = f;
+    auto chain = new Chain;
+    chain->all = parts();
+    chain->all.push_back(f);
+    return *this = Fn(chain);
+  }
+  Fn& operator-=(const Fn& f) {
+    auto all = parts();
+    auto last = std::find(all.rbegin(), all.rend(), f);
+    if (last == all.rend()) return *this;
+    all.erase(std::next(last).base());
+    if (all.size() < 2) return *this = all.empty() ? Fn() : Fn(all[0]);
+    auto chain = new Chain;
+    chain->all = std::move(all);
+    return *this = Fn(chain);
+  }
+
+ private:
+  template <class F>
+  struct Closure final : Body {
+    explicit Closure(F f) : f(std::move(f)) {}
+    R call(A... a) override { return f(static_cast<A>(a)...); }
+    bool same(const Callable& other) const override {
+      if constexpr (std::equality_comparable<F>) {
+        auto o = dynamic_cast<const Closure*>(&other);
+        return o && o->f == f;
+      }
+      return this == &other;
+    }
+    F f;
+  };
+  struct Adapter final : Body {
+    explicit Adapter(Callable* f) : f(f) {}
+    R call(A... a) override {
+      const Value values[sizeof...(A) + 1] = {Value(a)...};
+      Value result = f->invoke(values, sizeof...(A));
+      if constexpr (!std::is_void_v<R>) return result.to<std::remove_cvref_t<R>>();
+    }
+    bool same(const Callable& other) const override {
+      auto o = dynamic_cast<const Adapter*>(&other);
+      return f->same(o ? *o->f : other);
+    }
+    Ref<Callable> f;
+  };
+  struct Chain final : Body {
+    R call(A... a) override {
+      for (size_t i = 0; i + 1 < all.size(); ++i) all[i](a...);
+      return all.back()(static_cast<A>(a)...);
+    }
+    std::vector<Fn> all;
+  };
+  std::vector<Fn> parts() const {
+    if (auto chain = dynamic_cast<Chain*>(body_.get())) return chain->all;
+    return body_ ? std::vector<Fn>{*this} : std::vector<Fn>{};
+  }
+
+  Ref<Body> body_;
+};
+template <class... A>
+using Action = Fn<void(A...)>;
+
+template <class S>
+struct Kept<Fn<S>> {
+  using type = Ref<Object>;
+};
+template <class S>
+struct TypeMaker<Fn<S>> {
+  static Object* makeFn(Callable* f) { return Fn<S>::of(f).callable(); }
+  static constexpr Type make() { return {.kind = Kind::Func, .size = 8, .name = "delegate", .makeFn = makeFn}; }
+};
+
+// A method with its object and first arguments. Two made alike are equal, so that one removes the other:
+//   bag->OnChange += method(this, &Window::onBag);   bag->OnChange -= method(this, &Window::onBag);
+template <class T, class M, class... Bound>
+struct Method {
+  Ref<T> object;
+  M method;
+  std::tuple<Bound...> bound;
+
+  bool operator==(const Method&) const = default;
+  template <class... A>
+  requires std::is_invocable_v<M, T*, const Bound&..., A...>
+  decltype(auto) operator()(A&&... a) const {
+    return std::apply(
+        [&](auto&... b) -> decltype(auto) { return std::invoke(method, object.get(), b..., std::forward<A>(a)...); },
+        bound);
+  }
+};
+template <class T, class M, class... Bound>
+Method<T, M, std::decay_t<Bound>...> method(T* object, M f, Bound&&... bound) {
+  return {object, f, {std::forward<Bound>(bound)...}};
+}
+
+}  // namespace Tolvaran

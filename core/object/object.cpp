@@ -1,0 +1,46 @@
+#include "core/object/object.h"
+
+namespace Tolvaran {
+
+// All objects alive, for the collector, and those whose last holder is gone.
+// Made once and never destroyed: objects in static storage outlive everything else.
+struct ObjectTable {
+  std::vector<Object*> all;
+  std::vector<const Object*> ending;
+
+  static ObjectTable& get() {
+    static ObjectTable& table = *new ObjectTable;
+    return table;
+  }
+  void add(Object* o) {
+    o->slot_ = uint32_t(all.size());
+    all.push_back(o);
+  }
+  void remove(Object* o) {
+    Object* last = all.back();
+    all[o->slot_] = last;
+    last->slot_ = o->slot_;
+    all.pop_back();
+  }
+  void end(const Object* o) {
+    o->ending_ = true;
+    ending.push_back(o);
+  }
+  void releaseEnded() {
+    while (!ending.empty()) {
+      const Object* o = ending.back();
+      ending.pop_back();
+      o->ending_ = false;
+      if (o->count_ == 0) delete o;
+    }
+  }
+};
+
+Object::Object() { ObjectTable::get().add(this); }
+Object::~Object() { ObjectTable::get().remove(this); }
+
+void endLater(const Object* object) { ObjectTable::get().end(object); }
+void releaseEnded() { ObjectTable::get().releaseEnded(); }
+size_t objectCount() { return ObjectTable::get().all.size(); }
+
+}  // namespace Tolvaran

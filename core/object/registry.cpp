@@ -1,0 +1,120 @@
+// Classes and enumerations by their names.
+#include <charconv>
+#include <mutex>
+
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using ClassGetter = const Class* (*)();
+struct Registry {
+  std::unordered_map<std::string_view, ClassGetter> classes;
+  std::unordered_map<std::string_view, const EnumInfo*> enums;
+
+  static Registry& get() {
+    static Registry& registry = *new Registry;
+    return registry;
+  }
+};
+
+std::string cppForm(std::string_view dotted) {
+  std::string s;
+  for (char c : dotted)
+    if (c == '.' || c == '+')
+      s += "::";
+    else
+      s += c;
+  return s;
+}
+std::string lower(std::string_view s) {
+  std::string l(s);
+  for (char& c : l)
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+  return l;
+}
+std::string_view lastName(std::string_view cppName) { return cppName.substr(cppName.rfind(':') + 1); }
+
+// Short names and names without case, made at the first question. The full name goes before a short one.
+struct Names {
+  std::unordered_map<std::string_view, ClassGetter> shortNames;
+  std::unordered_map<std::string_view, const EnumInfo*> shortEnums;
+  std::unordered_map<std::string, ClassGetter> anyCase;
+
+  Names() {
+    auto& r = Registry::get();
+    for (auto& [name, get] : r.classes) {
+      shortNames.emplace(lastName(name), get);
+      anyCase.emplace(lower(name), get);
+    }
+    for (auto& [name, get] : r.classes) anyCase.emplace(lower(lastName(name)), get);
+    for (auto& [name, info] : r.enums) shortEnums.emplace(lastName(name), info);
+  }
+  static const Names& get() {
+    static const Names names;
+    return names;
+  }
+};
+
+template <class Map, class Key>
+auto lookUp(const Map& map, const Key& key) -> typename Map::mapped_type {
+  auto found = map.find(key);
+  return found == map.end() ? nullptr : found->second;
+}
+const Class* ask(ClassGetter get) { return get ? get() : nullptr; }
+
+const Registered object("Tolvaran::Object", Object::classInfo);
+
+}  // namespace
+
+Registered::Registered(const char* cppName, ClassGetter getClass) { Registry::get().classes[cppName] = getClass; }
+Registered::Registered(const EnumInfo* info) { Registry::get().enums[info->cppName] = info; }
+
+const Class* Object::classInfo() {
+  static const ClassDef def{.cppName = "Tolvaran::Object"};
+  static const Class* info = new Class(&def);
+  return info;
+}
+
+const Class* findCppClass(std::string_view name) { return ask(lookUp(Registry::get().classes, name)); }
+const EnumInfo* findCppEnum(std::string_view name) { return lookUp(Registry::get().enums, name); }
+const Class* findClass(std::string_view name) { return findCppClass(cppForm(name)); }
+const Class* findClassByShortName(std::string_view name) { return ask(lookUp(Names::get().shortNames, name)); }
+const Class* findClassIgnoringCase(std::string_view name) {
+  return ask(lookUp(Names::get().anyCase, lower(cppForm(name))));
+}
+const EnumInfo* findEnum(std::string_view name) {
+  auto full = findCppEnum(cppForm(name));
+  return full ? full : lookUp(Names::get().shortEnums, name);
+}
+
+std::vector<const Class*> allClasses() {
+  std::vector<const Class*> all;
+  for (auto& [name, get] : Registry::get().classes) all.push_back(get());
+  std::sort(all.begin(), all.end(), [](auto a, auto b) { return a->name < b->name; });
+  return all;
+}
+std::vector<const EnumInfo*> allEnums() {
+  std::vector<const EnumInfo*> all;
+  for (auto& [name, info] : Registry::get().enums) all.push_back(info);
+  return all;
+}
+
+const char* EnumInfo::nameOf(int value) const {
+  for (int i = 0; i < count; ++i)
+    if (values[i].second == value) return values[i].first;
+  return nullptr;
+}
+std::optional<int> EnumInfo::find(std::string_view name, bool ignoringCase) const {
+  for (int i = 0; i < count; ++i)
+    if (values[i].first == name) return values[i].second;
+  for (int i = 0; ignoringCase && i < count; ++i)
+    if (lower(values[i].first) == lower(name)) return values[i].second;
+  int number = 0;
+  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
+  if (error != std::errc() || end != name.data() + name.size()) return std::nullopt;
+  return number;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,161 @@
+#pragma once
+#include <string_view>
+
+#include "core/math/color.h"
+#include "core/math/rect.h"
+#include "core/math/vec.h"
+#include "core/object/object.h"
+#include "core/object/str.h"
+
+// Outside of the namespace, since the compiler prints names as seen from the function.
+template <class T>
+constexpr std::string_view fullNameOf() {
+  std::string_view s = __PRETTY_FUNCTION__;
+  size_t start = s.find("T = ") + 4;
+  return s.substr(start, s.find_first_of(";]", start) - start);
+}
+
+namespace Tolvaran {
+
+class Callable;
+class Container;
+class Value;
+struct EnumInfo;
+
+enum class Kind : uint8_t {
+  None,
+  Bool,
+  Int8,
+  UInt8,
+  Int16,
+  UInt16,
+  Int32,
+  UInt32,
+  Int64,
+  UInt64,
+  Float,
+  Double,
+  Enum,
+  Text,
+  Vec2,
+  Vec3,
+  Vec4,
+  Color,
+  Color32,
+  Rect,
+  Any,  // a Value
+  Object,
+  List,
+  Set,
+  Dict,
+  Func,
+  Other,  // nothing that the services know
+};
+constexpr bool isWhole(Kind k) { return k >= Kind::Int8 && k <= Kind::UInt64; }
+constexpr bool isNumber(Kind k) { return k >= Kind::Int8 && k <= Kind::Double; }
+// Kinds that are stored as one counted reference.
+constexpr bool isCounted(Kind k) { return k >= Kind::Object && k <= Kind::Func; }
+
+// What the services know of a member's type.
+struct Type {
+  Kind kind = Kind::Other;
+  uint8_t size = 0;
+  const char* name = "";
+  const Type* key = nullptr;      // of dictionaries
+  const Type* element = nullptr;  // of lists, sets and dictionaries
+  const Class* (*getClass)() = nullptr;
+  const EnumInfo* (*getEnum)() = nullptr;
+  std::string_view (*cppName)() = nullptr;  // of classes and enumerations
+  Container* (*create)(const Type*) = nullptr;
+  Object* (*makeFn)(Callable*) = nullptr;  // what a member of this type holds for it
+};
+
+// The C++ name of a class or enumeration. Looking classes up by it makes a forward declaration enough to refer to one.
+template <class T>
+constexpr std::string_view cppName() {
+  return fullNameOf<T>();
+}
+const Class* findCppClass(std::string_view name);
+const EnumInfo* findCppEnum(std::string_view name);
+
+template <class T>
+const Class* classOf() {
+  static const Class* found = nullptr;
+  return found ? found : found = findCppClass(cppName<T>());
+}
+template <class E>
+const EnumInfo* enumOf() {
+  static const EnumInfo* found = nullptr;
+  return found ? found : found = findCppEnum(cppName<E>());
+}
+
+// Containers keep enumerations like int and every counted reference like Ref<Object>,
+// so that their code is compiled for a few types only.
+template <class T>
+struct Kept {
+  using type = T;
+};
+template <class E>
+requires(std::is_enum_v<E> && sizeof(E) == 4) struct Kept<E> {
+  using type = int;
+};
+template <class T>
+struct Kept<Ref<T>> {
+  using type = Ref<Object>;
+};
+template <class T>
+using KeptAs = typename Kept<T>::type;
+
+template <class T>
+struct TypeMaker {
+  static constexpr Type make() {
+    if constexpr (std::is_enum_v<T> && sizeof(T) == 4) {
+      return {.kind = Kind::Enum, .size = 4, .name = "enum", .getEnum = enumOf<T>, .cppName = cppName<T>};
+    } else {
+      return {.size = 0, .name = "unknown"};
+    }
+  }
+};
+template <class T>
+inline constexpr Type typeOf = TypeMaker<T>::make();
+
+template <Kind K, class T>
+struct PlainType {
+  static constexpr Type make(const char* name) { return {.kind = K, .size = sizeof(T), .name = name}; }
+};
+#define PLAIN_TYPE(T, K, NAME)                                                 \
+  template <>                                                                  \
+  struct TypeMaker<T> {                                                        \
+    static constexpr Type make() { return PlainType<Kind::K, T>::make(NAME); } \
+  };
+PLAIN_TYPE(bool, Bool, "bool")
+PLAIN_TYPE(int8_t, Int8, "sbyte")
+PLAIN_TYPE(uint8_t, UInt8, "byte")
+PLAIN_TYPE(int16_t, Int16, "short")
+PLAIN_TYPE(uint16_t, UInt16, "ushort")
+PLAIN_TYPE(int32_t, Int32, "int")
+PLAIN_TYPE(uint32_t, UInt32, "uint")
+PLAIN_TYPE(int64_t, Int64, "long")
+PLAIN_TYPE(uint64_t, UInt64, "ulong")
+PLAIN_TYPE(float, Float, "float")
+PLAIN_TYPE(double, Double, "double")
+PLAIN_TYPE(Str, Text, "string")
+PLAIN_TYPE(Vec2, Vec2, "Vector2")
+PLAIN_TYPE(Vec3, Vec3, "Vector3")
+PLAIN_TYPE(Vec4, Vec4, "Vector4")
+PLAIN_TYPE(Color, Color, "Color")
+PLAIN_TYPE(Color32, Color32, "Color32")
+PLAIN_TYPE(Rect, Rect, "Rect")
+#undef PLAIN_TYPE
+
+template <class T>
+struct TypeMaker<Ref<T>> {
+  using C = std::remove_const_t<T>;
+  static constexpr Type make() {
+    return {.kind = Kind::Object, .size = 8, .name = "object", .getClass = classOf<C>, .cppName = cppName<C>};
+  }
+};
+template <class T>
+struct TypeMaker<T*> : TypeMaker<Ref<T>> {};
+
+}  // namespace Tolvaran

@@ -1,0 +1,148 @@
+#include "tests/core/object/thing.h"
+
+namespace Tolvaran {
+
+struct Leaf : Object {
+  explicit Leaf(int& ended) : ended(ended) {}
+  ~Leaf() override { ++ended; }
+  int& ended;
+  Ref<Leaf> next;
+};
+
+TEST(Object, IsFreedAtTheEndOfTheStepUnlessHeldAgain) {
+  int ended = 0;
+  Ref<Leaf> a = make<Leaf>(ended);
+  Leaf* plain = a;
+  a = nullptr;
+  EXPECT_EQ(ended, 0);
+  a = plain;
+  releaseEnded();
+  EXPECT_EQ(ended, 0);
+  a = nullptr;
+  releaseEnded();
+  EXPECT_EQ(ended, 1);
+}
+
+TEST(Object, LongChainsAreFreedWithoutDeepCalls) {
+  int ended = 0;
+  Ref<Leaf> first;
+  for (int i = 0; i < 500000; ++i) {
+    auto leaf = make<Leaf>(ended);
+    leaf->next = first;
+    first = leaf;
+  }
+  first = nullptr;
+  releaseEnded();
+  EXPECT_EQ(ended, 500000);
+}
+
+TEST(Str, NullDiffersFromEmpty) {
+  Str null, empty = "", word = "石头";
+  EXPECT_TRUE(null.empty() && empty.empty() && null == nullptr && null != empty && empty == "");
+  EXPECT_EQ(null + word + "!", "石头!");
+  EXPECT_EQ(std::string("a") + word, Str("a石头"));
+  EXPECT_TRUE(Str("a") < Str("b"));
+}
+
+TEST(List, ReadsAsEmptyWhileNullAndIsSharedWhenCopied) {
+  List<int> a;
+  for (int x : a) FAIL() << x;
+  EXPECT_TRUE(a.isNull() && a.Count() == 0 && !a.Contains(1));
+  a.Add(3);
+  a.Insert(0, 1);
+  List<int> b = a;
+  b.Add(2);
+  a.Sort();
+  EXPECT_THAT(b, testing::ElementsAre(1, 2, 3));
+  EXPECT_TRUE(b.Remove(2) && !b.Remove(2));
+  EXPECT_EQ(a.RemoveAll([](int x) { return x > 1; }), 1);
+  EXPECT_THROW(a[1], std::out_of_range);
+  EXPECT_THROW(List<int>()[0], std::out_of_range);
+}
+
+TEST(List, LoopsStayInsideWhileItChanges) {
+  List<bool> flags{true, false, true, true};
+  int steps = 0;
+  for (bool& flag : flags) {
+    flag = !flag;
+    ++steps;
+    flags.RemoveAt(flags.Count() - 1);
+  }
+  EXPECT_EQ(steps, 2);
+  EXPECT_THAT(flags, testing::ElementsAre(false, true));
+}
+
+TEST(Dict, KeepsOrderThroughRemovalAndGrowth) {
+  Dict<Str, int> d;
+  EXPECT_EQ(d.get("x", 5), 5);
+  for (int i = 0; i < 1000; ++i) d[std::to_string(i)] = i;
+  for (auto& [key, value] : d)
+    if (value % 10) d.Remove(key);
+  EXPECT_EQ(d.Count(), 100);
+  for (int i = 2000; i < 2100; ++i) d[std::to_string(i)] = i;
+  int last = -1, count = 0;
+  for (auto& [key, value] : d) {
+    EXPECT_LT(last, value);
+    EXPECT_EQ(*d.find(key), value);
+    last = value, ++count;
+  }
+  EXPECT_EQ(count, 200);
+  EXPECT_FALSE(d.ContainsKey("11"));
+  d.Clear();
+  EXPECT_TRUE(d.empty() && d.begin() == d.end());
+}
+
+// A queue of entries that come and go must not grow.
+TEST(Dict, GapsAreClosed) {
+  Dict<int, int> d;
+  for (int i = 0; i < 100000; ++i) {
+    d[i] = i;
+    if (i >= 20) d.Remove(i - 20);
+  }
+  EXPECT_EQ(d.Count(), 20);
+  EXPECT_EQ(d.begin()->first, 99980);
+  auto data = static_cast<DictData<int, int>*>(d.container());
+  EXPECT_LT(data->entries.capacity(), 200u);
+}
+
+TEST(Fn, MethodsOfTheSameObjectAreEqual) {
+  auto a = make<Thing>(), b = make<Thing>();
+  Action<int> event;
+  event += method(a.get(), &Thing::SetSpecialFlag, 7);
+  event += method(b.get(), &Thing::SetSpecialFlag, 7);
+  event += method(a.get(), &Thing::SetSpecialFlag, 8);
+  event(5);
+  event -= method(a.get(), &Thing::SetSpecialFlag, 7);
+  event(6);
+  EXPECT_EQ(a->CheckSpecialFlag(7), 5);
+  EXPECT_EQ(a->CheckSpecialFlag(8), 6);
+  EXPECT_EQ(b->CheckSpecialFlag(7), 6);
+  EXPECT_THROW(Action<int>()(1), std::runtime_error);
+}
+
+namespace {
+struct Unfinished {
+  void nothing() { return LATER("nothing"); }
+  int number() { return LATER("a number"); }
+  Str text() { return LATER("a text"); }
+  const Str& sharedText() const { return LATER("a shared text"); }
+  Ref<Thing> thing() { return LATER("a thing"); }
+  Thing* plain() { return LATER("a plain thing"); }
+  List<int> list() { return LATER("a list"); }
+  static Dict<Str, List<int>> dict() { return LATER("a dictionary"); }
+};
+}  // namespace
+
+TEST(Later, FitsEveryResult) {
+  int told = 0;
+  auto hook = std::exchange(laterHook(), [&](auto&&...) { ++told; });
+  Unfinished u;
+  u.nothing();
+  EXPECT_EQ(u.number(), 0);
+  EXPECT_TRUE(u.text().empty() && u.sharedText().empty() && !u.thing() && !u.plain());
+  EXPECT_TRUE(u.list() && u.dict());
+  EXPECT_EQ(told, 8);
+  laterHook() = hook;
+}
+
+}  // namespace Tolvaran

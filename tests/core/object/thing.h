@@ -1,0 +1,54 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class ParamType { NAME("NULL") Null, INT, FLOAT };
+enum class g_emThingType { None, Npc, Item, Plant, Building };
+class Npc;
+
+class Thing : public Object {
+  GAME_CLASS(Thing)
+ public:
+  enum class Dir { None, Up, Right, Down, Left };
+
+  SAVED int StoryCMD = 0;
+  NAME("template") SAVED Str template_;
+  SAVED_P int Priority = 0;
+  SAVED_P Dir m_Dir = Dir::Down;
+  SAVED Dict<int, int> SpecialFlag;
+  SAVED Dict<g_emThingType, float> Needs;
+  SAVED Ref<Thing> Carried;
+  SAVED List<Ref<Thing>> Bag;
+  Ref<Object> def;
+  static int Count;
+
+  SAVED_P Str get_Name() const { return m_szName; }
+  void set_Name(const Str& v) { m_szName = v; }
+  float get_Half() const { return Priority / 2.f; }
+  int CheckSpecialFlag(int index) const { return SpecialFlag.get(index); }
+  void SetSpecialFlag(int index, int value) { SpecialFlag[index] = value; }
+  Str AddModifier(const Str& name, bool lockjob = false, float scale = 1);
+  int BindEffect(const Str& path, const Str& bip) { return path.empty() ? 0 : bip.empty() ? 0 : 1; }
+  int BindEffect(int id, const Str& bip) { return bip.empty() ? 0 : id; }
+  bool Find(const Str& name, Out<int> key, Out<float> dist);
+  void Ask(const Str& text, Action<int, Thing*> done);
+  int Size(const List<Ref<Thing>>& list) { return list.Count(); }
+  int AddMsg(const Str& text, Rest values) { return text.empty() ? -1 : values.Count(); }
+  Npc* AsNpc();
+  static Ref<Thing> Make(const Str& name);
+
+ private:
+  Str m_szName;
+  int step = 0;
+  NAMED void OnToilDone(int n) { step = n; }
+};
+
+class Npc : public Thing {
+  GAME_CLASS(Npc)
+ public:
+  SAVED float Age = 18;
+  SAVED Vec3 pos;
+  Action<Npc*> OnDie;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,190 @@
+"""Writes the tables of described classes, and the switch that calls their methods."""
+import re
+
+FLAGS = {'SAVED': 'Saved', 'UNSAVED': 'Unsaved', 'XML_FLAT': 'XmlFlat', 'XML_REST': 'XmlRest',
+         'NO_COLUMN': 'NoColumn', 'KEY': 'KeyColumn'}
+COUNTED = re.compile(r'(Ref|List|Dict|Set|Fn|Action)<')
+MOST_REST = 100
+
+
+def flags_of(member, extra=()):
+    flags = [FLAGS[m] for m in member.marks if m in FLAGS]
+    if 'SAVED_P' in member.marks:
+        flags += ['Saved', 'AsProperty']
+    if not member.public or 'HIDDEN' in member.marks:
+        flags.append('Private')
+    return ' | '.join(flags + list(extra)) or '0'
+
+
+def array(kind, name, items):
+    return f'  static constexpr {kind} {name}[] = {{\n' + ''.join(f'      {{{i}}},\n' for i in items) + '  };\n'
+
+
+def enum_tables(enum, name):
+    values = ', '.join(f'{{{exact}, int({enum.name}::{cpp})}}' for exact, cpp in enum.values)
+    return (f'static constexpr std::pair<const char*, int> {name}_[] = {{{values}}};\n'
+            f'static constexpr EnumInfo {name}{{"{enum.name}", {name}_, {len(enum.values)}}};\n')
+
+
+def field_table(fields):
+    rows = []
+    for f in fields:
+        row = [f.marks.get('NAME', f'"{f.name}"'), f'&typeOf<decltype(S::{f.name})>', f'offsetof(S, {f.name})',
+               flags_of(f), str(f.order)]
+        texts = [f.marks.get(m, 'nullptr') for m in ('XML', 'XML_ITEM', 'COLUMN')]
+        while texts and texts[-1] == 'nullptr':
+            texts.pop()
+        rows.append(', '.join(row + texts))
+    return array('FieldDef', 'fields', rows)
+
+
+def is_out(kind):
+    return kind.startswith('Out<')
+
+
+def call_of(method, count, overloaded):
+    """One call with this many arguments."""
+    given, arguments, out = 0, [], 0
+    for kind, _ in method.parameters:
+        if is_out(kind):
+            arguments.append(f'out{out}')
+            out += 1
+        elif kind == 'Rest':
+            arguments.append(f'Rest(a + {given}, n - {given})')
+        elif given == count:
+            break
+        else:
+            arguments.append(f'argument<{kind}>(a[{given}])')
+            given += 1
+    arguments = ', '.join(arguments)
+    if method.name == 'new':
+        return f'r[0] = construct<S>({arguments});'
+    call = f'{"S::" if method.static else "o->"}{method.name}({arguments})'
+    return call + ';' if method.returns == 'void' else f'r[0] = boxed({call});'
+
+
+def limits(method):
+    inputs = [(kind, default) for kind, default in method.parameters if not is_out(kind)]
+    rest = bool(inputs) and inputs[-1][0] == 'Rest'
+    least = sum(not default for _, default in inputs) - (rest and not inputs[-1][1])
+    return least, len(inputs) - rest, rest
+
+
+def call_case(i, method, overloaded):
+    least, most, rest = limits(method)
+    outs = [kind[4:-1] for kind, _ in method.parameters if is_out(kind)]
+    lines = [f'{kind} out{j}{{}};' for j, kind in enumerate(outs)]
+    calls = [call_of(method, count, overloaded) for count in range(least, most + 1)]
+    choice = ''.join(f'if (n >= {least + j}) {calls[j]} else ' for j in range(len(calls) - 1, 0, -1))
+    lines.append(choice + calls[0])
+    first = method.returns != 'void'
+    lines += [f'r[{j + first}] = boxed(out{j});' for j in range(len(outs))]
+    body = '\n          '.join(lines)
+    return f'      case {i}: {{\n          {body}\n          break;\n      }}\n'
+
+
+def method_tables(methods):
+    names = [m.name for m in methods]
+    out, rows, cases = '', [], []
+    for i, m in enumerate(methods):
+        least, most, rest = limits(m)
+        overloaded = names.count(m.name) > 1
+        row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), flags_of(m, ['Static'] if m.static else [])]
+        if overloaded:
+            kinds = [f'parameterType<{kind}>()' for kind, _ in m.parameters if not is_out(kind) and kind != 'Rest']
+            out += f'  static constexpr const Type* parameters{i}[] = {{{", ".join(kinds + ["nullptr"])}}};\n'
+            row.append(f'parameters{i}')
+        rows.append(', '.join(row))
+        cases.append(call_case(i, m, overloaded))
+    return (out + array('MethodDef', 'methods', rows) +
+            '  static void call(Object* self, int method, const Value* a, int n, Value* r) {\n'
+            '    auto o = static_cast<S*>(self);\n    (void)o, (void)a, (void)n, (void)r;\n'
+            '    switch (method) {\n' + ''.join(cases) + '    }\n  }\n')
+
+
+def property_rows(methods):
+    getters, setters = {}, {}
+    for i, m in enumerate(methods):
+        if m.name.startswith('get_') and not m.parameters:
+            getters[m.name[4:]] = (i, m)
+        if m.name.startswith('set_') and len(m.parameters) == 1 and (m.public or 'NAMED' in m.marks or 'SAVED_P' in m.marks):
+            setters[m.name[4:]] = i
+    rows = []
+    for name, (i, getter) in sorted(getters.items(), key=lambda g: g[1][1].order):
+        kind = f'&typeOf<std::remove_cvref_t<decltype(std::declval<S&>().get_{name}())>>'
+        exact = getter.marks.get('NAME', f'"{name}"')
+        rows.append(f'{exact}, {kind}, {i}, {setters.get(name, -1)}, '
+                    f'{flags_of(getter, ["Static"] if getter.static else [])}, {getter.order}')
+    return rows
+
+
+def is_callable(method):
+    if '...' in method.returns or any('...' in kind or '(*' in kind or '&&' in kind for kind, _ in method.parameters):
+        return False
+    if method.name == 'new' and not method.parameters:
+        return False
+    saved_accessor = method.name[:4] in ('get_', 'set_') and 'SAVED_P' in method.marks
+    return 'NAMED' in method.marks or saved_accessor or (method.public and 'HIDDEN' not in method.marks)
+
+
+def is_known(field):
+    if field.type.endswith('&') or field.type.startswith('std::') or 'const' in field.type.split():
+        return False
+    marked = field.marks.keys() & {'SAVED', 'SAVED_P', 'NAMED', 'DEFAULT'}
+    return field.public or marked or COUNTED.match(field.type)
+
+
+def describe_class(found):
+    fields = [f for f in found.fields if not f.static and is_known(f)]
+    statics = [f for f in found.fields if f.static and f.public and 'HIDDEN' not in f.marks and not f.type.endswith('&')]
+    saved = {m.name[4:] for m in found.methods if m.name.startswith('get_') and 'SAVED_P' in m.marks}
+    for m in found.methods:
+        if m.name.startswith('set_') and m.name[4:] in saved:
+            m.marks = {**m.marks, 'NAMED': True}
+    methods = sorted((m for m in found.methods if is_callable(m)), key=lambda m: m.name)
+    properties = property_rows(methods)
+    defaults = [f for f in fields if 'DEFAULT' in f.marks]
+    out = f'struct {found.name}::Description_ {{\n  using S = {found.name};\n'
+    for i, enum in enumerate(found.enums):
+        out += enum_tables(enum, f'enum{i}')
+    if fields:
+        out += field_table(fields)
+    if methods:
+        out += method_tables(methods)
+    if properties:
+        out += array('PropertyDef', 'properties', properties)
+    if statics:
+        rows = ''.join(f'{{"{f.name}", &typeOf<std::remove_cv_t<decltype(S::{f.name})>>, (void*)&S::{f.name}, '
+                       f'std::is_const_v<decltype(S::{f.name})>}}, ' for f in statics)
+        out += f'  static inline const StaticDef statics[] = {{{rows}}};\n'
+    if defaults:
+        rows = ' '.join(f'o->{f.name} = {f.marks["DEFAULT"]};' for f in defaults)
+        out += f'  static void setDefaults(Object* self) {{\n    auto o = static_cast<S*>(self);\n    {rows}\n  }}\n'
+
+    def table(items, name):
+        return f'{name}, {len(items)}' if items else 'nullptr, 0'
+
+    mode = 'Record' if found.mode == 'RECORD' else 'Marked' if found.mode == 'MARKED' else 'OfBase'
+    out += (f'  static constexpr ClassDef def{{"{found.name}", {found.base or "Object"}::classInfo, construct<S>, '
+            f'{table(fields, "fields")}, {table(methods, "methods")}, {"call" if methods else "nullptr"}, '
+            f'{table(properties, "properties")}, {table(statics, "statics")}, '
+            f'{"setDefaults" if defaults else "nullptr"}, SaveMode::{mode}}};\n}};\n'
+            f'const Class* {found.name}::classInfo() {{\n'
+            f'  static const Class* info = describeAs<{found.name}>(Description_::def);\n  return info;\n}}\n')
+    unique = found.name.replace('::', '_')
+    out += f'static const Registered registered_{unique}("{found.name}", {found.name}::classInfo);\n'
+    for i, _ in enumerate(found.enums):
+        out += f'static const Registered registered_{unique}_{i}(&{found.name}::Description_::enum{i});\n'
+    return out
+
+
+def describe(header):
+    """The text for a header, and whether it has a class."""
+    out = ''
+    for enum in header.enums:
+        unique = 'enum_' + enum.name.replace('::', '_')
+        out += enum_tables(enum, unique) + f'static const Registered registered_{unique}(&{unique});\n'
+    out += ''.join(describe_class(c) for c in header.classes)
+    if out:
+        out = f'// Written by tools/describe from {header.path}.\nnamespace Tolvaran {{\n{out}}}\n'
+    return out, bool(header.classes)
