@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Tolvaran {
+
+// A running effect. It may be told to end before it has begun.
+class EffectPicture : public Object {
+  GAME_CLASS(EffectPicture)
+ public:
+  virtual void SendEffectMessage(const Str& /*name*/, const Value& = {}) {}
+  virtual void Move2Pos(Vec3) {}
+  virtual void Kill() {}
+  virtual void Rev() {}
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,32 @@
+#pragma once
+
+namespace Tolvaran {
+
+// The picture of the map: tiles, painted ground, light in the sky. The silent version does nothing.
+class MapPicture : public Object {
+  GAME_CLASS(MapPicture)
+ public:
+  virtual void Init(BiomeDef*, int /*size*/) {}
+  virtual void Destroy() {}
+  virtual void SetTileData(g_emTileMapType, int /*key*/, int /*oldKey*/, int /*id*/, g_emThingDir = g_emThingDir::Down,
+                           Color = {1, 1, 1, 1}) {}
+  virtual void SetTileColor(g_emTileMapType, int /*key*/, int /*oldKey*/, Color) {}
+  virtual void CleanTileData(g_emTileMapType) {}
+  virtual void DrawTerrain(int /*key*/, TerrainDef*, bool /*update*/ = true) {}
+  virtual void DrawTerrain(Map*) {}
+  virtual void ClearTerrain(int /*key*/, int /*layer*/) {}
+  virtual void RenderFloor(int /*key*/, int /*tile*/, g_emThingDir, ThingDef* /*stuff*/) {}
+  virtual void RemoveFloor(int /*key*/) {}
+  virtual void UpdateTerrain() {}
+  virtual void UpdateSkyColor(BiomeDef*) {}
+  virtual void UpdateLingTex() {}
+  virtual void AddDust(int /*key*/) {}
+  virtual void RemoveDust(int /*key*/) {}
+  virtual void AddGridShadow(int /*key*/, Thing*) {}
+  virtual void RemoveGridShadow(int /*key*/, Thing*) {}
+  virtual void AddXianHe() {}
+  virtual void Strike(int /*key*/, float /*weight*/, float /*complexity*/) {}
+  virtual void SaveRender(const Str& /*folder*/) {}
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,63 @@
+#pragma once
+#include "game/stage/building_picture.h"
+#include "game/stage/effect_picture.h"
+#include "game/stage/map_picture.h"
+#include "game/stage/npc_picture.h"
+#include "game/stage/plant_picture.h"
+
+namespace Tolvaran {
+
+// The simulation's only door to pictures, sounds and windows. What stands here is the silent version;
+// the window version derives from it and is set before a game starts.
+class Stage : public Object {
+  GAME_CLASS(Stage)
+ public:
+  static Stage& Get();
+  static void Set(const Ref<Stage>&);  // null: back to the silent one
+
+  virtual bool get_Silent() const { return true; }
+
+  // Pictures
+  virtual Ref<NpcPicture> MakeNpc(Npc*) { return new NpcPicture; }
+  virtual Ref<BuildingPicture> MakeBuilding(BuildingThing*) { return new BuildingPicture; }
+  virtual Ref<PlantPicture> MakePlant(PlantThing*) { return new PlantPicture; }
+  virtual Ref<ThingPicture> MakeItem(ItemThing*) { return new ThingPicture; }
+  virtual MapPicture* get_MapPicture();
+  virtual bool InCamera(int /*key*/) const { return true; }
+  virtual void LookAt(int /*key*/) {}
+  virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
+
+  // Effects; one that flies calls back when it arrives, watched or not.
+  virtual Ref<EffectPicture> ShowEffect(int /*id*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
+  virtual Ref<EffectPicture> ShowEffect(const Str& /*path*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
+  virtual Ref<EffectPicture> BindEffect(int /*id*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
+    return new EffectPicture;
+  }
+  virtual Ref<EffectPicture> BindEffect(const Str& /*path*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
+    return new EffectPicture;
+  }
+  virtual void Fly(Vec3 /*from*/, Vec3 /*to*/, Color, Action<> arrived) {
+    if (arrived) arrived();
+  }
+
+  // Sounds
+  virtual void PlaySound(const Str& /*path*/, float /*volume*/ = 1) {}
+  virtual void PlayMusic(const Str& /*path*/) {}
+
+  // Notes and questions to the player. Without a player a question is answered with its first choice.
+  virtual void ShowMessage(const Str& /*text*/, const Str& /*title*/ = {}) {}
+  virtual void Ask(const Str& /*text*/, const Str& /*title*/, Action<bool> answer) {
+    if (answer) answer(true);
+  }
+  virtual void Choose(const Str& /*text*/, const Str& /*title*/, const List<Str>& /*choices*/, Action<int> answer) {
+    if (answer) answer(0);
+  }
+  virtual void ShowMiniHelp(const Str& /*name*/, Thing* = nullptr) {}
+  virtual void ShowTip(const Str& /*text*/) {}
+  // Opens a window by its name, with what it expects; the answer is null where there are no windows.
+  virtual Ref<Object> ShowWindow(const Str& /*name*/, const List<Value>& = {}) { return nullptr; }
+  // Tells the main screen that something it shows has changed: "messages", "commands", "heads", "speed" ...
+  virtual void Changed(const Str& /*what*/, const Value& = {}) {}
+};
+
+}  // namespace Tolvaran

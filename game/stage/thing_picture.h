@@ -1,0 +1,32 @@
+#pragma once
+
+namespace Tolvaran {
+
+// The picture of one thing as the simulation sees it. What stands here is the silent version:
+// always ready and in sight, so that no rule of the game depends on who is watching.
+class ThingPicture : public Object {
+  GAME_CLASS(ThingPicture)
+ public:
+  virtual bool get_Ready() const { return true; }
+  virtual bool get_InSight() const { return true; }
+
+  virtual void Init(Thing*) {}
+  virtual void Render(float /*dt*/) {}
+  virtual void PickUp() {}
+  virtual void PutDown() {}
+  virtual void Leave() {}
+  virtual void SetLod(int /*level*/) {}
+  virtual void DoLod() {}
+  virtual void SetPostion(Vec3) {}
+  virtual void OnSelected(bool) {}
+
+  virtual void SetIcon(const Str& /*path*/, float /*scale*/ = 1) {}
+  virtual void RemoveIcon() {}
+  virtual void ShowItemRay(Color = {1, 1, 1, 1}) {}
+  virtual void HideItemRay() {}
+  virtual void TrunOnLight() {}
+  virtual void TrunOffLight() {}
+  virtual void SendViewMessage(const Str& /*name*/, const Value& /*value*/ = {}) {}
+};
+
+}  // namespace Tolvaran
