@@ -1,0 +1,21 @@
+#!/usr/bin/env python3
+"""The simulation knows nothing of windows and pictures: it may include neither the engine nor what is shown."""
+import re
+import sys
+from pathlib import Path
+
+SIMULATION = 'game defs assets map things npc work practice fight world story lua save online'.split()
+SHOWN = ('engine/', 'uikit/', 'view/', 'ui/')
+INCLUDE = re.compile(r'^\s*#include "([^"]+)"', re.M)
+
+bad = []
+for folder in SIMULATION:
+    for path in [*Path(folder).rglob('*.h'), *Path(folder).rglob('*.cpp')]:
+        if path.is_relative_to('game/app'):  # the program puts both sides together
+            continue
+        bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith(SHOWN)]
+for path in [*Path('core').rglob('*.h'), *Path('core').rglob('*.cpp')]:
+    bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if not name.startswith('core/')]
+
+print('\n'.join(bad) or 'layers: fine')
+sys.exit(bool(bad))
