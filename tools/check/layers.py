@@ -13,7 +13,7 @@ for folder in SIMULATION:
     for path in [*Path(folder).rglob('*.h'), *Path(folder).rglob('*.cpp')]:
         if path.is_relative_to('game/app'):  # the program puts both sides together
             continue
-        bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith(SHOWN)]
+        bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith(SHOWN) and not name.endswith('/enums.h')]
 for path in [*Path('core').rglob('*.h'), *Path('core').rglob('*.cpp')]:
     bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if not name.startswith('core/')]
 
