@@ -1,0 +1,122 @@
+#include "engine/draw/device.h"
+
+#define EGL_NO_X11
+#define MESA_EGL_NO_X11_HEADERS
+#include <SDL.h>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+
+namespace Tolvaran::Engine {
+namespace {
+
+struct Context {
+  DeviceOptions options;
+  SDL_Window* window = nullptr;
+  SDL_GLContext sdl = nullptr;
+  EGLDisplay display = EGL_NO_DISPLAY;
+  EGLContext egl = EGL_NO_CONTEXT;
+  GLuint frameBuffer = 0, colors = 0;
+  bool drawing = false;
+};
+Context now;
+int opened = 0;
+
+bool openWindow() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+  if (now.options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  now.window = SDL_CreateWindow(now.options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                now.options.width, now.options.height, flags);
+  if (now.window) now.sdl = SDL_GL_CreateContext(now.window);
+  if (!now.sdl) return false;
+  SDL_GL_SetSwapInterval(0);  // the frame rate is kept by the frame's own clock
+  SDL_GL_GetDrawableSize(now.window, &now.options.width, &now.options.height);
+  return true;
+}
+
+// Needs neither a screen nor a graphics card.
+bool openMemory() {
+  now.display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+  if (now.display == EGL_NO_DISPLAY || !eglInitialize(now.display, nullptr, nullptr)) return false;
+  eglBindAPI(EGL_OPENGL_API);
+  const EGLint wanted[] = {
+      EGL_CONTEXT_MAJOR_VERSION,           3,       EGL_CONTEXT_MINOR_VERSION, 3, EGL_CONTEXT_OPENGL_PROFILE_MASK,
+      EGL_CONTEXT_OPENGL_CORE_PROFILE_BIT, EGL_NONE};
+  now.egl = eglCreateContext(now.display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, wanted);
+  return now.egl != EGL_NO_CONTEXT && eglMakeCurrent(now.display, EGL_NO_SURFACE, EGL_NO_SURFACE, now.egl);
+}
+
+void makeFrameBuffer() {
+  glGenFramebuffers(1, &now.frameBuffer);
+  glGenRenderbuffers(1, &now.colors);
+  glBindRenderbuffer(GL_RENDERBUFFER, now.colors);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, now.options.width, now.options.height);
+  glBindFramebuffer(GL_FRAMEBUFFER, now.frameBuffer);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, now.colors);
+}
+
+}  // namespace
+
+bool Device::open(const DeviceOptions& options) {
+  close();
+  now.options = options;
+  if (options.screen == Screen::None) return true;
+  now.drawing = options.screen == Screen::Window ? openWindow() : openMemory();
+  if (!now.drawing) {
+    close();
+    return false;
+  }
+  opened++;
+  if (options.screen == Screen::Memory) makeFrameBuffer();
+  return true;
+}
+
+void Device::close() {
+  if (now.sdl) SDL_GL_DeleteContext(now.sdl);
+  if (now.window) SDL_DestroyWindow(now.window);
+  if (now.egl != EGL_NO_CONTEXT) {
+    eglMakeCurrent(now.display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroyContext(now.display, now.egl);
+  }
+  if (now.display != EGL_NO_DISPLAY) eglTerminate(now.display);
+  now = {};
+}
+
+bool Device::drawing() { return now.drawing; }
+SDL_Window* Device::window() { return now.window; }
+int Device::width() { return now.options.width; }
+int Device::height() { return now.options.height; }
+unsigned Device::frameBuffer() { return now.frameBuffer; }
+int Device::generation() { return now.drawing ? opened : 0; }
+
+void Device::resize(int width, int height) {
+  now.options.width = std::max(width, 1);
+  now.options.height = std::max(height, 1);
+  if (!now.frameBuffer) return;
+  glDeleteRenderbuffers(1, &now.colors);
+  glDeleteFramebuffers(1, &now.frameBuffer);
+  makeFrameBuffer();
+}
+
+void Device::present() {
+  if (now.window)
+    SDL_GL_SwapWindow(now.window);
+  else if (now.drawing)
+    glFinish();
+}
+
+Image Device::capture() {
+  Image image(width(), height(), {0, 0, 0, 255});
+  if (!now.drawing) return image;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, now.frameBuffer);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+  for (Color32& p : image.pixels) p.a = 255;
+  return image;
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/math/color.h"
+#include "core/prelude.h"
+
+namespace Tolvaran::Engine {
+
+// Pixels in memory. Row 0 is the lowest one, as on the map and in textures.
+struct Image {
+  int width = 0, height = 0;
+  std::vector<Color32> pixels;
+
+  Image() = default;
+  Image(int width, int height, Color32 fill = {0, 0, 0, 0})
+      : width(width), height(height), pixels(size_t(width) * height, fill) {}
+
+  Color32& at(int x, int y) { return pixels[size_t(y) * width + x]; }
+  const Color32& at(int x, int y) const { return pixels[size_t(y) * width + x]; }
+  bool empty() const { return pixels.empty(); }
+  void premultiply();
+};
+
+// The image followed by ever smaller ones, each half as wide and high.
+std::vector<Image> reducedImages(Image image);
+
+// None when the file is missing or damaged. May be called from any thread.
+std::optional<Image> loadPng(const std::string& path);
+std::optional<Image> decodePng(const void* data, size_t size);
+std::vector<uint8_t> encodePng(const Image& image);
+bool savePng(const std::string& path, const Image& image);
+
+}  // namespace Tolvaran::Engine

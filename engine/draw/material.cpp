@@ -1,0 +1,73 @@
+#include "engine/draw/material.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/draw/identity.h"
+
+namespace Tolvaran::Engine {
+
+Material::Material(Shader* shader) : id_(nextIdentity()), shader_(shader) {
+  for (const Shader::Property& p : shader->properties()) values_.push_back({p.value, {}});
+}
+
+Material::Material(const Material& other)
+    : Object(other), name(other.name), id_(nextIdentity()), shader_(other.shader_), values_(other.values_) {}
+
+void Material::setShader(Shader* shader) {
+  Material old(*this);
+  shader_ = shader;
+  values_.clear();
+  for (const Shader::Property& p : shader->properties()) {
+    int before = old.shader_->indexOf(p.id);
+    values_.push_back(before >= 0 ? old.values_[size_t(before)] : Value{p.value, {}});
+  }
+}
+
+Vec4 Material::vector(int property) const {
+  int i = shader_->indexOf(property);
+  return i < 0 ? Vec4{} : values_[size_t(i)].vector;
+}
+
+Color Material::color(int property) const {
+  if (!has(property)) return {1, 1, 1, 1};
+  Vec4 v = vector(property);
+  return {v.x, v.y, v.z, v.w};
+}
+
+Texture* Material::texture(int property) const {
+  int i = shader_->indexOf(property);
+  return i < 0 ? nullptr : values_[size_t(i)].texture.get();
+}
+
+void Material::setVector(int property, Vec4 value) {
+  int i = shader_->indexOf(property);
+  if (i >= 0) values_[size_t(i)].vector = value;
+}
+
+void Material::setTexture(int property, Texture* value) {
+  int i = shader_->indexOf(property);
+  if (i >= 0) values_[size_t(i)].texture = value;
+}
+
+void Material::apply(const Shader::Program& program, const Shader& shader, const Material* material) {
+  int unit = 1;
+  for (size_t i = 0; i < shader.properties().size(); i++) {
+    const Shader::Property& p = shader.properties()[i];
+    Vec4 v = material ? material->values_[i].vector : p.value;
+    Texture* texture = material ? material->values_[i].texture.get() : nullptr;
+    switch (p.kind) {
+      case Shader::Kind::Number: glUniform1f(program.uniforms[i], v.x); break;
+      case Shader::Kind::Vector: glUniform4f(program.uniforms[i], v.x, v.y, v.z, v.w); break;
+      case Shader::Kind::Picture: {
+        // Bringing a texture up to date binds it, which must not disturb the other units.
+        glActiveTexture(GLenum(GL_TEXTURE0 + unit++));
+        if (!texture) texture = p.value.x > 0 ? Texture::white() : Texture::clear();
+        glBindTexture(GL_TEXTURE_2D, texture->name());
+        break;
+      }
+    }
+  }
+  glActiveTexture(GL_TEXTURE0);
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,64 @@
+#pragma once
+#include <span>
+
+#include "engine/draw/affine.h"
+#include "engine/draw/material.h"
+
+namespace Tolvaran::Engine {
+
+struct Vertex {
+  Vec2 at;  // pixels from the top left
+  Vec2 uv;
+  Color32 color{255, 255, 255, 255};
+  Color32 extra{0, 0, 0, 0};  // for the shader
+};
+
+// What triangles are filled with.
+struct Paint {
+  Shader* shader;
+  Texture* texture;
+  const Material* material = nullptr;
+  bool operator==(const Paint&) const = default;
+};
+
+// Draws triangles so that later ones cover earlier ones, with few changes of paint: a triangle joins an earlier
+// batch of its paint when nothing that was drawn in between lies below it.
+class Painter {
+ public:
+  // toMap places the pixels on the map, for shaders that ask where they are.
+  void begin(int width, int height, const Affine& toMap = {});
+  void add(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> triangles);
+  void quad(const Paint& paint, const Vertex (&corners)[4]);  // in the order of a walk around it
+  // Into the picture of the device, or into a target. What was there stays where no background is given.
+  void finish(Texture* target = nullptr, std::optional<Color> background = {});
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  size_t batchCount() const { return used_; }
+  size_t triangleCount() const;
+
+ private:
+  struct Batch {
+    Paint paint;
+    std::vector<uint32_t> triangles;
+  };
+  struct Use {
+    Paint paint;
+    std::vector<int> batches;  // ascending
+  };
+  Batch& batchFor(const Paint& paint, std::span<const Vertex> vertices);
+  int newBatch(const Paint& paint);
+
+  static constexpr int fieldSize = 32;
+  int width_ = 0, height_ = 0, columns_ = 0, rows_ = 0;
+  Affine toMap_;
+  std::vector<int> topBatch_;  // for each field of the picture, the last batch that drew there
+  std::vector<Batch> batches_;
+  size_t used_ = 0;
+  std::vector<Use> uses_;
+  size_t usesUsed_ = 0, lastUse_ = 0;
+  std::vector<Vertex> vertices_;
+  std::vector<uint32_t> indices_;
+};
+
+}  // namespace Tolvaran::Engine

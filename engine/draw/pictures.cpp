@@ -1,0 +1,180 @@
+#include "engine/draw/pictures.h"
+
+#include <filesystem>
+#include <future>
+
+#include "core/files/tab_table.h"
+#include "core/log/log.h"
+#include "core/text/unicode.h"
+#include "engine/draw/plate.h"
+
+namespace Tolvaran::Engine {
+namespace {
+
+struct Sheet {
+  std::string name, file;
+  int pictures = 0;
+  std::future<std::vector<Image>> decoding;
+  Ref<Texture> texture;
+};
+
+struct Entry {
+  Sheet* sheet = nullptr;
+  Rect rect;  // from the top, as in the list
+  Vec2 pivot;
+  float pixelsPerUnit = 100;
+  Border border;
+  Ref<Sprite> sprite;
+  Ref<Texture> alone;
+};
+
+struct Library {
+  std::vector<std::unique_ptr<Sheet>> sheets;
+  std::unordered_map<std::string, Entry> entries;
+  std::unordered_map<std::string, Ref<Sprite>> plates, missing;
+  std::function<std::string(std::string_view)> captionOf;
+};
+
+Library& library() {
+  static auto& one = *new Library;
+  return one;
+}
+
+std::string lower(std::string_view name) {
+  std::string text(name);
+  for (char& c : text) c = c == '\\' ? '/' : char(tolower(static_cast<unsigned char>(c)));
+  return text;
+}
+
+std::vector<Image> decode(const std::string& path) {
+  std::optional<Image> image = loadPng(path);
+  if (!image) return {};
+  image->premultiply();
+  return reducedImages(std::move(*image));
+}
+
+// Columns: name, place on the sheet, pivot from the upper left corner, pixels for each unit, borders.
+void readList(const std::string& path, Sheet& sheet) {
+  std::optional<KTabObject> list = KTabReader::Open(path, true);
+  for (int row = 2; list && row <= list->Row(); row++) {
+    int column = 2;
+    auto number = [&] { return list->GetValue(row, column++, 0.f); };
+    Entry entry{&sheet};
+    for (float* value :
+         {&entry.rect.x, &entry.rect.y, &entry.rect.width, &entry.rect.height, &entry.pivot.x, &entry.pivot.y,
+          &entry.pixelsPerUnit, &entry.border.left, &entry.border.top, &entry.border.right, &entry.border.bottom})
+      *value = number();
+    entry.pixelsPerUnit = std::max(entry.pixelsPerUnit, 1.f);
+    library().entries[lower(list->GetValue(row, 1, std::string()))] = std::move(entry);
+    sheet.pictures++;
+  }
+}
+
+Texture* textureOf(Sheet& sheet) {
+  if (!sheet.texture) {
+    std::vector<Image> levels = sheet.decoding.get();
+    if (levels.empty()) {
+      KLog::Err("Damaged sheet of pictures: {0}", sheet.name);
+      levels.emplace_back(1, 1);
+    }
+    sheet.texture = Texture::ofSheet(std::move(levels));
+  }
+  return sheet.texture;
+}
+
+Sprite* spriteOf(const std::string& name, Entry& entry) {
+  if (entry.sprite) return entry.sprite;
+  Texture* texture = textureOf(*entry.sheet);
+  const Rect& r = entry.rect;
+  // A list that does not belong to its sheet.
+  if (r.right() > float(texture->width()) || r.bottom() > float(texture->height())) return nullptr;
+  Rect fromBelow{r.x, float(texture->height()) - r.bottom(), r.width, r.height};
+  entry.sprite = make<Sprite>(texture, fromBelow, Vec2{entry.pivot.x, r.height - entry.pivot.y}, entry.pixelsPerUnit,
+                              entry.border);
+  entry.sprite->name = name;
+  return entry.sprite;
+}
+
+}  // namespace
+
+void Pictures::open(const std::string& folder) {
+  namespace fs = std::filesystem;
+  std::error_code error;
+  for (const fs::directory_entry& file : fs::directory_iterator(folder, error)) {
+    if (file.path().extension() != ".txt") continue;
+    auto sheet = std::make_unique<Sheet>();
+    sheet->name = file.path().stem();
+    sheet->file = fs::path(file.path()).replace_extension(".png").string();
+    if (!fs::exists(sheet->file)) continue;
+    readList(file.path().string(), *sheet);
+    // What is alone on its sheet is large and mostly wanted as a texture.
+    auto when = sheet->pictures > 1 ? std::launch::async : std::launch::deferred;
+    sheet->decoding = std::async(when, decode, sheet->file);
+    library().sheets.push_back(std::move(sheet));
+  }
+}
+
+void Pictures::close() { library() = {}; }
+
+bool Pictures::exists(std::string_view name) { return library().entries.contains(lower(name)); }
+
+Sprite* Pictures::find(std::string_view name) {
+  std::string key = lower(name);
+  auto entry = library().entries.find(key);
+  return entry == library().entries.end() ? nullptr : spriteOf(key, entry->second);
+}
+
+Sprite* Pictures::get(std::string_view name) {
+  if (Sprite* sprite = find(name)) return sprite;
+  auto [entry, fresh] = library().missing.try_emplace(lower(name));
+  if (fresh) {
+    KLog::Warn("Missing picture: {0}", name);
+    std::string caption = library().captionOf ? library().captionOf(name) : "";
+    if (caption.empty()) caption = name.substr(name.find_last_of("/\\") + 1);
+    entry->second = plate(caption);
+  }
+  return entry->second;
+}
+
+Texture* Pictures::texture(std::string_view name) {
+  auto found = library().entries.find(lower(name));
+  if (found == library().entries.end()) return nullptr;
+  Entry& entry = found->second;
+  if (entry.alone) return entry.alone;
+  std::optional<Image> sheet = loadPng(entry.sheet->file);
+  int left = int(entry.rect.x), width = int(entry.rect.width), height = int(entry.rect.height);
+  int low = sheet ? sheet->height - int(entry.rect.bottom()) : -1;
+  if (low < 0 || left + width > sheet->width) return nullptr;
+  Image image(width, height);
+  for (int y = 0; y < height; y++) std::copy_n(&sheet->at(left, low + y), width, &image.at(0, y));
+  entry.alone = make<Texture>(std::move(image));
+  entry.alone->setWrap(Wrap::Repeat);
+  entry.alone->setFilter(Filter::Reduced);
+  return entry.alone;
+}
+
+std::string Pictures::sheetOf(std::string_view name) {
+  auto entry = library().entries.find(lower(name));
+  return entry == library().entries.end() ? "" : entry->second.sheet->name;
+}
+
+std::vector<std::string> Pictures::names(std::string_view start) {
+  std::vector<std::string> found;
+  for (const auto& [name, entry] : library().entries)
+    if (name.starts_with(lower(start))) found.push_back(name);
+  std::ranges::sort(found);
+  return found;
+}
+
+Sprite* Pictures::plate(std::string_view text) {
+  std::string character(firstChars(text, 1));
+  Ref<Sprite>& sprite = library().plates[character];
+  if (!sprite) sprite = make<Sprite>(make<Texture>(drawPlate(character)));
+  return sprite;
+}
+
+void Pictures::setCaptions(std::function<std::string(std::string_view)> captionOf) {
+  library().captionOf = std::move(captionOf);
+}
+
+}  // namespace Tolvaran::Engine

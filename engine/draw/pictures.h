@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/draw/sprite.h"
+
+namespace Tolvaran::Engine {
+
+// The game's pictures by name, from sheets: NAME.png with the list NAME.txt. Names are told apart without regard to
+// case.
+class Pictures {
+ public:
+  // Reads the lists at once; the sheets are decoded by other threads and needed only when something is drawn.
+  static void open(const std::string& folder);
+  static void close();
+
+  static bool exists(std::string_view name);
+  static Sprite* find(std::string_view name);  // null when there is none
+  // A plate with a character when there is none; this is noted once.
+  static Sprite* get(std::string_view name);
+  // A texture of its own, with pixels that code can read: grounds that repeat, stamps. Null when there is none.
+  static Texture* texture(std::string_view name);
+  static std::string sheetOf(std::string_view name);
+  static std::vector<std::string> names(std::string_view start = {});
+
+  // The first character of the text on a coloured plate.
+  static Sprite* plate(std::string_view text);
+  // Which text stands for a missing picture; the last part of its name when nobody knows better.
+  static void setCaptions(std::function<std::string(std::string_view name)> captionOf);
+};
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,140 @@
+#include "engine/draw/shaders.h"
+
+namespace Tolvaran::Engine {
+namespace {
+
+// Lies on what is bright, which is what faces the sky.
+const std::string snowCode = R"(
+vec4 underSnow(vec4 c, float amount) {
+  float light = dot(c.rgb, vec3(0.35, 0.5, 0.15));
+  float cover = clamp(amount * 1.6 - 0.6 + light, 0.0, 1.0) * amount;
+  return vec4(mix(c.rgb, vec3(0.93, 0.95, 0.98) * c.a, cover), c.a);
+}
+)";
+
+// more.r: how grey; more.g: how much it only adds light.
+const std::string spriteCode = R"(
+void main() {
+  vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
+  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r);
+  color = vec4(c.rgb, c.a * (1.0 - more.g));
+})";
+
+// Four grey grounds, each with a colour, mixed by weights; a painted colour takes the place of theirs.
+// With _Base at 0 the first ground is left out, and what lies below is seen.
+const std::string groundCode = snowCode + R"(
+void main() {
+  vec2 place = map * 4.0 / vec2(textureSize(_ControlMask, 0));
+  vec4 weight = texture(_ControlMask, place);
+  weight.a = clamp(1.0 - weight.r - weight.g - weight.b, 0.0, 1.0);
+  vec4 grey = texture(_Splat0, map / _Repeat) * weight;
+  vec3 paint = texture(_ColorMask, place).rgb;
+  float strength = clamp(max(paint.r, max(paint.g, paint.b)) * 2.0, 0.0, 1.0);
+  vec3 own = _Color1.rgb * grey.r + _Color2.rgb * grey.g + _Color3.rgb * grey.b + _Color4.rgb * grey.a;
+  vec3 painted = paint / max(strength, 0.01) * dot(grey, vec4(1));
+  vec4 c = vec4(mix(own, painted, strength) * 1.55, 1);
+  c = underSnow(c, texture(_Snow, place).a);
+  float seen = max(_Base, 1.0 - weight.r) * tint.a;
+  color = vec4(c.rgb * tint.rgb, 1) * seen;
+})";
+
+const std::string tilesCode = snowCode + R"(
+void main() {
+  vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
+  float fallen = texture(_Snow, map / vec2(textureSize(_Snow, 0))).a;
+  color = underSnow(c, max(fallen, clamp((_SnowValue - 2.5) / 0.9, 0.0, 1.0)));
+})";
+
+// The four bytes of the tint tell state, burning, colours and indexes of a building.
+const std::string buildingCode = snowCode + R"(
+const float seen[4] = float[](1.0, 0.5, 0.4, 0.25);
+const vec3 ranks[6] = vec3[](vec3(0, 0.6, 0), vec3(0.1, 0.63, 0), vec3(0.6, 1, 0.6), vec3(1, 0.98, 0.17),
+                             vec3(1, 0.51, 0.07), vec3(1, 0, 0));
+void main() {
+  ivec4 bits = ivec4(tint * 255.0 + 0.5);
+  vec4 c = texel();
+  int mode = bits.g >> 5;
+  if (mode == 1) {
+    int stuff = (bits.a | (bits.b & 1) << 8) + 1;
+    vec3 dye = texelFetch(_StuffValue, ivec2(stuff & 31, stuff >> 5), 0).rgb;
+    c.rgb = mix(c.rgb, c.rgb * dye, texture(_Mask, at).r);
+  } else if (mode > 1) {
+    c.rgb = dot(c.rgb, vec3(0.3, 0.59, 0.11)) * (0.4 + ranks[mode - 2]);
+  }
+  if ((bits.r & 128) == 0) c = underSnow(c, _SnowValue);
+  c.rgb = mix(c.rgb, vec3(0.24) * c.a * dot(c.rgb, vec3(1)), float(bits.r & 31) / 31.0);
+  color = c * seen[bits.r >> 5 & 3];
+})";
+
+// A tree with leaves, and the same one without them. The tint tells where its values and places stand in _Value2D.
+const std::string treeCode = snowCode + R"(
+vec4 value(int i, int width) { return texelFetch(_Value2D, ivec2(i % width, i / width), 0); }
+void main() {
+  ivec4 bits = ivec4(tint * 255.0 + 0.5);
+  int own = (bits.r & 15) << 3 | (bits.g & 7);
+  int width = max((bits.g >> 3) << 2 | bits.b >> 6, 1);
+  int place = (((bits.b & 31) << 8 | bits.a) + 1) * 2;
+  vec4 season = value(own, width), full = value(place, width), bare = value(place + 1, width);
+  vec4 c = texel();
+  if (_Trunk > 0.0 && season.g < 1.0) {
+    vec2 inside = (at - full.xz) / max(full.yw - full.xz, vec2(0.0001));
+    c = mix(texture(_Next, mix(bare.xz, bare.yw, inside)), c, season.g);
+  }
+  c = underSnow(c, season.r * 5.0);
+  color = vec4(c.rgb * mix(0.24, 1.0, float(bits.r >> 4) / 15.0), c.a);
+})";
+
+const std::string plantCode = snowCode + R"(
+void main() {
+  vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
+  color = underSnow(c, _SnowValue);
+})";
+
+// Day colour and lamps over the map, and darkness where nobody looks.
+const std::string lightCode = R"(
+void main() {
+  vec3 light = texture(picture, at).rgb;
+  float hidden = texture(_Fog, map / vec2(textureSize(_Fog, 0))).a;
+  color = vec4(light * (1.0 - 0.55 * smoothstep(0.0, 0.5, hidden) - 0.45 * smoothstep(0.5, 1.0, hidden)), 1);
+})";
+
+}  // namespace
+
+// Every shader reads `at` (place in the picture), `tint`, `more` and `map` (place on the map), and calls texel().
+std::vector<Shader> builtInShaders() {
+  using enum Shader::Kind;
+  const Vec4 white{1, 1, 1, 1};
+  const Shader::Property snow{"_Snow", Picture}, snowValue{"_SnowValue", Number}, blur{"_SnowBlurAmount", Number};
+  return {
+      {"Sprite", {}, spriteCode},
+      {"Ground",
+       {{"_Splat0", Picture, white},
+        {"_ControlMask", Picture, white},
+        {"_ColorMask", Picture},
+        snow,
+        {"_Color1", Vector, white},
+        {"_Color2", Vector, white},
+        {"_Color3", Vector, white},
+        {"_Color4", Vector, white},
+        {"_Base", Number, white},
+        {"_Repeat", Number, {6, 0, 0, 0}}},
+       groundCode},
+      {"Tiles", {snow, snowValue}, tilesCode},
+      {"Sprites/Sprites-Stuff-NoArray",
+       {{"_Mask", Picture}, {"_StuffValue", Picture, white}, snowValue, blur},
+       buildingCode},
+      {"Sprites/Tree",
+       {{"_Next", Picture},
+        {"_Value2D", Picture},
+        {"_Trunk", Number, white},
+        {"_OffestScale", Number},
+        {"_Height", Number}},
+       treeCode},
+      {"Sprites/Grass_Super_Test",
+       {{"_Next", Picture}, {"_Trunk", Number}, {"_Leaf", Number, white}, {"_OffestScale", Number}, snowValue, blur},
+       plantCode},
+      {"Light", {{"_Fog", Picture}}, lightCode, Blend::Multiply},
+  };
+}
+
+}  // namespace Tolvaran::Engine

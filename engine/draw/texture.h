@@ -1,0 +1,65 @@
+#pragma once
+#include "core/object/object.h"
+#include "engine/draw/image.h"
+
+namespace Tolvaran::Engine {
+
+enum class Filter : uint8_t { Nearest, Smooth, Reduced };  // Reduced: smooth also when drawn much smaller
+enum class Wrap : uint8_t { Clamp, Repeat };
+
+// A picture that can be drawn. What code writes into it is seen after apply().
+class Texture : public Object {
+ public:
+  Texture(int width, int height, Color32 fill = {0, 0, 0, 0});
+  explicit Texture(Image image);
+  // An image with its reduced ones, all multiplied by alpha. The pixels are given to the graphics card and not kept.
+  static Ref<Texture> ofSheet(std::vector<Image> levels);
+  // Cameras and canvases can draw into it. Its pixels are not readable.
+  static Ref<Texture> target(int width, int height);
+  ~Texture() override;
+
+  int id() const { return id_; }
+  int width() const { return width_; }
+  int height() const { return height_; }
+  bool readable() const { return !image_.empty(); }
+  bool premultiplied() const { return premultiplied_; }
+
+  // (0, 0) is the lowest left pixel. Outside the picture nothing is written, and the nearest pixel is read.
+  Color32 pixel(int x, int y) const;
+  void setPixel(int x, int y, Color32 color);
+  const Image& image() const { return image_; }
+  Image& image() { return image_; }
+  void apply() { apply(0, 0, width_, height_); }
+  void apply(int x, int y, int width, int height);  // only this part was written
+
+  void setFilter(Filter filter);
+  void setWrap(Wrap wrap);
+  Filter filter() const { return filter_; }
+
+  unsigned name();         // for the graphics context; 0 without one
+  unsigned frameBuffer();  // of a target
+  Image capture();         // what is on the graphics card
+
+  static Texture* white();
+  static Texture* clear();
+
+ private:
+  struct Empty {};
+  explicit Texture(Empty);
+  void upload(bool fresh);
+  void uploadLevels(const std::vector<Image>& levels);
+  void setParameters();
+
+  int id_, width_ = 0, height_ = 0;
+  Image image_;
+  struct Part {
+    int left = 0, low = 0, right = 0, high = 0;
+  } changed_;
+  bool premultiplied_ = false, target_ = false, reshaped_ = true;
+  Filter filter_ = Filter::Smooth;
+  Wrap wrap_ = Wrap::Clamp;
+  unsigned name_ = 0, frameBuffer_ = 0;
+  int generation_ = 0;
+};
+
+}  // namespace Tolvaran::Engine

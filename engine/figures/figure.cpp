@@ -1,0 +1,114 @@
+#include "engine/figures/figure.h"
+
+#include "engine/draw/pictures.h"
+
+namespace Tolvaran::Engine {
+namespace {
+
+constexpr const char* endings[] = {"_f", "_b", "_s"};
+
+Sprite* pictureOf(const FigurePart& part, size_t facing) {
+  Sprite* sprite = Pictures::find(part.picture + endings[facing]);
+  return sprite ? sprite : Pictures::find(part.picture);
+}
+
+Color32 dyed(Color32 a, Color32 b) {
+  auto part = [](int x, int y) { return uint8_t((x * y + 127) / 255); };
+  return {part(a.r, b.r), part(a.g, b.g), part(a.b, b.b), part(a.a, b.a)};
+}
+
+}  // namespace
+
+Figure::Figure(const Skeleton& skeleton, const Motions& motions) : motion(skeleton, motions), skeleton_(&skeleton) {}
+
+void Figure::set(FigurePart part) {
+  remove(part.slot);
+  parts_.push_back(std::move(part));
+  changed_ = true;
+}
+
+void Figure::remove(std::string_view slot) {
+  std::erase_if(parts_, [&](const FigurePart& p) { return p.slot == slot; });
+  changed_ = true;
+}
+
+void Figure::rebuild() {
+  changed_ = false;
+  for (size_t facing = 0; facing < 3; facing++) {
+    std::vector<std::pair<int, Quad>> sorted;
+    for (const FigurePart& part : parts_) {
+      const Sprite* sprite = part.views[facing].order < 0 ? nullptr : pictureOf(part, facing);
+      if (!sprite) continue;
+      const Rect& r = sprite->rect();
+      auto w = float(sprite->texture()->width()), h = float(sprite->texture()->height());
+      const FigurePart::View& view = part.views[facing];
+      float unit = 1 / sprite->pixelsPerUnit(), side = view.mirrored ? -1 : 1;
+      float left = -sprite->pivot().x * unit, low = -sprite->pivot().y * unit;
+      float right = left + r.width * unit, high = low + r.height * unit;
+      float x0 = left * side + view.offset.x, x1 = right * side + view.offset.x;
+      float y0 = low + view.offset.y, y1 = high + view.offset.y;
+      float u0 = r.x / w, u1 = r.right() / w, v0 = r.y / h, v1 = r.bottom() / h;
+      Quad quad{sprite->texture(),
+                part.bone,
+                part.when,
+                {Vec2{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}},
+                {Vec2{u0, v0}, {u1, v0}, {u1, v1}, {u0, v1}},
+                part.color};
+      sorted.emplace_back(view.order, quad);
+    }
+    std::ranges::stable_sort(sorted, {}, [](const auto& entry) { return entry.first; });
+    quads_[facing].clear();
+    for (auto& [order, quad] : sorted) quads_[facing].push_back(quad);
+  }
+}
+
+bool Figure::sits() const { return motion.current().sits(); }
+
+void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
+  static Shader* const plain = Shader::find("Sprite");
+  Turn turn = turnOf(facing);
+  drawn_ = turn.facing;
+  placed_ = {{turn.mirrored ? -scale : scale, 0}, {0, scale}, place + Vec2{0, lift}};
+  Rect seen = queue.view().seen();
+  float reach = 2.5f * scale;
+  if (place.x < seen.x - reach || place.x > seen.right() + reach || place.y < seen.y - reach - lift ||
+      place.y > seen.bottom() + reach) {
+    bones_.clear();
+    return;
+  }
+  if (changed_) rebuild();
+  skeleton_->place(motion.pose(), turn.facing, bones_);
+
+  if (shadow)
+    if (Sprite* sprite = Pictures::find("npc/shadow"))
+      queue.add({.sprite = sprite, .place = Affine::move(place) * Affine::scale(scale, scale), .order = order});
+
+  static std::vector<Vertex> vertices;
+  static std::vector<uint32_t> triangles;
+  Texture* texture = nullptr;
+  auto flush = [&] {
+    queue.add({plain, texture}, vertices, triangles, order);
+    vertices.clear();
+    triangles.clear();
+  };
+  using enum FigurePart::When;
+  for (const Quad& quad : quads_[size_t(turn.facing)]) {
+    if (quad.when != Always && (quad.when == Sitting) != sits()) continue;
+    if (quad.texture != texture) flush();
+    texture = quad.texture;
+    Affine moved = quad.bone < 0 ? placed_ : placed_ * bones_[size_t(quad.bone)];
+    Color32 color = dyed(quad.color, tint);
+    auto first = uint32_t(vertices.size());
+    for (size_t i = 0; i < 4; i++) vertices.push_back({moved * quad.at[i], quad.uv[i], color});
+    triangles.insert(triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  }
+  flush();
+}
+
+Vec2 Figure::point(std::string_view name) const {
+  const Skeleton::Point* point = skeleton_->point(name);
+  if (!point || size_t(point->bone) >= bones_.size()) return placed_ * Vec2{0, 0.6f};
+  return placed_ * (bones_[size_t(point->bone)] * point->at[size_t(drawn_)]);
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/draw/draw_queue.h"
+#include "engine/figures/motion.h"
+
+namespace Tolvaran::Engine {
+
+// A flat picture bound to a bone. It may have one for each facing.
+struct FigurePart {
+  enum class When : uint8_t { Always, Standing, Sitting };
+  struct View {
+    int order = -1;  // higher ones cover lower ones; below 0 it is not seen
+    bool mirrored = false;
+    Vec2 offset;  // in cells
+  };
+  std::string slot;           // "clothes", "head", "hair", ...: a new part takes the place of the old one
+  std::string picture;        // "npc/head": followed by _f, _b or _s, or the same one from all sides
+  int bone = 0;               // -1: stays on the ground
+  std::array<View, 3> views;  // by facing
+  Color32 color{255, 255, 255, 255};
+  When when = When::Always;
+};
+
+// What the parts of a person look like. Cloth, hair and skin are drawn pale and take these colours.
+struct PersonLook {
+  Color32 skin{243, 211, 179}, hair{42, 38, 48};
+  Color32 clothes{143, 180, 216}, clothesTrim{240, 240, 244};
+  Color32 trousers{143, 180, 216}, trousersTrim{240, 240, 244};
+  Color32 shoes{255, 255, 255};
+  int hairStyle = 1;  // 0: none
+  bool beard = false;
+  std::string hat, tool;  // "strawhat", "axe", ...
+};
+
+// A person or an animal made of parts, moving by itself. Independent of the scene: whoever owns it places and draws it.
+class Figure {
+ public:
+  Figure(const Skeleton& skeleton, const Motions& motions);
+  static Figure person(const PersonLook& look);
+  // "fox", "crane", "snake", ...: pictures "animal/NAME_...". One of four legs when nothing is known of it.
+  static Figure animal(std::string_view name, Color32 color = {255, 255, 255, 255});
+
+  void set(FigurePart part);
+  void remove(std::string_view slot);
+  void setTool(std::string_view name);  // none when empty
+  const std::vector<FigurePart>& parts() const { return parts_; }
+
+  // The figure stands with its feet on `place`; lifted, only its shadow stays there.
+  void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
+  // A named point on the map, as it was drawn last. The middle of the figure when there is none of this name.
+  Vec2 point(std::string_view name) const;
+
+  MotionPlayer motion;
+  float facing = 180;  // degrees: 0 up the map, 90 to the right
+  float scale = 1;
+  Color32 tint{255, 255, 255, 255};
+  bool shadow = true;
+
+ private:
+  struct Quad {
+    Texture* texture;
+    int bone;
+    FigurePart::When when;
+    std::array<Vec2, 4> at, uv;
+    Color32 color;
+  };
+  void rebuild();
+  bool sits() const;
+
+  const Skeleton* skeleton_;
+  std::vector<FigurePart> parts_;
+  std::array<std::vector<Quad>, 3> quads_;  // by facing, back to front
+  bool changed_ = true;
+  std::vector<Affine> bones_;
+  Affine placed_;
+  Facing drawn_ = Facing::Front;
+};
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,56 @@
+#include "engine/figures/skeleton.h"
+
+namespace Tolvaran::Engine {
+
+Turn turnOf(float degrees) {
+  float turned = std::remainder(degrees, 360.f);
+  if (std::fabs(turned) < 45) return {Facing::Back};
+  if (std::fabs(turned) > 135) return {Facing::Front};
+  return {Facing::Side, turned < 0};
+}
+
+Pose between(const Pose& a, const Pose& b, float t) {
+  Pose pose(std::min(a.size(), b.size()));
+  for (size_t i = 0; i < pose.size(); i++)
+    pose[i] = {lerp(a[i].swing, b[i].swing, t), lerp(a[i].spread, b[i].spread, t), lerp(a[i].rise, b[i].rise, t),
+               lerp(a[i].shift, b[i].shift, t)};
+  return pose;
+}
+
+int Skeleton::find(std::string_view name) const {
+  for (size_t i = 0; i < bones_.size(); i++)
+    if (bones_[i].name == name) return int(i);
+  return -1;
+}
+
+const Skeleton::Point* Skeleton::point(std::string_view name) const {
+  for (const Point& p : points_)
+    if (p.name == name) return &p;
+  return nullptr;
+}
+
+void Skeleton::place(const Pose& pose, Facing facing, std::vector<Affine>& placed) const {
+  constexpr float radians = 3.14159265f / 180;
+  placed.resize(bones_.size());
+  for (size_t i = 0; i < bones_.size(); i++) {
+    const Bone& bone = bones_[i];
+    const BonePose p = i < pose.size() ? pose[i] : BonePose{};
+    Vec2 joint = bone.joint[size_t(facing)];
+    Affine own;
+    if (facing == Facing::Side) {
+      // What leans outwards only turns the whole figure.
+      own = Affine::turn((p.swing + (bone.side == 0 ? p.spread : 0)) * radians);
+      own.origin = {p.shift, p.rise};
+    } else {
+      // Seen from the front, what swings forwards gets shorter, and beyond a right angle it points upwards.
+      float outwards = facing == Facing::Back ? -bone.side : bone.side;
+      own = Affine::turn(p.spread * (outwards == 0 ? 1 : outwards) * radians) *
+            Affine::scale(1, bone.parent < 0 ? 1 : std::cos(p.swing * radians));
+      own.origin = {0, p.rise};
+    }
+    Affine moved = Affine::move(joint) * own * Affine::move(-joint);
+    placed[i] = bone.parent < 0 ? moved : placed[size_t(bone.parent)] * moved;
+  }
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,92 @@
+#include "engine/light/light_map.h"
+
+namespace Tolvaran::Engine {
+namespace {
+
+constexpr int reduction = 4;  // pixels of the screen for each one of the light
+
+// A soft round spot.
+Texture* glow() {
+  static Ref<Texture>& texture = *new Ref<Texture>;
+  if (texture) return texture;
+  constexpr int side = 64;
+  Image image(side, side);
+  for (int y = 0; y < side; y++)
+    for (int x = 0; x < side; x++) {
+      Vec2 p{(float(x) + 0.5f) / (side / 2.f) - 1, (float(y) + 0.5f) / (side / 2.f) - 1};
+      float near = std::max(0.f, 1 - p.length());
+      image.at(x, y) = Color(1, 1, 1, near * near * (3 - 2 * near));
+    }
+  texture = make<Texture>(std::move(image));
+  return texture;
+}
+
+bool same(const CameraView& a, const CameraView& b) {
+  return a.center == b.center && a.size == b.size && a.width == b.width && a.height == b.height;
+}
+
+}  // namespace
+
+void LightMap::setAmbient(Color color) {
+  changed_ = changed_ || !(color == ambient_);
+  ambient_ = color;
+}
+
+void LightMap::setLamps(std::vector<Lamp> lamps) {
+  lamps_ = std::move(lamps);
+  changed_ = true;
+}
+
+void LightMap::setFog(std::span<const uint8_t> cells, int size) {
+  if (!fog_ || fog_->width() != size) fog_ = make<Texture>(size, size);
+  // The middle counts as much as its direct neighbours together.
+  auto at = [&](int x, int y) {
+    return int(cells[size_t(std::clamp(y, 0, size - 1)) * size + size_t(std::clamp(x, 0, size - 1))]);
+  };
+  for (int y = 0; y < size; y++)
+    for (int x = 0; x < size; x++) {
+      int sum = 4 * at(x, y) + 2 * (at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1)) + at(x - 1, y - 1) +
+                at(x + 1, y - 1) + at(x - 1, y + 1) + at(x + 1, y + 1);
+      fog_->image().at(x, y) = {0, 0, 0, uint8_t(sum / 16)};
+    }
+  fog_->apply();
+}
+
+void LightMap::drawLamps(const CameraView& view) {
+  static Shader* const plain = Shader::find("Sprite");
+  int width = view.width / reduction + 1, height = view.height / reduction + 1;
+  if (!light_ || light_->width() != width || light_->height() != height) light_ = Texture::target(width, height);
+  CameraView small = view;
+  small.width = width;
+  small.height = height;
+  Affine toPixels = small.toPixels();
+  painter_.begin(width, height);
+  for (const Lamp& lamp : lamps_) {
+    Vec2 center = toPixels * lamp.at;
+    float radius = lamp.radius * small.pixelsPerUnit();
+    if (center.x + radius < 0 || center.y + radius < 0 || center.x - radius > float(width) ||
+        center.y - radius > float(height))
+      continue;
+    // Half of the range, so that lamps can make things brighter than by day.
+    Color32 color = Color(lamp.color * (lamp.strength * 0.5f)).withAlpha(1);
+    Color32 onlyAdds{0, 255, 0, 0};
+    painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, onlyAdds},
+                                    {center + Vec2{radius, radius}, {1, 0}, color, onlyAdds},
+                                    {center + Vec2{radius, -radius}, {1, 1}, color, onlyAdds},
+                                    {center + Vec2{-radius, -radius}, {0, 1}, color, onlyAdds}});
+  }
+  painter_.finish(light_, (ambient_ * 0.5f).withAlpha(1));
+}
+
+void LightMap::draw(DrawQueue& queue) {
+  static const int fogProperty = propertyId("_Fog");
+  const CameraView& view = queue.view();
+  if (changed_ || !light_ || !same(view, drawnFor_)) drawLamps(view);
+  changed_ = false;
+  drawnFor_ = view;
+  if (!material_) material_ = make<Material>("Light");
+  material_->setTexture(fogProperty, fog_);
+  queue.add({material_->shader(), light_, material_}, view.seen(), {SortingLayer::Light});
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/draw/draw_queue.h"
+
+namespace Tolvaran::Engine {
+
+struct Lamp {
+  Vec2 at;
+  float radius = 4;
+  Color color{1, 0.8f, 0.5f};
+  float strength = 1;
+};
+
+// Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept until something changes.
+class LightMap {
+ public:
+  // The colour of the day: 1 shows pictures as they are.
+  void setAmbient(Color color);
+  // Replaces the lamps. Call it when they change; they are also drawn anew when the camera moves.
+  void setLamps(std::vector<Lamp> lamps);
+  // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
+  void setFog(std::span<const uint8_t> cells, int size);
+  void clearFog() { fog_ = {}; }
+
+  void draw(DrawQueue& queue);
+
+ private:
+  void drawLamps(const CameraView& view);
+
+  Color ambient_{1, 1, 1};
+  std::vector<Lamp> lamps_;
+  bool changed_ = true;
+  CameraView drawnFor_;
+  Ref<Texture> light_, fog_;
+  Ref<Material> material_;
+  Painter painter_;
+};
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,78 @@
+#include "engine/text/text_run.h"
+
+#include "core/text/unicode.h"
+#include "engine/text/face.h"
+
+namespace Tolvaran::Engine {
+namespace {
+
+// These never change the font: they are taken from the one in use.
+bool isNeutral(char32_t character) {
+  return character == ' ' || character == 0x3000 || character == 0x200b || (character >= 0xfe00 && character <= 0xfe0f);
+}
+
+}  // namespace
+
+TextRun::TextRun(std::string_view text, const TextStyle& style) : style_(style), length_(text.size()) {
+  const FontList* fonts = FontList::of(style.font, style.bold);
+  if (fonts->faces().empty()) return;
+  const Face* first = fonts->faces()[0];
+  ascent_ = first->ascent * style.size;
+  descent_ = first->descent * style.size;
+
+  const Face* face = nullptr;
+  size_t start = 0;
+  for (size_t at = 0; at < text.size();) {
+    size_t here = at;
+    char32_t character = nextChar(text, at);
+    if (face && isNeutral(character)) continue;
+    const Face* wanted = fonts->faceFor(character);
+    if (!wanted) wanted = face ? face : first;
+    if (face && wanted != face) {
+      shape(text, start, here, face);
+      start = here;
+    }
+    face = wanted;
+  }
+  if (face) shape(text, start, text.size(), face);
+}
+
+void TextRun::shape(std::string_view text, size_t from, size_t to, const Face* face) {
+  static hb_buffer_t* const buffer = hb_buffer_create();
+  hb_buffer_reset(buffer);
+  hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(from), int(to - from));
+  hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  hb_shape(face->shaping, buffer, nullptr, 0);
+
+  float scale = style_.size / face->unitsPerSize;
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  for (unsigned i = 0; i < count; i++) {
+    float advance = float(places[i].x_advance) * scale;
+    glyphs_.push_back({face, infos[i].codepoint, width_ + float(places[i].x_offset) * scale,
+                       float(places[i].y_offset) * scale, advance, infos[i].cluster});
+    width_ += advance;
+  }
+}
+
+float TextRun::positionOf(size_t byte) const {
+  float x = 0;
+  for (const Glyph& g : glyphs_) {
+    if (g.byte >= byte) return x;
+    x += g.advance;
+  }
+  return width_;
+}
+
+size_t TextRun::byteAt(float x) const {
+  float left = 0;
+  for (const Glyph& g : glyphs_) {
+    if (x < left + g.advance / 2) return g.byte;
+    left += g.advance;
+  }
+  return length_;
+}
+
+}  // namespace Tolvaran::Engine

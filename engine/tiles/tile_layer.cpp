@@ -1,0 +1,123 @@
+#include "engine/tiles/tile_layer.h"
+
+namespace Tolvaran::Engine {
+
+TileLayer::TileLayer(int size, TileSet* tiles) : tiles_(tiles) { resize(size); }
+
+void TileLayer::resize(int size) {
+  size_ = std::max(size, 0);
+  blocksAcross_ = (size_ + blockSize - 1) / blockSize;
+  clear();
+}
+
+void TileLayer::clear() {
+  cells_.assign(size_t(size_) * size_, {});
+  blocks_.assign(size_t(blocksAcross_) * blocksAcross_, {});
+}
+
+void TileLayer::setTiles(TileSet* tiles) {
+  tiles_ = tiles;
+  for (Block& block : blocks_) block.changed = true;
+}
+
+const Tile& TileLayer::at(int x, int y) const {
+  static const Tile nothing;
+  return x < 0 || y < 0 || x >= size_ || y >= size_ ? nothing : cells_[size_t(y) * size_ + x];
+}
+
+void TileLayer::touch(int x, int y) {
+  if (x >= 0 && y >= 0 && x < size_ && y < size_)
+    blocks_[size_t(y / blockSize * blocksAcross_ + x / blockSize)].changed = true;
+}
+
+void TileLayer::set(int x, int y, int number, int quarterTurns) {
+  if (x < 0 || y < 0 || x >= size_ || y >= size_) return;
+  Tile& tile = cells_[size_t(y) * size_ + x];
+  auto turns = uint8_t(quarterTurns & 3);
+  if (tile.number == number && tile.quarterTurns == turns) return;
+  bool brush = tile.number < 0 || number < 0;
+  tile.number = number;
+  tile.quarterTurns = turns;
+  touch(x, y);
+  if (!brush) return;
+  touch(x - 1, y);
+  touch(x + 1, y);
+  touch(x, y - 1);
+  touch(x, y + 1);
+}
+
+void TileLayer::setColor(int x, int y, Color32 color) {
+  if (at(x, y).color == color || x < 0 || y < 0 || x >= size_ || y >= size_) return;
+  cells_[size_t(y) * size_ + x].color = color;
+  touch(x, y);
+}
+
+Sprite* TileLayer::pictureOf(int x, int y) const {
+  int number = at(x, y).number;
+  if (!tiles_ || number == 0) return nullptr;
+  if (number > 0) return tiles_->tile(number);
+  int neighbours = (continues(x, y + 1, number) ? Above : 0) | (continues(x + 1, y, number) ? RightOf : 0) |
+                   (continues(x, y - 1, number) ? Below : 0) | (continues(x - 1, y, number) ? LeftOf : 0);
+  return tiles_->brush(-number, neighbours);
+}
+
+void TileLayer::rebuild(Block& block, int left, int low) {
+  block.changed = false;
+  block.texture = nullptr;
+  for (Row& row : block.rows) {
+    row.vertices.clear();
+    row.triangles.clear();
+  }
+  for (int y = low; y < std::min(low + blockSize, size_); y++)
+    for (int x = left; x < std::min(left + blockSize, size_); x++) {
+      const Sprite* sprite = pictureOf(x, y);
+      if (!sprite) continue;
+      const Tile& tile = at(x, y);
+      block.texture = sprite->texture();
+      auto w = float(block.texture->width()), h = float(block.texture->height());
+      const Rect& r = sprite->rect();
+      const Vec2 uv[] = {
+          {r.x / w, r.y / h}, {r.right() / w, r.y / h}, {r.right() / w, r.bottom() / h}, {r.x / w, r.bottom() / h}};
+      // Tiles that are larger than a cell reach beyond it from their pivot.
+      Vec2 size = sprite->size(), corner = Vec2{float(x), float(y)} - sprite->pivot() / sprite->pixelsPerUnit();
+      const Vec2 at[] = {corner, {corner.x + size.x, corner.y}, corner + size, {corner.x, corner.y + size.y}};
+
+      Row& row = block.rows[byRows ? size_t(y - low) : 0];
+      auto first = uint32_t(row.vertices.size());
+      for (int i = 0; i < 4; i++) row.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], tile.color});
+      row.triangles.insert(row.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
+}
+
+void TileLayer::drawBlock(DrawQueue& queue, const Block& block, int low) {
+  static Shader* const plain = Shader::find("Tiles");
+  Paint paint{material ? material->shader() : plain, block.texture, material};
+  std::vector<Vertex> placed;
+  for (int i = 0; i < (byRows ? blockSize : 1); i++) {
+    const Row& row = block.rows[size_t(i)];
+    if (row.vertices.empty()) continue;
+    placed = row.vertices;
+    for (Vertex& v : placed) {
+      v.at += origin;
+      if (tint != Color32{255, 255, 255, 255}) v.color = Color(v.color) * Color(tint);
+    }
+    DrawOrder place = order;
+    if (byRows) place.depth = float(low + i - size_) + rowOffset;
+    queue.add(paint, placed, row.triangles, place);
+  }
+}
+
+void TileLayer::draw(DrawQueue& queue) {
+  if (!visible || covered || tint.a == 0) return;
+  constexpr float beyond = 2;  // tall tiles are seen from farther below
+  Rect seen = queue.view().seen();
+  auto block = [&](float v) { return std::clamp(int(std::floor(v / blockSize)), 0, blocksAcross_ - 1); };
+  for (int row = block(seen.y - beyond - origin.y); row <= block(seen.bottom() + beyond - origin.y); row++)
+    for (int column = block(seen.x - beyond - origin.x); column <= block(seen.right() + beyond - origin.x); column++) {
+      Block& b = blocks_[size_t(row * blocksAcross_ + column)];
+      if (b.changed && !held) rebuild(b, column * blockSize, row * blockSize);
+      if (b.texture) drawBlock(queue, b, row * blockSize);
+    }
+}
+
+}  // namespace Tolvaran::Engine
