@@ -1,0 +1,354 @@
+// Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
+// of the same kind: 1 above, 2 right, 4 below, 8 left, added up.
+// Sets: floor; wall, the face of a wall; top, its upper side, which stands WALL cells higher; roof; mark, plain signs.
+// Floors, built walls and roofs are pale: they get the colour of their material. Rock has its own.
+#include "noise.h"
+#include "shapes.h"
+#include "sheet.h"
+
+namespace Art {
+namespace {
+
+constexpr double S = CELL, WALL = 0.6;
+constexpr int UP = 1, RIGHT = 2, DOWN = 4, LEFT = 8;
+constexpr Color PALE = 0xe2ddd2, LINE = 0x2a2420;
+constexpr Form FLAT{.line = 1.4, .light = 0.55, .soft = 0.7, .wobble = 0.3, .grain = 2, .ink = LINE.alpha(0.75)};
+
+void ground(Canvas& c, Color color, int seed, double contrast = 0.16) {
+  c.eachPixel([&](int x, int y) {
+    double u = x / double(c.width * 0.8), v = y / double(c.height * 0.8);
+    double tone = clouds(u, v, 4, 5, seed) - 0.5;
+    return tone > 0 ? color.light(tone * contrast * 4) : color.dark(-tone * contrast * 4);
+  });
+}
+
+// Pieces of a course that runs over the tile's edge are drawn on both sides in the same tone.
+void courses(Canvas& c, int rows, int columns, double shift, Color color, double vary, const Form& form) {
+  double h = S / rows, w = S / columns;
+  for (int row = 0; row < rows; row++) {
+    for (int i = 0; i < columns; i++) {
+      Color tone = c.chance(0.5) ? color.dark(c.random(0, vary)) : color.light(c.random(0, vary));
+      double x = i * w + (row % 2) * shift * w;
+      for (double px : {x, x - S}) c.rect(px, row * h, w, h).form(tone, form);
+    }
+  }
+}
+
+void planks(Canvas& c, bool upright, Color color) {
+  Form board = FLAT;
+  auto draw = [&] {
+    for (int i = 0; i < 5; i++) {
+      double y = i * S / 5, joint = 20 + (i * 37) % 70;
+      Color tone = color.mix(i % 2 ? color.dark(0.5) : color.light(0.5), c.random(0.05, 0.3));
+      for (auto [from, to] : {std::pair{joint - S, joint}, {joint, joint + S}})
+        c.rect(from, y, to - from, S / 5).form(tone, board);
+      for (int k = 0; k < 3; k++) {
+        double gy = y + c.random(3, 17);
+        c.move(-4, gy)
+            .curve(S * 0.3, gy + c.random(-2, 2), S * 0.7, gy + c.random(-2, 2), S + 4, gy)
+            .stroke(color.dark(0.5).alpha(0.2), 1);
+      }
+      for (double nail : {joint - 4, joint + 4}) c.circle(nail, y + S / 10, 1.2).fill(LINE.alpha(0.6));
+    }
+  };
+  if (upright)
+    c.at(S, 0, 1, PI / 2, draw);
+  else
+    draw();
+}
+
+void slabs(Canvas& c, Color color, bool worn) {
+  courses(c, 2, 2, 0.5, color, 0.12,
+          {.line = 1.8, .light = 0.7, .soft = 0.6, .wobble = worn ? 1.2 : 0.3, .grain = 2.6, .ink = LINE.alpha(0.8)});
+  for (int i = 0; i < (worn ? 9 : 3); i++) {
+    double x = c.random(10, 90), y = c.random(10, 90);
+    c.move(x, y).line(x + c.random(-9, 9), y + c.random(4, 14)).stroke(color.dark(0.6).alpha(0.4), 1);
+  }
+}
+
+void weave(Canvas& c, Color color) {  // mats of bamboo or straw
+  for (int row = 0; row < 8; row++) {
+    for (int i = 0; i < 8; i++) {
+      bool across = (row + i) % 2;
+      double x = i * S / 8, y = row * S / 8, q = S / 8;
+      c.rect(x, y, q, q).fill(color.dark(0.28));
+      for (int k = 0; k < 3; k++) {
+        double o = k * q / 3 + 0.6;
+        (across ? c.rect(x, y + o, q, q / 3 - 1) : c.rect(x + o, y, q / 3 - 1, q))
+            .fill(color.mix(color.light(0.4), c.random(0, 0.8)));
+      }
+    }
+  }
+}
+
+void carpet(Canvas& c, Color color) {
+  ground(c, color, 3, 0.1);
+  for (double x : {0.0, S}) {
+    for (double y : {0.0, S})
+      c.circle(x, y, 26)
+          .stroke(color.light(0.6).alpha(0.7), 2.4)
+          .circle(x, y, 19)
+          .stroke(color.light(0.6).alpha(0.5), 1.2);
+  }
+  for (int i = 0; i < 8; i++) leaf(c, S / 2, S / 2, 25, i * PI / 4, 0.24, color.light(0.55).alpha(0.7));
+  c.circle(S / 2, S / 2, 6).fill(color.dark(0.4));
+}
+
+void cobbles(Canvas& c, Color color) {
+  c.eachPixel([&](int x, int y) {
+    Cell cell = cells(x / double(c.width * 0.8), y / double(c.height * 0.8), 5, 21, 0.75);
+    double gap = std::clamp((cell.edge - 0.06) / 0.14, 0.0, 1.0),
+           slope = std::clamp(-(cell.x + cell.y) * 0.34, -0.22, 0.22);
+    Color tone = color.dark(0.75 * (1 - gap)).dark(0.2 * hashed(cell.id, 1, 5));
+    return slope > 0 ? tone.light(slope) : tone.dark(-slope);
+  });
+}
+
+using Draw = std::function<void(Canvas&)>;
+
+struct Wall {
+  int number;
+  Draw face, top;
+};
+
+void addWall(Sheet& s, const Wall& wall) {
+  std::string end = "/" + std::to_string(wall.number) + "/";
+  for (int sides = 0; sides < 16; sides++) {
+    s.addWhole("tile/top" + end + std::to_string(sides), S, S, [wall, sides](Canvas& c) {
+      wall.top(c);
+      // A bright rim towards the light, a dark one away from it, an ink line round the whole.
+      struct Edge {
+        int side;
+        double x, y, w, h;
+        Color rim;
+      };
+      const Edge edges[] = {{UP, 0, 0, S, 9, Color(0xfffbe8, 0.4)},
+                            {LEFT, 0, 0, 9, S, Color(0xfffbe8, 0.3)},
+                            {RIGHT, S - 9, 0, 9, S, Color(0x0a0e18, 0.26)},
+                            {DOWN, 0, S - 9, S, 9, Color(0x0a0e18, 0.2)}};
+      for (const Edge& e : edges)
+        if (!(sides & e.side)) c.rect(e.x, e.y, e.w, e.h).fill(e.rim);
+      for (const Edge& e : edges) {
+        if (sides & e.side) continue;
+        bool flat = e.w > e.h;
+        c.rect(e.x + (e.side == RIGHT ? 6.5 : 0), e.y + (e.side == DOWN ? 6.5 : 0), flat ? S : 2.5, flat ? 2.5 : S)
+            .fill(LINE);
+      }
+    });
+    s.pictures.back().frame = "tile/top" + end;  // all have the same grain
+    if (sides & (UP | DOWN)) continue;           // the face only knows its sides
+    s.addWhole("tile/wall" + end + std::to_string(sides), S, S, [wall, sides](Canvas& c) {
+      wall.face(c);
+      c.rect(0, 0, S, S)
+          .fillDown({{0, Color(0x0a0e18, 0.34)},
+                     {1 - WALL, Color(0x0a0e18, 0.34)},
+                     {1 - WALL + 0.16, Color(0x0a0e18, 0.04)},
+                     {0.86, Color(0x0a0e18, 0)},
+                     {1, Color(0x0a0e18, 0.3)}});
+      if (!(sides & LEFT)) c.rect(0, 0, 2.5, S).fill(LINE).rect(2.5, 0, 4, S).fill(Color(0xfffbe8, 0.25));
+      if (!(sides & RIGHT)) c.rect(S - 2.5, 0, 2.5, S).fill(LINE).rect(S - 8, 0, 5.5, S).fill(Color(0x0a0e18, 0.25));
+      c.rect(0, S - 2.5, S, 2.5).fill(LINE);
+    });
+    s.pictures.back().frame = "tile/wall" + end;
+  }
+}
+
+// The calm upper side of a built wall lets the rooms stand out.
+Draw cap(Color color) {
+  return [color](Canvas& c) { ground(c, color, 33, 0.06); };
+}
+
+void timberFace(Canvas& c) {
+  planks(c, true, 0xd8ccb8);
+  c.rect(-4, S * (1 - WALL) - 4, S + 8, 13).form(0xc4b69e, FLAT);
+  c.rect(-4, S - 13, S + 8, 12).form(0xc4b69e, FLAT);
+}
+
+void plasterFace(Canvas& c) {
+  ground(c, 0xf0ece2, 40, 0.08);
+  c.rect(-4, S * (1 - WALL) - 4, S + 8, 11).form(0xb8a488, FLAT);
+  c.rect(-4, S - 15, S + 8, 15).form(0xa8a49c, FLAT);
+}
+
+void bambooFace(Canvas& c) {
+  for (int i = 0; i < 8; i++) {
+    double x = i * S / 8;
+    c.rect(x, -6, S / 8, S + 12)
+        .form(Color(0xe6e4c4).dark(c.random(0, 0.12)), {.line = 1.3, .light = 1.3, .wobble = 0, .ink = LINE});
+    for (double y : {50.0 + (i * 23) % 30, 88.0 + (i * 17) % 9})
+      c.move(x + 1, y).line(x + S / 8 - 1, y).stroke(LINE.alpha(0.5), 1.4);
+  }
+  c.rect(-4, 56, S + 8, 5).form(0xc8b48c, FLAT);
+}
+
+void bambooTop(Canvas& c) {
+  for (int i = 0; i < 5; i++)
+    c.rect(-6, i * S / 5, S + 12, S / 5)
+        .form(Color(0xe6e4c4).dark(c.random(0, 0.1)), {.line = 1.3, .light = 1.1, .wobble = 0, .ink = LINE});
+}
+
+// Living rock: its face is broken in steep planes, its top carries rubble.
+Wall rock(int number, Color color, Color ore, bool crystals) {
+  auto veins = [=](Canvas& c, double top) {
+    if (ore.a <= 0) return;
+    for (int i = 0; i < 9; i++) {
+      double x = c.random(12, 88), y = c.random(top, 90);
+      if (crystals)
+        c.polygon({{x - 4, y + 3}, {x - 3, y - 6}, {x + 1, y - 11}, {x + 4, y - 5}, {x + 4, y + 3}})
+            .form(ore, {.line = 1.2, .light = 1.6});
+      else
+        lobed(c, x, y, c.random(3, 7), c.random(2.5, 5), 4, 0.3).form(ore, {.line = 1, .light = 2});
+    }
+  };
+  auto face = [=](Canvas& c) {
+    c.eachPixel([=](int x, int y) {  // steep columns
+      double u = x / 80.0, v = y / 80.0, bend = 0.05 * (clouds(u, v, 6, 2, number) - 0.5);
+      Cell cell = cells(u + bend, v * 0.42 + 0.1, 4, number * 5, 0.8);
+      double gap = std::clamp(cell.edge / 0.1, 0.0, 1.0), slope = std::clamp(-cell.x * 0.5 - cell.y * 0.2, -0.24, 0.2);
+      double tone = 0.3 * (clouds(u, v, 7, 4, number + 3) - 0.5) + slope;
+      Color body = color.dark(0.12 + 0.4 * (1 - gap));
+      return tone > 0 ? body.light(tone) : body.dark(-tone);
+    });
+    veins(c, 52);
+  };
+  auto top = [=](Canvas& c) {
+    c.eachPixel([=](int x, int y) {
+      double u = x / 80.0, v = y / 80.0;
+      Cell cell = cells(u, v, 3, number * 7, 0.9);
+      double gap = std::clamp(cell.edge / 0.12, 0.0, 1.0), slope = std::clamp(-(cell.x + cell.y) * 0.22, -0.18, 0.18);
+      double tone = 0.28 * (clouds(u, v, 5, 4, number) - 0.5) + slope;
+      Color body = color.dark(0.3 * (1 - gap));
+      return tone > 0 ? body.light(tone) : body.dark(-tone);
+    });
+    veins(c, 12);
+  };
+  return {number, face, top};
+}
+
+void thatch(Canvas& c) {
+  ground(c, 0xd9cfb4, 60, 0.12);
+  for (int row = 0; row < 5; row++) {
+    for (int i = 0; i < 46; i++) {
+      double x = c.random(0, S), y = row * S / 5 + c.random(-3, 3), bend = c.random(-3, 3);
+      for (double px : {x, x - S, x + S})
+        c.move(px, y).line(px + bend, y + S / 5 + 4).stroke(Color(0xe8dfc6).dark(c.random(0, 0.5)), 1.6);
+    }
+    c.rect(0, row * S / 5 - 2, S, 5).fillDown({{0, LINE.alpha(0)}, {1, LINE.alpha(0.3)}});
+  }
+}
+
+void tiledRoof(Canvas& c) {
+  ground(c, 0xb8b8b4, 61, 0.1);
+  for (int row = 0; row < 5; row++) {
+    for (int i = -1; i <= 6; i++) {
+      double x = i * S / 6 + S / 12, y = row * S / 5;
+      c.move(x - S / 12, y)
+          .line(x - S / 12, y + 14)
+          .curve(x - S / 14, y + 23, x + S / 14, y + 23, x + S / 12, y + 14)
+          .line(x + S / 12, y)
+          .close()
+          .form(Color(0xd6d4cc).dark(0.05 * ((i + row) % 3 + 1)),
+                {.line = 1.3, .light = 1.2, .wobble = 0.1, .ink = LINE.alpha(0.85)});
+    }
+  }
+}
+
+void caveRoof(Canvas& c) { ground(c, 0x6c6862, 62, 0.3); }
+
+void addRoof(Sheet& s, int number, const Draw& draw) {
+  for (int sides = 0; sides < 16; sides++) {
+    s.addWhole("tile/roof/" + std::to_string(number) + "/" + std::to_string(sides), S, S, [=](Canvas& c) {
+      draw(c);
+      if (!(sides & UP))
+        c.rect(-4, -3, S + 8, 13).form(0xc4c0b4, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
+      if (!(sides & DOWN))
+        c.rect(-4, S - 9, S + 8, 9).form(0xa8a498, {.line = 1.6, .light = 1, .wobble = 0.1, .ink = LINE});
+      if (!(sides & LEFT))
+        c.rect(-3, -4, 9, S + 8).form(0xc4c0b4, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
+      if (!(sides & RIGHT))
+        c.rect(S - 6, -4, 9, S + 8).form(0xa8a498, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
+    });
+  }
+}
+
+const Subject tiles("tiles", [](Sheet& s) {
+  s.density = 0.8;
+  auto floor = [&](int number, const Draw& draw) { s.addWhole("tile/floor/" + std::to_string(number), S, S, draw); };
+  floor(1, [](Canvas& c) { c.rect(0, 0, S, S).fill(0xffffff); });  // for the snow on floors
+  floor(2, [](Canvas& c) { planks(c, false, PALE); });
+  floor(3, [](Canvas& c) { slabs(c, PALE, false); });
+  floor(4, [](Canvas& c) { courses(c, 5, 2, 0.5, PALE, 0.16, FLAT); });  // bricks
+  floor(5, [](Canvas& c) { weave(c, 0xe0d8b8); });
+  floor(6, [](Canvas& c) { cobbles(c, 0xe6e2d8); });
+  floor(7, [](Canvas& c) { slabs(c, 0xf2f2f0, true); });  // marble
+  floor(8, [](Canvas& c) { carpet(c, 0xd8cfc4); });
+  floor(9, [](Canvas& c) { ground(c, 0xcfc6b4, 9, 0.2); });  // beaten earth
+  floor(10, [](Canvas& c) { courses(c, 4, 4, 0, PALE, 0.1, FLAT); });
+  floor(11, [](Canvas& c) {  // ploughed field
+    ground(c, 0x7a5a3c, 11, 0.2);
+    for (int i = 0; i < 4; i++) {
+      c.rect(-4, i * 25.0 + 3, S + 8, 15)
+          .form(0x8a6644, {.line = 0, .light = 1.6, .soft = 2, .wobble = 1.4, .grain = 4});
+      c.rect(0, i * 25.0 + 18, S, 7).fill(Color(0x2a1a10, 0.34));
+    }
+  });
+
+  addWall(s, {1, timberFace, cap(0xa89c88)});
+  addWall(s, {2,
+              [](Canvas& c) {
+                courses(c, 5, 2, 0.5, 0xd4d2cc, 0.2,
+                        {.line = 1.7, .light = 0.9, .wobble = 0.9, .grain = 2.6, .ink = LINE});
+              },
+              cap(0xacaaa4)});
+  addWall(s, {3, [](Canvas& c) { courses(c, 8, 3, 0.5, 0xd6d0c8, 0.16, FLAT); }, cap(0xb0a89e)});
+  addWall(s, {4, bambooFace, bambooTop});
+  addWall(s, {5, plasterFace, cap(0x8c8a86)});
+  addWall(s, rock(11, 0x8c9194, {0, 0}, false));
+  addWall(s, rock(12, 0x94795e, {0, 0}, false));
+  addWall(s, rock(13, 0xd2d1cb, {0, 0}, false));
+  addWall(s, rock(14, 0x7d7468, 0xd8803c, false));
+  addWall(s, rock(15, 0x77716e, 0xb0563c, false));
+  addWall(s, rock(16, 0x6f747c, 0xe8eef2, false));
+  addWall(s, rock(17, 0x5f6672, 0x6fe0e8, true));
+  addRoof(s, 21, thatch);
+  addRoof(s, 22, caveRoof);
+  addRoof(s, 23, tiledRoof);
+
+  auto mark = [&](const std::string& name, const Draw& draw) { s.addWhole("tile/mark/" + name, S, S, draw); };
+  mark("1", [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0xffffff, 0.45)); });
+  mark("2", [](Canvas& c) { c.round(4, 4, S - 8, S - 8, 8).fill(Color(0xffffff, 0.35)).stroke(0xffffff, 4); });
+  mark("3", [](Canvas& c) {  // a place to stand on
+    c.round(8, 8, S - 16, S - 16, 12).stroke(Color(0xffffff, 0.8), 4);
+    for (double side : {-1.0, 1.0}) {
+      c.ellipse(S / 2 + side * 12, S / 2 + 6 - side * 6, 8, 13).fill(Color(0xffffff, 0.8));
+      c.ellipse(S / 2 + side * 12, S / 2 + 24 - side * 6, 6, 6).fill(Color(0xffffff, 0.8));
+    }
+  });
+  mark("4", [](Canvas& c) {
+    c.rect(0, 0, S, S).fill(Color(0xffffff, 0.2)).inside([&] {
+      for (int i = -4; i < 8; i++) c.move(i * 25.0, 0).line(i * 25.0 + S, S).stroke(Color(0xffffff, 0.5), 6);
+    });
+  });
+  mark("5", [](Canvas& c) { c.move(20, 20).line(80, 80).move(80, 20).line(20, 80).stroke(0xffffff, 10); });
+  mark("6", [](Canvas& c) {  // under a chosen thing
+    c.rect(0, 0, S, S).fill(Color(0xffffff, 0.24));
+    for (double x : {6.0, S - 6}) {
+      for (double y : {6.0, S - 6}) {
+        double dx = x < 50 ? 22 : -22, dy = y < 50 ? 22 : -22;
+        c.move(x + dx, y).line(x, y).line(x, y + dy).stroke(0xffffff, 6);
+      }
+    }
+  });
+  for (int sides = 0; sides < 16; sides++) {
+    mark("area/" + std::to_string(sides), [sides](Canvas& c) {
+      c.rect(0, 0, S, S).fill(Color(0xffffff, 0.3));
+      if (!(sides & UP)) c.rect(0, 0, S, 6).fill(0xffffff);
+      if (!(sides & DOWN)) c.rect(0, S - 6, S, 6).fill(0xffffff);
+      if (!(sides & LEFT)) c.rect(0, 0, 6, S).fill(0xffffff);
+      if (!(sides & RIGHT)) c.rect(S - 6, 0, 6, S).fill(0xffffff);
+    });
+  }
+});
+
+}  // namespace
+}  // namespace Art
