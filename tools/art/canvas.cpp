@@ -1,5 +1,7 @@
 #include "canvas.h"
 
+#include <utility>
+
 #include "noise.h"
 
 namespace Art {
@@ -113,13 +115,14 @@ uint32_t packed(double r, double g, double b) {
 
 }  // namespace
 
-Canvas::Canvas(double w, double h, double density, uint32_t seed)
+Canvas::Canvas(double w, double h, double density, uint32_t seed, bool mask)
     : width(w),
       height(h),
       surface_(
           cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(w * density)), int(std::ceil(h * density)))),
       cairo_(cairo_create(surface_)),
-      numbers_(seed) {
+      numbers_(seed),
+      mask_(mask) {
   cairo_scale(cairo_, density, density);
   cairo_set_line_join(cairo_, CAIRO_LINE_JOIN_ROUND);
   cairo_set_line_cap(cairo_, CAIRO_LINE_CAP_ROUND);
@@ -129,6 +132,8 @@ Canvas::~Canvas() {
   cairo_destroy(cairo_);
   cairo_surface_destroy(surface_);
 }
+
+Color Canvas::shown(Color color) const { return mask_ ? Color(material_ ? 0xffffff : 0, color.a) : color; }
 
 void Canvas::begin() {
   if (painted_) cairo_new_path(cairo_);
@@ -243,7 +248,11 @@ Canvas& Canvas::form(Color color, const Form& how) {
   int top = int(outline.top) - margin, h = int(outline.bottom) + margin - top;
   cairo_save(cairo_);
   cairo_identity_matrix(cairo_);
-  if (!outline.lines.empty()) {
+  if (mask_) {
+    outline.trace(cairo_);
+    setColor(cairo_, shown(color));
+    cairo_fill(cairo_);
+  } else if (!outline.lines.empty()) {
     cairo_surface_t* mask = cairo_image_surface_create(CAIRO_FORMAT_A8, w, h);
     cairo_t* on = cairo_create(mask);
     cairo_translate(on, -left, -top);
@@ -293,7 +302,7 @@ Canvas& Canvas::form(Color color, const Form& how) {
   if (how.line > 0) {
     // Drawn twice, a little apart, the line swells on the side away from the light.
     Color ink = how.ink.a > 0 ? how.ink : color.dark(0.8).alpha(0.92);
-    setColor(cairo_, ink);
+    setColor(cairo_, shown(ink));
     cairo_set_line_width(cairo_, how.line * scale * 0.8);
     outline.trace(cairo_);
     cairo_stroke(cairo_);
@@ -316,15 +325,17 @@ Canvas& Canvas::form(Color color, const Form& how) {
 }
 
 Canvas& Canvas::fill(Color color) {
-  setColor(cairo_, color);
+  setColor(cairo_, shown(color));
   cairo_fill_preserve(cairo_);
   painted_ = true;
   return *this;
 }
 
 Canvas& Canvas::fillWith(cairo_pattern_t* pattern, std::initializer_list<Stop> stops) {
-  for (const Stop& s : stops)
-    cairo_pattern_add_color_stop_rgba(pattern, s.at, s.color.r, s.color.g, s.color.b, s.color.a);
+  for (const Stop& s : stops) {
+    Color color = shown(s.color);
+    cairo_pattern_add_color_stop_rgba(pattern, s.at, color.r, color.g, color.b, color.a);
+  }
   cairo_set_source(cairo_, pattern);
   cairo_fill_preserve(cairo_);
   cairo_pattern_destroy(pattern);
@@ -349,7 +360,7 @@ Canvas& Canvas::fillRound(double x, double y, double r, std::initializer_list<St
 }
 
 Canvas& Canvas::stroke(Color color, double width) {
-  setColor(cairo_, color);
+  setColor(cairo_, shown(color));
   cairo_set_line_width(cairo_, width);
   cairo_stroke_preserve(cairo_);
   painted_ = true;
@@ -357,6 +368,7 @@ Canvas& Canvas::stroke(Color color, double width) {
 }
 
 Canvas& Canvas::multiply(cairo_surface_t* texture, double strength, double scale) {
+  if (mask_) return *this;
   cairo_pattern_t* pattern = cairo_pattern_create_for_surface(texture);
   cairo_matrix_t matrix;
   cairo_matrix_init_scale(&matrix, scale, scale);
@@ -433,6 +445,12 @@ void Canvas::inside(const std::function<void()>& draw) {
   draw();
   cairo_restore(cairo_);
   painted_ = true;
+}
+
+void Canvas::material(const std::function<void()>& draw) {
+  bool before = std::exchange(material_, true);
+  draw();
+  material_ = before;
 }
 
 void Canvas::erase(const std::function<void()>& draw) {

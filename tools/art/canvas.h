@@ -57,7 +57,8 @@ struct Form {
 // A drawing surface. Painting keeps the path; the next shape begins a new one.
 class Canvas {
  public:
-  Canvas(double width, double height, double density, uint32_t seed);
+  // As a mask it shows in white what takes the colour of the thing's material, and all else in black.
+  Canvas(double width, double height, double density, uint32_t seed, bool mask = false);
   ~Canvas();
   Canvas(const Canvas&) = delete;
   Canvas& operator=(const Canvas&) = delete;
@@ -98,6 +99,7 @@ class Canvas {
   void at(double x, double y, double scale, double angle, const std::function<void()>& draw);
   void flipped(double x, const std::function<void()>& draw);  // mirrored at this line
   void inside(const std::function<void()>& draw);             // only within the path
+  void material(const std::function<void()>& draw);           // takes the colour of the thing's material: draw it pale
   void erase(const std::function<void()>& draw);              // what is drawn is taken away
 
   cairo_t* cairo() { return cairo_; }
@@ -105,12 +107,13 @@ class Canvas {
 
  private:
   void begin();
+  Color shown(Color color) const;
   Canvas& fillWith(cairo_pattern_t* pattern, std::initializer_list<Stop> stops);
 
   cairo_surface_t* surface_;
   cairo_t* cairo_;
   std::mt19937 numbers_;
-  bool painted_ = false;
+  bool painted_ = false, mask_ = false, material_ = false;
 };
 
 }  // namespace Art

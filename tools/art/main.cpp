@@ -25,7 +25,7 @@ struct Drawn {
   const Picture* picture;
   int left = 0, top = 0, width = 0, height = 0;  // what is left of the drawing after trimming
   int x = 0, y = 0;                              // place on the sheet
-  std::vector<uint32_t> pixels;
+  std::vector<uint32_t> pixels, mask;
 };
 
 uint32_t seedOf(const std::string& name) {
@@ -45,19 +45,26 @@ void inParallel(size_t count, const std::function<void(size_t)>& work) {
   for (std::thread& thread : threads) thread.join();
 }
 
-void draw(Drawn& drawn) {
+std::vector<uint32_t> drawOnce(Drawn& drawn, bool mask) {
   const Picture& picture = *drawn.picture;
   // Pictures in one frame are drawn with the same numbers: the trunk alone is the trunk under the leaves.
   uint32_t seed = seedOf(picture.frame.empty() ? picture.name : picture.frame);
-  Canvas canvas(picture.width, picture.height, drawn.sheet->density, seed);
+  Canvas canvas(picture.width, picture.height, drawn.sheet->density, seed, mask);
   picture.draw(canvas);
   cairo_surface_flush(canvas.surface());
   drawn.width = cairo_image_surface_get_width(canvas.surface());
   drawn.height = cairo_image_surface_get_height(canvas.surface());
   int stride = cairo_image_surface_get_stride(canvas.surface()) / 4;
   auto* source = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(canvas.surface()));
+  std::vector<uint32_t> pixels;
   for (int y = 0; y < drawn.height; y++)
-    drawn.pixels.insert(drawn.pixels.end(), source + y * stride, source + y * stride + drawn.width);
+    pixels.insert(pixels.end(), source + y * stride, source + y * stride + drawn.width);
+  return pixels;
+}
+
+void draw(Drawn& drawn) {
+  drawn.pixels = drawOnce(drawn, false);
+  if (drawn.sheet->masked) drawn.mask = drawOnce(drawn, true);
 }
 
 struct Edges {
@@ -76,12 +83,15 @@ void widen(Edges& edges, const Drawn& drawn) {
 
 void cut(Drawn& drawn, Edges edges) {
   if (edges.right <= edges.left) edges = {0, 0, 1, 1};
-  std::vector<uint32_t> rest;
-  for (int y = edges.top; y < edges.bottom; y++) {
-    auto row = drawn.pixels.begin() + size_t(y) * drawn.width;
-    rest.insert(rest.end(), row + edges.left, row + edges.right);
+  for (std::vector<uint32_t>* pixels : {&drawn.pixels, &drawn.mask}) {
+    if (pixels->empty()) continue;
+    std::vector<uint32_t> rest;
+    for (int y = edges.top; y < edges.bottom; y++) {
+      auto row = pixels->begin() + size_t(y) * drawn.width;
+      rest.insert(rest.end(), row + edges.left, row + edges.right);
+    }
+    *pixels = std::move(rest);
   }
-  drawn.pixels = std::move(rest);
   drawn.left = edges.left, drawn.top = edges.top;
   drawn.width = edges.right - edges.left, drawn.height = edges.bottom - edges.top;
 }
@@ -117,13 +127,17 @@ std::pair<int, int> pack(std::vector<Drawn*> pictures) {
   return {right, y + row + GAP};
 }
 
-void writePng(const fs::path& path, int width, int height, std::vector<uint32_t>& pixels) {
-  // From cairo's premultiplied 0xAARRGGBB to plain bytes r, g, b, a.
+// From cairo's premultiplied 0xAARRGGBB to plain bytes r, g, b, a.
+std::vector<uint32_t> plain(std::vector<uint32_t> pixels) {
   for (uint32_t& p : pixels) {
     uint32_t a = p >> 24, r = p >> 16 & 255, g = p >> 8 & 255, b = p & 255;
     if (a && a < 255) r = (r * 255 + a / 2) / a, g = (g * 255 + a / 2) / a, b = (b * 255 + a / 2) / a;
     p = a << 24 | std::min(b, 255u) << 16 | std::min(g, 255u) << 8 | std::min(r, 255u);
   }
+  return pixels;
+}
+
+void writePng(const fs::path& path, int width, int height, int channels, const void* pixels) {
   FILE* file = fopen(path.c_str(), "wb");
   if (!file) {
     fprintf(stderr, "cannot write %s\n", path.c_str());
@@ -134,13 +148,23 @@ void writePng(const fs::path& path, int width, int height, std::vector<uint32_t>
   png_init_io(png, file);
   png_set_compression_level(png, 3);
   png_set_filter(png, 0, PNG_FILTER_SUB | PNG_FILTER_UP);
-  png_set_IHDR(png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
-               PNG_FILTER_TYPE_DEFAULT);
+  png_set_IHDR(png, info, width, height, 8, channels == 1 ? PNG_COLOR_TYPE_GRAY : PNG_COLOR_TYPE_RGBA,
+               PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
   png_write_info(png, info);
-  for (int y = 0; y < height; y++) png_write_row(png, reinterpret_cast<png_bytep>(&pixels[size_t(y) * width]));
+  auto* bytes = static_cast<const uint8_t*>(pixels);
+  for (int y = 0; y < height; y++) png_write_row(png, bytes + size_t(y) * width * channels);
   png_write_end(png, nullptr);
   png_destroy_write_struct(&png, &info);
   fclose(file);
+}
+
+std::vector<uint32_t> joined(const std::vector<Drawn*>& pictures, std::vector<uint32_t> Drawn::*layer, int width,
+                             int height) {
+  std::vector<uint32_t> sheet(size_t(width) * height);
+  for (const Drawn* p : pictures)
+    for (int y = 0; y < p->height; y++)
+      std::copy_n(&(p->*layer)[size_t(y) * p->width], p->width, &sheet[size_t(p->y + y) * width + p->x]);
+  return sheet;
 }
 
 void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& folder) {
@@ -149,26 +173,41 @@ void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& fol
     if (d.sheet == &sheet) pictures.push_back(&d);
   trim(pictures);
   auto [width, height] = pack(pictures);
-  std::vector<uint32_t> pixels(size_t(width) * height);
+  writePng(folder / (sheet.name + ".png"), width, height, 4,
+           plain(joined(pictures, &Drawn::pixels, width, height)).data());
+  if (sheet.masked) {
+    std::vector<uint8_t> white;
+    for (uint32_t p : joined(pictures, &Drawn::mask, width, height)) white.push_back(p & 255);
+    writePng(folder / (sheet.name + "_mask.png"), width, height, 1, white.data());
+  }
   std::ofstream list(folder / (sheet.name + ".txt"));
   list << "name\tx\ty\twidth\theight\tpivot x\tpivot y (from the top)\tpixels for each map cell or interface unit"
           "\tleft\ttop\tright\tbottom border\n";
-  for (const Drawn* p : pictures) {
-    for (int y = 0; y < p->height; y++)
-      std::copy_n(&p->pixels[size_t(y) * p->width], p->width, &pixels[size_t(p->y + y) * width + p->x]);
-    const Picture& picture = *p->picture;
+  auto write = [&](const std::string& name, const Drawn& drawn) {
+    const Picture& picture = *drawn.picture;
     double d = sheet.density;
-    auto number = [&](double value) { list << '\t' << value; };
-    list << picture.name;
-    for (int value : {p->x, p->y, p->width, p->height}) number(value);
-    number(picture.pivot.x * d - p->left);
-    number(picture.pivot.y * d - p->top);
-    number(sheet.unit * d);
+    list << name;
+    for (int value : {drawn.x, drawn.y, drawn.width, drawn.height}) list << '\t' << value;
+    for (double value : {picture.pivot.x * d - drawn.left, picture.pivot.y * d - drawn.top, sheet.unit * d})
+      list << '\t' << value;
     for (double value : {picture.border.left, picture.border.top, picture.border.right, picture.border.bottom})
-      number(value * d);
+      list << '\t' << value * d;
     list << '\n';
+  };
+  for (const Drawn* drawn : pictures) {
+    write(drawn->picture->name, *drawn);
+    for (const auto& [name, of] : sheet.aliases)
+      if (of == drawn->picture->name) write(name, *drawn);
   }
-  writePng(folder / (sheet.name + ".png"), width, height, pixels);
+}
+
+// What earlier versions drew and this one does not.
+void removeOthers(const fs::path& folder, const std::map<std::string, Sheet>& sheets) {
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+    std::string name = entry.path().stem();
+    if (name.ends_with("_mask")) name.resize(name.size() - 5);
+    if (entry.path().extension() != ".stamp" && !sheets.contains(name)) fs::remove(entry.path());
+  }
 }
 
 }  // namespace
@@ -198,7 +237,7 @@ int main(int count, char** words) {
         fprintf(stderr, "two pictures have the name %s\n", picture.name.c_str());
         return 1;
       }
-      drawn.push_back({&sheet, &picture, 0, 0, 0, 0, 0, 0, {}});
+      drawn.push_back({&sheet, &picture, 0, 0, 0, 0, 0, 0, {}, {}});
     }
   }
   inParallel(drawn.size(), [&](size_t i) { draw(drawn[i]); });
@@ -206,9 +245,6 @@ int main(int count, char** words) {
   for (const auto& [name, sheet] : sheets) order.push_back(&sheet);
   inParallel(order.size(), [&](size_t i) { writeSheet(*order[i], drawn, folder); });
 
-  if (wanted.empty()) {
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-      if (!sheets.contains(entry.path().stem()) && entry.path().extension() != ".stamp") fs::remove(entry.path());
-  }
+  if (wanted.empty()) removeOthers(folder, sheets);
   printf("%zu pictures on %zu sheets\n", drawn.size(), sheets.size());
 }

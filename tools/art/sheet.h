@@ -31,9 +31,11 @@ struct Picture {
 class Sheet {
  public:
   std::string name;
-  double density = 1;  // pixels for each unit of drawing
-  double unit = CELL;  // units of drawing in a map cell, or in a unit of the interface
+  double density = 1;   // pixels for each unit of drawing
+  bool masked = false;  // a second file tells what takes the colour of the thing's material
+  double unit = CELL;   // units of drawing in a map cell, or in a unit of the interface
   std::vector<Picture> pictures;
+  std::vector<std::pair<std::string, std::string>> aliases;  // a second name for a picture
 
   // For things on the map: the pivot stands on the ground.
   void add(const std::string& name, double width, double height, Point pivot, std::function<void(Canvas&)> draw) {
