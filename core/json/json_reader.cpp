@@ -48,6 +48,19 @@ JsonReader::Kind JsonReader::peek() {
   }
 }
 
+bool JsonReader::isWhole() const {
+  const char* digits = at_;
+  if (digits != end_ && *digits == '-') ++digits;
+  while (digits != end_ && *digits >= '0' && *digits <= '9') ++digits;
+  return digits == end_ || (*digits != '.' && *digits != 'e' && *digits != 'E');
+}
+
+bool JsonReader::isFirstMember(std::string_view name) const {
+  JsonReader ahead = *this;
+  ahead.beginObject();
+  return ahead.nextMember() && ahead.name() == name;
+}
+
 void JsonReader::open(char bracket) {
   blanks();
   if (at_ == end_ || *at_ != bracket) fail(bracket == '{' ? "expected an object" : "expected a list");
@@ -129,7 +142,8 @@ Number JsonReader::parsed() {
   if constexpr (std::is_integral_v<Number>) {  // a whole number written as 5.0 or 1e3
     double real = 0;
     const auto [realRest, realError] = std::from_chars(digits.data(), last, real);
-    if (realRest == last && realError == std::errc() && std::trunc(real) == real && std::abs(real) < 9e18) {
+    if (realRest != last || realError != std::errc()) failAt(start, "expected a number");
+    if (std::trunc(real) == real && std::abs(real) < 9e18 && real >= double(std::numeric_limits<Number>::min())) {
       return static_cast<Number>(real);
     }
     failAt(start, "expected a whole number");
@@ -139,6 +153,7 @@ Number JsonReader::parsed() {
   failAt(start, "expected a number");
 }
 
+uint64_t JsonReader::unsignedInteger() { return parsed<uint64_t>(); }
 int64_t JsonReader::integer() { return parsed<int64_t>(); }
 double JsonReader::real() { return parsed<double>(); }
 float JsonReader::real32() { return parsed<float>(); }

@@ -19,12 +19,16 @@ class JsonError : public std::runtime_error {
 class JsonReader {
  public:
   enum class Kind { Object, Array, Text, Number, Boolean, Null, End };
-  static constexpr int MAX_DEPTH = 1000;
+  static constexpr int MAX_DEPTH = 500;
 
   // The text must outlive the reader. The source is the file's name, for messages.
   explicit JsonReader(std::string_view text, std::string_view source = "JSON");
 
   Kind peek();
+  // Of the number that stands here: neither point nor exponent.
+  bool isWhole() const;
+  // Of the object that stands here.
+  bool isFirstMember(std::string_view name) const;
   void beginObject() { open('{'); }
   // Goes to the next member's value, or past the end of the object.
   bool nextMember();
@@ -37,6 +41,7 @@ class JsonReader {
   bool null();
   bool boolean();
   int64_t integer();
+  uint64_t unsignedInteger();
   double real();
   float real32();
   // Holds until the next text.

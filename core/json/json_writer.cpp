@@ -43,14 +43,9 @@ void JsonWriter::quoted(std::string_view value) {
   out_.push_back('"');
 }
 
-void JsonWriter::name_(std::string_view name, std::string_view suffix) {
+void JsonWriter::name(std::string_view name) {
   separate();
   quoted(name);
-  if (!suffix.empty()) {
-    out_.pop_back();
-    out_.append(suffix);
-    out_.push_back('"');
-  }
   out_.push_back(':');
   comma_ = false;
 }

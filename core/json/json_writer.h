@@ -10,9 +10,12 @@ class JsonWriter {
   void endObject() { close('}'); }
   void beginArray() { open('['); }
   void endArray() { close(']'); }
-  void name(std::string_view name) { name_(name, {}); }
-  // The name is followed by a suffix: "Name|F".
-  void name(std::string_view name, std::string_view suffix) { name_(name, suffix); }
+  void name(std::string_view name);
+  // A name with its quotation marks and colon.
+  void writtenName(std::string_view written) {
+    raw(written);
+    comma_ = false;
+  }
 
   void null() { raw("null"); }
   void boolean(bool value) { raw(value ? "true" : "false"); }
@@ -50,7 +53,6 @@ class JsonWriter {
     comma_ = true;
     --depth_;
   }
-  void name_(std::string_view name, std::string_view suffix);
   void quoted(std::string_view value);
   template <class Real>
   void writeReal(Real value);

@@ -81,6 +81,8 @@ class Value {
   Object* toObject(const Class* wanted) const;  // of this class, or null
   Container* toContainer(const Type& wanted) const;
   Callable* toCallable() const;
+  // The object, list, dictionary or function itself, whatever its type.
+  const Object* counted() const { return isCounted(kind_) ? object_ : nullptr; }
   template <class T>
   T to() const {
     return Unboxed<T>::from(*this);

@@ -8,7 +8,7 @@ namespace {
 TEST(JsonText, WritesAndReadsBack) {
   JsonWriter out;
   out.beginObject();
-  out.name("Name", "|F");
+  out.name("Name|F");
   out.text("石\"\\\n\x01");
   out.name("Numbers");
   out.beginArray();
@@ -73,7 +73,7 @@ TEST(JsonText, ErrorsNameThePlace) {
       {"[1.2.3]", "a.json:1:2: expected a number"},
       {"[-]", "a.json:1:2: expected a number"},
       {"[] []", "a.json:1:4: more text after the end"},
-      {deep, "a.json:1:1001: nested too deeply"},
+      {deep, "a.json:1:501: nested too deeply"},
   };
   for (auto& [json, message] : cases) {
     try {

@@ -1,0 +1,89 @@
+#pragma once
+// Objects as JSON text, by the descriptions of their classes.
+//
+//   std::string text = toJson(record);
+//   Ref<SL_GAME> record = fromJson<SL_GAME>(text, file);
+//
+// Records have bare member names; what the text doesn't give reads as 0, false or null.
+// Live objects (LiveObject) begin with their class name, mark their members as fields or properties ("Name|F"),
+// and end with the record they made; what the text doesn't give keeps the constructor's value.
+// Null, default values, and whatever would close a ring of objects are left out.
+#include "core/json/json_reader.h"
+#include "core/json/json_writer.h"
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+// For saves that are written over many frames, member by member and element by element.
+class ObjectWriter {
+ public:
+  explicit ObjectWriter(JsonWriter& out) : out_(out) {}
+
+  void object(const Object* o);
+  void value(const Type& type, const void* place);
+  // Name and value; nothing if it is null.
+  void member(const Object* o, const Member& member);
+  // All members but the named ones, between the caller's brackets.
+  void members(const Object* o, std::initializer_list<std::string_view> except = {});
+
+ private:
+  friend struct JsonForm;
+  bool isOpen(const Object* o) const { return std::find(open_.begin(), open_.end(), o) != open_.end(); }
+  bool closesRing(const Type& type, const void* place) const;
+  void live(const Object* o, const struct JsonForm& form);
+  void savedMembers(const Object* o, const struct JsonForm& form);
+  void boxed(const Value& value);
+  void items(const Type& type, Container* container);
+  void entries(const Type& type, Container* container);
+
+  JsonWriter& out_;
+  std::vector<const Object*> open_;  // those being written, outermost first
+};
+
+class ObjectReader {
+ public:
+  explicit ObjectReader(JsonReader& in) : in_(in) {}
+
+  // The object is of this class or one derived from it; other class names in the text are refused.
+  Ref<Object> object(const Class* allowed);
+  void value(const Type& type, void* place);
+
+ private:
+  Ref<Object> live(const Class* allowed);
+  Ref<Object> record(const Class* c, const struct JsonForm& form);
+  void member(Object* o, const Member& member);
+  Ref<Object> container(const Type& type);
+  void key(const Type& type, std::string_view text, void* place);
+  Value boxed();
+  template <class Number>
+  void whole(void* place);
+
+  JsonReader& in_;
+};
+
+std::string toJson(const Object* o);
+Ref<Object> fromJson(std::string_view json, const Class* allowed, std::string_view source = "JSON");
+template <class T>
+Ref<T> fromJson(std::string_view json, std::string_view source = "JSON") {
+  return static_cast<T*>(fromJson(json, T::classInfo(), source).get());
+}
+
+// Gives a class a form of its own. Definitions are written by name and looked up again:
+//   static const JsonConverter<GongDef> converter(writeName, [](JsonReader& in) { return
+//   practice->GetGongDef(in.text()); });
+struct JsonConversion {
+  std::function<void(JsonWriter&, const Object*)> write;
+  std::function<Ref<Object>(JsonReader&)> read;
+};
+void setJsonConversion(std::string_view cppClass, JsonConversion conversion);
+template <class T>
+struct JsonConverter {
+  JsonConverter(std::function<void(JsonWriter&, const T*)> write, std::function<Ref<T>(JsonReader&)> read) {
+    auto writeObject = [write = std::move(write)](JsonWriter& out, const Object* o) {
+      write(out, static_cast<const T*>(o));
+    };
+    setJsonConversion(cppName<T>(), {std::move(writeObject), std::move(read)});
+  }
+};
+
+}  // namespace Tolvaran

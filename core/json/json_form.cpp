@@ -1,0 +1,52 @@
+#include "core/json/json_form.h"
+
+#include "core/json/live_object.h"
+
+namespace Tolvaran {
+
+namespace {
+
+auto& conversions() {
+  static std::unordered_map<std::string, JsonConversion> all;
+  return all;
+}
+
+}  // namespace
+
+void setJsonConversion(std::string_view cppClass, JsonConversion conversion) {
+  conversions()[std::string(cppClass)] = std::move(conversion);
+}
+
+JsonForm::JsonForm(const Class* type) : type(type), live(type->isA(LiveObject::classInfo())) {
+  if (auto found = conversions().find(type->def->cppName); found != conversions().end()) conversion = &found->second;
+  for (const Member& member : type->saved) {
+    const char* suffix = !live ? "" : member.asProperty() ? "|P" : "|F";
+    const std::string name = std::string(member.name) + suffix;
+    members.push_back({&member, name, '"' + name + "\":"});
+  }
+  for (size_t i = 0; i < members.size(); ++i) places.emplace(members[i].name, int(i));
+}
+
+const JsonForm& JsonForm::of(const Class* type) {
+  static std::unordered_map<const Class*, std::unique_ptr<JsonForm>> forms;
+  static const JsonForm* last = nullptr;
+  if (last && last->type == type) return *last;
+  auto& form = forms[type];
+  if (!form) form = std::make_unique<JsonForm>(type);
+  return *(last = form.get());
+}
+
+int JsonForm::find(std::string_view name, int& next) const {
+  for (int i = next; i < int(members.size()) && i < next + 4; ++i) {
+    if (members[i].name == name) {
+      next = i + 1;
+      return i;
+    }
+  }
+  auto found = places.find(name);
+  if (found == places.end()) return -1;
+  next = found->second + 1;
+  return found->second;
+}
+
+}  // namespace Tolvaran

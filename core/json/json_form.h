@@ -1,0 +1,27 @@
+#pragma once
+#include "core/json/json.h"
+
+namespace Tolvaran {
+
+// How objects of a class are written, worked out once.
+struct JsonForm {
+  struct Saved {
+    const Member* member;
+    std::string name;     // "Seed", or "Name|F" in live objects
+    std::string written;  // with quotation marks and colon
+  };
+
+  explicit JsonForm(const Class* type);
+  static const JsonForm& of(const Class* type);
+
+  // The members come in the order of writing as a rule: the search begins at `next` and moves it on.
+  int find(std::string_view name, int& next) const;
+
+  const Class* type;
+  const JsonConversion* conversion = nullptr;
+  bool live;
+  std::vector<Saved> members;
+  std::unordered_map<std::string_view, int> places;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,239 @@
+#include <bitset>
+#include <charconv>
+#include <unordered_set>
+
+#include "core/json/json_form.h"
+#include "core/json/live_object.h"
+#include "core/log/log.h"
+#include "core/tables/storage.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int MOST_MEMBERS = 512;
+
+template <class T>
+T& at(void* place) {
+  return *static_cast<T*>(place);
+}
+
+// A save can have the same foreign member in thousands of objects: it is told once.
+void tellOnce(KLogLevel level, std::string_view what, std::string_view member, std::string_view className) {
+  static std::unordered_set<std::string> told;
+  const std::string text = std::string(what) + std::string(member) + " (" + std::string(className) + ")";
+  if (told.insert(text).second) KLog::Log(level, "{0}", text);
+}
+
+}  // namespace
+
+Ref<Object> ObjectReader::object(const Class* allowed) {
+  if (in_.null()) return nullptr;
+  if (!allowed) in_.fail("an object of an unknown class");
+  const JsonForm& form = JsonForm::of(allowed);
+  if (form.conversion) return form.conversion->read(in_);
+  return form.live || allowed == Object::classInfo() ? live(allowed) : record(allowed, form);
+}
+
+Ref<Object> ObjectReader::live(const Class* allowed) {
+  Ref<Object> o;
+  const JsonForm* form = nullptr;
+  const Class* recordClass = nullptr;
+  Ref<Object> record;
+  int next = 0;
+  in_.beginObject();
+  while (in_.nextMember()) {
+    const std::string_view name = in_.name();
+    if (name == "_tn") {
+      const std::string_view className = in_.text();
+      const Class* c = findClassIgnoringCase(className);
+      if (!c) in_.fail("unknown class " + std::string(className));
+      if (!c->isA(allowed) || !c->isA(LiveObject::classInfo())) {
+        in_.fail(c->name + " cannot stand here, only a " + allowed->name);
+      }
+      o = c->create();
+      if (!o) in_.fail(c->name + " is abstract");
+      form = &JsonForm::of(c);
+    } else if (!form) {
+      in_.fail("the object's class name is missing");
+    } else if (name == "_dn") {
+      const std::string className = "Tolvaran.SaveLoad." + std::string(in_.text());
+      recordClass = findClassIgnoringCase(className);
+      if (!recordClass) in_.fail("unknown class " + className);
+    } else if (name == "_hd") {
+      if (!recordClass) in_.fail("No HelperDataName");
+      record = object(recordClass);
+    } else if (int i = form->find(name, next); i >= 0) {
+      member(o, *form->members[i].member);
+    } else {
+      if (name.ends_with("|F") || name.ends_with("|P")) {
+        tellOnce(KLogLevel::Warn, "CantFind:", name.substr(0, name.size() - 2), form->type->name);
+      }
+      in_.skip();
+    }
+  }
+  if (!form) in_.fail("the object's class name is missing");
+  static_cast<LiveObject*>(o.get())->readRecord(record);
+  return o;
+}
+
+Ref<Object> ObjectReader::record(const Class* c, const JsonForm& form) {
+  Ref<Object> o = c->create();
+  if (!o) in_.fail(c->name + " is abstract");
+  std::bitset<MOST_MEMBERS> given;
+  int next = 0;
+  in_.beginObject();
+  while (in_.nextMember()) {
+    const int i = form.find(in_.name(), next);
+    if (i < 0) {
+      tellOnce(KLogLevel::Warn, "CantFind:", in_.name(), c->name);
+      in_.skip();
+      continue;
+    }
+    given.set(i);
+    member(o, *form.members[i].member);
+  }
+  for (size_t i = 0; i < form.members.size(); ++i) {
+    const Member& member = *form.members[i].member;
+    if (given[i] || !member.writable()) continue;
+    if (member.field) {
+      Storage::clear(*member.type, member.place(o));
+    } else {
+      member.set(o, Value());
+    }
+  }
+  return o;
+}
+
+void ObjectReader::member(Object* o, const Member& member) {
+  if (member.field) return value(*member.type, member.place(o));
+  if (!member.writable()) {
+    tellOnce(KLogLevel::Error, "cant write:", member.name, member.owner->cppName);
+    in_.skip();
+    return;
+  }
+  Storage storage(*member.type);
+  value(*member.type, storage.place());
+  member.set(o, load(*member.type, storage.place()));
+}
+
+template <class Number>
+void ObjectReader::whole(void* place) {
+  const int64_t value = in_.integer();
+  if (value < int64_t(std::numeric_limits<Number>::min()) || value > int64_t(std::numeric_limits<Number>::max())) {
+    in_.fail("the number " + std::to_string(value) + " is too large here");
+  }
+  at<Number>(place) = Number(value);
+}
+
+void ObjectReader::value(const Type& type, void* place) {
+  if (in_.null()) return Storage::clear(type, place);
+  auto numbers = [&](int count) {
+    int read = 0;
+    in_.beginArray();
+    while (in_.nextElement()) {
+      const float number = in_.null() ? 0 : in_.real32();
+      if (read < count) static_cast<float*>(place)[read++] = number;
+    }
+    std::fill(static_cast<float*>(place) + read, static_cast<float*>(place) + count, 0.f);
+  };
+  switch (type.kind) {
+    case Kind::Bool: at<bool>(place) = in_.boolean(); return;
+    case Kind::Int8: return whole<int8_t>(place);
+    case Kind::UInt8: return whole<uint8_t>(place);
+    case Kind::Int16: return whole<int16_t>(place);
+    case Kind::UInt16: return whole<uint16_t>(place);
+    case Kind::Int32: return whole<int32_t>(place);
+    case Kind::UInt32: return whole<uint32_t>(place);
+    case Kind::Int64: at<int64_t>(place) = in_.integer(); return;
+    case Kind::UInt64: at<uint64_t>(place) = in_.unsignedInteger(); return;
+    case Kind::Enum:
+      if (in_.peek() == JsonReader::Kind::Text) return key(type, in_.text(), place);
+      return whole<int32_t>(place);
+    case Kind::Float: at<float>(place) = in_.real32(); return;
+    case Kind::Double: at<double>(place) = in_.real(); return;
+    case Kind::Text: at<Str>(place) = in_.text(); return;
+    case Kind::Vec2: return numbers(2);
+    case Kind::Vec3: return numbers(3);
+    case Kind::Vec4:
+    case Kind::Color:
+    case Kind::Rect: return numbers(4);
+    case Kind::Color32: {
+      int i = 0;
+      in_.beginArray();
+      while (in_.nextElement()) {
+        uint8_t part;
+        whole<uint8_t>(&part);
+        if (i < 4) static_cast<uint8_t*>(place)[i++] = part;
+      }
+      return;
+    }
+    case Kind::Any: at<Value>(place) = boxed(); return;
+    case Kind::Object: at<Ref<Object>>(place) = object(type.getClass()); return;
+    case Kind::List:
+    case Kind::Set:
+    case Kind::Dict: at<Ref<Object>>(place) = container(type); return;
+    default: in_.skip(); return;
+  }
+}
+
+Ref<Object> ObjectReader::container(const Type& type) {
+  Ref<Container> all = type.create(&type);
+  if (type.kind == Kind::Dict) {
+    in_.beginObject();
+    while (in_.nextMember()) {
+      Storage entry(*type.key);
+      key(*type.key, in_.name(), entry.place());
+      value(*type.element, all->add(entry.place()));
+    }
+    return all;
+  }
+  in_.beginArray();
+  while (in_.nextElement()) {
+    if (type.kind == Kind::List) {
+      value(*type.element, all->add(nullptr));
+    } else {
+      Storage item(*type.element);
+      value(*type.element, item.place());
+      all->add(item.place());
+    }
+  }
+  return all;
+}
+
+void ObjectReader::key(const Type& type, std::string_view text, void* place) {
+  try {
+    store(type, place, Value(text));
+  } catch (const std::invalid_argument& e) { in_.fail(e.what()); }
+}
+
+Value ObjectReader::boxed() {
+  switch (in_.peek()) {
+    case JsonReader::Kind::Boolean: return in_.boolean();
+    case JsonReader::Kind::Number:
+      if (in_.isWhole()) return in_.integer();
+      return in_.real();
+    case JsonReader::Kind::Text: return in_.text();
+    case JsonReader::Kind::Array: {
+      Ref<Object> list;
+      value(typeOf<List<Value>>, &list);
+      return {Kind::List, list};
+    }
+    case JsonReader::Kind::Object: {
+      if (in_.isFirstMember("_tn")) return live(LiveObject::classInfo());
+      Ref<Object> dict;
+      value(typeOf<Dict<Str, Value>>, &dict);
+      return {Kind::Dict, dict};
+    }
+    default: in_.fail("a value is missing");
+  }
+}
+
+Ref<Object> fromJson(std::string_view json, const Class* allowed, std::string_view source) {
+  JsonReader in(json, source);
+  Ref<Object> o = ObjectReader(in).object(allowed);
+  in.finish();
+  return o;
+}
+
+}  // namespace Tolvaran

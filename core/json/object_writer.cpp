@@ -1,0 +1,197 @@
+#include "core/json/json_form.h"
+#include "core/json/live_object.h"
+#include "core/tables/storage.h"
+
+namespace Tolvaran {
+
+namespace {
+
+template <class T>
+const T& at(const void* place) {
+  return *static_cast<const T*>(place);
+}
+
+std::string keyText(const Type& type, const void* key) {
+  if (type.kind == Kind::Enum) {
+    const EnumInfo* info = type.getEnum();
+    if (const char* name = info ? info->nameOf(at<int>(key)) : nullptr) return name;
+  }
+  return load(type, key).toText().str();
+}
+
+}  // namespace
+
+void ObjectWriter::object(const Object* o) {
+  if (!o) return out_.null();
+  const JsonForm& form = JsonForm::of(o->getClass());
+  if (form.conversion) return form.conversion->write(out_, o);
+  if (out_.depth() >= JsonReader::MAX_DEPTH) throw JsonError(form.type->name + " is nested too deeply");
+  open_.push_back(o);
+  out_.beginObject();
+  if (form.live) {
+    live(o, form);
+  } else {
+    savedMembers(o, form);
+  }
+  out_.endObject();
+  open_.pop_back();
+}
+
+void ObjectWriter::live(const Object* o, const JsonForm& form) {
+  const Ref<Object> record = static_cast<LiveObject*>(const_cast<Object*>(o))->makeRecord();
+  if (!record) throw JsonError("GetSaveData Null " + form.type->name);
+  out_.name("_tn");
+  out_.text(form.type->name);
+  savedMembers(o, form);
+  out_.name("_dn");
+  out_.text(record->getClass()->shortName());
+  out_.name("_hd");
+  object(record);
+}
+
+bool ObjectWriter::closesRing(const Type& type, const void* place) const {
+  if (isCounted(type.kind)) return isOpen(at<const Object*>(place));
+  return type.kind == Kind::Any && isOpen(at<Value>(place).counted());
+}
+
+void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
+  auto write = [&](const JsonForm::Saved& saved, const void* place) {
+    const Type& type = *saved.member->type;
+    if (type.kind == Kind::Func || Storage::isClear(type, place) || closesRing(type, place)) return;
+    out_.writtenName(saved.written);
+    value(type, place);
+  };
+  for (const JsonForm::Saved& saved : form.members) {
+    if (saved.member->field) {
+      write(saved, saved.member->place(o));
+    } else {
+      Storage storage(*saved.member->type);
+      store(*saved.member->type, storage.place(), saved.member->get(o));
+      write(saved, storage.place());
+    }
+  }
+}
+
+void ObjectWriter::member(const Object* o, const Member& member) {
+  const Type& type = *member.type;
+  Storage storage(type);
+  const void* place = member.place(o);
+  if (!place) {
+    store(type, storage.place(), member.get(o));
+    place = storage.place();
+  }
+  const bool canBeNull = isCounted(type.kind) || type.kind == Kind::Text || type.kind == Kind::Any;
+  if (canBeNull && Storage::isClear(type, place)) return;
+  out_.name(member.name);
+  value(type, place);
+}
+
+void ObjectWriter::members(const Object* o, std::initializer_list<std::string_view> except) {
+  for (const Member& each : o->getClass()->saved) {
+    if (std::find(except.begin(), except.end(), each.name) == except.end()) member(o, each);
+  }
+}
+
+void ObjectWriter::value(const Type& type, const void* place) {
+  auto numbers = [&](int count) {
+    out_.beginArray();
+    for (int i = 0; i < count; ++i) out_.real(static_cast<const float*>(place)[i]);
+    out_.endArray();
+  };
+  switch (type.kind) {
+    case Kind::Bool: return out_.boolean(at<bool>(place));
+    case Kind::Int8: return out_.integer(at<int8_t>(place));
+    case Kind::UInt8: return out_.integer(at<uint8_t>(place));
+    case Kind::Int16: return out_.integer(at<int16_t>(place));
+    case Kind::UInt16: return out_.integer(at<uint16_t>(place));
+    case Kind::Enum:
+    case Kind::Int32: return out_.integer(at<int32_t>(place));
+    case Kind::UInt32: return out_.integer(at<uint32_t>(place));
+    case Kind::Int64: return out_.integer(at<int64_t>(place));
+    case Kind::UInt64: return out_.unsignedInteger(at<uint64_t>(place));
+    case Kind::Float: return out_.real(at<float>(place));
+    case Kind::Double: return out_.real(at<double>(place));
+    case Kind::Text: return at<Str>(place).isNull() ? out_.null() : out_.text(at<Str>(place));
+    case Kind::Vec2: return numbers(2);
+    case Kind::Vec3: return numbers(3);
+    case Kind::Vec4:
+    case Kind::Color:
+    case Kind::Rect: return numbers(4);
+    case Kind::Color32:
+      out_.beginArray();
+      for (int i = 0; i < 4; ++i) out_.integer(static_cast<const uint8_t*>(place)[i]);
+      return out_.endArray();
+    case Kind::Any: return boxed(at<Value>(place));
+    case Kind::Object: return object(at<const Object*>(place));
+    case Kind::List:
+    case Kind::Set: return items(type, at<Container*>(place));
+    case Kind::Dict: return entries(type, at<Container*>(place));
+    default: return out_.null();
+  }
+}
+
+void ObjectWriter::boxed(const Value& value) {
+  switch (value.kind()) {
+    case Kind::None:
+    case Kind::Func: return out_.null();
+    case Kind::Bool: return out_.boolean(value.toBool());
+    case Kind::Int64: return out_.integer(value.toWhole());
+    case Kind::Double: {
+      const double number = value.toDouble();  // often a float in a larger box: 0.1f is written as 0.1
+      return double(float(number)) == number ? out_.real(float(number)) : out_.real(number);
+    }
+    case Kind::Text: return out_.text(value.toText());
+    case Kind::Object: return object(value.counted());
+    case Kind::List:
+    case Kind::Set:
+    case Kind::Dict: {
+      const Object* container = value.counted();
+      return this->value(*static_cast<const Container*>(container)->type, &container);
+    }
+    default: {
+      const Type type{.kind = value.kind(), .size = 16};
+      Storage storage(type);
+      store(type, storage.place(), value);
+      return this->value(type, storage.place());
+    }
+  }
+}
+
+void ObjectWriter::items(const Type& type, Container* container) {
+  if (!container) return out_.null();
+  open_.push_back(container);
+  out_.beginArray();
+  size_t position = 0;
+  const void* key = nullptr;
+  void* element = nullptr;
+  while (container->next(position, key, element)) {
+    const void* item = type.kind == Kind::Set ? key : element;
+    if (!closesRing(*type.element, item)) value(*type.element, item);
+  }
+  out_.endArray();
+  open_.pop_back();
+}
+
+void ObjectWriter::entries(const Type& type, Container* container) {
+  if (!container) return out_.null();
+  open_.push_back(container);
+  out_.beginObject();
+  size_t position = 0;
+  const void* key = nullptr;
+  void* element = nullptr;
+  while (container->next(position, key, element)) {
+    if (closesRing(*type.element, element)) continue;
+    out_.name(keyText(*type.key, key));
+    value(*type.element, element);
+  }
+  out_.endObject();
+  open_.pop_back();
+}
+
+std::string toJson(const Object* o) {
+  JsonWriter out;
+  ObjectWriter(out).object(o);
+  return out.take();
+}
+
+}  // namespace Tolvaran

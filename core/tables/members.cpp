@@ -1,0 +1,133 @@
+#include "core/tables/members.h"
+
+#include "core/log/log.h"
+#include "core/tables/storage.h"
+#include "core/text/convert.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// The object, list or dictionary that a value leads to.
+Object* next(const Type& type, const void* place) {
+  return isCounted(type.kind) ? *static_cast<Object* const*>(place) : nullptr;
+}
+
+void* elementAt(Container* container, int64_t index) {
+  if (container->type->kind == Kind::List) return container->find(&index);
+  if (container->type->kind != Kind::Dict) return nullptr;
+  Storage key(*container->type->key);
+  store(*container->type->key, key.place(), Value(index));
+  return container->find(key.place());
+}
+
+// One step along the path; stays where it is if there is no such member.
+Object* step(Object* o, std::string_view segment) {
+  if (auto container = dynamic_cast<Container*>(o)) {
+    const auto index = parseInteger(segment);
+    void* element = index ? elementAt(container, *index) : nullptr;
+    if (!element) throwOutOfRange(index.value_or(-1), container->count());
+    return next(*container->type->element, element);
+  }
+  const Member* member = o->getClass()->find(segment);
+  return member && member->field ? next(*member->type, member->place(o)) : o;
+}
+
+void setLast(Object* o, std::string_view segment, const Value& value) {
+  const auto index = parseInteger(segment);
+  if (auto container = dynamic_cast<Container*>(o); container && index) {
+    void* element = elementAt(container, *index);
+    if (!element) throwOutOfRange(*index, container->count());
+    return store(*container->type->element, element, value);
+  }
+  const Member* member = index ? nullptr : o->getClass()->find(segment);
+  if (member) return member->set(o, value);
+  const std::string_view typeName = o->getClass()->shortName();
+  KLog::Err(index ? "cant find set_Item({0}) in {1}" : "cant find {0} in {1}", segment, typeName);
+}
+
+void eachTextBelow(const Object* o, const std::string& prefix, int depth,
+                   const std::function<void(const std::string&, const Str&)>& use) {
+  constexpr int DEEPEST = 20;  // records may refer to one another in a ring
+  for (const Member& member : o->getClass()->fields) {
+    const void* place = member.place(o);
+    if (member.type->kind == Kind::Text) {
+      const Str& text = *static_cast<const Str*>(place);
+      if (!text.empty()) use(prefix + member.name, text);
+    } else if (member.type->kind == Kind::Object && depth < DEEPEST) {
+      if (auto inner = next(*member.type, place)) eachTextBelow(inner, prefix + member.name + ".", depth + 1, use);
+    }
+  }
+}
+
+template <class T>
+bool readNumber(std::string_view text, void* place) {
+  const auto value = parseValue<T>(text);
+  if (value) *static_cast<T*>(place) = *value;
+  return value.has_value();
+}
+
+std::string_view trimmed(std::string_view text) {
+  constexpr std::string_view BLANKS = " \t\r\n";
+  const size_t first = text.find_first_not_of(BLANKS);
+  return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
+}
+
+}  // namespace
+
+void setByPath(Object* o, std::string_view path, const Value& value) {
+  if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
+  while (o) {
+    const size_t dot = path.find('.');
+    if (dot == path.npos) return setLast(o, path, value);
+    o = step(o, path.substr(0, dot));
+    path.remove_prefix(dot + 1);
+  }
+  throw std::invalid_argument("nothing stands before " + std::string(path));
+}
+
+void eachText(const Object* o, const std::function<void(const std::string&, const Str&)>& use) {
+  eachTextBelow(o, "", 0, use);
+}
+
+void copySavedMembers(const Object* from, Object* to) {
+  for (const Member& member : from->getClass()->saved) {
+    const Value value = member.get(from);
+    if (!value.isNull() && member.writable()) member.set(to, value);
+  }
+}
+
+bool readText(const Type& type, std::string_view text, void* place) {
+  if (type.kind == Kind::Text) {
+    *static_cast<Str*>(place) = text;
+    return true;
+  }
+  text = trimmed(text);
+  switch (type.kind) {
+    case Kind::Int8: return readNumber<int8_t>(text, place);
+    case Kind::UInt8: return readNumber<uint8_t>(text, place);
+    case Kind::Int16: return readNumber<int16_t>(text, place);
+    case Kind::UInt16: return readNumber<uint16_t>(text, place);
+    case Kind::Int32: return readNumber<int32_t>(text, place);
+    case Kind::UInt32: return readNumber<uint32_t>(text, place);
+    case Kind::Int64: return readNumber<int64_t>(text, place);
+    case Kind::UInt64: return readNumber<uint64_t>(text, place);
+    case Kind::Float: return readNumber<float>(text, place);
+    case Kind::Double: return readNumber<double>(text, place);
+    case Kind::Bool: {
+      const bool yes = text == "1" || text == "true" || text == "True";
+      if (!yes && text != "0" && text != "false" && text != "False") return false;
+      *static_cast<bool*>(place) = yes;
+      return true;
+    }
+    case Kind::Enum: {
+      const EnumInfo* info = type.getEnum();
+      const auto value = info ? info->find(text) : std::nullopt;
+      if (value) *static_cast<int*>(place) = *value;
+      return value.has_value();
+    }
+    default: return false;
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,19 @@
+#pragma once
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+// Sets the member at a dotted path: "Desc", "Parts.2.Name" (numbers are places in lists). What isn't there is logged;
+// a value that doesn't fit throws. A first segment "IVNUMBER" is passed over.
+void setByPath(Object* o, std::string_view path, const Value& value);
+
+// Every text of an object and of the records in it, with its path.
+void eachText(const Object* o, const std::function<void(const std::string& path, const Str& text)>& use);
+
+// Copies the saved members, except nulls.
+void copySavedMembers(const Object* from, Object* to);
+
+// Reads a text of a settings file into a member of any plain type; false if it doesn't fit.
+bool readText(const Type& type, std::string_view text, void* place);
+
+}  // namespace Tolvaran

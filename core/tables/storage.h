@@ -1,0 +1,39 @@
+#pragma once
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+// A place for one value of any described type, empty at first.
+class Storage {
+ public:
+  explicit Storage(const Type& type) : type_(type) {}
+  Storage(const Storage&) = delete;
+  ~Storage() { clear(type_, bytes_); }
+
+  void* place() { return bytes_; }
+
+  // Makes the value 0, false or null.
+  static void clear(const Type& type, void* place) {
+    if (type.kind == Kind::Text) {
+      *static_cast<Str*>(place) = nullptr;
+    } else if (type.kind == Kind::Any) {
+      *static_cast<Value*>(place) = Value();
+    } else if (isCounted(type.kind)) {
+      *static_cast<Ref<Object>*>(place) = nullptr;
+    } else {
+      std::memset(place, 0, type.size);
+    }
+  }
+  // Whether the value is 0, false or null.
+  static bool isClear(const Type& type, const void* place) {
+    if (type.kind == Kind::Any) return static_cast<const Value*>(place)->isNull();
+    const auto bytes = static_cast<const char*>(place);
+    return std::all_of(bytes, bytes + type.size, [](char c) { return c == 0; });
+  }
+
+ private:
+  const Type& type_;
+  alignas(8) char bytes_[16] = {};
+};
+
+}  // namespace Tolvaran

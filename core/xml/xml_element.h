@@ -1,0 +1,20 @@
+#pragma once
+#include "core/object/list.h"
+
+namespace Tolvaran {
+
+// An element kept as it stood in a file: parameters of definitions, whose meaning is up to their reader.
+class XmlElement : public Object {
+  GAME_CLASS(XmlElement)
+ public:
+  Str Name;
+  Str InnerText;
+  List<Ref<XmlElement>> Attributes;  // with name and text only
+  List<Ref<XmlElement>> ChildNodes;
+
+  // Null if there is none.
+  Str GetAttribute(const Str& name) const;
+  XmlElement* GetElement(const Str& name) const;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,29 @@
+#pragma once
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+// Which attribute or element each member of a class stands in, worked out once.
+struct XmlForm {
+  enum class Place : uint8_t { Attribute, Element, OwnText, Rest };
+  struct Field {
+    const Member* member;
+    Place place;
+    const char* name;
+    const char* item;  // of a list's elements
+    bool flat;         // the list's elements stand directly in the record
+  };
+
+  explicit XmlForm(const Class* type);
+  static const XmlForm& of(const Class* type);
+  // The members come in the order of declaration as a rule: the search begins at `next` and moves it on.
+  const Field* element(std::string_view name, size_t& next) const;
+  const Field* attribute(std::string_view name) const;
+
+  std::vector<Field> fields;  // the bases' first, as they are written
+  const Field* ownText = nullptr;
+  const Field* rest = nullptr;
+  std::unordered_map<std::string_view, size_t> elements;
+};
+
+}  // namespace Tolvaran

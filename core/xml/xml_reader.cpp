@@ -1,0 +1,159 @@
+#include <pugixml.hpp>
+
+#include "core/tables/members.h"
+#include "core/tables/storage.h"
+#include "core/xml/xml.h"
+#include "core/xml/xml_element.h"
+#include "core/xml/xml_form.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int DEEPEST = 100;
+
+// The parts of vectors and the like are elements of their own.
+const char* const* partNames(Kind kind) {
+  static constexpr const char* VECTOR[] = {"x", "y", "z", "w", nullptr};
+  static constexpr const char* COLOR[] = {"r", "g", "b", "a", nullptr};
+  static constexpr const char* RECT[] = {"x", "y", "width", "height", nullptr};
+  return kind == Kind::Color ? COLOR : kind == Kind::Rect ? RECT : VECTOR;
+}
+
+class XmlReader {
+ public:
+  XmlReader(std::string_view text, std::string_view source) : text_(text), source_(source) {}
+
+  Ref<Object> root(const Class* type, std::string_view name) {
+    pugi::xml_document document;
+    const auto result = document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
+    if (!result) failAt(result.offset, result.description());
+    const pugi::xml_node node = document.document_element();
+    if (node.name() != name) fail(node, "expected the element " + std::string(name));
+    return record(node, type);
+  }
+
+ private:
+  [[noreturn]] void failAt(ptrdiff_t offset, const std::string& what) const {
+    const std::string_view before = text_.substr(0, std::max<ptrdiff_t>(offset, 0));
+    const auto line = std::count(before.begin(), before.end(), '\n') + 1;
+    throw XmlError(source_ + ":" + std::to_string(line) + ": " + what);
+  }
+  [[noreturn]] void fail(pugi::xml_node node, const std::string& what) const { failAt(node.offset_debug(), what); }
+
+  Ref<Object> record(pugi::xml_node node, const Class* type) {
+    Ref<Object> o = type ? type->create() : nullptr;
+    if (!o) fail(node, "the class of " + std::string(node.name()) + " cannot be made");
+    if (++depth_ > DEEPEST) fail(node, "nested too deeply");
+    const XmlForm& form = XmlForm::of(type);
+    for (pugi::xml_attribute attribute : node.attributes()) {
+      const XmlForm::Field* field = form.attribute(attribute.name());
+      if (field) text(node, attribute.name(), attribute.value(), *field->member, o);
+    }
+    if (form.ownText) text(node, node.name(), node.text().get(), *form.ownText->member, o);
+
+    std::vector<const XmlForm::Field*> given;
+    size_t next = 0;
+    for (pugi::xml_node child : node.children()) {
+      if (child.type() != pugi::node_element) continue;
+      const XmlForm::Field* field = form.element(child.name(), next);
+      if (!field) {
+        if (form.rest) add(child, *form.rest->member->type, form.rest->member->place(o));
+        continue;
+      }
+      const Type& type = *field->member->type;
+      void* place = field->member->place(o);
+      if (field->flat) {
+        add(child, type, place);
+      } else if (type.kind == Kind::List || type.kind == Kind::Set) {
+        items(child, type, place, field->item);
+      } else if (std::find(given.begin(), given.end(), field) == given.end()) {  // the first of several counts
+        given.push_back(field);
+        value(child, type, place);
+      }
+    }
+    --depth_;
+    return o;
+  }
+
+  void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
+    if (!readText(*member.type, text, member.place(o))) refuse(node, name, text);
+  }
+  [[noreturn]] void refuse(pugi::xml_node node, const char* name, const char* text) const {
+    fail(node, "\"" + std::string(text) + "\" is no value for " + name);
+  }
+
+  void value(pugi::xml_node node, const Type& type, void* place) {
+    switch (type.kind) {
+      case Kind::Object: *static_cast<Ref<Object>*>(place) = object(node, type); return;
+      case Kind::List:
+      case Kind::Set: return items(node, type, place, "li");
+      case Kind::Vec2:
+      case Kind::Vec3:
+      case Kind::Vec4:
+      case Kind::Color:
+      case Kind::Rect:
+        for (int i = 0; i < type.size / int(sizeof(float)); ++i) {
+          const pugi::xml_node part = node.child(partNames(type.kind)[i]);
+          if (part) value(part, typeOf<float>, static_cast<float*>(place) + i);
+        }
+        return;
+      default:
+        if (!readText(type, node.text().get(), place)) refuse(node, node.name(), node.text().get());
+    }
+  }
+
+  Ref<Object> object(pugi::xml_node node, const Type& type) {
+    const Class* c = type.getClass();
+    return c == XmlElement::classInfo() ? element(node) : record(node, c);
+  }
+
+  Ref<Object> element(pugi::xml_node node) {
+    if (++depth_ > DEEPEST) fail(node, "nested too deeply");
+    auto kept = make<XmlElement>();
+    kept->Name = node.name();
+    kept->InnerText = node.text().get();
+    for (pugi::xml_attribute attribute : node.attributes()) {
+      auto keptAttribute = make<XmlElement>();
+      keptAttribute->Name = attribute.name();
+      keptAttribute->InnerText = attribute.value();
+      kept->Attributes.Add(keptAttribute);
+    }
+    for (pugi::xml_node child : node.children()) {
+      if (child.type() == pugi::node_element) kept->ChildNodes.Add(static_cast<XmlElement*>(element(child).get()));
+    }
+    --depth_;
+    return kept;
+  }
+
+  Container* containerAt(const Type& type, void* place) {
+    auto& container = *static_cast<Ref<Container>*>(place);
+    if (!container) container = type.create(&type);
+    return container;
+  }
+
+  void items(pugi::xml_node node, const Type& type, void* place, const char* itemName) {
+    containerAt(type, place);
+    for (pugi::xml_node child : node.children(itemName)) add(child, type, place);
+  }
+
+  void add(pugi::xml_node node, const Type& type, void* place) {
+    Container* container = containerAt(type, place);
+    if (type.kind == Kind::List) return value(node, *type.element, container->add(nullptr));
+    Storage item(*type.element);
+    value(node, *type.element, item.place());
+    container->add(item.place());
+  }
+
+  std::string_view text_;
+  std::string source_;
+  int depth_ = 0;
+};
+
+}  // namespace
+
+Ref<Object> fromXml(std::string_view xml, const Class* type, std::string_view rootName, std::string_view source) {
+  return XmlReader(xml, source).root(type, rootName);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,137 @@
+#include "core/json/json.h"
+
+#include "tests/core/json/beasts.h"
+
+using namespace Tolvaran;
+using SaveLoad::SL_Den;
+
+namespace {
+
+const JsonConverter<BeastDef> byName([](JsonWriter& out, const BeastDef* def) { out.text(def->Name); },
+                                     [](JsonReader& in) {
+                                       auto def = make<BeastDef>();
+                                       def->Name = in.text();
+                                       return def;
+                                     });
+
+TEST(Json, RecordsHaveBareNamesAndLeaveOutDefaults) {
+  auto den = make<SL_Den>();
+  den->Size = 0;
+  den->Big = 9007199254740993;
+  den->Small = 200;
+  den->Warmth = 3;
+  den->Exact = 0.1;
+  den->Open = false;
+  den->Name = "";
+  den->Kind = BeastKind::Crane;
+  den->Place = {1, 2.5f, 0};
+  den->Notes = {"a", nullptr, "b"};
+  den->Grid = {{0.1f}, List<float>::make(), nullptr};
+  den->Cells = {4, 2};
+  den->ByNumber = {{-7, "seven"}};
+  den->ByKind = {{BeastKind::Tiger, 0.5f}, {BeastKind(9), 0.f}};
+  den->Mixed = {1, 2.0, 0.1f, "x", true, nullptr, List<int>{3}};
+  den->Next = make<SL_Den>();
+  const char* json =
+      R"({"Big":9007199254740993,"Small":200,"Warmth":3.0,"Exact":0.1,"Name":"","Kind":2,"Place":[1.0,2.5,0.0],)"
+      R"("Notes":["a",null,"b"],"Grid":[[0.1],[],null],"Cells":[4,2],"ByNumber":{"-7":"seven"},)"
+      R"("ByKind":{"Tiger":0.5,"9":0.0},"Next":{"Size":3,"Open":true,"Name":"den","Notes":["old"]},)"
+      R"("Mixed":[1,2.0,0.1,"x",true,null,[3]]})";
+  EXPECT_EQ(toJson(den), json);
+
+  auto back = fromJson<SL_Den>(json);
+  EXPECT_EQ(toJson(back), json);
+  EXPECT_EQ(back->Size, 0);
+  EXPECT_FALSE(back->Open);
+  EXPECT_TRUE(back->Others.isNull());
+  EXPECT_EQ(back->Cache, 5);
+  EXPECT_EQ(back->Mixed[1].kind(), Kind::Double);
+  EXPECT_EQ(back->Mixed[0].kind(), Kind::Int64);
+  EXPECT_TRUE(fromJson<SL_Den>("{}")->Name.isNull());
+  EXPECT_TRUE(fromJson<SL_Den>("{}")->Notes.isNull());
+}
+
+TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
+  auto den = make<SL_Den>();
+  auto crane = make<Crane>();
+  crane->Wings = 2;
+  crane->Hunger = 0;
+  crane->age = 12;
+  crane->set_Title("old");
+  crane->NotSaved = 3;
+  crane->OnRoar = [](int) {};
+  crane->def = make<BeastDef>();
+  crane->def->Name = "white";
+  crane->Mate = make<Beast>();
+  crane->Mate->Mate = crane;  // a ring: left out
+  den->Size = 0;
+  den->Open = false;
+  den->Name = nullptr;
+  den->Notes = nullptr;
+  den->Beasts = {crane};
+  const char* json = R"({"Beasts":[{"_tn":"Tolvaran.Crane","Wings|F":2.0,)"
+                     R"("Mate|F":{"_tn":"Tolvaran.Beast","Hunger|F":4,"Twice|P":8,"_dn":"SL_Beast","_hd":{}},)"
+                     R"("def|F":"white","Title|P":"old","_dn":"SL_Beast","_hd":{"Age":12}}]})";
+  EXPECT_EQ(toJson(den), json);
+
+  auto back = fromJson<SL_Den>(json);
+  auto beast = as<Crane>(back->Beasts[0]);
+  ASSERT_TRUE(beast);
+  EXPECT_EQ(beast->Hunger, 4);  // absent: as the constructor set it
+  EXPECT_EQ(beast->age, 12);
+  EXPECT_EQ(beast->get_Title(), "old");
+  EXPECT_EQ(beast->def->Name, "white");
+  EXPECT_EQ(beast->Mate->age, 0);
+}
+
+TEST(Json, ForeignMembersAreSkipped) {
+  auto beast = fromJson<Beast>(
+      R"({"_tn":"tolvaran.beast","Gone|F":{"a":[1]},"Gone|P":1,"odd":2,"OnRoar|F":{"x":1},"Twice|P":3,"Hunger|F":6})");
+  EXPECT_EQ(beast->Hunger, 6);
+  EXPECT_FALSE(beast->hadRecord);
+}
+
+TEST(Json, RefusesWhatCannotBe) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"Beasts":[{"Hunger|F":1}]})", "d.json:1:24: the object's class name is missing"},
+      {R"({"Beasts":[{}]})", "the object's class name is missing"},
+      {R"({"Beasts":[{"_tn":"Tolvaran.Nothing"}]})", "unknown class Tolvaran.Nothing"},
+      {R"({"Beasts":[{"_tn":"Tolvaran.SaveLoad.SL_Den"}]})", "SL_Den cannot stand here, only a Tolvaran.Beast"},
+      {R"({"Beasts":[{"_tn":"Tolvaran.Beast","_hd":{}}]})", "No HelperDataName"},
+      {R"({"Beasts":[{"_tn":"Tolvaran.Beast","_dn":"SL_Den","_hd":{}}]})", "wrong record"},
+      {R"({"Small":256})", "the number 256 is too large here"},
+      {R"({"Size":"many"})", "expected a number"},
+      {R"({"Size":{}})", "expected a number"},
+      {R"({"ByKind":{"Lion":1}})", "Lion"},
+      {R"({"ByNumber":{"x":"1"}})", "expected"},
+      {R"({"Notes":{}})", "expected a list"},
+  };
+  for (auto& [json, message] : cases) {
+    try {
+      fromJson<SL_Den>(json, "d.json");
+      ADD_FAILURE() << "no error: " << json;
+    } catch (const std::exception& e) { EXPECT_THAT(e.what(), testing::HasSubstr(message)); }
+  }
+}
+
+TEST(Json, WrittenMemberByMember) {
+  auto den = make<SL_Den>();
+  den->Name = nullptr;
+  den->ByNumber = {{1, "one"}};
+  den->Beasts = {make<Beast>(), make<Crane>()};
+  JsonWriter out;
+  ObjectWriter objects(out);
+  out.beginObject();
+  objects.members(den, {"Beasts", "Notes"});
+  out.name("Beasts");
+  out.beginArray();
+  for (auto& beast : den->Beasts) objects.object(beast);
+  out.endArray();
+  out.endObject();
+  EXPECT_THAT(out.str(), testing::StartsWith(R"({"Size":3,"Big":0,"Small":0,"Warmth":0.0,)"));
+  auto back = fromJson<SL_Den>(out.str());
+  EXPECT_EQ(back->ByNumber[1], "one");
+  EXPECT_EQ(back->Beasts.Count(), 2);
+}
+
+}  // namespace

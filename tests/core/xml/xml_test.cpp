@@ -1,0 +1,157 @@
+#include "core/xml/xml.h"
+
+#include "core/tables/inherit.h"
+#include "core/tables/members.h"
+#include "tests/core/xml/plants.h"
+
+using namespace Tolvaran;
+
+namespace {
+
+const char* const FILE_TEXT = R"(<?xml version="1.0" encoding="utf-8"?>
+<!-- plants -->
+<Plants>
+  <Other/>
+  <List>
+    <PlantDef Name="Base">
+      <MaxStack>20</MaxStack>
+      <Beauty>0</Beauty>
+      <Heavy>true</Heavy>
+      <Tint><r>1</r><a>0.5</a></Tint>
+      <Tags><li>a</li></Tags>
+      <Fruit Lable="5"><Count>9</Count></Fruit>
+      <Speed>1</Speed>
+      <Sound Volume="2"><Loop>x</Loop></Sound>
+      <Depth>3</Depth>
+    </PlantDef>
+    <PlantDef Parent="Base" Name="Oak" Unknown="1">
+      <Kind>Tree</Kind>
+      <Kind>Herb</Kind>
+      <Color>FF0000</Color>
+      <Near>Herb</Near>
+      <Tags/>
+      <Sizes><Size>1.5</Size><li>9</li><Size>-2e3</Size></Sizes>
+      <Near>Tree</Near>
+      <Fruit>sweet<Weight> 2 </Weight></Fruit>
+      <Fruits><li Lable="1"/><li/></Fruits>
+      <Speed>4</Speed>
+      <Wind>5</Wind>
+    </PlantDef>
+  </List>
+</Plants>)";
+
+TEST(Xml, ReadsDefinitions) {
+  auto defs = fromXml<PlantDefs>(FILE_TEXT);
+  ASSERT_EQ(defs->Defs.Count(), 2);
+  auto& base = defs->Defs[0];
+  auto& oak = defs->Defs[1];
+  EXPECT_EQ(base->Name, "Base");
+  EXPECT_EQ(base->Tint, Color(1, 0, 0, 0.5f));
+  EXPECT_TRUE(base->Heavy);
+  ASSERT_EQ(base->Params.Count(), 3);
+  EXPECT_EQ(base->Params[1]->GetAttribute("Volume"), "2");
+  EXPECT_EQ(base->Params[1]->GetElement("Loop")->InnerText, "x");
+  EXPECT_EQ(oak->Kind, PlantKind::Tree);
+  EXPECT_EQ(oak->ColorTxt, "FF0000");
+  EXPECT_EQ(oak->MaxStack, UNSET);
+  EXPECT_EQ(oak->Sizes.items(), (std::vector<float>{1.5f, -2000}));
+  EXPECT_EQ(oak->Neighbours[0], PlantKind::Herb);
+  EXPECT_EQ(oak->Neighbours[1], PlantKind::Tree);
+  EXPECT_EQ(oak->Fruit->Note, "sweet");
+  EXPECT_EQ(oak->Fruit->Weight, 2);
+  EXPECT_EQ(oak->Fruits[0]->Lable, 1);
+}
+
+TEST(Xml, CompletesFromTheParent) {
+  auto defs = fromXml<PlantDefs>(FILE_TEXT);
+  auto& base = defs->Defs[0];
+  auto& oak = defs->Defs[1];
+  base->_Init = true;
+  inherit(base, defaultObject(PlantDef::classInfo()));
+  inherit(oak, base);
+  EXPECT_EQ(oak->MaxStack, 20);
+  EXPECT_EQ(oak->MaxHitPoints, 100);
+  EXPECT_EQ(oak->Beauty, 0);
+  EXPECT_FALSE(oak->Heavy);
+  EXPECT_FALSE(oak->_Init);
+  EXPECT_EQ(oak->Tags, base->Tags);  // the same list
+  EXPECT_EQ(oak->Fruit->Lable, 5);
+  EXPECT_EQ(oak->Fruit->Count, 9);
+  EXPECT_EQ(oak->Fruit->Weight, 2);
+  EXPECT_EQ(base->Fruit->Weight, 1.5f);  // from the record's own defaults
+  std::string names;
+  for (auto& element : oak->Params) names += element->Name.str() + element->InnerText.str() + " ";
+  EXPECT_EQ(names, "Sound Depth3 Speed4 Wind5 ");
+  EXPECT_EQ(base->Params.Count(), 3);
+}
+
+TEST(Xml, RejectsTheWholeText) {
+  const std::string deep = [] {
+    std::string text = "<Plants><List><PlantDef>";
+    for (int i = 0; i < 5000; ++i) text += "<P>";
+    for (int i = 0; i < 5000; ++i) text += "</P>";
+    return text + "</PlantDef></List></Plants>";
+  }();
+  const std::pair<std::string, const char*> cases[] = {
+      {"", "p.xml:1: "},
+      {"<Plants>\n<List>", "p.xml:2: "},
+      {"<Defs/>", "p.xml:1: expected the element Plants"},
+      {"<Plants><List>\n<PlantDef><MaxStack/></PlantDef></List></Plants>", "p.xml:2: \"\" is no value for MaxStack"},
+      {"<Plants><List><PlantDef><Beauty>1,5x</Beauty></PlantDef></List></Plants>", "\"1,5x\" is no value for Beauty"},
+      {"<Plants><List><PlantDef><Kind>Bush</Kind></PlantDef></List></Plants>", "\"Bush\" is no value for Kind"},
+      {"<Plants><List><PlantDef><Fruit Lable='x'/></PlantDef></List></Plants>", "\"x\" is no value for Lable"},
+      {deep, "nested too deeply"},
+  };
+  for (auto& [xml, message] : cases) {
+    try {
+      fromXml<PlantDefs>(xml, "p.xml");
+      ADD_FAILURE() << "no error: " << xml.substr(0, 80);
+    } catch (const XmlError& e) { EXPECT_THAT(e.what(), testing::HasSubstr(message)); }
+  }
+}
+
+TEST(Xml, WritesWhatItReads) {
+  auto defs = fromXml<PlantDefs>(FILE_TEXT);
+  const std::string xml = toXml(defs, "Plants");
+  EXPECT_THAT(xml,
+              testing::StartsWith("<Plants>\n  <List>\n    <PlantDef Name=\"Base\">\n      <MaxStack>20</MaxStack>\n"));
+  EXPECT_EQ(toXml(fromXml<PlantDefs>(xml), "Plants"), xml);
+}
+
+TEST(Members, AreSetByPath) {
+  auto defs = fromXml<PlantDefs>(FILE_TEXT);
+  auto& oak = defs->Defs[1];
+  setByPath(oak, "IVNUMBER.ColorTxt", "green");
+  setByPath(oak, "Fruits.1.Note", "ripe");
+  setByPath(oak, "Sizes.0", "7");
+  setByPath(oak, "Nothing.Name", "Elm");  // a missing step is passed over
+  setByPath(oak, "Missing", "x");
+  EXPECT_EQ(oak->ColorTxt, "green");
+  EXPECT_EQ(oak->Fruits[1]->Note, "ripe");
+  EXPECT_EQ(oak->Sizes[0], 7);
+  EXPECT_EQ(oak->Name, "Elm");
+  EXPECT_THROW(setByPath(oak, "Fruits.5.Note", "x"), std::exception);
+  EXPECT_THROW(setByPath(oak, "MaxStack", "many"), std::exception);
+
+  std::string paths;
+  eachText(oak, [&](const std::string& path, const Str& text) { paths += path + "=" + text.str() + " "; });
+  EXPECT_EQ(paths, "Name=Elm Parent=Base ColorTxt=green Fruit.Note=sweet ");
+}
+
+TEST(Members, MergeKeepsBoth) {
+  auto a = make<PlantDef>(), b = make<PlantDef>();
+  a->MaxStack = 1;
+  a->Tags = {"x", "y"};
+  a->Name = "A";
+  b->MaxStack = 2;
+  b->MaxHitPoints = 3;
+  b->Tags = {"y", "z"};
+  b->Name = "B";
+  mergeInto(a, b);
+  EXPECT_EQ(a->MaxStack, 2);
+  EXPECT_EQ(a->MaxHitPoints, 3);
+  EXPECT_EQ(a->Tags.items(), (std::vector<Str>{"x", "y", "z"}));
+  EXPECT_EQ(a->Name, "A");
+}
+
+}  // namespace
