@@ -6,7 +6,7 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # Counted references are handled through their common base, whatever they point to.
 add_compile_options(-Wall -Wextra -Werror -Wno-invalid-offsetof -Wno-missing-field-initializers
                     -fno-strict-aliasing -ffp-contract=off -fdiagnostics-color)
-add_link_options(-fuse-ld=mold)
+add_link_options(-fuse-ld=mold -rdynamic)  # names for call stacks in the log
 
 option(TOLVARAN_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(TOLVARAN_SANITIZE)

@@ -1,5 +1,6 @@
 #include "core/text/convert.h"
 
+#include "core/text/string_util.h"
 #include "core/text/unicode.h"
 
 namespace Tolvaran {
@@ -33,6 +34,16 @@ std::optional<T> parseDecimal(std::string_view text) {
 }
 
 }  // namespace
+
+std::optional<int> parseEnum(const EnumInfo* info, std::string_view text) {
+  int combined = 0;
+  for (std::string_view name : splitText(text, ",")) {
+    auto value = info ? info->find(trimmed(name)) : std::nullopt;
+    if (!value) return std::nullopt;
+    combined |= *value;
+  }
+  return combined;
+}
 
 std::optional<int64_t> parseInteger(std::string_view text) { return parseAll<int64_t>(trimmed(text)); }
 std::optional<double> parseReal(std::string_view text) { return parseDecimal<double>(text); }

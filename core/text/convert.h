@@ -7,11 +7,15 @@
 #include <string>
 #include <string_view>
 
+#include "core/object/class.h"
+
 namespace Tolvaran {
 
 std::optional<int64_t> parseInteger(std::string_view text);  // blanks around and a sign, digits only
 std::optional<double> parseReal(std::string_view text);      // also "1,500.5" and "1e3"
 std::optional<float> parseFloat(std::string_view text);
+// A member's name or number; several, with commas between, are combined.
+std::optional<int> parseEnum(const EnumInfo* info, std::string_view text);
 
 template <class T>
 std::optional<T> parseValue(std::string_view text) {
@@ -35,6 +39,9 @@ std::optional<T> parseValue(std::string_view text) {
     return parseFloat(text);
   } else if constexpr (std::same_as<T, double>) {
     return parseReal(text);
+  } else if constexpr (std::is_enum_v<T>) {
+    auto value = parseEnum(enumOf<T>(), text);
+    return value ? std::optional(T(*value)) : std::nullopt;
   } else {
     return T(text);
   }

@@ -217,6 +217,31 @@ int readNumber(std::string_view s, size_t& at) {
 
 }  // namespace
 
+std::string Arg::enumText(const EnumInfo* info, int value) {
+  const char* name = info ? info->nameOf(value) : nullptr;
+  return name ? name : std::to_string(value);
+}
+
+Arg::Arg(const Value& value) {
+  switch (value.kind()) {
+    case Kind::None: break;
+    case Kind::Bool: value_ = value.toBool(); break;
+    case Kind::Int64: value_ = value.toWhole(); break;
+    case Kind::Double: {
+      double number = value.toDouble();
+      if (double(float(number)) == number) {
+        value_ = float(number);  // it was one before it was boxed
+      } else {
+        value_ = number;
+      }
+      break;
+    }
+    case Kind::Text: value_ = std::string_view(value.textOf()); break;
+    case Kind::Object: value_ = std::string(value.toObject()->getClass()->name); break;
+    default: value_ = value.describe();
+  }
+}
+
 std::string Arg::text(std::string_view form) const {
   struct Visitor {
     std::string_view form;

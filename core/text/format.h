@@ -9,6 +9,8 @@
 #include <type_traits>
 #include <variant>
 
+#include "core/object/class.h"
+
 namespace Tolvaran {
 
 struct FormatError : std::runtime_error {
@@ -26,21 +28,16 @@ class Arg {
   requires(!std::same_as<T, bool>) Arg(T v) : value_(int64_t(v)), bytes_(sizeof(T)) {}
   template <class T>
   requires std::convertible_to<const T&, std::string_view> Arg(const T& text) : value_(std::string_view(text)) {}
-  template <class T>
-  requires requires(const T& t) {
-    { t.sv() } -> std::convertible_to<std::string_view>;
-  }
-  Arg(const T& text) : value_(std::string_view(text.sv())) {}
-  // Anything else says itself how it reads.
-  template <class T>
-  requires(!std::convertible_to<const T&, std::string_view>) && requires(const T& t) {
-    { textOf(t) } -> std::convertible_to<std::string>;
-  }
-  Arg(const T& thing) : value_(std::string(textOf(thing))) {}
+  template <class E>
+  requires std::is_enum_v<E> Arg(E v) : Arg(enumText(enumOf<E>(), int(v))) {}
+  Arg(std::string&& text) : value_(std::move(text)) {}
+  Arg(const Value& value);  // objects read as the name of their class
 
   std::string text(std::string_view form = {}) const;
 
  private:
+  static std::string enumText(const EnumInfo* info, int value);
+
   std::variant<std::monostate, bool, int64_t, float, double, std::string_view, std::string> value_;
   int bytes_ = 8;  // size of a whole number, for the hexadecimal form of negative ones
 };

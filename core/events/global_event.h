@@ -1,0 +1,30 @@
+#pragma once
+// Events of the application, which lives longer than a game: windows, fog, quitting.
+#include "core/events/event_table.h"
+#include "core/object/marks.h"
+
+namespace Tolvaran {
+
+enum class g_emGlobleEventType { None, OpenFog, OpenWindow, OpenFogByIndex, ModeQuit, WindowEvent };
+
+class GlobleEvent : public Object {
+  GAME_CLASS(GlobleEvent)
+ public:
+  using EventHandler = Action<List<Value>>;
+
+  static Ref<GlobleEvent> Instance;
+
+  void RegisterEvent(g_emGlobleEventType id, const EventHandler& act) { table_.add(id, act); }
+  void RemoveEvent(g_emGlobleEventType id, const EventHandler& act) { table_.remove(id, act); }
+  void EventTriger(g_emGlobleEventType id, const List<Value>& objs = {}) { table_.raise(id, objs); }
+  void EventTrigerAync(g_emGlobleEventType id, const List<Value>& objs = {}) { queue_.emplace_back(id, objs); }
+  void Step();  // raises what was queued before it
+  void ForceDestroy();
+  void Destroy() { Instance = nullptr; }
+
+ private:
+  EventTable<g_emGlobleEventType, List<Value>> table_{true};
+  std::vector<std::pair<g_emGlobleEventType, List<Value>>> queue_;
+};
+
+}  // namespace Tolvaran

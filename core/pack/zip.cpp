@@ -1,0 +1,279 @@
+#include "core/pack/zip.h"
+
+#include <unistd.h>
+#include <zip.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "core/log/log.h"
+#include "core/time/async_operation.h"
+
+namespace fs = std::filesystem;
+
+namespace Tolvaran {
+namespace {
+
+constexpr int EntriesBetweenPauses = 10;
+
+void check(bool ok, zip_t* archive) {
+  if (!ok) throw ZipError(zip_strerror(archive));
+}
+
+class Reader {
+ public:
+  Reader(const std::string& file, const std::string& password) {
+    int code = 0;
+    archive_ = zip_open(file.c_str(), ZIP_RDONLY, &code);
+    begin(code, password);
+  }
+  Reader(std::string_view bytes, const std::string& password) {
+    zip_error_t error{};
+    zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
+    archive_ = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
+    if (source && !archive_) zip_source_free(source);
+    begin(zip_error_code_zip(&error), password);
+  }
+  ~Reader() { zip_discard(archive_); }
+  Reader(const Reader&) = delete;
+
+  int64_t count() const { return zip_get_num_entries(archive_, 0); }
+  zip_stat_t entry(int64_t i) const {
+    zip_stat_t stat{};
+    check(zip_stat_index(archive_, i, 0, &stat) == 0, archive_);
+    return stat;
+  }
+
+  void unpack(int64_t i, const fs::path& target) {
+    fs::create_directories(target.parent_path());
+    std::unique_ptr<zip_file_t, decltype(&zip_fclose)> from(zip_fopen_index(archive_, i, 0), zip_fclose);
+    check(from != nullptr, archive_);
+    fs::remove(target);
+    std::ofstream to(target, std::ios::binary);
+    char block[65536];
+    int64_t got;
+    while ((got = zip_fread(from.get(), block, sizeof block)) > 0) to.write(block, got);
+    if (got < 0) throw ZipError(zip_file_strerror(from.get()));
+    to.close();
+    if (!to) throw ZipError("can't write " + target.string());
+  }
+
+ private:
+  void begin(int code, const std::string& password) {
+    if (!archive_) {
+      zip_error_t error{};
+      zip_error_init_with_code(&error, code);
+      throw ZipError(zip_error_strerror(&error));
+    }
+    if (!password.empty()) zip_set_default_password(archive_, password.c_str());
+  }
+  zip_t* archive_ = nullptr;
+};
+
+class Writer {
+ public:
+  Writer(const std::string& file, std::string password, int level) : password_(std::move(password)), level_(level) {
+    archive_ = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    if (!archive_) throw ZipError("can't write " + file);
+  }
+  Writer(std::string password, int level) : password_(std::move(password)), level_(level) {
+    memory_ = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    archive_ = zip_open_from_source(memory_, ZIP_TRUNCATE, nullptr);
+    zip_source_keep(memory_);
+  }
+  ~Writer() {
+    if (archive_) zip_discard(archive_);
+    if (memory_) zip_source_free(memory_);
+  }
+  Writer(const Writer&) = delete;
+
+  void addFolder(const std::string& name) {
+    check(zip_dir_add(archive_, name.c_str(), ZIP_FL_ENC_UTF_8) >= 0, archive_);
+  }
+  // The file is read when the archive is finished. False when it can't be.
+  bool addFile(const std::string& name, const std::string& path) {
+    if (!fs::is_regular_file(path) || access(path.c_str(), R_OK) != 0) return false;
+    zip_source_t* source = zip_source_file(archive_, path.c_str(), 0, -1);
+    check(source != nullptr, archive_);
+    int64_t index = zip_file_add(archive_, name.c_str(), source, ZIP_FL_OVERWRITE | ZIP_FL_ENC_UTF_8);
+    if (index < 0) zip_source_free(source);
+    check(index >= 0, archive_);
+    zip_set_file_compression(archive_, index, level_ > 0 ? ZIP_CM_DEFLATE : ZIP_CM_STORE, level_);
+    if (!password_.empty())
+      check(zip_file_set_encryption(archive_, index, ZIP_EM_TRAD_PKWARE, password_.c_str()) == 0, archive_);
+    return true;
+  }
+  // All of a folder with its sub-folders; false when something is missing from it.
+  bool addTree(const fs::path& folder, const std::string& name) {
+    bool complete = true;
+    addFolder(name + "/");
+    for (const auto& entry : fs::directory_iterator(folder)) {
+      std::string inner = name + "/" + entry.path().filename().string();
+      complete &= entry.is_directory() ? addTree(entry.path(), inner) : addFile(inner, entry.path());
+    }
+    return complete;
+  }
+  void finish(const std::function<void(double)>& progress = {}) {
+    if (progress) {
+      auto tell = [](zip_t*, double part, void* to) { (*static_cast<const std::function<void(double)>*>(to))(part); };
+      zip_register_progress_callback_with_state(archive_, 0.001, tell, nullptr,
+                                                const_cast<std::function<void(double)>*>(&progress));
+    }
+    check(zip_close(archive_) == 0, archive_);
+    archive_ = nullptr;
+  }
+  std::string bytes() {
+    zip_stat_t stat{};
+    zip_source_stat(memory_, &stat);
+    std::string bytes(stat.size, 0);
+    zip_source_open(memory_);
+    int64_t got = zip_source_read(memory_, bytes.data(), bytes.size());
+    zip_source_close(memory_);
+    if (got != int64_t(bytes.size())) throw ZipError("the archive can't be read back");
+    return bytes;
+  }
+
+ private:
+  std::string password_;
+  int level_;
+  zip_t* archive_ = nullptr;
+  zip_source_t* memory_ = nullptr;
+};
+
+// Where an entry belongs; nothing for a name that leads out of the folder.
+std::optional<fs::path> placeOf(const fs::path& folder, std::string name) {
+  std::replace(name.begin(), name.end(), '\\', '/');
+  fs::path path(name);
+  bool leadsOut = path.empty() || path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end();
+  return leadsOut ? std::nullopt : std::optional(folder / path);
+}
+
+// Whether an entry was a file that had to be written.
+void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHelper::Changes* changes) {
+  std::string name = archive.entry(i).name;
+  auto target = placeOf(folder, name);
+  if (!target) return;
+  if (name.ends_with('/') || name.ends_with('\\')) {
+    fs::create_directories(*target);
+    return;
+  }
+  if (changes) {
+    auto change = changes->find(name);
+    if (change == changes->end() || change->second == 2) return;
+  }
+  archive.unpack(i, *target);
+}
+
+template <class Work>
+bool succeeds(Work work) {
+  try {
+    return work();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    return false;
+  }
+}
+
+std::string lastName(const std::string& path) {
+  fs::path p(path);
+  return (p.has_filename() ? p.filename() : p.parent_path().filename()).string();
+}
+
+}  // namespace
+
+bool ZipHelper::ZipDirectory(const std::string& folder, const std::string& archive, const std::string& password,
+                             int level, const std::string& parentName) {
+  return fs::is_directory(folder) && succeeds([&] {
+           Writer writer(archive, password, level);
+           bool complete =
+               writer.addTree(folder, parentName.empty() ? lastName(folder) : parentName + "/" + lastName(folder));
+           writer.finish();
+           return complete;
+         });
+}
+
+bool ZipHelper::ZipNoTopDirectory(const std::string& folder, const std::string& archive, const std::string& password,
+                                  int level) {
+  return fs::is_directory(folder) && succeeds([&] {
+           Writer writer(archive, password, level);
+           bool complete = true;
+           for (const auto& entry : fs::directory_iterator(folder)) {
+             if (entry.is_directory()) complete &= writer.addTree(entry.path(), entry.path().filename());
+           }
+           writer.finish();
+           return complete;
+         });
+}
+
+bool ZipHelper::ZipFile(const std::string& file, const std::string& archive, const std::string& password, int level) {
+  return succeeds([&] {
+    Writer writer(archive, password, level);
+    if (!writer.addFile(lastName(file), file)) return false;
+    writer.finish();
+    return true;
+  });
+}
+
+bool ZipHelper::Zip(const std::string& path, const std::string& archive, const std::string& password) {
+  return fs::is_directory(path) ? ZipDirectory(path, archive, password) : ZipFile(path, archive, password);
+}
+
+bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password) {
+  return fs::is_regular_file(archive) && succeeds([&] {
+           Reader reader(archive, password);
+           fs::create_directories(folder);
+           for (int64_t i = 0; i < reader.count(); ++i) unpackEntry(reader, i, folder, nullptr);
+           return true;
+         });
+}
+
+std::optional<std::string> ZipHelper::GetZipStream(const std::vector<std::string>& files, const std::string& password,
+                                                   int level) {
+  if (files.empty()) return std::nullopt;
+  Writer writer(password, level);
+  for (const std::string& file : files) writer.addFile(lastName(file), file);
+  writer.finish();
+  return writer.bytes();
+}
+
+Task<> ZipHelper::IZipFiles(std::vector<std::string> files, std::string archive, std::string password, int level,
+                            FileDone progress) {
+  std::vector<int> packed;  // which of the files are there
+  for (int i = 0; i < int(files.size()); ++i) {
+    if (fs::is_regular_file(files[i])) packed.push_back(i);
+  }
+  if (files.empty()) co_return;
+
+  std::atomic<double> part = 0;
+  WaitForAsyncOperation<bool> packing([&](const std::stop_token&) {
+    Writer writer(archive, password, level);
+    for (int i : packed) writer.addFile(lastName(files[i]), files[i]);
+    writer.finish([&](double done) { part = done; });
+    return true;
+  });
+  bool waiting = true;
+  while (waiting) {
+    co_await FixedStep();
+    waiting = packing.keepWaiting();
+    if (!progress || packed.empty()) continue;
+    double done = waiting ? part * packed.size() : packed.size();
+    int at = std::min(int(done), int(packed.size()) - 1);
+    int64_t size = int64_t(fs::file_size(files[packed[at]]));
+    progress(packed[at] + 1, int(files.size()), int64_t((done - at) * size), size);
+  }
+  if (!packing.Success()) throw ZipError("can't write " + archive);
+}
+
+Task<> ZipHelper::UnZip(std::string archive, std::string folder, std::string password, std::optional<Changes> changes,
+                        BytesDone progress) {
+  Reader reader(std::string_view(archive), password);
+  int64_t done = 0;
+  for (int64_t i = 0; i < reader.count(); ++i) {
+    if (progress) progress(done, int64_t(archive.size()));
+    if (i > 0 && i % EntriesBetweenPauses == 0) co_await RealSeconds(0.01);
+    unpackEntry(reader, i, folder, changes ? &*changes : nullptr);
+    done += int64_t(reader.entry(i).comp_size);
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,16 @@
+#pragma once
+// Tasks that go on with the game's fixed steps, also while it is paused: one step of each for every tick.
+#include "core/tasks/scheduler.h"
+
+namespace Tolvaran {
+
+class KCoroutine {
+ public:
+  static RoutineRef StartCoroutine(Task<> task) { return scheduler().start(std::move(task)); }
+  static void Tick(double gameSeconds, double realSeconds);
+
+ private:
+  static TaskScheduler& scheduler();
+};
+
+}  // namespace Tolvaran

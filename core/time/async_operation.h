@@ -1,0 +1,39 @@
+#pragma once
+// Work on a thread of its own that a task can wait for:
+//   WaitForAsyncOperation<Picture> loading([&](const std::stop_token&) { return load(file); });
+//   co_await Until([&] { return !loading.keepWaiting(); });
+#include <atomic>
+#include <functional>
+#include <optional>
+#include <thread>
+
+#include "core/log/log.h"
+
+namespace Tolvaran {
+
+template <class T>
+class WaitForAsyncOperation {
+ public:
+  using AsyncFunction = std::function<T(const std::stop_token&)>;
+
+  explicit WaitForAsyncOperation(AsyncFunction work)
+      : thread_([this, work = std::move(work)](const std::stop_token& stop) {
+          try {
+            result_ = work(stop);
+          } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+          done_.store(true, std::memory_order_release);
+        }) {}
+
+  bool keepWaiting() const { return !done_.load(std::memory_order_acquire); }
+  // Once the waiting is over.
+  bool Success() const { return result_.has_value(); }
+  T& Result() { return *result_; }
+  void Cancel() { thread_.request_stop(); }
+
+ private:
+  std::optional<T> result_;
+  std::atomic<bool> done_ = false;
+  std::jthread thread_;  // ended and waited for before the rest goes
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,104 @@
+#include "core/pack/zip.h"
+
+#include <zip.h>
+
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/tasks/scheduler.h"
+
+using namespace Tolvaran;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Zip : testing::Test {
+  std::string root = GFileUtil::LocateFile("zip");
+  std::string top = root + "/Top", archive = root + "/a.zip", out = root + "/out";
+  Zip() {
+    fs::remove_all(root);
+    fs::create_directories(top + "/Sub");
+    writeFile(top + "/a.txt", "first");
+    writeFile(top + "/Sub/b.txt", std::string(100000, 'b'));
+  }
+  std::string unpacked(const std::string& name) { return readFile(out + "/" + name).value_or("(none)"); }
+
+  static int run(Task<> task) {  // how many frames it took
+    TaskScheduler scheduler;
+    auto routine = scheduler.start(std::move(task));
+    int frames = 0;
+    for (; !routine->ended(); ++frames) {
+      scheduler.beginFrame(0.1, 0.1);
+      scheduler.fixedStep();
+      scheduler.frame();
+    }
+    return frames;
+  }
+  static std::string archiveWith(const std::vector<std::string>& names) {
+    std::string file = GFileUtil::LocateFile("made.zip");
+    zip_t* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    for (auto& name : names) zip_file_add(zip, name.c_str(), zip_source_buffer(zip, "new", 3, 0), 0);
+    zip_close(zip);
+    return readFile(file).value();
+  }
+};
+
+}  // namespace
+
+TEST_F(Zip, FoldersComeBack) {
+  for (std::string password : {"", "secret"}) {
+    ASSERT_TRUE(ZipHelper::Zip(top, archive, password));
+    ASSERT_TRUE(ZipHelper::UnZip(archive, out, password));
+    EXPECT_EQ(unpacked("Top/a.txt"), "first");
+    EXPECT_EQ(unpacked("Top/Sub/b.txt").size(), 100000u);
+  }
+  fs::remove_all(out);
+  EXPECT_FALSE(ZipHelper::UnZip(archive, out, "wrong"));
+  ASSERT_TRUE(ZipHelper::ZipNoTopDirectory(top, archive));
+  ASSERT_TRUE(ZipHelper::UnZip(archive, out));
+  EXPECT_EQ(unpacked("a.txt"), "(none)");
+  EXPECT_EQ(unpacked("Sub/b.txt").size(), 100000u);
+  EXPECT_FALSE(ZipHelper::Zip(root + "/missing", archive));
+  EXPECT_FALSE(ZipHelper::UnZip(root + "/missing", out));
+}
+
+TEST_F(Zip, NothingIsWrittenOutside) {
+  run(ZipHelper::UnZip(archiveWith({"../evil", "/evil", "a/../../evil", "good"}), out, "", {}, {}));
+  EXPECT_EQ(unpacked("good"), "new");
+  EXPECT_FALSE(fs::exists(root + "/evil"));
+  EXPECT_FALSE(fs::exists("/evil"));
+}
+
+TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
+  fs::create_directories(out);
+  writeFile(out + "/changed", "old");
+  ZipHelper::Changes changes{{"added", 0}, {"changed", 1}, {"removed", 2}};
+  int64_t last = -1;
+  run(ZipHelper::UnZip(archiveWith({"same", "added", "changed", "removed"}), out, "", changes,
+                       [&](int64_t done, int64_t) { last = done; }));
+  EXPECT_EQ(unpacked("added") + unpacked("changed") + unpacked("removed") + unpacked("same"), "newnew(none)(none)");
+  EXPECT_GT(last, 0);
+}
+
+TEST_F(Zip, LongWorkIsDoneInParts) {
+  std::vector<std::string> names;
+  for (int i = 0; i < 25; ++i) names.push_back("f" + std::to_string(i));
+  EXPECT_EQ(run(ZipHelper::UnZip(archiveWith(names), out, "", {}, {})), 2);
+
+  std::vector<int> files;
+  run(ZipHelper::IZipFiles({top + "/a.txt", "missing", top + "/Sub/b.txt"}, archive, "", 6,
+                           [&](int file, int, int64_t, int64_t) { files.push_back(file); }));
+  EXPECT_EQ(files.back(), 3);
+  EXPECT_THAT(files, testing::Not(testing::Contains(2)));
+  ASSERT_TRUE(ZipHelper::UnZip(archive, out));
+  EXPECT_EQ(unpacked("b.txt").size(), 100000u);
+}
+
+TEST_F(Zip, ArchivesInMemory) {
+  EXPECT_EQ(ZipHelper::GetZipStream({}), std::nullopt);
+  auto bytes = ZipHelper::GetZipStream({top + "/a.txt", "missing"}, "", 0);
+  ASSERT_TRUE(bytes);
+  run(ZipHelper::UnZip(*bytes, out, "", {}, {}));
+  EXPECT_EQ(unpacked("a.txt"), "first");
+}
