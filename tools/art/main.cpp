@@ -1,4 +1,4 @@
-// Draws all pictures of the game: draw_art FOLDER [SHEET ...]
+// Draws all pictures of the game: draw_art FOLDER [NAME=VALUE ...] [SHEET ...], or all sheets but one: -SHEET
 #include <png.h>
 
 #include <atomic>
@@ -11,10 +11,29 @@
 #include <set>
 #include <thread>
 
+#include "options.h"
 #include "sheet.h"
 
 namespace fs = std::filesystem;
 using namespace Art;
+
+namespace {
+
+std::map<std::string, std::string> options;
+std::map<fs::path, std::string> sources;
+
+}  // namespace
+
+std::string Art::option(const std::string& name) { return options[name]; }
+
+std::string Art::readSource(const fs::path& path) {
+  auto [found, isNew] = sources.try_emplace(path);
+  if (isNew && !fs::is_directory(path)) {
+    std::ifstream file(path);
+    found->second.assign(std::istreambuf_iterator<char>(file), {});
+  }
+  return found->second;
+}
 
 namespace {
 
@@ -201,29 +220,36 @@ void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& fol
   }
 }
 
-// What earlier versions drew and this one does not.
-void removeOthers(const fs::path& folder, const std::map<std::string, Sheet>& sheets) {
-  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-    std::string name = entry.path().stem();
-    if (name.ends_with("_mask")) name.resize(name.size() - 5);
-    if (entry.path().extension() != ".stamp" && !sheets.contains(name)) fs::remove(entry.path());
-  }
+// Tells the build which files the pictures were made from.
+void writeSources(const fs::path& path, const std::string& target) {
+  std::ofstream list(path);
+  list << target << ':';
+  for (const auto& [source, text] : sources)
+    if (fs::exists(source)) list << " \\\n  " << source.string();
+  list << '\n';
 }
 
 }  // namespace
 
 int main(int count, char** words) {
   if (count < 2) {
-    fprintf(stderr, "usage: draw_art FOLDER [SHEET ...]\n");
+    fprintf(stderr, "usage: draw_art FOLDER [NAME=VALUE ...] [SHEET ...]\n");
     return 2;
   }
   fs::path folder = words[1];
   fs::create_directories(folder);
-  std::set<std::string> wanted(words + 2, words + count);
+  std::set<std::string> wanted, unwanted;
+  for (int i = 2; i < count; i++) {
+    std::string word = words[i];
+    if (size_t equals = word.find('='); equals != word.npos)
+      options[word.substr(0, equals)] = word.substr(equals + 1);
+    else
+      word.starts_with('-') ? unwanted.insert(word.substr(1)) : wanted.insert(word);
+  }
 
   std::map<std::string, Sheet> sheets;
   for (const Subject::Entry& entry : Subject::all()) {
-    if (!wanted.empty() && !wanted.contains(entry.sheet)) continue;
+    if (unwanted.contains(entry.sheet) || (!wanted.empty() && !wanted.contains(entry.sheet))) continue;
     Sheet& sheet = sheets[entry.sheet];
     sheet.name = entry.sheet;
     entry.describe(sheet);
@@ -245,6 +271,6 @@ int main(int count, char** words) {
   for (const auto& [name, sheet] : sheets) order.push_back(&sheet);
   inParallel(order.size(), [&](size_t i) { writeSheet(*order[i], drawn, folder); });
 
-  if (wanted.empty()) removeOthers(folder, sheets);
+  if (!option("depfile").empty()) writeSources(option("depfile"), option("target"));
   printf("%zu pictures on %zu sheets\n", drawn.size(), sheets.size());
 }
