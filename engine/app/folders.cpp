@@ -1,0 +1,49 @@
+#include "engine/app/folders.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+
+namespace Tolvaran::Engine {
+
+namespace fs = std::filesystem;
+
+static std::string makeTemporary() {
+  std::string path = (fs::temp_directory_path() / "tolvaran-XXXXXX").string();
+  if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made in " + path);
+  return path;
+}
+
+static std::string usualUserFolder() {
+  if (auto data = getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/tolvaran";
+  if (auto home = getenv("HOME"); home && *home) return std::string(home) + "/.local/share/tolvaran";
+  return "tolvaran-data";
+}
+
+// The program lies beside its data, or in a build tree somewhere below it.
+static std::string findData(const fs::path& program) {
+  for (fs::path folder = program; folder.has_relative_path(); folder = folder.parent_path())
+    if (fs::exists(folder / "data/ui")) return folder / "data";
+  throw std::runtime_error("the game's data is missing: no folder data above " + program.string());
+}
+
+void Folders::open(const std::string& user, bool freshUser) {
+  close();
+  temporary_ = makeTemporary();
+  removeUser_ = freshUser && user.empty();
+  user_ = !user.empty() ? fs::absolute(user).string() : freshUser ? makeTemporary() : usualUserFolder();
+  fs::create_directories(user_);
+  fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
+  art_ = program / "art";
+  data_ = findData(program);
+}
+
+void Folders::close() {
+  std::error_code none;
+  if (!temporary_.empty()) fs::remove_all(temporary_, none);
+  if (removeUser_) fs::remove_all(user_, none);
+  temporary_ = user_ = {};
+  removeUser_ = false;
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,73 @@
+#include "engine/app/frame.h"
+
+#include "engine/app/guarded.h"
+#include "engine/app/time.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/callbacks.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/mixer.h"
+#include "engine/tween/tween.h"
+#include "engine/visual/camera.h"
+#include "engine/web/web.h"
+
+namespace Tolvaran::Engine {
+
+static std::array<std::vector<std::function<void()>>, size_t(Stage::Count)> functions;
+
+static void reach(Stage stage) {
+  auto& list = functions[size_t(stage)];
+  for (size_t i = 0; i < list.size(); ++i) guarded("frame", list[i]);
+}
+
+void Frame::at(Stage stage, std::function<void()> function) { functions[size_t(stage)].push_back(std::move(function)); }
+
+void Frame::clear() { functions = {}; }
+
+TaskScheduler& tasks() {
+  static TaskScheduler scheduler;
+  if (!scheduler.onError) scheduler.onError = [](const std::string& text) { KLog::Err("Task: {0}", text); };
+  return scheduler;
+}
+
+// The game relies on this order.
+void Frame::run(double realSeconds) {
+  Time::beginFrame(realSeconds);
+  Input::beginFrame();
+  tasks().beginFrame(Time::delta(), Time::realDelta());
+  Web::advance();
+  Mixer::advance(Time::realDelta());
+  reach(Stage::Input);
+
+  while (Time::beginFixedStep()) {
+    Callbacks::fixedStep();
+    reach(Stage::FixedStep);
+    Tween::advance(TweenClock::FixedStep, Time::delta());
+    tasks().fixedStep();
+    Time::endFixedStep();
+    releaseEnded();
+  }
+
+  reach(Stage::Pointer);
+  Pointer::sendEvents();
+  Callbacks::firstFrames();
+  Callbacks::frame();
+  reach(Stage::Update);
+  tasks().frame();
+
+  Tween::advance(TweenClock::Frame, Time::delta());
+  Tween::advance(TweenClock::Real, Time::realDelta());
+  reach(Stage::Animation);
+  Callbacks::lateFrame();
+  reach(Stage::LateUpdate);
+
+  Scenes::destroyMarked();
+  Camera::drawAll();
+  reach(Stage::Cameras);
+  reach(Stage::Interface);
+  tasks().endOfFrame();
+  Scenes::change();
+  releaseEnded();
+}
+
+}  // namespace Tolvaran::Engine

@@ -1,0 +1,17 @@
+#pragma once
+#include "core/log/log.h"
+
+namespace Tolvaran::Engine {
+
+// Runs one unit of work. An exception is logged and ends only this unit.
+template <class F>
+void guarded(std::string_view what, F&& work) {
+  try {
+    work();
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", what, e.what()); }
+}
+
+// Warns once of each text, for what may be asked again in every frame.
+void warnOnce(const std::string& text);
+
+}  // namespace Tolvaran::Engine

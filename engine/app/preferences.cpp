@@ -1,0 +1,105 @@
+#include "engine/app/preferences.h"
+
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/app/guarded.h"
+
+namespace Tolvaran::Engine {
+
+// One setting in a line: key, tab, value. Tabs and line ends in them are written as \t, \n and \\.
+static std::string escaped(const std::string& text) {
+  std::string out;
+  for (char c : text) {
+    if (c == '\\')
+      out += "\\\\";
+    else if (c == '\t')
+      out += "\\t";
+    else if (c == '\n')
+      out += "\\n";
+    else
+      out += c;
+  }
+  return out;
+}
+
+static std::string unescaped(std::string_view text) {
+  std::string out;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] != '\\' || i + 1 == text.size()) {
+      out += text[i];
+      continue;
+    }
+    char c = text[++i];
+    out += c == 't' ? '\t' : c == 'n' ? '\n' : c;
+  }
+  return out;
+}
+
+void Preferences::open(const std::string& file) {
+  file_ = file;
+  values_.clear();
+  changed_ = false;
+  std::ifstream in(file);
+  for (std::string line; std::getline(in, line);)
+    if (auto tab = line.find('\t'); tab != line.npos)
+      values_[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));
+}
+
+void Preferences::save() {
+  if (!changed_ || file_.empty()) return;
+  // A crash while writing leaves the old file whole.
+  std::string fresh = file_ + ".new";
+  std::ofstream out(fresh);
+  for (auto& [key, value] : values_) out << escaped(key) << '\t' << escaped(value) << '\n';
+  out.close();
+  std::error_code error;
+  if (out) std::filesystem::rename(fresh, file_, error);
+  if (!out || error) return KLog::Err("The preferences can't be written to {0}", file_);
+  changed_ = false;
+}
+
+void Preferences::set(const std::string& key, std::string value) {
+  auto [place, isNew] = values_.try_emplace(key);
+  if (!isNew && place->second == value) return;
+  place->second = std::move(value);
+  changed_ = true;
+}
+
+void Preferences::set(const std::string& key, float value) {
+  char digits[32];
+  auto end = std::to_chars(digits, digits + 32, value).ptr;
+  set(key, std::string(digits, end));
+}
+
+void Preferences::remove(const std::string& key) { changed_ |= values_.erase(key) > 0; }
+
+void Preferences::clear() {
+  changed_ |= !values_.empty();
+  values_.clear();
+}
+
+template <class N>
+static N number(const std::string* text, N otherwise) {
+  N value;
+  return text && std::from_chars(text->data(), text->data() + text->size(), value).ec == std::errc() ? value
+                                                                                                     : otherwise;
+}
+
+int Preferences::getInt(const std::string& key, int otherwise) {
+  auto found = values_.find(key);
+  return number(found == values_.end() ? nullptr : &found->second, otherwise);
+}
+
+float Preferences::getFloat(const std::string& key, float otherwise) {
+  auto found = values_.find(key);
+  return number(found == values_.end() ? nullptr : &found->second, otherwise);
+}
+
+std::string Preferences::getText(const std::string& key, const std::string& otherwise) {
+  auto found = values_.find(key);
+  return found == values_.end() ? otherwise : found->second;
+}
+
+}  // namespace Tolvaran::Engine

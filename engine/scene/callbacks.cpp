@@ -1,0 +1,36 @@
+#include "engine/scene/callbacks.h"
+
+#include "engine/app/guarded.h"
+#include "engine/scene/scene_object.h"
+
+namespace Tolvaran::Engine {
+
+void Callbacks::call(Component& component, void (Component::*callback)()) {
+  guarded(component.object() ? component.object()->name.c_str() : "component", [&] { (component.*callback)(); });
+}
+
+void Callbacks::firstFrames() {
+  // Components that begin to run meanwhile have their first frame in the next one.
+  for (auto& component : std::exchange(new_, {})) {
+    if (component->destroyed()) continue;
+    if (!component->running_) {
+      component->waiting_ = false;
+      continue;
+    }
+    component->started_ = true;
+    call(*component, &Component::onFirstFrame);
+    for (auto list : {&fixedStep_, &frame_, &lateFrame_}) list->push_back(component);
+  }
+}
+
+void Callbacks::run(std::vector<Ref<Component>>& list, Idle kind, void (Component::*callback)()) {
+  size_t count = list.size(), kept = 0;
+  for (size_t i = 0; i < count; ++i) {
+    Ref<Component> component = list[i];
+    if (component->running_) call(*component, callback);
+    if (!component->destroyed() && !(component->idle_ & kind)) list[kept++] = std::move(component);
+  }
+  list.erase(list.begin() + kept, list.begin() + count);
+}
+
+}  // namespace Tolvaran::Engine

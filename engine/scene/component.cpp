@@ -1,0 +1,40 @@
+#include "engine/scene/component.h"
+
+#include "engine/app/guarded.h"
+#include "engine/scene/callbacks.h"
+#include "engine/scene/scene_object.h"
+
+namespace Tolvaran::Engine {
+
+void Component::onFrame() { idle_ |= Callbacks::Frame; }
+void Component::onLateFrame() { idle_ |= Callbacks::LateFrame; }
+void Component::onFixedStep() { idle_ |= Callbacks::FixedStep; }
+void Component::onMessage(const Str&, const Value&) {}
+void Component::onCopy(const CopiedObjects&) {}
+
+void Component::setEnabled(bool enabled) {
+  enabled_ = enabled;
+  refreshRunning();
+}
+
+void Component::refreshRunning() {
+  bool running = enabled_ && object_ && object_->activeInTree() && !destroyed_;
+  if (running == running_) return;
+  running_ = running;
+  Callbacks::call(*this, running ? &Component::onEnable : &Component::onDisable);
+  if (running_ && !started_ && !waiting_) {
+    waiting_ = true;
+    Callbacks::add(this);
+  }
+}
+
+void Component::end() {
+  if (destroyed_) return;
+  if (std::exchange(running_, false)) Callbacks::call(*this, &Component::onDisable);
+  Callbacks::call(*this, &Component::onDestroy);
+  destroyed_ = true;
+  object_ = nullptr;
+}
+
+}  // namespace Tolvaran::Engine
+#include "engine/scene/component.inc"

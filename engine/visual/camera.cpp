@@ -1,0 +1,61 @@
+#include "engine/visual/camera.h"
+
+#include "engine/app/guarded.h"
+#include "engine/draw/device.h"
+
+namespace Tolvaran::Engine {
+
+int Camera::pixelWidth() const { return target ? target->width() : Device::width(); }
+int Camera::pixelHeight() const { return target ? target->height() : Device::height(); }
+
+CameraView Camera::view() const { return {object()->position().xy(), size, pixelWidth(), pixelHeight(), background}; }
+
+Vec3 Camera::worldToViewport(Vec3 point) const {
+  Vec3 camera = object()->position();
+  float halfWidth = size * pixelWidth() / pixelHeight();
+  return {(point.x - camera.x) / halfWidth / 2 + 0.5f, (point.y - camera.y) / size / 2 + 0.5f, point.z - camera.z};
+}
+
+Vec3 Camera::worldToScreen(Vec3 point) const {
+  Vec3 part = worldToViewport(point);
+  return {part.x * pixelWidth(), part.y * pixelHeight(), part.z};
+}
+
+Vec3 Camera::viewportToWorld(Vec2 point) const {
+  Vec3 camera = object()->position();
+  float halfWidth = size * pixelWidth() / pixelHeight();
+  return {camera.x + (point.x * 2 - 1) * halfWidth, camera.y + (point.y * 2 - 1) * size, 0};
+}
+
+Vec3 Camera::screenToWorld(Vec2 point) const {
+  return viewportToWorld({point.x / pixelWidth(), point.y / pixelHeight()});
+}
+
+Camera* Camera::main() {
+  Camera* first = nullptr;
+  for (auto camera : all_)
+    if (!camera->target && (!first || camera->order < first->order)) first = camera;
+  return first;
+}
+
+void Camera::drawAll() {
+  if (!Device::drawing()) return;
+  std::stable_sort(all_.begin(), all_.end(), [](auto a, auto b) { return a->order < b->order; });
+  for (auto camera : std::vector(all_)) guarded("camera", [&] { camera->draw(); });
+}
+
+void Camera::draw() {
+  static DrawQueue queue;
+  queue.begin(view());
+  for (auto drawable : Drawable::all())
+    if (drawable->visible && layerMask & (1 << drawable->object()->layer)) drawable->draw(queue);
+  queue.finish(target);
+  if (!afterDrawing) return;
+  static Canvas canvas;
+  canvas.begin(pixelWidth(), pixelHeight());
+  afterDrawing(canvas);
+  canvas.finish(target);
+}
+
+}  // namespace Tolvaran::Engine
+#include "engine/visual/camera.inc"

@@ -1,0 +1,136 @@
+#include "engine/web/web.h"
+
+#include <curl/curl.h>
+
+#include "engine/app/guarded.h"
+
+namespace Tolvaran::Engine {
+
+namespace {
+
+struct Transfer {
+  Ref<WebRequest> request;
+  CURL* handle;
+  curl_slist* headers = nullptr;
+  curl_mime* form = nullptr;
+
+  explicit Transfer(WebRequest* request) : request(request), handle(curl_easy_init()) {}
+  Transfer(const Transfer&) = delete;
+  ~Transfer() {
+    curl_slist_free_all(headers);
+    curl_mime_free(form);
+    curl_easy_cleanup(handle);
+  }
+};
+CURLM* transfers = nullptr;
+std::vector<std::unique_ptr<Transfer>> running;
+constexpr size_t LongestAnswer = 64 << 20;
+
+size_t receive(char* data, size_t size, size_t count, void* to) {
+  auto& answer = *static_cast<std::string*>(to);
+  if (answer.size() + size * count > LongestAnswer) return 0;
+  answer.append(data, size * count);
+  return size * count;
+}
+
+void prepare(Transfer& t) {
+  auto& request = *t.request;
+  CURL* curl = t.handle;
+  curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+  curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https,file");
+  curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+  curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+  curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(request.timeout));
+  curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
+  curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, receive);
+  curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request.answer);
+  curl_easy_setopt(curl, CURLOPT_PRIVATE, &t);
+  for (auto& header : request.headers) t.headers = curl_slist_append(t.headers, header.c_str());
+  curl_easy_setopt(curl, CURLOPT_HTTPHEADER, t.headers);
+  if (!request.form.empty()) {
+    t.form = curl_mime_init(curl);
+    for (auto& [name, value] : request.form) {
+      auto part = curl_mime_addpart(t.form);
+      curl_mime_name(part, name.c_str());
+      curl_mime_data(part, value.data(), value.size());
+    }
+    curl_easy_setopt(curl, CURLOPT_MIMEPOST, t.form);
+  } else if (!request.body.empty() || request.method != "GET") {
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
+    curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+  }
+}
+
+void finish(Transfer& transfer, CURLcode result) {
+  auto found = std::find_if(running.begin(), running.end(), [&](auto& t) { return t.get() == &transfer; });
+  auto held = std::move(*found);
+  running.erase(found);
+  auto& request = *held->request;
+  long status = 0;
+  curl_easy_getinfo(held->handle, CURLINFO_RESPONSE_CODE, &status);
+  curl_multi_remove_handle(transfers, held->handle);
+  request.status = status;
+  if (result != CURLE_OK) request.networkError = curl_easy_strerror(result);
+  request.done = true;
+  if (auto onDone = std::exchange(request.onDone, {})) guarded("web request", [&] { onDone(request); });
+}
+
+}  // namespace
+
+void WebRequest::cancel() {
+  onDone = {};
+  auto found = std::find_if(running.begin(), running.end(), [this](auto& t) { return t->request == this; });
+  if (found == running.end()) return;
+  curl_multi_remove_handle(transfers, (*found)->handle);
+  running.erase(found);
+}
+
+void Web::send(WebRequest* request) {
+  if (!transfers) {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    transfers = curl_multi_init();
+  }
+  auto& transfer = running.emplace_back(std::make_unique<Transfer>(request));
+  prepare(*transfer);
+  curl_multi_add_handle(transfers, transfer->handle);
+}
+
+Ref<WebRequest> Web::get(const std::string& url, std::function<void(WebRequest&)> onDone) {
+  auto request = make<WebRequest>();
+  request->url = url;
+  request->onDone = std::move(onDone);
+  send(request);
+  return request;
+}
+
+std::string Web::escaped(const std::string& text) {
+  char* escaped = curl_easy_escape(nullptr, text.data(), text.size());
+  std::string result = escaped ? escaped : "";
+  curl_free(escaped);
+  return result;
+}
+
+void Web::advance() {
+  if (running.empty()) return;
+  int count;
+  curl_multi_perform(transfers, &count);
+  while (auto message = curl_multi_info_read(transfers, &count)) {
+    if (message->msg != CURLMSG_DONE) continue;
+    Transfer* transfer;
+    CURLcode result = message->data.result;
+    curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+    finish(*transfer, result);
+  }
+}
+
+void Web::close() {
+  for (auto& transfer : running) curl_multi_remove_handle(transfers, transfer->handle);
+  running.clear();
+  if (transfers) curl_multi_cleanup(transfers);
+  transfers = nullptr;
+}
+
+}  // namespace Tolvaran::Engine

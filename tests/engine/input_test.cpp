@@ -1,0 +1,132 @@
+#include "engine/app/app.h"
+#include "engine/input/pointer.h"
+#include "engine/query/cell_walls.h"
+#include "engine/query/hit_box.h"
+#include "engine/scene/scene_object.h"
+
+using namespace Tolvaran;
+using namespace Tolvaran::Engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+std::vector<std::string> heard;
+
+struct Listener : Component,
+                  PointerDownHandler,
+                  PointerUpHandler,
+                  PointerClickHandler,
+                  BeginDragHandler,
+                  DragHandler,
+                  EndDragHandler {
+  void OnPointerDown(const PointerEvent&) override { heard.push_back("down"); }
+  void OnPointerUp(const PointerEvent&) override { heard.push_back("up"); }
+  void OnPointerClick(const PointerEvent& event) override { heard.push_back("click " + std::to_string(event.button)); }
+  void OnBeginDrag(const PointerEvent&) override { heard.push_back("drag begins"); }
+  void OnDrag(const PointerEvent&) override { heard.push_back("drag"); }
+  void OnEndDrag(const PointerEvent&) override { heard.push_back("drag ends"); }
+};
+
+struct InputTest : testing::Test {
+  void SetUp() override {
+    App::start({.screen = Screen::None});
+    heard.clear();
+    panel = SceneObject::create("Panel");
+    panel->add<PointerArea>();
+    panel->add<Listener>();
+  }
+  void TearDown() override {
+    App::finish();
+    Pointer::overInterface = {};
+  }
+  Ref<SceneObject> panel;
+};
+
+}  // namespace
+
+TEST_F(InputTest, AReleaseClicksEvenAfterADragAndBeforeItsEnd) {
+  Input::move({100, 100});
+  Input::press(KeyCode::Mouse0);
+  Input::move({105, 100});
+  App::frame();
+  EXPECT_THAT(heard, ElementsAre("down"));  // five pixels are no drag yet
+  Input::move({130, 100});
+  App::frame();
+  Input::release(KeyCode::Mouse0);
+  App::frame();
+  EXPECT_THAT(heard, ElementsAre("down", "drag begins", "drag", "up", "click 0", "drag ends"));
+}
+
+TEST_F(InputTest, AQuickClickWithinOneFrameIsSeen) {
+  Input::press(KeyCode::Mouse1);
+  Input::release(KeyCode::Mouse1);
+  App::frame();
+  EXPECT_THAT(heard, ElementsAre("down", "up", "click 1"));
+  EXPECT_TRUE(Input::wentDown(KeyCode::Mouse1));
+  EXPECT_TRUE(Input::wentUp(KeyCode::Mouse1));
+  EXPECT_FALSE(Input::held(KeyCode::Mouse1));
+}
+
+TEST_F(InputTest, WhatBeginsOnTheInterfaceStaysThere) {
+  Pointer::overInterface = [](Vec2 p) { return p.x < 50; };
+  Input::move({10, 10});
+  Input::press(KeyCode::Mouse0);
+  Input::move({200, 10});
+  Input::release(KeyCode::Mouse0);
+  App::frame();
+  EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(InputTest, KeysAndTouchesKeepTheirStateForAFrame) {
+  Input::press(KeyCode::A);
+  Input::post({InputEvent::Kind::TouchDown, KeyCode::None, {5, 5}, {}, 7});
+  App::frame();
+  EXPECT_TRUE(Input::held(KeyCode::A) && Input::wentDown(KeyCode::A));
+  EXPECT_EQ(Input::touches().at(0).phase, TouchPhase::Began);
+  App::frame();
+  EXPECT_TRUE(Input::held(KeyCode::A) && !Input::wentDown(KeyCode::A));
+  EXPECT_EQ(Input::touches().at(0).phase, TouchPhase::Still);
+  Input::post({InputEvent::Kind::TouchUp, KeyCode::None, {6, 5}, {}, 7});
+  App::frame();
+  EXPECT_EQ(Input::touches().at(0).phase, TouchPhase::Ended);
+  App::frame();
+  EXPECT_THAT(Input::touches(), IsEmpty());
+}
+
+TEST_F(InputTest, QueriesGiveTheFrontFigureFirst) {
+  auto figure = [](Vec3 position, int layer) {
+    auto object = SceneObject::create("figure");
+    object->layer = layer;
+    object->setPosition(position);
+    return object->add<HitBox>();
+  };
+  auto back = figure({5, 5, 2}, 10), front = figure({5.4f, 5, 1}, 10);
+  figure({5, 5, 0}, 3);
+  constexpr int Figures = 1 << 10;
+  EXPECT_THAT(HitQuery::atPoint({5.2f, 5}, Figures), ElementsAre(front, back));
+  EXPECT_THAT(HitQuery::atPoint({4.6f, 5}, Figures), ElementsAre(back));
+  EXPECT_THAT(HitQuery::inCircle({6.5f, 5}, 0.7f, Figures), ElementsAre(front));
+  EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), IsEmpty());
+  back->object()->setPosition({1, 1, 0});
+  EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), ElementsAre(back));
+}
+
+TEST(CellWalls, StopRaysAtTheirBorder) {
+  CellWalls walls(10, 10);
+  walls.setBlocked(5, 2, true);
+  struct Case {
+    Vec2 from, to;
+    float distance;  // below 0: nothing in the way
+  };
+  for (auto [from, to, way] : {Case{{2.5f, 2.5f}, {8.5f, 2.5f}, 2.5f},
+                               {{8.5f, 2.5f}, {2.5f, 2.5f}, 2.5f},
+                               {{5.5f, 9.5f}, {5.5f, 0.5f}, 6.5f},
+                               {{2.5f, 2.5f}, {4.5f, 2.5f}, -1},
+                               {{0.5f, 0.5f}, {9.5f, 9.5f}, -1},
+                               {{5.5f, 2.5f}, {9, 2.5f}, -1},
+                               {{-3, 2.5f}, {20, 2.5f}, 8}}) {
+    auto hit = walls.between(from, to);
+    EXPECT_NEAR(hit ? hit->distance : -1, way, 1e-5);
+  }
+}
