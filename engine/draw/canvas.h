@@ -17,7 +17,7 @@ enum class Reveal : uint8_t { All, FromLeft, FromBottom, Clockwise };
 class Canvas {
  public:
   void begin(int width, int height);
-  void finish(Texture* target = nullptr) { painter_.finish(target); }
+  void finish(Texture* target = nullptr) { painter_.finish({target}); }
 
   // These hold for what is drawn after them.
   void setPlace(const Affine& toPixels) { place_ = toPixels; }

@@ -28,7 +28,14 @@ SortingLayer sortingLayer(std::string_view name) {
 
 void DrawQueue::begin(const CameraView& view) {
   view_ = view;
-  toPixels_ = view.toPixels();
+  // The camera stands on whole pixels, so that the ground can be kept.
+  float scale = view.pixelsPerUnit();
+  auto aligned = [&](float center, int size) {
+    float half = float(size) / 2;
+    return (std::round(center * scale - half) + half) / scale;
+  };
+  view_.center = {aligned(view.center.x, view.width), aligned(view.center.y, view.height)};
+  toPixels_ = view_.toPixels();
   items_.clear();
   places_.clear();
   vertices_.clear();
@@ -37,8 +44,7 @@ void DrawQueue::begin(const CameraView& view) {
 
 void DrawQueue::push(const Paint& paint, const DrawOrder& order, size_t firstVertex, size_t firstIndex) {
   places_.push_back({sortKey(order), uint32_t(items_.size())});
-  items_.push_back({paint, uint32_t(firstVertex), uint32_t(vertices_.size() - firstVertex), uint32_t(firstIndex),
-                    uint32_t(indices_.size() - firstIndex)});
+  items_.push_back({paint, firstVertex, vertices_.size() - firstVertex, firstIndex, indices_.size() - firstIndex});
 }
 
 void DrawQueue::add(const SpriteDraw& draw) {
@@ -115,15 +121,26 @@ void DrawQueue::line(std::span<const Vec2> points, float startWidth, float endWi
   add({plain, Texture::white()}, vertices, triangles, order);
 }
 
+DrawnShape DrawQueue::shapeOf(const Place& place) const {
+  const Item& item = items_[place.item];
+  return {item.paint, {&vertices_[item.firstVertex], item.vertexCount}, {&indices_[item.firstIndex], item.indexCount}};
+}
+
 void DrawQueue::finish(Texture* target) {
   std::sort(places_.begin(), places_.end());
+  auto standing = std::ranges::lower_bound(
+      places_, sortKey({SortingLayer(int(SortingLayer::Ground) + 1), -32768, 1e30f}), {}, &Place::key);
+  std::vector<DrawnShape> ground;
+  for (auto place = places_.begin(); place != standing; ++place) ground.push_back(shapeOf(*place));
+  if (!ground.empty()) ground_.update(view_, ground);
+
   painter_.begin(view_.width, view_.height, toPixels_.inverse());
-  for (const Place& place : places_) {
-    const Item& item = items_[place.item];
-    painter_.add(item.paint, {&vertices_[item.firstVertex], item.vertexCount},
-                 {&indices_[item.firstIndex], item.indexCount});
+  if (!ground.empty()) ground_.draw(painter_);
+  for (auto place = standing; place != places_.end(); ++place) {
+    DrawnShape shape = shapeOf(*place);
+    painter_.add(shape.paint, shape.vertices, shape.triangles);
   }
-  painter_.finish(target, view_.background);
+  painter_.finish({target, ground.empty() ? std::optional(view_.background) : std::nullopt});
 }
 
 }  // namespace Tolvaran::Engine

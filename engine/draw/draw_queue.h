@@ -2,13 +2,14 @@
 #include "engine/draw/camera_view.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite.h"
+#include "engine/draw/still_ground.h"
 
 namespace Tolvaran::Engine {
 
 // Sorting layers, back to front. Buildings, high plants and people share one band, so that they cover each other by
 // their rows.
 enum class SortingLayer : int {
-  Ground = 0,
+  Ground = 0,  // kept from frame to frame as long as nothing on it changes
   PlantLow = 10,
   Item = 11,
   Standing = 20,
@@ -43,7 +44,7 @@ class DrawQueue {
  public:
   void begin(const CameraView& view);
   void add(const SpriteDraw& draw);
-  // Triangles in map coordinates; the positions are turned into pixels here.
+  // Triangles in map coordinates.
   void add(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> triangles,
            const DrawOrder& order);
   void add(const Paint& paint, const Rect& area, const DrawOrder& order, Color32 color = {255, 255, 255, 255});
@@ -59,7 +60,7 @@ class DrawQueue {
  private:
   struct Item {
     Paint paint;
-    uint32_t firstVertex, vertexCount, firstIndex, indexCount;
+    size_t firstVertex, vertexCount, firstIndex, indexCount;
   };
   struct Place {
     uint64_t key;
@@ -67,6 +68,7 @@ class DrawQueue {
     bool operator<(const Place& o) const { return key != o.key ? key < o.key : item < o.item; }
   };
   void push(const Paint& paint, const DrawOrder& order, size_t firstVertex, size_t firstIndex);
+  DrawnShape shapeOf(const Place& place) const;
 
   CameraView view_;
   Affine toPixels_;
@@ -75,6 +77,7 @@ class DrawQueue {
   std::vector<Vertex> vertices_;
   std::vector<uint32_t> indices_;
   Painter painter_;
+  StillGround ground_;
 };
 
 }  // namespace Tolvaran::Engine

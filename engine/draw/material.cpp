@@ -41,33 +41,50 @@ Texture* Material::texture(int property) const {
 
 void Material::setVector(int property, Vec4 value) {
   int i = shader_->indexOf(property);
-  if (i >= 0) values_[size_t(i)].vector = value;
+  if (i < 0 || values_[size_t(i)].vector == value) return;
+  values_[size_t(i)].vector = value;
+  changes_++;
 }
 
 void Material::setTexture(int property, Texture* value) {
   int i = shader_->indexOf(property);
-  if (i >= 0) values_[size_t(i)].texture = value;
+  if (i < 0 || values_[size_t(i)].texture.get() == value) return;
+  values_[size_t(i)].texture = value;
+  changes_++;
 }
 
-void Material::apply(const Shader::Program& program, const Shader& shader, const Material* material) {
+uint64_t Material::revision() const {
+  uint64_t revision = uint64_t(id_) << 32 | uint32_t(changes_);
+  for (const Value& value : values_)
+    if (value.texture) revision = revision * 31 + value.texture->revision();
+  return revision;
+}
+
+const Shader::Program& Material::use(Shader& shader, const Material* material, bool straight) {
+  uint32_t pictures = 0;
+  for (size_t i = 0; material && i < material->values_.size(); i++)
+    if (material->values_[i].texture) pictures |= 1u << i;
+  const Shader::Program& program = shader.use(pictures, straight);
+
   int unit = 1;
   for (size_t i = 0; i < shader.properties().size(); i++) {
     const Shader::Property& p = shader.properties()[i];
     Vec4 v = material ? material->values_[i].vector : p.value;
-    Texture* texture = material ? material->values_[i].texture.get() : nullptr;
     switch (p.kind) {
       case Shader::Kind::Number: glUniform1f(program.uniforms[i], v.x); break;
       case Shader::Kind::Vector: glUniform4f(program.uniforms[i], v.x, v.y, v.z, v.w); break;
-      case Shader::Kind::Picture: {
-        // Bringing a texture up to date binds it, which must not disturb the other units.
-        glActiveTexture(GLenum(GL_TEXTURE0 + unit++));
-        if (!texture) texture = p.value.x > 0 ? Texture::white() : Texture::clear();
-        glBindTexture(GL_TEXTURE_2D, texture->name());
+      case Shader::Kind::Picture:
+        if (pictures >> i & 1) {
+          // Bringing a texture up to date binds it, which must not disturb the other units.
+          glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+          glBindTexture(GL_TEXTURE_2D, material->values_[i].texture->name());
+        }
+        unit++;
         break;
-      }
     }
   }
   glActiveTexture(GL_TEXTURE0);
+  return program;
 }
 
 }  // namespace Tolvaran::Engine

@@ -24,8 +24,10 @@ class Material : public Object {
   void setColor(int property, Color value) { setVector(property, {value.r, value.g, value.b, value.a}); }
   void setTexture(int property, Texture* value);
 
-  // Gives the values to the shader's program, which is the current one.
-  static void apply(const Shader::Program& program, const Shader& shader, const Material* material);
+  // Makes the shader ready for drawing with the values of the material, if there is one.
+  static const Shader::Program& use(Shader& shader, const Material* material, bool straight);
+  // Tells whether it would still draw the same.
+  uint64_t revision() const;
 
   std::string name;
 
@@ -34,7 +36,7 @@ class Material : public Object {
     Vec4 vector;
     Ref<Texture> texture;
   };
-  int id_;
+  int id_, changes_ = 0;
   Shader* shader_;
   std::vector<Value> values_;
 };

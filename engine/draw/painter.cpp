@@ -109,18 +109,18 @@ void Painter::quad(const Paint& paint, const Vertex (&corners)[4]) {
   add(paint, corners, triangles);
 }
 
-void Painter::finish(Texture* target, std::optional<Color> background) {
+void Painter::finish(const Destination& to) {
   if (!Device::drawing()) return;
   for (size_t i = 0; i < used_; i++) batches_[i].paint.texture->name();  // uploads what has changed
-  glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frameBuffer() : Device::frameBuffer());
-  glViewport(0, 0, width_, height_);
-  if (background) {
-    glClearColor(background->r, background->g, background->b, background->a);
+  glBindFramebuffer(GL_FRAMEBUFFER, to.target ? to.target->frameBuffer() : Device::frameBuffer());
+  glViewport(to.left, to.low, width_, height_);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(to.left, to.low, width_, height_);
+  if (to.background) {
+    glClearColor(to.background->r, to.background->g, to.background->b, to.background->a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
   if (used_ == 0) return;
-  glEnable(GL_BLEND);
-
   indices_.clear();
   for (size_t i = 0; i < used_; i++)
     indices_.insert(indices_.end(), batches_[i].triangles.begin(), batches_[i].triangles.end());
@@ -132,15 +132,13 @@ void Painter::finish(Texture* target, std::optional<Color> background) {
   size_t start = 0;
   for (size_t i = 0; i < used_; i++) {
     const auto& [paint, triangles] = batches_[i];
-    const Shader::Program& program = *paint.shader->use();
-    if (paint.shader->blend() == Blend::Multiply)
-      glBlendFunc(GL_DST_COLOR, GL_SRC_COLOR);
-    else
-      glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    const Shader::Program& program = Material::use(*paint.shader, paint.material, !paint.texture->premultiplied());
+    Blend blend = paint.shader->blend();
+    (blend == Blend::None ? glDisable : glEnable)(GL_BLEND);
+    if (blend == Blend::Over) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (blend == Blend::Multiply) glBlendFunc(GL_DST_COLOR, GL_SRC_COLOR);
     glUniform4f(program.toClip, 2.f / float(width_), -2.f / float(height_), -1, 1);
     glUniform4f(program.toMap, toMap_.x.x, toMap_.y.y, toMap_.origin.x, toMap_.origin.y);
-    glUniform1f(program.straight, paint.texture->premultiplied() ? 0 : 1);
-    Material::apply(program, *paint.shader, paint.material);
     glBindTexture(GL_TEXTURE_2D, paint.texture->name());
     glDrawElements(GL_TRIANGLES, GLsizei(triangles.size()), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(start * sizeof(uint32_t)));

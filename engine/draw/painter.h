@@ -29,8 +29,13 @@ class Painter {
   void begin(int width, int height, const Affine& toMap = {});
   void add(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> triangles);
   void quad(const Paint& paint, const Vertex (&corners)[4]);  // in the order of a walk around it
-  // Into the picture of the device, or into a target. What was there stays where no background is given.
-  void finish(Texture* target = nullptr, std::optional<Color> background = {});
+  // Where the picture goes: to the device or into a target, and there with its lower left corner at a place.
+  struct Destination {
+    Texture* target = nullptr;
+    std::optional<Color> background;  // without one, it is drawn over what is there
+    int left = 0, low = 0;
+  };
+  void finish(const Destination& to);
 
   int width() const { return width_; }
   int height() const { return height_; }

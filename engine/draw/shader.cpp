@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "core/log/log.h"
+#include "core/text/string_util.h"
 #include "engine/draw/device.h"
 #include "engine/draw/shaders.h"
 
@@ -32,11 +33,20 @@ in vec2 at, map;
 in vec4 tint, more;
 out vec4 color;
 uniform sampler2D picture;
-uniform float straight;
-vec4 texel() {
-  vec4 c = texture(picture, at);
-  return vec4(c.rgb * mix(1.0, c.a, straight), c.a);
-}
+)";
+
+// How a shader reads a picture of its material: `inNAME` by parts of its size, `overNAME` by map cells when it has
+// that many pixels for each one, `pixelNAME` by pixels.
+const char* const readingCode = R"(
+uniform sampler2D NAME;
+vec4 inNAME(vec2 p) { return texture(NAME, p); }
+vec4 overNAME(vec2 m, float pixels) { return texture(NAME, m * pixels / vec2(textureSize(NAME, 0))); }
+vec4 pixelNAME(ivec2 p) { return texelFetch(NAME, p, 0); }
+)";
+const char* const missingCode = R"(
+vec4 inNAME(vec2 p) { return vec4(VALUE); }
+vec4 overNAME(vec2 m, float pixels) { return vec4(VALUE); }
+vec4 pixelNAME(ivec2 p) { return vec4(VALUE); }
 )";
 
 unsigned compilePart(GLenum kind, const std::string& code, const std::string& name) {
@@ -77,45 +87,50 @@ Shader* Shader::find(std::string_view name) {
   return found == byName().end() ? byName().at("Sprite") : found->second;
 }
 
-void Shader::compileAll() {
-  for (auto& [name, shader] : byName()) shader->use();
-}
-
 int Shader::indexOf(int property) const {
   for (size_t i = 0; i < properties_.size(); i++)
     if (properties_[i].id == property) return int(i);
   return -1;
 }
 
-const Shader::Program* Shader::use() {
-  if (!Device::drawing()) return nullptr;
-  if (generation_ != Device::generation()) compile();
-  glUseProgram(program_.name);
-  return &program_;
+const Shader::Program& Shader::use(uint32_t pictures, bool straight) {
+  if (generation_ != Device::generation()) programs_.clear();
+  generation_ = Device::generation();
+  auto [entry, fresh] = programs_.try_emplace(uint64_t(pictures) << 1 | uint64_t(straight));
+  if (fresh) entry->second = compile(pictures, straight);
+  glUseProgram(entry->second.name);
+  return entry->second;
 }
 
-void Shader::compile() {
-  generation_ = Device::generation();
-  std::string uniforms;
-  for (const Property& p : properties_) {
-    const char* type = p.kind == Kind::Number ? "float " : p.kind == Kind::Vector ? "vec4 " : "sampler2D ";
-    uniforms += "uniform " + std::string(type) + p.name + ";\n";
+Shader::Program Shader::compile(uint32_t pictures, bool straight) const {
+  std::string code = fragmentHead;
+  code += straight ? "vec4 texel() { vec4 c = texture(picture, at); return vec4(c.rgb * c.a, c.a); }\n"
+                   : "vec4 texel() { return texture(picture, at); }\n";
+  for (size_t i = 0; i < properties_.size(); i++) {
+    const Property& p = properties_[i];
+    if (p.kind != Kind::Picture) {
+      code += (p.kind == Kind::Number ? "uniform float " : "uniform vec4 ") + p.name + ";\n";
+      continue;
+    }
+    std::string reading = pictures >> i & 1 ? readingCode : missingCode;
+    code += replaceAll(replaceAll(reading, "NAME", p.name), "VALUE", p.value.x > 0 ? "1.0" : "0.0");
   }
-  program_ = {glCreateProgram()};
-  glAttachShader(program_.name, compilePart(GL_VERTEX_SHADER, vertexCode, name_));
-  glAttachShader(program_.name, compilePart(GL_FRAGMENT_SHADER, fragmentHead + uniforms + code_, name_));
-  glLinkProgram(program_.name);
-  glUseProgram(program_.name);
-  auto uniform = [&](const char* name) { return glGetUniformLocation(program_.name, name); };
-  program_.toClip = uniform("toClip");
-  program_.toMap = uniform("toMap");
-  program_.straight = uniform("straight");
+
+  Program program{glCreateProgram()};
+  glAttachShader(program.name, compilePart(GL_VERTEX_SHADER, vertexCode, name_));
+  glAttachShader(program.name, compilePart(GL_FRAGMENT_SHADER, code + code_, name_));
+  glLinkProgram(program.name);
+  glUseProgram(program.name);
+  auto uniform = [&](const char* name) { return glGetUniformLocation(program.name, name); };
+  program.toClip = uniform("toClip");
+  program.toMap = uniform("toMap");
   glUniform1i(uniform("picture"), 0);
   int unit = 1;
   for (const Property& p : properties_) {
-    program_.uniforms.push_back(uniform(p.name.c_str()));
-    if (p.kind == Kind::Picture) glUniform1i(program_.uniforms.back(), unit++);
+    program.uniforms.push_back(uniform(p.name.c_str()));
+    if (p.kind == Kind::Picture) glUniform1i(program.uniforms.back(), unit++);
   }
+  return program;
 }
 
 }  // namespace Tolvaran::Engine

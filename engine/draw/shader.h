@@ -9,7 +9,8 @@ int propertyId(std::string_view name);
 
 // Over: colours multiplied by alpha, over what is there. Multiply: darkens what is there, or brightens it from one half
 // on.
-enum class Blend : uint8_t { Over, Multiply };
+// None: covers it.
+enum class Blend : uint8_t { Over, Multiply, None };
 
 // How pixels are filled. All shaders are built in; they are compiled when first used.
 class Shader {
@@ -28,29 +29,30 @@ class Shader {
   // "Sprite" when there is none of this name.
   static Shader* find(std::string_view name);
   static bool exists(std::string_view name);
-  static void compileAll();  // the first use of a shader takes some milliseconds
 
   const std::string& name() const { return name_; }
   const std::vector<Property>& properties() const { return properties_; }
   int indexOf(int property) const;
   Blend blend() const { return blend_; }
 
-  // Makes it the current one. Null without a graphics context.
+  // A program for materials that set just these pictures: what is not there costs nothing.
   struct Program {
     unsigned name = 0;
-    int toClip = -1, toMap = -1, straight = -1;
+    int toClip = -1, toMap = -1;
     std::vector<int> uniforms;  // by property
   };
-  const Program* use();
+  // Makes it the current one; there must be a graphics context.
+  // Bit n of `pictures`: property n has a texture. `straight`: the colours of the picture aren't multiplied by alpha.
+  const Program& use(uint32_t pictures, bool straight);
 
  private:
-  void compile();
+  Program compile(uint32_t pictures, bool straight) const;
 
   std::string name_;
   std::vector<Property> properties_;
   std::string code_;
   Blend blend_;
-  Program program_;
+  std::unordered_map<uint64_t, Program> programs_;
   int generation_ = 0;
 };
 

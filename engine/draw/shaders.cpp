@@ -24,16 +24,15 @@ void main() {
 // With _Base at 0 the first ground is left out, and what lies below is seen.
 const std::string groundCode = snowCode + R"(
 void main() {
-  vec2 place = map * 4.0 / vec2(textureSize(_ControlMask, 0));
-  vec4 weight = texture(_ControlMask, place);
+  vec4 weight = over_ControlMask(map, 4.0);
   weight.a = clamp(1.0 - weight.r - weight.g - weight.b, 0.0, 1.0);
-  vec4 grey = texture(_Splat0, map / _Repeat) * weight;
-  vec3 paint = texture(_ColorMask, place).rgb;
+  vec4 grey = in_Splat0(map / _Repeat) * weight;
+  vec3 paint = over_ColorMask(map, 4.0).rgb;
   float strength = clamp(max(paint.r, max(paint.g, paint.b)) * 2.0, 0.0, 1.0);
   vec3 own = _Color1.rgb * grey.r + _Color2.rgb * grey.g + _Color3.rgb * grey.b + _Color4.rgb * grey.a;
   vec3 painted = paint / max(strength, 0.01) * dot(grey, vec4(1));
   vec4 c = vec4(mix(own, painted, strength) * 1.55, 1);
-  c = underSnow(c, texture(_Snow, place).a);
+  c = underSnow(c, over_Snow(map, 1.0).a);
   float seen = max(_Base, 1.0 - weight.r) * tint.a;
   color = vec4(c.rgb * tint.rgb, 1) * seen;
 })";
@@ -41,7 +40,7 @@ void main() {
 const std::string tilesCode = snowCode + R"(
 void main() {
   vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
-  float fallen = texture(_Snow, map / vec2(textureSize(_Snow, 0))).a;
+  float fallen = over_Snow(map, 1.0).a;
   color = underSnow(c, max(fallen, clamp((_SnowValue - 2.5) / 0.9, 0.0, 1.0)));
 })";
 
@@ -56,8 +55,8 @@ void main() {
   int mode = bits.g >> 5;
   if (mode == 1) {
     int stuff = (bits.a | (bits.b & 1) << 8) + 1;
-    vec3 dye = texelFetch(_StuffValue, ivec2(stuff & 31, stuff >> 5), 0).rgb;
-    c.rgb = mix(c.rgb, c.rgb * dye, texture(_Mask, at).r);
+    vec3 dye = pixel_StuffValue(ivec2(stuff & 31, stuff >> 5)).rgb;
+    c.rgb = mix(c.rgb, c.rgb * dye, in_Mask(at).r);
   } else if (mode > 1) {
     c.rgb = dot(c.rgb, vec3(0.3, 0.59, 0.11)) * (0.4 + ranks[mode - 2]);
   }
@@ -68,7 +67,7 @@ void main() {
 
 // A tree with leaves, and the same one without them. The tint tells where its values and places stand in _Value2D.
 const std::string treeCode = snowCode + R"(
-vec4 value(int i, int width) { return texelFetch(_Value2D, ivec2(i % width, i / width), 0); }
+vec4 value(int i, int width) { return pixel_Value2D(ivec2(i % width, i / width)); }
 void main() {
   ivec4 bits = ivec4(tint * 255.0 + 0.5);
   int own = (bits.r & 15) << 3 | (bits.g & 7);
@@ -78,7 +77,7 @@ void main() {
   vec4 c = texel();
   if (_Trunk > 0.0 && season.g < 1.0) {
     vec2 inside = (at - full.xz) / max(full.yw - full.xz, vec2(0.0001));
-    c = mix(texture(_Next, mix(bare.xz, bare.yw, inside)), c, season.g);
+    c = mix(in_Next(mix(bare.xz, bare.yw, inside)), c, season.g);
   }
   c = underSnow(c, season.r * 5.0);
   color = vec4(c.rgb * mix(0.24, 1.0, float(bits.r >> 4) / 15.0), c.a);
@@ -90,17 +89,19 @@ void main() {
   color = underSnow(c, _SnowValue);
 })";
 
-// Day colour and lamps over the map, and darkness where nobody looks.
-const std::string lightCode = R"(
+// Dark where nobody looks, and black where nobody has been.
+const std::string fogCode = R"(
 void main() {
-  vec3 light = texture(picture, at).rgb;
-  float hidden = texture(_Fog, map / vec2(textureSize(_Fog, 0))).a;
-  color = vec4(light * (1.0 - 0.55 * smoothstep(0.0, 0.5, hidden) - 0.45 * smoothstep(0.5, 1.0, hidden)), 1);
+  float hidden = texture(picture, at).a;
+  color = vec4(0, 0, 0, 0.55 * smoothstep(0.0, 0.5, hidden) + 0.45 * smoothstep(0.5, 1.0, hidden));
 })";
+
+const std::string plainCode = "void main() { color = vec4(texture(picture, at).rgb, 1); }";
 
 }  // namespace
 
-// Every shader reads `at` (place in the picture), `tint`, `more` and `map` (place on the map), and calls texel().
+// Every shader reads `at` (place in the picture), `tint`, `more` and `map` (place on the map), and calls texel();
+// for a picture property _Name there are in_Name, over_Name and pixel_Name.
 std::vector<Shader> builtInShaders() {
   using enum Shader::Kind;
   const Vec4 white{1, 1, 1, 1};
@@ -133,7 +134,9 @@ std::vector<Shader> builtInShaders() {
       {"Sprites/Grass_Super_Test",
        {{"_Next", Picture}, {"_Trunk", Number}, {"_Leaf", Number, white}, {"_OffestScale", Number}, snowValue, blur},
        plantCode},
-      {"Light", {{"_Fog", Picture}}, lightCode, Blend::Multiply},
+      {"Fog", {}, fogCode},
+      {"Light", {}, plainCode, Blend::Multiply},
+      {"Still", {}, plainCode, Blend::None},
   };
 }
 

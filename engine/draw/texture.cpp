@@ -51,6 +51,7 @@ void Texture::setPixel(int x, int y, Color32 color) {
 }
 
 void Texture::apply(int x, int y, int width, int height) {
+  changes_++;
   Part& c = changed_;
   if (c.right <= c.left)
     c = {x, y, x + width, y + height};
@@ -65,6 +66,7 @@ void Texture::setFilter(Filter filter) {
 }
 
 void Texture::setWrap(Wrap wrap) {
+  changes_++;
   reshaped_ = true;
   wrap_ = wrap;
 }
@@ -88,9 +90,11 @@ unsigned Texture::name() {
 }
 
 void Texture::setParameters() {
+  // Between two sizes only grounds that repeat show a difference worth its time.
+  GLint reduced = wrap_ == Wrap::Repeat ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
   GLint smooth = filter_ == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
   GLint wrap = wrap_ == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter_ == Filter::Reduced ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter_ == Filter::Reduced ? reduced : smooth);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
@@ -118,6 +122,7 @@ void Texture::uploadLevels(const std::vector<Image>& levels) {
 
 unsigned Texture::frameBuffer() {
   if (!target_ || !name()) return 0;
+  changes_++;
   if (!frameBuffer_) {
     glGenFramebuffers(1, &frameBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
@@ -136,11 +141,6 @@ Image Texture::capture() {
 
 Texture* Texture::white() {
   static Ref<Texture>& texture = *new Ref<Texture>(make<Texture>(4, 4, Color32{255, 255, 255, 255}));
-  return texture;
-}
-
-Texture* Texture::clear() {
-  static Ref<Texture>& texture = *new Ref<Texture>(make<Texture>(4, 4, Color32{0, 0, 0, 0}));
   return texture;
 }
 

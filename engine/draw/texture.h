@@ -19,6 +19,7 @@ class Texture : public Object {
   ~Texture() override;
 
   int id() const { return id_; }
+  uint64_t revision() const { return uint64_t(id_) << 32 | changes_; }  // tells whether it still looks the same
   int width() const { return width_; }
   int height() const { return height_; }
   bool readable() const { return !image_.empty(); }
@@ -41,7 +42,6 @@ class Texture : public Object {
   Image capture();         // what is on the graphics card
 
   static Texture* white();
-  static Texture* clear();
 
  private:
   struct Empty {};
@@ -51,6 +51,7 @@ class Texture : public Object {
   void setParameters();
 
   int id_, width_ = 0, height_ = 0;
+  uint32_t changes_ = 0;
   Image image_;
   struct Part {
     int left = 0, low = 0, right = 0, high = 0;

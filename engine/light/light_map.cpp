@@ -50,6 +50,12 @@ void LightMap::setFog(std::span<const uint8_t> cells, int size) {
       fog_->image().at(x, y) = {0, 0, 0, uint8_t(sum / 16)};
     }
   fog_->apply();
+  changed_ = true;
+}
+
+void LightMap::clearFog() {
+  fog_ = {};
+  changed_ = true;
 }
 
 void LightMap::drawLamps(const CameraView& view) {
@@ -61,6 +67,8 @@ void LightMap::drawLamps(const CameraView& view) {
   small.height = height;
   Affine toPixels = small.toPixels();
   painter_.begin(width, height);
+  // By day lamps are not seen.
+  float darkness = std::clamp(1.2f - (ambient_.r + ambient_.g + ambient_.b) / 3 * 1.2f, 0.f, 1.f);
   for (const Lamp& lamp : lamps_) {
     Vec2 center = toPixels * lamp.at;
     float radius = lamp.radius * small.pixelsPerUnit();
@@ -68,25 +76,29 @@ void LightMap::drawLamps(const CameraView& view) {
         center.y - radius > float(height))
       continue;
     // Half of the range, so that lamps can make things brighter than by day.
-    Color32 color = Color(lamp.color * (lamp.strength * 0.5f)).withAlpha(1);
+    Color32 color = Color(lamp.color * (lamp.strength * darkness * 0.5f)).withAlpha(1);
     Color32 onlyAdds{0, 255, 0, 0};
     painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, onlyAdds},
                                     {center + Vec2{radius, radius}, {1, 0}, color, onlyAdds},
                                     {center + Vec2{radius, -radius}, {1, 1}, color, onlyAdds},
                                     {center + Vec2{-radius, -radius}, {0, 1}, color, onlyAdds}});
   }
-  painter_.finish(light_, (ambient_ * 0.5f).withAlpha(1));
+  if (fog_) {
+    static Shader* const dark = Shader::find("Fog");
+    auto side = float(fog_->width());
+    Vec2 low = toPixels * Vec2{0, 0}, high = toPixels * Vec2{side, side};
+    painter_.quad({dark, fog_}, {{low, {0, 0}}, {{high.x, low.y}, {1, 0}}, {high, {1, 1}}, {{low.x, high.y}, {0, 1}}});
+  }
+  painter_.finish({light_, (ambient_ * 0.5f).withAlpha(1)});
 }
 
 void LightMap::draw(DrawQueue& queue) {
-  static const int fogProperty = propertyId("_Fog");
+  static Shader* const shader = Shader::find("Light");
   const CameraView& view = queue.view();
   if (changed_ || !light_ || !same(view, drawnFor_)) drawLamps(view);
   changed_ = false;
   drawnFor_ = view;
-  if (!material_) material_ = make<Material>("Light");
-  material_->setTexture(fogProperty, fog_);
-  queue.add({material_->shader(), light_, material_}, view.seen(), {SortingLayer::Light});
+  queue.add({shader, light_}, view.seen(), {SortingLayer::Light});
 }
 
 }  // namespace Tolvaran::Engine

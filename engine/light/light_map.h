@@ -10,7 +10,7 @@ struct Lamp {
   float strength = 1;
 };
 
-// Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept until something changes.
+// Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept while nothing changes.
 class LightMap {
  public:
   // The colour of the day: 1 shows pictures as they are.
@@ -19,7 +19,7 @@ class LightMap {
   void setLamps(std::vector<Lamp> lamps);
   // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
   void setFog(std::span<const uint8_t> cells, int size);
-  void clearFog() { fog_ = {}; }
+  void clearFog();
 
   void draw(DrawQueue& queue);
 
@@ -31,7 +31,6 @@ class LightMap {
   bool changed_ = true;
   CameraView drawnFor_;
   Ref<Texture> light_, fog_;
-  Ref<Material> material_;
   Painter painter_;
 };
 

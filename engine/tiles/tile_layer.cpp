@@ -63,18 +63,18 @@ Sprite* TileLayer::pictureOf(int x, int y) const {
 
 void TileLayer::rebuild(Block& block, int left, int low) {
   block.changed = false;
-  block.texture = nullptr;
-  for (Row& row : block.rows) {
-    row.vertices.clear();
-    row.triangles.clear();
-  }
+  block.parts.clear();
+  auto partFor = [&](Texture* texture, int row) -> Part& {
+    for (Part& part : block.parts)
+      if (part.texture == texture && part.row == row) return part;
+    return block.parts.emplace_back(Part{texture, row, {}, {}});
+  };
   for (int y = low; y < std::min(low + blockSize, size_); y++)
     for (int x = left; x < std::min(left + blockSize, size_); x++) {
       const Sprite* sprite = pictureOf(x, y);
       if (!sprite) continue;
       const Tile& tile = at(x, y);
-      block.texture = sprite->texture();
-      auto w = float(block.texture->width()), h = float(block.texture->height());
+      auto w = float(sprite->texture()->width()), h = float(sprite->texture()->height());
       const Rect& r = sprite->rect();
       const Vec2 uv[] = {
           {r.x / w, r.y / h}, {r.right() / w, r.y / h}, {r.right() / w, r.bottom() / h}, {r.x / w, r.bottom() / h}};
@@ -82,28 +82,25 @@ void TileLayer::rebuild(Block& block, int left, int low) {
       Vec2 size = sprite->size(), corner = Vec2{float(x), float(y)} - sprite->pivot() / sprite->pixelsPerUnit();
       const Vec2 at[] = {corner, {corner.x + size.x, corner.y}, corner + size, {corner.x, corner.y + size.y}};
 
-      Row& row = block.rows[byRows ? size_t(y - low) : 0];
-      auto first = uint32_t(row.vertices.size());
-      for (int i = 0; i < 4; i++) row.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], tile.color});
-      row.triangles.insert(row.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+      Part& part = partFor(sprite->texture(), byRows ? y - low : 0);
+      auto first = uint32_t(part.vertices.size());
+      for (int i = 0; i < 4; i++) part.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], tile.color});
+      part.triangles.insert(part.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
 }
 
 void TileLayer::drawBlock(DrawQueue& queue, const Block& block, int low) {
   static Shader* const plain = Shader::find("Tiles");
-  Paint paint{material ? material->shader() : plain, block.texture, material};
   std::vector<Vertex> placed;
-  for (int i = 0; i < (byRows ? blockSize : 1); i++) {
-    const Row& row = block.rows[size_t(i)];
-    if (row.vertices.empty()) continue;
-    placed = row.vertices;
+  for (const Part& part : block.parts) {
+    placed = part.vertices;
     for (Vertex& v : placed) {
       v.at += origin;
       if (tint != Color32{255, 255, 255, 255}) v.color = Color(v.color) * Color(tint);
     }
     DrawOrder place = order;
-    if (byRows) place.depth = float(low + i - size_) + rowOffset;
-    queue.add(paint, placed, row.triangles, place);
+    if (byRows) place.depth = float(low + part.row - size_) + rowOffset;
+    queue.add({material ? material->shader() : plain, part.texture, material}, placed, part.triangles, place);
   }
 }
 
@@ -116,7 +113,7 @@ void TileLayer::draw(DrawQueue& queue) {
     for (int column = block(seen.x - beyond - origin.x); column <= block(seen.right() + beyond - origin.x); column++) {
       Block& b = blocks_[size_t(row * blocksAcross_ + column)];
       if (b.changed && !held) rebuild(b, column * blockSize, row * blockSize);
-      if (b.texture) drawBlock(queue, b, row * blockSize);
+      drawBlock(queue, b, row * blockSize);
     }
 }
 

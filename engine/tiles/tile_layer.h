@@ -41,14 +41,15 @@ class TileLayer : public Object {
 
  private:
   static constexpr int blockSize = 16;
-  struct Row {
+  struct Part {
+    Texture* texture;
+    int row;  // 0 of a flat layer
     std::vector<Vertex> vertices;
     std::vector<uint32_t> triangles;
   };
   struct Block {
     bool changed = true;
-    Texture* texture = nullptr;
-    std::array<Row, blockSize> rows;  // flat layers keep everything in the first one
+    std::vector<Part> parts;
   };
   void touch(int x, int y);
   bool continues(int x, int y, int number) const { return at(x, y).number == number; }
