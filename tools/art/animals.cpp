@@ -1,0 +1,508 @@
+// Animals in parts: animal/KIND_PART, with "_s" to the right, "_f" towards us, "_b" away. All parts of a kind share one
+// pivot, the ground below its middle. Four legs: body, head, tail, foreleg, hindleg; seen from the front and back there
+// is one leg, to be mirrored. Legs belong behind the body. Birds have a wing and a leg. Snakes are a body and a head.
+#include "shapes.h"
+#include "sheet.h"
+
+namespace Art {
+namespace {
+
+constexpr double W = 220, H = 190, X = 110, GROUND = 168;
+constexpr Color LINE = 0x2a211c;
+constexpr Form FUR{.line = 1.9, .light = 1, .soft = 1.5, .wobble = 0.6, .grain = 1.8, .ink = LINE};
+
+enum Ears { POINTED, ROUNDED, LONG, HANGING };
+enum Tail { BUSHY, THIN, STUMP, HAIR };
+
+struct Beast {
+  const char* name;
+  Color fur, belly;
+  double length, height, legs;  // of the body; the legs below it
+  double head = 1, snout = 1;
+  Ears ears = POINTED;
+  Tail tail = BUSHY;
+  int stripes = 0;     // 1 stripes, 2 spots
+  double ear = 1;      // size of the ears
+  double antlers = 0;  // length
+  double horns = 0;
+  bool wool = false;
+  double tusks = 0;
+  double mane = 0;
+  double neck = 0;  // how high the head is carried
+};
+
+double back(const Beast& b) { return GROUND - b.legs - b.height; }
+
+void markings(Canvas& c, const Beast& b, double left, double right) {
+  for (int i = 0; i < 9 && b.stripes; i++) {
+    double x = left + (right - left) * (i + 0.5) / 9, y = back(b);
+    if (b.stripes == 1)
+      c.move(x, y)
+          .curve(x + 4, y + b.height * 0.2, x - 2, y + b.height * 0.4, x + 3, y + b.height * c.random(0.5, 0.7))
+          .stroke(LINE.alpha(0.85), 3.4);
+    else
+      for (int k = 0; k < 2; k++)
+        c.ellipse(x + c.random(-4, 4), y + b.height * c.random(0.15, 0.6), 2.8, 2.2).fill(Color(0xfff4e0, 0.9));
+  }
+}
+
+Point headPlace(const Beast& b) {
+  double r = b.height * 0.36 * b.head;
+  return {X + b.length * 0.5 + r * 0.5, back(b) - r * 0.15 - b.neck};
+}
+
+// The shapes are drawn twice, so that no line remains where they meet.
+void bodySide(Canvas& c, const Beast& b) {
+  double l = b.length / 2, y = back(b), h = b.height;
+  Point head = headPlace(b);
+  auto trunk = [&]() -> Canvas& {
+    if (b.wool) return lobed(c, X, y + h * 0.5, l * 1.05, h * 0.56, 11, 0.07);
+    return c.smooth({{X - l, y + h * 0.42},
+                     {X - l * 0.7, y + h * 0.04},
+                     {X, y + h * 0.08},
+                     {X + l * 0.7, y - h * 0.04},
+                     {X + l * 1.02, y + h * 0.34},
+                     {X + l * 0.8, y + h * 0.9},
+                     {X, y + h * 0.94},
+                     {X - l * 0.75, y + h * 0.94}});
+  };
+  auto neck = [&]() -> Canvas& {
+    return limb(c, {{X + l * 0.62, y + h * 0.42}, {(X + l * 0.8 + head.x) / 2, (y + h * 0.2 + head.y) / 2}, head},
+                h * 0.74, h * 0.42 * b.head);
+  };
+  Form inner = FUR;
+  inner.line = 0;
+  neck().form(b.fur, FUR);
+  trunk().form(b.fur, FUR);
+  if (!b.wool) neck().form(b.fur, inner);
+  if (b.mane > 0)
+    for (int i = 0; i < 15; i++) {
+      double t = i / 14.0, x = X + l * 0.55 + (head.x - X - l * 0.62) * t,
+             my = y + h * 0.06 + (head.y - h * 0.12 - y) * t;
+      leaf(c, x, my, b.mane, PI * 0.7 + c.random(-0.2, 0.2), 0.22, b.fur.dark(0.5 + 0.1 * (i % 2)), 0.7);
+    }
+  c.smooth({{X - l * 0.9, y + h * 0.86}, {X, y + h * 0.7}, {X + l * 0.8, y + h * 0.82}, {X, y + h * 0.92}})
+      .fill(b.belly.alpha(0.75));
+  markings(c, b, X - l * 0.8, X + l * 0.7);
+}
+
+void bodyFront(Canvas& c, const Beast& b, bool behind) {
+  double w = b.height * 0.5, y = back(b), h = b.height;
+  if (b.wool)
+    lobed(c, X, y + h * 0.5, w * 1.1, h * 0.55, 8, 0.08).form(b.fur, FUR);
+  else
+    c.smooth({{X - w, y + h * 0.3},
+              {X, y - h * 0.05},
+              {X + w, y + h * 0.3},
+              {X + w * 1.05, y + h * 0.75},
+              {X, y + h * 1.02},
+              {X - w * 1.05, y + h * 0.75}})
+        .form(b.fur, FUR);
+  if (!behind) c.ellipse(X, y + h * 0.7, w * 0.62, h * 0.32).fill(b.belly.alpha(0.9));
+  if (behind) markings(c, b, X - w * 0.7, X + w * 0.7);
+}
+
+void leg(Canvas& c, const Beast& b, double x, bool hind) {
+  double top = GROUND - b.legs - b.height * 0.35, w = b.height * 0.22;
+  double bend = hind ? -w * 0.5 : w * 0.15;
+  limb(c, {{x, top}, {x + bend, GROUND - b.legs * 0.5}, {x + 1, GROUND - 3}}, w * (hind ? 1.9 : 1.4), w * 0.72)
+      .form(b.fur.dark(0.04), FUR);
+  c.ellipse(x + 3, GROUND - 3, w * 0.6 + 2, 4).form(b.fur.dark(0.3), FUR);
+}
+
+void ear(Canvas& c, const Beast& b, double x, double y, double r, double side) {
+  r *= b.ear;
+  if (b.ears == ROUNDED) return void(c.circle(x, y, r * 0.42).form(b.fur, FUR));
+  if (b.ears == HANGING) return void(leaf(c, x, y, r * 0.95, PI / 2 - side * 0.5, 0.3, b.fur.dark(0.2), 1.6));
+  double length = r * (b.ears == LONG ? 2 : 0.95), w = b.ears == LONG ? 0.22 : 0.3;
+  c.smooth({{x - r * w, y + r * 0.2},
+            {x - r * w + side * r * 0.12, y - length * 0.6},
+            {x + side * r * 0.26, y - length},
+            {x + r * w + side * r * 0.1, y - length * 0.5},
+            {x + r * w, y + r * 0.2}})
+      .form(b.fur, FUR);
+  c.polygon({{x - r * w * 0.4, y + r * 0.1}, {x + side * r * 0.16, y - length * 0.7}, {x + r * w * 0.5, y + r * 0.1}})
+      .fill(Color(0xe8b0a0, 0.8));
+}
+
+void antler(Canvas& c, double x, double y, double length, double side) {
+  c.move(x, y).curve(x + side * 4, y - length * 0.4, x + side * length * 0.5, y - length * 0.5, x + side * length * 0.5,
+                     y - length);
+  c.move(x + side * 3, y - length * 0.36).line(x - side * length * 0.16, y - length * 0.72);
+  c.move(x + side * length * 0.42, y - length * 0.58)
+      .line(x + side * length * 0.82, y - length * 0.8)
+      .stroke(LINE, 5.6)
+      .stroke(0xd8b888, 3);
+}
+
+void horn(Canvas& c, double x, double y, double length, double side) {
+  c.move(x, y).curve(x + side * length * 0.7, y + 2, x + side * length, y - length * 0.4, x + side * length * 0.7,
+                     y - length);
+  c.stroke(LINE, 6.4).stroke(0xe8dcc0, 3.8);
+}
+
+void headSide(Canvas& c, const Beast& b) {
+  auto [x, y] = headPlace(b);
+  double r = b.height * 0.36 * b.head, snout = r * 0.9 * b.snout;
+  ear(c, b, x - r * 0.35, y - r * 0.66, r, -0.4);
+  c.smooth({{x - r * 0.95, y},
+            {x - r * 0.4, y - r * 0.92},
+            {x + r * 0.5, y - r * 0.7},
+            {x + r * 0.8 + snout * 0.5, y},
+            {x + r * 0.8 + snout, y + r * 0.22},
+            {x + r * 0.75 + snout * 0.8, y + r * 0.62},
+            {x, y + r * 0.86}})
+      .form(b.fur, FUR);
+  c.inside([&] {
+    c.ellipse(x + r * 0.8 + snout * 0.3, y + r * 0.72, snout * 0.9 + r * 0.3, r * 0.42).fill(b.belly.alpha(0.9));
+  });
+  c.ellipse(x + r * 0.74 + snout, y + r * 0.24, r * 0.19, r * 0.16).fill(LINE);
+  c.ellipse(x + r * 0.32, y - r * 0.16, r * 0.13 + 1, r * 0.17 + 1)
+      .fill(LINE)
+      .circle(x + r * 0.28, y - r * 0.24, 1.1)
+      .fill(0xffffff);
+  c.move(x + r * 0.5 + snout * 0.9, y + r * 0.5).line(x + r * 0.55, y + r * 0.5).stroke(LINE.alpha(0.8), 1.3);
+  if (b.horns > 0) horn(c, x - r * 0.1, y - r * 0.6, b.horns, 0.6);
+  if (b.antlers > 0)
+    antler(c, x - r * 0.2, y - r * 0.8, b.antlers, -1), antler(c, x + r * 0.1, y - r * 0.8, b.antlers * 0.9, 0.8);
+  if (b.tusks > 0)
+    c.move(x + r * 0.7 + snout * 0.5, y + r * 0.5)
+        .curve(x + r + snout * 0.5, y + r * 0.4, x + r + snout * 0.6, y + r * 0.1, x + r * 0.8 + snout * 0.6,
+               y - b.tusks)
+        .stroke(LINE, 4.4)
+        .stroke(0xf6efdc, 2.4);
+}
+
+void headFront(Canvas& c, const Beast& b, bool behind) {
+  double r = b.height * 0.4 * b.head, y = back(b) + (behind ? -r * 0.5 : r * 0.1);
+  for (double s : {-1.0, 1.0}) {
+    if (b.antlers > 0) antler(c, X + s * r * 0.4, y - r * 0.7, b.antlers, s);
+    if (b.horns > 0) horn(c, X + s * r * 0.5, y - r * 0.6, b.horns, s);
+    ear(c, b, X + s * r * 0.72, y - r * 0.66, r, s);
+  }
+  c.smooth({{X - r, y - r * 0.1},
+            {X - r * 0.6, y - r * 0.85},
+            {X + r * 0.6, y - r * 0.85},
+            {X + r, y - r * 0.1},
+            {X + r * 0.62, y + r * 0.7},
+            {X, y + r * 0.95},
+            {X - r * 0.62, y + r * 0.7}})
+      .form(b.fur, FUR);
+  if (behind) return;
+  c.ellipse(X, y + r * 0.5, r * 0.5 * b.snout, r * 0.38)
+      .form(b.belly, {.line = 1.2, .light = 0.7, .ink = LINE.alpha(0.5)});
+  c.ellipse(X, y + r * 0.36, r * 0.17, r * 0.12).fill(LINE);
+  c.move(X, y + r * 0.46).line(X, y + r * 0.62).stroke(LINE, 1.2);
+  for (double s : {-1.0, 1.0}) {
+    c.ellipse(X + s * r * 0.46, y - r * 0.06, r * 0.12 + 1, r * 0.16 + 1)
+        .fill(LINE)
+        .circle(X + s * r * 0.46 - 1, y - r * 0.14, 1.1)
+        .fill(0xffffff);
+    if (b.tusks > 0)
+      c.move(X + s * r * 0.36, y + r * 0.66).line(X + s * r * 0.52, y + r * 0.2).stroke(LINE, 4).stroke(0xf6efdc, 2.2);
+    if (b.stripes == 1)
+      c.move(X + s * r * 0.86, y)
+          .line(X + s * r * 0.6, y + r * 0.06)
+          .move(X + s * r * 0.2, y - r * 0.7)
+          .line(X + s * r * 0.14, y - r * 0.44)
+          .stroke(LINE, 2.4);
+  }
+}
+
+void tailSide(Canvas& c, const Beast& b, double x) {
+  double y = back(b) + b.height * 0.22, l = b.height;
+  if (b.tail == STUMP) return void(lobed(c, x - 3, y, 7, 7, 4, 0.2).form(b.belly, FUR));
+  if (b.tail == THIN || b.tail == HAIR) {
+    limb(c, {{x + 4, y}, {x - l * 0.3, y + l * 0.2}, {x - l * 0.28, y + l * 0.9}}, b.tail == THIN ? 5 : 9,
+         b.tail == THIN ? 4 : 6)
+        .form(b.tail == THIN ? b.fur : b.fur.dark(0.5), FUR);
+    return void(leaf(c, x - l * 0.28, y + l * 0.8, l * 0.36, PI / 2, 0.3, b.fur.dark(0.5), 1.4));
+  }
+  c.smooth({{x + 6, y - 3},
+            {x - l * 0.5, y - l * 0.1},
+            {x - l * 1.05, y - l * 0.5},
+            {x - l * 1.15, y - l * 0.2},
+            {x - l * 0.7, y + l * 0.34},
+            {x + 4, y + l * 0.16}})
+      .form(b.fur, FUR);
+  c.inside([&] { c.ellipse(x - l * 1.1, y - l * 0.36, l * 0.34, l * 0.3).fill(b.belly); });
+}
+
+void addBeast(Sheet& s, const Beast& b) {
+  auto add = [&](const char* part, std::function<void(Canvas&)> draw) {
+    s.add(std::string("animal/") + b.name + "_" + part, W, H, {X, GROUND}, std::move(draw));
+  };
+  add("body_s", [b](Canvas& c) { bodySide(c, b); });
+  add("head_s", [b](Canvas& c) { headSide(c, b); });
+  add("tail_s", [b](Canvas& c) { tailSide(c, b, X - b.length * 0.47); });
+  add("foreleg_s", [b](Canvas& c) { leg(c, b, X + b.length * 0.34, false); });
+  add("hindleg_s", [b](Canvas& c) { leg(c, b, X - b.length * 0.36, true); });
+  for (bool behind : {false, true}) {
+    std::string end = behind ? "_b" : "_f";
+    add(("body" + end).c_str(), [b, behind](Canvas& c) { bodyFront(c, b, behind); });
+    add(("head" + end).c_str(), [b, behind](Canvas& c) { headFront(c, b, behind); });
+    add(("leg" + end).c_str(), [b](Canvas& c) { leg(c, b, X + b.height * 0.28, false); });
+  }
+  add("tail_b", [b](Canvas& c) {
+    double y = back(b) + b.height * 0.3;
+    limb(c, {{X, y}, {X + 4, y + b.height * 0.4}, {X - 2, y + b.height * 0.8}}, b.tail == BUSHY ? 9 : 6,
+         b.tail == BUSHY ? 18 : 5)
+        .form(b.tail == STUMP ? b.belly : b.fur, FUR);
+  });
+}
+
+struct Bird {
+  const char* name;
+  Color plumage, wing, beak;
+  double size, legs, neck;
+  Color comb = Color(0, 0);
+};
+
+void birdHead(Canvas& c, const Bird& b, double x, double y, double side) {
+  double r = b.size * 0.26;
+  if (b.comb.a > 0) lobed(c, x, y - r * 0.9, r * 0.8, r * 0.6, 4, 0.25).form(b.comb, FUR);
+  c.circle(x, y, r).form(b.plumage, FUR);
+  if (side != 0)
+    c.polygon({{x + r * 0.8, y - r * 0.3}, {x + r * 0.8 + b.size * 0.26, y + r * 0.16}, {x + r * 0.8, y + r * 0.4}})
+        .form(b.beak, FUR);
+  else
+    c.polygon({{x - r * 0.3, y + r * 0.1}, {x + r * 0.3, y + r * 0.1}, {x, y + r * 0.9}}).form(b.beak, FUR);
+  for (double s : side != 0 ? std::vector<double>{0.3} : std::vector<double>{-0.5, 0.5})
+    c.circle(x + s * r, y - r * 0.2, 1.9).fill(LINE);
+}
+
+void addBird(Sheet& s, const Bird& b) {
+  auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
+    s.add(std::string("animal/") + b.name + "_" + part, W, H, {X, GROUND}, std::move(draw));
+  };
+  double y = GROUND - b.legs - b.size * 0.45, r = b.size / 2;
+  add("body_s", [=](Canvas& c) {
+    for (int i = -2; i <= 2; i++) leaf(c, X - r * 0.7, y, r * 1.2, PI + i * 0.16 - 0.14, 0.16, b.wing.light(0.1), 1.4);
+    c.smooth({{X - r, y - r * 0.1},
+              {X - r * 0.2, y - r * 0.62},
+              {X + r * 0.8, y - r * 0.4},
+              {X + r, y + r * 0.1},
+              {X + r * 0.3, y + r * 0.74},
+              {X - r * 0.5, y + r * 0.5}})
+        .form(b.plumage, FUR);
+  });
+  add("wing_s", [=](Canvas& c) {
+    for (int i = 0; i < 5; i++)
+      leaf(c, X + r * 0.4, y - r * 0.16, r * (1.5 - i * 0.14), PI - 0.06 - i * 0.16, 0.2, b.wing.light(0.08 * i), 1.4);
+  });
+  add("head_s", [=](Canvas& c) {
+    limb(c, {{X + r * 0.6, y - r * 0.1}, {X + r * 0.9, y - r * 0.5 - b.neck * 0.5}, {X + r, y - r * 0.6 - b.neck}},
+         r * 0.62, r * 0.34)
+        .form(b.plumage, FUR);
+    birdHead(c, b, X + r * 1.06, y - r * 0.7 - b.neck, 1);
+  });
+  for (bool behind : {false, true}) {
+    std::string end = behind ? "_b" : "_f";
+    add("body" + end, [=](Canvas& c) {
+      if (behind)
+        for (int i = -2; i <= 2; i++) leaf(c, X, y, r * 1.05, PI / 2 + i * 0.26, 0.2, b.wing, 1.4);
+      c.ellipse(X, y, r * 0.66, r * 0.7).form(b.plumage, FUR);
+      for (double s : {-1.0, 1.0})
+        leaf(c, X + s * r * 0.56, y - r * 0.4, r * 1.1, PI / 2 + s * 0.12, 0.24, b.wing, 1.4);
+    });
+    add("head" + end, [=](Canvas& c) {
+      limb(c, {{X, y - r * 0.3}, {X, y - r * 0.5 - b.neck * 0.5}, {X, y - r * 0.6 - b.neck}}, r * 0.56, r * 0.34)
+          .form(b.plumage, FUR);
+      behind ? void(c.circle(X, y - r * 0.7 - b.neck, b.size * 0.26).form(b.plumage, FUR))
+             : birdHead(c, b, X, y - r * 0.7 - b.neck, 0);
+    });
+  }
+  add("leg", [=](Canvas& c) {
+    c.move(X + 4, y + r * 0.4)
+        .line(X + 4, GROUND - 2)
+        .line(X + 11, GROUND)
+        .move(X + 4, GROUND - 2)
+        .line(X + 6, GROUND + 2)
+        .move(X + 4, GROUND - 2)
+        .line(X - 2, GROUND)
+        .stroke(LINE, 4.4)
+        .stroke(b.beak, 2.3);
+  });
+}
+
+void addSnake(Sheet& s, const char* name, Color skin, Color belly) {
+  auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
+    s.add(std::string("animal/") + name + "_" + part, W, H, {X, GROUND}, std::move(draw));
+  };
+  auto scales = [=](Canvas& c, const std::vector<Point>& spine) {
+    for (size_t i = 0; i + 1 < spine.size(); i++)
+      for (double t : {0.2, 0.7}) {
+        double x = spine[i].x + (spine[i + 1].x - spine[i].x) * t, y = spine[i].y + (spine[i + 1].y - spine[i].y) * t;
+        c.polygon({{x - 5, y}, {x, y - 4}, {x + 5, y}, {x, y + 4}}).fill(belly.alpha(0.8));
+      }
+  };
+  add("body_s", [=](Canvas& c) {
+    const std::vector<Point> spine{{X + 44, GROUND - 10}, {X + 26, GROUND - 22}, {X + 4, GROUND - 7},
+                                   {X - 18, GROUND - 21}, {X - 40, GROUND - 7},  {X - 62, GROUND - 14},
+                                   {X - 76, GROUND - 8}};
+    limb(c, spine, 17, 3).form(skin, FUR);
+    scales(c, spine);
+  });
+  for (const char* end : {"_f", "_b"})
+    add(std::string("body") + end, [=](Canvas& c) {
+      for (int i = 0; i < 3; i++)
+        c.ellipse(X, GROUND - 10 - i * 9, 34 - i * 8, 15 - i * 3).form(skin.light(0.06 * i), FUR);
+      scales(c, {{X - 24, GROUND - 4}, {X, GROUND + 1}, {X + 24, GROUND - 4}});
+    });
+  auto head = [=](Canvas& c, double x, double y, double side, bool face) {
+    limb(c, {{x - side * 14, GROUND - 12}, {x - side * 8, y + 18}, {x, y}}, 16, 13).form(skin, FUR);
+    c.smooth({{x - 10, y - 2},
+              {x - 2, y - 10},
+              {x + 9 + side * 5, y - 7},
+              {x + 13 + side * 6, y + 1},
+              {x + 6, y + 8},
+              {x - 8, y + 7}})
+        .form(skin, FUR);
+    if (!face) return;
+    c.circle(x + 4, y - 3, 2).fill(0xf8e060).stroke(LINE, 1.1);
+    c.move(x + 13 + side * 6, y + 1)
+        .line(x + 22 + side * 6, y + 2)
+        .line(x + 27 + side * 6, y - 1)
+        .stroke(0xd0403a, 1.6);
+  };
+  add("head_s", [=](Canvas& c) { head(c, X + 58, GROUND - 38, 1, true); });
+  add("head_f", [=](Canvas& c) { head(c, X, GROUND - 48, 0, true); });
+  add("head_b", [=](Canvas& c) { head(c, X, GROUND - 48, 0, false); });
+}
+
+const Subject animals("animals", [](Sheet& s) {
+  const Beast beasts[] = {
+      {.name = "wolf", .fur = 0x868c94, .belly = 0xdcdcd8, .length = 88, .height = 38, .legs = 30, .snout = 1.2},
+      {.name = "fox",
+       .fur = 0xd87a38,
+       .belly = 0xf8efe0,
+       .length = 66,
+       .height = 28,
+       .legs = 20,
+       .head = 1.15,
+       .snout = 1.1},
+      {.name = "dog",
+       .fur = 0xc89a60,
+       .belly = 0xf4e8d0,
+       .length = 68,
+       .height = 32,
+       .legs = 24,
+       .head = 1.1,
+       .ears = HANGING},
+      {.name = "cat",
+       .fur = 0xe0a860,
+       .belly = 0xfaf0e0,
+       .length = 52,
+       .height = 24,
+       .legs = 16,
+       .head = 1.3,
+       .snout = 0.4,
+       .tail = THIN,
+       .stripes = 1},
+      {.name = "tiger",
+       .fur = 0xe89a3c,
+       .belly = 0xfaf0e0,
+       .length = 112,
+       .height = 48,
+       .legs = 30,
+       .snout = 0.7,
+       .ears = ROUNDED,
+       .tail = THIN,
+       .stripes = 1},
+      {.name = "bear",
+       .fur = 0x6a4c38,
+       .belly = 0x9a7858,
+       .length = 108,
+       .height = 58,
+       .legs = 26,
+       .head = 0.95,
+       .ears = ROUNDED,
+       .tail = STUMP},
+      {.name = "deer",
+       .fur = 0xb8824c,
+       .belly = 0xf4e6cc,
+       .length = 82,
+       .height = 36,
+       .legs = 42,
+       .head = 0.9,
+       .tail = STUMP,
+       .stripes = 2,
+       .ear = 0.8,
+       .antlers = 30,
+       .neck = 12},
+      {.name = "boar",
+       .fur = 0x5c4a40,
+       .belly = 0x7c685a,
+       .length = 92,
+       .height = 46,
+       .legs = 20,
+       .head = 0.95,
+       .snout = 1.4,
+       .tail = THIN,
+       .ear = 0.6,
+       .tusks = 3,
+       .mane = 12},
+      {.name = "rabbit",
+       .fur = 0xe8e0d4,
+       .belly = 0xffffff,
+       .length = 38,
+       .height = 24,
+       .legs = 8,
+       .head = 1.2,
+       .snout = 0.3,
+       .ears = LONG,
+       .tail = STUMP},
+      {.name = "ox",
+       .fur = 0x7a5a44,
+       .belly = 0xb09478,
+       .length = 122,
+       .height = 56,
+       .legs = 32,
+       .head = 0.8,
+       .snout = 1.2,
+       .ears = HANGING,
+       .tail = THIN,
+       .horns = 20},
+      {.name = "horse",
+       .fur = 0x9a6440,
+       .belly = 0xb8845c,
+       .length = 112,
+       .height = 48,
+       .legs = 50,
+       .head = 0.8,
+       .snout = 1.7,
+       .tail = HAIR,
+       .ear = 0.7,
+       .mane = 20,
+       .neck = 22},
+      {.name = "sheep",
+       .fur = 0xf4f0e6,
+       .belly = 0xe0d8c8,
+       .length = 74,
+       .height = 42,
+       .legs = 18,
+       .head = 0.8,
+       .ears = HANGING,
+       .tail = STUMP,
+       .wool = true},
+      {.name = "mouse",
+       .fur = 0xa09488,
+       .belly = 0xdcd0c4,
+       .length = 28,
+       .height = 15,
+       .legs = 4,
+       .head = 1.3,
+       .ears = ROUNDED,
+       .tail = THIN},
+  };
+  for (const Beast& beast : beasts) addBeast(s, beast);
+  addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c});
+  addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
+  addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
+  addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
+  addSnake(s, "snake", 0x5a8a4a, 0xe8d070);
+  addSnake(s, "whitesnake", 0xe8ecf0, 0xa8c4e0);
+});
+
+}  // namespace
+}  // namespace Art
