@@ -3,6 +3,7 @@
 
 set(GENERATED ${CMAKE_BINARY_DIR}/generated)
 set(DESCRIBE ${CMAKE_SOURCE_DIR}/tools/describe/describe.py)
+file(GLOB DESCRIBE_PARTS ${CMAKE_SOURCE_DIR}/tools/describe/*.py)
 include_directories(${CMAKE_SOURCE_DIR} ${GENERATED})
 
 # tolvaran_module(FOLDER): all modules are compiled with the same libraries and options, to share one precompiled header.
@@ -28,6 +29,8 @@ function(tolvaran_describe name records headers sources)
   set(incs ${headers})
   list(TRANSFORM incs REPLACE "\\.h$" ".inc")
   list(TRANSFORM incs PREPEND ${GENERATED}/)
+  set(needed ${headers})
+  list(TRANSFORM needed PREPEND ${CMAKE_SOURCE_DIR}/)
   set(batches)
   foreach(i RANGE 1 4)
     list(APPEND batches ${GENERATED}/${name}/records_${i}.cpp)
@@ -40,7 +43,7 @@ function(tolvaran_describe name records headers sources)
     BYPRODUCTS ${incs}
     COMMAND /usr/bin/python3 ${DESCRIBE} ${name} ${GENERATED} ${GENERATED}/${name}.list
     COMMAND ${CMAKE_COMMAND} -E touch ${GENERATED}/${name}.stamp
-    DEPENDS ${headers} ${GENERATED}/${name}.list ${DESCRIBE}
+    DEPENDS ${needed} ${GENERATED}/${name}.list ${DESCRIBE_PARTS}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Describing the classes of ${name}/" VERBATIM)
   set(${records} ${batches} ${GENERATED}/${name}.stamp PARENT_SCOPE)

@@ -81,16 +81,16 @@ const Member* Class::find(std::string_view member) const {
 
 Value Member::get(const Object* o) const {
   if (field) return load(*type, place(o));
-  Value results[MostResults];
-  owner->call(const_cast<Object*>(o), property->get, nullptr, 0, results);
-  return results[0];
+  Value result;
+  owner->call(const_cast<Object*>(o), property->get, nullptr, 0, &result);
+  return result;
 }
 
 void Member::set(Object* o, const Value& value) const {
   if (field) return store(*type, place(o), value);
   if (!writable()) throw std::invalid_argument(std::string(name) + " cannot be written");
-  Value results[MostResults];
-  owner->call(o, property->set, &value, 1, results);
+  Value ignored;
+  owner->call(o, property->set, &value, 1, &ignored);
 }
 
 }  // namespace Tolvaran

@@ -43,9 +43,10 @@ struct FieldDef {
 };
 struct MethodDef {
   const char* name;     // overloads stand side by side; constructors are called "new"
-  int16_t least, most;  // number of arguments
+  int16_t least, most;  // number of arguments; more than any call has if it ends in Rest
+  uint8_t results;      // what it returns, if anything, then its Out parameters
   uint16_t flags = 0;
-  const Type* const* parameters = nullptr;  // of overloads only
+  const Type* const* parameters = nullptr;  // without Rest; ends with null
 };
 struct PropertyDef {
   const char* name;
@@ -61,7 +62,7 @@ struct StaticDef {
   bool constant;
 };
 enum class SaveMode : uint8_t { OfBase, Marked, Record };
-constexpr int MostResults = 8;
+constexpr int MostResults = 8, MostArguments = 16;
 
 struct ClassDef {
   const char* cppName;
@@ -71,7 +72,6 @@ struct ClassDef {
   int fieldCount;
   const MethodDef* methods;
   int methodCount;
-  // Results: what the method returns, if anything, then its Out parameters.
   void (*call)(Object* self, int method, const Value* arguments, int count, Value* results);
   const PropertyDef* properties;
   int propertyCount;
@@ -96,6 +96,25 @@ struct Member {
   bool writable() const { return field || property->set >= 0; }
   Value get(const Object* o) const;
   void set(Object* o, const Value& value) const;  // throws if it cannot be written or converted
+};
+
+// All forms of a method, the class's own before its bases'.
+struct Method {
+  struct Form {
+    const ClassDef* owner;
+    const MethodDef* def;
+    int index;
+  };
+  const char* name;
+  std::vector<Form> forms;
+  bool open = false;  // to scripts
+
+  // Calls the form that fits the arguments best and returns the number of results, at most MostResults. Missing
+  // arguments take their defaults, or null. `self` is null for static methods and constructors.
+  int call(Object* self, const Value* arguments, int count, Value* results) const;
+
+ private:
+  const Form& choose(const Value* arguments, int count) const;
 };
 
 class Class {
@@ -123,10 +142,13 @@ class Class {
   Ref<Object> create() const;  // null for abstract classes
   // Sets all members that have a declared default, the bases' first.
   void applyDefaults(Object* o) const;
-  const Member* find(std::string_view member) const;  // fields before properties; saved private members too
+  const Member* find(std::string_view member) const;      // fields before properties; saved private members too
+  const Method* findMethod(std::string_view name) const;  // "new" for the constructors that take arguments
+
  private:
   SaveMode mode_;
   mutable std::unordered_map<std::string_view, const Member*> byName_;
+  mutable std::unordered_map<std::string_view, std::unique_ptr<Method>> methods_;
 };
 
 // By the full name, "Tolvaran.Thing" or "Tolvaran::Thing". Null if there is none.
@@ -134,6 +156,8 @@ const Class* findClass(std::string_view name);
 const Class* findClassByShortName(std::string_view name);
 const Class* findClassIgnoringCase(std::string_view name);  // full or short
 const EnumInfo* findEnum(std::string_view name);            // full, or short
+bool isNamespace(std::string_view name);                    // whether any class or enumeration stands in it
+std::string cppForm(std::string_view dottedName);
 std::vector<const Class*> allClasses();
 std::vector<const EnumInfo*> allEnums();
 

@@ -21,6 +21,13 @@ class Container : public Object {
   const Type* const type;  // the full type, given by who made it
 };
 
+// Something that can be copied into a container of any type, such as a script's table.
+class ContainerSource {
+ public:
+  virtual ~ContainerSource() = default;
+  virtual Container* copyInto(const Type& type) const = 0;
+};
+
 [[noreturn]] void throwOutOfRange(int64_t index, size_t count);
 [[noreturn]] void throwNoKey();
 

@@ -11,6 +11,8 @@ class Callable : public Object {
   virtual Value invoke(const Value* arguments, int count) = 0;
   // Whether removing one removes the other.
   virtual bool same(const Callable& other) const { return this == &other; }
+  // The function that this one merely passes calls on to, or itself.
+  virtual Callable* origin() { return this; }
 };
 [[noreturn]] void throwNullCall();
 
@@ -119,6 +121,7 @@ class Fn<R(A...)> {
       auto o = dynamic_cast<const Adapter*>(&other);
       return f->same(o ? *o->f : other);
     }
+    Callable* origin() override { return f; }
     Ref<Callable> f;
   };
   struct Chain final : Body {
@@ -151,12 +154,12 @@ struct TypeMaker<Fn<S>> {
 // A method with its object and first arguments. Two made alike are equal, so that one removes the other:
 //   bag->OnChange += method(this, &Window::onBag);   bag->OnChange -= method(this, &Window::onBag);
 template <class T, class M, class... Bound>
-struct Method {
+struct BoundMethod {
   Ref<T> object;
   M method;
   std::tuple<Bound...> bound;
 
-  bool operator==(const Method&) const = default;
+  bool operator==(const BoundMethod&) const = default;
   template <class... A>
   requires std::is_invocable_v<M, T*, const Bound&..., A...>
   decltype(auto) operator()(A&&... a) const {
@@ -166,7 +169,7 @@ struct Method {
   }
 };
 template <class T, class M, class... Bound>
-Method<T, M, std::decay_t<Bound>...> method(T* object, M f, Bound&&... bound) {
+BoundMethod<T, M, std::decay_t<Bound>...> method(T* object, M f, Bound&&... bound) {
   return {object, f, {std::forward<Bound>(bound)...}};
 }
 

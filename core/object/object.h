@@ -25,12 +25,10 @@ class Object {
   friend void retain(const void* object);
   friend void release(const void* object);
   friend struct ObjectTable;
-  friend struct ScriptLink;
 
   mutable int32_t count_ = 0;
-  mutable bool ending_ = false;
-  uint32_t slot_ = 0;
-  int32_t scriptSlot_ = 0;
+  mutable uint32_t ending_ : 1 = 0;
+  uint32_t slot_ : 31 = 0;
 };
 
 void endLater(const Object* object);

@@ -19,15 +19,6 @@ struct Registry {
   }
 };
 
-std::string cppForm(std::string_view dotted) {
-  std::string s;
-  for (char c : dotted)
-    if (c == '.' || c == '+')
-      s += "::";
-    else
-      s += c;
-  return s;
-}
 std::string lower(std::string_view s) {
   std::string l(s);
   for (char& c : l)
@@ -68,6 +59,16 @@ const Registered object("Tolvaran::Object", Object::classInfo);
 
 }  // namespace
 
+std::string cppForm(std::string_view dotted) {
+  std::string s;
+  for (char c : dotted)
+    if (c == '.' || c == '+')
+      s += "::";
+    else
+      s += c;
+  return s;
+}
+
 Registered::Registered(const char* cppName, ClassGetter getClass) { Registry::get().classes[cppName] = getClass; }
 Registered::Registered(const EnumInfo* info) { Registry::get().enums[info->cppName] = info; }
 
@@ -87,6 +88,13 @@ const Class* findClassIgnoringCase(std::string_view name) {
 const EnumInfo* findEnum(std::string_view name) {
   auto full = findCppEnum(cppForm(name));
   return full ? full : lookUp(Names::get().shortEnums, name);
+}
+
+bool isNamespace(std::string_view name) {
+  std::string start = cppForm(name) + "::";
+  auto inside = [&](auto& entry) { return entry.first.starts_with(start); };
+  auto& r = Registry::get();
+  return std::any_of(r.classes.begin(), r.classes.end(), inside) || std::any_of(r.enums.begin(), r.enums.end(), inside);
 }
 
 std::vector<const Class*> allClasses() {

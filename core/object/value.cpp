@@ -183,6 +183,8 @@ Object* Value::toObject(const Class* wanted) const {
 }
 Container* Value::toContainer(const Type& wanted) const {
   if (isNull()) return nullptr;
+  if (kind_ == Kind::Object)
+    if (auto source = dynamic_cast<const ContainerSource*>(object_)) return source->copyInto(wanted);
   auto container = kind_ == wanted.kind ? static_cast<const Container*>(object_) : nullptr;
   if (!container || !sameType(container->type, &wanted)) refuse("a " + std::string(wanted.name));
   return const_cast<Container*>(container);

@@ -82,7 +82,7 @@ class Value {
   Container* toContainer(const Type& wanted) const;
   Callable* toCallable() const;
   // The object, list, dictionary or function itself, whatever its type.
-  const Object* counted() const { return isCounted(kind_) ? object_ : nullptr; }
+  Object* counted() const { return isCounted(kind_) ? const_cast<Object*>(object_) : nullptr; }
   template <class T>
   T to() const {
     return Unboxed<T>::from(*this);

@@ -42,7 +42,7 @@ def is_out(kind):
     return kind.startswith('Out<')
 
 
-def call_of(method, count, overloaded):
+def call_of(method, count):
     """One call with this many arguments."""
     given, arguments, out = 0, [], 0
     for kind, _ in method.parameters:
@@ -70,11 +70,11 @@ def limits(method):
     return least, len(inputs) - rest, rest
 
 
-def call_case(i, method, overloaded):
+def call_case(i, method):
     least, most, rest = limits(method)
     outs = [kind[4:-1] for kind, _ in method.parameters if is_out(kind)]
     lines = [f'{kind} out{j}{{}};' for j, kind in enumerate(outs)]
-    calls = [call_of(method, count, overloaded) for count in range(least, most + 1)]
+    calls = [call_of(method, count) for count in range(least, most + 1)]
     choice = ''.join(f'if (n >= {least + j}) {calls[j]} else ' for j in range(len(calls) - 1, 0, -1))
     lines.append(choice + calls[0])
     first = method.returns != 'void'
@@ -84,18 +84,19 @@ def call_case(i, method, overloaded):
 
 
 def method_tables(methods):
-    names = [m.name for m in methods]
     out, rows, cases = '', [], []
     for i, m in enumerate(methods):
         least, most, rest = limits(m)
-        overloaded = names.count(m.name) > 1
-        row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), flags_of(m, ['Static'] if m.static else [])]
-        if overloaded:
-            kinds = [f'parameterType<{kind}>()' for kind, _ in m.parameters if not is_out(kind) and kind != 'Rest']
-            out += f'  static constexpr const Type* parameters{i}[] = {{{", ".join(kinds + ["nullptr"])}}};\n'
+        kinds = [kind for kind, _ in m.parameters if not is_out(kind) and kind != 'Rest']
+        results = (m.returns != 'void') + len(m.parameters) - len(kinds) - rest
+        row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), str(results),
+               flags_of(m, ['Static'] if m.static else [])]
+        if kinds:
+            types = ', '.join([f'parameterType<{kind}>()' for kind in kinds] + ['nullptr'])
+            out += f'  static constexpr const Type* parameters{i}[] = {{{types}}};\n'
             row.append(f'parameters{i}')
         rows.append(', '.join(row))
-        cases.append(call_case(i, m, overloaded))
+        cases.append(call_case(i, m))
     return (out + array('MethodDef', 'methods', rows) +
             '  static void call(Object* self, int method, const Value* a, int n, Value* r) {\n'
             '    auto o = static_cast<S*>(self);\n    (void)o, (void)a, (void)n, (void)r;\n'

@@ -1,0 +1,4 @@
+#pragma once
+#include "core/prelude.h"
+
+#include <benchmark/benchmark.h>

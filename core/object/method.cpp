@@ -1,0 +1,106 @@
+// Finding and calling methods by name.
+#include <stdexcept>
+
+#include "core/object/class.h"
+#include "core/object/fn.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int Exact = 3, Good = 2, Possible = 1, Never = 0;
+
+int fit(const Type& type, const Value& v) {
+  Kind k = v.kind();
+  if (k == Kind::None) return type.kind >= Kind::Text ? Good : Possible;
+  switch (type.kind) {
+    case Kind::Bool: return k == Kind::Bool ? Exact : Never;
+    case Kind::Float:
+    case Kind::Double: return k == Kind::Double ? Exact : k == Kind::Int64 ? Good : Never;
+    case Kind::Text: return k == Kind::Text ? Exact : Never;
+    case Kind::Any: return Possible;
+    case Kind::Vec2:
+    case Kind::Vec3: return k == type.kind ? Exact : k == Kind::Vec2 || k == Kind::Vec3 ? Good : Never;
+    case Kind::Object: {
+      auto wanted = type.getClass();
+      if (k != Kind::Object || !wanted) return Never;
+      auto given = v.toObject()->getClass();
+      return given == wanted ? Exact : given->isA(wanted) ? Good : Never;
+    }
+    default:
+      if (isWhole(type.kind) || type.kind == Kind::Enum)
+        return k == Kind::Int64 ? Exact : k == Kind::Double ? Possible : Never;
+      return k == type.kind ? Exact : Never;
+  }
+}
+
+int fit(const MethodDef& def, const Value* arguments, int count) {
+  if (count < def.least || count > def.most) return Never;
+  int worst = Exact, sum = 0;
+  for (int i = 0; i < count && def.parameters && def.parameters[i]; ++i) {
+    int one = fit(*def.parameters[i], arguments[i]);
+    worst = std::min(worst, one);
+    sum += one;
+  }
+  return worst == Never ? Never : worst * 1000 + sum;
+}
+
+}  // namespace
+
+const Method::Form& Method::choose(const Value* arguments, int count) const {
+  const Form* best = nullptr;
+  int bestFit = Never;
+  for (auto& form : forms) {
+    int one = fit(*form.def, arguments, count);
+    if (one > bestFit) bestFit = one, best = &form;
+  }
+  if (!best) throw std::invalid_argument(std::string("no form of ") + name + " takes these arguments");
+  return *best;
+}
+
+int Method::call(Object* self, const Value* arguments, int count, Value* results) const {
+  auto& form = forms.size() == 1 ? forms[0] : choose(arguments, count);
+  auto& def = *form.def;
+  if (!self && !(def.flags & Static)) throw std::invalid_argument(std::string(name) + " needs an object");
+  // A null at the end means "not given".
+  bool rest = def.most > MostArguments;
+  while (!rest && count > def.least && arguments[count - 1].isNull()) --count;
+  if (count >= def.least) {
+    form.owner->call(self, form.index, arguments, count, results);
+  } else {
+    Value padded[MostArguments];
+    std::copy(arguments, arguments + count, padded);
+    form.owner->call(self, form.index, padded, def.least, results);
+  }
+  return def.results;
+}
+
+static bool sameParameters(const MethodDef& a, const MethodDef& b) {
+  if (a.most != b.most || a.least != b.least || !a.parameters || !b.parameters) return a.most == b.most && a.most == 0;
+  int i = 0;
+  while (a.parameters[i] && a.parameters[i] == b.parameters[i]) ++i;
+  return a.parameters[i] == b.parameters[i];
+}
+
+const Method* Class::findMethod(std::string_view method) const {
+  auto found = methods_.find(method);
+  if (found != methods_.end()) return found->second.get();
+  auto all = std::make_unique<Method>();
+  for (auto c = this; c; c = c->base) {
+    if (method == "new" && c != this) break;
+    for (int i = 0; i < c->def->methodCount; ++i) {
+      auto& def = c->def->methods[i];
+      if (def.name != method) continue;
+      bool overridden =
+          std::any_of(all->forms.begin(), all->forms.end(), [&](auto& form) { return sameParameters(*form.def, def); });
+      if (overridden) continue;
+      all->name = def.name;
+      all->open |= !(def.flags & Private);
+      all->forms.push_back({c->def, &def, i});
+    }
+  }
+  if (all->forms.empty()) return nullptr;
+  return (methods_[all->name] = std::move(all)).get();
+}
+
+}  // namespace Tolvaran

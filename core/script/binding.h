@@ -1,0 +1,101 @@
+#pragma once
+// How the game's values look in Lua. Used by the files of this folder only.
+#include <lua5.3/lua.hpp>
+
+#include "core/script/lua_env.h"
+#include "core/tables/storage.h"
+
+namespace Tolvaran::Lua {
+
+// All userdata of ours begin with this.
+enum class BoxKind : uint64_t {
+  Object = 0x546f6c766172616e,  // no other library's userdata begins like this
+  Container,
+  Function,
+  Vector
+};
+struct Box {
+  BoxKind kind;
+  Object* object;  // null for vectors
+};
+struct VectorBox : Box {
+  Kind type;
+  float v[4];
+};
+
+Box* boxAt(lua_State* L, int index);  // null if it is something else
+Object* objectAt(lua_State* L, int index);
+
+void push(lua_State* L, const Value& value);
+void push(lua_State* L, const Type& type, const void* place);  // a member or an element
+void pushObject(lua_State* L, Object* object);
+void pushContainer(lua_State* L, Container* container);
+void pushFunction(lua_State* L, Callable* function);
+void pushVector(lua_State* L, const Value& value);
+Value pull(lua_State* L, int index);
+Value pullVector(const VectorBox& box);
+
+// Registry entries, by the address of these.
+extern const char linkKey, cacheKey;
+LuaLink& linkOf(lua_State* L);
+
+// The userdata for a counted object: the same one as long as a script has it. `setMetatable` is called for new ones,
+// with the userdata on top.
+template <class F>
+void pushCached(lua_State* L, BoxKind kind, Object* object, F setMetatable) {
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
+  if (lua_rawgetp(L, -1, object) == LUA_TNIL) {
+    lua_pop(L, 1);
+    auto box = static_cast<Box*>(lua_newuserdata(L, sizeof(Box)));
+    *box = {kind, object};
+    retain(object);
+    setMetatable();
+    lua_pushvalue(L, -1);
+    lua_rawsetp(L, -3, object);
+  }
+  lua_remove(L, -2);
+}
+
+// Runs game code for a script: its exceptions become script errors, raised when nothing is left to destroy.
+template <class F>
+int guarded(lua_State* L, F run) {
+  try {
+    return run();
+  } catch (const LuaError& e) {
+    lua_pushlstring(L, e.message.data(), e.message.size());
+  } catch (const std::exception& e) {
+    luaL_where(L, 1);
+    lua_pushstring(L, e.what());
+    lua_concat(L, 2);
+  }
+  return lua_error(L);
+}
+
+// The arguments of a call, converted. Few enough stand on the stack.
+class Arguments {
+ public:
+  Arguments(lua_State* L, int first);
+  ~Arguments();
+  Arguments(const Arguments&) = delete;
+  const Value* begin() const { return values_; }
+  int count() const { return count_; }
+
+ private:
+  static constexpr int Few = 8;
+  alignas(Value) char few_[Few * sizeof(Value)];
+  Value* values_;
+  int count_ = 0;
+};
+
+// A value converted to a key or element of this type. Throws if it cannot be.
+struct Stored : Storage {
+  Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
+};
+
+int releaseBox(lua_State* L);
+int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
+void openNames(lua_State* L);    // the table CS
+void openVectors(lua_State* L);  // CS.Tolvaran.Vector3 and its like
+void pushMethodCall(lua_State* L, const Class* of, const Method* method);
+
+}  // namespace Tolvaran::Lua

@@ -1,0 +1,202 @@
+// The game's own lists, sets and dictionaries in Lua: list[0], list.Count, list:Add(x), pairs(dict).
+#include "core/script/binding.h"
+
+namespace Tolvaran::Lua {
+
+namespace {
+
+Container& self(lua_State* L) {
+  Box* box = boxAt(L, 1);
+  if (!box || box->kind != BoxKind::Container) luaL_error(L, "methods of lists are called with ':'");
+  return *static_cast<Container*>(box->object);
+}
+bool isList(const Container& c) { return c.type->kind == Kind::List; }
+const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *c.type->key; }
+
+int indexOf(Container& c, const Value& wanted) {
+  size_t position = 0;
+  const void* key;
+  void* element;
+  for (int i = 0; c.next(position, key, element); ++i)
+    if (load(*c.type->element, element) == wanted) return i;
+  return -1;
+}
+
+int add(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    Value first = pull(L, 2);
+    if (isList(c)) {
+      Stored checked(*c.type->element, first);  // a wrong value must not leave an empty element
+      store(*c.type->element, c.add(nullptr), first);
+    } else {
+      Stored key(*c.type->key, first);
+      if (c.type->kind == Kind::Dict) {
+        Stored checked(*c.type->element, pull(L, 3));
+        store(*c.type->element, c.add(key.place()), pull(L, 3));
+      } else {
+        c.add(key.place());
+      }
+    }
+    return 0;
+  });
+}
+int insert(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
+    if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
+    Value inserted = pull(L, 3);
+    Stored checked(*c.type->element, inserted);
+    c.add(nullptr);
+    for (int64_t i = count; i > at; --i) {
+      int64_t before = i - 1;
+      store(*c.type->element, c.find(&i), load(*c.type->element, c.find(&before)));
+    }
+    store(*c.type->element, c.find(&at), inserted);
+    return 0;
+  });
+}
+int removeItem(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    Value wanted = pull(L, 2);
+    bool removed;
+    if (isList(c)) {
+      int64_t at = indexOf(c, wanted);
+      removed = at >= 0 && c.remove(&at);
+    } else {
+      removed = c.remove(Stored(*c.type->key, wanted).place());
+    }
+    lua_pushboolean(L, removed);
+    return 1;
+  });
+}
+int removeAt(lua_State* L) {
+  auto& c = self(L);
+  int64_t at = luaL_checkinteger(L, 2);
+  return guarded(L, [&] {
+    if (!isList(c) || !c.remove(&at)) throwOutOfRange(at, c.count());
+    return 0;
+  });
+}
+int clear(lua_State* L) {
+  self(L).clear();
+  return 0;
+}
+int contains(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    Value wanted = pull(L, 2);
+    lua_pushboolean(L, isList(c) ? indexOf(c, wanted) >= 0 : c.find(Stored(*c.type->key, wanted).place()) != nullptr);
+    return 1;
+  });
+}
+int findIndex(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] { return lua_pushinteger(L, indexOf(c, pull(L, 2))), 1; });
+}
+int tryGetValue(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    void* found = c.find(Stored(keyType(c), pull(L, 2)).place());
+    lua_pushboolean(L, found != nullptr);
+    if (found) return push(L, *c.type->element, found), 2;
+    return 1;
+  });
+}
+
+const luaL_Reg methods[] = {{"Add", add},
+                            {"Insert", insert},
+                            {"Remove", removeItem},
+                            {"RemoveAt", removeAt},
+                            {"Clear", clear},
+                            {"Contains", contains},
+                            {"ContainsKey", contains},
+                            {"IndexOf", findIndex},
+                            {"TryGetValue", tryGetValue},
+                            {nullptr, nullptr}};
+
+// Texts name methods first, unless they are keys of the dictionary.
+int index(lua_State* L) {
+  auto& c = self(L);
+  bool byText = c.type->kind == Kind::Dict && c.type->key->kind == Kind::Text;
+  if (lua_type(L, 2) == LUA_TSTRING && !byText) {
+    std::string_view name = lua_tostring(L, 2);
+    if (name == "Count" || name == "Length") return lua_pushinteger(L, lua_Integer(c.count())), 1;
+  }
+  if (lua_type(L, 2) != LUA_TSTRING || byText) {
+    int results = guarded(L, [&] {
+      Value key = pull(L, 2);
+      void* found = c.type->kind == Kind::Set ? nullptr : c.find(Stored(keyType(c), key).place());
+      if (found) return push(L, *c.type->element, found), 1;
+      if (isList(c)) throwOutOfRange(key.toWhole(), c.count());
+      return 0;
+    });
+    if (results || !byText) return results;
+    std::string_view name = lua_tostring(L, 2);
+    if (name == "Count") return lua_pushinteger(L, lua_Integer(c.count())), 1;
+  }
+  lua_pushvalue(L, 2);
+  lua_rawget(L, lua_upvalueindex(1));
+  return 1;
+}
+
+int newIndex(lua_State* L) {
+  auto& c = self(L);
+  return guarded(L, [&] {
+    Value value = pull(L, 3);
+    Stored key(keyType(c), pull(L, 2)), checked(*c.type->element, value);
+    void* place = isList(c) ? c.find(key.place()) : c.add(key.place());
+    if (!place) throwOutOfRange(pull(L, 2).toWhole(), c.count());
+    store(*c.type->element, place, value);
+    return 0;
+  });
+}
+
+int length(lua_State* L) { return lua_pushinteger(L, lua_Integer(self(L).count())), 1; }
+
+// The position is kept in the closure, so that a loop may remove what it visits.
+int step(lua_State* L) {
+  auto& c = *static_cast<Container*>(boxAt(L, lua_upvalueindex(1))->object);
+  size_t position = size_t(lua_tointeger(L, lua_upvalueindex(2)));
+  const void* key;
+  void* element;
+  if (!c.next(position, key, element)) return 0;
+  lua_pushinteger(L, lua_Integer(position));
+  lua_replace(L, lua_upvalueindex(2));
+  if (isList(c))
+    lua_pushinteger(L, lua_Integer(position) - 1);
+  else
+    push(L, *c.type->key, key);
+  push(L, *c.type->element, c.type->kind == Kind::Set ? key : element);
+  return 2;
+}
+int pairs(lua_State* L) {
+  self(L);
+  lua_pushvalue(L, 1);
+  lua_pushinteger(L, 0);
+  lua_pushcclosure(L, step, 2);
+  return 1;
+}
+
+}  // namespace
+
+void pushContainer(lua_State* L, Container* container) {
+  if (!container) return lua_pushnil(L);
+  pushCached(L, BoxKind::Container, container, [&] {
+    if (luaL_newmetatable(L, "Tolvaran.Container")) {
+      luaL_newlib(L, methods);
+      lua_pushcclosure(L, index, 1);
+      lua_setfield(L, -2, "__index");
+      const luaL_Reg events[] = {
+          {"__newindex", newIndex}, {"__len", length}, {"__pairs", pairs}, {"__gc", releaseBox}, {nullptr, nullptr}};
+      luaL_setfuncs(L, events, 0);
+      lua_pushboolean(L, false);
+      lua_setfield(L, -2, "__metatable");
+    }
+    lua_setmetatable(L, -2);
+  });
+}
+
+}  // namespace Tolvaran::Lua

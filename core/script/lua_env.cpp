@@ -1,0 +1,126 @@
+#include "core/script/lua_env.h"
+
+#include "core/log/log.h"
+#include "core/script/binding.h"
+
+namespace Tolvaran {
+
+namespace {
+
+int print(lua_State* L) {
+  std::string line;
+  for (int i = 1, n = lua_gettop(L); i <= n; ++i) {
+    if (i > 1) line += '\t';
+    line += luaL_tolstring(L, i, nullptr);
+    lua_pop(L, 1);
+  }
+  KLog::Info("{0}", line);
+  return 0;
+}
+
+int loadModule(lua_State* L) {
+  const char* name = luaL_checkstring(L, 1);
+  return Lua::guarded(L, [&] {
+    std::string text = Lua::linkOf(L).loader(name);
+    if (luaL_loadbufferx(L, text.data(), text.size(), (std::string("@") + name).c_str(), "t") != LUA_OK)
+      throw LuaError(lua_tostring(L, -1), "");
+    lua_pushvalue(L, 1);
+    return 2;
+  });
+}
+
+}  // namespace
+
+LuaEnv::LuaEnv() : link_(std::make_shared<LuaLink>()) {
+  lua_State* L = luaL_newstate();
+  if (!L) throw std::bad_alloc();
+  link_->state = L;
+  link_->env = this;
+  luaL_openlibs(L);
+  lua_register(L, "print", print);
+  lua_pushlightuserdata(L, &link_);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &Lua::linkKey);
+  lua_newtable(L);
+  lua_newtable(L);
+  lua_pushliteral(L, "v");
+  lua_setfield(L, -2, "__mode");
+  lua_setmetatable(L, -2);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &Lua::cacheKey);
+  Lua::openNames(L);
+}
+
+LuaEnv::~LuaEnv() { Dispose(); }
+
+void LuaEnv::Dispose() {
+  if (!link_->state) return;
+  lua_State* L = link_->state;
+  lua_close(L);
+  link_->state = nullptr;
+  link_->env = nullptr;
+}
+
+static lua_State* alive(lua_State* L) {
+  if (!L) throw std::runtime_error("the script environment has ended");
+  return L;
+}
+
+std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName) {
+  lua_State* L = alive(state());
+  if (luaL_loadbufferx(L, text.data(), text.size(), ("=" + chunkName.str()).c_str(), "t") != LUA_OK) {
+    std::string message = lua_tostring(L, -1);
+    lua_pop(L, 1);
+    throw LuaError(message, "");
+  }
+  auto chunk = make<LuaFunction>(L, -1);
+  lua_pop(L, 1);
+  return chunk->call(nullptr, 0, LUA_MULTRET);
+}
+
+Value LuaEnv::GetGlobal(std::string_view name) {
+  lua_State* L = alive(state());
+  lua_pushglobaltable(L);
+  lua_pushlstring(L, name.data(), name.size());
+  lua_rawget(L, -2);
+  Value value = Lua::pull(L, -1);
+  lua_pop(L, 2);
+  return value;
+}
+
+void LuaEnv::SetGlobal(std::string_view name, const Value& value) {
+  lua_State* L = alive(state());
+  lua_pushglobaltable(L);
+  lua_pushlstring(L, name.data(), name.size());
+  Lua::push(L, value);
+  lua_rawset(L, -3);
+  lua_pop(L, 1);
+}
+
+Ref<LuaTable> LuaEnv::NewTable() {
+  lua_State* L = alive(state());
+  lua_newtable(L);
+  auto table = make<LuaTable>(L, -1);
+  lua_pop(L, 1);
+  return table;
+}
+
+void LuaEnv::SetLoader(Loader loader) {
+  lua_State* L = alive(state());
+  link_->loader = std::move(loader);
+  lua_getglobal(L, "package");
+  lua_newtable(L);
+  lua_pushcfunction(L, loadModule);
+  lua_rawseti(L, -2, 1);
+  lua_setfield(L, -2, "searchers");
+  // Scripts come from players: none may load a library of machine code.
+  lua_pushnil(L);
+  lua_setfield(L, -2, "loadlib");
+  lua_pop(L, 1);
+}
+
+void LuaEnv::Tick() {
+  if (state()) lua_gc(state(), LUA_GCSTEP, 0);
+}
+
+}  // namespace Tolvaran
+
+#include "core/script/lua_env.inc"

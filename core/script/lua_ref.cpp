@@ -1,0 +1,146 @@
+#include "core/script/lua_ref.h"
+
+#include "core/script/binding.h"
+
+namespace Tolvaran {
+
+lua_State* LuaSlot::mainOf(lua_State* L) { return Lua::linkOf(L).state; }
+
+LuaSlot::LuaSlot(lua_State* L, int index) {
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &Lua::linkKey);
+  link_ = *static_cast<std::shared_ptr<LuaLink>*>(lua_touserdata(L, -1));
+  lua_pop(L, 1);
+  lua_pushvalue(L, index);
+  slot_ = luaL_ref(L, LUA_REGISTRYINDEX);
+}
+LuaSlot::~LuaSlot() {
+  if (link_->state) luaL_unref(link_->state, LUA_REGISTRYINDEX, slot_);
+}
+
+lua_State* LuaSlot::state() const {
+  if (!link_->state) throw std::runtime_error("the script environment has ended");
+  luaL_checkstack(link_->state, 20, "calls are nested too deeply");
+  return link_->state;
+}
+void LuaSlot::push(lua_State* L) const { lua_rawgeti(L, LUA_REGISTRYINDEX, slot_); }
+
+bool LuaSlot::same(const LuaSlot& other) const {
+  if (link_ != other.link_ || !link_->state) return this == &other;
+  lua_State* L = state();
+  push(L);
+  other.push(L);
+  bool equal = lua_rawequal(L, -1, -2);
+  lua_pop(L, 2);
+  return equal;
+}
+
+static int addCalls(lua_State* L) {
+  const char* message = luaL_tolstring(L, 1, nullptr);
+  luaL_traceback(L, L, nullptr, 1);
+  lua_newtable(L);
+  lua_pushstring(L, message);
+  lua_rawseti(L, -2, 1);
+  lua_pushvalue(L, -2);
+  lua_rawseti(L, -2, 2);
+  return 1;
+}
+
+std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
+  lua_State* L = slot.state();
+  int top = lua_gettop(L);
+  luaL_checkstack(L, count + 4, "too many arguments");
+  lua_pushcfunction(L, addCalls);
+  slot.push(L);
+  for (int i = 0; i < count; ++i) Lua::push(L, arguments[i]);
+  if (lua_pcall(L, count, results, top + 1) != LUA_OK) {
+    std::string message, calls;
+    if (lua_istable(L, -1)) {
+      lua_rawgeti(L, -1, 1);
+      lua_rawgeti(L, -2, 2);
+      message = lua_tostring(L, -2);
+      calls = lua_tostring(L, -1);
+    } else {
+      message = lua_isstring(L, -1) ? lua_tostring(L, -1) : "a script error without a message";
+    }
+    lua_settop(L, top);
+    throw LuaError(message, calls);
+  }
+  std::vector<Value> values;
+  for (int i = top + 2; i <= lua_gettop(L); ++i) values.push_back(Lua::pull(L, i));
+  lua_settop(L, top);
+  return values;
+}
+
+bool LuaFunction::same(const Callable& other) const {
+  auto o = dynamic_cast<const LuaFunction*>(&other);
+  return o && slot.same(o->slot);
+}
+
+// Indexing may run a metatable's functions, and these may fail.
+static Value indexed(const LuaSlot& slot, const Value& key, const Value* newValue) {
+  lua_State* L = slot.state();
+  int top = lua_gettop(L);
+  lua_CFunction get = [](lua_State* L) { return lua_gettable(L, 1), 1; };
+  lua_CFunction set = [](lua_State* L) { return lua_settable(L, 1), 0; };
+  lua_pushcfunction(L, newValue ? set : get);
+  slot.push(L);
+  Lua::push(L, key);
+  if (newValue) Lua::push(L, *newValue);
+  if (lua_pcall(L, newValue ? 3 : 2, newValue ? 0 : 1, 0) != LUA_OK) {
+    std::string message = luaL_tolstring(L, -1, nullptr);
+    lua_settop(L, top);
+    throw LuaError(message, "");
+  }
+  Value result = newValue ? Value() : Lua::pull(L, -1);
+  lua_settop(L, top);
+  return result;
+}
+Value LuaTable::Get(const Value& key) const { return indexed(slot, key, nullptr); }
+void LuaTable::Set(const Value& key, const Value& value) { indexed(slot, key, &value); }
+
+Ref<LuaFunction> LuaTable::GetFunction(std::string_view name) const {
+  Value value = Get(name);
+  return value.kind() == Kind::Func ? dynamic_cast<LuaFunction*>(value.toCallable()) : nullptr;
+}
+
+int LuaTable::Length() const {
+  lua_State* L = slot.state();
+  slot.push(L);
+  int length = int(lua_rawlen(L, -1));
+  lua_pop(L, 1);
+  return length;
+}
+
+void LuaTable::ForEach(const std::function<void(const Value&, const Value&)>& use) const {
+  std::vector<std::pair<Value, Value>> entries;  // taken first, since `use` may change the table
+  lua_State* L = slot.state();
+  slot.push(L);
+  lua_pushnil(L);
+  while (lua_next(L, -2)) {
+    entries.emplace_back(Lua::pull(L, -2), Lua::pull(L, -1));
+    lua_pop(L, 1);
+  }
+  lua_pop(L, 1);
+  for (auto& [key, value] : entries) use(key, value);
+}
+
+Container* LuaTable::copyInto(const Type& type) const {
+  Container* copy = type.create(&type);
+  Ref<Object> held = copy;
+  if (type.kind == Kind::Dict) {
+    ForEach([&](const Value& key, const Value& value) {
+      store(*type.element, copy->add(Lua::Stored(*type.key, key).place()), value);
+    });
+  } else {
+    for (int i = 1, n = Length(); i <= n; ++i)
+      if (type.kind == Kind::Set)
+        copy->add(Lua::Stored(*type.key, Get(i)).place());
+      else
+        store(*type.element, copy->add(nullptr), Get(i));
+  }
+  return copy;  // nobody else holds it yet, but it stays until the end of the step
+}
+
+}  // namespace Tolvaran
+
+#include "core/script/lua_ref.inc"

@@ -1,0 +1,146 @@
+// The global table CS: namespaces, classes with their statics and constructors, enumerations. Each is looked up when a
+// script first names it.
+#include "core/script/binding.h"
+
+namespace Tolvaran::Lua {
+
+namespace {
+
+// The full name of the namespace or class behind a table, and a dot.
+std::string prefixOf(lua_State* L) { return lua_tostring(L, lua_upvalueindex(1)); }
+
+void pushTable(lua_State* L, const std::string& prefix, lua_CFunction index) {
+  lua_newtable(L);
+  lua_newtable(L);
+  lua_pushstring(L, prefix.c_str());
+  lua_pushcclosure(L, index, 1);
+  lua_setfield(L, -2, "__index");
+  lua_setmetatable(L, -2);
+}
+
+void pushEnum(lua_State* L, const EnumInfo& info) {
+  lua_createtable(L, 0, info.count);
+  for (int i = 0; i < info.count; ++i) {
+    lua_pushinteger(L, info.values[i].second);
+    lua_setfield(L, -2, info.values[i].first);
+  }
+}
+
+const Class* classUpvalue(lua_State* L) { return static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
+
+struct StaticMember {
+  const StaticDef* field = nullptr;
+  const PropertyDef* property = nullptr;
+  const ClassDef* owner = nullptr;
+};
+StaticMember findStatic(const Class* c, std::string_view name) {
+  for (; c; c = c->base) {
+    auto& def = *c->def;
+    for (int i = 0; i < def.staticCount; ++i)
+      if (def.statics[i].name == name) return {&def.statics[i], nullptr, &def};
+    for (int i = 0; i < def.propertyCount; ++i)
+      if (def.properties[i].flags & Static && !(def.properties[i].flags & Private) && def.properties[i].name == name)
+        return {nullptr, &def.properties[i], &def};
+  }
+  return {};
+}
+
+int callStatic(lua_State* L) {
+  return callMethod(L, *static_cast<const Method*>(lua_touserdata(L, lua_upvalueindex(1))), nullptr, 1);
+}
+
+bool pushNamed(lua_State* L, const std::string& fullName);
+
+int classIndex(lua_State* L) {
+  auto c = classUpvalue(L);
+  std::string_view name = luaL_checkstring(L, 2);
+  auto found = findStatic(c, name);
+  if (found.field) return push(L, *found.field->type, found.field->place), 1;
+  if (found.property)
+    return guarded(L, [&] {
+      Value result;
+      found.owner->call(nullptr, found.property->get, nullptr, 0, &result);
+      return push(L, result), 1;
+    });
+  auto method = c->findMethod(name);
+  if (method && method->open && name != "new") {
+    if (method->forms[0].def->flags & Static) {
+      lua_pushlightuserdata(L, const_cast<Method*>(method));
+      lua_pushcclosure(L, callStatic, 1);
+    } else {
+      pushMethodCall(L, c, method);
+    }
+  } else if (!pushNamed(L, prefixOf(L) + std::string(name))) {
+    return 0;
+  }
+  lua_pushvalue(L, 2);
+  lua_pushvalue(L, -2);
+  lua_rawset(L, 1);
+  return 1;
+}
+
+int classNewIndex(lua_State* L) {
+  auto found = findStatic(classUpvalue(L), luaL_checkstring(L, 2));
+  bool writable = found.field ? !found.field->constant : found.property && found.property->set >= 0;
+  if (!writable) return luaL_error(L, "no static member %s to write", lua_tostring(L, 2));
+  return guarded(L, [&] {
+    Value value = pull(L, 3), ignored;
+    if (found.field)
+      store(*found.field->type, found.field->place, value);
+    else
+      found.owner->call(nullptr, found.property->set, &value, 1, &ignored);
+    return 0;
+  });
+}
+
+int construct(lua_State* L) {
+  auto c = classUpvalue(L);
+  auto method = c->findMethod("new");
+  if (method && lua_gettop(L) > 1) return callMethod(L, *method, nullptr, 2);
+  return guarded(L, [&] {
+    Ref<Object> made = c->create();
+    if (!made) throw std::invalid_argument("a " + c->name + " cannot be made without arguments");
+    return pushObject(L, made), 1;
+  });
+}
+
+void pushClass(lua_State* L, const Class* c) {
+  lua_newtable(L);
+  lua_newtable(L);
+  const luaL_Reg events[] = {
+      {"__index", classIndex}, {"__newindex", classNewIndex}, {"__call", construct}, {nullptr, nullptr}};
+  lua_pushstring(L, (c->name + ".").c_str());
+  lua_pushlightuserdata(L, const_cast<Class*>(c));
+  luaL_setfuncs(L, events, 2);
+  lua_setmetatable(L, -2);
+}
+
+int namespaceIndex(lua_State* L) {
+  if (!pushNamed(L, prefixOf(L) + luaL_checkstring(L, 2))) return 0;
+  lua_pushvalue(L, 2);
+  lua_pushvalue(L, -2);
+  lua_rawset(L, 1);
+  return 1;
+}
+
+bool pushNamed(lua_State* L, const std::string& fullName) {
+  if (auto c = findClass(fullName))
+    pushClass(L, c);
+  else if (auto info = findCppEnum(cppForm(fullName)))
+    pushEnum(L, *info);
+  else if (isNamespace(fullName))
+    pushTable(L, fullName + ".", namespaceIndex);
+  else
+    return false;
+  if (fullName == "Tolvaran") openVectors(L);
+  return true;
+}
+
+}  // namespace
+
+void openNames(lua_State* L) {
+  pushTable(L, "", namespaceIndex);
+  lua_setglobal(L, "CS");
+}
+
+}  // namespace Tolvaran::Lua

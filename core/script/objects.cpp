@@ -1,0 +1,123 @@
+// Objects in Lua: members by name, methods called with ':'.
+#include "core/script/binding.h"
+
+namespace Tolvaran::Lua {
+
+int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument) {
+  return guarded(L, [&] {
+    Arguments arguments(L, firstArgument);
+    Value results[MostResults];
+    int count = method.call(self, arguments.begin(), arguments.count(), results);
+    for (int i = 0; i < count; ++i) push(L, results[i]);
+    return count;
+  });
+}
+
+static int callUpvalue(lua_State* L) {
+  auto method = static_cast<const Method*>(lua_touserdata(L, lua_upvalueindex(1)));
+  auto owner = static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2)));
+  Object* self = objectAt(L, 1);
+  if (!self || !self->getClass()->isA(owner))
+    return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
+  return callMethod(L, *method, self, 2);
+}
+
+void pushMethodCall(lua_State* L, const Class* owner, const Method* method) {
+  lua_pushlightuserdata(L, const_cast<Method*>(method));
+  lua_pushlightuserdata(L, const_cast<Class*>(owner));
+  lua_pushcclosure(L, callUpvalue, 2);
+}
+
+// Leaves what stands for the name in the class: a Member as light userdata, a function, or nil.
+static int findMember(lua_State* L) {
+  lua_pushvalue(L, 2);
+  return lua_rawget(L, lua_upvalueindex(1));
+}
+
+static int index(lua_State* L) {
+  if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
+  auto member = static_cast<const Member*>(lua_touserdata(L, -1));
+  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
+  if (member->field) {
+    push(L, *member->type, member->place(self));
+    return 1;
+  }
+  return guarded(L, [&] { return push(L, member->get(self)), 1; });
+}
+
+static int newIndex(lua_State* L) {
+  if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
+  auto member = static_cast<const Member*>(lua_touserdata(L, -1));
+  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
+  if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
+    *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
+    return 0;
+  }
+  return guarded(L, [&] { return member->set(self, pull(L, 3)), 0; });
+}
+
+static int describe(lua_State* L) {
+  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
+  return guarded(L, [&] {
+    auto method = self->getClass()->findMethod("ToString");
+    if (method && method->open && method->forms[0].def->least == 0) return callMethod(L, *method, self, 2);
+    lua_pushstring(L, self->getClass()->name.c_str());
+    return 1;
+  });
+}
+
+static void pushMembers(lua_State* L, const Class* c) {
+  lua_newtable(L);
+  for (auto list : {&c->properties, &c->fields}) {
+    for (auto m = list->rbegin(); m != list->rend(); ++m) {  // a class's own members go before its bases'
+      lua_pushlightuserdata(L, const_cast<Member*>(&*m));
+      lua_setfield(L, -2, m->name);
+    }
+  }
+  for (auto owner = c; owner; owner = owner->base) {
+    for (int i = 0; i < owner->def->methodCount; ++i) {
+      auto method = c->findMethod(owner->def->methods[i].name);
+      if (!method || !method->open || method->forms[0].def->flags & Static) continue;
+      lua_pushstring(L, method->name);
+      if (lua_rawget(L, -2) == LUA_TNIL) {
+        pushMethodCall(L, owner, method);
+        lua_setfield(L, -3, method->name);
+      }
+      lua_pop(L, 1);
+    }
+  }
+}
+
+static void pushMetatable(lua_State* L, const Class* c) {
+  if (lua_rawgetp(L, LUA_REGISTRYINDEX, c) != LUA_TNIL) return;
+  lua_pop(L, 1);
+  lua_newtable(L);
+  pushMembers(L, c);
+  lua_pushvalue(L, -1);
+  lua_pushcclosure(L, index, 1);
+  lua_setfield(L, -3, "__index");
+  lua_pushcclosure(L, newIndex, 1);
+  lua_setfield(L, -2, "__newindex");
+  lua_pushcfunction(L, releaseBox);
+  lua_setfield(L, -2, "__gc");
+  lua_pushcfunction(L, describe);
+  lua_setfield(L, -2, "__tostring");
+  lua_pushboolean(L, false);  // scripts can't take it apart
+  lua_setfield(L, -2, "__metatable");
+  lua_pushvalue(L, -1);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, c);
+}
+
+void pushObject(lua_State* L, Object* object) {
+  if (!object) return lua_pushnil(L);
+  if (object->getClass() == LuaTable::classInfo()) {
+    auto& slot = static_cast<LuaTable*>(object)->slot;
+    if (slot.isOf(L)) return slot.push(L);
+  }
+  pushCached(L, BoxKind::Object, object, [&] {
+    pushMetatable(L, object->getClass());
+    lua_setmetatable(L, -2);
+  });
+}
+
+}  // namespace Tolvaran::Lua

@@ -1,0 +1,134 @@
+// Values on their way between the game and Lua.
+#include "core/script/binding.h"
+
+namespace Tolvaran::Lua {
+
+const char linkKey = 0, cacheKey = 0;
+
+LuaLink& linkOf(lua_State* L) {
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &linkKey);
+  auto link = static_cast<std::shared_ptr<LuaLink>*>(lua_touserdata(L, -1));
+  lua_pop(L, 1);
+  return **link;
+}
+
+Box* boxAt(lua_State* L, int index) {
+  if (lua_type(L, index) != LUA_TUSERDATA || lua_rawlen(L, index) < sizeof(Box)) return nullptr;
+  auto box = static_cast<Box*>(lua_touserdata(L, index));
+  return box->kind >= BoxKind::Object && box->kind <= BoxKind::Vector ? box : nullptr;
+}
+Object* objectAt(lua_State* L, int index) {
+  Box* box = boxAt(L, index);
+  return box && box->kind == BoxKind::Object ? box->object : nullptr;
+}
+
+int releaseBox(lua_State* L) {
+  auto box = static_cast<Box*>(lua_touserdata(L, 1));
+  release(std::exchange(box->object, nullptr));
+  return 0;
+}
+
+static void pushText(lua_State* L, const Str& s) {
+  if (s.isNull())
+    lua_pushnil(L);
+  else
+    lua_pushlstring(L, s.c_str(), s.size());
+}
+
+void push(lua_State* L, const Value& value) {
+  switch (value.kind()) {
+    case Kind::None: return lua_pushnil(L);
+    case Kind::Bool: return lua_pushboolean(L, value.toBool());
+    case Kind::Int64: return lua_pushinteger(L, value.toWhole());
+    case Kind::Double: return lua_pushnumber(L, value.toDouble());
+    case Kind::Text: return pushText(L, value.toText());
+    case Kind::Object: return pushObject(L, value.toObject());
+    case Kind::List:
+    case Kind::Set:
+    case Kind::Dict: return pushContainer(L, static_cast<Container*>(value.counted()));
+    case Kind::Func: return pushFunction(L, value.toCallable());
+    default: pushVector(L, value);
+  }
+}
+
+void push(lua_State* L, const Type& type, const void* place) {
+  switch (type.kind) {
+    case Kind::Bool: return lua_pushboolean(L, *static_cast<const bool*>(place));
+    case Kind::Int32:
+    case Kind::Enum: return lua_pushinteger(L, *static_cast<const int*>(place));
+    case Kind::Float: return lua_pushnumber(L, *static_cast<const float*>(place));
+    case Kind::Text: return pushText(L, *static_cast<const Str*>(place));
+    case Kind::Object: return pushObject(L, *static_cast<Object* const*>(place));
+    case Kind::List:
+    case Kind::Set:
+    case Kind::Dict: return pushContainer(L, *static_cast<Container* const*>(place));
+    default: push(L, load(type, place));
+  }
+}
+
+Value pull(lua_State* L, int index) {
+  switch (lua_type(L, index)) {
+    case LUA_TBOOLEAN: return bool(lua_toboolean(L, index));
+    case LUA_TNUMBER:
+      if (lua_isinteger(L, index)) return int64_t(lua_tointeger(L, index));
+      return lua_tonumber(L, index);
+    case LUA_TSTRING: {
+      size_t size;
+      const char* text = lua_tolstring(L, index, &size);
+      return std::string_view(text, size);
+    }
+    case LUA_TTABLE: return new LuaTable(L, index);
+    case LUA_TFUNCTION: return {Kind::Func, new LuaFunction(L, index)};
+    case LUA_TUSERDATA:
+      if (Box* box = boxAt(L, index)) {
+        switch (box->kind) {
+          case BoxKind::Object: return {Kind::Object, box->object};
+          case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
+          case BoxKind::Function: return {Kind::Func, box->object};
+          case BoxKind::Vector: return pullVector(*static_cast<VectorBox*>(box));
+        }
+      }
+      return {};
+    default: return {};
+  }
+}
+
+Arguments::Arguments(lua_State* L, int first) {
+  int count = std::max(0, lua_gettop(L) - first + 1);
+  values_ = reinterpret_cast<Value*>(few_);
+  if (count > Few) values_ = static_cast<Value*>(::operator new(count * sizeof(Value)));
+  while (count_ < count) {
+    new (values_ + count_) Value(pull(L, first + count_));
+    ++count_;
+  }
+}
+Arguments::~Arguments() {
+  for (int i = 0; i < count_; ++i) values_[i].~Value();
+  if (count_ > Few) ::operator delete(values_);
+}
+
+static int callFunction(lua_State* L) {
+  return guarded(L, [&] {
+    Arguments arguments(L, 2);
+    push(L, static_cast<Callable*>(boxAt(L, 1)->object)->invoke(arguments.begin(), arguments.count()));
+    return 1;
+  });
+}
+
+void pushFunction(lua_State* L, Callable* function) {
+  if (!function) return lua_pushnil(L);
+  function = function->origin();
+  auto script = dynamic_cast<LuaFunction*>(function);
+  if (script && script->slot.isOf(L)) return script->slot.push(L);
+  pushCached(L, BoxKind::Function, function, [&] {
+    if (luaL_newmetatable(L, "Tolvaran.Function")) {
+      lua_pushcfunction(L, callFunction);
+      lua_setfield(L, -2, "__call");
+      lua_pushcfunction(L, releaseBox);
+      lua_setfield(L, -2, "__gc");
+    }
+    lua_setmetatable(L, -2);
+  });
+}
+
+}  // namespace Tolvaran::Lua
