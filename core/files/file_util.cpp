@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t MarkSize = 10;  // an encrypted text begins with ten zero bytes
 
-std::string dataFolder;
+std::string dataFolder, shippedFolder;
 std::string playerSaveID;
 
 std::string usualDataFolder() {
@@ -32,7 +32,10 @@ std::string accountPassword(std::string_view id) {
 
 }  // namespace
 
-void GFileUtil::InitPath(std::string folder) { dataFolder = std::move(folder); }
+void GFileUtil::InitPath(std::string data, std::string shipped) {
+  dataFolder = std::move(data);
+  shippedFolder = std::move(shipped);
+}
 
 const std::string& GFileUtil::DataFolder() {
   if (dataFolder.empty()) dataFolder = usualDataFolder();
@@ -40,6 +43,11 @@ const std::string& GFileUtil::DataFolder() {
 }
 
 std::string GFileUtil::LocateFile(std::string_view path) { return Join(DataFolder(), path); }
+
+std::string GFileUtil::FindFile(std::string_view path) {
+  std::string own = LocateFile(path);
+  return shippedFolder.empty() || fs::exists(own) ? own : Join(shippedFolder, path);
+}
 
 std::string GFileUtil::forwardSlashes(std::string_view path) {
   std::string text(path);
@@ -68,7 +76,7 @@ std::string GFileUtil::GetFilePathInSave(std::string_view name, std::string_view
 }
 
 std::optional<std::string> GFileUtil::ReadBytes(std::string_view file, bool fullPath) {
-  return readFile(fullPath ? std::string(file) : LocateFile(file));
+  return readFile(fullPath ? std::string(file) : FindFile(file));
 }
 
 bool GFileUtil::IsEncrypt(std::string_view head) {

@@ -12,9 +12,11 @@ enum class TextEncoding { UTF8, UTF16LittleEndian, UTF16BigEndian };
 
 class GFileUtil {
  public:
-  static void InitPath(std::string dataFolder);
+  // The player's folder, and what the program ships with: a file of the player goes before a shipped one.
+  static void InitPath(std::string dataFolder, std::string shippedFolder = {});
   static const std::string& DataFolder();
-  static std::string LocateFile(std::string_view path);  // below the data folder
+  static std::string LocateFile(std::string_view path);  // where the player's file is or would be
+  static std::string FindFile(std::string_view path);    // the one to read, file or folder
 
   template <class... Parts>
   static std::string Join(std::string_view first, const Parts&... parts) {

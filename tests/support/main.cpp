@@ -7,7 +7,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   std::string folder = std::filesystem::temp_directory_path() / "tolvaran-test-XXXXXX";
   if (!mkdtemp(folder.data())) return 1;
-  Tolvaran::GFileUtil::InitPath(folder);
+  Tolvaran::GFileUtil::InitPath(folder, TOLVARAN_SOURCE "/data");
   int result = RUN_ALL_TESTS();
   std::filesystem::remove_all(folder);
   return result;

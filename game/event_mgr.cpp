@@ -1,0 +1,29 @@
+#include "game/event_mgr.h"
+
+namespace Tolvaran {
+
+Ref<EventMgr> EventMgr::Instance;
+
+bool EventMgr::worldListens() const { return LATER("whether there is a world that isn't loading"); }
+
+void EventMgr::tellScripts(g_emEvent, Thing*, const List<Value>&) { LATER("events for the scripts' module _Event"); }
+
+void EventMgr::EventTrigger(g_emEvent id, Thing* t, const List<Value>& objs) {
+  if (!worldListens()) return;
+  table_.raise(id, t, objs);
+  if (scriptEvents_.contains(id)) tellScripts(id, t, objs);
+}
+
+void EventMgr::FightDriverEventTrigger(g_emFightDriverEvent e, Thing* t, float f1, float f2, const Str& s1,
+                                       const Str& s2, Npc* from, int fkey) {
+  EventTrigger(g_emEvent::FightDriverEvent, t, {e, f1, f2, s1, s2, from, fkey});
+}
+
+void EventMgr::Destroy() {
+  scriptEvents_.clear();
+  Instance = nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "game/event_mgr.inc"

@@ -1,0 +1,119 @@
+#include "game/game_ult.h"
+
+#include "core/crypto/crypto.h"
+#include "core/log/call_stack.h"
+#include "core/log/log.h"
+#include "core/tables/inherit.h"
+#include "core/tables/members.h"
+#include "core/text/color_text.h"
+#include "core/text/unicode.h"
+#include "defs/xml_text.h"
+#include "save/records/sl_int_list.h"
+
+namespace Tolvaran {
+
+Color GameUlt::HtmlString2Color(const Str& txt) {
+  if (txt.empty()) return {1, 1, 1, 1};
+  Color color;
+  ColorHelper::TryParseHtmlString(txt, color);
+  return color;
+}
+
+Str GameUlt::Color2HtmlString(const Color& color) { return ColorHelper::ToHtmlStringRGB(color); }
+
+bool GameUlt::IsNullValue(const Value& value) {
+  switch (value.kind()) {
+    case Kind::None: return true;
+    case Kind::Int64: return value.toWhole() == int(UNSET);
+    case Kind::Double: return float(value.toDouble()) == float(UNSET);
+    case Kind::Vec2:
+    case Kind::Vec3: return value.toVec3().length() < 1e-5f;
+    case Kind::Color: return value.toColor() == Color();
+    case Kind::List: return value.toContainer(typeOf<List<Value>>)->count() == 0;
+    default: return false;
+  }
+}
+
+Ref<Object> GameUlt::InheritClass(Object* child, Object* parent) {
+  inherit(child, parent);
+  return child;
+}
+
+Ref<Object> GameUlt::MergeClass(Object* AClass, Object* BClass) {
+  mergeInto(AClass, BClass);
+  return AClass;
+}
+
+void GameUlt::SetTypeValue(Object* obj, const Str& name, const Value& value) { setByPath(obj, name, value); }
+
+void GameUlt::FillText(Object* def, XmlText* text) {
+  for (auto& element : text->Params) {
+    try {
+      setByPath(def, element->Name, element->InnerText);
+    } catch (const std::exception& e) {
+      KLog::Err("{0}\n{1}-{2}-{3}-{4}", e.what(), def->getClass()->name, text->Name, element->Name, element->InnerText);
+    }
+  }
+}
+
+void GameUlt::CopyJsonProperty(Object* from, Object* to) { copySavedMembers(from, to); }
+
+List<Str> GameUlt::GetStrings(Object* obj) {
+  List<Str> paths = List<Str>::make();
+  eachText(obj, [&](const std::string& path, const Str& text) {
+    if (IsChinese(text)) paths.Add(path);
+  });
+  return paths;
+}
+
+Str GameUlt::getMD5ByHashAlgorithm(const Str& str) {
+  std::string bytes;
+  for (char16_t unit : toUtf16(str)) bytes += {char(unit >> 8), char(unit)};
+  return hexText(md5(bytes), true);
+}
+
+List<uint8_t> GameUlt::getMD5ByHashAlgorithm2Bytes(const List<uint8_t>& bytes) {
+  std::string digest = md5(std::string(bytes.begin(), bytes.end()));
+  return List<uint8_t>(digest.begin(), digest.end());
+}
+
+Ref<SL_IntList> GameUlt::SaveIntList(List<int> values) {
+  Ref<SL_IntList> packed = new SL_IntList;
+  if (values.empty()) return packed;
+  values.Sort();
+  packed->_mingrid = values[0];
+  for (int i = 0; i < values.Count();) {
+    int start = values[i], length = 1;
+    while (i + length < values.Count() && values[i + length] == start + length) ++length;
+    int offset = start - packed->_mingrid;
+    if (length == 1) {
+      packed->_nonearGrid.Add(offset);
+    } else {
+      packed->_nearGrid.Add(offset);
+      packed->_nearGrid.Add(length);
+    }
+    i += length;
+  }
+  return packed;
+}
+
+void GameUlt::LoadIntList(Out<List<int>> values, SL_IntList* packed) {
+  if (!values) values = List<int>::make();
+  values.Clear();
+  for (int offset : packed->_nonearGrid) values.Add(packed->_mingrid + offset);
+  for (int i = 0; i + 1 < packed->_nearGrid.Count(); i += 2) {
+    int start = packed->_mingrid + packed->_nearGrid[i];
+    for (int n = 0; n < packed->_nearGrid[i + 1]; ++n) values.Add(start + n);
+  }
+}
+
+void GameUlt::GCCollect() { LATER("freeing rings of objects"); }
+void GameUlt::DisposeAllWindows() { LATER("closing all windows"); }
+Str GameUlt::GetStackTrace() { return callStack(); }
+
+Npc* GameUlt::GetAttackTargetByPos(Vec3, Thing*, bool) { return LATER("the target at a point"); }
+Npc* GameUlt::GetAttackTargetByPos2(Vec3, Thing*, bool) { return LATER("the target around a point"); }
+
+}  // namespace Tolvaran
+
+#include "game/game_ult.inc"

@@ -1,0 +1,28 @@
+#pragma once
+// What the main manager asks of every manager of the running game.
+
+namespace Tolvaran {
+
+class IManagerModule : public Object {
+  GAME_CLASS(IManagerModule)
+ public:
+  virtual bool get_DontInitByThread() const { return false; }
+  virtual bool get_PauseUpdate() const { return false; }     // stepped while the game is paused, too
+  virtual bool get_NotPauseRender() const { return false; }  // rendered while paused
+  virtual void InitConfig() = 0;                             // reads definitions; touches nothing but its own
+  virtual void Init() = 0;                                   // after all managers have read theirs
+  virtual void Destroy() = 0;
+  virtual void Step(float /*dt*/) {}    // game seconds
+  virtual void Render(float /*dt*/) {}  // real seconds
+  virtual void Save(SL_GAME*) {}
+  virtual void Load(SL_GAME*) {}
+  virtual void AfterLoad(SL_GAME*) {}
+  virtual void AfterLoad2(SL_GAME*) {}
+  virtual void PreRun() {}
+  virtual void OnGui() {}
+  virtual void OnBeginRun() {}
+  virtual bool get_PreInit() const { return false; }  // set up with the main menu already
+  virtual Str get_Desc() const { return "载入配置"; }
+};
+
+}  // namespace Tolvaran
