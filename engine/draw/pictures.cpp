@@ -13,7 +13,6 @@ namespace {
 
 struct Sheet {
   std::string name, file;
-  int pictures = 0;
   std::future<std::vector<Image>> decoding;
   Ref<Texture> texture;
 };
@@ -25,7 +24,6 @@ struct Entry {
   float pixelsPerUnit = 100;
   Border border;
   Ref<Sprite> sprite;
-  Ref<Texture> alone;
 };
 
 struct Library {
@@ -66,13 +64,12 @@ void readList(const std::string& path, Sheet& sheet) {
       *value = number();
     entry.pixelsPerUnit = std::max(entry.pixelsPerUnit, 1.f);
     library().entries[lower(list->GetValue(row, 1, std::string()))] = std::move(entry);
-    sheet.pictures++;
   }
 }
 
 Texture* textureOf(Sheet& sheet) {
   if (!sheet.texture) {
-    std::vector<Image> levels = sheet.decoding.get();
+    std::vector<Image> levels = sheet.decoding.valid() ? sheet.decoding.get() : decode(sheet.file);
     if (levels.empty()) {
       KLog::Err("Damaged sheet of pictures: {0}", sheet.name);
       levels.emplace_back(1, 1);
@@ -107,11 +104,14 @@ void Pictures::open(const std::string& folder) {
     sheet->file = fs::path(file.path()).replace_extension(".png").string();
     if (!fs::exists(sheet->file)) continue;
     readList(file.path().string(), *sheet);
-    // What is alone on its sheet is large and mostly wanted as a texture.
-    auto when = sheet->pictures > 1 ? std::launch::async : std::launch::deferred;
-    sheet->decoding = std::async(when, decode, sheet->file);
     library().sheets.push_back(std::move(sheet));
   }
+}
+
+void Pictures::prepare(std::initializer_list<std::string_view> names) {
+  for (auto& sheet : library().sheets)
+    if (std::ranges::find(names, sheet->name) != names.end() && !sheet->texture && !sheet->decoding.valid())
+      sheet->decoding = std::async(std::launch::async, decode, sheet->file);
 }
 
 void Pictures::close() { library() = {}; }
@@ -136,21 +136,20 @@ Sprite* Pictures::get(std::string_view name) {
   return entry->second;
 }
 
-Texture* Pictures::texture(std::string_view name) {
+Ref<Texture> Pictures::texture(std::string_view name) {
   auto found = library().entries.find(lower(name));
-  if (found == library().entries.end()) return nullptr;
-  Entry& entry = found->second;
-  if (entry.alone) return entry.alone;
+  if (found == library().entries.end()) return {};
+  const Entry& entry = found->second;
   std::optional<Image> sheet = loadPng(entry.sheet->file);
   int left = int(entry.rect.x), width = int(entry.rect.width), height = int(entry.rect.height);
   int low = sheet ? sheet->height - int(entry.rect.bottom()) : -1;
-  if (low < 0 || left + width > sheet->width) return nullptr;
+  if (low < 0 || left + width > sheet->width) return {};
   Image image(width, height);
   for (int y = 0; y < height; y++) std::copy_n(&sheet->at(left, low + y), width, &image.at(0, y));
-  entry.alone = make<Texture>(std::move(image));
-  entry.alone->setWrap(Wrap::Repeat);
-  entry.alone->setFilter(Filter::Reduced);
-  return entry.alone;
+  auto texture = make<Texture>(std::move(image));
+  texture->setWrap(Wrap::Repeat);
+  texture->setFilter(Filter::Reduced);
+  return texture;
 }
 
 std::string Pictures::sheetOf(std::string_view name) {

@@ -7,16 +7,18 @@ namespace Tolvaran::Engine {
 // case.
 class Pictures {
  public:
-  // Reads the lists at once; the sheets are decoded by other threads and needed only when something is drawn.
+  // Reads the lists. A sheet is loaded when one of its pictures is first wanted.
   static void open(const std::string& folder);
+  // Other threads begin to load these sheets, so that nobody has to wait for them later.
+  static void prepare(std::initializer_list<std::string_view> sheets);
   static void close();
 
   static bool exists(std::string_view name);
   static Sprite* find(std::string_view name);  // null when there is none
   // A plate with a character when there is none; this is noted once.
   static Sprite* get(std::string_view name);
-  // A texture of its own, with pixels that code can read: grounds that repeat, stamps. Null when there is none.
-  static Texture* texture(std::string_view name);
+  // A texture of its own, with pixels that code can read: grounds that repeat, stamps. It belongs to the caller.
+  static Ref<Texture> texture(std::string_view name);
   static std::string sheetOf(std::string_view name);
   static std::vector<std::string> names(std::string_view start = {});
 

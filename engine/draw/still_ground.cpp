@@ -77,7 +77,8 @@ void StillGround::update(const CameraView& view, std::span<const DrawnShape> sha
 // The area around everything that has come or gone.
 StillGround::Area StillGround::changes(std::vector<Content>& now) {
   std::vector<Content> different;
-  std::set_symmetric_difference(content_.begin(), content_.end(), now.begin(), now.end(), std::back_inserter(different));
+  std::set_symmetric_difference(content_.begin(), content_.end(), now.begin(), now.end(),
+                                std::back_inserter(different));
   Area area;
   for (const Content& content : different) area = area.around(content.area.common(seen_));
   return area;

@@ -10,7 +10,9 @@ void stampGround(Image& mask, const Image& brush, int cellX, int cellY, Color32 
       int px = left + x / 2, py = low + y / 2;
       if (px < 0 || py < 0 || px >= mask.width || py >= mask.height) continue;
       Color32& p = mask.at(px, py);
-      p = lerp(Color(p), Color(color), float(brush.at(x, y).a) / 255 * 0.8f);
+      int full = 255 * 5, share = brush.at(x, y).a * 4;
+      auto mix = [&](int a, int b) { return uint8_t((a * (full - share) + b * share + full / 2) / full); };
+      p = {mix(p.r, color.r), mix(p.g, color.g), mix(p.b, color.b), mix(p.a, color.a)};
     }
 }
 
@@ -19,8 +21,8 @@ Color32 groundWeights(int ground) {
   return weights[ground >= 1 && ground <= 3 ? ground : 0];
 }
 
-Ref<Texture> combineGrounds(const std::array<const Texture*, 4>& grounds) {
-  for (const Texture* g : grounds)
+Ref<Texture> combineGrounds(const std::array<Ref<Texture>, 4>& grounds) {
+  for (const Ref<Texture>& g : grounds)
     if (!g || !g->readable() || g->width() != grounds[0]->width() || g->height() != grounds[0]->height()) return {};
   auto grey = [](Color32 c) { return uint8_t(std::lround(0.299f * c.r + 0.587f * c.g + 0.114f * c.b)); };
   Image image(grounds[0]->width(), grounds[0]->height());

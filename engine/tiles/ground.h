@@ -15,6 +15,6 @@ Color32 groundWeights(int ground);
 
 // Four grounds in the channels of one picture, all of the first one's size. Nothing when one is missing or of another
 // size.
-Ref<Texture> combineGrounds(const std::array<const Texture*, 4>& grounds);
+Ref<Texture> combineGrounds(const std::array<Ref<Texture>, 4>& grounds);
 
 }  // namespace Tolvaran::Engine

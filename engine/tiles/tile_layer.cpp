@@ -35,11 +35,9 @@ void TileLayer::set(int x, int y, int number, int quarterTurns) {
   Tile& tile = cells_[size_t(y) * size_ + x];
   auto turns = uint8_t(quarterTurns & 3);
   if (tile.number == number && tile.quarterTurns == turns) return;
-  bool brush = tile.number < 0 || number < 0;
   tile.number = number;
   tile.quarterTurns = turns;
   touch(x, y);
-  if (!brush) return;
   touch(x - 1, y);
   touch(x + 1, y);
   touch(x, y - 1);
@@ -53,12 +51,11 @@ void TileLayer::setColor(int x, int y, Color32 color) {
 }
 
 Sprite* TileLayer::pictureOf(int x, int y) const {
-  int number = at(x, y).number;
+  int number = std::abs(at(x, y).number);
   if (!tiles_ || number == 0) return nullptr;
-  if (number > 0) return tiles_->tile(number);
   int neighbours = (continues(x, y + 1, number) ? Above : 0) | (continues(x + 1, y, number) ? RightOf : 0) |
                    (continues(x, y - 1, number) ? Below : 0) | (continues(x - 1, y, number) ? LeftOf : 0);
-  return tiles_->brush(-number, neighbours);
+  return tiles_->picture(number, neighbours);
 }
 
 void TileLayer::rebuild(Block& block, int left, int low) {

@@ -5,7 +5,7 @@
 namespace Tolvaran::Engine {
 
 struct Tile {
-  int number = 0;  // 0: nothing; below 0: painted by the brush of this number
+  int number = 0;  // 0: nothing. -5 is the same tile as 5
   uint8_t quarterTurns = 0;
   Color32 color{255, 255, 255, 255};
   bool operator==(const Tile&) const = default;
@@ -29,6 +29,7 @@ class TileLayer : public Object {
 
   void draw(DrawQueue& queue);
 
+  std::string name;
   bool visible = true;
   Color32 tint{255, 255, 255, 255};
   Ref<Material> material;  // "Tiles" when there is none
@@ -52,7 +53,7 @@ class TileLayer : public Object {
     std::vector<Part> parts;
   };
   void touch(int x, int y);
-  bool continues(int x, int y, int number) const { return at(x, y).number == number; }
+  bool continues(int x, int y, int number) const { return std::abs(at(x, y).number) == number; }
   Sprite* pictureOf(int x, int y) const;
   void rebuild(Block& block, int left, int low);
   void drawBlock(DrawQueue& queue, const Block& block, int low);

@@ -5,32 +5,29 @@
 
 namespace Tolvaran::Engine {
 
-TileSet* TileSet::ofPictures() {
-  static auto& set = *new Ref<TileSet>;
-  if (set) return set;
-  set = make<TileSet>();
-  for (const std::string& name : Pictures::names("tile/"))
-    if (auto number = parseInteger(std::string_view(name).substr(5))) set->addTile(int(*number), Pictures::find(name));
-  for (const std::string& name : Pictures::names("brush/")) {
-    std::string_view rest = std::string_view(name).substr(6);
+TileSet* TileSet::named(const std::string& name) {
+  static auto& sets = *new std::unordered_map<std::string, Ref<TileSet>>;
+  auto [entry, fresh] = sets.try_emplace(name);
+  if (!fresh) return entry->second;
+  entry->second = make<TileSet>();
+  const std::string start = "tile/" + name + "/";
+  for (const std::string& picture : Pictures::names(start)) {
+    std::string_view rest = std::string_view(picture).substr(start.size());
     size_t slash = std::min(rest.find('/'), rest.size());
     auto number = parseInteger(rest.substr(0, slash));
     auto neighbours = parseInteger(rest.substr(std::min(slash + 1, rest.size())));
-    if (number) set->addBrush(int(*number), int(neighbours.value_or(0)), Pictures::find(name));
+    if (number) entry->second->add(int(*number), int(neighbours.value_or(0)), Pictures::find(picture));
   }
-  return set;
+  return entry->second;
 }
 
-Sprite* TileSet::tile(int number) const {
-  auto found = tiles_.find(number);
-  return found == tiles_.end() ? nullptr : found->second.get();
-}
-
-Sprite* TileSet::brush(int number, int neighbours) const {
-  auto found = brushes_.find(number);
-  if (found == brushes_.end()) return nullptr;
-  Sprite* sprite = found->second[size_t(neighbours & 15)];
-  return sprite ? sprite : found->second[0].get();
+Sprite* TileSet::picture(int number, int neighbours) const {
+  auto found = pictures_.find(number);
+  if (found == pictures_.end()) return nullptr;
+  // The face of a wall only knows what is beside it.
+  for (int known : {neighbours & 15, neighbours & (LeftOf | RightOf), 0})
+    if (Sprite* sprite = found->second[size_t(known)]) return sprite;
+  return nullptr;
 }
 
 }  // namespace Tolvaran::Engine

@@ -3,25 +3,23 @@
 
 namespace Tolvaran::Engine {
 
-// Neighbours that a brush continues into.
+// Neighbours that a tile continues into.
 enum Neighbour : uint8_t { Above = 1, RightOf = 2, Below = 4, LeftOf = 8 };
 
-// The pictures of tiles by their numbers, and of brushes, whose picture follows the neighbours.
+// The pictures of tiles by their numbers. Some have one for every set of neighbours of the same number.
 class TileSet : public Object {
  public:
-  // "tile/12" is tile 12, "brush/37/5" is brush 37 with neighbours above and below. What a brush lacks is
-  // shown by its picture without neighbours.
-  static TileSet* ofPictures();
+  // All pictures "tile/NAME/NUMBER" and "tile/NAME/NUMBER/NEIGHBOURS".
+  static TileSet* named(const std::string& name);
 
-  void addTile(int number, Sprite* sprite) { tiles_[number] = sprite; }
-  void addBrush(int number, int neighbours, Sprite* sprite) { brushes_[number][size_t(neighbours & 15)] = sprite; }
+  void add(int number, Sprite* sprite) { add(number, 0, sprite); }
+  void add(int number, int neighbours, Sprite* sprite) { pictures_[number][size_t(neighbours & 15)] = sprite; }
 
-  Sprite* tile(int number) const;  // null when there is none
-  Sprite* brush(int number, int neighbours = 0) const;
+  // What a tile lacks is shown by its picture without those neighbours. Null when there is no such tile.
+  Sprite* picture(int number, int neighbours = 0) const;
 
  private:
-  std::unordered_map<int, Ref<Sprite>> tiles_;
-  std::unordered_map<int, std::array<Ref<Sprite>, 16>> brushes_;
+  std::unordered_map<int, std::array<Ref<Sprite>, 16>> pictures_;
 };
 
 }  // namespace Tolvaran::Engine

@@ -19,9 +19,9 @@ class TilesTest : public testing::Test {
   void SetUp() override {
     ASSERT_TRUE(Device::open({.width = pixels, .height = pixels}));
     tiles = make<TileSet>();
-    tiles->addTile(1, filled({255, 0, 0}));
-    // The picture of a brush tells its neighbours by its colour.
-    for (int n = 0; n < 16; n++) tiles->addBrush(7, n, filled({0, uint8_t(n * 16), 255}));
+    tiles->add(1, filled({255, 0, 0}));
+    // The picture of tile 7 tells its neighbours by its colour.
+    for (int n = 0; n < 16; n++) tiles->add(7, n, filled({0, uint8_t(n * 16), 255}));
     layer = make<TileLayer>(size, tiles);
   }
   void TearDown() override { Device::close(); }
@@ -42,8 +42,8 @@ class TilesTest : public testing::Test {
   DrawQueue queue;
 };
 
-TEST_F(TilesTest, BrushesFollowTheirNeighbours) {
-  for (auto [x, y] : {std::pair{1, 1}, {2, 1}, {1, 2}, {3, 3}}) layer->set(x, y, -7);
+TEST_F(TilesTest, PicturesFollowTheNeighbours) {
+  for (auto [x, y] : {std::pair{1, 1}, {2, 1}, {1, 2}, {3, 3}}) layer->set(x, y, x == 2 ? 7 : -7);
   EXPECT_EQ(neighboursAt(1, 1), Above | RightOf);
   EXPECT_EQ(neighboursAt(2, 1), LeftOf);
   EXPECT_EQ(neighboursAt(1, 2), Below);
@@ -52,7 +52,7 @@ TEST_F(TilesTest, BrushesFollowTheirNeighbours) {
   layer->set(2, 1, 0);
   EXPECT_EQ(neighboursAt(1, 1), Above);
   layer->set(2, 1, 1);
-  EXPECT_EQ(neighboursAt(1, 1), Above) << "a plain tile is no neighbour";
+  EXPECT_EQ(neighboursAt(1, 1), Above);
 }
 
 TEST_F(TilesTest, ChangesAreSeenAtOnceUnlessHeld) {

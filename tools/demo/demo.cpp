@@ -13,7 +13,7 @@
 #include "engine/light/light_map.h"
 #include "engine/text/text_run.h"
 #include "engine/tiles/ground.h"
-#include "engine/tiles/tile_layer.h"
+#include "engine/tiles/map_layers.h"
 
 using namespace Tolvaran;
 using namespace Tolvaran::Engine;
@@ -68,7 +68,7 @@ Land landAt(float x, float y) {
 class Ground {
  public:
   Ground() {
-    std::array<const Texture*, 4> grounds{};
+    std::array<Ref<Texture>, 4> grounds;
     const char* const names[] = {"res/ground/grass", "res/ground/soil", "res/ground/stone", "res/ground/sand"};
     for (size_t i = 0; i < 4; i++) grounds[i] = Pictures::texture(names[i]);
     material_.setTexture(propertyId("_Splat0"), combineGrounds(grounds));
@@ -83,9 +83,9 @@ class Ground {
   void paint() {
     constexpr int side = mapSize * maskPixelsPerCell;
     Image weights(side, side, groundWeights(0)), colors(side, side, {0, 0, 0, 255});
-    std::vector<const Texture*> stamps;
+    std::vector<Ref<Texture>> stamps;
     for (int i = 1; i <= 8; i++)
-      if (const Texture* stamp = Pictures::texture("res/brush/" + std::to_string(i))) stamps.push_back(stamp);
+      if (Ref<Texture> stamp = Pictures::texture("res/brush/" + std::to_string(i))) stamps.push_back(stamp);
     constexpr struct {
       int ground;
       Color32 color;
@@ -131,6 +131,47 @@ std::vector<Thing> scatterThings(Random& random, int count) {
     things.push_back({Pictures::get(names[kind]), at, 1.25f * random(0.8f, 1.1f), random(0, 1) < 0.5f});
   }
   return things;
+}
+
+// A compound of houses and walled rooms around the yard.
+void buildVillage(std::vector<Thing>& things, std::vector<Ref<TileLayer>>& layers) {
+  auto put = [&](const char* name, float x, float y, float scale = 1) {
+    if (Sprite* sprite = Pictures::find(name)) things.push_back({sprite, {x, y}, scale, false});
+  };
+  put("res/sprs/house/hall_blue", 96.5f, 101);
+  put("res/sprs/house/house_red", 88.5f, 101.2f);
+  put("res/sprs/house/house_green", 104.5f, 101.2f);
+  put("res/sprs/house/pavilion_red", 84, 96);
+  put("res/sprs/house/pagoda", 110.5f, 98);
+  put("res/sprs/house/gate", 96.5f, 91.2f);
+  const std::string furniture = "res/sprs/buildingnew/building_";
+  for (auto [name, x, y] : {std::tuple{"altar", 96.5f, 96.f},
+                            {"lantern", 93.f, 94.5f},
+                            {"lantern", 100.f, 94.5f},
+                            {"well", 90.f, 94.f},
+                            {"bed", 80.f, 89.f},
+                            {"bookshelf", 82.f, 90.f},
+                            {"table1", 81.f, 88.f}})
+    put((furniture + name).c_str(), x, y, 1.25f);
+
+  constexpr int floorLayer = 3, wallLayer = 7, topLayer = 8;
+  auto room = [&](int left, int low, int width, int height, int wall, int floor, Color32 color) {
+    for (int y = low; y < low + height; y++)
+      for (int x = left; x < left + width; x++) {
+        bool rim = x == left || y == low || x == left + width - 1 || y == low + height - 1;
+        bool door = y == low && x == left + width / 2;
+        layers[floorLayer]->set(x, y, floor);
+        layers[floorLayer]->setColor(x, y, {200, 170, 130});
+        if (!rim || door) continue;
+        layers[wallLayer]->set(x, y, wall);
+        layers[topLayer]->set(x, y, wall);
+        layers[wallLayer]->setColor(x, y, color);
+        layers[topLayer]->setColor(x, y, color);
+      }
+  };
+  room(78, 86, 7, 6, 1, 2, {214, 170, 120});
+  room(104, 85, 9, 6, 2, 7, {205, 205, 210});
+  room(88, 84, 6, 4, 5, 4, {240, 232, 215});
 }
 
 struct Walker {
@@ -246,12 +287,16 @@ int main(int count, char** words) {
   }
   double opened = now();
   Pictures::open(ART_FOLDER);
+  Pictures::prepare({"trees", "people", "plants", "houses", "buildings", "tiles"});
   Ground ground;
+  releaseEnded();
   double painted = now();
 
   Random random;
   Vec2 reach{number("reachx", 17), number("reachy", 9)};
   std::vector<Thing> things = scatterThings(random, int(number("things", 3000)));
+  std::vector<Ref<TileLayer>> layers = makeMapLayers(mapSize);
+  buildVillage(things, layers);
   std::vector<Walker> walkers = makeWalkers(random, int(number("people", 200)), reach);
   LightMap light;
   float day = number("day", 1);
@@ -279,12 +324,13 @@ int main(int count, char** words) {
     walk(walkers, 1.f / 60, reach);
     queue.begin(moved);
     ground.draw(queue);
+    for (auto& layer : layers) layer->draw(queue);
     for (const Thing& t : things)
       queue.add({.sprite = t.sprite,
                  .place = Affine::move(t.at) * Affine::scale(t.scale, t.scale),
-                 .order = {SortingLayer::Standing, 0, t.at.y},
+                 .order = {SortingLayer::Standing, 0, t.at.y - mapSize},
                  .flipX = t.flipped});
-    for (Walker& w : walkers) w.figure.draw(queue, w.at, {SortingLayer::Standing, 0, w.at.y});
+    for (Walker& w : walkers) w.figure.draw(queue, w.at, {SortingLayer::Standing, 0, w.at.y - mapSize});
     if (number("light", 1) > 0) light.draw(queue);
     gathering += now() - start;
     queue.finish();
