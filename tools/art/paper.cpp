@@ -11,7 +11,8 @@ std::vector<uint32_t> makeGrain() {
   for (int y = 0; y < SIZE; y++) {
     for (int x = 0; x < SIZE; x++) {
       double u = x / double(SIZE), v = y / double(SIZE);
-      value[y * SIZE + x] = 42 * (clouds(u, v, 5, 6, 4) - 0.5) + 20 * (clouds(u, v, 170, 1, 19) - 0.5);
+      value[y * SIZE + x] =
+          34 * (clouds(u, v, 4, 4, 4) - 0.5) + 9 * (hashed(x, y, 19) - 0.5) + 7 * (hashed(x / 2, y / 2, 20) - 0.5);
     }
   }
   std::mt19937 numbers(4);
