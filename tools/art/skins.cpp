@@ -249,6 +249,7 @@ const Subject skins("skins", [](Sheet& s) {
   s.addSkin("skin/barpaper", 48, 12, {8, 0, 8, 0}, 1,
             [](Canvas& c) { c.round(0, 0, 48, 12, 6).fill(Color(0x4a3b30, 0.55)).stroke(GOLD_DARK.alpha(0.5), 0.9); });
   s.addSkin("skin/barfill", 48, 10, {7, 0, 7, 0}, 0, [](Canvas& c) { liquid(c, 48, 10); });
+  s.aliases.push_back({"skin/barpaperfill", "skin/barfill"});
   s.addSkin("skin/knob", 22, 22, {}, 4, [](Canvas& c) {
     c.circle(11, 12.5, 11).fill(Color(0, 0.25));
     c.circle(11, 11, 10).fillRound(8, 7, 13, {{0, 0x6a4a38}, {1, 0x2a1a12}}).stroke(0x120e0b, 1.5);

@@ -234,6 +234,7 @@ void fruits(Canvas& c, const Tree& tree, Color color) {
 }
 
 const Subject trees("trees", [](Sheet& s) {
+  s.density = 0.8;  // they are large
   s.unit = CELL * VIEW_SCALE;
   const std::string folder = "res/sprs/plant_growtrunk/scene_";
   auto numbered = [&](const std::string& name, int look) { return folder + name + "00" + std::to_string(look + 1); };

@@ -1,0 +1,601 @@
+// Portraits in layers, which the game lays over one another from a person's looks. All layers have one frame and its
+// middle as pivot. The names are fixed by the code that chooses them: SEX-LHSEX_PART, with skin 1 to 3 or hair 1 to 3.
+#include "palette.h"
+#include "shapes.h"
+#include "sheet.h"
+
+namespace Art {
+namespace {
+
+constexpr double S = 256, X = 128, EYES = 118;
+constexpr Color LINE = 0x33221e;
+constexpr Color SKINS[] = {0xfbe3cd, 0xf2cda8, 0xd9a67c}, HAIRS[] = {0x2b2730, 0x5a4e50, 0xc9c6c6};
+constexpr Form FLESH{.line = 2, .light = 0.42, .soft = 1.6, .wobble = 0, .grain = 0.15, .ink = 0x6a3a2e};
+constexpr Form CLOTH{.line = 2.2, .light = 0.85, .soft = 1.4, .wobble = 0.4, .grain = 1, .ink = LINE};
+
+struct Person {
+  bool male;
+  std::string sex() const { return male ? "man" : "lady"; }
+  std::string start() const { return "res/sprs/rolepainting/" + sex() + "-lh" + sex(); }
+};
+
+std::string two(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+Form hairForm(Color color) {
+  return {.line = 2, .light = 1.25, .soft = 1.5, .wobble = 0.3, .grain = 0.5, .ink = color.dark(0.75)};
+}
+
+// ---- body and clothes
+
+double shoulders(const Person& p, int type) { return (p.male ? 82 : 68) + (type - 1) * 13; }
+
+void bare(Canvas& c, const Person& p, int type, Color skin) {
+  double w = shoulders(p, type) - 8, neck = (p.male ? 19 : 14) + (type - 1) * 3;
+  c.smooth({{X - neck, 150},
+            {X + neck, 150},
+            {X + neck + 3, 184},
+            {X + w * 0.7, 200},
+            {X + w, 222},
+            {X + w, 270},
+            {X - w, 270},
+            {X - w, 222},
+            {X - w * 0.7, 200},
+            {X - neck - 3, 184}})
+      .form(skin, FLESH);
+  c.ellipse(X, 168, neck + 2, 13).fill(skin.dark(0.25).alpha(0.5));
+  for (double s : {-1.0, 1.0})
+    c.move(X + s * 8, 206).curve(X + s * 22, 202, X + s * 34, 204, X + s * 46, 200).stroke(Color(0x8a5040, 0.5), 1.6);
+}
+
+struct Dress {
+  Color robe, collar, inner, belt;
+  int motif = 0;  // 1 clouds, 2 leaves, 3 fur, 4 armour
+};
+
+void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
+  double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  c.smooth({{X - neck, 180},
+            {X - w * 0.62, 194},
+            {X - w, 216},
+            {X - w - 8, 272},
+            {X + w + 8, 272},
+            {X + w, 216},
+            {X + w * 0.62, 194},
+            {X + neck, 180},
+            {X, 214}})
+      .form(d.robe, CLOTH);
+  c.inside([&] {
+    for (double s : {-1.0, 1.0}) {
+      c.move(X + s * w * 0.78, 206)
+          .curve(X + s * w * 0.66, 226, X + s * w * 0.72, 244, X + s * w * 0.64, 262)
+          .stroke(d.robe.dark(0.6).alpha(0.45), 2.2);
+      c.move(X + s * w * 0.5, 232)
+          .curve(X + s * w * 0.44, 242, X + s * w * 0.46, 252, X + s * w * 0.4, 262)
+          .stroke(d.robe.dark(0.6).alpha(0.3), 1.8);
+    }
+    if (d.motif == 1 || d.motif == 2) {
+      for (double s : {-1.0, 1.0}) {
+        for (int i = 0; i < 3; i++) {
+          double x = X + s * (w * 0.46 + i * 15), y = 222 + (i % 2) * 15;
+          if (d.motif == 1)
+            c.arc(x, y, 5.5, 0.4, 5.2)
+                .stroke(d.collar.alpha(0.75), 2)
+                .arc(x + 6, y + 4, 3.5, 3, 7.6)
+                .stroke(d.collar.alpha(0.75), 1.7);
+          else
+            for (int k = 0; k < 4; k++) leaf(c, x, y, 8, k * PI / 2 + 0.4, 0.26, d.collar.alpha(0.75));
+        }
+      }
+    }
+  });
+  c.polygon({{X - neck + 3, 181}, {X, 232}, {X + neck - 3, 181}, {X + neck + 4, 184}, {X, 250}, {X - neck - 4, 184}})
+      .form(d.inner, {.line = 1.6, .light = 0.5, .ink = LINE});
+  auto lapel = [&](double s) {
+    c.smooth({{X + s * neck, 178},
+              {X + s * (neck + 12), 183},
+              {X - s * 2, 236},
+              {X - s * 24, 274},
+              {X - s * 40, 274},
+              {X - s * 12, 226}})
+        .form(d.collar, {.line = 2, .light = 0.7, .wobble = 0.2, .ink = LINE});
+  };
+  lapel(1), lapel(-1);
+  if (d.motif == 3)
+    for (int i = 0; i < 22; i++) {  // fur along the collar
+      double t = i / 21.0 * 2 - 1;
+      lobed(c, X + t * (neck + 13), 240 - std::abs(t) * 54, 10, 9, 6, 0.14)
+          .form(0xf2ebe0, {.line = 1.1, .light = 0.9, .ink = 0x8a7c70});
+    }
+  if (d.motif == 4)
+    for (double s : {-1.0, 1.0})
+      for (int i = 0; i < 3; i++)
+        c.smooth({{X + s * (w * 0.56), 196 + i * 13.0},
+                  {X + s * (w * 0.86), 202 + i * 13.0},
+                  {X + s * (w + 6), 220 + i * 14.0},
+                  {X + s * (w * 0.7), 220 + i * 12.0}})
+            .form(d.belt, {.line = 2, .light = 1.7, .ink = LINE});
+  c.rect(X - w, 258, 2 * w, 14).form(d.belt, {.line = 2, .light = 0.6, .ink = LINE});
+}
+
+// ---- face
+
+void head(Canvas& c, int shape, Color skin, bool male) {
+  bool child = shape >= 5;
+  double w = child ? 42 : male ? 39 : 37, chin = child ? 158 : male ? 168 : 165, jaw = male && !child ? 0.66 : 0.54;
+  if (shape == 3) w += 2, jaw += 0.08;
+  if (shape == 4 || shape == 7) w += 6, jaw += 0.16;
+  c.smooth({{X - w * 0.62, 62},
+            {X, 52},
+            {X + w * 0.62, 62},
+            {X + w, 92},
+            {X + w * 0.98, 122},
+            {X + w * (0.3 + jaw), 148},
+            {X + w * 0.26, chin - 1},
+            {X, chin + 1},
+            {X - w * 0.26, chin - 1},
+            {X - w * (0.3 + jaw), 148},
+            {X - w * 0.98, 122},
+            {X - w, 92}})
+      .form(skin, FLESH);
+  for (double s : {-1.0, 1.0}) {
+    c.at(X + s * 24, 138, 1, 0, [&] {
+      cairo_scale(c.cairo(), 1, 0.62);
+      c.circle(0, 0, 14).fillRound(0, 0, 14, {{0, Color(0xf08070, male ? 0.2 : 0.38)}, {1, Color(0xf08070, 0)}});
+    });
+  }
+}
+
+struct Eye {
+  double width = 12, open = 9, tilt = 0;
+  Color iris = 0x4a3026;
+  double lash = 3.2;
+  bool closed = false;
+};
+
+// `side` is -1 on the left of the picture, 1 on its right.
+void eye(Canvas& c, double side, const Eye& e) {
+  double x = X + side * 19.5, w = e.width, o = e.open;
+  auto at = [&](double u, double v) { return Point{x + side * u * w, EYES + v * o - u * e.tilt}; };
+  Point inner = at(-1, 0.25), outer = at(1.05, -0.15), top = at(0, -1.1), low = at(0.1, 0.85);
+  if (e.closed) {
+    c.move(inner.x, inner.y)
+        .curve(at(-0.4, 0.9).x, at(-0.4, 0.9).y, at(0.5, 0.9).x, at(0.5, 0.9).y, outer.x, outer.y)
+        .stroke(LINE, 2.8);
+    c.move(x - side * 3, EYES - 17).curve(x, EYES - 6, x + 2, EYES + 4, x - side * 1, EYES + 18).stroke(0xa8584a, 2.6);
+    return;
+  }
+  auto white = [&]() -> Canvas& {
+    c.move(inner.x, inner.y)
+        .curve(at(-0.6, -0.9).x, at(-0.6, -0.9).y, at(0.5, -1.3).x, at(0.5, -1.3).y, outer.x, outer.y);
+    return c.curve(at(0.6, 0.8).x, at(0.6, 0.8).y, at(-0.4, 1.1).x, at(-0.4, 1.1).y, inner.x, inner.y).close();
+  };
+  white().fill(0xfffdf8).inside([&] {
+    double r = o * 0.92;
+    c.circle(x, EYES - o * 0.06, r)
+        .fillDown({{0, e.iris.dark(0.7)}, {0.5, e.iris}, {1, e.iris.light(0.45)}})
+        .stroke(e.iris.dark(0.8), 1.5);
+    c.circle(x, EYES, r * 0.44).fill(0x100a0a);
+    c.circle(x - r * 0.34, EYES - r * 0.42, r * 0.3)
+        .fill(0xffffff)
+        .circle(x + r * 0.36, EYES + r * 0.4, r * 0.14)
+        .fill(Color(0xffffff, 0.8));
+    c.move(inner.x, inner.y - 2)
+        .curve(at(-0.6, -0.9).x, at(-0.6, -0.9).y, at(0.5, -1.3).x, at(0.5, -1.3).y, outer.x, outer.y)
+        .stroke(Color(0x3a2030, 0.25), 7);
+  });
+  c.move(inner.x, inner.y)
+      .curve(at(-0.6, -0.95).x, at(-0.6, -0.95).y, at(0.5, -1.36).x, at(0.5, -1.36).y, outer.x + side * 2, outer.y - 1)
+      .stroke(LINE, e.lash);
+  c.move(outer.x + side * 2, outer.y - 1).line(outer.x + side * 5, outer.y - 4).stroke(LINE, e.lash * 0.55);
+  c.move(low.x - side * w * 0.4, low.y + 0.6).line(low.x + side * w * 0.5, low.y - 0.6).stroke(LINE.alpha(0.5), 1.1);
+  c.move(top.x - side * w * 0.6, top.y - 2)
+      .curve(top.x, top.y - 5, top.x + side * w * 0.6, top.y - 4.6, top.x + side * w * 1.05, top.y - 0.5)
+      .stroke(LINE.alpha(0.34), 1.2);
+}
+
+Eye eyeOf(bool male, int id) {
+  if (male) {
+    const Eye eyes[] = {{12, 7.4, 1.2},
+                        {12.5, 6.4, 2.4, 0x3a3238},
+                        {.closed = true},
+                        {11, 8.4, -0.6, 0x5a4028},
+                        {13, 5.4, 0.4, 0x2f3a44},
+                        {12, 11, 0},
+                        {11.5, 10, 0.8, 0x5a4028},
+                        {.closed = true},
+                        {},
+                        {.closed = true}};
+    return eyes[id - 1];
+  }
+  const Eye eyes[] = {{12.5, 9.6, 1.6, 0x4a3026, 3.8},
+                      {13, 8.4, 3, 0x3a3a4a, 4},
+                      {12, 10.4, 0.4, 0x5a4028, 3.8},
+                      {11, 7, -1, 0x4a3026, 3},
+                      {13.5, 8.8, 2.2, 0x6a4a7a, 4.2},
+                      {12.5, 12, 0.4},
+                      {12, 11, 1, 0x5a4028},
+                      {.closed = true},
+                      {},
+                      {.closed = true}};
+  return eyes[id - 1];
+}
+
+void blindfold(Canvas& c) {
+  c.smooth(
+       {{X - 43, EYES - 9}, {X, EYES - 13}, {X + 43, EYES - 9}, {X + 42, EYES + 8}, {X, EYES + 11}, {X - 42, EYES + 8}})
+      .form(0xe8e2d8, CLOTH);
+  for (double y : {-3.0, 4.0})
+    c.move(X - 38, EYES + y)
+        .curve(X - 12, EYES + y - 2, X + 12, EYES + y - 2, X + 38, EYES + y)
+        .stroke(LINE.alpha(0.25), 1.3);
+}
+
+void brow(Canvas& c, int id, Color color, bool male) {
+  double thick = (male ? 4.4 : 2) + (id % 3) * 0.7, arch = male ? 2 + id % 3 * 2 : 4 + id % 4,
+         tilt = (id * 37 % 5 - 2) * 1.3;
+  for (double s : {-1.0, 1.0}) {
+    double x = X + s * 9, y = EYES - (male ? 17 : 20) + tilt * 0.6, e = X + s * 33;
+    c.move(x, y).curve(x + s * 8, y - arch - 1, e - s * 8, y - arch - tilt, e, y + 1.5 - tilt);
+    c.curve(e - s * 8, y - arch - tilt + thick * 0.7, x + s * 8, y - arch + thick, x, y + thick).close().fill(color);
+  }
+}
+
+void nose(Canvas& c, int id, Color skin) {
+  double w = 3.5 + (id % 3) * 1.4, y = 139 + (id % 2) * 2;
+  c.move(X - 2, 122).curve(X - 3.5, 130, X - w - 1, y - 3, X - w, y).stroke(skin.dark(0.3).alpha(0.34), 2);
+  c.move(X - w, y).curve(X - 1.5, y + 3, X + 1.5, y + 3, X + w, y - 0.6).stroke(skin.dark(0.66).alpha(0.75), 1.8);
+  c.ellipse(X + 1, y - 6, 2, 3.4).fill(skin.light(0.7).alpha(0.7));
+}
+
+void mouth(Canvas& c, int id, bool male) {
+  double w = 8 + (id % 3) * 2, y = 152, bow = id % 2 ? 2.6 : 1;
+  Color lip = male ? 0xb8685a : 0xc8483e;
+  if (id >= 4) w -= 2, lip = 0xd06a5c;
+  c.move(X - w, y)
+      .curve(X - w * 0.4, y - 3, X - 1.5, y - 3.4, X, y - 2)
+      .curve(X + 1.5, y - 3.4, X + w * 0.4, y - 3, X + w, y);
+  c.curve(X + w * 0.5, y + 4.6, X - w * 0.5, y + 4.6, X - w, y).close().fill(lip.alpha(male ? 0.5 : 0.9));
+  c.move(X - w - 1, y - 0.6)
+      .curve(X - w * 0.4, y + bow, X + w * 0.4, y + bow, X + w + 1, y - 0.6)
+      .stroke(0x6a2a24, 1.8);
+}
+
+void ears(Canvas& c, Color skin) {
+  for (double s : {-1.0, 1.0}) {
+    double x = X + s * 41;
+    c.smooth({{x - s * 3, 110}, {x + s * 4, 107}, {x + s * 7, 115}, {x + s * 4, 129}, {x - s * 2, 131}})
+        .form(skin, FLESH);
+    c.move(x + s * 3, 112).curve(x + s * 4, 118, x + s * 1, 120, x + s * 2, 126).stroke(Color(0x8a5040, 0.6), 1.4);
+  }
+}
+
+// ---- hair
+
+void strands(Canvas& c, Color color, const std::vector<Point>& from, const std::vector<Point>& to, int count,
+             double bow) {
+  for (int i = 0; i < count; i++) {
+    double t = (i + 0.5) / count;
+    auto along = [&](const std::vector<Point>& line) {
+      double at = t * double(line.size() - 1);
+      size_t k = std::min(size_t(at), line.size() - 2);
+      double u = at - double(k);
+      return Point{line[k].x + (line[k + 1].x - line[k].x) * u, line[k].y + (line[k + 1].y - line[k].y) * u};
+    };
+    Point a = along(from), b = along(to);
+    c.move(a.x, a.y).curve(a.x + (b.x - a.x) * 0.2, a.y + (b.y - a.y) * 0.4 - bow, b.x, b.y - (b.y - a.y) * 0.4, b.x,
+                           b.y);
+    c.stroke(i % 3 ? color.dark(0.55).alpha(0.5) : color.light(0.42).alpha(0.55), 1.5);
+  }
+}
+
+// The hair over the forehead; `part` moves the parting, `low` lets it hang into the face, `sides` beside it.
+void fringe(Canvas& c, Color color, double part, double low, double sides) {
+  double p = X + part;
+  std::vector<Point> edge{{X - 43, 112 + sides},
+                          {X - 47, 88},
+                          {X - 36, 56},
+                          {X - 14, 41},
+                          {X + 14, 41},
+                          {X + 36, 56},
+                          {X + 47, 88},
+                          {X + 43, 112 + sides},
+                          {X + 38, 100},
+                          {X + 34, 86 + low * 0.7},
+                          {X + 20, 76 + low},
+                          {p + 3, 66 + low * 0.2},
+                          {p - 3, 66 + low * 0.2},
+                          {X - 20, 76 + low},
+                          {X - 34, 86 + low * 0.7},
+                          {X - 38, 100}};
+  c.smooth(edge).form(color, hairForm(color));
+  c.inside([&] {
+    strands(c, color, {{p, 42}, {p + 16, 42}, {p + 24, 44}}, {{p + 8, 72}, {X + 32, 90}, {X + 42, 110 + sides}}, 9, 8);
+    strands(c, color, {{p, 42}, {p - 16, 42}, {p - 24, 44}}, {{p - 8, 72}, {X - 32, 90}, {X - 42, 110 + sides}}, 9, 8);
+  });
+}
+
+void bun(Canvas& c, Color color, double x, double y, double r) {
+  c.ellipse(x, y, r, r * 0.86).form(color, hairForm(color));
+  c.inside([&] {
+    strands(c, color, {{x - r, y + 2}, {x, y - r}, {x + r, y + 2}},
+            {{x - r * 0.5, y + r}, {x, y + r}, {x + r * 0.5, y + r}}, 7, 2);
+  });
+}
+
+void clasp(Canvas& c, double x, double y, Color metal) {
+  c.round(x - 13, y - 5, 26, 10, 3).form(metal, {.line = 1.8, .light = 1.8, .ink = LINE});
+  c.circle(x, y, 3.4).form(0xc8402f, {.line = 1.2, .light = 1.6, .ink = LINE});
+  c.move(x - 27, y - 4).line(x + 27, y - 8).stroke(LINE, 4).stroke(metal.light(0.2), 2);
+}
+
+void behind(Canvas& c, Color color, double width, double bottom) {
+  std::vector<Point> edge{{X - 44, 80},
+                          {X, 46},
+                          {X + 44, 80},
+                          {X + width, 140},
+                          {X + width + 4, bottom - 26},
+                          {X + width * 0.7, bottom},
+                          {X - width * 0.7, bottom},
+                          {X - width - 4, bottom - 26},
+                          {X - width, 140}};
+  c.smooth(edge).form(color.dark(0.12), hairForm(color));
+  c.inside([&] {
+    strands(c, color, {{X - 44, 84}, {X, 70}, {X + 44, 84}},
+            {{X - width - 2, bottom}, {X, bottom + 8}, {X + width + 2, bottom}}, 26, 0);
+  });
+}
+
+void blossom(Canvas& c, double x, double y, double r, Color color) {
+  for (int i = 0; i < 5; i++) leaf(c, x, y, r, i * 2 * PI / 5, 0.42, color.mix(0xffffff, 0.1 * i), 1);
+  c.circle(x, y, r * 0.22).fill(0xf0c040);
+}
+
+void pendant(Canvas& c, double x, double y, Color metal) {
+  c.move(x, y).line(x, y + 12).stroke(metal, 1.8);
+  for (int i = 0; i < 3; i++)
+    c.circle(x, y + 14 + i * 8, 3)
+        .form(i % 2 ? Color(0xd84838) : Color(0x9ad4b8), {.line = 1.1, .light = 1.6, .ink = LINE});
+}
+
+void manHair(Canvas& c, int style, Color color) {
+  switch (style) {
+    case 1: bun(c, color, X, 32, 17), fringe(c, color, 0, -4, 4), clasp(c, X, 44, 0xe0b860); break;
+    case 2:
+      bun(c, color, X, 31, 15), fringe(c, color, 0, -8, -10), c.round(X - 15, 38, 30, 9, 3).form(0x3f6f8a, CLOTH);
+      break;
+    case 3: fringe(c, color, -14, 6, 22), bun(c, color, X + 4, 34, 12); break;
+    case 4:  // a scholar's cap
+      fringe(c, color, 0, -8, -6);
+      c.smooth({{X - 45, 70}, {X - 38, 30}, {X, 20}, {X + 38, 30}, {X + 45, 70}, {X, 60}}).form(0x2f3a4c, CLOTH);
+      c.smooth({{X - 46, 74}, {X, 62}, {X + 46, 74}, {X + 45, 62}, {X, 50}, {X - 45, 62}}).form(0x46566e, CLOTH);
+      c.round(X - 7, 48, 14, 13, 3).form(0xa8dcc0, {.line = 1.6, .light = 1.7, .ink = LINE});
+      break;
+    case 5:  // a band round the forehead
+      bun(c, color, X, 32, 16), fringe(c, color, 10, 2, 14);
+      c.smooth({{X - 46, 84}, {X, 70}, {X + 46, 84}, {X + 45, 93}, {X, 79}, {X - 45, 93}}).form(0xa83a2b, CLOTH);
+      break;
+    case 6: fringe(c, color, 16, 10, 30), clasp(c, X, 46, 0xb8c4cc); break;
+    default: bun(c, color, X - 12, 36, 13), bun(c, color, X + 12, 36, 13), fringe(c, color, 0, 8, 6); break;
+  }
+}
+
+void ladyHair(Canvas& c, int style, Color color) {
+  switch (style) {
+    case 1:
+      for (double s : {-1.0, 1.0}) bun(c, color, X + s * 24, 36, 16);
+      fringe(c, color, 0, 2, 40), blossom(c, X + 40, 52, 13, 0xf09ab0), clasp(c, X, 44, 0xe0b860);
+      break;
+    case 2:
+      bun(c, color, X, 26, 21), fringe(c, color, -10, -2, 26), clasp(c, X, 44, 0xe0b860),
+          pendant(c, X + 28, 40, 0xe0b860);
+      break;
+    case 3:
+      bun(c, color, X + 22, 32, 20), bun(c, color, X - 4, 28, 14), fringe(c, color, -18, 6, 34),
+          blossom(c, X - 34, 54, 11, 0xfff0f0);
+      break;
+    case 4:
+      for (double s : {-1.0, 1.0})
+        c.smooth(
+             {{X + s * 8, 44}, {X + s * 14, 10}, {X + s * 34, 8}, {X + s * 40, 32}, {X + s * 26, 48}, {X + s * 26, 26}})
+            .form(color, hairForm(color));
+      fringe(c, color, 0, 0, 30), clasp(c, X, 43, 0xd8e0e4), blossom(c, X, 42, 9, 0xa8c8f0);
+      break;
+    default:
+      fringe(c, color, 8, 10, 44), blossom(c, X - 36, 62, 14, 0xe8788c), blossom(c, X - 46, 78, 9, 0xf8c0cc);
+      break;
+  }
+}
+
+void beard(Canvas& c, int style, Color color) {
+  auto lock = [&](double x, double y, double w, double length, double bend) {
+    c.move(x - w, y)
+        .curve(x - w, y + length * 0.5, x + bend, y + length * 0.8, x + bend, y + length)
+        .curve(x + bend + 3, y + length * 0.7, x + w, y + length * 0.5, x + w, y)
+        .close()
+        .form(color, hairForm(color));
+  };
+  if (style != 3)
+    for (double s : {-1.0, 1.0})
+      c.move(X + s * 2, 146)
+          .curve(X + s * 9, 143, X + s * 14, 148, X + s * (style == 2 ? 17 : 20), style == 2 ? 152 : 164)
+          .stroke(color.dark(0.2), style == 4 ? 5 : 3.4);
+  if (style == 1) lock(X, 160, 9, 40, 0);
+  if (style == 3) lock(X, 159, 13, 24, 0);
+  if (style == 4) lock(X - 14, 156, 12, 44, -2), lock(X + 14, 156, 12, 44, 2), lock(X, 158, 15, 66, 0);
+  if (style == 5) lock(X, 160, 6, 62, 3);
+}
+
+void jewel(Canvas& c, int style) {  // on the forehead or at the ears
+  if (style % 2) {
+    for (int i = 0; i < 3 + style / 2; i++)
+      leaf(c, X, 84, 8, -PI / 2 + (i - (2 + style / 2) / 2.0) * 0.6, 0.3, 0xc8382c);
+    c.circle(X, 86, 2.2).fill(0xe8b040);
+  } else {
+    for (double s : {-1.0, 1.0}) pendant(c, X + s * 44, 128, style == 2 ? Color(0xe0b860) : Color(0xd0dce4));
+  }
+}
+
+// ---- animal folk
+
+struct Folk {
+  const char* word;
+  Color fur, muzzle;
+  double snout;
+  int ears;  // 0 none, 1 round, 2 pointed, 3 long, 4 horns, 5 comb
+};
+
+void animalHead(Canvas& c, const Folk& f) {
+  const Form fur{.line = 2.2, .light = 1, .soft = 1.6, .wobble = 0.8, .grain = 2, .ink = LINE};
+  for (double s : {-1.0, 1.0}) {
+    if (f.ears == 1)
+      c.circle(X + s * 40, 62, 18).form(f.fur, fur), c.circle(X + s * 40, 64, 10).fill(f.muzzle.alpha(0.8));
+    if (f.ears == 2 || f.ears == 3) {
+      double h = f.ears == 3 ? 2 : 46;
+      c.smooth({{X + s * 16, 68}, {X + s * 26, h + 24}, {X + s * 38, h}, {X + s * 50, h + 34}, {X + s * 46, 86}})
+          .form(f.fur, fur);
+      c.smooth({{X + s * 27, 68}, {X + s * 37, h + 14}, {X + s * 42, 74}}).fill(Color(0xe8a898, 0.8));
+    }
+    if (f.ears == 4)
+      c.move(X + s * 30, 66)
+          .curve(X + s * 60, 66, X + s * 66, 40, X + s * 50, 20)
+          .stroke(LINE, 15)
+          .stroke(0xe8dcc0, 10.5);
+  }
+  if (f.ears == 5)
+    for (int i = -1; i <= 1; i++) c.ellipse(X + i * 13, 50 - (i ? 0 : 8), 10, 16).form(0xd83a2c, fur);
+  c.smooth({{X - 30, 62},
+            {X, 52},
+            {X + 30, 62},
+            {X + 48, 96},
+            {X + 46, 130},
+            {X + 24, 162},
+            {X, 170},
+            {X - 24, 162},
+            {X - 46, 130},
+            {X - 48, 96}})
+      .form(f.fur, fur);
+  if (std::string(f.word) == "laohu")
+    for (double s : {-1.0, 1.0})
+      for (int i = 0; i < 3; i++)
+        c.move(X + s * 46, 106 + i * 14)
+            .line(X + s * 28, 110 + i * 11)
+            .move(X + s * (5 + i * 8), 58 + i * 2)
+            .line(X + s * (4 + i * 6), 74)
+            .stroke(LINE, 4);
+  if (f.snout > 0) {
+    c.ellipse(X, 144, 17 + f.snout * 6, 15 + f.snout * 3)
+        .form(f.muzzle, {.line = 1.6, .light = 1, .ink = LINE.alpha(0.6)});
+    c.smooth({{X - 8, 133}, {X + 8, 133}, {X + 4, 141}, {X - 4, 141}}).fill(LINE);
+    c.move(X, 141)
+        .line(X, 150)
+        .move(X - 10, 152)
+        .curve(X - 5, 156, X - 2, 154, X, 150)
+        .curve(X + 2, 154, X + 5, 156, X + 10, 152)
+        .stroke(LINE, 2);
+  } else {
+    c.polygon({{X - 13, 134}, {X + 13, 134}, {X, 158}}).form(0xe8a838, fur);
+  }
+  for (double s : {-1.0, 1.0}) eye(c, s, {11, 9, 1, 0x9a6a20, 3});
+}
+
+const Subject portraits("portraits", [](Sheet& s) {
+  s.unit = S;
+  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
+    s.add(name, S, S, {X, S / 2}, std::move(draw));
+  };
+  const Dress dresses[] = {{0xf4efe4, 0xe4dccb, 0xfbf8f0, 0xd0c4ac},    {0x7ea2c4, 0xf4f0e4, 0xfaf6ec, 0x4a6a8c, 1},
+                           {0xb4625a, 0xf2dfb8, 0xfaf6ec, 0x74302a, 2}, {0x6fa07c, 0xf2ecd4, 0xfaf6ec, 0x3a6048, 2},
+                           {0xc8a860, 0x7a3a2c, 0xf8f0dc, 0x7a3a2c, 1}, {0x8a78b0, 0xece4f6, 0xfaf6ec, 0x4e4070, 1},
+                           {0x4c5a72, 0xb8c8d8, 0xf0f2f4, 0x28344a, 4}, {0x9a7050, 0xf0e2c8, 0xf8f0dc, 0x5e3e2a, 3},
+                           {0xf0f2f4, 0x3f7565, 0xfafafa, 0x3f7565, 1}};
+  for (const Person p : {Person{true}, Person{false}}) {
+    const std::string start = p.start();
+    for (int type = 1; type <= 3; type++) {
+      for (int skin = 1; skin <= 3; skin++)
+        add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
+            [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });
+      for (int cloth = 0; cloth < int(std::size(dresses)); cloth++)
+        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth),
+            [=, d = dresses[cloth]](Canvas& c) { clothes(c, p, type, d); });
+    }
+    for (int skin = 1; skin <= 3; skin++) {
+      std::string end = "_" + std::to_string(skin);
+      for (int shape = 2; shape <= 7; shape++)
+        add(start + "_head" + two(shape) + end, [=](Canvas& c) { head(c, shape, SKINS[skin - 1], p.male); });
+      for (int id = 1; id <= 6; id++)
+        add(start + "_bz" + two(id) + end, [=](Canvas& c) { nose(c, id, SKINS[skin - 1]); });
+      for (int id = 1; id <= 3; id++) add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, SKINS[skin - 1]); });
+    }
+    for (int id = 1; id <= 10; id++) {
+      if (id == 9) {
+        add(start + "_yj09", blindfold);
+        continue;
+      }
+      add(start + "_yj" + two(id) + "l", [=](Canvas& c) { eye(c, 1, eyeOf(p.male, id)); });
+      add(start + "_yj" + two(id) + "r", [=](Canvas& c) { eye(c, -1, eyeOf(p.male, id)); });
+    }
+    for (int id = 1; id <= 6; id++) add(start + "_zui" + two(id), [=](Canvas& c) { mouth(c, id, p.male); });
+    for (int tone : {1, 3})
+      for (int id = 1; id <= 7; id++)
+        add(start + "_mm" + two(id) + "_" + std::to_string(tone),
+            [=](Canvas& c) { brow(c, id, HAIRS[tone - 1].dark(0.15), p.male); });
+    for (int tone = 1; tone <= 3; tone++) {
+      std::string end = "_" + std::to_string(tone);
+      Color color = HAIRS[tone - 1];
+      for (int style = 1; style <= (p.male ? 7 : 5); style++) {
+        bool pair = !p.male || style == 1;
+        add(start + "_hair" + two(style) + (pair ? "a" : "") + end,
+            [=](Canvas& c) { p.male ? manHair(c, style, color) : ladyHair(c, style, color); });
+        if (pair)
+          add(start + "_hair" + two(style) + "b" + end,
+              [=](Canvas& c) { behind(c, color, p.male ? 46 : 50 + style % 3 * 5, p.male ? 214 : 246); });
+      }
+      if (p.male)
+        for (int style = 1; style <= 5; style++)
+          add(start + "_pj" + two(style) + end, [=](Canvas& c) { beard(c, style, color); });
+    }
+    if (!p.male)
+      for (int style = 1; style <= 5; style++)
+        add(start + "_pj" + two(style) + "_1", [=](Canvas& c) { jewel(c, style); });
+    for (int wound = 1; wound <= 3; wound++)
+      add(start + "_ss" + two(wound), [=](Canvas& c) {
+        for (int i = 0; i < wound * 3; i++) {
+          double x = X + c.random(-30, 30), y = c.random(84, 152);
+          c.move(x, y).line(x + c.random(4, 14), y + c.random(-6, 6)).stroke(Color(0x9c2a24, 0.75), 2.6);
+        }
+      });
+    for (int type = 1; type <= 3; type++)
+      add("res/sprs/rolepainting/monster_half-monster_" + p.sex() + "_body" + two(type),
+          [=](Canvas& c) { bare(c, p, type, 0xc8a888); });
+  }
+  add("res/sprs/rolepainting/man-lhman_er02", [](Canvas& c) { jewel(c, 2); });
+  for (int id = 1; id <= 5; id++) {
+    add("res/sprs/rolepainting/man-lh001_yinj0" + std::to_string(id), [=](Canvas& c) {
+      const Color inks[] = {0xc8382c, 0x3f8ac0, 0x9a5ac8, 0xe0a030, 0x3fa070};
+      for (int i = 0; i < 2 + id; i++) leaf(c, X, 82, 11, -PI / 2 + (i - (1 + id) / 2.0) * 0.5, 0.22, inks[id - 1]);
+    });
+    add("res/sprs/rolepainting/man-lh001_bh0" + std::to_string(id), [=](Canvas& c) {
+      double x = X + (id % 2 ? 22 : -26), y = id < 3 ? 130 : 96, a = id * 0.7;
+      c.move(x - std::cos(a) * 13, y - std::sin(a) * 13)
+          .line(x + std::cos(a) * 13, y + std::sin(a) * 13)
+          .stroke(Color(0x9c4a3c, 0.8), 3);
+      for (int i = -1; i <= 1; i++)
+        c.move(x + std::cos(a) * i * 8 - 4, y + std::sin(a) * i * 8 + 3)
+            .line(x + std::cos(a) * i * 8 + 4, y + std::sin(a) * i * 8 - 3)
+            .stroke(Color(0x9c4a3c, 0.7), 1.6);
+    });
+  }
+  const Folk folk[] = {
+      {"xiong", 0x6a4c38, 0xb08c6c, 1, 1},   {"wa", 0x6fa848, 0xd8e8a8, 1, 0},   {"she", 0x5a8a58, 0xdce0a0, 0.4, 0},
+      {"niu", 0x7a5a44, 0xd8b898, 1.6, 4},   {"tu", 0xf0ebe2, 0xfdf8f2, 0.2, 3}, {"mao", 0xe0a860, 0xfaf0e0, 0.2, 2},
+      {"lang", 0x868c94, 0xe4e4e0, 1, 2},    {"ji", 0xf4ead8, 0xf4ead8, 0, 5},   {"laohu", 0xe89a3c, 0xfaf0e0, 0.8, 1},
+      {"yezhu", 0x5c4a40, 0xb08878, 1.4, 2}, {"gui", 0x7a9a60, 0xd0d8a0, 0.6, 0}};
+  for (const Folk& f : folk) {
+    std::string start = "res/sprs/rolepainting/monster_half-monster_", name = start + "ty_" + f.word + "01";
+    add(name, [f](Canvas& c) { animalHead(c, f); });
+    for (const char* sex : {"lady_", "man_"}) s.aliases.push_back({start + sex + f.word + "01", name});
+  }
+});
+
+}  // namespace
+}  // namespace Art
