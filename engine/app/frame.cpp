@@ -57,6 +57,7 @@ void Frame::run(double realSeconds) {
 
   Tween::advance(TweenClock::Frame, Time::delta());
   Tween::advance(TweenClock::Real, Time::realDelta());
+  Callbacks::animate();
   reach(Stage::Animation);
   Callbacks::lateFrame();
   reach(Stage::LateUpdate);

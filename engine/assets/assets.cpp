@@ -86,25 +86,16 @@ Sprite* Assets::sprite(std::string_view address) {
   return sprite ? sprite : reducedSprite(name);
 }
 
-static Ref<Texture> loadTexture(const std::string& name) {
-  if (auto file = files.find(name + ".png"); file != files.end()) {
-    auto image = loadPng(file->second);
-    if (!image) KLog::Err("Damaged picture: {0}", file->second);
-    return image ? make<Texture>(std::move(*image)) : nullptr;
-  }
-  auto sprite = Pictures::find(name);
-  auto sheet = sprite ? loadPng(Folders::art() + "/" + Pictures::sheetOf(name) + ".png") : std::nullopt;
-  if (!sheet) return nullptr;
-  auto& part = sprite->rect();
-  Image image(part.width, part.height);
-  for (int y = 0; y < image.height; ++y) std::copy_n(&sheet->at(part.x, part.y + y), image.width, &image.at(0, y));
-  return make<Texture>(std::move(image));
-}
-
 Texture* Assets::texture(std::string_view address) {
   std::string name = withoutExtension(nameOf(address));
+  if (auto texture = Pictures::texture(name)) return texture;
   auto [place, isNew] = textures.try_emplace(name);
-  if (isNew) place->second = loadTexture(name);
+  if (auto file = files.find(name + ".png"); isNew && file != files.end()) {
+    if (auto image = loadPng(file->second))
+      place->second = make<Texture>(std::move(*image));
+    else
+      KLog::Err("Damaged picture: {0}", file->second);
+  }
   return place->second;
 }
 

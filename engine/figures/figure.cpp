@@ -64,20 +64,22 @@ void Figure::rebuild() {
 
 bool Figure::sits() const { return motion.current().sits(); }
 
-void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
-  static Shader* const plain = Shader::find("Sprite");
+void Figure::stand(Vec2 place, float lift) {
   Turn turn = turnOf(facing);
   drawn_ = turn.facing;
   placed_ = {{turn.mirrored ? -scale : scale, 0}, {0, scale}, place + Vec2{0, lift}};
+  skeleton_->place(motion.pose(), turn.facing, bones_);
+}
+
+void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
+  static Shader* const plain = Shader::find("Sprite");
   Rect seen = queue.view().seen();
   float reach = 2.5f * scale;
   if (place.x < seen.x - reach || place.x > seen.right() + reach || place.y < seen.y - reach - lift ||
-      place.y > seen.bottom() + reach) {
-    bones_.clear();
+      place.y > seen.bottom() + reach)
     return;
-  }
   if (changed_) rebuild();
-  skeleton_->place(motion.pose(), turn.facing, bones_);
+  stand(place, lift);
 
   if (shadow)
     if (Sprite* sprite = Pictures::find("npc/shadow"))
@@ -92,7 +94,7 @@ void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float li
     triangles.clear();
   };
   using enum FigurePart::When;
-  for (const Quad& quad : quads_[size_t(turn.facing)]) {
+  for (const Quad& quad : quads_[size_t(drawn_)]) {
     if (quad.when != Always && (quad.when == Sitting) != sits()) continue;
     if (quad.texture != texture) flush();
     texture = quad.texture;

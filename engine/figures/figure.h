@@ -46,7 +46,9 @@ class Figure {
 
   // The figure stands with its feet on `place`; lifted, only its shadow stays there.
   void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
-  // A named point on the map, as it was drawn last. The middle of the figure when there is none of this name.
+  // Takes its pose there, drawn or not: its named points are right afterwards.
+  void stand(Vec2 place, float lift = 0);
+  // A named point on the map, as it stood last. The middle of the figure when there is none of this name.
   Vec2 point(std::string_view name) const;
 
   MotionPlayer motion;

@@ -33,8 +33,8 @@ void LightMap::setAmbient(Color color) {
 }
 
 void LightMap::setLamps(std::vector<Lamp> lamps) {
+  changed_ = changed_ || lamps != lamps_;
   lamps_ = std::move(lamps);
-  changed_ = true;
 }
 
 void LightMap::setFog(std::span<const uint8_t> cells, int size) {

@@ -8,6 +8,7 @@ struct Lamp {
   float radius = 4;
   Color color{1, 0.8f, 0.5f};
   float strength = 1;
+  bool operator==(const Lamp&) const = default;
 };
 
 // Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept while nothing changes.
@@ -15,7 +16,7 @@ class LightMap {
  public:
   // The colour of the day: 1 shows pictures as they are.
   void setAmbient(Color color);
-  // Replaces the lamps. Call it when they change; they are also drawn anew when the camera moves.
+  // They are drawn anew when they change or when the camera moves.
   void setLamps(std::vector<Lamp> lamps);
   // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
   void setFog(std::span<const uint8_t> cells, int size);

@@ -19,7 +19,7 @@ void Callbacks::firstFrames() {
     }
     component->started_ = true;
     call(*component, &Component::onFirstFrame);
-    for (auto list : {&fixedStep_, &frame_, &lateFrame_}) list->push_back(component);
+    for (auto list : {&fixedStep_, &frame_, &animate_, &lateFrame_}) list->push_back(component);
   }
 }
 

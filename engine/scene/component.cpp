@@ -7,6 +7,7 @@
 namespace Tolvaran::Engine {
 
 void Component::onFrame() { idle_ |= Callbacks::Frame; }
+void Component::onAnimate() { idle_ |= Callbacks::Animate; }
 void Component::onLateFrame() { idle_ |= Callbacks::LateFrame; }
 void Component::onFixedStep() { idle_ |= Callbacks::FixedStep; }
 void Component::onMessage(const Str&, const Value&) {}

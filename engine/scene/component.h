@@ -27,7 +27,8 @@ class Component : public Entity {
   virtual void onParentChange() {}
   virtual void onFirstFrame() {}  // once, before the first of the following
   virtual void onFrame();
-  virtual void onLateFrame();  // after tasks, tweens and animation
+  virtual void onAnimate();    // with the tweens, after the tasks
+  virtual void onLateFrame();  // sees and may overwrite animated places
   virtual void onFixedStep();
   // A message by name, sent to all components of an object.
   virtual void onMessage(const Str& name, const Value& value);

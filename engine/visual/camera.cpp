@@ -2,6 +2,7 @@
 
 #include "engine/app/guarded.h"
 #include "engine/draw/device.h"
+#include "engine/visual/text_label.h"
 
 namespace Tolvaran::Engine {
 
@@ -50,10 +51,11 @@ void Camera::draw() {
   for (auto drawable : Drawable::all())
     if (drawable->visible && layerMask & (1 << drawable->object()->layer)) drawable->draw(queue);
   queue.finish(target);
-  if (!afterDrawing) return;
+
   static Canvas canvas;
   canvas.begin(pixelWidth(), pixelHeight());
-  afterDrawing(canvas);
+  if (this == main()) TextLabel::drawAll(canvas, *this);
+  if (afterDrawing) afterDrawing(canvas);
   canvas.finish(target);
 }
 

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/light/light_map.h"
+#include "engine/visual/drawable.h"
+
+namespace Tolvaran::Engine {
+
+// A lamp, a fire, a glowing thing.
+class Light : public Component {
+  GAME_CLASS(Light)
+ public:
+  float radius = 4;
+  float strength = 1;
+  Color color{1, 0.8f, 0.5f, 1};
+
+ protected:
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  friend class LightRenderer;
+  static inline std::vector<Light*> all_;
+};
+
+// Day colour, lamps and fog over the map.
+class LightRenderer : public Drawable {
+  GAME_CLASS(LightRenderer)
+ public:
+  HIDDEN LightMap map;
+
+  HIDDEN void draw(DrawQueue& queue) override;
+};
+
+}  // namespace Tolvaran::Engine
