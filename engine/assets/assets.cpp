@@ -86,16 +86,19 @@ Sprite* Assets::sprite(std::string_view address) {
   return sprite ? sprite : reducedSprite(name);
 }
 
+static Ref<Texture> loadTexture(const std::string& name) {
+  if (auto texture = Pictures::texture(name)) return texture;
+  auto file = files.find(name + ".png");
+  if (file == files.end()) return nullptr;
+  auto image = loadPng(file->second);
+  if (!image) KLog::Err("Damaged picture: {0}", file->second);
+  return image ? make<Texture>(std::move(*image)) : nullptr;
+}
+
 Texture* Assets::texture(std::string_view address) {
   std::string name = withoutExtension(nameOf(address));
-  if (auto texture = Pictures::texture(name)) return texture;
   auto [place, isNew] = textures.try_emplace(name);
-  if (auto file = files.find(name + ".png"); isNew && file != files.end()) {
-    if (auto image = loadPng(file->second))
-      place->second = make<Texture>(std::move(*image));
-    else
-      KLog::Err("Damaged picture: {0}", file->second);
-  }
+  if (isNew) place->second = loadTexture(name);
   return place->second;
 }
 
