@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/tables/storage.h"
 #include "core/text/convert.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -67,12 +68,6 @@ bool readNumber(std::string_view text, void* place) {
   return value.has_value();
 }
 
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view BLANKS = " \t\r\n";
-  const size_t first = text.find_first_not_of(BLANKS);
-  return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
-}
-
 }  // namespace
 
 void setByPath(Object* o, std::string_view path, const Value& value) {
@@ -114,12 +109,7 @@ bool readText(const Type& type, std::string_view text, void* place) {
     case Kind::UInt64: return readNumber<uint64_t>(text, place);
     case Kind::Float: return readNumber<float>(text, place);
     case Kind::Double: return readNumber<double>(text, place);
-    case Kind::Bool: {
-      const bool yes = text == "1" || text == "true" || text == "True";
-      if (!yes && text != "0" && text != "false" && text != "False") return false;
-      *static_cast<bool*>(place) = yes;
-      return true;
-    }
+    case Kind::Bool: return readNumber<bool>(text, place);
     case Kind::Enum: {
       const EnumInfo* info = type.getEnum();
       const auto value = info ? info->find(text) : std::nullopt;

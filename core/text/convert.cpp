@@ -7,30 +7,19 @@ namespace Tolvaran {
 namespace {
 
 template <class T>
-std::optional<T> parseAll(std::string_view text) {
-  if (text.starts_with('+')) {
-    text.remove_prefix(1);
-    if (text.starts_with('-')) return std::nullopt;
-  }
-  T value{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
-
-template <class T>
 std::optional<T> parseDecimal(std::string_view text) {
   text = trimmed(text);
   if (text == "Infinity") return std::numeric_limits<T>::infinity();
   if (text == "-Infinity") return -std::numeric_limits<T>::infinity();
   if (text == "NaN") return std::numeric_limits<T>::quiet_NaN();
   if (text.find_first_of("inIN") != text.npos) return std::nullopt;  // names that from_chars would take
-  if (text.find(',') == text.npos) return parseAll<T>(text);
+  if (text.find(',') == text.npos) return parseNumber<T>(text);
   // Commas separate thousands, so they stand before the point.
   size_t point = std::min(text.find_first_of(".eE"), text.size());
   if (text.find(',', point) != text.npos || text.starts_with(',')) return std::nullopt;
   std::string plain(text);
   std::erase(plain, ',');
-  return parseAll<T>(plain);
+  return parseNumber<T>(plain);
 }
 
 }  // namespace
@@ -45,7 +34,12 @@ std::optional<int> parseEnum(const EnumInfo* info, std::string_view text) {
   return combined;
 }
 
-std::optional<int64_t> parseInteger(std::string_view text) { return parseAll<int64_t>(trimmed(text)); }
+std::optional<bool> parseBool(std::string_view text) {
+  if (auto number = parseInteger(text)) return *number > 0;
+  if (sameWord(trimmed(text), "true")) return true;
+  return sameWord(trimmed(text), "false") ? std::optional(false) : std::nullopt;
+}
+
 std::optional<double> parseReal(std::string_view text) { return parseDecimal<double>(text); }
 std::optional<float> parseFloat(std::string_view text) { return parseDecimal<float>(text); }
 

@@ -4,15 +4,27 @@
 #include <concepts>
 #include <limits>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "core/object/class.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
-std::optional<int64_t> parseInteger(std::string_view text);  // blanks around and a sign, digits only
-std::optional<double> parseReal(std::string_view text);      // also "1,500.5" and "1e3"
+std::optional<bool> parseBool(std::string_view text);  // "True" and "false", or a number: yes above 0
+// The number with its sign, and nothing else but blanks around it.
+template <class T>
+requires std::is_arithmetic_v<T> std::optional<T> parseNumber(std::string_view text) {
+  text = trimmed(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  T value{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+}
+inline std::optional<int64_t> parseInteger(std::string_view text) { return parseNumber<int64_t>(text); }
+std::optional<double> parseReal(std::string_view text);  // also "1,500.5" and "1e3"
 std::optional<float> parseFloat(std::string_view text);
 // A member's name or number; several, with commas between, are combined.
 std::optional<int> parseEnum(const EnumInfo* info, std::string_view text);
@@ -20,21 +32,9 @@ std::optional<int> parseEnum(const EnumInfo* info, std::string_view text);
 template <class T>
 std::optional<T> parseValue(std::string_view text) {
   if constexpr (std::same_as<T, bool>) {
-    text = text.substr(std::min(text.find_first_not_of(' '), text.size()));
-    if (text.starts_with("True") || text.starts_with("true") || text.starts_with("TRUE")) return true;
-    if (text.starts_with("False") || text.starts_with("false") || text.starts_with("FALSE")) return false;
-    return std::nullopt;
-  } else if constexpr (std::same_as<T, uint64_t>) {
-    std::optional<int64_t> small = parseInteger(text);
-    if (small) return *small >= 0 ? std::optional<T>(*small) : std::nullopt;
-    uint64_t value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+    return parseBool(text);
   } else if constexpr (std::integral<T>) {
-    std::optional<int64_t> value = parseInteger(text);
-    if (!value || *value < int64_t(std::numeric_limits<T>::min()) || *value > int64_t(std::numeric_limits<T>::max()))
-      return std::nullopt;
-    return T(*value);
+    return parseNumber<T>(text);
   } else if constexpr (std::same_as<T, float>) {
     return parseFloat(text);
   } else if constexpr (std::same_as<T, double>) {
@@ -52,5 +52,15 @@ template <class T>
 T toValue(std::string_view text, T otherwise = T{}) {
   return parseValue<T>(text).value_or(std::move(otherwise));
 }
+
+// For values that have to be there: only an empty text gives the default.
+struct TypeConverter {
+  template <class T>
+  static T ChangeType(std::string_view text) {
+    if (text.empty()) return T{};
+    if (auto value = parseValue<T>(text)) return *value;
+    throw std::invalid_argument("not a value of this kind: " + std::string(text));
+  }
+};
 
 }  // namespace Tolvaran
