@@ -36,8 +36,8 @@ class Figure {
  public:
   Figure(const Skeleton& skeleton, const Motions& motions);
   static Figure person(const PersonLook& look);
-  // "fox", "crane", "snake", ...: pictures "animal/NAME_...". One of four legs when nothing is known of it.
-  static Figure animal(std::string_view name, Color32 color = {255, 255, 255, 255});
+  // "fox", "crane", "snake", ...: pictures "animal/KIND_...". A wolf when there are none.
+  static Figure animal(std::string_view kind, Color32 color = {255, 255, 255, 255});
 
   void set(FigurePart part);
   void remove(std::string_view slot);

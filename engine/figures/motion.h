@@ -35,7 +35,6 @@ class Motions {
  public:
   explicit Motions(std::vector<Motion> motions) : motions_(std::move(motions)) {}
   static const Motions& human();
-  static const Motions& animal(const Skeleton& skeleton);
 
   // By name; else a related one: "LJrun" runs, "standeat" eats. "Idle" when nothing is known.
   const Motion& find(std::string_view name) const;

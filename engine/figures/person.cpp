@@ -24,7 +24,7 @@ const Skeleton& Skeleton::human() {
           {"Bip001 R Thigh", Root, paired(0.07f, 0.34f, 0), -1},
           {"Bip001 L Thigh", Root, paired(-0.07f, 0.34f, 0), 1},
           {"Skirt", Root, everywhere({0, 0.48f})},
-          {"Bip001 R Hand", RightArm, paired(0.21f, 0.36f, 0.06f), -1},
+          {"Bip001 R Hand", RightArm, paired(0.21f, 0.36f, 0.06f), -1, true},
       },
       {
           {"Bip001", Root, everywhere(hip)},

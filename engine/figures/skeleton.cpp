@@ -43,13 +43,19 @@ void Skeleton::place(const Pose& pose, Facing facing, std::vector<Affine>& place
       own.origin = {p.shift, p.rise};
     } else {
       // Seen from the front, what swings forwards gets shorter, and beyond a right angle it points upwards.
+      float length = bone.parent < 0 || bone.held ? 1 : std::cos(p.swing * radians);
+      if (std::fabs(length) < 0.45f) length = length < -0.2f ? -0.45f : 0.45f;
       float outwards = facing == Facing::Back ? -bone.side : bone.side;
-      own = Affine::turn(p.spread * (outwards == 0 ? 1 : outwards) * radians) *
-            Affine::scale(1, bone.parent < 0 ? 1 : std::cos(p.swing * radians));
+      own = Affine::turn(p.spread * (outwards == 0 ? 1 : outwards) * radians) * Affine::scale(1, length);
       own.origin = {0, p.rise};
     }
     Affine moved = Affine::move(joint) * own * Affine::move(-joint);
-    placed[i] = bone.parent < 0 ? moved : placed[size_t(bone.parent)] * moved;
+    if (bone.parent < 0) {
+      placed[i] = moved;
+      continue;
+    }
+    const Affine& parent = placed[size_t(bone.parent)];
+    placed[i] = bone.held && facing != Facing::Side ? Affine::move(parent * joint - joint) * moved : parent * moved;
   }
 }
 

@@ -29,6 +29,7 @@ class Skeleton {
     int parent;                 // stands before its children; -1 for the first one
     std::array<Vec2, 3> joint;  // by facing
     float side = 0;             // -1 or 1: which side of the picture is outwards, seen from the front
+    bool held = false;          // in a hand: it doesn't get shorter with the arm
   };
   // A place on a bone that tools, bubbles and effects hang on.
   struct Point {
@@ -39,9 +40,6 @@ class Skeleton {
 
   Skeleton(std::vector<Bone> bones, std::vector<Point> points) : bones_(std::move(bones)), points_(std::move(points)) {}
   static const Skeleton& human();
-  static const Skeleton& beast();  // on four legs
-  static const Skeleton& bird();
-  static const Skeleton& snake();
 
   const std::vector<Bone>& bones() const { return bones_; }
   const std::vector<Point>& points() const { return points_; }

@@ -201,6 +201,19 @@ std::vector<Walker> makeWalkers(Random& random, int count, Vec2 reach) {
     walker.figure.facing = way * 57.29578f;
     walkers.push_back(std::move(walker));
   }
+  constexpr const char* animals[] = {"wolf",  "fox",    "crane",   "deer", "tiger",
+                                     "snake", "rabbit", "chicken", "ox",   "eagle"};
+  for (int i = 0; i < count / 8; i++) {
+    Walker walker{Figure::animal(animals[size_t(i) % std::size(animals)]),
+                  {96.5f + random(-reach.x, reach.x), 96 + random(-reach.y, reach.y)},
+                  {}};
+    constexpr const char* acts[] = {"Run", "Idle", "Run", "Eat", "Run", "Sleep"};
+    std::string action = acts[size_t(i / 2) % std::size(acts)];
+    walker.figure.motion.playFrom(action, random(0, 1));
+    walker.figure.facing = random(0, 360);
+    if (action == "Run") walker.speed = Vec2{random(-1, 1), random(-1, 1)}.normalized() * 1.2f;
+    walkers.push_back(std::move(walker));
+  }
   return walkers;
 }
 
