@@ -14,4 +14,12 @@ class XmlText : public Object {
   XML("@Origin") Str Origin;
 };
 
+// A language file of definitions.
+class XmlTexts : public Object {
+  GAME_CLASS(XmlTexts)
+ public:
+  static constexpr const char* XmlRoot = "Texts";
+  XML("List") XML_ITEM("Text") List<Ref<XmlText>> texts;
+};
+
 }  // namespace Tolvaran

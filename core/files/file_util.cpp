@@ -5,6 +5,7 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/log/assert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -19,12 +20,6 @@ constexpr size_t MarkSize = 10;  // an encrypted text begins with ten zero bytes
 std::string dataFolder, shippedFolder;
 std::string playerSaveID;
 
-std::string usualDataFolder() {
-  if (const char* data = getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/Tolvaran";
-  const char* home = getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/Tolvaran";
-}
-
 std::string accountPassword(std::string_view id) {
   const KeySettings& keys = KeySettings::current();
   return keys.AccountHead + std::string(id) + keys.AccountTail;
@@ -38,7 +33,7 @@ void GFileUtil::InitPath(std::string data, std::string shipped) {
 }
 
 const std::string& GFileUtil::DataFolder() {
-  if (dataFolder.empty()) dataFolder = usualDataFolder();
+  GException::G_Assert(!dataFolder.empty(), "the data folder isn't known yet");
   return dataFolder;
 }
 

@@ -10,7 +10,7 @@ void GException::ErrorMsg(std::string_view message) { KLog::LogMsgBox("Error", m
 void GException::fail(std::string_view message) {
   std::string text = "Assert Failed:\n" + callStack(1);
   if (!message.empty()) text = formatText("{0}\nMsg:{1}", text, message);
-  KLog::Log2(KLogLevel::Error, "Assert", "{0}", text);
+  KLog::Err2("Assert", "{0}", text);
   throw AssertError("Assert: " + text);
 }
 

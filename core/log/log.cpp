@@ -114,7 +114,7 @@ void say(KLogLevel level, std::string_view text) {
     if (auto error = std::current_exception()) std::rethrow_exception(error);
   } catch (const std::exception& e) { what = e.what(); } catch (...) {
   }
-  KLog::Log2(KLogLevel::Error, "KLog", "UnHandledException:\nException: {0}\nStacktTrack:\n{1}", what, callStack());
+  KLog::Err2("KLog", "UnHandledException:\nException: {0}\nStacktTrack:\n{1}", what, callStack());
   KLog::Flush();
   std::abort();
 }

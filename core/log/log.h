@@ -47,35 +47,26 @@ class KLog {
   static void AddAssist(KLogAssist* assist);
   static void RemoveAssist(KLogAssist* assist);
 
-  template <class... A>
-  static void Dbg(std::string_view format, const A&... args) {
-    Log(KLogLevel::Debug, format, args...);
+  // KLog::Err2("Assert", ...) puts the name of who speaks in front.
+#define LOG_AT(LEVEL, NAME)                                                              \
+  template <class... A>                                                                  \
+  static void NAME(std::string_view format, const A&... args) {                          \
+    Log(KLogLevel::LEVEL, format, args...);                                              \
+  }                                                                                      \
+  template <class... A>                                                                  \
+  static void NAME##2(std::string_view tag, std::string_view format, const A&... args) { \
+    Log(KLogLevel::LEVEL, formatText("[{0}] {1}", tag, format), args...);                \
   }
-  template <class... A>
-  static void Info(std::string_view format, const A&... args) {
-    Log(KLogLevel::Info, format, args...);
-  }
-  template <class... A>
-  static void Warn(std::string_view format, const A&... args) {
-    Log(KLogLevel::Warn, format, args...);
-  }
-  template <class... A>
-  static void Err(std::string_view format, const A&... args) {
-    Log(KLogLevel::Error, format, args...);
-  }
-  template <class... A>
-  static void Fatal(std::string_view format, const A&... args) {
-    Log(KLogLevel::Fatal, format, args...);
-  }
+  LOG_AT(Debug, Dbg)
+  LOG_AT(Info, Info)
+  LOG_AT(Warn, Warn)
+  LOG_AT(Error, Err)
+  LOG_AT(Fatal, Fatal)
+#undef LOG_AT
   template <class... A>
   static void Log(KLogLevel level, std::string_view format, const A&... args) {
     const Arg list[] = {Arg(args)..., Arg(nullptr)};
     write(level, format, std::span(list, sizeof...(args)), true);
-  }
-  // With the name of who speaks in front.
-  template <class... A>
-  static void Log2(KLogLevel level, std::string_view tag, std::string_view format, const A&... args) {
-    Log(level, formatText("[{0}] {1}", tag, format), args...);
   }
   // For what comes from the console, which needn't see it again.
   template <class... A>

@@ -13,4 +13,8 @@ class KCoroutine {
   static TaskScheduler& scheduler();
 };
 
+// Seconds of real time, whatever the speed of the game.
+inline Wait KWaitForSeconds(double seconds) { return RealSeconds(seconds); }
+inline Wait KWaitForFixedStep(int steps) { return FixedStep(steps); }
+
 }  // namespace Tolvaran

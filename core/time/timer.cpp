@@ -25,7 +25,7 @@ bool KTimer::callHandler() {
   try {
     return handler_(*this);
   } catch (const std::exception& e) {
-    KLog::Log2(KLogLevel::Error, "KTimer", "Failed to call timer timeout handler, exception occurred: {0}", e.what());
+    KLog::Err2("KTimer", "Failed to call timer timeout handler, exception occurred: {0}", e.what());
     return true;
   }
 }

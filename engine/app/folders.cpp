@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/files/file_util.h"
+
 namespace Tolvaran::Engine {
 
 namespace fs = std::filesystem;
@@ -36,6 +38,7 @@ void Folders::open(const std::string& user, bool freshUser) {
   fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
   art_ = program / "art";
   data_ = findData(program);
+  GFileUtil::InitPath(user_, data_);
 }
 
 void Folders::close() {

@@ -1,0 +1,97 @@
+#include "view/texture_files.h"
+
+#include <turbojpeg.h>
+
+#include "core/files/file_io.h"
+
+namespace Tolvaran {
+namespace {
+
+using Engine::Image;
+using Engine::Texture;
+
+Image pixelsOf(Texture* texture) { return texture->readable() ? texture->image() : texture->capture(); }
+
+std::string encodeJpeg(const Image& image, int quality) {
+  std::unique_ptr<void, decltype(&tjDestroy)> encoder(tjInitCompress(), tjDestroy);
+  unsigned char* bytes = nullptr;
+  unsigned long size = 0;
+  int result = tjCompress2(encoder.get(), reinterpret_cast<const unsigned char*>(image.pixels.data()), image.width, 0,
+                           image.height, TJPF_RGBA, &bytes, &size, TJSAMP_420, quality, TJFLAG_BOTTOMUP);
+  std::string jpeg(reinterpret_cast<char*>(bytes), result == 0 ? size : 0);
+  tjFree(bytes);
+  if (result != 0) throw std::runtime_error(tjGetErrorStr2(encoder.get()));
+  return jpeg;
+}
+
+Image decodeJpeg(const std::string& bytes) {
+  std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
+  auto data = reinterpret_cast<const unsigned char*>(bytes.data());
+  int width = 0, height = 0, sampling = 0, colors = 0;
+  auto check = [&](int result) {
+    if (result != 0) throw std::runtime_error(tjGetErrorStr2(decoder.get()));
+  };
+  check(tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colors));
+  Image image(width, height);
+  check(tjDecompress2(decoder.get(), data, bytes.size(), reinterpret_cast<unsigned char*>(image.pixels.data()), width,
+                      0, height, TJPF_RGBA, TJFLAG_BOTTOMUP));
+  return image;
+}
+
+// Each new pixel is the mean of those that it covers.
+Image resized(const Image& source, const Rect& part, int width, int height) {
+  Image out(width, height);
+  auto span = [](float start, float length, int i, int count, int limit) {
+    int from = std::clamp(int(start + length * i / count), 0, limit - 1);
+    return std::pair(from, std::clamp(int(start + length * (i + 1) / count), from + 1, limit));
+  };
+  for (int y = 0; y < height; ++y) {
+    auto [low, high] = span(part.y, part.height, y, height, source.height);
+    for (int x = 0; x < width; ++x) {
+      auto [left, right] = span(part.x, part.width, x, width, source.width);
+      Color sum;
+      for (int j = low; j < high; ++j) {
+        for (int i = left; i < right; ++i) sum = sum + Color(source.at(i, j));
+      }
+      out.at(x, y) = sum * (1.f / ((high - low) * (right - left)));
+    }
+  }
+  return out;
+}
+
+}  // namespace
+
+void TextureFiles::SaveTextureToJpgFile(Texture* texture, const std::string& fileName, int quality) {
+  writeFile(fileName, encodeJpeg(pixelsOf(texture), quality));
+}
+
+void TextureFiles::SaveTextureToPngFile(Texture* texture, const std::string& fileName) {
+  auto bytes = encodePng(pixelsOf(texture));
+  writeFile(fileName, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+}
+
+Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
+  auto bytes = readFile(path);
+  if (!bytes) return nullptr;
+  if (bytes->starts_with("\xFF\xD8")) return new Texture(decodeJpeg(*bytes));
+  auto image = Engine::decodePng(bytes->data(), bytes->size());
+  if (!image) throw std::runtime_error("not a picture: " + path);
+  return new Texture(std::move(*image));
+}
+
+Ref<Texture> TextureFiles::ResizeTexture(Texture* source, int width, int height) {
+  Image image = pixelsOf(source);
+  return new Texture(resized(image, Rect{0, 0, float(image.width), float(image.height)}, width, height));
+}
+
+Ref<Texture> TextureFiles::ResizeTexture(Engine::Sprite* sprite, int width, int height, std::optional<Rect> part) {
+  return new Texture(resized(pixelsOf(sprite->texture()), part.value_or(sprite->rect()), width, height));
+}
+
+void TextureFiles::SetLayer(Engine::SceneObject* object, int layer, bool child) {
+  object->layer = layer;
+  if (!child) return;
+  for (auto& below : object->children()) SetLayer(below, layer, true);
+}
+
+}  // namespace Tolvaran

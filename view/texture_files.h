@@ -1,0 +1,21 @@
+#pragma once
+// Pictures that players make: photos, blueprints, masks of the ground.
+#include "engine/draw/sprite.h"
+#include "engine/scene/scene_object.h"
+
+namespace Tolvaran {
+
+struct TextureFiles {
+  static void SaveTextureToJpgFile(Engine::Texture* texture, const std::string& fileName, int quality = 30);
+  static void SaveTextureToPngFile(Engine::Texture* texture, const std::string& fileName);
+  // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
+  static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);
+
+  static Ref<Engine::Texture> ResizeTexture(Engine::Texture* source, int width, int height);
+  static Ref<Engine::Texture> ResizeTexture(Engine::Sprite* sprite, int width, int height,
+                                            std::optional<Rect> part = {});
+
+  static void SetLayer(Engine::SceneObject* object, int layer, bool child = false);
+};
+
+}  // namespace Tolvaran
