@@ -8,8 +8,8 @@ namespace Tolvaran::UI {
 class Component;
 
 struct ChildInfo {
-  const char* name;  // null where nothing is known of the element
-  const char* type;  // a kind of the toolkit ("image", "text", "list" ...) or the name of a component
+  const char* name;             // null where nothing is known of the element
+  const char* type;             // a kind of the toolkit ("image", "text", "list" ...) or the name of a component
   const char* field = nullptr;  // what layouts and code call it, where two elements share a name
 };
 

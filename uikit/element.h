@@ -1,95 +1,113 @@
 #pragma once
 #include "uikit/event.h"
+#include "uikit/layout/words.h"
+
+namespace Tolvaran::Engine {
+class Canvas;
+struct Affine;
+}  // namespace Tolvaran::Engine
 
 namespace Tolvaran::UI {
 
 class Component;
-class Controller;
 class Group;
 class Root;
+class Skin;
+struct Look;
 
-// Base of everything that stands in a window.
+using TooltipProvider = Fn<Str(Element*, Value)>;
+
+// Base of everything that stands in a window. Units: 1,440 across the screen, origin at the top left, y downwards.
 class Element : public Object {
   GAME_CLASS(Element)
  public:
-  Element();
+  Element() = default;
   ~Element() override;
 
-  // Place and size in units of the parent. What code sets holds until a page change of the element.
+  // Place in the parent. What code sets wins over the layout until a page change moves the element.
   float get_x() const;
   float get_y() const;
-  float get_width() const;
-  float get_height() const;
   void set_x(float v);
   void set_y(float v);
+  void setPosition(float x, float y);
+  float get_width() const;
+  float get_height() const;
   void set_width(float v);
   void set_height(float v);
-  void setPosition(float x, float y);
   void setSize(float width, float height);
-  void center(bool stay = false);  // in the parent, or in the root; stay: also after size changes
-  void fill(bool stay = true);     // takes the size of the parent
-  float get_scaleX() const;
-  float get_scaleY() const;
-  void set_scaleX(float v);
-  void set_scaleY(float v);
-  void setScale(float x, float y);
-  void setPivot(float x, float y);  // 0 to 1; scale and turning happen about it
-  float get_rotation() const;
-  void set_rotation(float degrees);
+  void center(bool stay = false);  // whole units; stay: also after size changes
+  void fill();                     // takes the parent's size, and follows it
+  float get_scaleX() const { return scale_.x; }
+  float get_scaleY() const { return scale_.y; }
+  void set_scaleX(float v) { scale_.x = v; }
+  void set_scaleY(float v) { scale_.y = v; }
+  void setScale(float x, float y) { scale_ = {x, y}; }
+  void setPivot(float x, float y) { pivot_ = {x, y}; }  // 0 to 1; scale and turning happen about it
+  float get_rotation() const { return rotation_; }
+  void set_rotation(float degrees) { rotation_ = degrees; }
 
-  float get_alpha() const;
+  float get_alpha() const { return alpha_; }
   void set_alpha(float v);
-  bool get_visible() const;
+  bool get_visible() const { return visible_; }
   void set_visible(bool v);
-  bool get_touchable() const;
-  void set_touchable(bool v);
-  bool get_greyed() const;  // looks grey, still sends clicks
-  void set_greyed(bool v);
-  bool get_enabled() const;  // false: greyed and not touchable
+  bool get_touchable() const { return touchable_; }
+  void set_touchable(bool v) { touchable_ = v; }
+  bool get_greyed() const { return greyed_; }  // looks grey, still sends clicks
+  virtual void set_greyed(bool v);
+  bool get_enabled() const { return touchable_ && !greyed_; }
   void set_enabled(bool v);
+  void set_skin(const Str& v);  // a picture behind it, as layouts name it
 
-  Str get_name() const;
-  void set_name(const Str& v);
-  Component* get_parent() const;
+  Str get_name() const { return name_; }
+  void set_name(const Str& v) { name_ = v; }
+  Component* get_parent() const { return parent_; }
   Root* get_root() const;  // null while the object is not on the screen
-  Group* get_group() const;
-  bool get_onStage() const;
-  bool get_showing() const;  // on the screen with all its parents visible
+  Group* get_group() const { return group_; }
+  bool get_onStage() const { return onStage_; }
+  bool get_showing() const;  // on the screen, with everything that holds it
 
-  // Title and icon of a component go to its children of these names.
-  virtual Str get_text() const;
-  virtual void set_text(const Str& v);
-  virtual Str get_icon() const;
-  virtual void set_icon(const Str& url);
+  // Title and icon of a component are those of its children with these names.
+  virtual Str get_text() const { return {}; }
+  virtual void set_text(const Str&) {}
+  virtual Str get_icon() const { return {}; }
+  virtual void set_icon(const Str&) {}
 
   // Free slots for the windows' code.
-  Value get_data() const;
-  Value get_data2() const;
-  Value get_data3() const;
-  Value get_data4() const;
-  Value get_data5() const;
-  void set_data(const Value& v);
-  void set_data2(const Value& v);
-  void set_data3(const Value& v);
-  void set_data4(const Value& v);
-  void set_data5(const Value& v);
+  Value get_data() const { return slot(0); }
+  Value get_data2() const { return slot(1); }
+  Value get_data3() const { return slot(2); }
+  Value get_data4() const { return slot(3); }
+  Value get_data5() const { return slot(4); }
+  void set_data(const Value& v) { setSlot(0, v); }
+  void set_data2(const Value& v) { setSlot(1, v); }
+  void set_data3(const Value& v) { setSlot(2, v); }
+  void set_data4(const Value& v) { setSlot(3, v); }
+  void set_data5(const Value& v) { setSlot(4, v); }
 
   Str get_tooltip() const;
   void set_tooltip(const Str& v);
-  void setTooltip(const Fn<Str(Element*, Value)>& provider, const Value& value = {});  // asked when the tip opens
+  void setTooltip(const TooltipProvider& provider, const Value& value = {});  // asked when the tip opens
+  bool get_hasTooltip() const;
+  Str tooltipText();
+
+  bool get_draggable() const;
+  void set_draggable(bool v);
+  void setDragBounds(const Rect& pixels);
+  void startDrag(int touchId = -1);
+  void stopDrag();
 
   void removeFromParent();
-  void Dispose();
-  bool get_disposed() const;
+  void Dispose();  // with everything below; harmless when done twice
+  bool get_disposed() const { return disposed_; }
   bool get_hasTween() const;
 
-  // Conversions: own units, pixels of the screen from the top left, units of another object.
-  Point toGlobal(Point own) const;
-  Point fromGlobal(Point pixels) const;
-  Point toObject(Point own, const Element* other) const;
+  // Conversions between own units, pixels of the screen from the top left, and units of another object.
+  Vec2 toGlobal(Vec2 own) const;
+  Vec2 fromGlobal(Vec2 pixels) const;
+  Vec2 toObject(Vec2 own, const Element* other) const;
 
   Listeners& on(EventType type);
-  Listeners& onCapture(EventType type);
+  Listeners& onCapture(EventType type);  // called before those of the objects inside
   Listeners& onClick() { return on(EventType::Click); }
   Listeners& onRightClick() { return on(EventType::RightClick); }
   Listeners& onRollOver() { return on(EventType::RollOver); }
@@ -98,6 +116,90 @@ class Element : public Object {
   Listeners& onTouchMove() { return on(EventType::TouchMove); }
   Listeners& onTouchEnd() { return on(EventType::TouchEnd); }
   Listeners& onChanged() { return on(EventType::Changed); }
+  bool listens(EventType type) const;
+  bool send(EventType type, const Value& data = {});  // to this object only; false when the default was prevented
+
+ protected:
+  friend class Component;
+  friend class Layout;
+  friend class ListView;
+  friend class Loader;
+  friend class Root;
+  friend class ScrollPane;
+  friend class Slider;
+  friend class TextField;
+  friend class Transition;
+  friend class Pointer;
+  friend struct Factory;
+
+  // The size it would like to have when this much width is at hand.
+  virtual Vec2 naturalSize(float width);
+  // Takes these words from the layout; a word that the layout does not have returns to its default.
+  virtual void style(const Spec& spec, WordSet words);
+  virtual void draw(Engine::Canvas& canvas, const Look& look);
+  void paint(Engine::Canvas& canvas, const Look& holder);
+  virtual bool takesPointer() const { return wantsPointer(); }  // also where it shows nothing
+  virtual Element* hit(Vec2 own);                               // the topmost object at this point
+  bool wantsPointer() const;                                    // somebody waits for clicks or tips
+  virtual void onDispose() {}
+  virtual void stageChanged(bool onStage);
+
+  virtual Component* asComponent() { return nullptr; }
+  virtual bool isRoot() const { return false; }
+  virtual void react(Event& event);  // the toolkit's own behaviour, before the handlers
+  Rect inner() const;                // without the layout's padding
+  virtual float filled() const { return 1; }
+  void handle(Event& event, bool capture);
+  const Rect* dragBounds() const;
+  bool shownHere() const;        // own flag, groups and pages agree
+  void contentChanged();         // the natural size may be another
+  void place(const Rect& rect);  // by the layout
+  virtual void resized() {}
+  Vec2 measure(float width);
+  void settle() const;  // places and sizes are up to date afterwards
+  void moved();
+  Engine::Affine toParent() const;
+  Engine::Affine toScreen() const;
+  void byCode(Word w) { byCode_ |= bit(w); }
+
+  BORROWED Component* parent_ = nullptr;  // it holds this one
+  BORROWED Group* group_ = nullptr;
+  const Skin* skin_ = nullptr;
+  const Spec* spec_ = nullptr;  // the layout's words that hold now; none for elements made by code
+  Str name_;
+  Vec2 at_, size_, scale_{1, 1}, pivot_;
+  Vec2 slide_;  // how far a transition has moved it
+  float rotation_ = 0, alpha_ = 1;
+  WordSet byCode_ = 0;  // these words of the layout were replaced by code
+  Vec2 measured_;
+  float measuredFor_ = -1;
+  bool visible_ : 1 = true, touchable_ : 1 = true, greyed_ : 1 = false, disposed_ : 1 = false, onStage_ : 1 = false;
+  bool onPage_ : 1 = true;   // the layout shows it on the pages at hand
+  bool placed_ : 1 = false;  // size and place are those of its present content
+  bool staysCentred_ : 1 = false, staysFilled_ : 1 = false;
+
+ private:
+  struct Extras {  // what few elements have
+    Value slots[5];
+    Str tooltip;
+    TooltipProvider provider;
+    Value providerValue;
+    bool draggable = false;
+    std::optional<Rect> dragBounds;
+  };
+  struct Slot {
+    EventType type;
+    bool capture;
+    std::unique_ptr<Listeners> listeners;
+  };
+  Listeners& listeners(EventType type, bool capture);
+  const Listeners* findListeners(EventType type, bool capture) const;
+  Extras& extras();
+  Value slot(int i) const;
+  void setSlot(int i, const Value& v);
+
+  std::vector<Slot> listeners_;
+  std::unique_ptr<Extras> extras_;
 };
 
 }  // namespace Tolvaran::UI

@@ -1,12 +1,11 @@
 #pragma once
-#include "core/object/object.h"
-#include "uikit/geometry.h"
+#include "core/object/marks.h"
 
 namespace Tolvaran::UI {
 
 class Element;
 
-enum class EventType : uint8_t {
+enum class EventType {
   TouchBegin,
   TouchMove,
   TouchEnd,
@@ -31,8 +30,6 @@ enum class EventType : uint8_t {
   ClickLink,
   Scroll,
   ScrollEnd,
-  SizeChanged,
-  PositionChanged,
   GripTouchEnd,
   Expand
 };
@@ -45,15 +42,14 @@ class Event : public Object {
   Ref<Element> sender;     // whose handlers run now
   Ref<Element> initiator;  // where the event began
   Value data;              // entry of an item click, dropped value, value of a link
-  float x = 0, y = 0;      // pointer, in pixels from the top left
+  Vec2 position;           // of the pointer, in pixels from the top left
   int button = 0;          // 0 left, 1 right, 2 middle
   int touchId = -1;
   int keyCode = 0;
-  float wheel = 0;
+  float wheel = 0;  // steps, upwards positive
   bool shift = false, ctrl = false, alt = false;
   bool doubleClick = false;
 
-  Point position() const { return {x, y}; }
   void stop() { stopped_ = true; }              // no further object hears of it
   void preventDefault() { prevented_ = true; }  // the toolkit's own reaction stays out
   bool get_stopped() const { return stopped_; }
@@ -65,33 +61,47 @@ class Event : public Object {
 
 using Handler = Action<Event*>;
 
-// The handlers of one event of one object. Adding an equal handler twice keeps one.
+// A handler that does not ask for the event.
+template <class F>
+struct WithoutEvent {
+  F f;
+  bool operator==(const WithoutEvent&) const requires std::equality_comparable<F>
+  = default;
+  void operator()(Event*) { f(); }
+};
+
+// The handlers of one event of one object. Adding an equal one twice keeps one; two methods are equal when object,
+// method and bound values are, a lambda is always new.
+//   button->onClick().add(this, &Window::buy, price);   button->onClick().set([this] { ... });
 class Listeners {
  public:
-  void add(const Handler& handler);
-  void remove(const Handler& handler);
-  void set(const Handler& handler);  // replaces all
+  template <class... F>
+  void add(F&&... f) {
+    addHandler(handler(std::forward<F>(f)...));
+  }
+  template <class... F>
+  void remove(F&&... f) {
+    removeHandler(handler(std::forward<F>(f)...));
+  }
+  template <class... F>
+  void set(F&&... f) {  // replaces all
+    clear();
+    addHandler(handler(std::forward<F>(f)...));
+  }
   void clear();
   bool empty() const { return handlers_.empty(); }
-  // Method of an object, with or without the event, with bound values.
-  template <class T, class M, class... Bound>
-  void add(T* object, M method, Bound... bound) {
-    add(bind(object, method, bound...));
-  }
-  template <class T, class M, class... Bound>
-  void remove(T* object, M method, Bound... bound) {
-    remove(bind(object, method, bound...));
-  }
-  template <class T, class M, class... Bound>
-  void set(T* object, M method, Bound... bound) {
-    set(bind(object, method, bound...));
-  }
-
-  void call(Event& event);  // handlers may change this list, or end its owner
+  void call(Event& event) const;  // handlers may change this list, or end its owner
 
  private:
+  void addHandler(const Handler& handler);
+  void removeHandler(const Handler& handler);
+  static Handler handler(const Handler& h) { return h; }
+  template <class F>
+  requires(!std::is_convertible_v<F, Handler>) static Handler handler(F f) { return WithoutEvent<F>{std::move(f)}; }
   template <class T, class M, class... Bound>
-  static Handler bind(T* object, M method, Bound... bound);
+  static Handler handler(T* object, M f, Bound... bound) {
+    return handler(method(object, f, std::move(bound)...));
+  }
   std::vector<Handler> handlers_;
 };
 

@@ -2,20 +2,28 @@
 #include "uikit/component.h"
 #include "uikit/contract.h"
 
+// The components of the game: their tables, their layouts, and the making of them.
 namespace Tolvaran::UI::Package {
 
-// Tables of the generated bindings. They stay where they are.
-void add(std::span<const ComponentInfo> components);
-const ComponentInfo* find(const Str& nameOrURL);
+inline constexpr const char* id = "0xrxw6g7";  // in URLs: "ui://" + id + that of the component
+
+void add(std::span<const ComponentInfo> components);    // generated with the binding classes; stays where it is
+const ComponentInfo* find(std::string_view nameOrUrl);  // null when unknown
+Str urlOf(const ComponentInfo& info);
 
 // A component as its binding class, with everything in it; null when unknown.
-Component* create(const Str& nameOrURL);
+Component* create(std::string_view nameOrUrl);
 template <class T>
 T* create(const char* name) {
-  return static_cast<T*>(create(Str(name)));
+  return static_cast<T*>(create(name));
 }
 
-// Reads all layout files of a folder. Errors are logged with file and line and leave the old layout standing.
+// Reads all layout files of a folder. What is wrong is logged with file and line. When layouts have been read before,
+// faulty ones leave them standing, and good ones rearrange all living components.
 bool loadLayouts(const std::string& folder);
+const std::vector<std::string>& errors();  // of the last reading
+
+void setLanguage(bool simplifiedChinese);  // turns the pages "lang" and translates all captions anew
+void forget(Component* component);         // when it ends
 
 }  // namespace Tolvaran::UI::Package

@@ -3,6 +3,7 @@
 
 namespace Tolvaran::UI {
 
+// Stands in packages; scroll panes draw their own bar.
 class ScrollBar : public Component {
   GAME_CLASS(ScrollBar)
 };

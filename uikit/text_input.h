@@ -1,4 +1,6 @@
 #pragma once
+#include <regex>
+
 #include "uikit/text_field.h"
 
 namespace Tolvaran::UI {
@@ -7,23 +9,54 @@ namespace Tolvaran::UI {
 class TextInput : public TextField {
   GAME_CLASS(TextInput)
  public:
-  Str get_promptText() const;
+  void set_text(const Str& v) override;
+  Str get_promptText() const { return prompt_; }
   void set_promptText(const Str& v);
-  int get_maxLength() const;  // 0: no limit
-  void set_maxLength(int v);
-  Str get_restrict() const;  // regular expression; only matching parts of inserted text are kept
+  int get_maxLength() const { return maxLength_; }  // characters; 0: no limit
+  void set_maxLength(int v) { maxLength_ = v; }
+  Str get_restrict() const { return restrict_; }  // regular expression: only matching parts of inserted text are kept
   void set_restrict(const Str& v);
-  bool get_multiLine() const;
+  bool get_multiLine() const { return !singleLine_; }
   void set_multiLine(bool v);
-  bool get_editable() const;
-  void set_editable(bool v);
+  bool get_password() const { return password_; }
+  void set_password(bool v);
+  bool get_editable() const { return editable_; }
+  void set_editable(bool v) { editable_ = v; }
+
   bool get_focused() const;
   void requestFocus();
-  void setSelection(int start, int length);  // length -1: to the end
+  void setSelection(int start, int length);  // characters; length -1: to the end
+  void insert(std::string_view typed);       // as if the player typed it
+  HIDDEN void focusChanged() { changed(); }
+  HIDDEN void compose(std::string text);                // what an input method has not decided yet
+  HIDDEN bool key(int keyCode, bool shift, bool ctrl);  // false when the key is none of its own
 
   Listeners& onFocusIn() { return on(EventType::FocusIn); }
   Listeners& onFocusOut() { return on(EventType::FocusOut); }
   Listeners& onSubmit() { return on(EventType::Submit); }
+
+ protected:
+  Vec2 naturalSize(float width) override;
+  void style(const Spec& spec, WordSet words) override;
+  void draw(Engine::Canvas& canvas, const Look& look) override;
+  void react(Event& event) override;
+  bool takesPointer() const override { return true; }
+  bool literal() const override { return true; }
+  Str shownText() const override;
+
+ private:
+  void replaceSelection(std::string_view by);
+  void moveTo(size_t byte, bool select);
+  size_t nextCharacter(size_t byte, int step) const;
+  void typed();  // the player changed the text
+
+  Str prompt_, restrict_;
+  std::optional<std::regex> pattern_;
+  std::string composed_;
+  int maxLength_ = 0;
+  size_t cursor_ = 0, anchor_ = 0;  // bytes
+  float scrolled_ = 0;
+  bool editable_ = true, password_ = false;
 };
 
 }  // namespace Tolvaran::UI

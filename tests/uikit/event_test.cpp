@@ -1,0 +1,253 @@
+#include "tests/uikit/support.h"
+#include "uikit/pointer.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+const std::vector<TestComponent> parts = {
+    {"Push", "button", "title:text", "button:6"},
+    {"Row", "button", "title:text inner:Push", "button:6"},
+    {"Panel", "component", "push:Push check:Push list:list area:graph", "Mode:3", "t0"},
+};
+const char* layout =
+    "Push w=50 h=20\n  title fill\n"
+    "Row w=100 h=20\n  title l=0 t=0 w=50 h=20\n  inner r=0 t=0 w=20\n"
+    "Panel w=200 h=100\n  push l=0 t=0\n  check l=100 t=0 mode=check sets=Mode:2\n  list l=0 t=30 w=100 h=60 item=Row\n"
+    "  area l=150 t=50 w=10 h=10\n";
+
+class Recorder : public Object {
+ public:
+  std::vector<std::string> seen;
+  void note() { seen.push_back("note"); }
+  void noteNumber(int n) { seen.push_back(std::to_string(n)); }
+  void noteEvent(Event* event) { seen.push_back(event->sender->get_name().str()); }
+  std::vector<std::string> take() { return std::exchange(seen, {}); }
+};
+using Seen = std::vector<std::string>;
+
+class Events : public testing::Test {
+ protected:
+  Events() {
+    Root::instance()->resize(1440, 900);
+    panel = Package::create("Panel");
+    Root::instance()->showWindow(panel);
+    log = make<Recorder>();
+  }
+  void click(Vec2 at, int button = 0) {
+    pointer.press(at, button);
+    pointer.release(at, button);
+  }
+  auto add(const char* text) {
+    return [this, text] { log->seen.push_back(text); };
+  }
+  ListView& rows(int count) {
+    auto& list = *dynamic_cast<ListView*>(panel->getChild("list"));
+    list.set_numItems(count);
+    return list;
+  }
+
+  TestPackage package{parts, layout};
+  Pointer& pointer = Pointer::instance();
+  Ref<Component> panel;
+  Ref<Recorder> log;
+};
+
+TEST_F(Events, HandlersHaveAnIdentity) {
+  auto& push = panel->getChild("push")->onClick();
+  Recorder* r = log;
+  push.add(r, &Recorder::note);
+  push.add(r, &Recorder::note);
+  push.add(r, &Recorder::noteNumber, 1);
+  push.add(r, &Recorder::noteNumber, 1);
+  push.add(r, &Recorder::noteNumber, 2);
+  push.add(r, &Recorder::noteEvent);
+  click({10, 10});
+  EXPECT_EQ(r->take(), (Seen{"note", "1", "2", "push"}));
+  push.remove(r, &Recorder::noteNumber, 1);
+  push.remove(r, &Recorder::note);
+  click({10, 10});
+  EXPECT_EQ(r->take(), (Seen{"2", "push"}));
+  push.set(r, &Recorder::note);
+  click({10, 10});
+  EXPECT_EQ(r->take(), Seen{"note"});
+}
+
+TEST_F(Events, HandlersMayEndTheirSender) {
+  auto push = panel->getChild("push");
+  push->onClick().add([this] {
+    panel->getChild("push")->onClick().clear();
+    panel->Dispose();
+  });
+  push->onClick().add(add("still called"));
+  panel->onClick().add(add("not called any more"));
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"still called"});
+  EXPECT_FALSE(Root::instance()->getChildIndex(panel) >= 0);
+  panel->Dispose();
+}
+
+TEST_F(Events, AClickIsPressAndReleaseOnTheSameObject) {
+  panel->getChild("push")->onClick().add(add("click"));
+  pointer.press({10, 10});
+  pointer.release({40, 15});
+  EXPECT_EQ(log->take(), Seen{"click"});
+  pointer.press({10, 10});
+  pointer.release({60, 80});
+  EXPECT_EQ(log->take(), Seen{});
+  panel->getChild("push")->onRightClick().add(add("right"));
+  click({10, 10}, 1);
+  EXPECT_EQ(log->take(), Seen{"right"});
+}
+
+TEST_F(Events, CatchingHandlersComeFirstAndCanStopIt) {
+  panel->onCapture(EventType::Click).add([this](Event* event) {
+    log->seen.push_back("caught");
+    if (event->position.x > 20) event->stop();
+  });
+  panel->getChild("push")->onClick().add(add("own"));
+  panel->onClick().add(add("holder"));
+  click({10, 10});
+  EXPECT_EQ(log->take(), (Seen{"caught", "own", "holder"}));
+  click({30, 10});
+  EXPECT_EQ(log->take(), Seen{"caught"});
+}
+
+TEST_F(Events, ButtonsChangeBeforeTheirHandlersRun) {
+  auto check = dynamic_cast<Button*>(panel->getChild("check"));
+  auto page = panel->getController("Mode");
+  check->onClick().add(
+      [&] { log->seen.push_back(check->get_selected() && page->get_selectedIndex() == 2 ? "on" : "off"); });
+  check->onChanged().add(add("changed"));
+  click({110, 10});
+  EXPECT_EQ(log->take(), (Seen{"changed", "on"}));
+  check->set_selected(false);
+  EXPECT_EQ(log->take(), Seen{}) << "code raises no notice";
+}
+
+TEST_F(Events, ButtonPagesFollowThePointer) {
+  auto push = dynamic_cast<Button*>(panel->getChild("push"));
+  auto look = push->getController("button");
+  pointer.move({10, 10});
+  EXPECT_EQ(look->get_selectedIndex(), 2);
+  pointer.press({10, 10});
+  EXPECT_EQ(look->get_selectedIndex(), 1);
+  pointer.release({10, 10});
+  pointer.move({70, 80});
+  EXPECT_EQ(look->get_selectedIndex(), 0);
+  push->set_greyed(true);
+  EXPECT_EQ(look->get_selectedIndex(), 4);
+  push->onClick().add(add("click"));
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"click"}) << "greyed is not disabled";
+  push->set_enabled(false);
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{});
+}
+
+TEST_F(Events, OrderOfAListClick) {
+  auto& list = rows(2);
+  auto second = list.getChildAt(1);
+  list.onClickItem().add([&](Event* event) {
+    log->seen.push_back("item " + std::to_string(list.getChildIndex(event->data.to<Element*>())) + " of " +
+                        std::to_string(list.get_selectedIndex()));
+  });
+  second->onClick().add(add("entry"));
+  list.onClick().add(add("list"));
+  panel->onClick().add(add("panel"));
+  click({10, 55});
+  EXPECT_EQ(log->take(), (Seen{"item 1 of 1", "entry", "list", "panel"}));
+}
+
+TEST_F(Events, EmptyPartsLetThePointerThrough) {
+  auto root = Root::instance();
+  EXPECT_TRUE(pointer.overInterface({195, 95}));
+  panel->set_opaque(false);
+  EXPECT_FALSE(pointer.overInterface({195, 95}));
+  EXPECT_FALSE(pointer.press({195, 95})) << "the map gets this press";
+  pointer.release({195, 95});
+  EXPECT_TRUE(pointer.overInterface({155, 55})) << "an empty graph takes the pointer";
+  EXPECT_TRUE(pointer.overInterface({10, 10}));
+  panel->getChild("push")->set_touchable(false);
+  EXPECT_FALSE(pointer.overInterface({10, 10}));
+  root->set_touchable(false);
+  EXPECT_FALSE(pointer.overInterface({155, 55}));
+}
+
+TEST_F(Events, Dragging) {
+  panel->set_draggable(true);
+  panel->getChild("push")->onClick().add(add("click"));
+  pointer.press({10, 10});
+  pointer.move({60, 40});
+  pointer.release({60, 40});
+  EXPECT_EQ(panel->get_x(), 50);
+  EXPECT_EQ(panel->get_y(), 30);
+  EXPECT_EQ(log->take(), Seen{}) << "a drag is no click";
+
+  auto area = panel->getChild("area");
+  area->set_draggable(true);
+  area->on(EventType::DragStart).add([this](Event* event) {
+    event->preventDefault();
+    panel->startDrag(event->touchId);
+  });
+  pointer.press({205, 85});
+  pointer.move({205, 105});
+  pointer.release({205, 105});
+  EXPECT_EQ(panel->get_y(), 50);
+  EXPECT_EQ(area->get_y(), 50) << "the sender of a prevented drag stays";
+}
+
+TEST_F(Events, PressOutsideOnlyClosesPopups) {
+  auto root = Root::instance();
+  Ref<Component> popup = Package::create("Push"), second = Package::create("Push");
+  panel->getChild("push")->onClick().add(add("click"));
+  root->showPopup(popup, panel->getChild("check"));
+  EXPECT_EQ(popup->get_x(), 100);
+  EXPECT_EQ(popup->get_y(), 21);
+  root->showPopup(second, popup);
+  pointer.press({110, 30});
+  pointer.release({110, 30});
+  EXPECT_TRUE(popup->get_onStage() && !second->get_onStage()) << "the outer one stays";
+  EXPECT_TRUE(pointer.press({10, 10}));
+  EXPECT_FALSE(popup->get_onStage());
+  EXPECT_TRUE(root->get_hasAnyPopup()) << "until the release";
+  pointer.release({10, 10});
+  EXPECT_FALSE(root->get_hasAnyPopup());
+  EXPECT_EQ(log->take(), Seen{});
+
+  panel->setPosition(0, 870);
+  root->showPopup(popup, panel->getChild("check"));
+  EXPECT_EQ(popup->get_y(), 849) << "above, where there is no room below";
+}
+
+TEST_F(Events, TooltipsComeFromTheNearestObject) {
+  auto root = Root::instance();
+  auto tip = [&] { return root->getChildAt(root->get_childCount() - 1); };
+  panel->set_tooltip("panel");
+  panel->getChild("push")->setTooltip([](Element*, Value v) { return Str("price ") + v.toText(); }, 12);
+  pointer.move({10, 10});
+  pass(0.05f);
+  EXPECT_EQ(tip(), panel);
+  pass(0.1f);
+  EXPECT_EQ(tip()->get_text(), "price 12");
+  pointer.move({70, 80});
+  EXPECT_EQ(root->get_childCount(), 2);
+  pass(0.2f);
+  EXPECT_EQ(tip()->get_text(), "panel");
+  pointer.press({70, 80});
+  EXPECT_EQ(tip(), panel);
+  pointer.release({70, 80});
+}
+
+TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {
+  auto t0 = panel->getTransition("t0");
+  EXPECT_EQ(panel->getTransition("t1"), nullptr);
+  t0->play([this] { log->note(); });
+  EXPECT_TRUE(t0->get_playing());
+  EXPECT_EQ(log->take(), Seen{});
+  pass(0.02f);
+  EXPECT_EQ(log->take(), Seen{"note"});
+  EXPECT_FALSE(t0->get_playing());
+}
+
+}  // namespace
+}  // namespace Tolvaran::UI

@@ -1,0 +1,160 @@
+#include "tests/uikit/support.h"
+#include "uikit/pointer.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+const std::vector<TestComponent> parts = {
+    {"Row", "button", "title:text", "button:6"},
+    {"Head", "label", "title:text"},
+    {"Panel", "component", "list:list", "", "", {{"list", "Row", 2, {}}}},
+};
+
+struct Lists : testing::Test {
+  Lists() {
+    Root::instance()->resize(1440, 900);
+    Root::instance()->showWindow(panel);
+  }
+  std::vector<float> tops() {
+    std::vector<float> all;
+    for (int i = 0; i < list.get_childCount(); ++i) all.push_back(list.getChildAt(i)->get_y());
+    return all;
+  }
+  TestPackage package{
+      parts,
+      "Row w=80 h=20\n  title fill\nHead w=80 h=30\n  title fill\nPanel w=100 h=100\n  list w=100 h=100 gap=2\n"};
+  Ref<Component> panel = Package::create("Panel");
+  ListView& list = *dynamic_cast<ListView*>(panel->getChild("list"));
+};
+
+TEST_F(Lists, EntriesOfThePackageAndTheirPool) {
+  ASSERT_EQ(list.get_childCount(), 2);
+  Ref<Element> first = list.getChildAt(0);
+  first->set_data("mine");
+  first->set_text("one");
+  dynamic_cast<Button*>(first.get())->set_selected(true);
+  list.removeChildrenToPool();
+  auto head = list.addItemFromPool("Head");
+  auto again = list.addItemFromPool();
+  EXPECT_EQ(again, first) << "taken back from the pool";
+  EXPECT_EQ(again->get_data(), Value("mine"));
+  EXPECT_EQ(again->get_text(), "one");
+  EXPECT_EQ(list.get_selectedIndex(), -1);
+  EXPECT_EQ(list.getChildIndex(head), 0);
+  EXPECT_EQ(tops(), (std::vector<float>{0, 32}));
+  head->set_visible(false);
+  EXPECT_EQ(again->get_y(), 0);
+}
+
+TEST_F(Lists, CountCallsTheRendererForEach) {
+  std::vector<int> rendered;
+  list.itemRenderer = [&](int index, Element* entry) {
+    rendered.push_back(index);
+    entry->set_text(std::to_string(index));
+  };
+  list.set_numItems(3);
+  list.set_numItems(3);
+  EXPECT_EQ(rendered, (std::vector<int>{0, 1, 2, 0, 1, 2}));
+  list.set_numItems(1);
+  EXPECT_EQ(list.get_childCount(), 1);
+}
+
+TEST_F(Lists, VirtualRowsMoveWithTheView) {
+  int calls = 0;
+  list.itemRenderer = [&](int index, Element* entry) {
+    ++calls;
+    entry->set_text(std::to_string(index));
+    entry->set_height(index % 2 ? 30 : 20);
+  };
+  list.setVirtual();
+  list.set_numItems(10000);
+  EXPECT_EQ(list.getChildAt(1)->get_text(), "1") << "up to date in the same line";
+  EXPECT_LE(list.get_childCount(), 6);
+  EXPECT_EQ(list.get_numItems(), 10000);
+  EXPECT_EQ(tops()[2], 54);
+
+  calls = 0;
+  list.scrollToView(5000, false, true);
+  EXPECT_EQ(list.getChildAt(list.itemIndexToChildIndex(5000))->get_text(), "5000");
+  EXPECT_LE(calls, 12);
+  EXPECT_EQ(list.childIndexToItemIndex(0), list.getFirstItemInView());
+
+  list.addSelection(5000);
+  list.scrollToView(0);
+  EXPECT_EQ(list.get_selectedIndex(), 5000);
+  EXPECT_FALSE(dynamic_cast<Button*>(list.getChildAt(0))->get_selected());
+  list.set_numItems(2);
+  EXPECT_EQ(list.get_childCount(), 2);
+  EXPECT_EQ(list.get_selectedIndex(), -1);
+}
+
+TEST_F(Lists, SelectionByClickAndByCode) {
+  list.set_numItems(4);
+  int clicks = 0;
+  list.onClickItem().add([&] { ++clicks; });
+  list.set_selectedIndex(2);
+  EXPECT_EQ(clicks, 0);
+  list.clickItem(1);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(list.get_selectedIndex(), 1);
+  list.set_selectionMode(SelectionMode::Multiple);
+  list.clickItem(3);
+  EXPECT_EQ(list.getSelection().Count(), 2);
+  list.clickItem(1);
+  EXPECT_EQ(list.get_selectedIndex(), 3);
+}
+
+TEST_F(Lists, ScrollingByDragIsNoClick) {
+  package.layout("Row w=80 h=20\n  title fill\nPanel w=100 h=100\n  list w=100 h=100 gap=2 bar\n");
+  list.set_numItems(50);
+  int clicks = 0;
+  list.onClickItem().add([&] { ++clicks; });
+  auto& pointer = Pointer::instance();
+  pointer.press({20, 80});
+  pointer.move({20, 60});
+  pointer.move({20, 40});
+  pointer.release({20, 40});
+  EXPECT_EQ(clicks, 0);
+  EXPECT_GT(list.get_scrollPane()->get_posY(), 15);
+  list.get_scrollPane()->scrollTop();
+  EXPECT_TRUE(pointer.wheel({20, 40}, -1));
+  EXPECT_EQ(list.get_scrollPane()->get_posY(), 60);
+  list.get_scrollPane()->scrollBottom();
+  EXPECT_EQ(list.get_scrollPane()->get_posY(), 50 * 22 - 2 - 100);
+}
+
+TEST_F(Lists, TreesShowOneCellForEachVisibleNode) {
+  auto tree = make<TreeView>();
+  tree->set_defaultItem("Row");
+  tree->nodeRenderer = [](TreeNode* node, Component* cell) { cell->set_text(std::to_string(node->id)); };
+  auto node = [](int id) {
+    auto n = make<TreeNode>();
+    n->id = id;
+    return n;
+  };
+  auto folder = node(1), last = node(4);
+  tree->get_rootNode()->addChild(folder);
+  tree->get_rootNode()->addChild(last);
+  folder->addChild(node(2));
+  folder->addChild(node(3));
+  auto cells = [&] {
+    std::string all;
+    for (int i = 0; i < tree->get_childCount(); ++i) all += tree->getChildAt(i)->get_text().str();
+    return all;
+  };
+  EXPECT_EQ(cells(), "14");
+  folder->set_expanded(true);
+  EXPECT_EQ(cells(), "1234");
+  EXPECT_EQ(folder->getChildAt(0)->get_level(), 1);
+  folder->addChildAt(node(5), 0);
+  EXPECT_EQ(cells(), "15234");
+  tree->selectNode(last);
+  EXPECT_EQ(tree->get_selectedNode(), last);
+  folder->set_expanded(false);
+  EXPECT_EQ(cells(), "14");
+  tree->get_rootNode()->removeChild(folder);
+  EXPECT_EQ(cells(), "4");
+}
+
+}  // namespace
+}  // namespace Tolvaran::UI

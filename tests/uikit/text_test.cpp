@@ -1,0 +1,110 @@
+#include "engine/input/key_code.h"
+#include "tests/uikit/support.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+// Each span as its letters, with marks for what is special about it.
+std::string read(const char* text) {
+  LetterLook base;
+  base.style.size = 17;
+  std::string result;
+  for (auto& span : readMarkup(text, base).spans) {
+    if (!result.empty()) result += "|";
+    if (span.look.style.bold) result += "b:";
+    if (span.look.style.size != 17) result += std::to_string(int(span.look.style.size)) + ":";
+    if (span.look.color) result += "c" + std::to_string(span.look.color->r) + ":";
+    if (span.look.link >= 0) result += "link:";
+    result += span.picture.empty() ? span.text : "picture " + span.picture;
+  }
+  return result;
+}
+
+TEST(Markup, Tags) {
+  setTagHandler("warm", [](Str inside) { return Str("[b]") + inside + "°[/b]"; });
+  struct {
+    const char* text;
+    const char* want;
+  } cases[] = {
+      {"plain", "plain"},
+      {"a[color=#FF0000]b[size=20]c[/size][/color]d", "a|c255:b|20:c255:c|d"},
+      {"<font color=#0a0000>x</font><b>y</b>", "c10:x|b:y"},
+      {"[植物] stays, [so does this", "[植物] stays, [so does this"},
+      {"[color=#FF", "[color=#FF"},
+      {"[color=nocolour]x", "[color=nocolour]x"},
+      {"a[/b]c", "ac"},
+      {"[img]ui://x[/img]t<img src='y' width=20/>", "picture ui://x|t|picture y"},
+      {"a<br>b &lt;c&gt; &co", "a\nb <c> &co"},
+      {"[url=here]x[/url]", "link:x"},
+      {"[warm]30[/warm]!", "b:30°|!"},
+      {"1 < 2 and 3 > 2", "1 < 2 and 3 > 2"},
+  };
+  for (auto& c : cases) EXPECT_EQ(read(c.text), c.want) << c.text;
+  setTagHandler("warm", {});
+  EXPECT_EQ(read("[warm]30[/warm]"), "[warm]30[/warm]");
+}
+
+std::vector<std::string> lines(const char* text, float width) {
+  LetterLook base;
+  base.style.size = 20;
+  Paragraph p(readMarkup(text, base), {width});
+  std::vector<std::string> all;
+  size_t from = 0;
+  std::string plain;
+  for (auto& span : readMarkup(text, base).spans) plain += span.text;
+  for (auto& line : p.lines()) {
+    all.push_back(plain.substr(line.byte, line.byteEnd - line.byte));
+    from = line.byteEnd;
+  }
+  EXPECT_EQ(from, plain.size());
+  return all;
+}
+
+TEST(Paragraphs, BreakWhereTheyMay) {
+  EXPECT_EQ(lines("云岫录云岫录", 65), (std::vector<std::string>{"云岫录", "云岫录"}));
+  EXPECT_EQ(lines("云岫录，云岫", 65), (std::vector<std::string>{"云岫", "录，云", "岫"})) << "no comma at the start";
+  EXPECT_EQ(lines("one two\nthree", 1000), (std::vector<std::string>{"one two", "three"}));
+  EXPECT_EQ(lines("wonderful words", 100).size(), 2u);
+  EXPECT_GT(lines("incomprehensibilities", 60).size(), 2u) << "longer than a line";
+}
+
+TEST(TextFields, MeasureRightAfterSetting) {
+  auto text = make<TextField>();
+  text->set_text("云岫");
+  float width = text->get_width(), height = text->get_height();
+  EXPECT_GT(width, 20);
+  text->set_text("云岫云岫\n云岫");
+  EXPECT_NEAR(text->get_textWidth(), 2 * width, 2);
+  EXPECT_NEAR(text->get_height(), 2 * height, 2);
+  text->set_autoSize(AutoSize::Height);
+  text->set_width(width + 1);
+  EXPECT_NEAR(text->get_height(), 3 * height, 3);
+}
+
+TEST(TextInputs, KeepWhatMatchesAndFits) {
+  auto input = make<TextInput>();
+  int changes = 0;
+  input->onChanged().add([&] { ++changes; });
+  input->set_text("ab");
+  EXPECT_EQ(changes, 0);
+  input->set_restrict("[0-9]");
+  input->insert("1x2[b]3");
+  EXPECT_EQ(input->get_text(), "ab123");
+  EXPECT_EQ(changes, 1);
+  input->set_restrict({});
+  input->set_maxLength(6);
+  input->insert("云岫录");
+  EXPECT_EQ(input->get_text(), "ab123云");
+  auto key = [&](Engine::KeyCode code, bool shift = false) { input->key(int(code), shift, false); };
+  key(Engine::KeyCode::Backspace);
+  key(Engine::KeyCode::Home);
+  key(Engine::KeyCode::RightArrow, true);
+  input->insert("云");
+  EXPECT_EQ(input->get_text(), "云b123");
+  key(Engine::KeyCode::Delete);
+  EXPECT_EQ(input->get_text(), "云123");
+  Root::reset();
+}
+
+}  // namespace
+}  // namespace Tolvaran::UI

@@ -1,0 +1,353 @@
+#include "uikit/component.h"
+
+#include <stdexcept>
+
+#include "uikit/contract.h"
+#include "uikit/group.h"
+#include "uikit/layout/layout.h"
+#include "uikit/look.h"
+#include "uikit/package.h"
+#include "uikit/scroll_pane.h"
+#include "uikit/settings.h"
+#include "uikit/skin.h"
+
+namespace Tolvaran::UI {
+
+Component::Component() = default;
+Component::~Component() { Package::forget(this); }
+
+// --- Children
+
+Element* Component::getChildAt(int index) const {
+  if (index < 0 || index >= get_childCount())
+    throw std::out_of_range("no child " + std::to_string(index) + " in " + name_.str());
+  return children_[index];
+}
+
+Element* Component::getChild(const Str& name) const {
+  for (auto& child : children_)
+    if (child->name_ == name) return child;
+  return nullptr;
+}
+
+Element* Component::getChildByPath(const Str& path) const {
+  auto rest = path.sv();
+  auto holder = this;
+  while (holder) {
+    auto name = rest.substr(0, rest.find('.'));
+    Element* child = holder->getChild(Str(name));
+    if (name.size() == rest.size() || !child) return child;
+    rest.remove_prefix(name.size() + 1);
+    holder = child->asComponent();
+  }
+  return nullptr;
+}
+
+int Component::getChildIndex(const Element* child) const {
+  auto it = std::find(children_.begin(), children_.end(), child);
+  return it == children_.end() ? -1 : int(it - children_.begin());
+}
+
+Element* Component::addChildAt(Element* child, int index) {
+  if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
+  if (child->parent_ == this) {
+    setChildIndex(child, std::min(index, get_childCount() - 1));
+    return child;
+  }
+  Ref<Element> held = child;
+  child->removeFromParent();
+  child->parent_ = this;
+  children_.insert(children_.begin() + std::min(index, get_childCount()), child);
+  childChanged();
+  if (onStage_) child->stageChanged(true);
+  return child;
+}
+
+void Component::setChildIndex(Element* child, int index) {
+  int old = getChildIndex(child);
+  if (old < 0) throw std::invalid_argument("not a child of this component");
+  index = std::clamp(index, 0, get_childCount() - 1);
+  if (index == old) return;
+  Ref<Element> held = child;
+  children_.erase(children_.begin() + old);
+  children_.insert(children_.begin() + index, held);
+  childChanged();
+}
+
+void Component::removeChild(Element* child, bool dispose) {
+  if (int index = getChildIndex(child); index >= 0) removeChildAt(index, dispose);
+}
+
+void Component::removeChildAt(int index, bool dispose) {
+  Ref<Element> child = getChildAt(index);
+  children_.erase(children_.begin() + index);
+  child->parent_ = nullptr;
+  if (child->onStage_) child->stageChanged(false);
+  childChanged();
+  if (dispose) child->Dispose();
+}
+
+void Component::removeChildren(int first, int last, bool dispose) {
+  if (last < 0 || last >= get_childCount()) last = get_childCount() - 1;
+  for (int i = last; i >= std::max(first, 0); --i)
+    if (i < get_childCount()) removeChildAt(i, dispose);
+}
+
+void Component::onDispose() {
+  auto children = children_;
+  for (auto& child : children) child->Dispose();
+  children_.clear();
+  for (auto& transition : transitions_) transition->stop(false);
+  for (auto& controller : controllers_) controller->onChanged().clear();
+}
+
+void Component::stageChanged(bool onStage) {
+  Element::stageChanged(onStage);
+  auto children = children_;
+  for (auto& child : children)
+    if (child->parent_ == this && child->onStage_ != onStage && onStage_ == onStage) child->stageChanged(onStage);
+}
+
+// --- Controllers and transitions
+
+Controller* Component::getControllerAt(int index) const { return controllers_.at(index); }
+
+int Component::getControllerIndex(std::string_view name) const {
+  for (size_t i = 0; i < controllers_.size(); ++i)
+    if (controllers_[i]->get_name() == name) return int(i);
+  return -1;
+}
+
+Controller* Component::getController(const Str& name) const {
+  int index = getControllerIndex(name);
+  return index < 0 ? nullptr : controllers_[index].get();
+}
+
+Transition* Component::getTransitionAt(int index) const { return transitions_.at(index); }
+
+Transition* Component::getTransition(const Str& name) const {
+  for (auto& t : transitions_)
+    if (t->get_name() == name) return t;
+  return nullptr;
+}
+
+void Component::turnPage(int controller, int page) {
+  pages_[controller] = uint8_t(page);
+  if (!blueprint_ || !(blueprint_->turning >> controller & 1)) return;
+  constexpr WordSet placeWords =
+      bit(Word::W, Word::H, Word::L, Word::T, Word::R, Word::B, Word::CX, Word::CY, Word::Fill);
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    if (blueprint_->nodeOf[i] < 0) continue;
+    auto& node = blueprint_->nodes[blueprint_->nodeOf[i]];
+    if (!node.varies(controller)) continue;
+    auto& part = *parts_[i];
+    WordSet words = node.varyingWords();
+    part.spec_ = &node.spec(pages_.data());
+    part.byCode_ &= ~words;
+    if (words & placeWords) part.byCode_ &= ~placeWords;
+    part.style(*part.spec_, words);
+    part.byCode_ &= ~words;
+    part.contentChanged();
+  }
+  auto& own = blueprint_->nodes[0];
+  if (own.varies(controller)) style(own.spec(pages_.data()), own.varyingWords());
+  showPages();
+  layoutPending_ = true;
+  contentChanged();
+}
+
+void Component::showPages() {
+  std::vector<char> shown(blueprint_->nodes.size());
+  for (size_t i = 0; i < shown.size(); ++i) {
+    auto& node = blueprint_->nodes[i];
+    shown[i] = (node.parent < 0 || shown[node.parent]) && holds(node.on, pages_.data());
+  }
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    bool onPage = blueprint_->nodeOf[i] >= 0 && shown[blueprint_->nodeOf[i]];
+    if (parts_[i]->onPage_ == onPage) continue;
+    parts_[i]->onPage_ = onPage;
+    parts_[i]->contentChanged();
+  }
+}
+
+// --- Layout
+
+void Component::takeLayout(const Blueprint* blueprint) {
+  auto old = std::exchange(blueprint_, blueprint);
+  auto take = [&](Element& element, int node, int oldNode) {
+    if (node < 0) return;
+    auto& spec = blueprint->nodes[node].spec(pages_.data());
+    WordSet words = spec.words();
+    if (oldNode >= 0) words |= old->nodes[oldNode].base.words();
+    words &= ~element.byCode_;
+    if (&element != this) element.spec_ = &spec;
+    element.style(spec, words);
+    element.byCode_ &= ~words;
+  };
+  take(*this, 0, old ? 0 : -1);
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    auto& part = *parts_[i];
+    part.spec_ = nullptr;
+    part.measuredFor_ = -1;
+    part.group_ = blueprint->groupOf[i] < 0 ? nullptr : dynamic_cast<Group*>(parts_[blueprint->groupOf[i]].get());
+    take(part, blueprint->nodeOf[i], old ? old->nodeOf[i] : -1);
+  }
+  showPages();
+  layoutPending_ = true;
+  contentChanged();
+}
+
+void Component::childChanged() {
+  for (auto c = this; c; c = c->parent_) {
+    if (c->layoutPending_ && c->measuredFor_ < 0) break;
+    c->layoutPending_ = true;
+    c->measuredFor_ = -1;
+  }
+}
+
+Vec2 Component::contentSize(float width) { return blueprint_ ? Layout(*this).measure(width) : size_; }
+
+Vec2 Component::naturalSize(float width) {
+  if (!blueprint_) return contentSize(width);
+  auto& s = blueprint_->nodes[0].spec(pages_.data());
+  float w = s.hasLength(Word::W) ? s.number(Word::W) : s.share(Word::W) ? width : NAN;
+  float h = s.hasLength(Word::H) ? s.number(Word::H) : NAN;
+  if (std::isnan(w) || std::isnan(h)) {
+    Vec2 content = contentSize(std::isnan(w) ? std::min(width, s.number(Word::MaxW, width)) : w);
+    if (std::isnan(w)) w = std::max(std::min(content.x, s.number(Word::MaxW, content.x)), s.number(Word::MinW));
+    if (std::isnan(h)) h = std::max(std::min(content.y, s.number(Word::MaxH, content.y)), s.number(Word::MinH));
+  }
+  return {w, h};
+}
+
+void Component::layoutNow() {
+  if (!parent_ || !spec_) {
+    if (parent_)
+      parent_->placeFree(*this);
+    else if (!isRoot()) {
+      Vec2 natural = measure(Settings::width);
+      place({at_.x, at_.y, natural.x, natural.y});
+    }
+  } else if (!placed_ && parent_->blueprint_) {
+    Layout(*parent_).placeHidden(*this);
+  }
+  if (layoutPending_) arrangeNow();
+}
+
+void Component::arrangeNow() {
+  layoutPending_ = false;
+  arrange();
+}
+
+void Component::arrange() {
+  if (scroll_) {
+    scroll_->arrange();
+  } else if (blueprint_) {
+    Layout(*this).arrange(size_);
+  }
+  for (auto& child : children_)
+    if (!child->spec_ && child->shownHere()) placeFree(*child);
+}
+
+// Children that code has added keep the place it gave them.
+void Component::placeFree(Element& child) {
+  if (child.staysFilled_) {
+    child.byCode_ |= bit(Word::W, Word::H);
+    Vec2 old = std::exchange(child.size_, size_);
+    if (old != size_) child.resized();
+  }
+  Vec2 natural = child.byCode_ & bit(Word::W) && child.byCode_ & bit(Word::H)
+                     ? child.size_
+                     : child.measure(child.byCode_ & bit(Word::W) ? child.size_.x : size_.x);
+  child.place({child.at_.x, child.at_.y, natural.x, natural.y});
+  if (child.staysCentred_)
+    child.at_ = {std::trunc((size_.x - child.size_.x) / 2), std::trunc((size_.y - child.size_.y) / 2)};
+}
+
+void Component::update() {
+  onUpdate();
+  if (scroll_) scroll_->update();
+  for (size_t i = 0; i < children_.size(); ++i)
+    if (auto component = children_[i]->asComponent(); component && component->shownHere()) {
+      Ref<Component> held = component;
+      component->update();
+    }
+}
+
+// --- Looks
+
+Element* Component::titleChild(const char* name) const {
+  for (auto& child : children_)
+    if (child->name_ == name) return child;
+  return nullptr;
+}
+
+Str Component::get_text() const {
+  auto child = titleChild("title");
+  return child ? child->get_text() : Str();
+}
+void Component::set_text(const Str& v) {
+  byCode(Word::Text);
+  if (auto child = titleChild("title")) child->set_text(v);
+}
+Str Component::get_icon() const {
+  auto child = titleChild("icon");
+  return child ? child->get_icon() : Str();
+}
+void Component::set_icon(const Str& url) {
+  byCode(Word::Icon);
+  if (auto child = titleChild("icon")) child->set_icon(url);
+}
+
+Str Component::get_resourceName() const { return info_ ? Str(info_->name) : Str(); }
+Str Component::get_resourceURL() const { return info_ ? Package::urlOf(*info_) : Str(); }
+
+void Component::style(const Spec& spec, WordSet words) {
+  // The line of the holder comes after the component's own, which stays the default.
+  auto& own = blueprint_ ? blueprint_->nodes[0].base : spec;
+  auto text = [&](Word w) { return spec.has(w) ? spec.text(w) : own.text(w); };
+  if (words & bit(Word::Skin)) skin_ = Skin::find(text(Word::Skin));
+  if (words & bit(Word::Ink)) ink_ = Palette::color(text(Word::Ink));
+  if (words & bit(Word::Through)) opaque_ = !spec.has(Word::Through);
+  if (words & bit(Word::Bar) && spec.has(Word::Bar) && !scroll_) scroll_ = make<ScrollPane>(this);
+  Element::style(spec, words & ~bit(Word::Through, Word::Skin));
+}
+
+Element* Component::hit(Vec2 own) {
+  bool inside = Rect{0, 0, size_.x, size_.y}.contains(own);
+  if (scroll_) {
+    if (!inside) return nullptr;
+    if (scroll_->barRect().contains(own)) return this;
+  }
+  Vec2 point = scroll_ ? own + scroll_->offset() : own;
+  for (size_t i = children_.size(); i-- > 0;) {
+    auto& child = *children_[i];
+    if (!child.touchable_ || !child.shownHere()) continue;
+    bool plain = child.scale_ == Vec2{1, 1} && child.rotation_ == 0;
+    if (auto found = child.hit(plain ? point - child.at_ : child.toParent().inverse() * point)) return found;
+  }
+  return inside && takesPointer() ? this : nullptr;
+}
+
+void Component::react(Event& event) {
+  if (scroll_) scroll_->react(event);
+  Element::react(event);
+}
+
+void Component::draw(Engine::Canvas& canvas, const Look& look) {
+  Look inside = look;
+  if (skin_ && skin_->ink()) inside.ink = skin_->ink();
+  if (ink_) inside.ink = ink_;
+  if (scroll_) scroll_->beginDraw(canvas, inside);
+  Rect view = scroll_ ? scroll_->view() : Rect();
+  for (auto& child : children_) {
+    if (!child->shownHere() || child->alpha_ <= 0) continue;
+    if (scroll_ && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;
+    child->paint(canvas, inside);
+  }
+  if (scroll_) scroll_->endDraw(canvas, look);
+}
+
+}  // namespace Tolvaran::UI
+
+#include "uikit/component.inc"

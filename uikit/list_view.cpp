@@ -1,0 +1,470 @@
+#include "uikit/list_view.h"
+
+#include "uikit/button.h"
+#include "uikit/contract.h"
+#include "uikit/layout/blueprint.h"
+#include "uikit/package.h"
+#include "uikit/pointer.h"
+#include "uikit/scroll_pane.h"
+#include "uikit/skin.h"
+
+namespace Tolvaran::UI {
+
+ListView::ListView() { opaque_ = true; }
+
+void ListView::set_flow(ListFlow v) {
+  byCode(Word::Flow);
+  flow_ = v;
+  contentChanged();
+}
+void ListView::set_lineGap(float v) {
+  byCode(Word::Gap);
+  gap_.y = v;
+  contentChanged();
+}
+void ListView::set_columnGap(float v) {
+  byCode(Word::Gap);
+  gap_.x = v;
+  contentChanged();
+}
+void ListView::set_columns(int v) {
+  byCode(Word::Cols);
+  columns_ = v;
+  contentChanged();
+}
+void ListView::set_foldInvisibleItems(bool v) {
+  folds_ = v;
+  contentChanged();
+}
+
+// --- Entries and their pool
+
+Element* ListView::addChildAt(Element* child, int index) {
+  Component::addChildAt(child, index);
+  if (itemSkin_) child->skin_ = itemSkin_;
+  return child;
+}
+
+Component* ListView::take(const Str& url) {
+  Str kind = url.empty() ? defaultItem_ : url;
+  auto info = Package::find(kind);
+  if (!info) return nullptr;
+  auto& pool = pools_[info->name];
+  if (pool.empty()) return Package::create(kind);
+  Ref<Element> entry = pool.back();
+  pool.pop_back();
+  if (auto button = dynamic_cast<Button*>(entry.get())) button->set_selected(false);
+  return entry->asComponent();
+}
+
+void ListView::give(Ref<Element> entry) {
+  auto component = entry->asComponent();
+  if (entry->get_disposed()) return;
+  if (component && component->info_)
+    pools_[component->info_->name].push_back(entry);
+  else
+    entry->Dispose();
+}
+
+Component* ListView::addItemFromPool(const Str& url) {
+  Ref<Component> entry = take(url);
+  if (entry) addChild(entry);
+  return entry;
+}
+
+void ListView::removeChildToPoolAt(int index) {
+  if (index < 0 || index >= get_childCount()) return;
+  Ref<Element> entry = children_[index];
+  removeChildAt(index);
+  give(entry);
+}
+
+void ListView::removeChildrenToPool(int first, int last) {
+  if (last < 0 || last >= get_childCount()) last = get_childCount() - 1;
+  for (int i = last; i >= std::max(first, 0); --i) removeChildToPoolAt(i);
+  if (virtual_) sizes_.clear();
+}
+
+void ListView::addEntries(const ComponentInfo& holder, const Str& name, const LayoutNode* line) {
+  const ListInfo* info = nullptr;
+  for (auto& list : holder.lists)
+    if (name == list.name) info = &list;
+  if (info && info->item && defaultItem_.empty()) defaultItem_ = info->item;
+  std::vector<std::string> names;
+  int count = info ? std::max(info->count, int(info->names.size())) : 0;
+  if (info)
+    for (auto n : info->names) names.emplace_back(n ? n : "");
+  if (spec_ && spec_->has(Word::Names)) {
+    names.clear();
+    std::string_view rest = spec_->text(Word::Names);
+    while (!rest.empty()) {
+      auto piece = rest.substr(0, rest.find(','));
+      names.emplace_back(piece);
+      rest.remove_prefix(std::min(rest.size(), piece.size() + 1));
+    }
+    count = int(names.size());
+  }
+  if (spec_ && spec_->has(Word::Count)) count = int(spec_->number(Word::Count));
+  for (int i = 0; i < count; ++i) {
+    auto entry = addItemFromPool();
+    if (!entry) return;
+    if (i < int(names.size()) && !names[i].empty()) entry->set_name(names[i]);
+  }
+  if (!line) return;
+  for (auto& [wanted, spec] : line->entries) {
+    bool number = std::isdigit(uint8_t(wanted[0]));
+    size_t index = number ? std::stoul(wanted) : get_childCount();
+    Element* entry = number ? nullptr : getChild(wanted);
+    while (!entry && get_childCount() <= int(index))
+      if (!addItemFromPool()) return;
+    if (!entry) entry = children_[index];
+    if (!number) entry->set_name(wanted);
+    entry->style(spec, spec.words());
+    entry->byCode_ &= ~spec.words();
+  }
+}
+
+void ListView::set_numItems(int v) {
+  v = std::max(v, 0);
+  if (virtual_) {
+    Vec2 unknown{-1, -1};
+    sizes_.resize(v, unknown);
+    std::erase_if(selected_, [&](int item) { return item >= v; });
+    return refreshVirtualList();
+  }
+  while (get_childCount() > v) removeChildToPoolAt(get_childCount() - 1);
+  while (get_childCount() < v)
+    if (!addItemFromPool(itemProvider ? itemProvider(get_childCount()) : Str())) break;
+  for (int i = 0; i < get_childCount() && itemRenderer; ++i) itemRenderer(i, children_[i]);
+}
+
+// --- Virtual lists
+
+void ListView::setVirtual(bool loop) {
+  removeChildrenToPool();
+  virtual_ = true;
+  loops_ = loop;
+  if (!scroll_) scroll_ = make<ScrollPane>(this);
+}
+
+void ListView::refreshVirtualList() {
+  if (!virtual_) return;
+  for (auto& child : children_) child->contentChanged();
+  firstItem_ = 0;
+  while (!children_.empty()) removeChildToPoolAt(get_childCount() - 1);
+  settle();
+  contentChanged();
+  layoutPending_ = true;
+  settle();
+}
+
+int ListView::getFirstItemInView() const {
+  settle();
+  if (!scroll_) return 0;
+  for (int i = 0; i < get_childCount(); ++i)
+    if (children_[i]->at_.y + children_[i]->size_.y > scroll_->at_.y) return childIndexToItemIndex(i);
+  return 0;
+}
+
+// Entries for the items in view: those that stay are kept as they are, the others move to their new rows.
+void ListView::fillView() {
+  if (filling_ || !scroll_) return;
+  filling_ = true;
+  float width = room().x;
+  Vec2 usual = itemSize_;
+  if (!sizes_.empty() && (usual.x < 0 || usual.y < 0)) {
+    Ref<Component> sample =
+        children_.empty() ? take(itemProvider ? itemProvider(0) : Str()) : children_[0]->asComponent();
+    if (sample) usual = entrySize(*sample, width);
+    if (sample && !sample->parent_) give(Ref<Element>(sample));
+  }
+  usual = {std::max(usual.x, 1.f), std::max(usual.y, 1.f)};
+
+  for (int round = 0; round < 3; ++round) {
+    auto flow = flowing(width);
+    if (flow.columns == 0 && flow_ == ListFlow::Grid)
+      flow.columns = std::max(1, int((width + gap_.x + 0.5f) / (usual.x + gap_.x)));
+    Rect view = scroll_->view();
+    int first = -1, last = -1;
+    std::vector<Rect> places;
+    for (int i = 0; i < int(sizes_.size()); ++i) {
+      Rect r = flow.next(sizes_[i].y < 0 ? usual : sizes_[i]);
+      bool inView = flow_ == ListFlow::Row ? r.x < view.right() && r.right() > view.x
+                                           : r.y < view.bottom() && r.bottom() > view.y;
+      if (!inView) continue;
+      if (first < 0) first = i;
+      last = i;
+      places.push_back(r);
+    }
+    scroll_->setContent(flow.size, flow_ == ListFlow::Row);
+    int count = first < 0 ? 0 : last - first + 1;
+
+    std::vector<Ref<Element>> old(std::move(children_)), now(count);
+    children_.clear();
+    for (size_t i = 0; i < old.size(); ++i) {
+      int item = firstItem_ + int(i);
+      if (first >= 0 && item >= first && item <= last) now[item - first] = std::exchange(old[i], nullptr);
+    }
+    std::vector<char> fresh(count);
+    for (int i = 0; i < count; ++i) {
+      if (now[i]) continue;
+      fresh[i] = 1;
+      Str kind = itemProvider ? itemProvider(first + i) : defaultItem_;
+      auto info = Package::find(kind);
+      for (auto& spare : old)
+        if (spare && spare->asComponent() && spare->asComponent()->info_ == info) {
+          now[i] = std::exchange(spare, nullptr);
+          break;
+        }
+    }
+    for (auto& spare : old)
+      if (spare) {
+        spare->parent_ = nullptr;
+        if (spare->onStage_) spare->stageChanged(false);
+        give(spare);
+      }
+    firstItem_ = std::max(first, 0);
+    bool moved = false;
+    for (int i = 0; i < count; ++i) {
+      int item = first + i;
+      if (now[i]) {
+        children_.push_back(now[i]);
+      } else if (!addItemFromPool(itemProvider ? itemProvider(item) : Str())) {
+        break;
+      }
+      auto& entry = *children_.back();
+      if (auto button = dynamic_cast<Button*>(&entry)) button->set_selected(selected_.count(item));
+      if (fresh[i] && itemRenderer) itemRenderer(item, &entry);
+      Vec2 size = entrySize(entry, width);
+      moved |= size != (sizes_[item].y < 0 ? usual : sizes_[item]);
+      sizes_[item] = size;
+      if (flow_ == ListFlow::Column) size.x = width;
+      entry.place({places[i].x, places[i].y, size.x, size.y});
+    }
+    if (!moved) break;
+  }
+  filling_ = false;
+}
+
+void ListView::scrolled() {
+  if (virtual_) fillView();
+}
+
+// --- Layout
+
+Vec2 ListView::room() const { return scroll_ ? scroll_->room() : size_; }
+
+ListView::Flowing ListView::flowing(float width) const {
+  bool endless = flow_ == ListFlow::Row;
+  return {*this, endless ? 1e9f : width, flow_ == ListFlow::Column ? 1 : flow_ == ListFlow::Grid ? columns_ : 0};
+}
+
+Rect ListView::Flowing::next(Vec2 entry) {
+  bool full = columns > 0 ? count == columns : count > 0 && at.x + entry.x > width + 0.5f;
+  if (full) {
+    at = {0, at.y + line + list.gap_.y};
+    line = 0;
+    count = 0;
+  }
+  Rect r{at.x, at.y, entry.x, entry.y};
+  at.x += entry.x + list.gap_.x;
+  line = std::max(line, entry.y);
+  ++count;
+  size = {std::max(size.x, r.right()), std::max(size.y, r.bottom())};
+  return r;
+}
+
+Vec2 ListView::entrySize(Element& entry, float width) const {
+  bool byWidth = entry.byCode_ & bit(Word::W), byHeight = entry.byCode_ & bit(Word::H);
+  float room = byWidth ? entry.size_.x : itemSize_.x > 0 ? itemSize_.x : width;
+  Vec2 natural = entry.measure(room);
+  return {byWidth            ? entry.size_.x
+          : itemSize_.x >= 0 ? std::min(itemSize_.x, width)
+                             : natural.x,
+          byHeight           ? entry.size_.y
+          : itemSize_.y >= 0 ? itemSize_.y
+                             : natural.y};
+}
+
+// Places of all entries; gives the size that they take together.
+Vec2 ListView::deal(float width, bool place) {
+  auto flow = flowing(width);
+  if (flow_ == ListFlow::Grid && columns_ == 0 && !children_.empty()) {
+    float column = entrySize(*children_[0], width).x;
+    flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, column + gap_.x)));
+  }
+  std::vector<std::pair<Element*, Rect>> places;
+  for (auto& child : children_) {
+    if (folds_ && !child->visible_) continue;
+    Vec2 size = entrySize(*child, width);
+    places.emplace_back(child.get(), flow.next(size));
+  }
+  if (!place) return flow.size;
+
+  auto pack = spec_ ? spec_->choice<PackTo>(Word::Pack) : PackTo::Start;
+  auto align = spec_ ? spec_->choice<AlignTo>(Word::Align) : AlignTo::Start;
+  Vec2 left = room() - flow.size, shift;
+  auto share = [](bool centre, bool end, float room) { return room <= 0 ? 0 : centre ? room / 2 : end ? room : 0; };
+  (flow_ == ListFlow::Column ? shift.y : shift.x) =
+      share(pack == PackTo::Center, pack == PackTo::End, flow_ == ListFlow::Column ? left.y : left.x);
+  for (auto& [child, rect] : places) {
+    Rect r = rect;
+    if (flow_ == ListFlow::Column) {
+      if (align == AlignTo::Start || align == AlignTo::Stretch)
+        r.width = child->byCode_ & bit(Word::W) || itemSize_.x >= 0 ? r.width : width;
+      else
+        r.x = share(align == AlignTo::Center, align == AlignTo::End, width - r.width);
+    }
+    if (flow_ == ListFlow::Row) r.y = share(align == AlignTo::Center, align == AlignTo::End, room().y - r.height);
+    child->place({r.x + shift.x, r.y + shift.y, r.width, r.height});
+  }
+  return flow.size;
+}
+
+Vec2 ListView::contentSize(float width) { return virtual_ ? Vec2{width, size_.y} : deal(width, false); }
+
+Vec2 ListView::naturalSize(float width) {
+  Rect box = inner();
+  Vec2 pads{size_.x - box.width, size_.y - box.height};
+  return contentSize(std::max(0.f, width - pads.x)) + pads;
+}
+
+void ListView::arrange() {
+  if (virtual_) return fillView();
+  Vec2 size = deal(room().x, true);
+  if (scroll_) scroll_->setContent(size, flow_ == ListFlow::Row);
+}
+
+void ListView::resizeToFit(int items, float minSize) {
+  auto flow = flowing(room().x);
+  int count = 0;
+  for (auto& child : children_) {
+    if (folds_ && !child->visible_) continue;
+    if (items >= 0 && count++ == items) break;
+    flow.next(entrySize(*child, room().x));
+  }
+  if (flow_ == ListFlow::Row)
+    set_width(std::max(flow.size.x, minSize));
+  else
+    set_height(std::max(flow.size.y, minSize));
+}
+
+// --- Selection
+
+bool ListView::isSelected(int item) const {
+  if (virtual_) return selected_.count(item);
+  auto button = item >= 0 && item < get_childCount() ? dynamic_cast<Button*>(children_[item].get()) : nullptr;
+  return button && button->get_selected();
+}
+
+void ListView::select(int item, bool v) {
+  if (item < 0 || item >= get_numItems()) return;
+  if (virtual_) v ? void(selected_.insert(item)) : void(selected_.erase(item));
+  int child = itemIndexToChildIndex(item);
+  if (child < 0 || child >= get_childCount()) return;
+  if (auto button = dynamic_cast<Button*>(children_[child].get())) button->set_selected(v);
+}
+
+int ListView::get_selectedIndex() const {
+  if (virtual_) return selected_.empty() ? -1 : *selected_.begin();
+  for (int i = 0; i < get_childCount(); ++i)
+    if (isSelected(i)) return i;
+  return -1;
+}
+
+void ListView::set_selectedIndex(int v) {
+  clearSelection();
+  select(v, true);
+}
+
+List<int> ListView::getSelection() const {
+  auto all = List<int>::make();
+  for (int i = 0; i < get_numItems(); ++i)
+    if (isSelected(i)) all.Add(i);
+  return all;
+}
+
+void ListView::addSelection(int index, bool scrollThere) {
+  if (selectionMode_ == SelectionMode::Single) clearSelection();
+  select(index, true);
+  if (scrollThere) scrollToView(index);
+}
+
+void ListView::removeSelection(int index) { select(index, false); }
+
+void ListView::clearSelection() {
+  selected_.clear();
+  for (auto& child : children_)
+    if (auto button = dynamic_cast<Button*>(child.get())) button->set_selected(false);
+}
+
+void ListView::selectAll() {
+  for (int i = 0; i < get_numItems(); ++i) select(i, true);
+}
+
+void ListView::clickItem(int index) {
+  scrollToView(index);
+  int child = itemIndexToChildIndex(index);
+  if (child >= 0 && child < get_childCount()) Pointer::instance().click(children_[child]);
+}
+
+// Comes before the entry's own handlers.
+void ListView::entryEvent(Element* entry, Event& event) {
+  if (event.type != EventType::Click && event.type != EventType::RightClick) return;
+  if (informationOnly_) return event.stop();
+  Ref<ListView> held = this;
+  int item = childIndexToItemIndex(getChildIndex(entry));
+  if (event.type == EventType::Click) {
+    if (selectionMode_ == SelectionMode::Single) set_selectedIndex(item);
+    if (selectionMode_ == SelectionMode::Multiple) select(item, !isSelected(item));
+    if (scrollsToClicked_) scrollToView(item, true);
+    if (setsController_ >= 0 && parent_) parent_->getControllerAt(setsController_)->set_selectedIndex(item);
+  }
+  auto type = event.type == EventType::Click ? EventType::ClickItem : EventType::RightClickItem;
+  if (!listens(type)) return;
+  auto notice = make<Event>(event);
+  notice->type = type;
+  notice->data = entry;
+  handle(*notice, false);
+}
+
+void ListView::scrollToView(int index, bool animated, bool toTop) {
+  if (!scroll_ || index < 0 || index >= get_numItems()) return;
+  settle();
+  if (!virtual_) return scroll_->scrollToView(children_[index], animated, toTop);
+  auto flow = flowing(room().x);
+  Rect r;
+  float usual = children_.empty() ? 1 : children_[0]->size_.y;
+  for (int i = 0; i <= index; ++i) r = flow.next(sizes_[i].y < 0 ? Vec2{1, usual} : sizes_[i]);
+  scroll_->scrollToRect(r, animated, toTop);
+}
+
+// --- Looks
+
+void ListView::style(const Spec& spec, WordSet words) {
+  if (words & bit(Word::Flow)) {
+    static constexpr ListFlow flows[] = {ListFlow::Column, ListFlow::Row, ListFlow::Column, ListFlow::Wrap,
+                                         ListFlow::Grid};
+    flow_ = flows[int(spec.choice<FlowKind>(Word::Flow, FlowKind::Column))];
+  }
+  if (words & bit(Word::Gap)) gap_ = {spec.number(Word::Gap), spec.number(Word::Gap)};
+  if (words & bit(Word::Cols)) columns_ = int(spec.number(Word::Cols));
+  if (words & bit(Word::Item)) defaultItem_ = spec.text(Word::Item);
+  if (words & bit(Word::ItemW)) itemSize_.x = spec.share(Word::ItemW) ? 1e6f : spec.number(Word::ItemW, -1);
+  if (words & bit(Word::ItemH)) itemSize_.y = spec.number(Word::ItemH, -1);
+  if (words & bit(Word::ItemSkin)) itemSkin_ = Skin::find(spec.text(Word::ItemSkin));
+  if (words & bit(Word::Select)) selectionMode_ = spec.choice(Word::Select, SelectionMode::Single);
+  if (words & bit(Word::Sets) && parent_) setsController_ = parent_->getControllerIndex(spec.text(Word::Sets));
+  Component::style(spec, words & ~bit(Word::Sets));
+}
+
+void ListView::onDispose() {
+  for (auto& [kind, pool] : pools_)
+    for (auto& entry : pool) entry->Dispose();
+  pools_.clear();
+  Component::onDispose();
+}
+
+}  // namespace Tolvaran::UI
+
+#include "uikit/list_view.inc"

@@ -1,0 +1,231 @@
+#include "uikit/package.h"
+
+#include "core/log/log.h"
+#include "uikit/fonts.h"
+#include "uikit/layout/blueprint.h"
+#include "uikit/settings.h"
+#include "uikit/skin.h"
+#include "uikit/toolkit.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+constexpr std::string_view urlStart = "ui://";
+
+struct Store {
+  std::unordered_map<std::string_view, const ComponentInfo*> byName, byId;
+  LayoutFiles files;
+  bool read = false;
+  std::unordered_map<const ComponentInfo*, const Blueprint*> blueprints;
+  std::vector<std::unique_ptr<Blueprint>> all;  // old ones stay: elements point into them
+  std::vector<std::string> errors;
+};
+Store& store() {
+  static Store all;
+  return all;
+}
+
+const Blueprint* blueprintOf(const ComponentInfo& info) {
+  auto& s = store();
+  auto& found = s.blueprints[&info];
+  if (!found) {
+    std::vector<std::string> errors;
+    found = s.all.emplace_back(compile(info, s.files, errors)).get();
+    for (auto& error : errors) KLog::Err("{0}", error);
+  }
+  return found;
+}
+
+void takeStyle(const LayoutFiles& files) {
+  for (auto& [name, hex] : files.colors) Palette::set(name, hex);
+  for (auto& [name, line] : files.fonts) {
+    auto text = [&](const char* word) { return line.word(word) ? *line.word(word) : std::string(); };
+    auto size = text("px");
+    FontLook::set(name, {{text("face"), size.empty() ? 17 : std::stof(size), line.word("bold") != nullptr, false},
+                         Palette::color(text("color")),
+                         Palette::color(text("glow"))});
+  }
+  for (auto& [name, line] : files.skins)
+    if (auto ink = line.word("ink"))
+      if (auto color = Palette::color(*ink)) Skin::setInk(name, *color);
+}
+
+}  // namespace
+
+// Makes components with everything in them. A friend of Component.
+struct Factory {
+  static inline std::vector<Component*> living;
+
+  template <class T>
+  static Element* made() {
+    return new T;
+  }
+  static Element* madeLoader() { return Loader::create(); }
+
+  static Ref<Element> element(std::string_view type) {
+    using Make = Element* (*)();
+    static const std::unordered_map<std::string_view, Make> kinds = {
+        {"image", made<Image>},         {"text", made<TextField>},      {"richtext", made<RichTextField>},
+        {"input", made<TextInput>},     {"loader", madeLoader},         {"list", made<ListView>},
+        {"tree", made<TreeView>},       {"graph", made<Graph>},         {"group", made<Group>},
+        {"movieclip", made<MovieClip>}, {"component", made<Component>}, {"label", made<Label>},
+    };
+    if (auto kind = kinds.find(type); kind != kinds.end()) return kind->second();
+    if (Ref<Component> nested = Package::create(type)) return nested;
+    return make<Component>();
+  }
+
+  static Ref<Component> component(const ComponentInfo& info) {
+    Ref<Component> made = info.make();
+    Component& c = *made;
+    c.info_ = &info;
+    c.opaque_ = true;
+    c.name_ = info.name;
+    c.livingIndex_ = int(living.size());
+    living.push_back(&c);
+
+    c.pages_.resize(info.controllers.size());
+    for (size_t i = 0; i < info.controllers.size(); ++i)
+      c.controllers_.push_back(make<Controller>(&c, int(i), info.controllers[i].name));
+    setLanguagePage(c);
+    for (auto& child : info.children) {
+      Ref<Element> part = child.name ? element(child.type) : make<Element>();
+      part->name_ = child.name;
+      part->parent_ = &c;
+      c.parts_.push_back(part);
+    }
+    c.children_ = c.parts_;
+    for (auto name : info.transitions) c.transitions_.push_back(make<Transition>(&c, name));
+    bind(c);
+    c.assemble();
+    auto plan = blueprintOf(info);
+    c.takeLayout(plan);
+    settle(c, *plan);
+    c.onConstruct();
+    return made;
+  }
+
+  // The fields of the binding class lie side by side.
+  static void bind(Component& c) {
+    if (!c.info_->firstField) return;
+    auto field = reinterpret_cast<Ref<Object>*>(reinterpret_cast<char*>(&c) + c.info_->firstField);
+    for (size_t i = 0; i < c.controllers_.size(); ++i)
+      if (c.info_->controllers[i].name) *field++ = Ref<Object>(c.controllers_[i]);
+    for (size_t i = 0; i < c.parts_.size(); ++i)
+      if (c.info_->children[i].name) *field++ = Ref<Object>(c.parts_[i]);
+    for (auto& transition : c.transitions_) *field++ = Ref<Object>(transition);
+  }
+
+  static void settle(Component& c, const Blueprint& plan) {
+    for (auto& start : plan.startPages) {
+      auto holder = start.child < 0 ? &c : c.parts_[start.child]->asComponent();
+      auto controller = holder ? holder->getController(start.controller) : nullptr;
+      if (controller) controller->set_selectedIndex(start.page);
+    }
+    for (auto& [name, movement] : plan.moves) {
+      static constexpr std::string_view names[] = {"", "fade", "out", "pop", "slide", "pulse"};
+      auto transition = c.getTransition(name);
+      auto found = std::find(std::begin(names), std::end(names), movement);
+      if (transition && found != std::end(names))
+        transition->set_movement(Movement(found - std::begin(names)));
+      else
+        KLog::Err("{0} has no transition {1}, or there is no movement {2}", c.info_->name, name, movement);
+    }
+    for (size_t i = 0; i < c.parts_.size(); ++i)
+      if (auto list = dynamic_cast<ListView*>(c.parts_[i].get()))
+        list->addEntries(*c.info_, list->name_, plan.nodeOf[i] < 0 ? nullptr : &plan.nodes[plan.nodeOf[i]]);
+  }
+
+  static void setLanguagePage(Component& c) {
+    for (size_t i = 0; i < c.controllers_.size(); ++i)
+      if (c.controllers_[i]->get_name() == "lang") c.pages_[i] = Settings::simplifiedChinese ? 0 : 1;
+  }
+
+  static void takeLayoutsAnew() {
+    auto all = living;
+    for (auto c : all) {
+      setLanguagePage(*c);
+      c->takeLayout(blueprintOf(*c->info_));
+    }
+  }
+
+  static void forget(Component* c) {
+    if (c->livingIndex_ < 0) return;
+    living[c->livingIndex_] = living.back();
+    living.back()->livingIndex_ = c->livingIndex_;
+    living.pop_back();
+  }
+};
+
+namespace Package {
+
+void add(std::span<const ComponentInfo> components) {
+  for (auto& info : components) {
+    store().byName[info.name] = &info;
+    store().byId[info.id] = &info;
+  }
+}
+
+const ComponentInfo* find(std::string_view name) {
+  auto* map = &store().byName;
+  if (name.starts_with(urlStart)) {
+    name.remove_prefix(urlStart.size());
+    if (size_t slash = name.find('/'); slash != name.npos) {
+      name.remove_prefix(slash + 1);
+    } else {
+      if (!name.starts_with(id)) return nullptr;
+      name.remove_prefix(std::string_view(id).size());
+      map = &store().byId;
+    }
+  }
+  auto found = map->find(name);
+  return found == map->end() ? nullptr : found->second;
+}
+
+Str urlOf(const ComponentInfo& info) { return join({urlStart, id, info.id}); }
+
+Component* create(std::string_view name) {
+  auto info = find(name);
+  if (!info) return nullptr;
+  static int depth = 0;
+  struct Inside {
+    Inside() { ++depth; }
+    ~Inside() { --depth; }
+  } inside;
+  if (depth > 30) throw std::logic_error(std::string(info->name) + " holds itself");
+  Ref<Component> made = Factory::component(*info);
+  return made;
+}
+
+bool loadLayouts(const std::string& folder) {
+  auto& s = store();
+  LayoutFiles files;
+  files.readFolder(folder);
+  s.errors = files.errors;
+  if (s.read) {
+    for (auto& [info, plan] : s.blueprints)
+      if (find(info->name) == info) compile(*info, files, s.errors);
+    for (auto& error : s.errors) KLog::Err("{0}", error);
+    if (!s.errors.empty()) return false;
+  } else {
+    for (auto& error : s.errors) KLog::Err("{0}", error);
+  }
+  s.read = true;
+  s.files = std::move(files);
+  s.blueprints.clear();
+  takeStyle(s.files);
+  Factory::takeLayoutsAnew();
+  return s.errors.empty();
+}
+
+const std::vector<std::string>& errors() { return store().errors; }
+
+void setLanguage(bool simplifiedChinese) {
+  Settings::simplifiedChinese = simplifiedChinese;
+  Factory::takeLayoutsAnew();
+}
+
+void forget(Component* component) { Factory::forget(component); }
+
+}  // namespace Package
+}  // namespace Tolvaran::UI

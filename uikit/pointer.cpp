@@ -1,0 +1,259 @@
+#include "uikit/pointer.h"
+
+#include "core/log/log.h"
+#include "engine/app/time.h"
+#include "uikit/component.h"
+#include "uikit/root.h"
+#include "uikit/scroll_pane.h"
+#include "uikit/text_input.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+constexpr float dragDistance = 10;       // pixels
+constexpr double doubleClickTime = 0.3;  // seconds
+
+std::vector<Ref<Element>> chainOf(Element* element) {
+  std::vector<Ref<Element>> chain;
+  for (; element; element = element->get_parent()) chain.push_back(element);
+  return chain;
+}
+
+bool holds(const Element* holder, const Element* element) {
+  for (; element; element = element->get_parent())
+    if (element == holder) return true;
+  return false;
+}
+
+}  // namespace
+
+Pointer& Pointer::instance() {
+  static Pointer pointer;
+  return pointer;
+}
+
+void Pointer::reset() { *this = {}; }
+
+void Pointer::setModifiers(bool shift, bool ctrl, bool alt) {
+  shift_ = shift;
+  ctrl_ = ctrl;
+  alt_ = alt;
+}
+
+Ref<Event> Pointer::event(EventType type, Vec2 at, int touch, int button) const {
+  auto e = make<Event>();
+  e->type = type;
+  e->position = at;
+  e->touchId = touch;
+  e->button = button;
+  e->shift = shift_;
+  e->ctrl = ctrl_;
+  e->alt = alt_;
+  return e;
+}
+
+void Pointer::dispatch(Element* target, Event& event) {
+  if (!event.initiator) event.initiator = target;
+  auto chain = chainOf(target);
+  try {
+    for (size_t i = chain.size(); i-- > 0 && !event.get_stopped();) chain[i]->handle(event, true);
+    for (auto& element : chain) {
+      if (event.get_stopped()) return;
+      if (!event.get_prevented()) element->react(event);
+      if (!event.get_stopped()) element->handle(event, false);
+    }
+  } catch (const std::exception& error) {
+    KLog::Err("an event of {0} failed: {1}", target->get_name().str(), error.what());
+  }
+}
+
+Element* Pointer::hit(Vec2 at) const { return Root::instance()->hitTest(at); }
+
+bool Pointer::overInterface(Vec2 at) const {
+  auto found = hit(at);
+  return found && found != Root::instance();
+}
+
+// --- Presses
+
+Pointer::Press* Pointer::findPress(int touch, int button) {
+  for (auto& press : presses_)
+    if (press.touch == touch && press.button == button) return &press;
+  return nullptr;
+}
+
+bool Pointer::press(Vec2 at, int button, int touch) {
+  move(at, touch);
+  auto root = Root::instance();
+  Ref<Element> target = hit(at);
+  Press press{touch, button, target, at};
+  press.swallowed = root->pressed(target);
+  if (findPress(touch, button)) release(at, button, touch);
+  presses_.push_back(press);
+  if (press.swallowed) return true;
+  if (!target || target == root) {
+    root->set_focus(nullptr);
+    return false;
+  }
+  if (root->get_focus() && !holds(root->get_focus(), target)) root->set_focus(nullptr);
+  dispatch(target, *event(EventType::TouchBegin, at, touch, button));
+  return true;
+}
+
+bool Pointer::release(Vec2 at, int button, int touch) {
+  move(at, touch);
+  auto found = findPress(touch, button);
+  if (!found) return false;
+  Press press = *found;
+  presses_.erase(presses_.begin() + (found - presses_.data()));
+  auto root = Root::instance();
+  if (press.swallowed) {
+    root->released();
+    return true;
+  }
+  if (!press.target || press.target == root) return false;
+  dispatch(press.target, *event(EventType::TouchEnd, at, touch, button));
+  bool dragged = dragged_ && dragTouch_ == touch;
+  if (dragged) endDrag();
+
+  Element* target = hit(at);
+  bool same = target && (holds(target, press.target) || holds(press.target, target));
+  if (same && target != root && !press.claimed && !dragged && button < 2) {
+    if (holds(press.target, target)) target = press.target;
+    auto click = event(button == 1 ? EventType::RightClick : EventType::Click, at, touch, button);
+    double now = Engine::Time::real();
+    click->doubleClick = lastClicked_ == target && now - lastClick_ <= doubleClickTime;
+    lastClick_ = click->doubleClick ? -1 : now;
+    lastClicked_ = target;
+    dispatch(target, *click);
+  }
+  return true;
+}
+
+void Pointer::click(Element* element, bool rightButton) {
+  dispatch(element, *event(rightButton ? EventType::RightClick : EventType::Click,
+                           element->toGlobal({element->get_width() / 2, element->get_height() / 2}), -1, rightButton));
+}
+
+bool Pointer::wheel(Vec2 at, float steps) {
+  Ref<Element> target = hit(at);
+  if (!target || target == Root::instance()) return false;
+  auto e = event(EventType::Wheel, at, -1, 0);
+  e->wheel = steps;
+  dispatch(target, *e);
+  return true;
+}
+
+void Pointer::claim(Element*) {
+  for (auto& press : presses_) press.claimed = true;
+}
+bool Pointer::claimed() const {
+  return std::any_of(presses_.begin(), presses_.end(), [](auto& press) { return press.claimed; });
+}
+
+// --- Moves
+
+void Pointer::move(Vec2 at, int touch) {
+  bool moved = at != at_;
+  at_ = at;
+  refresh();
+  if (!moved) return;
+  for (size_t i = 0; i < presses_.size(); ++i) {
+    if (presses_[i].touch != touch || !presses_[i].target || presses_[i].swallowed) continue;
+    tryDrag(presses_[i]);
+    if (i < presses_.size())
+      dispatch(Ref<Element>(presses_[i].target), *event(EventType::TouchMove, at, touch, presses_[i].button));
+  }
+  if (dragged_ && dragTouch_ == touch) moveDragged();
+}
+
+void Pointer::refresh() {
+  if (at_.x < 0) return;
+  hover(hit(at_));
+}
+
+// Those that the pointer has left hear of it first, the innermost before those that hold it.
+void Pointer::hover(Element* now) {
+  if (now == over_) return;
+  auto before = chainOf(over_), after = chainOf(now);
+  over_ = now;
+  auto in = [](auto& chain, auto& e) { return std::find(chain.begin(), chain.end(), e) != chain.end(); };
+  auto tell = [&](Element& element, EventType type) {
+    auto e = event(type, at_, -1, 0);
+    e->initiator = &element;
+    element.react(*e);
+    element.handle(*e, false);
+  };
+  for (auto& element : before)
+    if (!in(after, element)) tell(*element, EventType::RollOut);
+  for (size_t i = after.size(); i-- > 0;)
+    if (!in(before, after[i])) tell(*after[i], EventType::RollOver);
+}
+
+// --- Dragging
+
+void Pointer::tryDrag(Press& press) {
+  if (dragged_ || press.claimed || press.button != 0 || (at_ - press.at).length() < dragDistance) return;
+  for (Element* e = press.target; e; e = e->get_parent())
+    if (e->get_draggable()) return startDrag(e, press.touch);
+}
+
+void Pointer::startDrag(Element* element, int touch) {
+  if (dragged_) endDrag();
+  if (touch == -1 && presses_.size() == 1) touch = presses_[0].touch;
+  Vec2 from = at_;
+  for (auto& press : presses_)
+    if (press.touch == touch) {
+      press.claimed = true;
+      from = press.at;
+    }
+  auto start = event(EventType::DragStart, at_, touch, 0);
+  start->initiator = element;
+  start->data = touch;
+  dragged_ = element;
+  dragTouch_ = touch;
+  element->handle(*start, false);
+  if (start->get_prevented()) {
+    if (dragged_ == element) dragged_ = nullptr;
+    return;
+  }
+  Vec2 grabbed = element->parent_ ? element->parent_->fromGlobal(from) : from;
+  dragOffset_ = grabbed - Vec2{element->get_x(), element->get_y()};
+}
+
+void Pointer::moveDragged() {
+  Ref<Element> element = dragged_;
+  if (!element->parent_) return stopDrag(element);
+  Vec2 to = element->parent_->fromGlobal(at_) - dragOffset_;
+  if (auto bounds = element->dragBounds()) {
+    Vec2 low = element->parent_->fromGlobal({bounds->x, bounds->y});
+    Vec2 high = element->parent_->fromGlobal({bounds->right(), bounds->bottom()});
+    to.x = std::max(low.x, std::min(to.x, high.x - element->get_width()));
+    to.y = std::max(low.y, std::min(to.y, high.y - element->get_height()));
+  }
+  element->setPosition(std::round(to.x), std::round(to.y));
+  auto moved = event(EventType::DragMove, at_, dragTouch_, 0);
+  moved->initiator = element;
+  element->handle(*moved, false);
+}
+
+void Pointer::endDrag() {
+  Ref<Element> element = std::exchange(dragged_, nullptr);
+  auto end = event(EventType::DragEnd, at_, dragTouch_, 0);
+  end->initiator = element;
+  element->handle(*end, false);
+  bool touchable = element->touchable_;
+  element->touchable_ = false;
+  Ref<Element> below = hit(at_);
+  element->touchable_ = touchable;
+  if (!below || below == Root::instance()) return;
+  auto drop = event(EventType::Drop, at_, dragTouch_, 0);
+  drop->data = element->get_data().isNull() ? Value(element) : element->get_data();
+  dispatch(below, *drop);
+}
+
+void Pointer::stopDrag(Element* element) {
+  if (dragged_ == element) dragged_ = nullptr;
+}
+
+}  // namespace Tolvaran::UI

@@ -1,0 +1,61 @@
+#pragma once
+#include "uikit/element.h"
+
+namespace Tolvaran::UI {
+
+// Turns presses and moves into events of the interface. Positions are pixels from the top left.
+class Pointer {
+ public:
+  static Pointer& instance();
+
+  // These answer whether the interface has taken it; the map gets the rest.
+  bool press(Vec2 at, int button = 0, int touch = -1);
+  bool release(Vec2 at, int button = 0, int touch = -1);
+  bool wheel(Vec2 at, float steps);
+  void move(Vec2 at, int touch = -1);
+  void setModifiers(bool shift, bool ctrl, bool alt);
+  void refresh();  // what lies under a resting pointer may have changed
+  void reset();
+
+  Vec2 position() const { return at_; }
+  Element* over() const { return over_; }
+  Element* hit(Vec2 at) const;
+  bool overInterface(Vec2 at) const;  // anything that takes the pointer, but for the root itself
+
+  void click(Element* element, bool rightButton = false);  // as if the player clicked it
+  // A control uses the running press for itself: it becomes no click and scrolls nothing.
+  void claim(Element* by);
+  bool claimed() const;
+  void startDrag(Element* element, int touch);
+  void stopDrag(Element* element);
+  Element* dragged() const { return dragged_; }
+
+  // Handlers from the root down to the target's, then from the target up.
+  static void dispatch(Element* target, Event& event);
+
+ private:
+  struct Press {
+    int touch, button;
+    Ref<Element> target;
+    Vec2 at;
+    bool claimed = false, swallowed = false;
+  };
+  Ref<Event> event(EventType type, Vec2 at, int touch, int button) const;
+  Press* findPress(int touch, int button);
+  void hover(Element* now);
+  void tryDrag(Press& press);
+  void moveDragged();
+  void endDrag();
+
+  std::vector<Press> presses_;
+  Vec2 at_{-1, -1};
+  Ref<Element> over_;
+  Ref<Element> dragged_;
+  int dragTouch_ = -1;
+  Vec2 dragOffset_;  // from the element's corner to the pointer, in its parent's units
+  Ref<Element> lastClicked_;
+  double lastClick_ = -1;
+  bool shift_ = false, ctrl_ = false, alt_ = false;
+};
+
+}  // namespace Tolvaran::UI

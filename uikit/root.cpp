@@ -1,0 +1,253 @@
+#include "uikit/root.h"
+
+#include "engine/app/time.h"
+#include "uikit/graph.h"
+#include "uikit/look.h"
+#include "uikit/package.h"
+#include "uikit/pointer.h"
+#include "uikit/settings.h"
+#include "uikit/text_input.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+constexpr double tipDelay = 0.1;
+
+Ref<Root>& theRoot() {
+  static Ref<Root> root;
+  return root;
+}
+
+}  // namespace
+
+Root* Root::instance() {
+  if (!theRoot()) theRoot() = new Root;
+  return theRoot();
+}
+
+void Root::reset() {
+  Pointer::instance().reset();
+  if (theRoot()) theRoot()->Dispose();
+  theRoot() = nullptr;
+}
+
+Root::Root() {
+  name_ = "Root";
+  onStage_ = true;
+  modalLayer_ = make<Graph>();
+  modalLayer_->set_name("ModalLayer");
+  modalLayer_->drawRect(0, {}, {0, 0, 0, 0.5f});
+  resize(1280, 720);
+}
+
+void Root::resize(int width, int height) {
+  unit_ = float(width) / Settings::width;
+  scale_ = {unit_, unit_};
+  setSize(Settings::width, float(height) / unit_);
+  modalLayer_->setSize(size_.x, size_.y);
+}
+
+Vec2 Root::fromScreen(Vec2 engine) const { return {engine.x / unit_, size_.y - engine.y / unit_}; }
+
+// --- Windows
+
+void Root::showWindow(Component* window) {
+  addChild(window);
+  adjustModalLayer();
+}
+
+void Root::hideWindow(Component* window) {
+  if (window->get_parent() != this) return;
+  removeChild(window);
+  adjustModalLayer();
+}
+
+void Root::bringToFront(Component* window) {
+  if (LockBringTop) return;
+  int i = get_childCount() - 1;
+  if (modalLayer_->get_parent() && !window->isModal() && !IgnoreModal) i = getChildIndex(modalLayer_) - 1;
+  for (; i >= 0; --i) {
+    auto component = children_[i]->asComponent();
+    if (component == window) return;
+    if (component && component->isWindow()) break;
+  }
+  if (i < 0) return;
+  setChildIndex(window, i);
+  adjustModalLayer();
+}
+
+Component* Root::get_topWindow() const {
+  for (int i = get_childCount() - 1; i >= 0; --i)
+    if (auto component = children_[i]->asComponent(); component && component->isWindow()) return component;
+  return nullptr;
+}
+
+bool Root::get_hasModalWindow() const { return modalLayer_->get_parent(); }
+
+void Root::adjustModalLayer() {
+  for (int i = get_childCount() - 1; i >= 0; --i) {
+    auto component = children_[i]->asComponent();
+    if (!component || !component->isWindow() || !component->isModal()) continue;
+    if (modalLayer_->get_parent() && getChildIndex(modalLayer_) < i) --i;
+    addChildAt(modalLayer_, i);
+    return;
+  }
+  modalLayer_->removeFromParent();
+}
+
+// --- Popups
+
+Vec2 Root::popupPosition(Element* popup, Element* target, PopupSide side) {
+  Vec2 at, size{popup->get_width(), popup->get_height()}, below;
+  if (target) {
+    at = target->toObject({0, 0}, this);
+    below = target->toObject({target->get_width(), target->get_height()}, this);
+  } else {
+    at = below = fromGlobal(Pointer::instance().position());
+  }
+  bool fits = below.y + size.y <= size_.y;
+  Vec2 result{at.x, side == PopupSide::Above || (side == PopupSide::Auto && !fits) ? at.y - size.y - 1 : below.y + 1};
+  return {std::clamp(result.x, 0.f, std::max(0.f, size_.x - size.x)),
+          std::clamp(result.y, 0.f, std::max(0.f, size_.y - size.y))};
+}
+
+void Root::showPopup(Element* popup, Element* target, PopupSide side) {
+  hideTooltips();
+  std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this || p == popup; });
+  addChild(popup);
+  Vec2 at = popupPosition(popup, target, side);
+  popup->setPosition(at.x, at.y);
+  popups_.push_back(popup);
+}
+
+void Root::togglePopup(Element* popup, Element* target, PopupSide side) {
+  if (popup->get_parent() == this)
+    hidePopup(popup);
+  else
+    showPopup(popup, target, side);
+}
+
+void Root::hidePopup(Element* popup) {
+  size_t first = 0;
+  if (popup) first = std::find(popups_.begin(), popups_.end(), popup) - popups_.begin();
+  while (popups_.size() > first) {
+    Ref<Element> last = popups_.back();
+    popups_.pop_back();
+    if (last->get_parent() == this) removeChild(last);
+  }
+}
+
+bool Root::pressed(Element* target) {
+  if (tip_ && tip_ != keptByClick_) hideTooltips();
+  std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
+  for (size_t i = popups_.size(); i-- > 0;) {
+    for (auto e = target; e; e = e->get_parent())
+      if (e == popups_[i]) {
+        if (i + 1 < popups_.size()) hidePopup(popups_[i + 1]);
+        return false;
+      }
+  }
+  if (popups_.empty()) return false;
+  hidePopup();
+  return closing_ = true;
+}
+
+void Root::released() { closing_ = false; }
+
+// --- Tooltips
+
+void Root::showTooltip(const Str& text, float delay) {
+  hideTooltips();
+  tipText_ = text;
+  tipTime_ = Engine::Time::real() + delay;
+}
+
+void Root::showTooltipWindow(Element* tip) {
+  hideTooltips();
+  if (showsNoTips) return;
+  tip_ = tip;
+  addChild(tip);
+  placeTip();
+}
+
+void Root::placeTip() {
+  Vec2 pointer = fromGlobal(Pointer::instance().position()), size{tip_->get_width(), tip_->get_height()};
+  Vec2 at = pointer + Vec2{14, 20};
+  if (at.x + size.x > size_.x) at.x = pointer.x - size.x - 4;
+  if (at.y + size.y > size_.y) at.y = pointer.y - size.y - 4;
+  tip_->setPosition(std::max(0.f, std::round(at.x)), std::max(0.f, std::round(at.y)));
+}
+
+void Root::hideTooltips() {
+  if (keepsTips) return;
+  tipText_ = {};
+  if (tip_ && tip_->get_parent() == this) removeChild(tip_);
+  tip_ = nullptr;
+}
+
+// The tip of what the pointer rests on, or of the nearest object that holds it and has one.
+void Root::updateTips() {
+  Element* owner = Pointer::instance().over();
+  while (owner && !owner->get_hasTooltip()) owner = owner->get_parent();
+  double now = Engine::Time::real();
+  Vec2 point = Pointer::instance().position();
+  if (owner != tipOwner_) {
+    if (tipOwner_) hideTooltips();
+    tipOwner_ = owner;
+    tipTime_ = now + tipDelay;
+  }
+  if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
+  tipPoint_ = point;
+  if (tip_ || now < tipTime_ || showsNoTips || closing_) return;
+  Str text = tipText_.empty() && owner ? owner->tooltipText() : tipText_;
+  if (text.empty()) return;
+  if (!plainTip_) {
+    plainTip_ = Package::create("Tip");
+    if (!plainTip_) plainTip_ = make<TextField>();
+    plainTip_->set_touchable(false);
+  }
+  plainTip_->set_text(text);
+  showTooltipWindow(plainTip_);
+}
+
+// --- Focus
+
+TextInput* Root::get_focus() const { return static_cast<TextInput*>(focus_.get()); }
+
+void Root::set_focus(TextInput* v) {
+  if (get_focus() == v) return;
+  Ref<Element> old = get_focus();
+  focus_ = v;
+  for (auto input : {static_cast<TextInput*>(old.get()), v})
+    if (input) input->focusChanged();
+  if (old) old->send(EventType::FocusOut);
+  if (v) v->send(EventType::FocusIn);
+}
+
+// --- Frame
+
+void Root::update() {
+  Pointer::instance().refresh();
+  if (focus_ && !focus_->get_showing()) set_focus(nullptr);
+  if (beforeUpdate) beforeUpdate();
+  Component::update();
+  updateTips();
+}
+
+void Root::drawAll(Engine::Canvas& canvas) {
+  if (lateUpdate) lateUpdate();
+  if (!visible_) return;
+  settle();
+  paint(canvas, {});
+}
+
+Element* Root::hitTest(Vec2 pixels) {
+  if (!visible_ || !touchable_) return nullptr;
+  settle();
+  auto found = hit(fromGlobal(pixels));
+  return found ? found : this;
+}
+
+}  // namespace Tolvaran::UI
+
+#include "uikit/root.inc"

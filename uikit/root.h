@@ -1,0 +1,79 @@
+#pragma once
+#include "uikit/component.h"
+
+namespace Tolvaran::UI {
+
+class Graph;
+class TextInput;
+
+enum class PopupSide { Auto, Below, Above };
+
+// The whole screen: windows, the dark sheet under modal ones, popups and tooltips.
+class Root : public Component {
+  GAME_CLASS(Root)
+ public:
+  static Root* instance();
+  static void reset();  // a new one, for a new program or test
+
+  void resize(int width, int height);       // of the screen, in pixels
+  float get_unit() const { return unit_; }  // pixels of a unit
+  // Screen points of the engine have their origin at the lowest left corner.
+  Vec2 fromScreen(Vec2 engine) const;
+
+  // Windows. The last child is on top.
+  void showWindow(Component* window);  // adds it, or moves it to the top
+  void hideWindow(Component* window);  // at once
+  void bringToFront(Component* window);
+  void bringToBack(Component* window) { setChildIndex(window, 0); }
+  Component* get_topWindow() const;
+  bool get_hasModalWindow() const;
+  Graph* get_modalLayer() const { return modalLayer_; }
+  bool LockBringTop = false, IgnoreModal = false;
+
+  // Popups close when something outside is pressed; that press does nothing else.
+  void showPopup(Element* popup, Element* target = nullptr, PopupSide side = PopupSide::Auto);
+  void togglePopup(Element* popup, Element* target = nullptr, PopupSide side = PopupSide::Auto);
+  void hidePopup(Element* popup = nullptr);  // with those opened after it; null: all
+  bool get_hasAnyPopup() const { return !popups_.empty() || closing_; }
+  Vec2 popupPosition(Element* popup, Element* target, PopupSide side = PopupSide::Auto);
+
+  void showTooltip(const Str& text, float delay = 0.1f);
+  void showTooltipWindow(Element* tip);  // any component as the tip
+  void hideTooltips();
+  bool showsNoTips = false, keepsTips = false;            // while set: none opens, none closes
+  void set_keptByClick(Element* v) { keptByClick_ = v; }  // a press does not close this tip
+
+  TextInput* get_focus() const;  // the game's keys rest while there is one
+  void set_focus(TextInput* v);
+
+  HIDDEN std::function<void()> beforeUpdate;  // after the pointer's events
+  HIDDEN std::function<void()> lateUpdate;    // after all movement: labels over things take their places
+  void update();
+  HIDDEN void drawAll(Engine::Canvas& canvas);
+
+ protected:
+  friend class Pointer;
+  Element* hitTest(Vec2 pixels);
+  bool pressed(Element* target);  // true when the press only closes popups
+  void released();
+  bool isRoot() const override { return true; }
+  void react(Event&) override {}
+
+ private:
+  Root();
+  void adjustModalLayer();
+  void updateTips();
+  void placeTip();
+
+  Ref<Graph> modalLayer_;
+  std::vector<Ref<Element>> popups_;
+  Ref<Element> tip_, plainTip_, tipOwner_, keptByClick_;
+  Ref<Element> focus_;
+  Str tipText_;
+  double tipTime_ = 0;
+  Vec2 tipPoint_;
+  float unit_ = 1;
+  bool closing_ = false;
+};
+
+}  // namespace Tolvaran::UI

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/object/fn.h"
+
+namespace Tolvaran::UI {
+
+// What the program tells the toolkit.
+class TextField;
+
+struct Settings {
+  static constexpr float width = 1440;              // of the screen, in units
+  static inline bool simplifiedChinese = false;     // page 0 of the controllers "lang"
+  static inline Fn<Str(Str)> translate;             // captions of the layout, written in Chinese
+  static inline Fn<Str(Str)> filterInput;           // replaces forbidden words in typed text
+  static inline Fn<Str(Str, TextField*)> wrapText;  // puts line breaks and hyphens into narrow fields
+  static inline Fn<void(Str)> playSound;            // a click on a button
+  static inline float soundVolume = 1;
+
+  static Str translated(const Str& text) { return translate && !text.empty() ? translate(text) : text; }
+};
+
+}  // namespace Tolvaran::UI

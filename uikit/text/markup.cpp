@@ -1,0 +1,225 @@
+#include "uikit/text/markup.h"
+
+#include <charconv>
+#include <map>
+
+#include "uikit/skin.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+std::map<std::string, Fn<Str(Str)>, std::less<>>& tagHandlers() {
+  static std::map<std::string, Fn<Str(Str)>, std::less<>> all;
+  return all;
+}
+
+// A tag with its attributes: name, "=value" directly behind it, and further name=value pairs.
+struct Tag {
+  std::string_view name, value, attributes;
+  bool closing = false;
+  size_t length = 0;  // of the whole tag in the text
+
+  std::string_view attribute(std::string_view wanted) const {
+    for (size_t at = attributes.find(wanted); at != attributes.npos; at = attributes.find(wanted, at + 1)) {
+      size_t equals = at + wanted.size();
+      if ((at > 0 && attributes[at - 1] != ' ') || equals >= attributes.size() || attributes[equals] != '=') continue;
+      auto rest = attributes.substr(equals + 1);
+      if (!rest.empty() && (rest[0] == '"' || rest[0] == '\'')) {
+        char quote = rest[0];
+        rest.remove_prefix(1);
+        return rest.substr(0, rest.find(quote));
+      }
+      return rest.substr(0, rest.find_first_of(" /"));
+    }
+    return {};
+  }
+};
+
+std::optional<Tag> tagAt(std::string_view text, size_t at) {
+  char end = text[at] == '[' ? ']' : '>';
+  size_t close = text.find(end, at);
+  if (close == text.npos) return {};
+  Tag tag;
+  tag.length = close + 1 - at;
+  auto inside = text.substr(at + 1, close - at - 1);
+  if (inside.starts_with('/')) {
+    tag.closing = true;
+    inside.remove_prefix(1);
+  }
+  tag.name = inside.substr(0, inside.find_first_of("= /"));
+  auto rest = inside.substr(tag.name.size());
+  if (rest.starts_with('='))
+    tag.value = rest.substr(1);
+  else
+    tag.attributes = rest;
+  return tag;
+}
+
+float toNumber(std::string_view text) {
+  float number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
+class Reader {
+ public:
+  Reader(std::string_view text, const LetterLook& base) : text_(text), look_(base) {}
+
+  MarkedText read() {
+    size_t at = 0;
+    while (at < text_.size()) {
+      size_t next = text_.find_first_of("[<&", at);
+      plain_ += text_.substr(at, next - at);
+      if (next == text_.npos) break;
+      at = next;
+      size_t taken = text_[at] == '&' ? entity(at) : tag(at);
+      if (!taken) plain_ += text_[at++];
+      at += taken;
+    }
+    flush();
+    return std::move(out_);
+  }
+
+ private:
+  struct Open {
+    std::string_view name;
+    LetterLook before;
+  };
+
+  void flush() {
+    if (plain_.empty()) return;
+    out_.spans.push_back({std::move(plain_), look_, {}, {}});
+    plain_.clear();
+  }
+
+  size_t entity(size_t at) {
+    static constexpr std::pair<std::string_view, std::string_view> entities[] = {
+        {"&amp;", "&"}, {"&lt;", "<"}, {"&gt;", ">"}, {"&apos;", "'"}, {"&quot;", "\""}, {"&nbsp;", "\u00a0"}};
+    for (auto& [name, character] : entities)
+      if (text_.substr(at).starts_with(name)) {
+        plain_ += character;
+        return name.size();
+      }
+    return 0;
+  }
+
+  // The length of the tag here, 0 when it is none.
+  size_t tag(size_t at) {
+    auto tag = tagAt(text_, at);
+    if (!tag) return 0;
+    bool square = text_[at] == '[';
+    if (tag->closing) return close(*tag);
+    if (square)
+      if (auto handler = tagHandlers().find(tag->name); handler != tagHandlers().end())
+        return replaced(at, *tag, handler->second);
+    if (tag->name == "img") return square ? picture(at, *tag) : pictureTag(*tag);
+    if (!square && tag->name == "br") {
+      plain_ += '\n';
+      return tag->length;
+    }
+    return open(*tag);
+  }
+
+  size_t open(const Tag& tag) {
+    LetterLook look = look_;
+    if (tag.name == "b") {
+      look.style.bold = true;
+    } else if (tag.name == "i") {
+      look.style.italic = true;
+    } else if (tag.name == "u") {
+      look.underline = true;
+    } else if (tag.name == "color") {
+      auto color = Palette::color(tag.value);
+      if (!color) return 0;
+      look.color = color;
+    } else if (tag.name == "size") {
+      float size = toNumber(tag.value);
+      if (size <= 0) return 0;
+      look.style.size = size;
+    } else if (tag.name == "font") {
+      if (auto color = Palette::color(tag.attribute("color"))) look.color = color;
+      if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = size;
+    } else if (tag.name == "align") {
+      out_.align = tag.value == "center" ? Align::Center : tag.value == "right" ? Align::Right : Align::Left;
+    } else if (tag.name == "url" || tag.name == "a") {
+      look.link = int(out_.links.size());
+      look.underline = true;
+      out_.links.emplace_back(tag.name == "a" ? tag.attribute("href") : tag.value);
+    } else if (tag.name != "p") {
+      return 0;
+    }
+    flush();
+    open_.push_back({tag.name, std::exchange(look_, look)});
+    return tag.length;
+  }
+
+  size_t close(const Tag& tag) {
+    static constexpr std::string_view known[] = {"b", "i", "u", "color", "size", "font", "align", "url", "a", "p"};
+    if (std::find(std::begin(known), std::end(known), tag.name) == std::end(known)) return 0;
+    for (size_t i = open_.size(); i-- > 0;)
+      if (open_[i].name == tag.name) {
+        flush();
+        look_ = open_[i].before;
+        open_.resize(i);
+        break;
+      }
+    return tag.length;
+  }
+
+  // What stands between this tag and its end.
+  std::optional<std::string_view> content(size_t at, const Tag& tag, size_t& length) const {
+    std::string end = "[/" + std::string(tag.name) + "]";
+    size_t close = text_.find(end, at + tag.length);
+    if (close == text_.npos) return {};
+    length = close + end.size() - at;
+    return text_.substr(at + tag.length, close - at - tag.length);
+  }
+
+  size_t replaced(size_t at, const Tag& tag, const Fn<Str(Str)>& handler) {
+    size_t length = 0;
+    auto inside = content(at, tag, length);
+    if (!inside) return 0;
+    auto answer = handler(Str(*inside));
+    flush();
+    auto marked = readMarkup(answer, look_);
+    for (auto& span : marked.spans) out_.spans.push_back(std::move(span));
+    return length;
+  }
+
+  size_t picture(size_t at, const Tag& tag) {
+    size_t length = 0;
+    auto url = content(at, tag, length);
+    if (!url || url->empty()) return 0;
+    flush();
+    out_.spans.push_back({{}, look_, std::string(*url), {}});
+    return length;
+  }
+
+  size_t pictureTag(const Tag& tag) {
+    auto source = tag.attribute("src");
+    if (source.empty()) return 0;
+    flush();
+    Vec2 size{toNumber(tag.attribute("width")), toNumber(tag.attribute("height"))};
+    out_.spans.push_back({{}, look_, std::string(source), size});
+    return tag.length;
+  }
+
+  std::string_view text_;
+  LetterLook look_;
+  std::string plain_;
+  std::vector<Open> open_;
+  MarkedText out_;
+};
+
+}  // namespace
+
+MarkedText readMarkup(std::string_view text, const LetterLook& base) { return Reader(text, base).read(); }
+
+void setTagHandler(const Str& tag, const Fn<Str(Str)>& handler) {
+  if (handler)
+    tagHandlers()[tag.str()] = handler;
+  else
+    tagHandlers().erase(tag.str());
+}
+
+}  // namespace Tolvaran::UI

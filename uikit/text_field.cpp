@@ -1,0 +1,225 @@
+#include "uikit/text_field.h"
+
+#include "uikit/fonts.h"
+#include "uikit/loader.h"
+#include "uikit/look.h"
+#include "uikit/settings.h"
+#include "uikit/skin.h"
+
+namespace Tolvaran::UI {
+
+void TextField::changed() {
+  laid_.reset();
+  laidWidth_ = -1;
+  contentChanged();
+}
+
+void TextField::set_text(const Str& v) {
+  byCode(Word::Text);
+  if (text_ == v) return;
+  text_ = v;
+  changed();
+}
+
+Color TextField::get_color() const {
+  if (color_) return *color_;
+  return letters_.color.value_or(Palette::color("ink").value_or(Color32(0, 0, 0)));
+}
+void TextField::set_color(const Color& v) {
+  byCode(Word::Color);
+  color_ = Color32(v);
+}
+void TextField::set_fontSize(int v) {
+  byCode(Word::Size);
+  if (letters_.style.size == float(v)) return;
+  letters_.style.size = float(v);
+  changed();
+}
+void TextField::set_font(const Str& v) {
+  letters_.style.font = v.str();
+  changed();
+}
+void TextField::set_bold(bool v) {
+  byCode(Word::Bold);
+  letters_.style.bold = v;
+  changed();
+}
+void TextField::set_align(Align v) {
+  byCode(Word::TextAlign);
+  align_ = v;
+  changed();
+}
+void TextField::set_verticalAlign(VerticalAlign v) {
+  byCode(Word::VerticalAlign);
+  verticalAlign_ = v;
+}
+void TextField::set_lineSpacing(float v) {
+  byCode(Word::Lead);
+  lineSpacing_ = v;
+  changed();
+}
+void TextField::setOutline(float width, const Color& color) {
+  byCode(Word::Glow);
+  rim_ = width;
+  glow_ = width > 0 ? std::optional(Color32(color)) : std::nullopt;
+}
+void TextField::set_autoSize(AutoSize v) {
+  autoSize_ = v;
+  if (v == AutoSize::Both) byCode_ &= ~bit(Word::W, Word::H);
+  if (v == AutoSize::Height) byCode_ = (byCode_ | bit(Word::W)) & ~bit(Word::H);
+  if (v == AutoSize::None || v == AutoSize::Shrink) byCode_ |= bit(Word::W, Word::H);
+  changed();
+}
+void TextField::set_singleLine(bool v) {
+  byCode(Word::One);
+  singleLine_ = v;
+  changed();
+}
+void TextField::set_maxWidth(float v) {
+  maxWidth_ = v;
+  changed();
+}
+
+float TextField::get_textWidth() const {
+  settle();
+  return paragraph().size().x;
+}
+float TextField::get_textHeight() const {
+  settle();
+  return paragraph().size().y;
+}
+
+// --- Layout
+
+Paragraph TextField::build(float width, float scale) const {
+  LetterLook letters = letters_;
+  letters.style.size *= scale;
+  letters.color.reset();
+  Paragraph::Options options{width, singleLine_ && autoSize_ != AutoSize::Shrink && !literal(), lineSpacing_, align_};
+  auto text = shownText();
+  if (literal()) {
+    MarkedText plain;
+    if (!text.empty()) plain.spans.push_back({text.str(), letters, {}, {}});
+    return Paragraph(std::move(plain), options);
+  }
+  if (Settings::wrapText && width > 0 && !singleLine_) text = Settings::wrapText(text, const_cast<TextField*>(this));
+  return Paragraph(readMarkup(text, letters), options);
+}
+
+// Width 0: lines end only where the text says so.
+const Paragraph& TextField::layOut(float width) const {
+  bool fits = laid_ && laidWidth_ == 0 && (width == 0 || laid_->size().x <= width + 0.01f);
+  if (!laid_ || (laidWidth_ != width && !fits)) {
+    laid_ = std::make_unique<Paragraph>(build(width, 1));
+    laidWidth_ = width;
+    pictures_.clear();
+    for (auto& piece : laid_->pieces())
+      if (!piece.picture.empty()) {
+        pictures_.push_back(Loader::create());
+        pictures_.back()->set_url(piece.picture);
+      }
+  }
+  return *laid_;
+}
+
+const Paragraph& TextField::paragraph() const {
+  Rect box = inner();
+  bool free = (autoSize_ == AutoSize::Both && !spec_ && maxWidth_ <= 0) || (literal() && singleLine_);
+  if (autoSize_ != AutoSize::Shrink) return layOut(free ? 0 : std::max(1.f, box.width));
+  auto& natural = layOut(0);
+  float scale = std::min(box.width / std::max(1.f, natural.size().x), box.height / std::max(1.f, natural.size().y));
+  if (scale < 1) laid_ = std::make_unique<Paragraph>(build(0, std::max(0.4f, scale * 0.98f)));
+  return *laid_;
+}
+
+Vec2 TextField::naturalSize(float width) {
+  Rect box = inner();
+  Vec2 pads{size_.x - box.width, size_.y - box.height};
+  bool widthGiven = byCode_ & bit(Word::W) || (spec_ && spec_->has(Word::W));
+  bool wraps = !singleLine_ && (wraps_ || widthGiven || autoSize_ == AutoSize::Height);
+  float limit = wraps ? std::max(1.f, width - pads.x) : 0;
+  if (maxWidth_ > 0) limit = limit > 0 ? std::min(limit, maxWidth_) : maxWidth_;
+  if (shownText().empty()) return pads;
+  Vec2 size = layOut(limit).size();
+  return {std::ceil(size.x) + pads.x, size.y + pads.y};
+}
+
+void TextField::resized() {
+  if (autoSize_ == AutoSize::Shrink) laid_.reset();
+}
+
+Vec2 TextField::textOrigin() const {
+  Rect box = inner();
+  float left = box.height - paragraph().size().y;
+  float y = verticalAlign_ == VerticalAlign::Top ? 0 : verticalAlign_ == VerticalAlign::Middle ? left / 2 : left;
+  return {box.x, box.y + y};
+}
+
+// --- Looks
+
+void TextField::style(const Spec& spec, WordSet words) {
+  constexpr WordSet letterWords =
+      bit(Word::Font, Word::Size, Word::Bold, Word::Color, Word::Glow, Word::TextAlign, Word::VerticalAlign, Word::Lead,
+          Word::Wrap, Word::One, Word::Shrink, Word::W, Word::H);
+  if (words & letterWords) {
+    auto& font = FontLook::find(spec.text(Word::Font));
+    auto own = [&](Word w) { return !(byCode_ & bit(w)); };
+    letters_.style.font = font.style.font;
+    letters_.color = font.color;
+    if (own(Word::Size)) letters_.style.size = spec.number(Word::Size, font.style.size);
+    if (own(Word::Bold)) letters_.style.bold = spec.has(Word::Bold) ? spec.number(Word::Bold) > 0 : font.style.bold;
+    if (own(Word::Color)) color_ = Palette::color(spec.text(Word::Color));
+    if (own(Word::Glow)) glow_ = spec.has(Word::Glow) ? Palette::color(spec.text(Word::Glow)) : font.glow;
+    if (own(Word::TextAlign)) align_ = spec.choice<Align>(Word::TextAlign);
+    if (own(Word::VerticalAlign)) verticalAlign_ = spec.choice(Word::VerticalAlign, VerticalAlign::Middle);
+    if (own(Word::Lead)) lineSpacing_ = spec.number(Word::Lead);
+    if (own(Word::One)) singleLine_ = spec.has(Word::One);
+    wraps_ = spec.has(Word::Wrap);
+    if (spec.has(Word::Shrink)) autoSize_ = AutoSize::Shrink;
+    changed();
+  }
+  Element::style(spec, words);
+}
+
+Color32 TextField::inkFor(const LetterLook& letters, const Look& look) const {
+  if (letters.color) return *letters.color;
+  if (color_) return *color_;
+  return look.inkOr(letters_.color);
+}
+
+void TextField::draw(Engine::Canvas& canvas, const Look& look) {
+  auto& text = const_cast<Paragraph&>(paragraph());
+  Rect box = inner();
+  text.alignTo(box.width);
+  Vec2 origin = textOrigin();
+  size_t picture = 0;
+  for (auto& piece : text.pieces()) {
+    Vec2 at = origin + piece.at;
+    if (!piece.picture.empty()) {
+      auto& loader = *pictures_[picture++];
+      loader.parent_ = parent_;
+      loader.place({at.x, at.y, piece.size.x, piece.size.y});
+      loader.paint(canvas, look);
+      canvas.setPlace(look.place);
+      continue;
+    }
+    Color32 color = inkFor(piece.look, look);
+    if (glow_) canvas.text(piece.run, at, *glow_, rim_);
+    canvas.text(piece.run, at, color);
+    if (piece.look.underline) canvas.fill({at.x, at.y + 2, piece.size.x, 1}, color);
+  }
+}
+
+void TextField::onDispose() { pictures_.clear(); }
+
+void RichTextField::react(Event& event) {
+  if (event.type == EventType::Click) {
+    auto piece = paragraph().pieceAt(fromGlobal(event.position) - textOrigin());
+    if (piece && piece->look.link >= 0) send(EventType::ClickLink, Value(paragraph().links()[piece->look.link]));
+  }
+  TextField::react(event);
+}
+
+}  // namespace Tolvaran::UI
+
+#include "uikit/text_field.inc"

@@ -1,0 +1,245 @@
+#include "uikit/text_input.h"
+
+#include <SDL2/SDL_clipboard.h>
+
+#include "core/log/log.h"
+#include "core/text/unicode.h"
+#include "engine/app/time.h"
+#include "engine/input/key_code.h"
+#include "uikit/look.h"
+#include "uikit/root.h"
+#include "uikit/settings.h"
+#include "uikit/skin.h"
+
+namespace Tolvaran::UI {
+
+void TextInput::set_text(const Str& v) {
+  TextField::set_text(v);
+  cursor_ = anchor_ = text_.size();
+}
+
+void TextInput::set_promptText(const Str& v) {
+  byCode(Word::Prompt);
+  prompt_ = v;
+  changed();
+}
+
+void TextInput::set_restrict(const Str& v) {
+  restrict_ = v;
+  pattern_.reset();
+  if (v.empty()) return;
+  try {
+    pattern_.emplace(v.str(), std::regex::ECMAScript | std::regex::optimize);
+  } catch (const std::regex_error& error) {
+    KLog::Err("the restriction \"{0}\" is no regular expression: {1}", v.str(), error.what());
+  }
+}
+
+void TextInput::set_multiLine(bool v) { set_singleLine(!v); }
+void TextInput::set_password(bool v) {
+  password_ = v;
+  changed();
+}
+
+bool TextInput::get_focused() const { return Root::instance()->get_focus() == this; }
+void TextInput::requestFocus() { Root::instance()->set_focus(this); }
+
+void TextInput::setSelection(int start, int length) {
+  auto bytes = [&](int characters) { return firstChars(text_, size_t(std::max(characters, 0))).size(); };
+  anchor_ = bytes(start);
+  cursor_ = length < 0 ? text_.size() : bytes(start + length);
+}
+
+// --- Typing
+
+void TextInput::insert(std::string_view typed) {
+  if (!editable_) return;
+  std::string text(typed);
+  std::erase(text, '\r');
+  if (singleLine_) std::erase(text, '\n');
+  if (pattern_) {
+    std::string kept;
+    for (std::sregex_iterator it(text.begin(), text.end(), *pattern_), end; it != end; ++it) kept += it->str();
+    text = kept;
+  }
+  if (maxLength_ > 0) {
+    size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+    size_t stays = charCount(text_) - charCount(text_.sv().substr(from, to - from));
+    text = firstChars(text, size_t(std::max(0, maxLength_ - int(stays))));
+  }
+  if (text.empty() && cursor_ == anchor_) return;
+  replaceSelection(text);
+  this->typed();
+}
+
+void TextInput::typed() {
+  if (Settings::filterInput) {
+    Str filtered = Settings::filterInput(text_);
+    if (!(filtered == text_)) set_text(filtered);
+  }
+  send(EventType::Changed);
+}
+
+void TextInput::replaceSelection(std::string_view by) {
+  size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+  TextField::set_text(join({text_.sv().substr(0, from), by, text_.sv().substr(to)}));
+  cursor_ = anchor_ = from + by.size();
+}
+
+void TextInput::compose(std::string text) {
+  composed_ = std::move(text);
+  changed();
+}
+
+size_t TextInput::nextCharacter(size_t byte, int step) const {
+  auto text = text_.sv();
+  auto inside = [&](size_t at) { return at < text.size() && (uint8_t(text[at]) & 0xc0) == 0x80; };
+  if (step < 0) {
+    if (byte == 0) return 0;
+    do --byte;
+    while (byte > 0 && inside(byte));
+    return byte;
+  }
+  if (byte < text.size()) do
+      ++byte;
+    while (inside(byte));
+  return byte;
+}
+
+void TextInput::moveTo(size_t byte, bool select) {
+  cursor_ = byte;
+  if (!select) anchor_ = byte;
+}
+
+bool TextInput::key(int keyCode, bool shift, bool ctrl) {
+  using Engine::KeyCode;
+  auto selected = [&] {
+    size_t from = std::min(cursor_, anchor_);
+    return text_.sv().substr(from, std::max(cursor_, anchor_) - from);
+  };
+  auto erase = [&](int step) {
+    if (!editable_) return;
+    if (cursor_ == anchor_) anchor_ = nextCharacter(cursor_, step);
+    if (cursor_ == anchor_) return;
+    replaceSelection("");
+    typed();
+  };
+  if (!composed_.empty()) return true;
+  cursor_ = std::min(cursor_, text_.size());
+  anchor_ = std::min(anchor_, text_.size());
+  switch (KeyCode(keyCode)) {
+    case KeyCode::Backspace: erase(-1); return true;
+    case KeyCode::Delete: erase(1); return true;
+    case KeyCode::LeftArrow: moveTo(nextCharacter(cursor_, -1), shift); return true;
+    case KeyCode::RightArrow: moveTo(nextCharacter(cursor_, 1), shift); return true;
+    case KeyCode::UpArrow:
+    case KeyCode::DownArrow: {
+      float height = letters_.style.size * 1.2f;
+      Vec2 at = paragraph().positionOf(cursor_);
+      at.y += KeyCode(keyCode) == KeyCode::UpArrow ? -height * 0.5f : height * 1.5f;
+      moveTo(std::min(paragraph().byteAt(at), text_.size()), shift);
+      return true;
+    }
+    case KeyCode::Home: moveTo(0, shift); return true;
+    case KeyCode::End: moveTo(text_.size(), shift); return true;
+    case KeyCode::Return:
+    case KeyCode::KeypadEnter:
+      if (singleLine_)
+        send(EventType::Submit);
+      else
+        insert("\n");
+      return true;
+    case KeyCode::A:
+      if (ctrl) setSelection(0, -1);
+      return true;
+    case KeyCode::C:
+    case KeyCode::X:
+      if (!ctrl || selected().empty() || password_) return true;
+      SDL_SetClipboardText(std::string(selected()).c_str());
+      if (KeyCode(keyCode) == KeyCode::X) erase(0);
+      return true;
+    case KeyCode::V:
+      if (ctrl) {
+        char* text = SDL_GetClipboardText();
+        if (text) insert(text);
+        SDL_free(text);
+      }
+      return true;
+    case KeyCode::Escape: return false;
+    default: return true;
+  }
+}
+
+void TextInput::react(Event& event) {
+  if (event.type == EventType::TouchBegin || (event.type == EventType::TouchMove && get_focused())) {
+    if (event.type == EventType::TouchBegin) requestFocus();
+    if (!text_.empty()) {
+      Vec2 point = fromGlobal(event.position) - textOrigin();
+      point.x += scrolled_;
+      moveTo(std::min(paragraph().byteAt(point), text_.size()), event.type == EventType::TouchMove || event.shift);
+    }
+  }
+  if (event.type == EventType::Click && event.doubleClick) setSelection(0, -1);
+  TextField::react(event);
+}
+
+// --- Looks
+
+Str TextInput::shownText() const {
+  if (text_.empty() && composed_.empty()) return get_focused() ? Str() : prompt_;
+  if (password_) return Str(std::string(charCount(text_), '*'));
+  if (composed_.empty()) return text_;
+  size_t at = std::min(cursor_, text_.size());
+  return join({text_.sv().substr(0, at), composed_, text_.sv().substr(at)});
+}
+
+Vec2 TextInput::naturalSize(float width) {
+  Vec2 text = TextField::naturalSize(width);
+  return {std::max(text.x, 180.f), std::max(text.y, 34.f)};
+}
+
+void TextInput::style(const Spec& spec, WordSet words) {
+  if (words & bit(Word::Prompt)) {
+    prompt_ = Settings::translated(spec.text(Word::Prompt));
+    words |= bit(Word::Font);
+  }
+  if (words & bit(Word::Max)) maxLength_ = int(spec.number(Word::Max));
+  TextField::style(spec, words);
+  if (!(byCode_ & bit(Word::One))) singleLine_ = !spec.has(Word::Lines);
+}
+
+void TextInput::draw(Engine::Canvas& canvas, const Look& look) {
+  Rect box = inner();
+  auto corner = look.place * Vec2{box.x, box.y};
+  auto size = look.place.direction({box.width, box.height});
+  canvas.pushClip({corner.x, corner.y, size.x, size.y});
+  bool focused = get_focused();
+  Vec2 origin = textOrigin(), cursor = paragraph().positionOf(cursor_ + composed_.size());
+  if (focused && singleLine_) scrolled_ = std::clamp(scrolled_, std::max(0.f, cursor.x - box.width + 2), cursor.x);
+  if (!focused) scrolled_ = 0;
+  Look inside = look;
+  inside.place = look.place * Engine::Affine::move({-scrolled_, 0});
+  canvas.setPlace(inside.place);
+  if (focused && cursor_ != anchor_) {
+    Vec2 a = paragraph().positionOf(std::min(cursor_, anchor_)), b = paragraph().positionOf(std::max(cursor_, anchor_));
+    float height = letters_.style.size * 1.2f;
+    Color32 mark(88, 130, 180, 110);
+    if (a.y == b.y) {
+      canvas.fill({origin.x + a.x, origin.y + a.y, b.x - a.x, height}, mark);
+    } else {
+      canvas.fill({origin.x + a.x, origin.y + a.y, box.width - a.x, height}, mark);
+      canvas.fill({origin.x, origin.y + a.y + height, box.width, b.y - a.y - height}, mark);
+      canvas.fill({origin.x, origin.y + b.y, b.x, height}, mark);
+    }
+  }
+  if (text_.empty() && composed_.empty()) canvas.setAlpha(look.alpha * 0.55f);
+  TextField::draw(canvas, inside);
+  canvas.setAlpha(look.alpha);
+  if (focused && std::fmod(Engine::Time::real(), 1.0) < 0.6)
+    canvas.fill({origin.x + cursor.x, origin.y + cursor.y, 1.5f, letters_.style.size * 1.2f}, inkFor(letters_, look));
+  canvas.popClip();
+}
+
+}  // namespace Tolvaran::UI
+
+#include "uikit/text_input.inc"
