@@ -1,0 +1,232 @@
+// Music on the five-note scale: phrases that answer each other, over open fifths. Composed from a seed.
+#include <algorithm>
+
+#include "track.h"
+
+namespace Sound {
+namespace {
+
+struct Note {
+  int at, length;  // in half beats
+  int degree;      // steps of the scale above the root
+};
+using Line = std::vector<Note>;
+
+constexpr int BAR = 8;  // half beats
+
+struct Style {
+  int root;  // key of the tonic
+  bool minor = false;
+  double tempo = 62;  // beats in a minute
+  int stanzas = 2;
+  bool battle = false;
+  double flutes = 1, strings = 1;  // how much they take part
+};
+
+class Piece {
+ public:
+  Piece(Track& track, const Style& style)
+      : track_(track), random_(track.random), style_(style), half_(30 / style.tempo) {}
+
+  void play() {
+    // Four lines make a stanza: a question, its answer, something new, the answer again.
+    Line question = phrase(0, 3), answer = answered(question, 0), other = phrase(3, 3), home = answered(question, 0);
+    int bar = 0;
+    glissando(0, true);
+    drone(0, 2);
+    bar += 2;
+    for (int stanza = 0; stanza < style_.stanzas; stanza++) {
+      if (stanza == 2) other = phrase(4, 4);
+      const Line* lines[] = {&question, &answer, &other, &home};
+      for (int i = 0; i < 4; i++, bar += 4) verse(*lines[i], bar, stanza, i);
+      if (stanza + 1 < style_.stanzas) glissando(bar * BAR - 1, stanza % 2);
+    }
+    drone(bar, 3);
+    for (int i = 0; i < 5; i++) pluck(bar * BAR + i * 2, i * 2 % 7, 0.36 - 0.05 * i, 5);
+    pluck(bar * BAR + 12, -5, 0.5, 6);
+  }
+
+ private:
+  int key(int degree) const {
+    constexpr int major[] = {0, 2, 4, 7, 9}, minor[] = {0, 3, 5, 7, 10};
+    int octave = int(std::floor(degree / 5.0));
+    return style_.root + 12 * octave + (style_.minor ? minor : major)[degree - 5 * octave];
+  }
+  double seconds(double halfBeats) const { return halfBeats * half_; }
+
+  Line barFrom(int& degree, int center, int at) {
+    static const std::vector<std::vector<int>> calm{{3, 1, 4}, {2, 2, 4}, {4, 2, 2},   {3, 1, 2, 2},
+                                                    {6, 2},    {4, 4},    {2, 1, 1, 4}};
+    static const std::vector<std::vector<int>> quick{{2, 1, 1, 2, 2}, {3, 3, 2},       {1, 1, 2, 1, 1, 2},
+                                                     {4, 2, 2},       {3, 1, 1, 1, 2}, {2, 2, 2, 2}};
+    const auto& rhythms = style_.battle ? quick : calm;
+    Line line;
+    for (int length : rhythms[random_.pick(int(rhythms.size()))]) {
+      line.push_back({at, length, degree});
+      at += length;
+      int step = random_.chance(0.62) ? 1 : random_.chance(0.7) ? 2 : 3;
+      bool up = random_(-4, 4) > degree - center;  // the further away, the surer the way back
+      degree += up ? step : -step;
+    }
+    return line;
+  }
+
+  // Four bars: a motif, its continuation, the motif moved by a step, and a long note to rest on.
+  Line phrase(int center, int rest) {
+    int degree = center + random_.pick(3);
+    Line first = barFrom(degree, center + 1, 0), line = first;
+    Line second = barFrom(degree, center + 2, BAR);
+    line.insert(line.end(), second.begin(), second.end());
+    int shift = random_.chance(0.5) ? 1 : -1;
+    for (Note n : first) line.push_back({n.at + 2 * BAR, n.length, n.degree + shift});
+    close(line, rest);
+    return line;
+  }
+
+  Line answered(Line line, int rest) {
+    std::erase_if(line, [](const Note& n) { return n.at >= 3 * BAR; });
+    close(line, rest);
+    return line;
+  }
+
+  void close(Line& line, int rest) {
+    int before = line.back().degree, nearest = rest;
+    for (int octave : {-5, 5})
+      if (std::abs(rest + octave - before) < std::abs(nearest - before)) nearest = rest + octave;
+    if (std::abs(before - nearest) > 1) line.push_back({3 * BAR, 2, (before + nearest) / 2});
+    int at = line.back().at >= 3 * BAR ? 3 * BAR + 2 : 3 * BAR;
+    line.push_back({at, 4 * BAR - at, nearest});
+  }
+
+  // The root that fits best below a bar's notes.
+  int ground(const Line& line, int bar) {
+    if (bar == 3) return style_.minor || (line.back().degree % 5 + 5) % 5 == 0 ? 0 : 3;
+    int best = 0;
+    double most = -1;
+    // Only these have a pure fifth within the scale.
+    const std::pair<int, double> major[] = {{0, 1.2}, {4, 1.0}, {3, 0.9}, {1, 0.6}},
+                                 minor[] = {{0, 1.2}, {1, 1.0}, {4, 0.9}, {2, 0.7}};
+    for (auto [root, liking] : style_.minor ? minor : major) {
+      double sum = liking + random_(0, 0.4);
+      for (const Note& n : line) {
+        if (n.at / BAR != bar) continue;
+        int apart = ((key(n.degree) - key(root)) % 12 + 12) % 12;
+        if (apart == 0 || apart == 7) sum += 0.3 * n.length;
+        if (apart == 3 || apart == 4 || apart == 9) sum += 0.15 * n.length;
+        if (apart == 1 || apart == 6 || apart == 11) sum -= 0.6 * n.length;
+      }
+      if (sum > most) most = sum, best = root;
+    }
+    return best;
+  }
+
+  void pluck(double at, int degree, double loudness, double length = 3, double place = 0) {
+    double when = std::max(0.0, seconds(at) + random_(-0.008, 0.012));
+    track_.add(when, zither(random_, key(degree), length, 0.42), loudness * random_(0.85, 1.1), place);
+  }
+
+  void glissando(double at, bool up) {
+    for (int i = 0; i < 14; i++) {
+      int degree = up ? i - 4 : 9 - i;
+      track_.add(seconds(at) + i * 0.055 + 0.002 * i * (up ? i : 0), zither(random_, key(degree), 2.6, 0.5),
+                 0.16 + 0.012 * i, -0.6 + i * 0.09);
+    }
+  }
+
+  void drone(int bar, int bars) {
+    for (int degree : {-5, -2, 0})
+      track_.add(seconds(bar * BAR), pad(key(degree), seconds(bars * BAR) + 1), 0.16 * style_.strings);
+  }
+
+  void verse(const Line& line, int bar, int stanza, int index) {
+    bool sung = style_.battle || stanza % 2 == 1 || (index == 2 && stanza > 0);
+    for (int b = 0; b < 4; b++) {
+      int root = ground(line, b), start = (bar + b) * BAR;
+      if (style_.battle)
+        drive(start, root);
+      else
+        accompany(start, root, stanza > 0 || index > 1);
+      if (stanza > 0 || index > 0)
+        for (int degree : {root - 5, root - 5 + 3, root})
+          track_.add(seconds(start), pad(key(degree), seconds(BAR) + 1.2),
+                     (degree < root ? 0.15 : 0.09) * style_.strings, degree % 2 ? 0.4 : -0.4);
+    }
+    int before = line.front().degree;
+    for (const Note& n : line) {
+      double at = bar * BAR + n.at;
+      if (sung && style_.flutes > 0) {
+        int octave = style_.root < 60 ? 12 : 0;
+        track_.add(seconds(at),
+                   flute(random_, key(n.degree) + octave, seconds(n.length) * 0.97,
+                         std::abs(before - n.degree) == 1 ? key(before) + octave : 0),
+                   0.36 * style_.flutes, 0.15);
+        if (random_.chance(0.25) && !style_.battle) pluck(at, n.degree + 5, 0.12, 2, 0.5);
+      } else {
+        sing(at, n);
+      }
+      if (style_.battle && n.length >= 2)
+        for (int i = 0; i < n.length * 2; i++) pluck(at + i * 0.5, n.degree, 0.16 + 0.01 * i, 0.6, 0.3);
+      before = n.degree;
+    }
+  }
+
+  // The zither carries the tune; long notes are reached by pressing the string.
+  void sing(double at, const Note& n) {
+    double length = std::min(5.0, seconds(n.length) + 2.2);
+    if (n.length >= 3 && random_.chance(0.4)) {
+      int below = key(n.degree - 1);
+      track_.add(seconds(at), zither(random_, below, length, 0.36, key(n.degree) - below), 0.5, -0.05);
+    } else {
+      pluck(at, n.degree, 0.5, length, -0.05);
+    }
+    if (n.length >= 4) pluck(at, n.degree - 5, 0.2, length, -0.2);
+  }
+
+  void accompany(int start, int root, bool flowing) {
+    const int steps[] = {-5, -2, 0, 3, 5, 3, 0, -2};
+    for (int i = 0; i < BAR; i += flowing ? 1 : 2) {
+      if (i > 0 && random_.chance(0.12)) continue;
+      pluck(start + i, root + steps[i], (i == 0 ? 0.34 : 0.17) * (i % 4 ? 0.9 : 1), 3, -0.5 + 0.1 * i);
+    }
+  }
+
+  void drive(int start, int root) {
+    for (int i = 0; i < BAR; i++) {
+      pluck(start + i, root - 5 + (i % 4 == 3 ? 3 : 0), i % 4 ? 0.2 : 0.32, 0.7, -0.3);
+      bool heavy = i == 0 || i == 3 || i == 6, light = i % 2 == 0;
+      if (heavy) track_.add(seconds(start + i), drum(random_, i ? 88 : 66, 0.8), 0.9);
+      if (light) track_.add(seconds(start + i), clap(random_, 900), 0.1, 0.5);
+      if (i == 7 && random_.chance(0.5)) track_.add(seconds(start + i + 0.5), drum(random_, 120, 0.4), 0.5);
+    }
+  }
+
+  Track& track_;
+  Numbers& random_;
+  Style style_;
+  double half_;
+};
+
+void add(const std::string& name, const Style& style) {
+  Entry("sound/bgm/" + name, [=](Track& t) {
+    Piece(t, style).play();
+    t.echo(style.battle ? 0.45 : 0.75, style.battle ? 1.2 : 1.6);
+    t.fade(0, 3);
+    t.level(0.72);
+  });
+}
+
+const bool all = [] {
+  add("bgm_open", {.root = 62, .tempo = 60, .stanzas = 2});
+  add("bgm2", {.root = 60, .tempo = 66, .stanzas = 2, .strings = 1.2});
+  add("bgm4", {.root = 57, .minor = true, .tempo = 56, .stanzas = 1});
+  add("bgm13", {.root = 64, .tempo = 72, .stanzas = 2, .flutes = 1.1});
+  add("bgm15", {.root = 57, .minor = true, .tempo = 58, .stanzas = 2});
+  add("teach", {.root = 67, .tempo = 76, .stanzas = 1});
+  add("bgmzf", {.root = 55, .tempo = 64, .stanzas = 2, .flutes = 0, .strings = 1.5});
+  add("bgmf", {.root = 57, .minor = true, .tempo = 116, .stanzas = 2, .battle = true});
+  add("bossf", {.root = 50, .minor = true, .tempo = 132, .stanzas = 2, .battle = true, .strings = 1.5});
+  return true;
+}();
+
+}  // namespace
+}  // namespace Sound
