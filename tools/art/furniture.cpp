@@ -578,6 +578,41 @@ void wreck(Canvas& c, int look, bool wooden) {
   }
 }
 
+// A cell where something is being built: pegs and cord, posts, a frame, and mats before the finished work.
+void site(Canvas& c, int stage) {
+  const Color wood = 0xb98a54;
+  c.shadow(4, 34, 46, 16, 0.3);
+  c.rect(-46, -30, 92, 74).form(Color(0xa88a62, 0.75), {.line = 0, .light = 0.5, .grain = 5});
+  for (int i = 0; i < 7; i++)
+    lobed(c, c.random(-38, 38), c.random(-20, 36), 5, 3.6, 4, 0.2).form(0xa8a49a, {.line = 1.2, .ink = LINE});
+  double h = stage == 1 ? 16 : 84;
+  auto uprights = [&](double y) {
+    for (double x : {-42.0, 36.0}) c.rect(x, y - h, 7, h).form(wood, WOOD);
+  };
+  uprights(-18);
+  if (stage > 1)
+    for (double y : {-96.0, -58.0}) c.rect(-48, y, 96, 6).form(wood.light(0.1), WOOD);
+  if (stage > 2) {
+    c.move(-40, -22).line(38, -96).stroke(LINE, 7).stroke(wood, 4);
+    c.rect(-50, -52, 100, 9).form(wood.dark(0.1), WOOD);
+  }
+  uprights(42);
+  if (stage == 1) c.move(-40, -24).line(38, -24).line(38, 34).line(-40, 34).close().stroke(0xe8dcc0, 1.8);
+  if (stage > 1) c.rect(-48, -36, 96, 6).form(wood.light(0.16), WOOD);
+  if (stage > 3) {
+    c.rect(-45, -34, 90, 66).form(0xd8c48c, {.line = 1.8, .light = 0.6, .grain = 4, .ink = LINE});
+    for (int i = 1; i < 9; i++) c.move(-45, -34 + i * 7.4).line(45, -34 + i * 7.4).stroke(Color(0x7a5a28, 0.5), 1.3);
+  }
+}
+
+void dirt(Canvas& c) {
+  for (int i = 0; i < 26; i++)
+    c.ellipse(c.random(-34, 34), c.random(-34, 34), c.random(2, 9), c.random(1.5, 6))
+        .fill(Color(0x3a2a1a, c.random(0.08, 0.26)));
+  for (int i = 0; i < 4; i++)
+    leaf(c, c.random(-26, 26), c.random(-26, 26), 9, c.random(0, 6), 0.3, Color(0x8a6a34, 0.8), 0.8);
+}
+
 const Subject furniture("buildings", [](Sheet& s) {
   s.masked = true;
   s.unit = CELL * VIEW_SCALE;
@@ -639,6 +674,9 @@ const Subject furniture("buildings", [](Sheet& s) {
     c.rect(-40, -40, 80, 76).form(0xb8b0a0, WOOD);
     c.text("?", 0, -2, 54, "LXGW WenKai").fill(RED);
   });
+  for (int stage = 1; stage <= 4; stage++)
+    place(folder + "site" + std::to_string(stage), [stage](Canvas& c) { site(c, stage); });
+  for (int look = 1; look <= 2; look++) place("res/sprs/dirt" + std::to_string(look), dirt);
   // Ruins: stone 1 to 4, wood 5 to 7.
   for (int look = 1; look <= 7; look++)
     place(folder + "posunjianzhu0" + std::to_string(look), [look](Canvas& c) { wreck(c, look, look > 4); });

@@ -78,7 +78,7 @@ void drawIcon(Canvas& c, const Icon& icon, const std::vector<std::string>& paths
 }
 
 void findInData(std::map<std::string, Icon>& icons) {
-  const std::regex named(R"((?:\bicon/|\bicon=(?:gi:)?)([a-z0-9]+(?:-[a-z0-9]+)*)(?:/([0-9a-fA-F]{6})\b)?)");
+  const std::regex named(R"((?:\bicon/|\bicon=(?:gi:)?)([a-z0-9]+(?:-[a-z0-9]+)*)(?:/([0-9a-fA-F]{6}))?\b(?![/-]))");
   for (const auto& file : std::filesystem::recursive_directory_iterator(option("data"))) {
     if (!file.is_regular_file()) {
       readSource(file.path());
@@ -105,15 +105,29 @@ void findInTable(std::map<std::string, Icon>& icons) {
   }
 }
 
+std::set<std::string> drawnElsewhere() {
+  std::set<std::string> names;
+  for (const Subject::Entry& entry : Subject::all()) {
+    if (entry.sheet == "icons") continue;
+    Sheet sheet;
+    entry.describe(sheet);
+    for (const Picture& picture : sheet.pictures) names.insert(picture.name);
+  }
+  return names;
+}
+
 const Subject icons("icons", [](Sheet& s) {
   s.unit = SIZE;
   std::map<std::string, Icon> wanted;
   findInData(wanted);
   findInTable(wanted);
   const Silhouettes silhouettes;
+  const std::set<std::string> others = drawnElsewhere();
   for (const auto& [name, icon] : wanted) {
     std::vector<std::string> paths = silhouettes.paths(icon.silhouette);
-    if (paths.empty() && !icon.name.starts_with("res/") && !option("icons").empty()) continue;  // drawn elsewhere
+    if (others.contains(name)) continue;
+    if (paths.empty() && !option("icons").empty())
+      fprintf(stderr, "there is no icon \"%s\"\n", icon.silhouette.c_str());
     s.addWhole(name, SIZE, SIZE, [icon = icon, paths](Canvas& c) { drawIcon(c, icon, paths); });
   }
 });
