@@ -52,6 +52,8 @@ class Component : public Element {
   Str get_icon() const override;
   void set_icon(const Str& url) override;
 
+  void ensureLayout() { settle(); }  // getters of places and sizes do this themselves
+
   virtual bool isWindow() const { return false; }
   virtual bool isModal() const { return false; }  // of a window: nothing below it takes the pointer
 

@@ -149,6 +149,14 @@ struct Factory {
     }
   }
 
+  static std::string placeOf(const Element& element) {
+    auto holder = element.parent_;
+    if (!holder || !holder->blueprint_) return {};
+    auto found = std::find(holder->parts_.begin(), holder->parts_.end(), &element);
+    int node = found == holder->parts_.end() ? -1 : holder->blueprint_->nodeOf[found - holder->parts_.begin()];
+    return node < 0 ? std::string() : holder->blueprint_->nodes[node].place;
+  }
+
   static void forget(Component* c) {
     if (c->livingIndex_ < 0) return;
     living[c->livingIndex_] = living.back();
@@ -219,6 +227,8 @@ bool loadLayouts(const std::string& folder) {
 }
 
 const std::vector<std::string>& errors() { return store().errors; }
+
+std::string placeOf(const Element& element) { return Factory::placeOf(element); }
 
 void setLanguage(bool simplifiedChinese) {
   Settings::simplifiedChinese = simplifiedChinese;

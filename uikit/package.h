@@ -21,7 +21,8 @@ T* create(const char* name) {
 // Reads all layout files of a folder. What is wrong is logged with file and line. When layouts have been read before,
 // faulty ones leave them standing, and good ones rearrange all living components.
 bool loadLayouts(const std::string& folder);
-const std::vector<std::string>& errors();  // of the last reading
+const std::vector<std::string>& errors();     // of the last reading
+std::string placeOf(const Element& element);  // file and line of its layout
 
 void setLanguage(bool simplifiedChinese);  // turns the pages "lang" and translates all captions anew
 void forget(Component* component);         // when it ends

@@ -41,7 +41,9 @@ Root::Root() {
 }
 
 void Root::resize(int width, int height) {
-  unit_ = float(width) / Settings::width;
+  float unit = float(width) / Settings::width;
+  if (unit == unit_ && size_.y == float(height) / unit) return;
+  unit_ = unit;
   scale_ = {unit_, unit_};
   setSize(Settings::width, float(height) / unit_);
   modalLayer_->setSize(size_.x, size_.y);
@@ -152,6 +154,12 @@ bool Root::pressed(Element* target) {
   return closing_ = true;
 }
 
+bool Root::escape() {
+  if (popups_.empty()) return false;
+  hidePopup();
+  return closing_ = true;
+}
+
 void Root::released() { closing_ = false; }
 
 // --- Tooltips
@@ -239,6 +247,7 @@ void Root::drawAll(Engine::Canvas& canvas) {
   if (!visible_) return;
   settle();
   paint(canvas, {});
+  if (drawOver) drawOver(canvas);
 }
 
 Element* Root::hitTest(Vec2 pixels) {

@@ -33,8 +33,10 @@ class Root : public Component {
   // Popups close when something outside is pressed; that press does nothing else.
   void showPopup(Element* popup, Element* target = nullptr, PopupSide side = PopupSide::Auto);
   void togglePopup(Element* popup, Element* target = nullptr, PopupSide side = PopupSide::Auto);
-  void hidePopup(Element* popup = nullptr);  // with those opened after it; null: all
-  bool get_hasAnyPopup() const { return !popups_.empty() || closing_; }
+  void hidePopup(Element* popup = nullptr);                              // with those opened after it; null: all
+  bool get_hasAnyPopup() const { return !popups_.empty() || closing_; }  // yes until what closed it is released
+  bool escape();                                                         // closes the popups; false when there is none
+  void escapeReleased() { closing_ = false; }
   Vec2 popupPosition(Element* popup, Element* target, PopupSide side = PopupSide::Auto);
 
   void showTooltip(const Str& text, float delay = 0.1f);
@@ -46,8 +48,9 @@ class Root : public Component {
   TextInput* get_focus() const;  // the game's keys rest while there is one
   void set_focus(TextInput* v);
 
-  HIDDEN std::function<void()> beforeUpdate;  // after the pointer's events
-  HIDDEN std::function<void()> lateUpdate;    // after all movement: labels over things take their places
+  HIDDEN std::function<void()> beforeUpdate;             // after the pointer's events
+  HIDDEN std::function<void()> lateUpdate;               // after all movement: labels over things take their places
+  HIDDEN std::function<void(Engine::Canvas&)> drawOver;  // above everything
   void update();
   HIDDEN void drawAll(Engine::Canvas& canvas);
 

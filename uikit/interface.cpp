@@ -1,0 +1,122 @@
+#include "uikit/interface.h"
+
+#include <SDL_keyboard.h>
+
+#include "engine/app/frame.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/device.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "uikit/pointer.h"
+#include "uikit/root.h"
+#include "uikit/text_input.h"
+
+namespace Tolvaran::UI {
+namespace {
+
+// What the interface took in this frame. An object may be gone by the time the map asks.
+std::vector<Vec2> taken;
+bool typing = false;
+
+}  // namespace
+
+Vec2 Interface::fromTop(Vec2 engine) { return {engine.x, float(Engine::Device::height()) - engine.y}; }
+
+void Interface::start() {
+  using Engine::Frame, Engine::Stage;
+  Frame::at(Stage::Pointer, readInput);
+  Frame::at(Stage::Update, [] { Root::instance()->update(); });
+  Frame::at(Stage::Interface, draw);
+  Engine::Pointer::overInterface = [](Vec2 at) {
+    return std::find(taken.begin(), taken.end(), at) != taken.end() || Pointer::instance().overInterface(fromTop(at));
+  };
+}
+
+void Interface::readInput() {
+  using Kind = Engine::InputEvent::Kind;
+  using Engine::Input, Engine::KeyCode;
+  auto& pointer = Pointer::instance();
+  auto root = Root::instance();
+  int width = Engine::Device::width(), height = Engine::Device::height();
+  if (width > 0 && height > 0) root->resize(width, height);
+  auto held = [](KeyCode left, KeyCode right) { return Input::held(left) || Input::held(right); };
+  pointer.setModifiers(held(KeyCode::LeftShift, KeyCode::RightShift), held(KeyCode::LeftControl, KeyCode::RightControl),
+                       held(KeyCode::LeftAlt, KeyCode::RightAlt));
+
+  taken.clear();
+  static Vec2 at;  // of the mouse, from the lowest left corner
+  for (auto& event : Input::events()) {
+    int button = int(event.key) - int(KeyCode::Mouse0);
+    bool isButton = button >= 0 && button < 3;
+    switch (event.kind) {
+      case Kind::Move:
+        at = event.position;
+        pointer.move(fromTop(at));
+        break;
+      case Kind::KeyDown:
+        if (!isButton)
+          readKey(int(event.key));
+        else if (pointer.press(fromTop(at), button))
+          taken.push_back(at);
+        break;
+      case Kind::KeyRepeat: readKey(int(event.key)); break;
+      case Kind::KeyUp:
+        if (isButton && pointer.release(fromTop(at), button)) taken.push_back(at);
+        if (event.key == KeyCode::Escape) root->escapeReleased();
+        break;
+      case Kind::Wheel:
+        if (pointer.wheel(fromTop(at), event.position.y)) taken.push_back(at);
+        break;
+      case Kind::Text:
+        if (auto input = root->get_focus()) input->insert(event.text);
+        break;
+      case Kind::Composition:
+        if (auto input = root->get_focus()) input->compose(event.text);
+        break;
+      case Kind::TouchDown:
+        if (pointer.press(fromTop(event.position), 0, event.touch)) taken.push_back(event.position);
+        break;
+      case Kind::TouchMove: pointer.move(fromTop(event.position), event.touch); break;
+      case Kind::TouchUp:
+        if (pointer.release(fromTop(event.position), 0, event.touch)) taken.push_back(event.position);
+        break;
+    }
+  }
+
+  auto input = root->get_focus();
+  if (Engine::Device::window() && typing != (input != nullptr)) {
+    typing = input;
+    typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  }
+  if (typing) {  // where an input method opens its list
+    Vec2 corner = input->toGlobal({0, input->get_height()});
+    SDL_Rect place{int(corner.x), int(corner.y), 1, 1};
+    SDL_SetTextInputRect(&place);
+  }
+}
+
+void Interface::readKey(int key) {
+  auto& pointer = Pointer::instance();
+  auto root = Root::instance();
+  if (key == int(Engine::KeyCode::Escape) && root->escape()) return;
+  auto event = make<Event>();
+  event->type = EventType::KeyDown;
+  event->keyCode = key;
+  event->position = pointer.position();
+  Ref<TextInput> input = root->get_focus();
+  Pointer::dispatch(input ? static_cast<Element*>(input) : root, *event);
+  using Engine::Input, Engine::KeyCode;
+  if (input && !event->get_prevented())
+    input->key(key, Input::held(KeyCode::LeftShift) || Input::held(KeyCode::RightShift),
+               Input::held(KeyCode::LeftControl) || Input::held(KeyCode::RightControl));
+}
+
+void Interface::draw() {
+  if (!Engine::Device::drawing()) return;
+  static Engine::Canvas canvas;
+  canvas.begin(Engine::Device::width(), Engine::Device::height());
+  Root::instance()->drawAll(canvas);
+  canvas.finish();
+}
+
+}  // namespace Tolvaran::UI
