@@ -272,7 +272,7 @@ Canvas& Canvas::form(Color color, const Form& how) {
     cairo_surface_t* body = cairo_image_surface_create(CAIRO_FORMAT_RGB24, w, h);
     uint8_t* pixels = cairo_image_surface_get_data(body);
     int stride = cairo_image_surface_get_stride(body), reach = std::max(1, radius);
-    Color lit = color.light(0.75), shade = color.dark(0.8);
+    Color lit = how.lit.a > 0 ? how.lit : color.light(0.75), shade = color.dark(0.8);
     auto heightAt = [&](int x, int y) { return x < 0 || y < 0 || x >= w || y >= h ? 0.0f : height[y * w + x]; };
     for (int y = 0; y < h; y++) {
       uint32_t* row = reinterpret_cast<uint32_t*>(pixels + y * stride);

@@ -51,6 +51,7 @@ struct Form {
   double soft = 1;          // how far the light reaches inwards
   double wobble = 0.6;      // unevenness of a hand-drawn edge
   double grain = 1;         // roughness of the surface
+  Color lit = Color(0, 0);  // where the light falls; none: a pale tone of the surface
   Color ink = Color(0, 0);  // colour of the outline; none: a dark tone of the surface
 };
 

@@ -40,7 +40,7 @@ void bush(Canvas& c, const Leaves& leaves, Color berries) {
   std::vector<Place> places{{X, GROUND - 44, 25},      {X - 22, GROUND - 32, 22}, {X + 23, GROUND - 33, 22},
                             {X - 12, GROUND - 20, 22}, {X + 13, GROUND - 19, 23}, {X - 32, GROUND - 16, 14},
                             {X + 33, GROUND - 15, 14}};
-  for (const Place& p : places) c.ellipse(p.x + 1, p.y + 2, p.r + 2.5, p.r * 0.84 + 2.5).fill(leaves.dark.dark(0.72));
+  for (const Place& p : places) c.ellipse(p.x + 1, p.y + 2, p.r + 2.5, p.r * 0.84 + 2.5).fill(leaves.dark.dark(0.6));
   for (const Place& p : places) tuft(c, p.x, p.y, p.r, p.r * 0.84, leaves, (GROUND - p.y) / 50);
   if (berries.a <= 0) return;
   for (int i = 0; i < 16; i++)

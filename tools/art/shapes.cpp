@@ -39,13 +39,13 @@ void leaf(Canvas& c, double x, double y, double length, double angle, double sli
 
 // `height` is the place in the crown, 0 at its foot and 1 at its top: higher tufts catch more light.
 void tuft(Canvas& c, double x, double y, double rx, double ry, const Leaves& leaves, double height) {
-  Color body = leaves.dark.mix(leaves.light, 0.1 + 0.3 * height);
-  lobed(c, x, y, rx, ry, 7, 0.14).form(body, {.line = 0, .light = 1.1, .soft = 2});
+  Color body = leaves.dark.mix(leaves.light, 0.12 + 0.3 * height);
+  lobed(c, x, y, rx, ry, 7, 0.14).form(body, {.line = 0, .light = 1.25, .soft = 2, .lit = leaves.light});
   int count = int(leaves.density * rx * ry / (leaves.size * leaves.size));
   for (int i = 0; i < count; i++) {
     double angle = c.random(0, 2 * PI), reach = std::sqrt(c.random(0, 1.08));
     double px = std::cos(angle) * reach, py = std::sin(angle) * reach;
-    double lit = 0.34 - 0.24 * px - 0.42 * py + 0.34 * (height - 0.5) + c.random(-0.17, 0.17);
+    double lit = 0.4 - 0.28 * px - 0.46 * py + 0.3 * (height - 0.5) + c.random(-0.24, 0.24);
     Color color = leaves.dark.mix(leaves.light, std::clamp(lit, 0.0, 1.0));
     leaf(c, x + px * rx, y + py * ry, leaves.size * c.random(0.75, 1.25), PI / 2 + px * 0.9 + c.random(-0.8, 0.8),
          leaves.slim, color);

@@ -15,7 +15,7 @@ struct Leaves {
   Color dark, light;
   double size = 9;    // length of a leaf
   double slim = 0.3;  // its width to its length
-  double density = 3.2;
+  double density = 4.2;
 };
 void tuft(Canvas& c, double x, double y, double rx, double ry, const Leaves& leaves, double height);
 

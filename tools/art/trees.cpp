@@ -85,9 +85,9 @@ void crown(Canvas& c, const Tree& tree, const Leaves& leaves, double flat = 0.8)
   }
   std::sort(places.begin(), places.end(),
             [](const Place& a, const Place& b) { return a.y + a.size * 0.3 < b.y + b.size * 0.3; });
-  Color ink = leaves.dark.dark(0.72);
+  Color ink = leaves.dark.dark(0.62);
   for (const Place& p : places)
-    c.ellipse(p.x + 1, p.y + 2.5, p.size * 1.04 + 1.5, p.size * flat * 1.04 + 1.5).fill(ink);
+    c.ellipse(p.x + 1, p.y + 2.5, p.size * 1.03 + 0.8, p.size * flat * 1.03 + 0.8).fill(ink);
   for (const Place& p : places) tuft(c, p.x, p.y, p.size, p.size * flat, leaves, 1 - (p.y - top) / (bottom - top));
 }
 
@@ -156,13 +156,15 @@ void fir(Canvas& c) {
 
 void willow(Canvas& c, const std::vector<Bough>& boughs) {
   const Leaves leaves{0x35591f, 0xb9cf6a, 9, 0.22};
+  for (const Bough& b : boughs)
+    c.ellipse(b.tip.x, b.tip.y + 2, b.size * 0.84, b.size * 0.55).fill(leaves.dark.dark(0.55));
   for (const Bough& b : boughs) tuft(c, b.tip.x, b.tip.y, b.size * 0.8, b.size * 0.5, leaves, 0.9);
   for (int row = 0; row < 3; row++) {
     for (int i = 0; i < 26; i++) {
       const Bough& b = boughs[i % boughs.size()];
       double x = b.tip.x + c.random(-1, 1) * b.size * 0.95, y = b.tip.y + c.random(-0.2, 0.3) * b.size;
       double length = c.random(70, 150), sway = c.random(-10, 10) + (x - X) * 0.12;
-      double lit = std::clamp(0.25 + 0.25 * row - (x - X) * 0.002 + c.random(-0.15, 0.15), 0.0, 1.0);
+      double lit = std::clamp(0.1 + 0.24 * row - (x - X) * 0.002 + c.random(-0.15, 0.15), 0.0, 1.0);
       Color color = leaves.dark.mix(leaves.light, lit);
       c.move(x, y).curve(x + sway * 0.5, y + length * 0.4, x + sway, y + length * 0.7, x + sway * 0.9, y + length);
       c.stroke(color.dark(0.35), 1.3);
