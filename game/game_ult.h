@@ -10,6 +10,16 @@ namespace Tolvaran {
 class GameUlt : public Object {
   GAME_CLASS(GameUlt)
  public:
+  // What stands before a file of a player: whose it is.
+  class FileHead : public Object {
+    GAME_CLASS(FileHead, RECORD)
+   public:
+    Str UserID;
+    Str NetSaveKey;
+    int SeasonID = 0;
+    int Target = 0;
+  };
+
   // Numbers as texts. Chinese numerals only for players who read Chinese.
   static Str Num2Chinese(int number);
   static Str Num2BigString(int num);  // 0 to 10
@@ -35,7 +45,8 @@ class GameUlt : public Object {
 
   // Texts that players type.
   static constexpr int SaveNameMaxLength = 8;
-  static constexpr const char* SaveNameRestrict = R"(^[^\\/:*?"<>|.~\p{P}\u4E00-\u9FFF]+$)";
+  // Letters, digits, blanks and a few signs: no punctuation and no Chinese.
+  static constexpr const char* SaveNameRestrict = "^([0-9A-Za-z $+=^`]|[\xC3-\xDF][\x80-\xBF])+$";
   static bool WordCheck(const Str& s);  // holds a word that may not be shown
   static Str GetNewWord(const Str& s, bool needCheck = true);
   static bool CheckSpecialChar(const Str& s);

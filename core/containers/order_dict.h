@@ -35,12 +35,12 @@ class OrderDic {
     opers_.push_back(place + 1);
     keys_.insert(keys_.begin() + place, key);
     nodes_.insert_or_assign(key, std::move(value));
-    setVersion(version_ + 1);
+    IncreateVersion();
   }
   void Remove(int key) {
     if (!takeOut(key)) return;
     nodes_.erase(key);
-    setVersion(version_ + 1);
+    IncreateVersion();
   }
   void Clear() {
     nodes_.clear();
@@ -55,8 +55,9 @@ class OrderDic {
     setVersion(0);
   }
   int Version() const { return version_; }
+  void IncreateVersion() { setVersion(version_ + 1); }
   // While held back, changes are told together at the end.
-  void setNoEvent(bool hold) {
+  void set_NoEvent(bool hold) {
     if (hold == held_) return;
     held_ = hold;
     if (hold) {

@@ -130,6 +130,8 @@ std::string KStringUtl::UnEscapeString(std::string_view text, char escape) {
 
 std::string KStringUtl::MD5(std::string_view bytes, bool lower) { return shortHex(md5(bytes), !lower); }
 
+std::string KStringUtl::MD5_2Bit(std::string_view bytes, bool lower) { return hexText(md5(bytes), !lower); }
+
 int KStringUtl::UniqueShortString(std::string_view text) {
   if (text.empty()) return 0;
   uint32_t sum = 0, count = uint32_t(text.size());

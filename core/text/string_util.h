@@ -67,7 +67,8 @@ class KStringUtl {
   static bool IsChinaString(std::string_view text);
   static std::string EscapeString(std::string_view text, std::string_view special, char escape);
   static std::string UnEscapeString(std::string_view text, char escape);
-  static std::string MD5(std::string_view bytes, bool lower);  // without leading zeros
+  static std::string MD5(std::string_view bytes, bool lower);       // without leading zeros
+  static std::string MD5_2Bit(std::string_view bytes, bool lower);  // the usual 32 digits
   static int UniqueShortString(std::string_view text);
 };
 

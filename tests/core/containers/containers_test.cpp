@@ -42,10 +42,10 @@ TEST(OrderDic, ItsLogRepeatsEveryChange) {
   EXPECT_THAT(dict.opers(), testing::ElementsAre(1, 2, -1, 2, -1, 1));
   EXPECT_THAT(std::vector(dict.begin(), dict.end()), testing::ElementsAre(9, 5));
   EXPECT_EQ(told, 5);
-  dict.setNoEvent(true);
+  dict.set_NoEvent(true);
   dict.Add(1, 1);
   dict.Add(2, 1);
-  dict.setNoEvent(false);
+  dict.set_NoEvent(false);
   EXPECT_EQ(told, 6);
 }
 
