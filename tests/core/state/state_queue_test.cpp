@@ -1,5 +1,7 @@
 #include "core/state/state_queue.h"
 
+#include "core/json/json.h"
+
 using namespace Tolvaran;
 
 namespace {
@@ -53,9 +55,11 @@ TEST(KStateQ, TimeRunsOut) {
 
 TEST(KStateQ, ALoadedStateIsNotEnteredAgain) {
   Steps before, after;
-  auto saved = queueOf({before.unit("a")}), loaded = queueOf({after.unit("a")});
-  saved->Run();
-  loaded->LoadFrom(saved);
+  auto running = queueOf({before.unit("a")}), loaded = queueOf({after.unit("a")});
+  running->Run();
+  std::string saved = toJson(running);
+  EXPECT_EQ(saved, R"({"m_states":[{"IsEnter":true,"toltime":-1.0,"keeptime":0.01}],"IsRuning":true})");
+  loaded->LoadFrom(fromJson<KStateQ>(saved));
   loaded->Step(1);
   EXPECT_EQ(after.told, "a ");
 }
