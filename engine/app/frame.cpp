@@ -1,5 +1,7 @@
 #include "engine/app/frame.h"
 
+#include <mutex>
+
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -22,7 +24,28 @@ static void reach(Stage stage) {
 
 void Frame::at(Stage stage, std::function<void()> function) { functions[size_t(stage)].push_back(std::move(function)); }
 
-void Frame::clear() { functions = {}; }
+static std::mutex handedLock;
+static std::vector<std::function<void()>> handed;
+
+void Frame::hand(std::function<void()> function) {
+  std::lock_guard lock(handedLock);
+  handed.push_back(std::move(function));
+}
+
+static void takeHanded() {
+  std::vector<std::function<void()>> taken;
+  {
+    std::lock_guard lock(handedLock);
+    taken.swap(handed);
+  }
+  for (auto& function : taken) guarded("result of another thread", function);
+}
+
+void Frame::clear() {
+  functions = {};
+  std::lock_guard lock(handedLock);
+  handed.clear();
+}
 
 TaskScheduler& tasks() {
   static TaskScheduler scheduler;
@@ -35,6 +58,7 @@ void Frame::run(double realSeconds) {
   Time::beginFrame(realSeconds);
   Input::beginFrame();
   tasks().beginFrame(Time::delta(), Time::realDelta());
+  takeHanded();
   Web::advance();
   Mixer::advance(Time::realDelta());
   reach(Stage::Input);

@@ -23,6 +23,8 @@ class Frame {
   // One whole frame. The game sees this much real time pass.
   static void run(double realSeconds);
   static void clear();  // forgets the functions
+  // For other threads: the main one calls the function at the start of its next frame.
+  static void hand(std::function<void()> function);
 };
 
 // The tasks that wait for frames, steps and times. Objects start theirs with SceneObject::start.

@@ -10,7 +10,12 @@ void Component::onFrame() { idle_ |= Callbacks::Frame; }
 void Component::onAnimate() { idle_ |= Callbacks::Animate; }
 void Component::onLateFrame() { idle_ |= Callbacks::LateFrame; }
 void Component::onFixedStep() { idle_ |= Callbacks::FixedStep; }
-void Component::onMessage(const Str&, const Value&) {}
+
+void Component::onMessage(const Str& name, const Value& value) {
+  Value results[MostResults];
+  if (auto method = getClass()->findMethod(name)) method->call(this, &value, 1, results);
+}
+
 void Component::onCopy(const CopiedObjects&) {}
 
 void Component::setEnabled(bool enabled) {

@@ -30,7 +30,7 @@ class Component : public Entity {
   virtual void onAnimate();    // with the tweens, after the tasks
   virtual void onLateFrame();  // sees and may overwrite animated places
   virtual void onFixedStep();
-  // A message by name, sent to all components of an object.
+  // A message by name, sent to all components of an object. Calls the method of this name, if there is one.
   virtual void onMessage(const Str& name, const Value& value);
   // The object was copied with everything below it. Members that point into the original get the matching copies.
   virtual void onCopy(const class CopiedObjects& copies);

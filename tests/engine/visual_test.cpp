@@ -7,6 +7,7 @@
 #include "engine/visual/particles.h"
 #include "engine/visual/sprite_renderer.h"
 #include "engine/visual/text_label.h"
+#include "engine/visual/weather.h"
 
 using namespace Tolvaran;
 using namespace Tolvaran::Engine;
@@ -105,6 +106,10 @@ TEST_F(VisualTest, EverythingTogether) {
   night->map.setAmbient({0.4f, 0.4f, 0.6f, 1});
   auto lamp = SceneObject::create("lamp")->add<Light>();
   lamp->object()->setPosition({8, 19, 0});
+  auto weather = SceneObject::create("weather")->add<Weather>();
+  weather->rain = 0.3f;
+  weather->snow = 0.3f;
+  weather->wind = 3;
   camera->afterDrawing = [](Canvas& canvas) {
     canvas.fill({900, 300, 200, 120}, {0, 255, 0, 50});
     canvas.outline({900, 300, 200, 120}, 2, {0, 255, 0});

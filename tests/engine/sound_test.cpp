@@ -1,0 +1,71 @@
+#include "engine/app/app.h"
+#include "engine/assets/assets.h"
+#include "engine/scene/scene_object.h"
+#include "engine/sound/audio_source.h"
+
+using namespace Tolvaran;
+using namespace Tolvaran::Engine;
+
+struct SoundTest : testing::Test {
+  void SetUp() override {
+    App::start({.screen = Screen::None, .frameSeconds = 0.05f});
+    source = SceneObject::create("source")->add<AudioSource>();
+    clip = Assets::sound("Assets/Dwy/Sound/UI/Click.mp3");
+    if (!clip) GTEST_SKIP() << "the sounds have not been made";
+  }
+  void TearDown() override { App::finish(); }
+  int framesFor(float seconds) { return int(std::ceil(seconds / 0.05f)) + 1; }
+  AudioSource* source = nullptr;
+  AudioClip* clip = nullptr;
+};
+
+TEST_F(SoundTest, EndsAfterItsLengthWithoutADevice) {
+  source->setClip(clip);
+  source->play();
+  App::frame();
+  EXPECT_TRUE(source->playing());
+  App::frames(framesFor(clip->length()));
+  EXPECT_FALSE(source->playing());
+
+  source->setLoop(true);
+  source->play();
+  App::frames(3 * framesFor(clip->length()));
+  EXPECT_TRUE(source->playing());
+  source->pause();
+  EXPECT_FALSE(source->playing());
+
+  source->setClip(nullptr);
+  source->play();
+  EXPECT_FALSE(source->playing());
+}
+
+TEST_F(SoundTest, MixesWithTheVolumeOfItsGroup) {
+  auto loudest = [&](float decibels) {
+    Mixer::setValue("MainVoice", decibels);
+    auto voice = std::make_shared<Voice>();
+    voice->reader = std::make_unique<AudioClip::Reader>(clip);
+    voice->group = Mixer::findGroup("Voice/Talk");
+    voice->playing = true;
+    Mixer::add(voice);
+    std::vector<float> samples(size_t(clip->length() * Mixer::Rate + 100) * 2);
+    Mixer::mix(samples.data(), int(samples.size() / 2));
+    EXPECT_FALSE(voice->playing);
+    return std::abs(
+        *std::max_element(samples.begin(), samples.end(), [](float a, float b) { return std::abs(a) < std::abs(b); }));
+  };
+  float plain = loudest(-20);
+  EXPECT_GT(plain, 0.001f);
+  EXPECT_NEAR(loudest(-40) / plain, 0.1f, 0.001f);
+  EXPECT_EQ(loudest(-80), 0);
+}
+
+TEST_F(SoundTest, DamagedFilesAreNone) {
+  std::string file = testing::TempDir() + "damaged.ogg";
+  FILE* out = fopen(file.c_str(), "wb");
+  fputs("OggS, but nothing else", out);
+  fclose(out);
+  EXPECT_FALSE(AudioClip::load(file));
+  EXPECT_FALSE(AudioClip::load(file + ".missing"));
+  EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
+  remove(file.c_str());
+}
