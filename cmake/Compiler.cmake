@@ -14,6 +14,14 @@ if(TOLVARAN_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# The game makes and frees millions of small objects: this allocator takes half the time for them.
+if(NOT TOLVARAN_SANITIZE)
+  find_library(ALLOCATOR NAMES libtcmalloc_minimal.so.4)
+  if(ALLOCATOR)
+    link_libraries(${ALLOCATOR})
+  endif()
+endif()
+
 # One cache serves every build tree: paths count from the tree, and time stamps of headers don't count.
 find_program(CCACHE ccache)
 if(CCACHE)

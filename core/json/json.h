@@ -50,7 +50,9 @@ class ObjectReader {
 
  private:
   Ref<Object> live(const Class* allowed);
+  Ref<Object> create(const Class* allowed);
   Ref<Object> record(const Class* c, const struct JsonForm& form);
+  int nextSaved(const struct JsonForm& form, int& next);
   void member(Object* o, const Member& member);
   Ref<Object> container(const Type& type);
   void key(const Type& type, std::string_view text, void* place);

@@ -36,17 +36,9 @@ const JsonForm& JsonForm::of(const Class* type) {
   return *(last = form.get());
 }
 
-int JsonForm::find(std::string_view name, int& next) const {
-  for (int i = next; i < int(members.size()) && i < next + 4; ++i) {
-    if (members[i].name == name) {
-      next = i + 1;
-      return i;
-    }
-  }
+int JsonForm::find(std::string_view name) const {
   auto found = places.find(name);
-  if (found == places.end()) return -1;
-  next = found->second + 1;
-  return found->second;
+  return found == places.end() ? -1 : found->second;
 }
 
 }  // namespace Tolvaran

@@ -14,8 +14,7 @@ struct JsonForm {
   explicit JsonForm(const Class* type);
   static const JsonForm& of(const Class* type);
 
-  // The members come in the order of writing as a rule: the search begins at `next` and moves it on.
-  int find(std::string_view name, int& next) const;
+  int find(std::string_view name) const;  // -1 if there is none
 
   const Class* type;
   const JsonConversion* conversion = nullptr;

@@ -32,6 +32,8 @@ void JsonReader::failAt(const char* place, const std::string& what) const {
                   what);
 }
 
+void JsonReader::failSeparator(char bracket) const { fail(std::string("expected , or ") + bracket); }
+
 JsonReader::Kind JsonReader::peek() {
   blanks();
   if (at_ == end_) return Kind::End;
@@ -69,43 +71,16 @@ void JsonReader::open(char bracket) {
   first_ = true;
 }
 
-// Passes the comma before the next item, or the closing bracket.
-bool JsonReader::next(char bracket) {
-  blanks();
-  if (at_ != end_ && *at_ == bracket) {
-    ++at_;
-    --depth_;
-    first_ = false;
-    return false;
-  }
-  if (!std::exchange(first_, false)) {
-    if (at_ == end_ || *at_ != ',') fail(std::string("expected , or ") + bracket);
-    ++at_;
-  }
-  return true;
-}
-
-bool JsonReader::nextMember() {
-  if (!next('}')) return false;
+void JsonReader::readName() {
   name_ = quoted(nameBuffer_);
   blanks();
   if (at_ == end_ || *at_ != ':') fail("expected : after the name");
   ++at_;
-  return true;
 }
-
-bool JsonReader::nextElement() { return next(']'); }
 
 void JsonReader::word(std::string_view expected) {
   if (!std::string_view(at_, end_).starts_with(expected)) fail("expected " + std::string(expected));
   at_ += expected.size();
-}
-
-bool JsonReader::null() {
-  blanks();
-  if (at_ == end_ || *at_ != 'n') return false;
-  word("null");
-  return true;
 }
 
 bool JsonReader::boolean() {
@@ -122,9 +97,10 @@ bool JsonReader::boolean() {
 
 std::string_view JsonReader::number() {
   const char* start = at_;
-  while (at_ != end_ && (std::isalnum(static_cast<unsigned char>(*at_)) || *at_ == '.' || *at_ == '-' || *at_ == '+')) {
-    ++at_;
-  }
+  const auto belongs = [](char c) {
+    return (c >= '0' && c <= '9') || c == '.' || c == '-' || c == '+' || ((c | 32) >= 'a' && (c | 32) <= 'z');
+  };
+  while (at_ != end_ && belongs(*at_)) ++at_;
   return {start, at_};
 }
 
@@ -154,9 +130,58 @@ Number JsonReader::parsed() {
 }
 
 uint64_t JsonReader::unsignedInteger() { return parsed<uint64_t>(); }
-int64_t JsonReader::integer() { return parsed<int64_t>(); }
-double JsonReader::real() { return parsed<double>(); }
-float JsonReader::real32() { return parsed<float>(); }
+int64_t JsonReader::integer() {
+  // Most are short and plain.
+  blanks();
+  const char* digit = at_;
+  const bool negative = digit != end_ && *digit == '-';
+  digit += negative;
+  int64_t value = 0;
+  const char* last = std::min(end_, digit + 18);
+  const char* first = digit;
+  while (digit != last && *digit >= '0' && *digit <= '9') value = value * 10 + (*digit++ - '0');
+  if (digit == first || digit == last || *digit == '.' || (*digit | 32) == 'e') return parsed<int64_t>();
+  at_ = digit;
+  return negative ? -value : value;
+}
+// Numbers of few digits: digits and power of ten are exact, so that one division gives the nearest value.
+template <class Real>
+bool JsonReader::shortReal(Real& value) {
+  constexpr int MOST_DECIMALS = std::is_same_v<Real, float> ? 10 : 18;
+  constexpr int64_t MOST = int64_t(1) << std::numeric_limits<Real>::digits;
+  static constexpr Real POWERS[] = {1e0,  1e1,  1e2,  1e3,  1e4,  1e5,  1e6,  1e7,  1e8, 1e9,
+                                    1e10, 1e11, 1e12, 1e13, 1e14, 1e15, 1e16, 1e17, 1e18};
+  blanks();
+  const char* at = at_;
+  const bool negative = at != end_ && *at == '-';
+  at += negative;
+  int64_t digits = 0;
+  int decimals = -1;
+  for (; at != end_ && digits < MOST && decimals < MOST_DECIMALS; ++at) {
+    if (*at >= '0' && *at <= '9') {
+      digits = digits * 10 + (*at - '0');
+      decimals += decimals >= 0;
+    } else if (*at == '.' && decimals < 0) {
+      decimals = 0;
+    } else {
+      break;
+    }
+  }
+  if (decimals < 1 || digits >= MOST || at == end_ || (*at != ',' && *at != '}' && *at != ']')) return false;
+  at_ = at;
+  value = Real(digits) / POWERS[decimals];
+  if (negative) value = -value;
+  return true;
+}
+
+double JsonReader::real() {
+  double value;
+  return shortReal(value) ? value : parsed<double>();
+}
+float JsonReader::real32() {
+  float value;
+  return shortReal(value) ? value : parsed<float>();
+}
 
 std::string_view JsonReader::text() { return quoted(textBuffer_); }
 

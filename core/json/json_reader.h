@@ -31,14 +31,32 @@ class JsonReader {
   bool isFirstMember(std::string_view name) const;
   void beginObject() { open('{'); }
   // Goes to the next member's value, or past the end of the object.
-  bool nextMember();
+  bool nextMember() {
+    if (!moreMembers()) return false;
+    readName();
+    return true;
+  }
+  // The same in two steps, for those who know which name to expect: written as it stands, with quotation marks and
+  // colon.
+  bool moreMembers() { return next('}'); }
+  bool passName(std::string_view written) {
+    if (size_t(end_ - at_) < written.size() || std::memcmp(at_, written.data(), written.size()) != 0) return false;
+    at_ += written.size();
+    return true;
+  }
+  void readName();
   // Holds until the next member.
   std::string_view name() const { return name_; }
   void beginArray() { open('['); }
-  bool nextElement();
+  bool nextElement() { return next(']'); }
 
   // Reads null if it stands here.
-  bool null();
+  bool null() {
+    blanks();
+    if (at_ == end_ || *at_ != 'n') return false;
+    word("null");
+    return true;
+  }
   bool boolean();
   int64_t integer();
   uint64_t unsignedInteger();
@@ -55,17 +73,36 @@ class JsonReader {
 
  private:
   void blanks() {
-    while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
+    while (at_ != end_ && *at_ <= ' ' && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
   }
   void open(char bracket);
-  bool next(char bracket);
+  // Passes the comma before the next item, or the closing bracket.
+  bool next(char bracket) {
+    blanks();
+    if (at_ != end_ && *at_ == bracket) {
+      ++at_;
+      --depth_;
+      first_ = false;
+      return false;
+    }
+    if (!first_) {
+      if (at_ == end_ || *at_ != ',') failSeparator(bracket);
+      ++at_;
+      blanks();
+    }
+    first_ = false;
+    return true;
+  }
   void word(std::string_view expected);
   std::string_view quoted(std::string& buffer);
   void escape(std::string& buffer);
   unsigned hex4();
   std::string_view number();
+  template <class Real>
+  bool shortReal(Real& value);
   template <class Number>
   Number parsed();
+  [[noreturn]] void failSeparator(char bracket) const;
   [[noreturn]] void failAt(const char* place, const std::string& what) const;
 
   const char* begin_;

@@ -23,30 +23,30 @@ constexpr auto ESCAPES = [] {
 }  // namespace
 
 void JsonWriter::quoted(std::string_view value) {
-  out_.push_back('"');
-  size_t done = 0;
-  for (size_t i = 0; i < value.size(); ++i) {
-    const auto byte = static_cast<unsigned char>(value[i]);
+  char* to = out_.room(value.size() * 6 + 2);  // if every character needed an escape
+  *to++ = '"';
+  for (const char c : value) {
+    const auto byte = static_cast<unsigned char>(c);
     const char escape = ESCAPES[byte];
-    if (!escape) continue;
-    out_.append(value.substr(done, i - done));
-    done = i + 1;
-    out_.push_back('\\');
-    out_.push_back(escape);
+    if (!escape) {
+      *to++ = c;
+      continue;
+    }
+    *to++ = '\\';
+    *to++ = escape;
     if (escape == 'u') {
       constexpr char HEX[] = "0123456789abcdef";
-      const char code[] = {'0', '0', HEX[byte >> 4], HEX[byte & 15]};
-      out_.append(code, 4);
+      for (char digit : {'0', '0', HEX[byte >> 4], HEX[byte & 15]}) *to++ = digit;
     }
   }
-  out_.append(value.substr(done));
-  out_.push_back('"');
+  *to++ = '"';
+  out_.advance(to);
 }
 
 void JsonWriter::name(std::string_view name) {
   separate();
   quoted(name);
-  out_.push_back(':');
+  out_.add(':');
   comma_ = false;
 }
 
@@ -55,26 +55,51 @@ void JsonWriter::text(std::string_view value) {
   quoted(value);
 }
 
-void JsonWriter::integer(int64_t value) {
-  char digits[24];
-  raw({digits, std::to_chars(digits, std::end(digits), value).ptr});
+template <class Number>
+void JsonWriter::number(Number value) {
+  constexpr size_t LONGEST = 64;
+  separate();
+  char* to = out_.room(LONGEST);
+  out_.advance(std::to_chars(to, to + LONGEST, value).ptr);
 }
 
-void JsonWriter::unsignedInteger(uint64_t value) {
-  char digits[24];
-  raw({digits, std::to_chars(digits, std::end(digits), value).ptr});
-}
+void JsonWriter::integer(int64_t value) { number(value); }
+void JsonWriter::unsignedInteger(uint64_t value) { number(value); }
 
 template <class Real>
 void JsonWriter::writeReal(Real value) {
   if (!std::isfinite(value)) return raw(std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"");
-  char digits[64];
-  const std::string_view shortest(digits, std::to_chars(digits, std::end(digits), value).ptr);
-  raw(shortest);
-  if (shortest.find_first_of(".e") == shortest.npos) out_.append(".0");
+  const size_t start = size();
+  number(value);
+  const std::string_view written = str().substr(start);
+  if (written.find_first_of(".e") == written.npos) out_.add(".0");
 }
 
-void JsonWriter::real(float value) { writeReal(value); }
+// Most values have few digits. Up to six, a decimal number belongs to one float only, so it is the shortest text for
+// it.
+bool JsonWriter::shortReal(float value) {
+  if (!(std::abs(value) < 1000)) return false;
+  const float magnitude = std::abs(value);
+  const int thousandths = int(magnitude * 1000 + 0.5f);
+  if (thousandths >= 1000000 || float(thousandths) / 1000 != magnitude) return false;
+  separate();
+  char* to = out_.room(16);
+  if (std::signbit(value)) *to++ = '-';
+  to = std::to_chars(to, to + 4, thousandths / 1000).ptr;
+  *to++ = '.';
+  int rest = thousandths % 1000;
+  for (int unit = 100; unit; unit /= 10) {
+    *to++ = char('0' + rest / unit);
+    rest %= unit;
+    if (!rest) break;
+  }
+  out_.advance(to);
+  return true;
+}
+
+void JsonWriter::real(float value) {
+  if (!shortReal(value)) writeReal(value);
+}
 void JsonWriter::real(double value) { writeReal(value); }
 
 }  // namespace Tolvaran

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/prelude.h"
+#include "core/json/text_buffer.h"
 
 namespace Tolvaran {
 
@@ -28,36 +28,38 @@ class JsonWriter {
   // A value that is JSON already.
   void raw(std::string_view json) {
     separate();
-    out_.append(json);
+    out_.add(json);
   }
 
-  const std::string& str() const { return out_; }
+  // Holds until the next piece is written.
+  std::string_view str() const { return out_.view(); }
   size_t size() const { return out_.size(); }
-  std::string take() { return std::exchange(out_, {}); }
   int depth() const { return depth_; }
-  void reserve(size_t bytes) { out_.reserve(bytes); }
 
  private:
   void separate() {
-    if (comma_) out_.push_back(',');
+    if (comma_) out_.add(',');
     comma_ = true;
   }
   void open(char bracket) {
     separate();
-    out_.push_back(bracket);
+    out_.add(bracket);
     comma_ = false;
     ++depth_;
   }
   void close(char bracket) {
-    out_.push_back(bracket);
+    out_.add(bracket);
     comma_ = true;
     --depth_;
   }
   void quoted(std::string_view value);
+  template <class Number>
+  void number(Number value);
+  bool shortReal(float value);
   template <class Real>
   void writeReal(Real value);
 
-  std::string out_;
+  TextBuffer out_;
   bool comma_ = false;
   int depth_ = 0;
 };

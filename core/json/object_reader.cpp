@@ -5,6 +5,7 @@
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
 #include "core/log/log.h"
+#include "core/tables/members.h"
 #include "core/tables/storage.h"
 
 namespace Tolvaran {
@@ -35,6 +36,19 @@ Ref<Object> ObjectReader::object(const Class* allowed) {
   return form.live || allowed == Object::classInfo() ? live(allowed) : record(allowed, form);
 }
 
+// Makes an object of the class named here.
+Ref<Object> ObjectReader::create(const Class* allowed) {
+  const std::string_view className = in_.text();
+  const Class* c = findClassIgnoringCase(className);
+  if (!c) in_.fail("unknown class " + std::string(className));
+  if (!c->isA(allowed) || !c->isA(LiveObject::classInfo())) {
+    in_.fail(c->name + " cannot stand here, only a " + allowed->name);
+  }
+  Ref<Object> o = c->create();
+  if (!o) in_.fail(c->name + " is abstract");
+  return o;
+}
+
 Ref<Object> ObjectReader::live(const Class* allowed) {
   Ref<Object> o;
   const JsonForm* form = nullptr;
@@ -42,18 +56,17 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
   Ref<Object> record;
   int next = 0;
   in_.beginObject();
-  while (in_.nextMember()) {
+  while (in_.moreMembers()) {
+    const int i = form ? nextSaved(*form, next) : -1;
+    if (i >= 0) {
+      member(o, *form->members[i].member);
+      continue;
+    }
+    if (!form) in_.readName();
     const std::string_view name = in_.name();
     if (name == "_tn") {
-      const std::string_view className = in_.text();
-      const Class* c = findClassIgnoringCase(className);
-      if (!c) in_.fail("unknown class " + std::string(className));
-      if (!c->isA(allowed) || !c->isA(LiveObject::classInfo())) {
-        in_.fail(c->name + " cannot stand here, only a " + allowed->name);
-      }
-      o = c->create();
-      if (!o) in_.fail(c->name + " is abstract");
-      form = &JsonForm::of(c);
+      o = create(allowed);
+      form = &JsonForm::of(o->getClass());
     } else if (!form) {
       in_.fail("the object's class name is missing");
     } else if (name == "_dn") {
@@ -63,8 +76,6 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
     } else if (name == "_hd") {
       if (!recordClass) in_.fail("No HelperDataName");
       record = object(recordClass);
-    } else if (int i = form->find(name, next); i >= 0) {
-      member(o, *form->members[i].member);
     } else {
       if (name.ends_with("|F") || name.ends_with("|P")) {
         tellOnce(KLogLevel::Warn, "CantFind:", name.substr(0, name.size() - 2), form->type->name);
@@ -77,14 +88,29 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
   return o;
 }
 
+// Which member's value comes next; -1 if the name is none of the form's, and is read then.
+int ObjectReader::nextSaved(const JsonForm& form, int& next) {
+  const int last = std::min(next + 6, int(form.members.size()));
+  for (int i = next; i < last; ++i) {
+    if (in_.passName(form.members[i].written)) {
+      next = i + 1;
+      return i;
+    }
+  }
+  in_.readName();
+  const int found = form.find(in_.name());
+  if (found >= 0) next = found + 1;
+  return found;
+}
+
 Ref<Object> ObjectReader::record(const Class* c, const JsonForm& form) {
   Ref<Object> o = c->create();
   if (!o) in_.fail(c->name + " is abstract");
   std::bitset<MOST_MEMBERS> given;
   int next = 0;
   in_.beginObject();
-  while (in_.nextMember()) {
-    const int i = form.find(in_.name(), next);
+  while (in_.moreMembers()) {
+    const int i = nextSaved(form, next);
     if (i < 0) {
       tellOnce(KLogLevel::Warn, "CantFind:", in_.name(), c->name);
       in_.skip();
@@ -202,9 +228,7 @@ Ref<Object> ObjectReader::container(const Type& type) {
 }
 
 void ObjectReader::key(const Type& type, std::string_view text, void* place) {
-  try {
-    store(type, place, Value(text));
-  } catch (const std::invalid_argument& e) { in_.fail(e.what()); }
+  if (!readText(type, text, place)) in_.fail('"' + std::string(text) + "\" is no " + type.name + " key");
 }
 
 Value ObjectReader::boxed() {

@@ -1,3 +1,5 @@
+#include <charconv>
+
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
 #include "core/tables/storage.h"
@@ -11,12 +13,15 @@ const T& at(const void* place) {
   return *static_cast<const T*>(place);
 }
 
-std::string keyText(const Type& type, const void* key) {
+void writeKey(JsonWriter& out, const Type& type, const void* key) {
+  if (type.kind == Kind::Text) return out.name(at<Str>(key));
   if (type.kind == Kind::Enum) {
     const EnumInfo* info = type.getEnum();
-    if (const char* name = info ? info->nameOf(at<int>(key)) : nullptr) return name;
+    if (const char* name = info ? info->nameOf(at<int>(key)) : nullptr) return out.name(name);
   }
-  return load(type, key).toText().str();
+  if (type.kind != Kind::Enum && type.kind != Kind::Int32) return out.name(load(type, key).toText());
+  char digits[16];
+  out.name({digits, std::to_chars(digits, std::end(digits), at<int>(key)).ptr});
 }
 
 }  // namespace
@@ -181,7 +186,7 @@ void ObjectWriter::entries(const Type& type, Container* container) {
   void* element = nullptr;
   while (container->next(position, key, element)) {
     if (closesRing(*type.element, element)) continue;
-    out_.name(keyText(*type.key, key));
+    writeKey(out_, *type.key, key);
     value(*type.element, element);
   }
   out_.endObject();
@@ -191,7 +196,7 @@ void ObjectWriter::entries(const Type& type, Container* container) {
 std::string toJson(const Object* o) {
   JsonWriter out;
   ObjectWriter(out).object(o);
-  return out.take();
+  return std::string(out.str());
 }
 
 }  // namespace Tolvaran

@@ -60,6 +60,7 @@ class DictData final : public Container {
     if (i < entries.size()) return entries[i].second;
     K kept(key);  // the given one may stand in a gap
     if (entries.size() == entries.capacity() || count_ == 0) closeGaps();
+    if (entries.empty()) entries.reserve(4);
     entries.push_back({{std::move(kept), V{}}, hash});
     ++count_;
     if (entries.size() > Small) {

@@ -25,7 +25,10 @@ class ListData final : public Container {
     element = &items[position++];
     return true;
   }
-  void* add(const void*) override { return &items.emplace_back(); }
+  void* add(const void*) override {
+    if (items.empty()) items.reserve(4);
+    return &items.emplace_back();
+  }
   // The key of a list is an int64_t index.
   void* find(const void* key) override {
     auto i = *static_cast<const int64_t*>(key);

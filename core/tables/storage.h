@@ -28,7 +28,10 @@ class Storage {
   static bool isClear(const Type& type, const void* place) {
     if (type.kind == Kind::Any) return static_cast<const Value*>(place)->isNull();
     const auto bytes = static_cast<const char*>(place);
-    return std::all_of(bytes, bytes + type.size, [](char c) { return c == 0; });
+    constexpr char NOTHING[16] = {};
+    if (type.size == 8) return std::memcmp(bytes, NOTHING, 8) == 0;
+    if (type.size == 4) return std::memcmp(bytes, NOTHING, 4) == 0;
+    return std::memcmp(bytes, NOTHING, type.size) == 0;
   }
 
  private:

@@ -103,7 +103,7 @@ TEST(Json, RefusesWhatCannotBe) {
       {R"({"Size":"many"})", "expected a number"},
       {R"({"Size":{}})", "expected a number"},
       {R"({"ByKind":{"Lion":1}})", "Lion"},
-      {R"({"ByNumber":{"x":"1"}})", "expected"},
+      {R"({"ByNumber":{"x":"1"}})", "is no int key"},
       {R"({"Notes":{}})", "expected a list"},
   };
   for (auto& [json, message] : cases) {

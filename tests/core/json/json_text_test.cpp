@@ -1,3 +1,5 @@
+#include <bit>
+
 #include "core/json/json_reader.h"
 #include "core/json/json_writer.h"
 
@@ -46,6 +48,41 @@ TEST(JsonText, WritesAndReadsBack) {
   EXPECT_TRUE(in.null());
   EXPECT_FALSE(in.nextMember());
   in.finish();
+}
+
+TEST(JsonText, FloatsAreShortAndExact) {
+  const std::pair<float, const char*> cases[] = {{0.f, "0.0"},
+                                                 {-0.5f, "-0.5"},
+                                                 {0.7f, "0.7"},
+                                                 {0.05f, "0.05"},
+                                                 {999.999f, "999.999"},
+                                                 {1000.f, "1000.0"},
+                                                 {0.0001f, "1e-04"},
+                                                 {-12.f, "-12.0"},
+                                                 {1.001f, "1.001"},
+                                                 {1e-20f, "1e-20"},
+                                                 {1 / 3.f, "0.33333334"},
+                                                 {16777216.f, "16777216.0"},
+                                                 {3.4028235e38f, "3.4028235e+38"}};
+  for (auto [value, text] : cases) {
+    JsonWriter out;
+    out.real(value);
+    EXPECT_EQ(out.str(), text);
+  }
+  uint32_t bits = 1;
+  for (int i = 0; i < 100000; ++i) {
+    bits = bits * 1664525 + 1013904223;
+    const float value = i % 2 ? std::bit_cast<float>(bits) : float(bits % 2000000) / 1000;
+    if (!std::isfinite(value)) continue;
+    JsonWriter out;
+    out.beginArray();
+    out.real(value);
+    out.endArray();
+    JsonReader in(out.str());
+    in.beginArray();
+    in.nextElement();
+    ASSERT_EQ(in.real32(), value) << out.str();
+  }
 }
 
 TEST(JsonText, UnicodeEscapes) {
