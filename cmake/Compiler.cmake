@@ -7,6 +7,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 add_compile_options(-Wall -Wextra -Werror -Wno-invalid-offsetof -Wno-missing-field-initializers
                     -fno-strict-aliasing -ffp-contract=off -fdiagnostics-color)
 add_link_options(-fuse-ld=mold -rdynamic)  # names for call stacks in the log
+# With thread-local data of a certain place and size, mold 1.10 protects a page that doesn't exist: no program starts.
+add_link_options(-Wl,-z,norelro)
 
 option(TOLVARAN_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(TOLVARAN_SANITIZE)

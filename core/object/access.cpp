@@ -1,13 +1,20 @@
 // Members of any type read as values and written from them.
 #include <stdexcept>
 
-#include "core/object/class.h"
-#include "core/object/fn.h"
+#include "core/object/call.h"
 
 namespace Tolvaran {
 
 void throwNullCall() { throw std::runtime_error("a callback that is not set was called"); }
 void throwCannotPass(std::string_view type) { throw std::invalid_argument("cannot pass " + std::string(type)); }
+
+void give(Value& result, bool b) { result = b; }
+void give(Value& result, int n) { result = n; }
+void give(Value& result, float f) { result = f; }
+void give(Value& result, const Str& s) { result = s; }
+void giveObject(Value& result, const void* object, const Class* described) {
+  if (described) result = Value(Kind::Object, static_cast<const Object*>(object));
+}
 
 template <class T>
 static const T& at(const void* place) {

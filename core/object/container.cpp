@@ -12,10 +12,13 @@ uint32_t hashText(std::string_view s) { return mixHash(std::hash<std::string_vie
 
 void throwNoKey() { throw std::out_of_range("the key is not in the dictionary"); }
 
-#define ONCE(T)                    \
-  template class ListData<T>;      \
-  template class DictData<int, T>; \
-  template class DictData<Str, T>;
+#define ONCE(T)                                        \
+  template class ListData<T>;                          \
+  template class DictData<int, T>;                     \
+  template class DictData<Str, T>;                     \
+  template Container* createList<T>(const Type*);      \
+  template Container* createDict<int, T>(const Type*); \
+  template Container* createDict<Str, T>(const Type*);
 COMMON_ELEMENTS(ONCE)
 #undef ONCE
 

@@ -172,7 +172,7 @@ class Dict {
   Dict(std::initializer_list<Entry> entries) : Dict(make()) {
     for (auto& [key, value] : entries) (*this)[key] = value;
   }
-  static Dict make() { return Dict(new Data(&typeOf<Dict>)); }
+  static Dict make() { return of(createDict<KeptAs<K>, KeptAs<V>>(&typeOf<Dict>)); }
   static Dict of(Container* data) { return Dict(static_cast<Data*>(data)); }
 
   bool isNull() const { return !data_.get(); }
@@ -245,21 +245,26 @@ struct Kept<Dict<K, V>> {
   using type = Ref<Object>;
 };
 template <class K, class V>
+Container* createDict(const Type* type) {
+  return new DictData<K, V>(type);
+}
+template <class K, class V>
 struct TypeMaker<Dict<K, V>> {
-  static Container* create(const Type* type) { return new DictData<KeptAs<K>, KeptAs<V>>(type); }
   static constexpr Type make() {
     return {.kind = Kind::Dict,
             .size = 8,
             .name = "Dictionary",
             .key = &typeOf<K>,
             .element = &typeOf<V>,
-            .create = create};
+            .create = createDict<KeptAs<K>, KeptAs<V>>};
   }
 };
 
-#define ONCE(T)                           \
-  extern template class DictData<int, T>; \
-  extern template class DictData<Str, T>;
+#define ONCE(T)                                               \
+  extern template class DictData<int, T>;                     \
+  extern template class DictData<Str, T>;                     \
+  extern template Container* createDict<int, T>(const Type*); \
+  extern template Container* createDict<Str, T>(const Type*);
 COMMON_ELEMENTS(ONCE)
 #undef ONCE
 

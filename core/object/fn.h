@@ -16,13 +16,14 @@ class Callable : public Object {
 };
 [[noreturn]] void throwNullCall();
 
+// Whether a callback's parameter or result can be given by a script: known values and objects, but no plain references.
 template <class T>
-constexpr bool isOpenToScripts = requires(const Value& v, std::remove_cvref_t<T> x) {
-  requires !std::is_pointer_v<T> || !std::is_arithmetic_v<std::remove_pointer_t<T>>;
-  requires typeOf<std::remove_cvref_t<T>>
-  .size > 0;
-  requires !std::is_lvalue_reference_v<T> || std::is_const_v<std::remove_reference_t<T>>;
-};
+constexpr bool isOpenToScripts() {
+  using U = std::remove_cvref_t<T>;
+  if constexpr (std::is_pointer_v<U> && !std::is_class_v<std::remove_pointer_t<U>>) return false;
+  if constexpr (std::is_lvalue_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>) return false;
+  return typeOf<U>.size > 0;
+}
 
 // A callback of any kind, as kept in members: a function, a lambda, a method of an object, or a script's function.
 template <class R, class... A>
@@ -32,7 +33,7 @@ class Fn<R(A...)> {
    public:
     virtual R call(A... a) = 0;
     Value invoke(const Value* arguments, int count) override {
-      if constexpr ((isOpenToScripts<A> && ...))
+      if constexpr ((isOpenToScripts<A>() && ...))
         return unpack(arguments, count, std::index_sequence_for<A...>());
       else
         return {};
@@ -44,7 +45,7 @@ class Fn<R(A...)> {
       static const Value none;
       auto at = [&](size_t i) -> const Value& { return int(i) < count ? a[i] : none; };
       (void)at;
-      if constexpr (std::is_void_v<R> || !isOpenToScripts<R>) {
+      if constexpr (std::is_void_v<R> || !isOpenToScripts<R>()) {
         call(at(I).template to<std::remove_cvref_t<A>>()...);
         return {};
       } else {

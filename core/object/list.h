@@ -92,7 +92,7 @@ class List {
   List(It from, It to) : List(make()) {
     for (; from != to; ++from) Add(*from);
   }
-  static List make() { return List(new Data(&typeOf<List>)); }
+  static List make() { return of(createList<KeptAs<T>>(&typeOf<List>)); }
   static List of(Container* data) { return List(static_cast<Data*>(data)); }
 
   bool isNull() const { return !data_.get(); }
@@ -185,17 +185,22 @@ template <class T>
 struct Kept<List<T>> {
   using type = Ref<Object>;
 };
+template <class K>
+Container* createList(const Type* type) {
+  return new ListData<K>(type);
+}
 template <class T>
 struct TypeMaker<List<T>> {
-  static Container* create(const Type* type) { return new ListData<KeptAs<T>>(type); }
   static constexpr Type make() {
-    return {.kind = Kind::List, .size = 8, .name = "List", .element = &typeOf<T>, .create = create};
+    return {.kind = Kind::List, .size = 8, .name = "List", .element = &typeOf<T>, .create = createList<KeptAs<T>>};
   }
 };
 
 // Compiled once for the whole program.
 #define COMMON_ELEMENTS(X) X(int) X(int64_t) X(float) X(double) X(bool) X(Str) X(Vec3) X(Ref<Object>)
-#define ONCE(T) extern template class ListData<T>;
+#define ONCE(T)                      \
+  extern template class ListData<T>; \
+  extern template Container* createList<T>(const Type*);
 COMMON_ELEMENTS(ONCE)
 #undef ONCE
 

@@ -2,7 +2,7 @@
 #include <charconv>
 #include <mutex>
 
-#include "core/object/class.h"
+#include "core/object/call.h"
 
 namespace Tolvaran {
 
@@ -72,21 +72,28 @@ std::string cppForm(std::string_view dotted) {
 Registered::Registered(const char* cppName, ClassGetter getClass) { Registry::get().classes[cppName] = getClass; }
 Registered::Registered(const EnumInfo* info) { Registry::get().enums[info->cppName] = info; }
 
+const Class* describe(const Class*& info, const ClassDef& def, bool objectFirst) {
+  static std::recursive_mutex lock;
+  std::lock_guard guard(lock);
+  if (!objectFirst) throwCannotPass("a class whose first base is not Object");
+  return info ? info : info = new Class(&def);
+}
+
 const Class* Object::classInfo() {
   static const ClassDef def{.cppName = "Tolvaran::Object"};
   static const Class* info = new Class(&def);
   return info;
 }
 
-const Class* findCppClass(std::string_view name) { return ask(lookUp(Registry::get().classes, name)); }
-const EnumInfo* findCppEnum(std::string_view name) { return lookUp(Registry::get().enums, name); }
-const Class* findClass(std::string_view name) { return findCppClass(cppForm(name)); }
+const void* NamedType::findClass() { return found = ask(lookUp(Registry::get().classes, nameIn(text))); }
+const void* NamedType::findEnum() { return found = lookUp(Registry::get().enums, nameIn(text)); }
+const Class* findClass(std::string_view name) { return ask(lookUp(Registry::get().classes, cppForm(name))); }
 const Class* findClassByShortName(std::string_view name) { return ask(lookUp(Names::get().shortNames, name)); }
 const Class* findClassIgnoringCase(std::string_view name) {
   return ask(lookUp(Names::get().anyCase, lower(cppForm(name))));
 }
 const EnumInfo* findEnum(std::string_view name) {
-  auto full = findCppEnum(cppForm(name));
+  auto full = lookUp(Registry::get().enums, cppForm(name));
   return full ? full : lookUp(Names::get().shortEnums, name);
 }
 

@@ -28,7 +28,7 @@ class Set {
   Set(std::initializer_list<T> items) : Set(make()) {
     for (auto& item : items) Add(item);
   }
-  static Set make() { return of(typeOf<Set>.create(&typeOf<Set>)); }
+  static Set make() { return of(createDict<KeptAs<T>, bool>(&typeOf<Set>)); }
   static Set of(Container* data) {
     Set set;
     set.keys_ = Keys::of(data);
@@ -66,10 +66,13 @@ struct Kept<Set<T>> {
 };
 template <class T>
 struct TypeMaker<Set<T>> {
-  static Container* create(const Type* type) { return new DictData<KeptAs<T>, bool>(type); }
   static constexpr Type make() {
-    return {
-        .kind = Kind::Set, .size = 8, .name = "HashSet", .key = &typeOf<T>, .element = &typeOf<T>, .create = create};
+    return {.kind = Kind::Set,
+            .size = 8,
+            .name = "HashSet",
+            .key = &typeOf<T>,
+            .element = &typeOf<T>,
+            .create = createDict<KeptAs<T>, bool>};
   }
 };
 

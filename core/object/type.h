@@ -7,12 +7,10 @@
 #include "core/object/object.h"
 #include "core/object/str.h"
 
-// Outside of the namespace, since the compiler prints names as seen from the function.
+// The compiler's text for a type. Outside of the namespace, since it prints names as seen from the function.
 template <class T>
-constexpr std::string_view fullNameOf() {
-  std::string_view s = __PRETTY_FUNCTION__;
-  size_t start = s.find("T = ") + 4;
-  return s.substr(start, s.find_first_of(";]", start) - start);
+constexpr const char* typeText() {
+  return __PRETTY_FUNCTION__;
 }
 
 namespace Tolvaran {
@@ -56,6 +54,41 @@ constexpr bool isNumber(Kind k) { return k >= Kind::Int8 && k <= Kind::Double; }
 // Kinds that are stored as one counted reference.
 constexpr bool isCounted(Kind k) { return k >= Kind::Object && k <= Kind::Func; }
 
+// The full name of a class or enumeration, "Tolvaran::Thing".
+constexpr std::string_view nameIn(std::string_view typeText) {
+  size_t start = typeText.find("T = ") + 4;
+  return typeText.substr(start, typeText.find_first_of(";]", start) - start);
+}
+template <class T>
+constexpr std::string_view cppName() {
+  return nameIn(typeText<T>());
+}
+
+// A class or enumeration by its name, so that a forward declaration is enough to refer to it.
+struct NamedType {
+  const char* text;
+  const void* found = nullptr;
+
+  const Class* getClass() { return static_cast<const Class*>(found ? found : findClass()); }
+  const EnumInfo* getEnum() { return static_cast<const EnumInfo*>(found ? found : findEnum()); }
+
+ private:
+  const void* findClass();
+  const void* findEnum();
+};
+template <class T>
+inline constinit NamedType namedType{typeText<T>()};
+
+// Null if the type has no description.
+template <class T>
+const Class* classOf() {
+  return namedType<std::remove_const_t<T>>.getClass();
+}
+template <class E>
+const EnumInfo* enumOf() {
+  return namedType<E>.getEnum();
+}
+
 // What the services know of a member's type.
 struct Type {
   Kind kind = Kind::Other;
@@ -63,31 +96,14 @@ struct Type {
   const char* name = "";
   const Type* key = nullptr;      // of dictionaries
   const Type* element = nullptr;  // of lists, sets and dictionaries
-  const Class* (*getClass)() = nullptr;
-  const EnumInfo* (*getEnum)() = nullptr;
-  std::string_view (*cppName)() = nullptr;  // of classes and enumerations
+  NamedType* named = nullptr;     // of classes and enumerations
   Container* (*create)(const Type*) = nullptr;
   Object* (*makeFn)(Callable*) = nullptr;  // what a member of this type holds for it
+
+  const Class* getClass() const { return kind == Kind::Object ? named->getClass() : nullptr; }
+  const EnumInfo* getEnum() const { return kind == Kind::Enum ? named->getEnum() : nullptr; }
+  std::string_view cppName() const { return named ? nameIn(named->text) : name; }
 };
-
-// The C++ name of a class or enumeration. Looking classes up by it makes a forward declaration enough to refer to one.
-template <class T>
-constexpr std::string_view cppName() {
-  return fullNameOf<T>();
-}
-const Class* findCppClass(std::string_view name);
-const EnumInfo* findCppEnum(std::string_view name);
-
-template <class T>
-const Class* classOf() {
-  static const Class* found = nullptr;
-  return found ? found : found = findCppClass(cppName<T>());
-}
-template <class E>
-const EnumInfo* enumOf() {
-  static const EnumInfo* found = nullptr;
-  return found ? found : found = findCppEnum(cppName<E>());
-}
 
 // Containers keep enumerations like int and every counted reference like Ref<Object>,
 // so that their code is compiled for a few types only.
@@ -110,7 +126,7 @@ template <class T>
 struct TypeMaker {
   static constexpr Type make() {
     if constexpr (std::is_enum_v<T> && sizeof(T) == 4) {
-      return {.kind = Kind::Enum, .size = 4, .name = "enum", .getEnum = enumOf<T>, .cppName = cppName<T>};
+      return {.kind = Kind::Enum, .size = 4, .name = "enum", .named = &namedType<T>};
     } else {
       return {.size = 0, .name = "unknown"};
     }
@@ -150,9 +166,8 @@ PLAIN_TYPE(Rect, Rect, "Rect")
 
 template <class T>
 struct TypeMaker<Ref<T>> {
-  using C = std::remove_const_t<T>;
   static constexpr Type make() {
-    return {.kind = Kind::Object, .size = 8, .name = "object", .getClass = classOf<C>, .cppName = cppName<C>};
+    return {.kind = Kind::Object, .size = 8, .name = "object", .named = &namedType<std::remove_const_t<T>>};
   }
 };
 template <class T>

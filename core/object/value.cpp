@@ -26,7 +26,7 @@ bool readNumber(std::string_view s, N& n) {
 bool sameType(const Type* a, const Type* b) {
   if (a == b) return true;
   if (!a || !b || a->kind != b->kind) return false;
-  if (a->cppName && b->cppName && a->cppName() != b->cppName()) return false;
+  if (a->named != b->named) return false;
   return sameType(a->key, b->key) && sameType(a->element, b->element);
 }
 
@@ -166,6 +166,13 @@ Rect Value::toRect() const {
   if (kind_ != Kind::Rect) refuse("a rectangle");
   auto v = four(object_);
   return {v[0], v[1], v[2], v[3]};
+}
+const Str& Value::asText() const {
+  if (kind_ == Kind::Text) return text();
+  // A few converted texts live long enough for the call that needs them.
+  static Str converted[16];
+  static unsigned next = 0;
+  return converted[next++ % 16] = toText();
 }
 const char* Value::textOf() const {
   if (kind_ != Kind::Text && !isNull()) refuse("a text");

@@ -71,6 +71,7 @@ class Value {
   int64_t toWhole() const;
   double toDouble() const;
   Str toText() const;
+  const Str& asText() const;   // the same for arguments of a call
   const char* textOf() const;  // the text it holds, while it lives
   Vec2 toVec2() const;
   Vec3 toVec3() const;

@@ -126,7 +126,7 @@ int namespaceIndex(lua_State* L) {
 bool pushNamed(lua_State* L, const std::string& fullName) {
   if (auto c = findClass(fullName))
     pushClass(L, c);
-  else if (auto info = findCppEnum(cppForm(fullName)))
+  else if (auto info = findEnum(fullName); info && info->cppName == cppForm(fullName))
     pushEnum(L, *info);
   else if (isNamespace(fullName))
     pushTable(L, fullName + ".", namespaceIndex);

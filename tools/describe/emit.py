@@ -3,6 +3,10 @@ import re
 
 FLAGS = {'SAVED': 'Saved', 'UNSAVED': 'Unsaved', 'XML_FLAT': 'XmlFlat', 'XML_REST': 'XmlRest',
          'NO_COLUMN': 'NoColumn', 'KEY': 'KeyColumn'}
+# Common types, spared the templates: what makes an argument of a value, and the type's table entry.
+ARGUMENTS = {'int': ('int({}.toWhole())', 'int'), 'bool': ('{}.toBool()', 'bool'), 'float': ('float({}.toDouble())', 'float'),
+             'const Str&': ('{}.asText()', 'Str'), 'Str': ('{}.asText()', 'Str')}
+RESULTS = {'int', 'bool', 'float', 'Str', 'const Str&'}
 COUNTED = re.compile(r'(Ref|List|Dict|Set|Fn|Action)<')
 MOST_REST = 100
 
@@ -42,6 +46,10 @@ def is_out(kind):
     return kind.startswith('Out<')
 
 
+def give(i, kind, value):
+    return f'{"give" if kind in RESULTS else "giveAny"}(r[{i}], {value});'
+
+
 def call_of(method, count):
     """One call with this many arguments."""
     given, arguments, out = 0, [], 0
@@ -54,13 +62,13 @@ def call_of(method, count):
         elif given == count:
             break
         else:
-            arguments.append(f'argument<{kind}>(a[{given}])')
+            arguments.append(ARGUMENTS.get(kind, (f'argument<{kind}>({{}})',))[0].format(f'a[{given}]'))
             given += 1
     arguments = ', '.join(arguments)
     if method.name == 'new':
         return f'r[0] = construct<S>({arguments});'
     call = f'{"S::" if method.static else "o->"}{method.name}({arguments})'
-    return call + ';' if method.returns == 'void' else f'r[0] = boxed({call});'
+    return call + ';' if method.returns == 'void' else give(0, method.returns, call)
 
 
 def limits(method):
@@ -78,7 +86,7 @@ def call_case(i, method):
     choice = ''.join(f'if (n >= {least + j}) {calls[j]} else ' for j in range(len(calls) - 1, 0, -1))
     lines.append(choice + calls[0])
     first = method.returns != 'void'
-    lines += [f'r[{j + first}] = boxed(out{j});' for j in range(len(outs))]
+    lines += [give(j + first, kind, f'out{j}') for j, kind in enumerate(outs)]
     body = '\n          '.join(lines)
     return f'      case {i}: {{\n          {body}\n          break;\n      }}\n'
 
@@ -92,7 +100,8 @@ def method_tables(methods):
         row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), str(results),
                flags_of(m, ['Static'] if m.static else [])]
         if kinds:
-            types = ', '.join([f'parameterType<{kind}>()' for kind in kinds] + ['nullptr'])
+            types = ', '.join([f'&typeOf<{ARGUMENTS[kind][1]}>' if kind in ARGUMENTS else f'parameterType<{kind}>()'
+                               for kind in kinds] + ['nullptr'])
             out += f'  static constexpr const Type* parameters{i}[] = {{{types}}};\n'
             row.append(f'parameters{i}')
         rows.append(', '.join(row))
@@ -165,14 +174,16 @@ def describe_class(found):
     def table(items, name):
         return f'{name}, {len(items)}' if items else 'nullptr, 0'
 
+    unique = found.name.replace('::', '_')
     mode = 'Record' if found.mode == 'RECORD' else 'Marked' if found.mode == 'MARKED' else 'OfBase'
     out += (f'  static constexpr ClassDef def{{"{found.name}", {found.base or "Object"}::classInfo, construct<S>, '
             f'{table(fields, "fields")}, {table(methods, "methods")}, {"call" if methods else "nullptr"}, '
             f'{table(properties, "properties")}, {table(statics, "statics")}, '
             f'{"setDefaults" if defaults else "nullptr"}, SaveMode::{mode}}};\n}};\n'
+            f'static const Class* info_{unique};\n'
             f'const Class* {found.name}::classInfo() {{\n'
-            f'  static const Class* info = describeAs<{found.name}>(Description_::def);\n  return info;\n}}\n')
-    unique = found.name.replace('::', '_')
+            f'  return info_{unique} ? info_{unique}\n'
+            f'             : describe(info_{unique}, Description_::def, startsWithObject<{found.name}>());\n}}\n')
     out += f'static const Registered registered_{unique}("{found.name}", {found.name}::classInfo);\n'
     for i, _ in enumerate(found.enums):
         out += f'static const Registered registered_{unique}_{i}(&{found.name}::Description_::enum{i});\n'
