@@ -52,11 +52,13 @@ bool openMemory() {
 
 void makeFrameBuffer() {
   glGenFramebuffers(1, &now.frameBuffer);
-  glGenRenderbuffers(1, &now.colors);
-  glBindRenderbuffer(GL_RENDERBUFFER, now.colors);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, now.options.width, now.options.height);
+  glGenTextures(1, &now.colors);
+  glBindTexture(GL_TEXTURE_2D, now.colors);
+  // The same order of colours as a window's: the software renderer has a faster way for it.
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, now.options.width, now.options.height, 0, GL_BGRA, GL_UNSIGNED_BYTE, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
   glBindFramebuffer(GL_FRAMEBUFFER, now.frameBuffer);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, now.colors);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, now.colors, 0);
 }
 
 }  // namespace
@@ -97,7 +99,7 @@ void Device::resize(int width, int height) {
   now.options.width = std::max(width, 1);
   now.options.height = std::max(height, 1);
   if (!now.frameBuffer) return;
-  glDeleteRenderbuffers(1, &now.colors);
+  glDeleteTextures(1, &now.colors);
   glDeleteFramebuffers(1, &now.frameBuffer);
   makeFrameBuffer();
 }

@@ -7,22 +7,42 @@
 namespace Tolvaran::Engine {
 namespace {
 
-// One set of buffers serves all painters; each frame writes them anew.
-struct Buffers {
-  unsigned layout = 0, vertices = 0, indices = 0;
-  int generation = 0;
-};
+// Buffers are used in turn, so that none is written while the graphics card still reads it.
+class Buffers {
+ public:
+  static void fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+    static std::array<Buffers, 8> all;
+    static size_t next = 0;
+    static int generation = 0;
+    if (generation != Device::generation()) all = {};
+    generation = Device::generation();
+    all[next++ % all.size()].write(vertices, indices);
+  }
 
-void bindBuffers() {
-  static Buffers buffers;
-  if (buffers.generation != Device::generation()) {
-    buffers.generation = Device::generation();
-    glGenVertexArrays(1, &buffers.layout);
-    glGenBuffers(1, &buffers.vertices);
-    glGenBuffers(1, &buffers.indices);
-    glBindVertexArray(buffers.layout);
-    glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
+ private:
+  void write(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+    if (!layout_) create();
+    glBindVertexArray(layout_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+    store(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), vertexRoom_);
+    store(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), indexRoom_);
+  }
+
+  static void store(GLenum target, size_t size, const void* data, size_t& room) {
+    if (size > room) {
+      room = size + size / 2;
+      glBufferData(target, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
+    }
+    glBufferSubData(target, 0, GLsizeiptr(size), data);
+  }
+
+  void create() {
+    glGenVertexArrays(1, &layout_);
+    glGenBuffers(1, &vertices_);
+    glGenBuffers(1, &indices_);
+    glBindVertexArray(layout_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
     auto part = [](unsigned location, int count, GLenum type, size_t offset) {
       glEnableVertexAttribArray(location);
       glVertexAttribPointer(location, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
@@ -33,8 +53,18 @@ void bindBuffers() {
     part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
     part(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, extra));
   }
-  glBindVertexArray(buffers.layout);
-  glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
+
+  unsigned layout_ = 0, vertices_ = 0, indices_ = 0;
+  size_t vertexRoom_ = 0, indexRoom_ = 0;
+};
+
+// The reduced texture that fits, from the first triangle.
+int levelOf(const Texture& texture, std::span<const Vertex> v) {
+  if (texture.filter() != Filter::Reduced) return 0;
+  auto area = [](Vec2 a, Vec2 b) { return std::fabs(a.x * b.y - a.y * b.x); };
+  float shown = area(v[1].at - v[0].at, v[2].at - v[0].at);
+  float taken = area(v[1].uv - v[0].uv, v[2].uv - v[0].uv) * float(texture.width()) * float(texture.height());
+  return shown > 0 ? texture.levelFor(std::sqrt(taken / shown)) : 0;
 }
 
 }  // namespace
@@ -58,19 +88,15 @@ size_t Painter::triangleCount() const {
   return count;
 }
 
-int Painter::newBatch(const Paint& paint) {
-  if (used_ == batches_.size()) batches_.emplace_back();
-  batches_[used_].paint = paint;
-  return int(used_++);
-}
-
-Painter::Batch& Painter::batchFor(const Paint& paint, std::span<const Vertex> vertices) {
-  if (lastUse_ >= usesUsed_ || uses_[lastUse_].paint != paint) {
+Painter::Batch& Painter::batchFor(const Paint& paint, int level, std::span<const Vertex> vertices) {
+  auto same = [&](const Use& use) { return use.level == level && use.paint == paint; };
+  if (lastUse_ >= usesUsed_ || !same(uses_[lastUse_])) {
     lastUse_ = 0;
-    while (lastUse_ < usesUsed_ && uses_[lastUse_].paint != paint) lastUse_++;
+    while (lastUse_ < usesUsed_ && !same(uses_[lastUse_])) lastUse_++;
     if (lastUse_ == usesUsed_) {
       if (usesUsed_ == uses_.size()) uses_.emplace_back();
-      uses_[usesUsed_++].paint = paint;
+      uses_[usesUsed_].paint = paint;
+      uses_[usesUsed_++].level = level;
     }
   }
 
@@ -89,18 +115,33 @@ Painter::Batch& Painter::batchFor(const Paint& paint, std::span<const Vertex> ve
 
   std::vector<int>& own = uses_[lastUse_].batches;
   auto fitting = std::lower_bound(own.begin(), own.end(), below);
-  int batch = fitting != own.end() ? *fitting : own.emplace_back(newBatch(paint));
+  int batch = fitting != own.end() ? *fitting : int(used_);
+  if (fitting == own.end()) {
+    if (used_ == batches_.size()) batches_.emplace_back();
+    batches_[used_].paint = paint;
+    batches_[used_].level = level;
+    own.push_back(int(used_++));
+  }
 
   for (int y = top; y <= bottom; y++)
     for (int x = left; x <= right; x++) topBatch_[size_t(y * columns_ + x)] = batch;
   return batches_[size_t(batch)];
 }
 
-void Painter::add(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> triangles) {
-  if (vertices.empty()) return;
-  Batch& batch = batchFor(paint, vertices);
+void Painter::add(const Paint& wanted, std::span<const Vertex> vertices, std::span<const uint32_t> triangles) {
+  static Shader *const plain = Shader::find("Sprite"), *const grey = Shader::find("Grey");
+  if (vertices.size() < 3) return;
+  Paint paint = wanted;
+  bool simple = paint.shader == plain;
+  if (simple && vertices[0].extra.r) paint.shader = grey;
+  Batch& batch = batchFor(paint, levelOf(*paint.texture, vertices), vertices);
   auto first = uint32_t(vertices_.size());
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
+  for (size_t i = first; simple && i < vertices_.size(); i++) {
+    Color32& c = vertices_[i].color;
+    auto times = [](int a, int b) { return uint8_t((a * b + 127) / 255); };
+    c = {times(c.r, c.a), times(c.g, c.a), times(c.b, c.a), times(c.a, 255 - vertices_[i].extra.g)};
+  }
   for (uint32_t i : triangles) batch.triangles.push_back(first + i);
 }
 
@@ -124,14 +165,11 @@ void Painter::finish(const Destination& to) {
   indices_.clear();
   for (size_t i = 0; i < used_; i++)
     indices_.insert(indices_.end(), batches_[i].triangles.begin(), batches_[i].triangles.end());
-  bindBuffers();
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * sizeof(uint32_t)), indices_.data(),
-               GL_STREAM_DRAW);
+  Buffers::fill(vertices_, indices_);
 
   size_t start = 0;
   for (size_t i = 0; i < used_; i++) {
-    const auto& [paint, triangles] = batches_[i];
+    const auto& [paint, level, triangles] = batches_[i];
     const Shader::Program& program = Material::use(*paint.shader, paint.material, !paint.texture->premultiplied());
     Blend blend = paint.shader->blend();
     (blend == Blend::None ? glDisable : glEnable)(GL_BLEND);
@@ -139,7 +177,7 @@ void Painter::finish(const Destination& to) {
     if (blend == Blend::Multiply) glBlendFunc(GL_DST_COLOR, GL_SRC_COLOR);
     glUniform4f(program.toClip, 2.f / float(width_), -2.f / float(height_), -1, 1);
     glUniform4f(program.toMap, toMap_.x.x, toMap_.y.y, toMap_.origin.x, toMap_.origin.y);
-    glBindTexture(GL_TEXTURE_2D, paint.texture->name());
+    glBindTexture(GL_TEXTURE_2D, paint.texture->name(level));
     glDrawElements(GL_TRIANGLES, GLsizei(triangles.size()), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(start * sizeof(uint32_t)));
     start += triangles.size();

@@ -10,7 +10,8 @@ struct Vertex {
   Vec2 at;  // pixels from the top left
   Vec2 uv;
   Color32 color{255, 255, 255, 255};
-  Color32 extra{0, 0, 0, 0};  // for the shader
+  // For the shader. Of "Sprite": r how grey it is, g how much it only adds light instead of covering.
+  Color32 extra{0, 0, 0, 0};
 };
 
 // What triangles are filled with.
@@ -45,14 +46,15 @@ class Painter {
  private:
   struct Batch {
     Paint paint;
+    int level;  // of the texture
     std::vector<uint32_t> triangles;
   };
   struct Use {
     Paint paint;
+    int level;
     std::vector<int> batches;  // ascending
   };
-  Batch& batchFor(const Paint& paint, std::span<const Vertex> vertices);
-  int newBatch(const Paint& paint);
+  Batch& batchFor(const Paint& paint, int level, std::span<const Vertex> vertices);
 
   static constexpr int fieldSize = 32;
   int width_ = 0, height_ = 0, columns_ = 0, rows_ = 0;

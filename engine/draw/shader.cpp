@@ -17,11 +17,12 @@ layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 extra;
 uniform vec4 toClip, toMap;
+out vec4 tint;  // must stay the first one: the software renderer mixes them up otherwise
 out vec2 at, map;
-out vec4 tint, more;
+out vec4 more;
 void main() {
-  at = uv;
   tint = color;
+  at = uv;
   more = extra;
   map = position * toMap.xy + toMap.zw;
   gl_Position = vec4(position * toClip.xy + toClip.zw, 0, 1);
@@ -29,8 +30,9 @@ void main() {
 )";
 
 const char* const fragmentHead = R"(#version 330 core
+in vec4 tint;
 in vec2 at, map;
-in vec4 tint, more;
+in vec4 more;
 out vec4 color;
 uniform sampler2D picture;
 )";

@@ -12,12 +12,14 @@ vec4 underSnow(vec4 c, float amount) {
 }
 )";
 
-// more.r: how grey; more.g: how much it only adds light.
-const std::string spriteCode = R"(
+// Nothing but a product: the software renderer draws this several times faster than anything else.
+// The painter has multiplied the tint by its alpha.
+const std::string spriteCode = "void main() { color = texel() * tint; }";
+
+const std::string greyCode = R"(
 void main() {
-  vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
-  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r);
-  color = vec4(c.rgb, c.a * (1.0 - more.g));
+  vec4 c = texel() * tint;
+  color = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r), c.a);
 })";
 
 // Four grey grounds, each with a colour, mixed by weights; a painted colour takes the place of theirs.
@@ -96,7 +98,7 @@ void main() {
   color = vec4(0, 0, 0, 0.55 * smoothstep(0.0, 0.5, hidden) + 0.45 * smoothstep(0.5, 1.0, hidden));
 })";
 
-const std::string plainCode = "void main() { color = vec4(texture(picture, at).rgb, 1); }";
+const std::string plainCode = "void main() { color = texture(picture, at); }";
 
 }  // namespace
 
@@ -108,6 +110,7 @@ std::vector<Shader> builtInShaders() {
   const Shader::Property snow{"_Snow", Picture}, snowValue{"_SnowValue", Number}, blur{"_SnowBlurAmount", Number};
   return {
       {"Sprite", {}, spriteCode},
+      {"Grey", {}, greyCode},
       {"Ground",
        {{"_Splat0", Picture, white},
         {"_ControlMask", Picture, white},

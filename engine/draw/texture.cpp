@@ -11,7 +11,8 @@ Texture::Texture(Empty) : id_(nextIdentity()) {}
 
 Texture::Texture(int width, int height, Color32 fill) : Texture(Image(std::max(width, 1), std::max(height, 1), fill)) {}
 
-Texture::Texture(Image image) : Texture(Empty{}) {
+Texture::Texture(Image image, bool premultiplied) : Texture(Empty{}) {
+  premultiplied_ = premultiplied;
   width_ = image.width;
   height_ = image.height;
   image_ = std::move(image);
@@ -23,7 +24,9 @@ Ref<Texture> Texture::ofSheet(std::vector<Image> levels) {
   texture->height_ = levels[0].height;
   texture->premultiplied_ = true;
   texture->filter_ = Filter::Reduced;
-  if (texture->name()) texture->uploadLevels(levels);
+  texture->generation_ = Device::generation();
+  texture->reshaped_ = false;
+  if (Device::drawing()) texture->uploadLevels(levels);
   return texture;
 }
 
@@ -35,10 +38,15 @@ Ref<Texture> Texture::target(int width, int height) {
   return texture;
 }
 
-Texture::~Texture() {
-  if (!name_ || generation_ != Device::generation()) return;
-  glDeleteTextures(1, &name_);
-  if (frameBuffer_) glDeleteFramebuffers(1, &frameBuffer_);
+Texture::~Texture() { forget(); }
+
+void Texture::forget() {
+  if (!names_.empty() && generation_ == Device::generation()) {
+    glDeleteTextures(GLsizei(names_.size()), names_.data());
+    if (frameBuffer_) glDeleteFramebuffers(1, &frameBuffer_);
+  }
+  names_.clear();
+  frameBuffer_ = 0;
 }
 
 Color32 Texture::pixel(int x, int y) const {
@@ -71,56 +79,73 @@ void Texture::setWrap(Wrap wrap) {
   wrap_ = wrap;
 }
 
-unsigned Texture::name() {
-  if (!Device::drawing()) return 0;
-  if (generation_ != Device::generation()) {
-    name_ = frameBuffer_ = 0;
-    generation_ = Device::generation();
-    reshaped_ = true;
-  }
-  bool fresh = !name_;
-  if (fresh) glGenTextures(1, &name_);
-  bool changed = changed_.right > changed_.left;
-  if (fresh || changed || reshaped_) glBindTexture(GL_TEXTURE_2D, name_);
-  if (reshaped_) setParameters();
-  if (fresh || changed) upload(fresh);
-  reshaped_ = false;
-  changed_ = {};
-  return name_;
+int Texture::levelFor(float pixels) const {
+  if (filter_ != Filter::Reduced || wrap_ == Wrap::Repeat || pixels <= 1) return 0;
+  return std::clamp(int(std::log2(pixels) + 0.5f), 0, levels_ - 1);
 }
 
-void Texture::setParameters() {
-  // Between two sizes only grounds that repeat show a difference worth its time.
-  GLint reduced = wrap_ == Wrap::Repeat ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
-  GLint smooth = filter_ == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
-  GLint wrap = wrap_ == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter_ == Filter::Reduced ? reduced : smooth);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-  // Pictures that are pressed together in one direction only stay sharp in the other.
-  if (filter_ == Filter::Reduced && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
-    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
+unsigned Texture::name(int level) {
+  if (!Device::drawing()) return 0;
+  if (generation_ != Device::generation() || reshaped_)
+    renew();
+  else if (changed_.right > changed_.left)
+    upload();
+  changed_ = {};
+  return names_[std::min(size_t(level), names_.size() - 1)];
+}
+
+namespace {
+
+// Graphics cards and the software renderer like this order of colours best.
+void define(int level, int width, int height, const Color32* pixels) {
+  glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_BYTE, nullptr);
+  if (pixels) glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+unsigned makeTexture(GLint smallFilter, GLint largeFilter, GLint wrap) {
+  unsigned name = 0;
+  glGenTextures(1, &name);
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smallFilter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, largeFilter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  return name;
 }
 
-void Texture::upload(bool fresh) {
+}  // namespace
+
+// Everything anew: after the first use, a change of filter or wrap, or for another context.
+void Texture::renew() {
+  if (generation_ != Device::generation()) names_.clear();
+  forget();
+  generation_ = Device::generation();
+  reshaped_ = false;
   if (!image_.empty() && filter_ == Filter::Reduced) return uploadLevels(reducedImages(image_));
-  if (fresh && (target_ || !image_.empty())) {
-    const void* pixels = image_.empty() ? nullptr : image_.pixels.data();
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  } else if (!image_.empty()) {
-    const Part& c = changed_;
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, width_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, c.left, c.low, c.right - c.left, c.high - c.low, GL_RGBA, GL_UNSIGNED_BYTE,
-                    &image_.at(c.left, c.low));
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-  }
+  GLint filter = filter_ == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
+  names_ = {makeTexture(filter, filter, wrap_ == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE)};
+  define(0, width_, height_, image_.empty() ? nullptr : image_.pixels.data());
+}
+
+void Texture::upload() {
+  if (image_.empty()) return;
+  if (filter_ == Filter::Reduced) return renew();
+  const Part& c = changed_;
+  glBindTexture(GL_TEXTURE_2D, names_[0]);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, width_);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, c.left, c.low, c.right - c.left, c.high - c.low, GL_RGBA, GL_UNSIGNED_BYTE,
+                  &image_.at(c.left, c.low));
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
 void Texture::uploadLevels(const std::vector<Image>& levels) {
-  for (size_t i = 0; i < levels.size(); i++)
-    glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA8, levels[i].width, levels[i].height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 levels[i].pixels.data());
+  levels_ = int(levels.size());
+  bool repeats = wrap_ == Wrap::Repeat;
+  if (repeats) names_ = {makeTexture(GL_LINEAR_MIPMAP_LINEAR, GL_LINEAR, GL_REPEAT)};
+  for (size_t i = 0; i < levels.size(); i++) {
+    if (!repeats) names_.push_back(makeTexture(GL_LINEAR, GL_LINEAR, GL_CLAMP_TO_EDGE));
+    define(repeats ? GLint(i) : 0, levels[i].width, levels[i].height, levels[i].pixels.data());
+  }
 }
 
 unsigned Texture::frameBuffer() {
@@ -129,7 +154,7 @@ unsigned Texture::frameBuffer() {
   if (!frameBuffer_) {
     glGenFramebuffers(1, &frameBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names_[0], 0);
   }
   return frameBuffer_;
 }
@@ -137,13 +162,13 @@ unsigned Texture::frameBuffer() {
 Image Texture::capture() {
   if (readable() || !name()) return image_;
   Image image(width_, height_);
-  glBindTexture(GL_TEXTURE_2D, name_);
+  glBindTexture(GL_TEXTURE_2D, names_[0]);
   glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   return image;
 }
 
 Texture* Texture::white() {
-  static Ref<Texture>& texture = *new Ref<Texture>(make<Texture>(4, 4, Color32{255, 255, 255, 255}));
+  static Ref<Texture>& texture = *new Ref<Texture>(make<Texture>(Image(4, 4, {255, 255, 255, 255}), true));
   return texture;
 }
 

@@ -11,7 +11,7 @@ enum class Wrap : uint8_t { Clamp, Repeat };
 class Texture : public Object {
  public:
   Texture(int width, int height, Color32 fill = {0, 0, 0, 0});
-  explicit Texture(Image image);
+  explicit Texture(Image image, bool premultiplied = false);
   // An image with its reduced ones, all multiplied by alpha. The pixels are given to the graphics card and not kept.
   static Ref<Texture> ofSheet(std::vector<Image> levels);
   // Cameras and canvases can draw into it. Its pixels are not readable.
@@ -37,20 +37,23 @@ class Texture : public Object {
   void setWrap(Wrap wrap);
   Filter filter() const { return filter_; }
 
-  unsigned name();         // for the graphics context; 0 without one
-  unsigned frameBuffer();  // of a target
-  Image capture();         // what is on the graphics card
+  // How many times this texture is halved when a picture of it is drawn with so many of its pixels for each one.
+  int levelFor(float pixels) const;
+  unsigned name(int level = 0);  // for the graphics context; 0 without one
+  unsigned frameBuffer();        // of a target
+  Image capture();               // what is on the graphics card
 
   static Texture* white();
 
  private:
   struct Empty {};
   explicit Texture(Empty);
-  void upload(bool fresh);
+  void renew();
+  void upload();
   void uploadLevels(const std::vector<Image>& levels);
-  void setParameters();
+  void forget();
 
-  int id_, width_ = 0, height_ = 0;
+  int id_, width_ = 0, height_ = 0, levels_ = 1;
   uint32_t changes_ = 0;
   Image image_;
   struct Part {
@@ -59,7 +62,10 @@ class Texture : public Object {
   bool premultiplied_ = false, target_ = false, reshaped_ = true;
   Filter filter_ = Filter::Smooth;
   Wrap wrap_ = Wrap::Clamp;
-  unsigned name_ = 0, frameBuffer_ = 0;
+  // A texture of its own for each size: choosing one for a whole picture is much faster than for each pixel.
+  // What repeats is seen at many sizes at once, and leaves it to the graphics card.
+  std::vector<unsigned> names_;
+  unsigned frameBuffer_ = 0;
   int generation_ = 0;
 };
 

@@ -49,14 +49,15 @@ GlyphCache::Picture store(Cache& cache, const FT_BitmapGlyph glyph) {
   int width = int(bitmap.width), height = int(bitmap.rows);
   if (width == 0 || height == 0 || width > pageSize - 2 || height > pageSize - 2) return {};
   if (cache.pages.empty() || !cache.pages.back().place(width, height)) {
-    cache.pages.push_back({make<Texture>(pageSize, pageSize)});
+    cache.pages.push_back({make<Texture>(Image(pageSize, pageSize), true)});
     cache.pages.back().place(width, height);
   }
   Page& page = cache.pages.back();
   for (int y = 0; y < height; y++)
-    for (int x = 0; x < width; x++)
-      page.texture->image().at(page.x + x, page.y + height - 1 - y) = {255, 255, 255,
-                                                                       bitmap.buffer[y * bitmap.pitch + x]};
+    for (int x = 0; x < width; x++) {
+      uint8_t cover = bitmap.buffer[y * bitmap.pitch + x];
+      page.texture->image().at(page.x + x, page.y + height - 1 - y) = {cover, cover, cover, cover};
+    }
   page.texture->apply(page.x, page.y, width, height);
   GlyphCache::Picture picture{page.texture, page.x, page.y, width, height, glyph->left, glyph->top};
   page.x += width + 1;
