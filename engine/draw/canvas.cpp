@@ -54,12 +54,13 @@ void Canvas::popClip() {
   if (clips_.size() > 1) clips_.pop_back();
 }
 
-void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 color) {
+void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 color, Color32 extra) {
   static std::vector<Vertex> vertices;
   static std::vector<uint32_t> triangles;
   color.a = uint8_t(std::lround(float(color.a) * std::clamp(alpha_, 0.f, 1.f)));
   if (color.a == 0) return;
 
+  if (grey_) extra.r = 255;
   const Rect& clip = clips_.back();
   vertices.clear();
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
@@ -67,7 +68,7 @@ void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 c
     Vec2 p = place_ * c.at;
     low = {std::min(low.x, p.x), std::min(low.y, p.y)};
     high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-    vertices.push_back({p, c.uv, color, {uint8_t(grey_ ? 255 : 0), 0, 0, 0}});
+    vertices.push_back({p, c.uv, color, extra});
   }
   if (high.x <= clip.x || high.y <= clip.y || low.x >= clip.right() || low.y >= clip.bottom()) return;
   if (low.x < clip.x || low.y < clip.y || high.x > clip.right() || high.y > clip.bottom()) cutTo(clip, vertices);
@@ -107,15 +108,25 @@ void Canvas::line(std::span<const Vec2> points, float width, Color32 color) {
 }
 
 // `source` counts in pixels of the texture from its lower left corner.
-void Canvas::part(const Sprite& sprite, const Rect& r, const Rect& source, Color32 tint) {
-  Texture* texture = sprite.texture();
-  float w = float(texture->width()), h = float(texture->height());
+std::array<Canvas::Corner, 4> Canvas::corners(const Texture& texture, const Rect& r, const Rect& source) {
+  float w = float(texture.width()), h = float(texture.height());
   float left = source.x / w, right = source.right() / w, low = source.y / h, high = source.bottom() / h;
-  const Corner corners[] = {{{r.x, r.y}, {left, high}},
-                            {{r.right(), r.y}, {right, high}},
-                            {{r.right(), r.bottom()}, {right, low}},
-                            {{r.x, r.bottom()}, {left, low}}};
-  shape(plain(texture), corners, tint);
+  return {Corner{{r.x, r.y}, {left, high}},
+          {{r.right(), r.y}, {right, high}},
+          {{r.right(), r.bottom()}, {right, low}},
+          {{r.x, r.bottom()}, {left, low}}};
+}
+
+void Canvas::dyed(const Sprite& sprite, Texture* mask, Color32 color, const Rect& rect) {
+  if (!mask || grey_) return picture(sprite, rect);
+  static auto& materials = *new std::unordered_map<int, Ref<Material>>;  // by mask
+  Ref<Material>& material = materials[mask->id()];
+  if (!material) {
+    material = make<Material>("Dyed");
+    material->setTexture(propertyId("_Mask"), mask);
+  }
+  Texture* texture = sprite.texture();
+  shape({material->shader(), texture, material}, corners(*texture, rect, sprite.rect()), {255, 255, 255, 255}, color);
 }
 
 void Canvas::picture(const Sprite& sprite, const Rect& rect, Color32 tint, Flip flip, Reveal reveal, float amount) {
@@ -132,10 +143,11 @@ void Canvas::picture(const Sprite& sprite, const Rect& rect, Color32 tint, Flip 
   }
   if (flip.x) source = {source.right(), source.y, -source.width, source.height};
   if (flip.y) source = {source.x, source.bottom(), source.width, -source.height};
-  if (reveal != Reveal::Clockwise || amount == 1) return part(sprite, r, source, tint);
+  if (reveal != Reveal::Clockwise || amount == 1)
+    return shape(plain(sprite.texture()), corners(*sprite.texture(), r, source), tint);
 
   // One triangle for each piece of edge that the hand has passed, starting at the top.
-  static constexpr float corners[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
+  static constexpr float turns[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
   static constexpr Vec2 edge[] = {{0.5f, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}, {0.5f, 0}};
   Texture* texture = sprite.texture();
   auto corner = [&](Vec2 p) {
@@ -143,9 +155,9 @@ void Canvas::picture(const Sprite& sprite, const Rect& rect, Color32 tint, Flip 
             (source.y + (1 - p.y) * source.height) / float(texture->height())};
     return Corner{{r.x + p.x * r.width, r.y + p.y * r.height}, uv};
   };
-  for (int i = 0; i < 5 && corners[i] < amount; i++) {
+  for (int i = 0; i < 5 && turns[i] < amount; i++) {
     Vec2 end = edge[i + 1];
-    if (amount < corners[i + 1]) {
+    if (amount < turns[i + 1]) {
       float angle = amount * 6.2831853f;
       Vec2 hand{std::sin(angle), -std::cos(angle)};
       end = Vec2{0.5f, 0.5f} + hand * (0.5f / std::max(std::fabs(hand.x), std::fabs(hand.y)));
@@ -161,6 +173,7 @@ void Canvas::ninePart(const Sprite& sprite, const Rect& rect, Color32 tint, floa
   // A small rectangle gets smaller borders.
   scale =
       std::min({scale, rect.width / std::max(b.left + b.right, 1.f), rect.height / std::max(b.top + b.bottom, 1.f)});
+  Texture* texture = sprite.texture();
   const Rect& s = sprite.rect();
   const float x[] = {rect.x, rect.x + b.left * scale, rect.right() - b.right * scale, rect.right()};
   const float y[] = {rect.y, rect.y + b.top * scale, rect.bottom() - b.bottom * scale, rect.bottom()};
@@ -170,7 +183,7 @@ void Canvas::ninePart(const Sprite& sprite, const Rect& rect, Color32 tint, floa
     for (int column = 0; column < 3; column++) {
       Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};
-      if (to.width > 0 && to.height > 0) part(sprite, to, from, tint);
+      if (to.width > 0 && to.height > 0) shape(plain(texture), corners(*texture, to, from), tint);
     }
 }
 

@@ -36,6 +36,8 @@ class Canvas {
                Reveal reveal = Reveal::All, float amount = 1);
   // The borders keep their size times `scale`, the rest is stretched.
   void ninePart(const Sprite& sprite, const Rect& rect, Color32 tint = {255, 255, 255, 255}, float scale = 1);
+  // The mask is laid out like the picture's texture; where it is white, the picture takes the colour.
+  void dyed(const Sprite& sprite, Texture* mask, Color32 color, const Rect& rect);
   // `start` is on the base line. With a rim, the letters are drawn that much wider: draw it first, in another colour.
   void text(const TextRun& run, Vec2 start, Color32 color, float rim = 0);
 
@@ -45,8 +47,8 @@ class Canvas {
   struct Corner {
     Vec2 at, uv;
   };
-  void shape(const Paint& paint, std::span<const Corner> convex, Color32 color);
-  void part(const Sprite& sprite, const Rect& rect, const Rect& source, Color32 tint);
+  void shape(const Paint& paint, std::span<const Corner> convex, Color32 color, Color32 extra = {0, 0, 0, 0});
+  static std::array<Corner, 4> corners(const Texture& texture, const Rect& rect, const Rect& source);
 
   Painter painter_;
   Affine place_;

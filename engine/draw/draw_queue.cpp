@@ -13,6 +13,8 @@ uint64_t sortKey(const DrawOrder& order) {
   return half(int(order.layer)) << 48 | half(order.order) << 32 | depth;
 }
 
+Color32 times(Color32 a, Color32 b) { return Color(a) * Color(b); }
+
 constexpr uint32_t quadTriangles[] = {0, 1, 2, 0, 2, 3};
 
 }  // namespace
@@ -43,6 +45,9 @@ void DrawQueue::begin(const CameraView& view) {
 }
 
 void DrawQueue::push(const Paint& paint, const DrawOrder& order, size_t firstVertex, size_t firstIndex) {
+  if (paint.material && !(paint.material->tint() == Color(1, 1, 1, 1)))
+    for (size_t i = firstVertex; i < vertices_.size(); i++)
+      vertices_[i].color = times(vertices_[i].color, paint.material->tint());
   places_.push_back({sortKey(order), uint32_t(items_.size())});
   items_.push_back({paint, firstVertex, vertices_.size() - firstVertex, firstIndex, indices_.size() - firstIndex});
 }
@@ -99,6 +104,20 @@ void DrawQueue::add(const Paint& paint, const Rect& area, const DrawOrder& order
                             {{area.right(), area.bottom()}, {1, 1}, color},
                             {{area.x, area.bottom()}, {0, 1}, color}};
   add(paint, corners, quadTriangles, order);
+}
+
+void DrawQueue::add(const Mesh& mesh, const Material& material, const Affine& place, const DrawOrder& order,
+                    Color32 color) {
+  std::vector<Vertex> vertices(mesh.vertices.size());
+  for (size_t i = 0; i < vertices.size(); i++) {
+    vertices[i].at = place * mesh.vertices[i].xy();
+    if (i < mesh.uv.size()) vertices[i].uv = mesh.uv[i];
+    vertices[i].color = i < mesh.colors.size() ? times(mesh.colors[i], color) : color;
+  }
+  for (uint32_t i : mesh.triangles)
+    if (i >= vertices.size()) return;
+  Texture* texture = material.mainTexture();
+  add({material.shader(), texture ? texture : Texture::white(), &material}, vertices, mesh.triangles, order);
 }
 
 void DrawQueue::line(std::span<const Vec2> points, float startWidth, float endWidth, Color32 start, Color32 end,

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/camera_view.h"
+#include "engine/draw/mesh.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/still_ground.h"
@@ -48,6 +49,8 @@ class DrawQueue {
   void add(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> triangles,
            const DrawOrder& order);
   void add(const Paint& paint, const Rect& area, const DrawOrder& order, Color32 color = {255, 255, 255, 255});
+  void add(const Mesh& mesh, const Material& material, const Affine& place, const DrawOrder& order,
+           Color32 color = {255, 255, 255, 255});
   // A line through points, getting wider and changing its colour from start to end.
   void line(std::span<const Vec2> points, float startWidth, float endWidth, Color32 start, Color32 end,
             const DrawOrder& order);

@@ -11,7 +11,12 @@ Material::Material(Shader* shader) : id_(nextIdentity()), shader_(shader) {
 }
 
 Material::Material(const Material& other)
-    : Object(other), name(other.name), id_(nextIdentity()), shader_(other.shader_), values_(other.values_) {}
+    : Object(other),
+      name(other.name),
+      id_(nextIdentity()),
+      shader_(other.shader_),
+      common_(other.common_),
+      values_(other.values_) {}
 
 void Material::setShader(Shader* shader) {
   Material old(*this);
@@ -23,33 +28,41 @@ void Material::setShader(Shader* shader) {
   }
 }
 
-Vec4 Material::vector(int property) const {
+Material::Value* Material::find(int property) {
+  static const int mainTexture = propertyId("_MainTex"), color = propertyId("_Color");
+  if (property == mainTexture || property == color) return &common_;
   int i = shader_->indexOf(property);
-  return i < 0 ? Vec4{} : values_[size_t(i)].vector;
+  return i < 0 ? nullptr : &values_[size_t(i)];
+}
+
+bool Material::has(int property) const { return find(property); }
+
+Vec4 Material::vector(int property) const {
+  const Value* value = find(property);
+  return value ? value->vector : Vec4{};
 }
 
 Color Material::color(int property) const {
-  if (!has(property)) return {1, 1, 1, 1};
-  Vec4 v = vector(property);
-  return {v.x, v.y, v.z, v.w};
+  const Value* value = find(property);
+  return value ? Color(value->vector.x, value->vector.y, value->vector.z, value->vector.w) : Color(1, 1, 1, 1);
 }
 
 Texture* Material::texture(int property) const {
-  int i = shader_->indexOf(property);
-  return i < 0 ? nullptr : values_[size_t(i)].texture.get();
+  const Value* value = find(property);
+  return value ? value->texture.get() : nullptr;
 }
 
-void Material::setVector(int property, Vec4 value) {
-  int i = shader_->indexOf(property);
-  if (i < 0 || values_[size_t(i)].vector == value) return;
-  values_[size_t(i)].vector = value;
+void Material::setVector(int property, Vec4 vector) {
+  Value* value = find(property);
+  if (!value || value->vector == vector) return;
+  value->vector = vector;
   changes_++;
 }
 
-void Material::setTexture(int property, Texture* value) {
-  int i = shader_->indexOf(property);
-  if (i < 0 || values_[size_t(i)].texture.get() == value) return;
-  values_[size_t(i)].texture = value;
+void Material::setTexture(int property, Texture* texture) {
+  Value* value = find(property);
+  if (!value || value->texture.get() == texture) return;
+  value->texture = texture;
   changes_++;
 }
 

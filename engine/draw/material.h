@@ -4,6 +4,7 @@
 namespace Tolvaran::Engine {
 
 // A shader with values for its properties. Names that the shader does not have are ignored; reading them gives 0.
+// Every material has "_MainTex", the picture of what has none of its own, and "_Color", which tints everything.
 class Material : public Object {
  public:
   explicit Material(Shader* shader);
@@ -14,7 +15,7 @@ class Material : public Object {
   Shader* shader() const { return shader_; }
   void setShader(Shader* shader);  // values of the same names stay
 
-  bool has(int property) const { return shader_->indexOf(property) >= 0; }
+  bool has(int property) const;
   float number(int property) const { return vector(property).x; }
   Vec4 vector(int property) const;
   Color color(int property) const;
@@ -29,6 +30,9 @@ class Material : public Object {
   // Tells whether it would still draw the same.
   uint64_t revision() const;
 
+  Color tint() const { return {common_.vector.x, common_.vector.y, common_.vector.z, common_.vector.w}; }
+  Texture* mainTexture() const { return common_.texture; }
+
   std::string name;
 
  private:
@@ -37,8 +41,12 @@ class Material : public Object {
     Ref<Texture> texture;
   };
   int id_, changes_ = 0;
+  Value* find(int property);
+  const Value* find(int property) const { return const_cast<Material*>(this)->find(property); }
+
   Shader* shader_;
-  std::vector<Value> values_;
+  Value common_{{1, 1, 1, 1}, {}};  // colour and main texture
+  std::vector<Value> values_;       // of the shader's properties
 };
 
 }  // namespace Tolvaran::Engine

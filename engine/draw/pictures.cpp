@@ -14,7 +14,8 @@ namespace {
 struct Sheet {
   std::string name, file;
   std::future<std::vector<Image>> decoding;
-  Ref<Texture> texture;
+  Ref<Texture> texture, mask;
+  bool maskKnown = false;
 };
 
 struct Entry {
@@ -150,6 +151,19 @@ Ref<Texture> Pictures::texture(std::string_view name) {
   texture->setWrap(Wrap::Repeat);
   texture->setFilter(Filter::Reduced);
   return texture;
+}
+
+Texture* Pictures::maskOf(std::string_view name) {
+  auto found = library().entries.find(lower(name));
+  if (found == library().entries.end()) return nullptr;
+  Sheet& sheet = *found->second.sheet;
+  if (!sheet.maskKnown) {
+    std::string file = sheet.file;
+    std::vector<Image> levels = decode(file.insert(file.size() - 4, "_mask"));
+    if (!levels.empty()) sheet.mask = Texture::ofSheet(std::move(levels));
+  }
+  sheet.maskKnown = true;
+  return sheet.mask;
 }
 
 std::string Pictures::sheetOf(std::string_view name) {

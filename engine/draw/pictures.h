@@ -19,6 +19,8 @@ class Pictures {
   static Sprite* get(std::string_view name);
   // A texture of its own, with pixels that code can read: grounds that repeat, stamps. It belongs to the caller.
   static Ref<Texture> texture(std::string_view name);
+  // White where a picture takes the colour of its material; laid out like its sheet. Null when there is none.
+  static Texture* maskOf(std::string_view name);
   static std::string sheetOf(std::string_view name);
   static std::vector<std::string> names(std::string_view start = {});
 

@@ -22,6 +22,13 @@ void main() {
   color = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r), c.a);
 })";
 
+// Where the mask is white, the picture takes the colour in `more`.
+const std::string dyedCode = R"(
+void main() {
+  vec4 c = texel();
+  color = vec4(mix(c.rgb, c.rgb * more.rgb, in_Mask(at).r) * tint.rgb, c.a) * tint.a;
+})";
+
 // Four grey grounds, each with a colour, mixed by weights; a painted colour takes the place of theirs.
 // With _Base at 0 the first ground is left out, and what lies below is seen.
 const std::string groundCode = snowCode + R"(
@@ -111,6 +118,7 @@ std::vector<Shader> builtInShaders() {
   return {
       {"Sprite", {}, spriteCode},
       {"Grey", {}, greyCode},
+      {"Dyed", {{"_Mask", Picture}}, dyedCode},
       {"Ground",
        {{"_Splat0", Picture, white},
         {"_ControlMask", Picture, white},

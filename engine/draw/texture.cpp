@@ -58,6 +58,11 @@ void Texture::setPixel(int x, int y, Color32 color) {
   if (readable() && x >= 0 && y >= 0 && x < width_ && y < height_) image_.at(x, y) = color;
 }
 
+void Texture::setBytes(std::span<const uint8_t> pixels) {
+  for (size_t i = 0; i < std::min(pixels.size(), image_.pixels.size()); i++)
+    image_.pixels[i] = {pixels[i], pixels[i], pixels[i], pixels[i]};
+}
+
 void Texture::apply(int x, int y, int width, int height) {
   changes_++;
   Part& c = changed_;

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "core/object/object.h"
 #include "engine/draw/image.h"
 
@@ -30,6 +32,7 @@ class Texture : public Object {
   void setPixel(int x, int y, Color32 color);
   const Image& image() const { return image_; }
   Image& image() { return image_; }
+  void setBytes(std::span<const uint8_t> pixels);  // one for each pixel: its alpha and all its colours
   void apply() { apply(0, 0, width_, height_); }
   void apply(int x, int y, int width, int height);  // only this part was written
 

@@ -69,7 +69,7 @@ class Ground {
  public:
   Ground() {
     std::array<Ref<Texture>, 4> grounds;
-    const char* const names[] = {"res/ground/grass", "res/ground/soil", "res/ground/stone", "res/ground/sand"};
+    const char* const names[] = {"res/ground/grass", "res/ground/soil", "res/ground/stone", "res/ground/shallow"};
     for (size_t i = 0; i < 4; i++) grounds[i] = Pictures::texture(names[i]);
     material_.setTexture(propertyId("_Splat0"), combineGrounds(grounds));
     paint();
@@ -90,7 +90,7 @@ class Ground {
       int ground;
       Color32 color;
     } looks[] = {
-        {0, {112, 158, 66}}, {1, {176, 138, 92}}, {3, {226, 206, 150}}, {3, {70, 150, 190}}, {2, {196, 194, 184}}};
+        {0, {112, 158, 66}}, {1, {176, 138, 92}}, {1, {226, 206, 150}}, {3, {66, 140, 176}}, {2, {196, 194, 184}}};
     std::mt19937 pick(1);
     for (int x = 0; x < mapSize && !stamps.empty(); x++)
       for (int y = 0; y < mapSize; y++) {
@@ -117,7 +117,7 @@ std::vector<Thing> scatterThings(Random& random, int count) {
   std::vector<Thing> things;
   std::vector<std::string> trees, small;
   for (const std::string& name : Pictures::names("res/sprs/plant"))
-    if (!name.ends_with("_trunk") && !name.ends_with("stump"))
+    if (!name.ends_with("_trunk") && !name.ends_with("stump") && !name.ends_with("_cut") && !name.ends_with("_young"))
       (name.find("growtrunk") != name.npos ? trees : small).push_back(name);
   if (trees.empty() || small.empty()) return things;
   while (int(things.size()) < count) {
@@ -125,7 +125,7 @@ std::vector<Thing> scatterThings(Random& random, int count) {
     Land land = landAt(at.x, at.y);
     if (land == Water || land == Paved || inYard(at.x, at.y - 1) || (land == Sand && random(0, 1) < 0.8f)) continue;
     float woods = noise(at.x / 11, at.y / 11, 77);
-    bool tree = random(0, 1) < woods * 0.75f;
+    bool tree = random(0, 1) < woods * 1.2f;
     const auto& names = tree ? trees : small;
     size_t kind = size_t(float(names.size()) * std::clamp(woods * 0.6f + random(0, 0.4f), 0.f, 0.999f));
     things.push_back({Pictures::get(names[kind]), at, 1.25f * random(0.8f, 1.1f), random(0, 1) < 0.5f});
