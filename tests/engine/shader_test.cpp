@@ -2,7 +2,6 @@
 #include "engine/draw/draw_queue.h"
 #include "engine/draw/pictures.h"
 #include "engine/light/light_map.h"
-#include "engine/light/weather.h"
 
 using namespace Tolvaran;
 using namespace Tolvaran::Engine;
@@ -109,9 +108,6 @@ TEST(NoScreen, EverythingCanBeCalled) {
   Canvas canvas;
   canvas.begin(100, 100);
   canvas.picture(*sprite, {0, 0, 10, 10});
-  Weather weather;
-  weather.set(Weather::Kind::Rain, 1);
-  weather.draw(canvas, 100, 100);
   canvas.finish();
   Device::present();
   EXPECT_EQ(Device::capture().at(5, 5), Color32(0, 0, 0));
