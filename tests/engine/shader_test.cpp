@@ -1,3 +1,4 @@
+#include "engine/draw/canvas.h"
 #include "engine/draw/device.h"
 #include "engine/draw/draw_queue.h"
 #include "engine/draw/pictures.h"

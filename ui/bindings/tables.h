@@ -25,12 +25,16 @@ const Class* describeBinding(const char* name, const FieldDef (&fields)[N]) {
       .methodCount = 2,
       .call =
           [](Object*, int method, const Value*, int, Value* results) {
-            results[0] = method == 0 ? boxed(T::CreateInstance()) : boxed(Str(T::URL));
+            if (method == 0)
+              giveAny(results[0], T::CreateInstance());
+            else
+              give(results[0], Str(T::URL));
           },
       .properties = properties,
       .propertyCount = 1,
   };
-  return describeAs<T>(def);
+  static const Class* info;
+  return info ? info : describe(info, def, startsWithObject<T>());
 }
 
 }  // namespace Tolvaran::UI::InGame
