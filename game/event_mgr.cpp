@@ -1,10 +1,12 @@
 #include "game/event_mgr.h"
 
+#include "game/world_mgr.h"
+
 namespace Tolvaran {
 
 Ref<EventMgr> EventMgr::Instance;
 
-bool EventMgr::worldListens() const { return LATER("whether there is a world that isn't loading"); }
+bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::Instance->IsLoading; }
 
 void EventMgr::tellScripts(g_emEvent, Thing*, const List<Value>&) { LATER("events for the scripts' module _Event"); }
 

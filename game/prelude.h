@@ -6,6 +6,7 @@
 #include "defs/enums.h"
 #include "fight/enums.h"
 #include "game/enums.h"
+#include "game/names.h"
 #include "map/enums.h"
 #include "npc/enums.h"
 #include "online/enums.h"
@@ -17,4 +18,3 @@
 #include "view/enums.h"
 #include "work/enums.h"
 #include "world/enums.h"
-#include "game/names.h"

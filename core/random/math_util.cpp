@@ -43,7 +43,9 @@ int GMathUtl::Random(int a, int b, RandomType t) {
   return streams().usual.range(a, b);
 }
 
-bool GMathUtl::RandPermillage(int permille) { return permille >= streams().general.range(0, 1000); }
+void GMathUtl::SetGeneralSeed(int seed) { streams().general = SeededRandom(uint32_t(seed)); }
+int GMathUtl::RandomGeneral(int a, int b) { return streams().general.range(a, b); }
+bool GMathUtl::RandPermillage(int permille) { return permille >= RandomGeneral(0, 1000); }
 
 float GMathUtl::RandomNormalDistribution(RandomType t) {
   for (;;) {

@@ -38,7 +38,10 @@ class GMathUtl : public Object {
   static float Random(float a, float b, RandomType t = {});
   static int Random(int a, int b, RandomType t = {});  // a to b - 1
   static bool RandomChance(int permille, RandomType t = {}) { return Random(0, 1000, t) < permille; }
-  static bool RandPermillage(int permille);  // from no stream
+  // From the second generator, for what must not move the streams.
+  static void SetGeneralSeed(int seed);
+  static int RandomGeneral(int a, int b);  // a to b - 1
+  static bool RandPermillage(int permille);
   static float RandomNormalDistribution(RandomType t = {});
   static float GetNumberInNormalDistribution(float mean, float deviation, RandomType t = {}) {
     return RandomNormalDistribution(t) * deviation + mean;

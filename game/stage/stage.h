@@ -26,6 +26,7 @@ class Stage : public Object {
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
   virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
+  virtual void ShowPaused(bool) {}  // people stand still, voices stop
 
   // Effects; one that flies calls back when it arrives, watched or not.
   virtual Ref<EffectPicture> ShowEffect(int /*id*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }

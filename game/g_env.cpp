@@ -1,0 +1,55 @@
+#include "game/g_env.h"
+
+#include "core/files/file_util.h"
+#include "core/files/ini.h"
+#include "core/system/device.h"
+
+namespace Tolvaran {
+
+bool GEnv::UseCombineTex = false;
+bool GEnv::UnLockGameMode = true;
+bool GEnv::NoItemLightRay = false;
+bool GEnv::NoLightObj = false;
+int GEnv::LodCountPerUpdate = 250;
+Str GEnv::AmbientLight = "#272727";
+float GEnv::LightScale = 1;
+float GEnv::LightScale_Item = 1;
+float GEnv::LightScale_Plant = 1;
+float GEnv::LightScale_Build = 1;
+float GEnv::LightScale_Npc = 1;
+Str GEnv::WhiteSkyLight = "#FFFFFFFF";
+bool GEnv::OldOk = false;
+Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
+
+Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
+
+void GEnv::ReadEnv() {
+  auto text = GFileUtil::ReadTXT("Settings/genv.txt");
+  if (!text) return;
+  auto ini = KIniReader::OpenString(*text, "genv.txt");
+  auto get = [&]<class T>(std::string_view key, T otherwise) { return ini.GetValue("GEnv", key, otherwise); };
+  auto set = [](auto& target, const auto& value, bool given) {
+    if (given) target = value;
+  };
+
+  NoItemLightRay = get("NoItemLightRay", 0) == 1;
+  NoLightObj = get("NoLightObj", 0) == 1;
+  auto light = get("EnvLight", std::string()), sky = get("WhiteSkyLight", std::string());
+  float scale = get("LightScale", -1.f);
+  set(AmbientLight, light, !light.empty());
+  set(LightScale, scale, scale > 0);
+  LightScale_Item = get("LightScale_Item", LightScale);
+  LightScale_Plant = get("LightScale_Plant", LightScale);
+  LightScale_Build = get("LightScale_Build", LightScale);
+  LightScale_Npc = get("LightScale_Npc", LightScale);
+  set(WhiteSkyLight, sky, !sky.empty());
+  OldOk = get("OldOk", 0) == 1;
+
+  InvalidDLC = Set<DLC>::make();
+  for (int i = 0; i < int(DLC::_COUNT); ++i)
+    if (ini.GetValue("DLC", findEnum("DLC")->nameOf(i), 1) < 1) InvalidDLC.Add(DLC(i));
+}
+
+}  // namespace Tolvaran
+
+#include "game/g_env.inc"

@@ -1,0 +1,41 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Switches of the build and the machine; Settings/genv.txt may change some.
+class GEnv : public Object {
+  GAME_CLASS(GEnv)
+ public:
+  static constexpr int64_t PackVersion = 202507231154;
+  static constexpr bool zipSaves = false;
+  static constexpr bool ShowNoComment = true;
+  static constexpr bool ForceLoadTranslate = true;
+  static constexpr bool SDKDebugEnable = true;
+
+  static bool get_useSDKLogin() { return false; }  // one local player, no sign-in
+  static bool get_EnableTest() { return false; }
+  static bool get_supportsComputeShaders() { return false; }
+  static bool get_supportsGPUInstancing() { return true; }
+  static bool get_IsVulkan() { return false; }
+  static bool get_UseUWA() { return false; }
+  static Str get_DeviceIdentifier();
+
+  static bool UseCombineTex;
+  static bool UnLockGameMode;
+  static bool NoItemLightRay;
+  static bool NoLightObj;
+  static int LodCountPerUpdate;
+  static Str AmbientLight;
+  static float LightScale;
+  static float LightScale_Item;
+  static float LightScale_Plant;
+  static float LightScale_Build;
+  static float LightScale_Npc;
+  static Str WhiteSkyLight;
+  static bool OldOk;
+  static Set<DLC> InvalidDLC;
+
+  static void ReadEnv();
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,86 @@
+#pragma once
+#include "core/tasks/task.h"
+
+namespace Tolvaran {
+
+// Drives the game scene: sets a game up, hands time on to the main manager, and carries the scene's switches.
+// Whoever runs the scene calls Awake, FixedStep, Frame and OnDestroy.
+class GameMain : public Object {
+  GAME_CLASS(GameMain)
+ public:
+  static Ref<GameMain> Instance;
+
+  void Awake();
+  void FixedStep(float dt);
+  void Frame(float dt);
+  void OnDestroy();
+  Task<> Begin();
+  Task<> GameStart(bool test);
+  void DoGameEnd();
+  float GetFPS() const;
+
+  static bool get_IgnoreCheck() { return false; }
+  bool get_SpecialMap() const { return FightMap || RPGMap; }
+  bool get_NoFog() const;
+  void set_NoFog(bool v) { _NoFog = v; }
+  static float get_MaxSpeed();
+  static int HashText(const Str& text);  // the same on every machine
+
+  Ref<Tolvaran::MainManager> MainManager;
+  int Seed = -1;  // -1: from the seed text
+  int MapSize = 256;
+  Str ReplayFile;
+  bool TestMap = false;
+  bool NoEvent = false;
+  bool AllGod = false;
+  bool FullZhenqi = false;
+  bool QuickBuild = false;
+  bool QuickWork = false;
+  bool NoDayNight = false;
+  bool ShowDebug = false;
+  int ShowDebugKey = -1;
+  bool _NoFog = false;
+  bool NoNeed = false;
+  bool ShowAllBuff = false;
+  bool NoMonster = false;
+  bool NoCreateNpc = false;
+  int BeginNpcCount = 3;
+  bool TestItem = false;
+  float T = 0;
+  bool BeginItem = false;
+  bool LoadGame = false;
+  bool CloseAutoSave = false;
+  bool TeachMode = false;
+  bool GodFabao = false;
+  bool NoTilemap = false;
+  bool NoBurning = false;
+  bool Paint = false;
+  bool DebugMode = false;
+  bool FightMap = false;
+  bool RPGMap = false;
+  bool DevComment = false;
+  bool ShowDamageInfo = false;
+  bool KnowEveryGod = false;
+  int TestGmod = 0;
+  bool FabaoFrameFix = false;
+  Str LoadFile = "TestSaveLoad";
+  Str EventDriver = "NormalFate";
+  bool HeadCheck = false;
+  int GameEnd = 0;
+  bool ClosePhoneOperate = true;  // mouse in place of touch
+  bool Destorying = false;
+  bool Started = false;  // everything is set up and runs
+
+ private:
+  void setSwitches();
+  void setSwitchesOfTeaching();
+  void setSwitchesOfSpecialMap();
+  void setSwitchesOfLoadedSandbox();
+  void dropBeginItems();
+  Task<> makeMap();
+  Task<> letPlayerBegin();
+  Task<> loadGame();
+  bool isTeaching() const;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,42 @@
+#pragma once
+
+namespace Tolvaran {
+
+// An effect on the running game of which several can be active at once.
+class IRvEffect : public Object {
+  GAME_CLASS(IRvEffect)
+ public:
+  virtual void EffectAddToData() {}
+  virtual void EffectRemoveFromData() {}  // sees only those that remain
+  virtual void EffectLoad() {}            // after a load: builds what is not saved anew
+};
+
+// Keeps such effects under small numbers, which their owner remembers to remove exactly those. Saved like a Dict.
+template <class T>
+class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
+ public:
+  bool get_HasValue() const { return this->Count() > 0; }
+
+  int Add(const Ref<T>& data) {
+    int id = 1;
+    while (this->ContainsKey(id)) ++id;
+    (*this)[id] = data;
+    data->EffectAddToData();
+    return id;
+  }
+  bool Remove(int id) {
+    Ref<T> data = this->get(id);
+    if (!data) return false;
+    Dict<int, Ref<T>>::Remove(id);
+    data->EffectRemoveFromData();
+    return true;
+  }
+  void Load() {
+    for (auto& [id, data] : *this) data->EffectLoad();
+  }
+};
+
+template <class T>
+struct TypeMaker<RuntimeVarMultiEffectCollect<T>> : TypeMaker<Dict<int, Ref<T>>> {};
+
+}  // namespace Tolvaran

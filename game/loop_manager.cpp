@@ -1,0 +1,41 @@
+#include "game/loop_manager.h"
+
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "save/records/sl_game.h"
+
+namespace Tolvaran {
+
+bool IManagerModule_LoopInterval::rests() const {
+  auto mode = GameWatch::Instance()->Mode;
+  if (get_NoFightMap() && mode == g_emGameMode::Fight) return true;
+  if (get_NoRPG() && (mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG)) return true;
+  return get_NoFresh() && GameMain::Instance && GameMain::Instance->TeachMode;
+}
+
+void IManagerModule_LoopInterval::Step(float dt) {
+  if (rests()) return;
+  if (!ForceStepImmediately) {
+    fNowWait += dt;
+    if (fNowWait < get_LoopInterval()) return;
+  }
+  fNowWait -= get_LoopInterval();
+  OnStep(get_LoopInterval());
+  ForceStepImmediately = false;
+}
+
+void IManagerModule_LoopInterval::TryLoadSetting(bool force) {
+  if (!force && get_IsLoadSetting() && !GameWatch::Instance()->ReloadSettings) return;
+  LoadSetting();
+  CheckSetting();
+}
+
+void IManagerModule_LoopInterval::Save(SL_GAME* data) { data->LoopIntervalDict[getClass()->name] = fNowWait; }
+
+void IManagerModule_LoopInterval::AfterLoad(SL_GAME* data) {
+  fNowWait = data->LoopIntervalDict.get(getClass()->name, fNowWait);
+}
+
+}  // namespace Tolvaran
+
+#include "game/loop_manager.inc"

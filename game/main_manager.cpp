@@ -1,0 +1,170 @@
+#include "game/main_manager.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+
+namespace Tolvaran {
+
+Ref<MainManager> MainManager::Instance;
+
+namespace {
+
+// In the order in which they are set up, stepped, saved and loaded.
+const char* const ManagerNames[] = {"PhoneMgr",
+                                    "GameSaveNoticeMgr",
+                                    "MsgShowMgr",
+                                    "AllIllustratedHandMgr",
+                                    "InputMgr",
+                                    "DifficultyMgr",
+                                    "LuaMgr",
+                                    "EventMgr",
+                                    "ReplayMgr",
+                                    "UiSetting",
+                                    "MapStoryMgr",
+                                    "JianghuMgr",
+                                    "SchoolGlobleMgr",
+                                    "SchoolMgr",
+                                    "PropertyMgr",
+                                    "ModifierMgr",
+                                    "BiomenMgr",
+                                    "PlacesMgr",
+                                    "PracticeMgr",
+                                    "TerrainMgr",
+                                    "ThingMgr",
+                                    "AreaMgr",
+                                    "CommandMgr",
+                                    "NpcMgr",
+                                    "EsotericaMgr",
+                                    "WorldMgr",
+                                    "FightDriverMgr",
+                                    "FightMgr",
+                                    "JobMgr",
+                                    "FightMapMgr",
+                                    "RPGMapMgr",
+                                    "GameEventMgr",
+                                    "UILogicMgr",
+                                    "MessageMgr",
+                                    "TeachExMgr",
+                                    "TeachMgr",
+                                    "SpNpcMgr",
+                                    "ZhenMgr",
+                                    "SineVFXMgr",
+                                    "TradeMgr",
+                                    "OutspreadMgr",
+                                    "SchoolScheduleMgr",
+                                    "LingShouMgr",
+                                    "TongLingMgr",
+                                    "HumanoidEvolutionMgr",
+                                    "DlgMgr",
+                                    "SaveMgr",
+                                    "MsgMgr",
+                                    "BreedingMgr",
+                                    "RepairMgr",
+                                    "TeachingMgr",
+                                    "CommentMgr",
+                                    "ScriptUpdateMgr",
+                                    "GameThingRewardMgr",
+                                    "TreasureBookMgr",
+                                    "ChallengeMgr",
+                                    "MiscellaneousSaveMgr",
+                                    "SacrificesMgr",
+                                    "ElixirGasMgr",
+                                    "MutationMgr",
+                                    "AffixMgr",
+                                    "TestManager"};
+
+}  // namespace
+
+MainManager::MainManager() {
+  Instance = this;  // the managers' constructors look for it
+  for (auto name : ManagerNames) {
+    const Class* type = findClassByShortName(name);
+    Ref<Object> manager = type ? type->create() : nullptr;
+    if (auto module = as<IManagerModule>(manager))
+      AddManager(module);
+    else
+      KLog::Dbg("There is no {0} yet", name);
+  }
+}
+
+void MainManager::AddManager(IManagerModule* manager) {
+  auto& name = manager->getClass()->name;
+  GException::G_Assert(!m_mapManager.ContainsKey(name), name);
+  m_lisManagers.Add(manager);
+  m_mapManager[name] = manager;
+}
+
+void MainManager::askWhetherToGoOn() {
+  Stage::Get().Ask(
+      TFMgr::Get("初始化游戏数据失败，游戏将不能正常运行。请检查数据完整性和确认模组数据正确。\n依然要进入吗？"), {},
+      [](bool goOn) {
+        if (!goOn) GameWatch::QuitApplication();
+      });
+}
+
+// One manager's failure is told, and the others go on.
+bool MainManager::forEach(std::string_view what, const std::function<void(IManagerModule*)>& act, bool preInitOnly) {
+  bool allWell = true;
+  for (auto& manager : m_lisManagers) {
+    if (preInitOnly && !manager->get_PreInit()) continue;
+    try {
+      act(manager);
+    } catch (const std::exception& e) {
+      KLog::Err("{0} {1}: {2}", manager->getClass()->shortName(), what, e.what());
+      allWell = false;
+    }
+  }
+  return allWell;
+}
+
+void MainManager::ResPreInit(bool preInit) {
+  InLoading = true;
+  bool read = forEach(
+      "InitConfig", [](auto manager) { manager->InitConfig(); }, preInit);
+  bool made = forEach(
+      "Init", [](auto manager) { manager->Init(); }, preInit);
+  if (!read || !made) askWhetherToGoOn();
+  InLoading = false;
+}
+
+// The menu's start: as long as one manager takes, the screen stands still.
+Task<> MainManager::prepare(std::string_view what, void (IManagerModule::*step)()) {
+  Ref<MainManager> keep = this;
+  InLoading = true;
+  bool allWell = true;
+  for (int i = 0; i < m_lisManagers.Count(); ++i) {
+    Ref<IManagerModule> manager = m_lisManagers[i];
+    if (!manager->get_PreInit()) continue;
+    try {
+      (manager->*step)();
+    } catch (const std::exception& e) {
+      KLog::Err("{0} {1}: {2}", manager->getClass()->shortName(), what, e.what());
+      allWell = false;
+    }
+    co_await NextFrame();
+  }
+  if (!allWell) askWhetherToGoOn();
+  InLoading = false;
+}
+
+Task<> MainManager::PreInit_Task() { return prepare("InitConfig", &IManagerModule::InitConfig); }
+Task<> MainManager::PreInit_Task2() { return prepare("Init", &IManagerModule::Init); }
+
+void MainManager::PreRun() {
+  InLoading = true;
+  for (auto& manager : m_lisManagers) manager->PreRun();
+  InLoading = false;
+}
+
+void MainManager::OnBeginRun() {
+  InLoading = true;
+  if (!forEach("OnBeginRun", [](auto manager) { manager->OnBeginRun(); })) askWhetherToGoOn();
+  InLoading = false;
+}
+
+}  // namespace Tolvaran
+
+#include "game/main_manager.inc"

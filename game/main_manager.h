@@ -1,0 +1,89 @@
+#pragma once
+#include "core/tasks/scheduler.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+// Owns the managers of a game and drives them all, always in the order of registration.
+class MainManager : public Object {
+  GAME_CLASS(MainManager)
+ public:
+  static Ref<MainManager> Instance;
+
+  MainManager();  // makes all managers
+
+  void AddManager(IManagerModule* manager);
+  template <class T>
+  static T* GetManager() {
+    return Instance ? Instance->GetManagerByType<T>() : nullptr;
+  }
+  template <class T>
+  T* GetManagerByType() const {
+    return as<T>(find(T::classInfo()));
+  }
+
+  // Setting up
+  void ResPreInit(bool preInit);  // preInit: only what the main menu needs
+  Task<> PreInit_Task();
+  Task<> PreInit_Task2();
+  void PreRun();
+  void Run();
+  void OnBeginRun();
+
+  // Running
+  void Step(float dt);
+  void Render(float dt);
+  void OnGui();
+  void Pause(bool sys);  // sys: by the system, counted; else by the player
+  void Play(float speed, bool sys);
+  void ChangeSpeed(float speed);
+  void Destroy();
+  bool get_Runing() const { return runing_; }
+  void set_Runing(bool v) { runing_ = v; }
+
+  // Saving. q: 0 goes on, 1 returns to the main menu, 2 ends the program.
+  void DoAutoSave(int q, bool must, const Str& name, Action<bool> cb = {});
+  void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
+  Task<> SaveAndWait(bool auto_, bool isNew, Str name);
+  Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);
+  Task<> SaveIfNeed();
+  Task<> SaveAndQuit();
+  void NeedSave() { savetime = 999999; }
+  void FastSave(float step);
+  Task<bool> Save(bool auto_, bool isNew, Str filename, bool bug = false, bool txt = false, int quit = 0,
+                  bool keepSavedata = false, int64_t newSaveId = 0, bool isBeginSave = false);
+  Ref<SL_GAME> GetSLGame();
+
+  // Loading
+  Task<> Load();
+  void AfterLoad();
+  void AfterLoad2();
+  void CorrectBornYaoShou();
+  void ReLoad();
+
+  List<Ref<IManagerModule>> m_lisManagers;
+  Dict<Str, Ref<IManagerModule>> m_mapManager;  // by the full name of the class
+  bool Destroying = false;
+  bool Inited = false;  // the game has started
+  float gamespeed = 1;
+  int syspause = 0;
+  bool playerpause = false;
+  bool InLoading = false;
+  bool DrawLoading = false;
+  float savetime = 0;  // real seconds towards the next auto save
+  int fastSaveCount = 0;
+  Str LastSaveData;
+  bool doing = false;  // a save is being made
+  Ref<SL_GAME> loaddata;
+
+ private:
+  IManagerModule* find(const Class* type) const { return type ? m_mapManager.get(type->name) : nullptr; }
+  bool forEach(std::string_view what, const std::function<void(IManagerModule*)>& act, bool preInitOnly = false);
+  Task<> prepare(std::string_view what, void (IManagerModule::*step)());
+  void askWhetherToGoOn();
+  void saveInTime(float dt);
+
+  bool runing_ = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,130 @@
+// The running half: steps, frames, pause and speed.
+#include "core/log/log.h"
+#include "core/reflect/lib.h"
+#include "engine/app/time.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/stage/stage.h"
+#include "game/world_mgr.h"
+
+namespace Tolvaran {
+
+using Engine::Time;
+
+namespace {
+
+constexpr float StepSeconds = 1 / 15.f;
+
+void raise(g_emEvent id, const List<Value>& values = List<Value>::make()) {
+  if (EventMgr::Instance) EventMgr::Instance->EventTrigger(id, nullptr, values);
+}
+
+// A faster game takes longer steps, and more of them.
+float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std::min(speed / 10, 1.f)) * StepSeconds; }
+
+}  // namespace
+
+void MainManager::Run() {
+  Inited = true;
+  VUD::KReflection::CallObjectMethod(find(findClassByShortName("LuaMgr")), "InitGloble");
+  Play(0, false);
+  Stage::Get().ShowWindow("worldlayer");
+  OnBeginRun();
+}
+
+void MainManager::Step(float dt) {
+  if (!Inited) {
+    if (auto ui = find(findClassByShortName("UILogicMgr"))) ui->Step(dt);
+    return;
+  }
+  raise(g_emEvent::FreeStep, {dt});
+  forEach("Step", [&](auto manager) {
+    if (runing_ || manager->get_PauseUpdate()) manager->Step(dt);
+  });
+  saveInTime(dt);
+}
+
+void MainManager::saveInTime(float dt) {
+  if (!GameWatch::Instance()->LoadFile.empty() && Time::scale() > 0) savetime += dt / Time::scale();
+  if (!runing_) return;
+  raise(g_emEvent::Step, {dt});
+  float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
+  if (interval <= 0 || savetime < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return;
+  if (GameWatch::Instance()->Saving)
+    savetime = 0;
+  else
+    DoAutoSave(0, false, {});
+}
+
+void MainManager::Render(float dt) {
+  if (Inited)
+    forEach("Render", [&](auto manager) {
+      if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender()) manager->Render(dt);
+    });
+  if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
+}
+
+void MainManager::OnGui() {
+  if (!Inited) return;
+  for (auto& manager : m_lisManagers)
+    if (runing_ || manager->get_PauseUpdate()) manager->OnGui();
+}
+
+void MainManager::Pause(bool sys) {
+  if (sys) {
+    if (!EventMgr::Instance) return;
+    raise(g_emEvent::SysGameSpeedStateChange);
+    if (++syspause > 1) return;
+  } else {
+    playerpause = true;
+  }
+  Time::setScale(1);
+  if (runing_) Stage::Get().ShowPaused(true);
+  runing_ = false;
+  raise(g_emEvent::GameSpeedChange, {-1.f});
+}
+
+void MainManager::Play(float speed, bool sys) {
+  if (Destroying) return;
+  if (sys) {
+    if (syspause == 0 || --syspause > 0) return;
+    raise(g_emEvent::SysGameSpeedStateChange);
+    if (playerpause) return;
+  } else {
+    if (syspause > 0) return;
+    playerpause = false;
+  }
+  if (speed > 0) gamespeed = speed;
+  Time::setScale(gamespeed);
+  Time::setFixedStep(fixedStepAt(gamespeed));
+  runing_ = true;
+  raise(g_emEvent::GameSpeedChange, {gamespeed});
+  Stage::Get().ShowPaused(false);
+}
+
+void MainManager::ChangeSpeed(float speed) {
+  if (runing_) return Play(speed, false);
+  if (speed > 0) gamespeed = speed;
+  raise(g_emEvent::GameSpeedChange, {gamespeed});
+}
+
+void MainManager::Destroy() {
+  Ref<MainManager> keep = this;
+  runing_ = false;
+  Destroying = true;
+  for (int i = m_lisManagers.Count(); i-- > 0;) {
+    auto& name = m_lisManagers[i]->getClass()->name;
+    try {
+      m_lisManagers[i]->Destroy();
+      KLog::Dbg("{0} Destory!", name);
+    } catch (const std::exception& e) { KLog::Err("{0} Destroy: {1}", name, e.what()); }
+  }
+  m_lisManagers.Clear();
+  m_mapManager.Clear();
+  Destroying = false;
+  if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace Tolvaran

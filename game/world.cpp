@@ -1,0 +1,63 @@
+#include "game/world.h"
+
+#include "core/log/assert.h"
+#include "game/game_watch.h"
+
+namespace Tolvaran {
+
+Ref<World> World::Instance;
+int World::Seed = 0;
+bool World::m_bRandomInited = false;
+
+World::World()
+    : ReincarnateSee(List<int>::make()),
+      FuSaves(Dict<Str, float>::make()),
+      DisbaleFix{g_emBehaviourWorkKind::Build, g_emBehaviourWorkKind::Cutoff},
+      Biomes{"128Biome", "128Biome", "192Biome"} {
+  Instance = this;
+}
+
+void World::LoadInit() {
+  Instance = this;
+  SetRandomSeed(Seed);
+}
+
+void World::SetRandomSeed(int seed) {
+  Seed = seed ? seed : GMathUtl::RandomGeneral(-999999999, 999999999);
+  GMathUtl::SetRandomSeed(Seed);
+  m_bRandomInited = true;
+}
+
+static void checkSeeded() {
+  GException::G_Assert(World::m_bRandomInited || GameWatch::Instance()->OldLoad, "a random number before the seed");
+}
+
+int World::RandomRange(int a, int b, RandomType t) {
+  checkSeeded();
+  return GMathUtl::RandomRange(a, b, t);
+}
+
+float World::RandomRange(float a, float b, RandomType t) {
+  checkSeeded();
+  return GMathUtl::RandomRange(a, b, t);
+}
+
+float World::RandomNumberInNormalDistribution(float a, float b, RandomType t) {
+  checkSeeded();
+  return GMathUtl::GetNumberInNormalDistribution(a, b, t);
+}
+
+int World::RandomNumberInNormalDistributionInt(float a, float b, int min, int max, RandomType t) {
+  for (int tries = 0; tries < 10000; ++tries) {
+    int n = int(std::ceil(RandomNumberInNormalDistribution(a, b, t)));
+    if (n >= min && n <= max) return n;
+  }
+  return std::clamp(int(std::ceil(a)), min, max);
+}
+
+int World::GetFlag(int key) { return WorldFlags.get(key); }
+void World::SetFlag(int key, int v) { WorldFlags[key] = v; }
+
+}  // namespace Tolvaran
+
+#include "game/world.inc"

@@ -1,0 +1,38 @@
+#pragma once
+#include "core/tasks/task.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+// Makes, keeps, saves and ends the running world.
+class WorldMgr : public IManagerModule {
+  GAME_CLASS(WorldMgr)
+ public:
+  static Ref<WorldMgr> Instance;
+
+  void InitConfig() override {}
+  void Init() override { Instance = this; }
+  void Destroy() override;
+  void Step(float dt) override;
+  void Save(SL_GAME* gamedata) override;
+  void Load(SL_GAME* gamedata) override;
+  void AfterLoad(SL_GAME* data) override;
+  void AfterLoad2(SL_GAME* data) override;
+  void OnBeginRun() override;
+
+  Task<> Create();
+  Task<> Load(SL_RPGMap* loaddata);
+  void RenderWorld(float dt);  // after the managers' own rendering
+  static void InitTilemapValue(int mapSize);
+  void SaveFog() {}
+
+  Ref<World> curWorld;
+  bool IsLoading = false;  // no events are heard meanwhile
+  bool FightLoading = false;
+  bool MapMakeBuild = false;
+
+ private:
+  void takeWorld(World* saved);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_BuildingProduce : public Object {
+  GAME_CLASS(SL_BuildingProduce, RECORD)
+ public:
+  int ProduceMID = 0;
+  List<Ref<BuildingProduceData>> Produce = List<Ref<BuildingProduceData>>::make();
+  float Free = 0;
+};
+
+}  // namespace Tolvaran::SaveLoad

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_Difficult : public Object {
+  GAME_CLASS(SL_Difficult, RECORD)
+ public:
+  Ref<ImmortalAchievementC> ac;
+};
+
+}  // namespace Tolvaran::SaveLoad

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_Jianghu : public Object {
+  GAME_CLASS(SL_Jianghu, RECORD)
+ public:
+  Dict<int, Ref<JHNpcData>> KnowNpcs;
+  List<int> UnLockClues;
+  List<Ref<JianghuSecretUnlockData>> UnLockSecretDatas;
+  bool NewStory = false;
+};
+
+}  // namespace Tolvaran::SaveLoad

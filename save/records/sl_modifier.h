@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+// Made by a feature, an experience or a definition: one of the names is set.
+class SL_Modifier : public Object {
+  GAME_CLASS(SL_Modifier, RECORD)
+ public:
+  int OwnerID = 0;
+  Str DefName;
+  Str FromFeature;
+  Str FromExperience;
+  Str LuaSave;
+};
+
+}  // namespace Tolvaran::SaveLoad

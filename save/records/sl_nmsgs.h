@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_NMSGS : public Object {
+  GAME_CLASS(SL_NMSGS, RECORD)
+ public:
+  List<Ref<MessageData>> data;
+  List<Ref<MessageData>> specialHandleDatas;
+  List<Ref<MessageAttribute>> newMessageAttributes;
+  bool inFightN = false;
+  int inFightB = 0;
+  int inFightN_Int = 0;
+  int chainNum = 0;
+};
+
+}  // namespace Tolvaran::SaveLoad

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_NpcBodyData : public Object {
+  GAME_CLASS(SL_NpcBodyData, RECORD)
+ public:
+  float HealthValue = 0;
+  bool Dying = false;
+  bool Dead = false;
+  int DID = 0;
+  Dict<Str, Ref<PartGroupData>> Groups = Dict<Str, Ref<PartGroupData>>::make();
+  List<Str> RemoveParts = List<Str>::make();
+  List<Ref<NpcDamage>> Damages = List<Ref<NpcDamage>>::make();
+  Dict<Str, Ref<ElixirTreatTreatData>> Elixirs = Dict<Str, Ref<ElixirTreatTreatData>>::make();
+};
+
+}  // namespace Tolvaran::SaveLoad

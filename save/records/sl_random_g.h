@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_RandomG : public Object {
+  GAME_CLASS(SL_RandomG, RECORD)
+ public:
+  Dict<int, List<Str>> schoolGongs;
+  Dict<Str, Ref<RGongInfo>> RGongInfoDic;
+  int Mid = 0;
+};
+
+}  // namespace Tolvaran::SaveLoad

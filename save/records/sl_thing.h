@@ -1,0 +1,18 @@
+#pragma once
+#include "save/records/sl_commom_data.h"
+
+namespace Tolvaran::SaveLoad {
+
+class SL_Thing : public SL_CommomData {
+  GAME_CLASS(SL_Thing, RECORD)
+ public:
+  int Rate = 0;
+  int AtRoomID = 0;
+  Ref<SL_Plant> Plant;
+  Ref<SL_Building> Building;
+  Ref<SL_Npc> Npc;
+  Str lua;
+  Ref<TreeSaveData> slTree;
+};
+
+}  // namespace Tolvaran::SaveLoad

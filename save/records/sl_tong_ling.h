@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_TongLing : public Object {
+  GAME_CLASS(SL_TongLing, RECORD)
+ public:
+  List<Ref<TongLingData>> TongLingDatas;
+  List<Ref<TongLingToHuman>> TongLingToHumenDatas;
+};
+
+}  // namespace Tolvaran::SaveLoad

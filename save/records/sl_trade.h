@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_Trade : public Object {
+  GAME_CLASS(SL_Trade, RECORD)
+ public:
+  Ref<SchoolTaskData> SchoolTask;
+  Ref<AuctionData> Auction;
+  Ref<WalkTraderData> WalkTrader;
+  Ref<SchoolTradeData> SchoolTrade;
+  Dict<int, Ref<SchoolTendency>> Tendency = Dict<int, Ref<SchoolTendency>>::make();
+  Dict<Str, Ref<AuctionData>> Auctions;
+};
+
+}  // namespace Tolvaran::SaveLoad

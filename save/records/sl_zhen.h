@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Tolvaran::SaveLoad {
+
+class SL_ZHEN : public Object {
+  GAME_CLASS(SL_ZHEN, RECORD)
+ public:
+  Dict<int, Ref<Zhen>> m_mapZhen;
+  Dict<int, Ref<ZhenScheme>> m_mapZhenScheme;
+  Dict<int, Ref<ZhenShape>> m_mapZhenShape;
+  Set<Str> m_hsUnlockNode;
+  int MIDZhen = 0;
+  int MIDShape = 0;
+  int MIDScheme = 0;
+  float ZhenStabilityAddp = 0;
+};
+
+}  // namespace Tolvaran::SaveLoad
