@@ -57,7 +57,7 @@ Component* ListView::take(const Str& url) {
   return entry->asComponent();
 }
 
-void ListView::give(Ref<Element> entry) {
+void ListView::keepSpare(Ref<Element> entry) {
   auto component = entry->asComponent();
   if (entry->get_disposed()) return;
   if (component && component->info_)
@@ -76,7 +76,7 @@ void ListView::removeChildToPoolAt(int index) {
   if (index < 0 || index >= get_childCount()) return;
   Ref<Element> entry = children_[index];
   removeChildAt(index);
-  give(entry);
+  keepSpare(entry);
 }
 
 void ListView::removeChildrenToPool(int first, int last) {
@@ -176,7 +176,7 @@ void ListView::fillView() {
     Ref<Component> sample =
         children_.empty() ? take(itemProvider ? itemProvider(0) : Str()) : children_[0]->asComponent();
     if (sample) usual = entrySize(*sample, width);
-    if (sample && !sample->parent_) give(Ref<Element>(sample));
+    if (sample && !sample->parent_) keepSpare(Ref<Element>(sample));
   }
   usual = {std::max(usual.x, 1.f), std::max(usual.y, 1.f)};
 
@@ -221,7 +221,7 @@ void ListView::fillView() {
       if (spare) {
         spare->parent_ = nullptr;
         if (spare->onStage_) spare->stageChanged(false);
-        give(spare);
+        keepSpare(spare);
       }
     firstItem_ = std::max(first, 0);
     bool moved = false;

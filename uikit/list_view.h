@@ -97,7 +97,7 @@ class ListView : public Component {
   Vec2 deal(float width, bool place);
   void fillView();
   Component* take(const Str& url);
-  void give(Ref<Element> entry);
+  void keepSpare(Ref<Element> entry);
   bool isSelected(int item) const;
   void select(int item, bool v);
 
