@@ -168,10 +168,15 @@ void Painter::finish(const Destination& to) {
   Buffers::fill(vertices_, indices_);
 
   size_t start = 0;
+  Blend before = Blend::None;
   for (size_t i = 0; i < used_; i++) {
     const auto& [paint, level, triangles] = batches_[i];
     const Shader::Program& program = Material::use(*paint.shader, paint.material, !paint.texture->premultiplied());
+    // The software renderer is slow wherever something turned is drawn in the same go, so that what covers the whole
+    // screen gets a go of its own.
     Blend blend = paint.shader->blend();
+    if (blend != before) glFlush();
+    before = blend;
     (blend == Blend::None ? glDisable : glEnable)(GL_BLEND);
     if (blend == Blend::Over) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (blend == Blend::Multiply) glBlendFunc(GL_DST_COLOR, GL_SRC_COLOR);
@@ -182,6 +187,7 @@ void Painter::finish(const Destination& to) {
                    reinterpret_cast<void*>(start * sizeof(uint32_t)));
     start += triangles.size();
   }
+  glFlush();
 }
 
 }  // namespace Tolvaran::Engine

@@ -58,7 +58,6 @@ void StillGround::update(const CameraView& view, std::span<const DrawnShape> sha
   if (!buffer_ || buffer_->width() != view.width || buffer_->height() != view.height) {
     buffer_ = Texture::target(view.width, view.height);
     buffer_->setFilter(Filter::Nearest);
-    buffer_->setWrap(Wrap::Repeat);
   }
   scale_ = view.pixelsPerUnit();
   background_ = view.background;
@@ -124,11 +123,20 @@ void StillGround::draw(Painter& painter) const {
   static Shader* const still = Shader::find("Still");
   if (!buffer_) return;
   auto w = float(buffer_->width()), h = float(buffer_->height());
-  float left = float(wrapped(seen_.left, buffer_->width())) / w,
-        top = 1 - float(wrapped(seen_.top, buffer_->height())) / h;
-  painter.quad(
-      {still, buffer_},
-      {{{0, 0}, {left, top}}, {{w, 0}, {left + 1, top}}, {{w, h}, {left + 1, top - 1}}, {{0, h}, {left, top - 1}}});
+  // The edge of the buffer lies somewhere on the screen: what is beyond it comes from the other side.
+  float right = w - float(wrapped(seen_.left, buffer_->width()));
+  float below = h - float(wrapped(seen_.top, buffer_->height()));
+  auto part = [&](const Rect& r, float fromLeft, float fromTop) {
+    float u0 = fromLeft / w, u1 = (fromLeft + r.width) / w, v0 = 1 - fromTop / h, v1 = 1 - (fromTop + r.height) / h;
+    painter.quad({still, buffer_}, {{{r.x, r.y}, {u0, v0}},
+                                    {{r.right(), r.y}, {u1, v0}},
+                                    {{r.right(), r.bottom()}, {u1, v1}},
+                                    {{r.x, r.bottom()}, {u0, v1}}});
+  };
+  part({0, 0, right, below}, w - right, h - below);
+  part({right, 0, w - right, below}, 0, h - below);
+  part({0, below, right, h - below}, w - right, 0);
+  part({right, below, w - right, h - below}, 0, 0);
 }
 
 }  // namespace Tolvaran::Engine
