@@ -20,6 +20,15 @@ class GameUlt : public Object {
     int Target = 0;
   };
 
+  // Heads: an encrypted text in front of a file's body. `len` is its length.
+  static Ref<SaveHead> GetSaveHead(const Str& fileName, Out<int> len);  // an empty one for a damaged head
+  static Ref<FileHead> GetFileHead(const Str& fileName, Out<int> len);  // null if there is none
+  static Ref<FileHead> LoadFileHead(const Str& originTxt, Out<int> len);
+  static Str SaveHeadText(SaveHead* head);
+  static Str RewriteFileHead(FileHead* head, int len, const Str& orginBytes);
+  static void DoBindFileHeadToUser(const Str& filepath, const Str& toUser);
+  static Str get_FileHeadUserID();
+
   // Numbers as texts. Chinese numerals only for players who read Chinese.
   static Str Num2Chinese(int number);
   static Str Num2BigString(int num);  // 0 to 10

@@ -18,6 +18,9 @@ void KeySettings::Load(const KIniObject& ini) {
   read("TextFilePassword", TextFilePassword);
   read("AccountHead", AccountHead);
   read("AccountTail", AccountTail);
+  read("SaveHead", SaveHead);
+  read("UserHead", UserHead);
+  read("PlayerData", PlayerData);
 }
 
 }  // namespace Tolvaran

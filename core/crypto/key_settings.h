@@ -15,6 +15,12 @@ struct KeySettings {
   std::string TextFilePassword = "Settings/Language/Text/Shared/Base/plain_v1.txt";
   std::string AccountHead = "acct>hG4!mW8x_o:";                                   // before an account's id
   std::string AccountTail = "<Bq2-tY7.uN5+eK1=rD9~cV3^jX6*zP0%sL8&fT4#wM2@gH7$";  // and after it
+  // Heads of saves, heads of a player's other files, and what stands in those files
+  std::string SaveHead = "luvtdgD_W1+_In81L%JK6yc+jecsbln.Ak2vnXK6+#Zy2GKl!POyJV9!Y_#ZGW*N ";
+  std::string UserHead =
+      "GPzEyoL8*Es*_aJd-wy_XxQPpl&H#8ACyjkz*4#jmBQlm7k#nI4&pS!hZ!FC8ZrXbeg-fT"
+      "3pG_=+h8msM!lc+T1ah9sdbEl7oX8nrEHA";
+  std::string PlayerData = "kJnsrUgB*h!cpqIuRh:WlMkU6ag5t-Z#j3aoeWqeHGw%lif";
 
   static KeySettings& current();
   void Load(const KIniObject& ini);  // from its section "Keys"

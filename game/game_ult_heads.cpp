@@ -1,0 +1,93 @@
+// Heads of saves and of a player's other files.
+#include <fstream>
+
+#include "core/crypto/crypto.h"
+#include "core/crypto/key_settings.h"
+#include "core/files/file_io.h"
+#include "core/json/json.h"
+#include "core/text/unicode.h"
+#include "game/game_ult.h"
+#include "online/user_mgr.h"
+#include "save/save_head.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr std::string_view HeadEnds("\0 ]{", 4);  // none of them stands in Base64 text
+constexpr std::string_view FileHeadMark = "Head:";
+constexpr size_t LeastSaveHead = 100;
+
+std::string readHeadText(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  std::string text;
+  char block[4096];
+  do {
+    file.read(block, sizeof block);
+    size_t from = text.size();
+    text.append(block, size_t(file.gcount()));
+    size_t end = text.find_first_of(HeadEnds, from);
+    if (end != std::string::npos) return text.substr(0, end);
+  } while (file);
+  return text;
+}
+
+Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
+  len = int(text.size());
+  if (text.empty()) return nullptr;
+  try {
+    std::string plain = AES::Decrypt2Str(text, KeySettings::current().UserHead);
+    if (plain.starts_with(FileHeadMark)) return fromJson<GameUlt::FileHead>(plain.substr(FileHeadMark.size()), "head");
+    len = 0;  // written before there were heads
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return nullptr;
+}
+
+}  // namespace
+
+Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
+  std::string text = readHeadText(fileName.str());
+  len = int(text.size());
+  try {
+    if (auto head = fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head")) return head;
+  } catch (const std::exception& e) { KLog::Err("序列化存档文件失败:{0} {1}", fileName, e.what()); }
+  Ref damaged = new SaveHead;
+  damaged->V = -1;
+  return damaged;
+}
+
+Str GameUlt::SaveHeadText(SaveHead* head) {
+  std::string text = AES::Encrypt(toJson(head), KeySettings::current().SaveHead);
+  text.resize(std::max(text.size(), LeastSaveHead), ' ');
+  return text;
+}
+
+Ref<GameUlt::FileHead> GameUlt::GetFileHead(const Str& fileName, Out<int> len) {
+  return parseFileHead(readHeadText(fileName.str()), len);
+}
+
+Ref<GameUlt::FileHead> GameUlt::LoadFileHead(const Str& originTxt, Out<int> len) {
+  std::string_view text = originTxt;
+  return parseFileHead(std::string(text.substr(0, text.find_first_of(HeadEnds))), len);
+}
+
+Str GameUlt::RewriteFileHead(FileHead* head, int len, const Str& orginBytes) {
+  std::string text = AES::Encrypt(std::string(FileHeadMark) + toJson(head), KeySettings::current().UserHead) + ' ';
+  return text.append(std::string_view(orginBytes).substr(len));
+}
+
+void GameUlt::DoBindFileHeadToUser(const Str& filepath, const Str& toUser) {
+  try {
+    auto bytes = readFile(filepath.str());
+    if (!bytes) return;
+    int length = 0;
+    Ref<FileHead> head = LoadFileHead(*bytes, length);
+    if (!head) head = new FileHead;
+    head->UserID = toUser;
+    writeFile(filepath.str(), RewriteFileHead(head, length, *bytes));
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+Str GameUlt::get_FileHeadUserID() { return UserMgr::Instance()->get_UserID(); }
+
+}  // namespace Tolvaran

@@ -1,0 +1,142 @@
+#include "save/globle_data_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/crypto/key_settings.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "core/time/ticks.h"
+#include "game/world.h"
+#include "save/player_file.h"
+
+namespace Tolvaran {
+
+Ref<GlobleDataMgr> GlobleDataMgr::Instance;
+
+namespace {
+Str dataFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
+}  // namespace
+
+Str GlobleDataMgr::get_path() { return GFileUtil::GetSaveFolder(); }
+
+void GlobleDataMgr::SaveData() {
+  if (!Instance || !Instance->modifier) return;
+  try {
+    Instance->UserKey = Instance->GetUserKey();
+    PlayerFile file{nullptr, toJson(Instance)};
+    file.head = new GameUlt::FileHead;
+    file.head->UserID = GameUlt::get_FileHeadUserID();
+    file.write(dataFile(), KeySettings::current().PlayerData);
+    Instance->modifier = false;
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
+}
+
+// A file that can't be read gives way to a new record at the next save point; one of another player stays.
+void GlobleDataMgr::LoadData() {
+  try {
+    auto file = PlayerFile::read(dataFile(), KeySettings::current().PlayerData);
+    if (file && !file->isMine()) {
+      KLog::Err("无法读取其他用户的gsave文件!");
+      if (!Instance) Instance = new GlobleDataMgr;
+      return;
+    }
+    Instance = file ? fromJson<GlobleDataMgr>(file->text, dataFile()) : nullptr;
+    if (Instance) return;
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
+  Instance = new GlobleDataMgr;
+  Instance->modifier = true;
+}
+
+void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {
+  Datas[k] = float(v);
+  modifier |= changed;
+}
+void GlobleDataMgr::SetFloat(const Str& k, float v) {
+  Datas[k] = v;
+  modifier = true;
+}
+void GlobleDataMgr::SetString(const Str& k, const Str& v) {
+  Datas_S[k] = v;
+  modifier = true;
+}
+
+Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
+  Datas_Ss[k].Add(v);
+  return Datas_Ss[k];
+}
+
+void GlobleDataMgr::DeleteKey(const Str& k) {
+  Datas_S.Remove(k);
+  Datas.Remove(k);
+  modifier = true;
+}
+
+void GlobleDataMgr::RemoveAll(const Str&) {
+  Datas_S.Clear();
+  Datas.Clear();
+  modifier = true;
+}
+
+bool GlobleDataMgr::addNew(List<Str>& list, const Str& name) {
+  if (list.Contains(name)) return false;
+  list.Add(name);
+  return modifier = true;
+}
+
+void GlobleDataMgr::SetMiniHelp(int id) {
+  MiniHelp.Add(id);
+  modifier = true;
+}
+
+void GlobleDataMgr::AddNpcData(Npc*, NpcDataEvent) { LATER("people that the player remembers"); }
+void GlobleDataMgr::AddPlayerSchool() { LATER("sects that the player founded"); }
+
+void GlobleDataMgr::SetInputKey(const Str& k, InputKeyData* data) {
+  InputKeyDatas[k] = data;
+  modifier = true;
+}
+void GlobleDataMgr::ClearInputKeys() {
+  InputKeyDatas.Clear();
+  modifier = true;
+}
+
+void GlobleDataMgr::AddWorkShopInfo(int k, ModData* data) {
+  WorkShopInfos[k] = data;
+  modifier = true;
+}
+void GlobleDataMgr::RemoveWorkShopInfo(int k) {
+  WorkShopInfos.Remove(k);
+  modifier = true;
+}
+void GlobleDataMgr::ClearWorkShopInfo() {
+  WorkShopInfos.Clear();
+  modifier = true;
+}
+
+int GlobleDataMgr::GetAutoSaveIndex() {
+  AutoSave = GetAutoSaveIndexNoAdd();
+  modifier = true;
+  return AutoSave;
+}
+
+int GlobleDataMgr::GetSaveID() const {
+  int64_t now = ticksOf(std::chrono::system_clock::now());
+  return int(now ^ now >> 32);
+}
+
+void GlobleDataMgr::SetSaveTime(int id, float tol) {
+  if (id <= 0 || !World::Instance || World::Instance->GameMode != g_emGameMode::HardCore) return;
+  SaveT[id] = tol;
+  modifier = true;
+}
+
+void GlobleDataMgr::SaveFuValue(const Str& name, float v) {
+  if (v > GetFuValue(name)) SetFloat("FuPainter_" + name, v);
+}
+
+Str GlobleDataMgr::GetUserName() const { return TFMgr::Get("无名修行者"); }
+Str GlobleDataMgr::GetPlatformLanguage() const { return TFMgr::Instance->get_IsSimpleChinese() ? Chinese : English; }
+
+}  // namespace Tolvaran
+
+#include "save/globle_data_mgr.inc"

@@ -1,0 +1,79 @@
+#include "save/my_player_prefs.h"
+
+#include "core/crypto/key_settings.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "game/game_watch.h"
+#include "save/player_file.h"
+
+namespace Tolvaran {
+
+bool MyPlayerPrefs::LogicData = false;
+
+namespace {
+
+Ref<MyPlayerPrefs>& current() {
+  static Ref<MyPlayerPrefs> record;
+  return record;
+}
+const std::string& key() { return KeySettings::current().PlayerData; }
+std::string localFile() { return GFileUtil::LocateFile("saves") + "/Local_Player.set"; }
+
+}  // namespace
+
+Str MyPlayerPrefs::GetSaveFolder() {
+  return GameWatch::SDKLogined ? GFileUtil::GetSaveFolder() : GFileUtil::LocateFile("saves");
+}
+
+MyPlayerPrefs* MyPlayerPrefs::get_Instance() {
+  if (current() && !LogicData && GameWatch::SDKLogined) Load(GetSaveFolder() + "/Player.set");
+  if (!current()) Load(localFile());
+  return current();
+}
+void MyPlayerPrefs::set_Instance(MyPlayerPrefs* record) { current() = record; }
+
+void MyPlayerPrefs::Load(const Str& filePath) {
+  LogicData = GameWatch::SDKLogined;
+  current() = new MyPlayerPrefs;
+  try {
+    if (auto file = PlayerFile::read(filePath, key()))
+      if (auto record = fromJson<MyPlayerPrefs>(file->text, filePath)) current() = record;
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", filePath, e.what()); }
+}
+
+void MyPlayerPrefs::Save() {
+  if (!get_Instance()->Modifier) return;
+  PlayerFile file{nullptr, toJson(current())};
+  file.write(localFile(), key());
+  if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
+}
+
+void MyPlayerPrefs::SetInt(const Str& key, int value) {
+  get_Instance()->IntDatas[key] = value;
+  current()->Modifier = true;
+}
+void MyPlayerPrefs::SetFloat(const Str& key, float value) {
+  get_Instance()->FloatDatas[key] = value;
+  current()->Modifier = true;
+}
+void MyPlayerPrefs::SetString(const Str& key, const Str& value) {
+  get_Instance()->StringDatas[key] = value;
+  current()->Modifier = true;
+}
+
+void MyPlayerPrefs::DeleteKey(const Str& key) {
+  auto all = get_Instance();
+  all->IntDatas.Remove(key);
+  all->FloatDatas.Remove(key);
+  all->StringDatas.Remove(key);
+  all->Modifier = true;
+}
+
+bool MyPlayerPrefs::HasKey(const Str& key) {
+  auto all = get_Instance();
+  return all->IntDatas.ContainsKey(key) || all->FloatDatas.ContainsKey(key) || all->StringDatas.ContainsKey(key);
+}
+
+}  // namespace Tolvaran
+
+#include "save/my_player_prefs.inc"

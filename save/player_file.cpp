@@ -1,0 +1,31 @@
+#include "save/player_file.h"
+
+#include "core/crypto/crypto.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/text/unicode.h"
+
+namespace Tolvaran {
+
+std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key) {
+  auto bytes = readFile(path.str());
+  if (!bytes) return std::nullopt;
+  PlayerFile file;
+  int length = 0;
+  file.head = GameUlt::LoadFileHead(*bytes, length);
+  file.text = AES::Decrypt2Str(trimmed(std::string_view(*bytes).substr(length)), key);
+  return file;
+}
+
+bool PlayerFile::isMine() const {
+  Str me = GameUlt::get_FileHeadUserID();
+  return !head || me.empty() || head->UserID == me;
+}
+
+void PlayerFile::write(const Str& path, std::string_view key) {
+  if (!head) head = new GameUlt::FileHead;
+  std::filesystem::create_directories(std::filesystem::path(path.str()).parent_path());
+  writeFile(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,16 @@
+#pragma once
+#include "game/game_ult.h"
+
+namespace Tolvaran {
+
+// A file that belongs to a player: a head that says whose it is, and an encrypted text.
+struct PlayerFile {
+  Ref<GameUlt::FileHead> head;  // null if there is none
+  std::string text;
+
+  static std::optional<PlayerFile> read(const Str& path, std::string_view key);  // nothing if there is no file
+  bool isMine() const;
+  void write(const Str& path, std::string_view key);
+};
+
+}  // namespace Tolvaran

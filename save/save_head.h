@@ -1,0 +1,38 @@
+#pragma once
+
+namespace Tolvaran {
+
+// What stands before a save and can be read without loading it.
+class SaveHead : public Object {
+  GAME_CLASS(SaveHead, RECORD)
+ public:
+  float V = 0;  // version of the game; -1 for a damaged save
+  g_emGameMode M = g_emGameMode::Normal;
+  bool T = false;  // the body is plain text, not packed
+  List<Str> Ms;    // mods
+  Str U;           // local time
+  List<int> DLCs;
+  List<int> CloseDlCs;
+  Str Level;
+  float GameTime = 0;  // game seconds
+  int Year = 0;
+  int YearDay = 0;
+  Str Master;
+  Str SchoolLevel;
+  Str SchoolRemenberNum;
+  Str SetLv;
+  bool F = false;  // the finale was reached
+  Str UserID;
+  Str C1;    // digest of the body
+  Str file;  // without folder and extension
+  Dict<Str, int> SaveChallenge;
+  bool ShowChallenge = false;
+  bool Perfect = false;
+  int64_t SaveID = 0;
+  int64_t SaveTicks = 0;
+  int Type = 0;  // 1: saved by itself
+  List<Str> Affix;
+  Dict<g_emMutationExtent, int> MutationInfo;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,60 @@
+#pragma once
+#include "core/object/class.h"
+#include "game/i_manager_module.h"
+#include "save/save_head.h"
+
+namespace Tolvaran {
+
+// Saves on disk. Each slot has a folder of its own, with one main save and up to three that the game made by itself.
+class SaveMgr : public IManagerModule {
+  GAME_CLASS(SaveMgr)
+ public:
+  using SaveHead = Tolvaran::SaveHead;
+  static constexpr int MaxAutoSave = 3;
+  static Ref<SaveMgr> Instance;
+
+  void InitConfig() override {}
+  void Init() override { Instance = this; }
+  void Destroy() override { Instance = nullptr; }
+
+  // Writes a game. auto_ is above 0 for saves that the game makes by itself. Null if nothing was written; what stood
+  // there before stays until the new save is complete.
+  Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId = 0,
+                     bool isBeginSave = false);
+  Ref<SaveHead> GetSaveHead(float v, g_emGameMode mode) const;
+
+  // The record of a save, or null; GameWatch::ErrCode tells why: 1 changed or damaged, 2 no player, 3 another player's.
+  template <class T>
+  Ref<T> Load(const Str& path, bool checkhead = true) {
+    return static_cast<T*>(load(path, checkhead, T::classInfo()).get());
+  }
+  template <class T>
+  Ref<T> LoadFromTxt(const Str& text) {
+    return static_cast<T*>(parse(text, T::classInfo(), "save").get());
+  }
+
+  static Str slotFolder(int64_t id);
+  static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }  // path: "ID/NAME"
+  static std::string ReadBody(const Str& file, SaveHead* head, int headLength);       // unpacked; throws
+  static Str GetLoadFileInfo(const Str& path);                                        // when it was made
+  static Str GetSaveCacheDir();     // pictures of the loaded save's map
+  static Str GetLoadFileSaveDir();  // the loaded save without extension
+  // Removes the oldest of too many automatic saves.
+  static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
+
+  static void DoBindToUser(const Str& filepath, const Str& toUser);
+  static void DoSaveID(const Str& filepath, const Str& userID, int64_t ID);
+  static void BuildSaveFile(const Str& json, const Str& path, float v, g_emGameMode mode);  // packed
+
+ private:
+  struct Place {
+    int64_t id;
+    std::string file, name;
+  };
+  static Str saveFolder();
+  std::optional<Place> choosePlace(bool isNew, const Str& file, bool automatic, int64_t newSaveId) const;
+  Ref<Object> load(const Str& path, bool checkhead, const Class* type);
+  Ref<Object> parse(const Str& text, const Class* type, const Str& source);
+};
+
+}  // namespace Tolvaran
