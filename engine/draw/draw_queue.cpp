@@ -13,8 +13,6 @@ uint64_t sortKey(const DrawOrder& order) {
   return half(int(order.layer)) << 48 | half(order.order) << 32 | depth;
 }
 
-Color32 times(Color32 a, Color32 b) { return Color(a) * Color(b); }
-
 constexpr uint32_t quadTriangles[] = {0, 1, 2, 0, 2, 3};
 
 }  // namespace

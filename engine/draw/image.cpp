@@ -34,11 +34,8 @@ png_image describe(const Image& image) {
 }  // namespace
 
 void Image::premultiply() {
-  for (Color32& p : pixels) {
-    if (p.a == 255) continue;
-    auto scaled = [&](uint8_t v) { return uint8_t((v * p.a + 127) / 255); };
-    p = {scaled(p.r), scaled(p.g), scaled(p.b), p.a};
-  }
+  for (Color32& p : pixels)
+    if (p.a < 255) p = times(p, {p.a, p.a, p.a, 255});
 }
 
 std::vector<Image> reducedImages(Image image) {
@@ -67,6 +64,15 @@ std::optional<Image> loadPng(const std::string& path) {
   png.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_file(&png, path.c_str())) return {};
   return finishReading(png);
+}
+
+std::optional<std::pair<int, int>> pngSize(const std::string& path) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_file(&png, path.c_str())) return {};
+  std::pair<int, int> size(int(png.width), int(png.height));
+  png_image_free(&png);
+  return size;
 }
 
 std::optional<Image> decodePng(const void* data, size_t size) {

@@ -19,11 +19,18 @@ struct Image {
   void premultiply();
 };
 
+// Each part of one multiplied by the same part of the other.
+inline Color32 times(Color32 a, Color32 b) {
+  auto part = [](int x, int y) { return uint8_t((x * y + 127) / 255); };
+  return {part(a.r, b.r), part(a.g, b.g), part(a.b, b.b), part(a.a, b.a)};
+}
+
 // The image followed by ever smaller ones, each half as wide and high.
 std::vector<Image> reducedImages(Image image);
 
 // None when the file is missing or damaged. May be called from any thread.
 std::optional<Image> loadPng(const std::string& path);
+std::optional<std::pair<int, int>> pngSize(const std::string& path);
 std::optional<Image> decodePng(const void* data, size_t size);
 std::vector<uint8_t> encodePng(const Image& image);
 bool savePng(const std::string& path, const Image& image);

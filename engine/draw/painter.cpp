@@ -139,8 +139,7 @@ void Painter::add(const Paint& wanted, std::span<const Vertex> vertices, std::sp
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
   for (size_t i = first; simple && i < vertices_.size(); i++) {
     Color32& c = vertices_[i].color;
-    auto times = [](int a, int b) { return uint8_t((a * b + 127) / 255); };
-    c = {times(c.r, c.a), times(c.g, c.a), times(c.b, c.a), times(c.a, 255 - vertices_[i].extra.g)};
+    c = times(c, {c.a, c.a, c.a, uint8_t(255 - vertices_[i].extra.g)});
   }
   for (uint32_t i : triangles) batch.triangles.push_back(first + i);
 }

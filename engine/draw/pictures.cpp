@@ -13,9 +13,8 @@ namespace {
 
 struct Sheet {
   std::string name, file;
-  std::future<std::vector<Image>> decoding;
+  std::shared_ptr<std::future<std::vector<Image>>> decoding;  // by another thread
   Ref<Texture> texture, mask;
-  bool maskKnown = false;
 };
 
 struct Entry {
@@ -68,21 +67,21 @@ void readList(const std::string& path, Sheet& sheet) {
   }
 }
 
-Texture* textureOf(Sheet& sheet) {
-  if (!sheet.texture) {
-    std::vector<Image> levels = sheet.decoding.valid() ? sheet.decoding.get() : decode(sheet.file);
-    if (levels.empty()) {
-      KLog::Err("Damaged sheet of pictures: {0}", sheet.name);
-      levels.emplace_back(1, 1);
-    }
-    sheet.texture = Texture::ofSheet(std::move(levels));
-  }
-  return sheet.texture;
+// The file is only read when something is drawn; a damaged one leaves its pictures empty.
+Ref<Texture> textureOf(const std::string& file, std::shared_ptr<std::future<std::vector<Image>>> decoding = {}) {
+  auto [width, height] = pngSize(file).value_or(std::pair(1, 1));
+  return Texture::ofSheet(width, height, [file, decoding] {
+    std::vector<Image> levels = decoding && decoding->valid() ? decoding->get() : decode(file);
+    if (!levels.empty()) return levels;
+    KLog::Err("Damaged sheet of pictures: {0}", file);
+    return std::vector<Image>{Image(1, 1)};
+  });
 }
 
 Sprite* spriteOf(const std::string& name, Entry& entry) {
   if (entry.sprite) return entry.sprite;
-  Texture* texture = textureOf(*entry.sheet);
+  Ref<Texture>& texture = entry.sheet->texture;
+  if (!texture) texture = textureOf(entry.sheet->file, entry.sheet->decoding);
   const Rect& r = entry.rect;
   // A list that does not belong to its sheet.
   if (r.right() > float(texture->width()) || r.bottom() > float(texture->height())) return nullptr;
@@ -111,8 +110,9 @@ void Pictures::open(const std::string& folder) {
 
 void Pictures::prepare(std::initializer_list<std::string_view> names) {
   for (auto& sheet : library().sheets)
-    if (std::ranges::find(names, sheet->name) != names.end() && !sheet->texture && !sheet->decoding.valid())
-      sheet->decoding = std::async(std::launch::async, decode, sheet->file);
+    if (std::ranges::find(names, sheet->name) != names.end() && !sheet->texture && !sheet->decoding)
+      sheet->decoding =
+          std::make_shared<std::future<std::vector<Image>>>(std::async(std::launch::async, decode, sheet->file));
 }
 
 void Pictures::close() { library() = {}; }
@@ -157,12 +157,9 @@ Texture* Pictures::maskOf(std::string_view name) {
   auto found = library().entries.find(lower(name));
   if (found == library().entries.end()) return nullptr;
   Sheet& sheet = *found->second.sheet;
-  if (!sheet.maskKnown) {
-    std::string file = sheet.file;
-    std::vector<Image> levels = decode(file.insert(file.size() - 4, "_mask"));
-    if (!levels.empty()) sheet.mask = Texture::ofSheet(std::move(levels));
-  }
-  sheet.maskKnown = true;
+  std::string file = sheet.file;
+  file.insert(file.size() - 4, "_mask");
+  if (!sheet.mask && std::filesystem::exists(file)) sheet.mask = textureOf(file);
   return sheet.mask;
 }
 

@@ -18,15 +18,13 @@ Texture::Texture(Image image, bool premultiplied) : Texture(Empty{}) {
   image_ = std::move(image);
 }
 
-Ref<Texture> Texture::ofSheet(std::vector<Image> levels) {
+Ref<Texture> Texture::ofSheet(int width, int height, std::function<std::vector<Image>()> load) {
   Ref<Texture> texture(new Texture(Empty{}));
-  texture->width_ = levels[0].width;
-  texture->height_ = levels[0].height;
+  texture->width_ = width;
+  texture->height_ = height;
+  texture->load_ = std::move(load);
   texture->premultiplied_ = true;
   texture->filter_ = Filter::Reduced;
-  texture->generation_ = Device::generation();
-  texture->reshaped_ = false;
-  if (Device::drawing()) texture->uploadLevels(levels);
   return texture;
 }
 
@@ -107,28 +105,36 @@ void define(int level, int width, int height, const Color32* pixels) {
   if (pixels) glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-unsigned makeTexture(GLint smallFilter, GLint largeFilter, GLint wrap) {
+unsigned newName() {
   unsigned name = 0;
   glGenTextures(1, &name);
-  glBindTexture(GL_TEXTURE_2D, name);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smallFilter);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, largeFilter);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   return name;
 }
 
 }  // namespace
 
-// Everything anew: after the first use, a change of filter or wrap, or for another context.
+void Texture::setParameters(unsigned name) const {
+  bool repeats = wrap_ == Wrap::Repeat;
+  GLint smooth = filter_ == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  filter_ == Filter::Reduced && repeats ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+}
+
+// After the first use, a change of filter or wrap, or for another context.
 void Texture::renew() {
-  if (generation_ != Device::generation()) names_.clear();
+  reshaped_ = false;
+  bool sameContext = generation_ == Device::generation();
+  if (sameContext && target_ && !names_.empty()) return setParameters(names_[0]);  // what was drawn there stays
   forget();
   generation_ = Device::generation();
-  reshaped_ = false;
+  if (load_) return uploadLevels(load_());
   if (!image_.empty() && filter_ == Filter::Reduced) return uploadLevels(reducedImages(image_));
-  GLint filter = filter_ == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
-  names_ = {makeTexture(filter, filter, wrap_ == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE)};
+  names_ = {newName()};
+  setParameters(names_[0]);
   define(0, width_, height_, image_.empty() ? nullptr : image_.pixels.data());
 }
 
@@ -146,9 +152,11 @@ void Texture::upload() {
 void Texture::uploadLevels(const std::vector<Image>& levels) {
   levels_ = int(levels.size());
   bool repeats = wrap_ == Wrap::Repeat;
-  if (repeats) names_ = {makeTexture(GL_LINEAR_MIPMAP_LINEAR, GL_LINEAR, GL_REPEAT)};
   for (size_t i = 0; i < levels.size(); i++) {
-    if (!repeats) names_.push_back(makeTexture(GL_LINEAR, GL_LINEAR, GL_CLAMP_TO_EDGE));
+    if (i == 0 || !repeats) {
+      names_.push_back(newName());
+      setParameters(names_.back());
+    }
     define(repeats ? GLint(i) : 0, levels[i].width, levels[i].height, levels[i].pixels.data());
   }
 }

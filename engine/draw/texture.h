@@ -14,8 +14,9 @@ class Texture : public Object {
  public:
   Texture(int width, int height, Color32 fill = {0, 0, 0, 0});
   explicit Texture(Image image, bool premultiplied = false);
-  // An image with its reduced ones, all multiplied by alpha. The pixels are given to the graphics card and not kept.
-  static Ref<Texture> ofSheet(std::vector<Image> levels);
+  // `load` gives an image with its reduced ones, all multiplied by alpha. It is called when something is drawn; the
+  // pixels are not kept.
+  static Ref<Texture> ofSheet(int width, int height, std::function<std::vector<Image>()> load);
   // Cameras and canvases can draw into it. Its pixels are not readable.
   static Ref<Texture> target(int width, int height);
   ~Texture() override;
@@ -55,10 +56,12 @@ class Texture : public Object {
   void upload();
   void uploadLevels(const std::vector<Image>& levels);
   void forget();
+  void setParameters(unsigned name) const;
 
   int id_, width_ = 0, height_ = 0, levels_ = 1;
   uint32_t changes_ = 0;
   Image image_;
+  std::function<std::vector<Image>()> load_;
   struct Part {
     int left = 0, low = 0, right = 0, high = 0;
   } changed_;

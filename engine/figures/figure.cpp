@@ -12,11 +12,6 @@ Sprite* pictureOf(const FigurePart& part, size_t facing) {
   return sprite ? sprite : Pictures::find(part.picture);
 }
 
-Color32 dyed(Color32 a, Color32 b) {
-  auto part = [](int x, int y) { return uint8_t((x * y + 127) / 255); };
-  return {part(a.r, b.r), part(a.g, b.g), part(a.b, b.b), part(a.a, b.a)};
-}
-
 }  // namespace
 
 Figure::Figure(const Skeleton& skeleton, const Motions& motions) : motion(skeleton, motions), skeleton_(&skeleton) {}
@@ -99,7 +94,7 @@ void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float li
     if (quad.texture != texture) flush();
     texture = quad.texture;
     Affine moved = quad.bone < 0 ? placed_ : placed_ * bones_[size_t(quad.bone)];
-    Color32 color = dyed(quad.color, tint);
+    Color32 color = times(quad.color, tint);
     auto first = uint32_t(vertices.size());
     for (size_t i = 0; i < 4; i++) vertices.push_back({moved * quad.at[i], quad.uv[i], color});
     triangles.insert(triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});

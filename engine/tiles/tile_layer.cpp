@@ -93,7 +93,7 @@ void TileLayer::drawBlock(DrawQueue& queue, const Block& block, int low) {
     placed = part.vertices;
     for (Vertex& v : placed) {
       v.at += origin;
-      if (tint != Color32{255, 255, 255, 255}) v.color = Color(v.color) * Color(tint);
+      v.color = times(v.color, tint);
     }
     DrawOrder place = order;
     if (byRows) place.depth = float(low + part.row - size_) + rowOffset;

@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "engine/draw/canvas.h"
 #include "engine/draw/device.h"
 #include "engine/draw/draw_queue.h"
@@ -113,6 +116,39 @@ TEST(NoScreen, EverythingCanBeCalled) {
   Device::present();
   EXPECT_EQ(Device::capture().at(5, 5), Color32(0, 0, 0));
   Device::close();
+}
+
+TEST(Pictures, ComeFromSheetsAlsoInALaterContext) {
+  auto folder = std::filesystem::temp_directory_path() / ("pictures" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  Image sheet(8, 4, red);
+  for (int x = 4; x < 8; x++) sheet.at(x, 3) = green;  // the upper edge of the second picture
+  savePng((folder / "some.png").string(), sheet);
+  std::ofstream(folder / "some.txt") << "name\tx\ty\twidth\theight\n"
+                                     << "Res/One\t0\t0\t4\t4\t2\t4\t4\nres/two\t4\t0\t4\t4\t2\t4\t4\n";
+  std::ofstream(folder / "broken.png") << "not a picture";
+  std::ofstream(folder / "broken.txt") << "name\tx\ty\twidth\theight\nres/broken\t0\t0\t9\t9\t0\t0\t1\n";
+  Pictures::open(folder.string());
+  EXPECT_TRUE(Pictures::exists("RES/one"));
+  EXPECT_EQ(Pictures::sheetOf("res/two"), "some");
+  EXPECT_EQ(Pictures::names("res/"), (std::vector<std::string>{"res/broken", "res/one", "res/two"}));
+  EXPECT_EQ(Pictures::find("res/broken"), nullptr);
+  Sprite* two = Pictures::find("res/two");
+  ASSERT_TRUE(two);
+  EXPECT_EQ(two->pivot(), Vec2(2, 0));
+  for (int context = 0; context < 2; context++) {
+    ASSERT_TRUE(Device::open({.width = 4, .height = 4}));
+    Canvas canvas;
+    canvas.begin(4, 4);
+    canvas.picture(*two, {0, 0, 4, 4});
+    canvas.finish();
+    Image shown = Device::capture();
+    EXPECT_EQ(shown.at(1, 3), green) << context;
+    EXPECT_EQ(shown.at(1, 0), red) << context;
+    Device::close();
+  }
+  Pictures::close();
+  std::filesystem::remove_all(folder);
 }
 
 TEST(Pictures, MissingOnesAreShownByTheirCharacter) {
