@@ -102,6 +102,25 @@ void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float li
   flush();
 }
 
+void Figure::drawPortrait(Texture& target) const {
+  static DrawQueue queue;
+  Figure posed = *this;
+  posed.motion.playFrom("Idle", 0);
+  posed.facing = 180;
+  posed.scale = 1;
+  posed.shadow = false;
+  posed.setTool("");
+  posed.stand({});
+  Vec2 middle = posed.point("Bip001 Head") - Vec2{0, 0.04f};
+  queue.begin({.center = middle,
+               .size = 0.42f,
+               .width = target.width(),
+               .height = target.height(),
+               .background = {0, 0, 0, 0}});
+  posed.draw(queue, {}, {});
+  queue.finish(&target);
+}
+
 Vec2 Figure::point(std::string_view name) const {
   const Skeleton::Point* point = skeleton_->point(name);
   if (!point || size_t(point->bone) >= bones_.size()) return placed_ * Vec2{0, 0.6f};

@@ -48,6 +48,8 @@ class Figure {
   void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
   // Takes its pose there, drawn or not: its named points are right afterwards.
   void stand(Vec2 place, float lift = 0);
+  // Head and chest, facing us, as large as the target allows. Nothing else is changed.
+  void drawPortrait(Texture& target) const;
   // A named point on the map, as it stood last. The middle of the figure when there is none of this name.
   Vec2 point(std::string_view name) const;
 
