@@ -1,0 +1,37 @@
+#pragma once
+#include "core/script/lua_ref.h"
+
+namespace Tolvaran {
+
+// The game's handle of one table of a script: the class of a thing, a job, a magic, or a module.
+class GLuaTable : public Object {
+  GAME_CLASS(GLuaTable)
+ public:
+  GLuaTable() = default;
+  explicit GLuaTable(LuaTable* table) { Init(table); }
+  HIDDEN void Init(LuaTable* table);
+  HIDDEN LuaTable* GetTable() const { return tbMain; }
+  void Set(const Str& name, const Value& obj);
+  HIDDEN LuaFunction* GetFunction(const Str& name);  // null if there is none, which is logged
+  // Calls it with the table first. Without such a function the result is empty.
+  template <class R = Value, class... A>
+  R CallFunction(const Str& name, const A&... a) {
+    return call(name, {Value(a)...}).template to<R>();
+  }
+  template <class... A>
+  void CallFunctionNoRs(const Str& name, const A&... a) {
+    call(name, {Value(a)...});
+  }
+  void Destory();
+
+ protected:
+  virtual void OnDestory() {}  // derived classes let go of what they hold
+
+  Ref<LuaTable> tbMain;
+  Dict<Str, Ref<LuaFunction>> Func;
+
+ private:
+  Value call(const Str& name, std::initializer_list<Value> arguments);
+};
+
+}  // namespace Tolvaran

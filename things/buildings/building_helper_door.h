@@ -1,0 +1,43 @@
+#pragma once
+#include "things/buildings/building_helper_base.h"
+
+namespace Tolvaran {
+
+// Turns with its wall, opens for NPCs, and joins neighbouring doors into one, of which the head counts for the room.
+class BuildingHelperDoor : public BuildingHelperBase {
+  GAME_CLASS(BuildingHelperDoor)
+ public:
+  g_emThingDir olddir = {};
+  bool isopen = false;
+  List<Ref<BuildingHelperDoor>> links;
+  bool IsHead = false;
+  Ref<Thing> HeadDoor;
+
+  void UpdateBuildingRot() override;
+  void OnAfterLoad2() override { settle(); }
+  void OnPutDown() override;
+  void OnPickUp() override;
+  void OnNpcEnter(Npc* npc) override;
+  void OnNpcLeave(Npc* npc) override;
+  void OnDraw(bool first) override;
+
+  void AddLink(BuildingHelperDoor* door);
+  void RemoveLink(BuildingHelperDoor* door);
+  g_emThingDir GetDoorDir() const;
+  void UpdateDoorRot();
+  void UpdateBuildingView() { UpdateBuildingView(olddir); }
+  void UpdateBuildingView(g_emThingDir dir);
+  void ClearHead() { HeadDoor = nullptr; }
+  void MakeHead();
+  Thing* GetHeadDoor();
+  void SetHead(Thing* t);
+
+ private:
+  void settle();
+  void show(g_emThingDir dir, bool open);
+  void block(bool blocked);
+  int walls(g_emGridDir one, g_emGridDir other) const;
+  List<Ref<BuildingHelperDoor>> neighbours() const;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,28 @@
+// Operations that are declared and not built yet.
+#include "things/buildings/building_helper_door.h"
+
+namespace Tolvaran {
+
+void BuildingHelperDoor::UpdateBuildingRot() { LATER("building helper door: update building rot"); }
+void BuildingHelperDoor::OnPutDown() { LATER("building helper door: on put down"); }
+void BuildingHelperDoor::OnPickUp() { LATER("building helper door: on pick up"); }
+void BuildingHelperDoor::OnNpcEnter(Npc*) { LATER("building helper door: on npc enter"); }
+void BuildingHelperDoor::OnNpcLeave(Npc*) { LATER("building helper door: on npc leave"); }
+void BuildingHelperDoor::OnDraw(bool) { LATER("building helper door: on draw"); }
+void BuildingHelperDoor::AddLink(BuildingHelperDoor*) { LATER("building helper door: add link"); }
+void BuildingHelperDoor::RemoveLink(BuildingHelperDoor*) { LATER("building helper door: remove link"); }
+g_emThingDir BuildingHelperDoor::GetDoorDir() const { return LATER("building helper door: get door dir"); }
+void BuildingHelperDoor::UpdateDoorRot() { LATER("building helper door: update door rot"); }
+void BuildingHelperDoor::UpdateBuildingView(g_emThingDir) { LATER("building helper door: update building view"); }
+void BuildingHelperDoor::MakeHead() { LATER("building helper door: make head"); }
+Thing* BuildingHelperDoor::GetHeadDoor() { return LATER("building helper door: get head door"); }
+void BuildingHelperDoor::SetHead(Thing*) { LATER("building helper door: set head"); }
+void BuildingHelperDoor::settle() { LATER("building helper door: settle"); }
+void BuildingHelperDoor::show(g_emThingDir, bool) { LATER("building helper door: show"); }
+void BuildingHelperDoor::block(bool) { LATER("building helper door: block"); }
+int BuildingHelperDoor::walls(g_emGridDir, g_emGridDir) const { return LATER("building helper door: walls"); }
+List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const {
+  return LATER("building helper door: neighbours");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Tolvaran {
+
+// A button that a script adds to a thing's panel.
+class LuaBtnData : public Object {
+  GAME_CLASS(LuaBtnData, RECORD)
+ public:
+  Str name;
+  Str icon;
+  Str desc;
+  Str lua;  // run on a click
+  Str cmd;  // or: the command that a click adds and removes
+  int gray = 0;
+  Str graydesc;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,33 @@
+#pragma once
+#include "things/thing.h"
+
+namespace Tolvaran {
+
+// A step for one class of things; on any other it goes at once.
+template <class T>
+class StepOf : public ThingStepBase {
+ public:
+  Ref<T> Owner;
+
+  void AfterLoad(Thing* t) override { OnAfterLoad(own(t)); }
+  void Enter(Thing* t, const List<Value>& objs) override { OnEnter(own(t), objs); }
+  void Leave(Thing* t) override { OnLeave(own(t), {}); }
+  ThingStepRes Step(Thing* thing, float dt) override {
+    T* mine = own(thing);
+    return mine ? OnStep(mine, dt) : ThingStepRes::emDestroySelf;
+  }
+  virtual void OnEnter(T*, const List<Value>&) {}
+  virtual void OnLeave(T*, const List<Value>&) {}
+  virtual void OnAfterLoad(T*) {}
+  virtual ThingStepRes OnStep(T*, float /*dt*/) { return ThingStepRes::emDestroySelf; }
+  static void MarkDirty(Thing* thing) { thing->tellUpdate(); }
+
+ private:
+  T* own(Thing* t) {
+    T* mine = as<T>(t);
+    if (!Owner) Owner = mine;
+    return mine;
+  }
+};
+
+}  // namespace Tolvaran

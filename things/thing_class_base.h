@@ -1,0 +1,26 @@
+#pragma once
+#include "lua/g_lua_table.h"
+
+namespace Tolvaran {
+
+// The script instance that a definition's ClassName gives to each of its things.
+class ThingClassBase : public GLuaTable {
+  GAME_CLASS(ThingClassBase)
+ public:
+  Ref<Thing> bind;
+
+  void Init(Thing* t);
+  void PutDown();
+  void PickUp();
+  void Step(float dt);
+  void Death();
+  void AfterLoad();
+  Str GetSaveData();
+  void LoadData(const Str& txt);
+  void BeProduced(Npc* npc, BuildingThing* building);
+
+ protected:
+  void OnDestory() override;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,239 @@
+#pragma once
+// Makes, finds, steps and removes all things of a world, and knows the definitions they are made from.
+// A removed thing is invalid at once and leaves the lists with the next step.
+#include "core/random/grandom.h"
+#include "core/random/math_util.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+class ThingMgr : public IManagerModule {
+  GAME_CLASS(ThingMgr)
+ public:
+  using RandomType = GMathUtl::RandomType;
+  static constexpr int RPGMapThingEditStartId = 10000000;
+
+  static inline Ref<ThingMgr> Instance;
+
+  // --- Definitions and what belongs to them; kept from one game to the next ---
+  static inline Dict<int, Dict<Str, Ref<ThingDef>>> s_mapThingDefs;  // by kind and name
+  static inline Dict<int, Dict<Str, Ref<ThingDef>>> m_mapThingDefs;  // the same
+  static inline Ref<ThingDef> WoodDef;
+  // What stands for missing definitions.
+  static inline Ref<ThingDef> LostItemDef;
+  static inline Ref<ThingDef> LostBuilingdingDef;
+  static inline Ref<ThingDef> LostPlantDef;
+  static inline Dict<Str, List<Str>> s_Tag2BuildNames;
+  static inline List<Str> s_AllItemNames;
+  static inline List<Str> s_AllFixItemNames;
+  static inline List<Str> NeedConfigureItems;
+  static inline Dict<Str, List<Str>> FishMaps;  // by water
+  static inline Dict<int, List<Str>> illhanditem;
+  static inline int HighPlantDefCount = 0;
+  static inline Ref<SpecialNamesDatas> m_cSpecialNames;
+  static inline Ref<ArtItemDatas> m_cArtItems;
+  static inline Dict<Str, Ref<PhysicalLableDef>> mapPhysicalLables;
+  static inline Dict<g_emItemLable, List<Str>> mapLable2ItemName;
+  static inline Dict<g_emItemLable, List<Str>> mapLable2StuffItemName;
+  static inline Dict<Str, List<Color>> mapClothesColors;
+  static inline Dict<int, List<int>> mapClothesMod;
+  static inline Dict<g_emItemLable, List<Str>> ProduceFrom;
+  static inline List<Str> ProduceBuilings;
+  static inline Dict<int, Ref<FengshuiItemSpecial>> FengshuiSpecials;
+  static inline List<Str> FengshuiSpecialTypes;
+  static inline Dict<Str, Str> RemoteItemType;
+  static inline Dict<Str, Ref<DLCThing>> m_DLCThings;
+  static inline Set<Str> buildrotfix;
+  static inline Dict<Str, int> reincarnationSetting;
+  static inline int LastReLoadMode = 0;
+  static inline bool EditRPGMap = false;
+
+  Dict<Str, Ref<ItemThing>> SpecialItems;
+  Dict<int, Dict<Str, Ref<ThingDefBuildScale>>> mapBuildCostScale;
+  List<Color> defcolor{{1, 1, 1, 1}, {1, 1, 1, 1}};
+  int ThingCount = 0;
+  int ProduckNum = 0;  // buildings that produce
+
+  // --- The things of this world ---
+  int mid = 1;  // the next id
+  int rpgsourcemid = 1;
+  Dict<int, Ref<Thing>> m_mapThingbyID;
+  List<Ref<Npc>> NpcList;
+  Dict<Str, List<int>> m_mapLingPlant;
+  Set<int> m_hsYaoShou;
+  Set<Str> m_hsUnlockMade;
+  Dict<Str, int> mapNormalWeapon;
+  int itemid = 0;  // what may come alive with the next weather
+  int buildid = 0;
+  int plantid = 0;
+  Dict<int, List<int>> HotKeyEx;
+  Ref<SL_Things> loaddata;
+  int thingsort = 0;
+  List<Ref<Thing>> sortthings;  // NPCs and items, oldest first
+
+  ThingMgr();
+  ~ThingMgr() override;
+
+  // --- Manager ---
+  bool get_PreInit() const override { return true; }
+  Str get_Desc() const override;
+  void InitConfig() override;
+  void Init() override;
+  void Destroy() override;
+  void Step(float dt) override;
+  void Render(float dt) override;
+  void CheckRenderLod(float dt);
+  // The world manager saves and loads the things between other parts of the world.
+  Ref<SL_Things> GetSaveData();
+  void LoadSaveData(SL_Things* data);
+  using IManagerModule::AfterLoad;
+  using IManagerModule::AfterLoad2;
+  void AfterLoad();
+  void AfterLoad2();
+
+  // --- Look-ups of definitions ---
+  ThingDef* GetDef(g_emThingType type, const Str& name, bool lost = true);
+  DLCThing* GetDLCThing(const Str& tname);
+  FengshuiItemSpecial* GetFengshuiItemSpecial(int id);
+  List<Color> GetClothesColor(int id, g_emNpcSex sex, int mod);
+  int GetClothesModIndex(int id, g_emNpcSex sex);
+  List<Str> GetItemFrom(g_emItemLable lable);
+  PhysicalLableDef* GetPhysicalLable(const Str& name);
+  List<Ref<ThingDef>> GetBuildingAllStuff(const Str& defname);
+  bool hasnoscale(ThingDef* t);
+  List<Str> GetBuildNamesByTag(const Str& tag) { return s_Tag2BuildNames.get(tag); }
+  Str GetSpecialRandomName(ThingDef* item, ThingDef* stuff);
+  Str GetSpecialNameDesc(const Str& name);
+  Ref<Object> RandomArtData(const Str& name);
+  Ref<Object> GetArtData(const Str& name, int index);
+
+  Str RandomItemDefname(g_emItemLable lable, int minr, int maxr, RandomType t = {});
+  Str RandomItemDefname();
+  Str RandomClothDefname(g_emItemLable lable, g_emSeason sesson);
+  Str RandomStuffItemDefname(g_emItemLable lable, int minrate = 0, int maxrate = 12, RandomType rt = {});
+  HIDDEN List<Str> RandomFesnghuiItemSpecialType(Dwy::GRandom& random, int count);
+  HIDDEN int RandomFengshuiItemSpecialByType(Dwy::GRandom& random, const Str& type, g_emRoomKind kind);
+  HIDDEN List<int> RandomFengshuiItemSpecial(Dwy::GRandom& random, int count, g_emRoomKind kind);
+  Str RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> rank = {});
+  Str RandomBuildingDefname(bool needtongling = true, RandomType t = {});
+  Str RandomPlantDefname(bool needtongling = true, RandomType t = {});
+
+  // --- Registry ---
+  void AddThing(Thing* thing, ThingDef* def = nullptr);
+  void AddThingIncreasement(g_emThingType thingType, int addCount);
+  void UpdateMid();
+  int GetNextRPGSourceID() { return rpgsourcemid++; }
+  void UpdateMidInRunningRPG(int minmid);
+  Thing* FindThingByID(int id) const;                       // also one that is no longer valid
+  List<Ref<Thing>> GetThingList(g_emThingType type) const;  // the registry's own, or null
+  List<Ref<Thing>> GetThingList(g_emThingType type, const Str& thingdefname) const;
+  void RefushThingFrameStep(Thing* thing);
+  void RemoveThing(Thing* t, bool removecmd = false, bool npcdestroy = false);
+  void RemoveThingInList(Thing* t);
+  void CheckRemove(List<int> ids) const;
+  void CheckRemove(Set<int> ids) const;
+  void DestoryIllegalNpc();
+
+  // --- Making things. Key 0: not on the map. Map null: the world's. ---
+  ItemThing* AddItemThing(int key, const Str& name, Map* map = nullptr, int count = 1, bool needclick = false);
+  PlantThing* AddPlantThing(int key, const Str& name, Map* map = nullptr);
+  BuildingThing* AddBuildingThing(int key, const Str& name, Map* map = nullptr, const Str& stuff = {},
+                                  g_emThingDir dir = g_emThingDir::Down, g_emFightCamp camp = g_emFightCamp::Player,
+                                  BuildingThing* move = nullptr, bool ruins = false);
+  SpaceThing* AddSpaceThing(int key, const Str& name, Map* map = nullptr);
+  SpaceThing* AddCMDThing(int key, Map* map = nullptr);
+  Npc* AddEmptyNpcThing(const Str& name);
+  Npc* AddNpc(const Str& race, int key, Map* map = nullptr, g_emFightCamp camp = {});
+  Npc* AddLingChong(const Str& race, int key, Map* map = nullptr, g_emFightCamp camp = {});
+  Npc* AddNpcThing(Npc* npc, int key, Map* map = nullptr);
+  Npc* AddPuppet(int rate, int key, ItemThing* oitem = nullptr);
+
+  // --- Special items ---
+  ItemThing* CreateItemThingByRewardInfo(RewardInfo* reward, int count = 1);
+  ItemThing* AddItemThingByRewardInfo(RewardInfo* reward, int key, int count = 1);
+  ItemThing* RandomFishThing(int key, const Str& mapname, const Str& water, float rotrate = 0,
+                             g_emElementKind element = {}, int nokey = 0, RandomType t = {});
+  ItemThing* _DoAddFishThing(int key, ThingDef* def, int nokey = 0);
+  ItemThing* AddFaBao(ItemThing* oitem, g_emItemLable kind, float lingfix, float Qualityadd, float godrate,
+                      bool godfabao = false);
+  ItemThing* RemakeFabao(ItemThing* item, ItemThing* oitem, g_emItemLable kind, float lingfix, float Qualityadd,
+                         float godrate, bool godfabao = false);
+  ItemThing* AddEsotericaItem(int key, int glevel, Map* map = nullptr);
+  ItemThing* AddSuperPartItem(int key, int glevel, Map* map = nullptr) { return AddEsotericaItem(key, glevel, map); }
+  ItemThing* AddGongItem(int key, const Str& gname, Map* map = nullptr);
+  ItemThing* AddEsotericaItemCustomize(int key, Map* map, const Str& namePrefix, g_emElementKind elementKind,
+                                       g_emEsotericaType EsoericaType, float valueCoe, int difficulty, int gongLevel,
+                                       const Str& valueDesc);
+  ItemThing* AddEsotericaItemById(int key, const Str& id, Map* map = nullptr);
+  ItemThing* AddSysEsotericaItem(int key, const Str& id, Map* map = nullptr);
+  ItemThing* GetNormalWeapon(const Str& name);
+  void AddDust(int key);
+
+  // --- Outfits of NPCs ---
+  void EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed = false, bool vip = false,
+                int morelearn = 0, float goldadd = 0, bool noClothes = false, bool callenemy = false,
+                g_emGongKind gongkind = g_emGongKind::Dao);
+  void EquptNpcBodyPracticeSuperPart(Npc* npc);
+  Npc* CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int morelearn = 0, float goldadd = 0,
+               int school = 0, bool callenemy = false);
+  Npc* AddNormalNpc(const Str& race, g_emNpcSex sex, int key, const Str& type, const Str& levelstr = {},
+                    const Str& gongkindstr = {});
+
+  // --- Records and queries ---
+  void RecordLingPlant(PlantThing* plant);
+  void RemoveLingPlant(PlantThing* plant);
+  int FindLingPlantCount(const Str& defName) const { return m_mapLingPlant.get(defName).Count(); }
+  int RandomLingPlantLing() const;
+  void RecordYaoShou(Npc* npc);
+  void RemoveYaoShou(Npc* npc);
+  int GetYaoShouCount() const { return m_hsYaoShou.Count(); }
+  void UnlockMade(const Str& thingname, int msgid = 0);
+  bool IsMadeUnlock(const Str& thingname) const { return m_hsUnlockMade.Contains(thingname); }
+  bool IsMadeUnlock(ThingDef* def) const;
+  void CleanNpcMask(Npc* npc);
+  void SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind);
+  void CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind);
+  bool GetItemNotChangeColorInfo(const Str& itemName) const;
+  void ReloadEsotericalItemDisplay();
+  void ReloadItemThingDisplay(const Dict<Str, Str>& replace);
+
+  // --- Number keys ---
+  void SetHotKey(Thing* t, int key);
+  void SetHotKey(const List<Ref<Thing>>& ts, int key);
+  bool CheckHotKey(int key) const { return !GetHotKey(key).empty(); }
+  List<int> GetHotKey(int key) const { return HotKeyEx.get(key); }
+  void Jump2HotKey(int key);
+
+ private:
+  enum StepList { Slowly, EachTick, Npcs };  // which list a thing is stepped from
+  struct Dropped {
+    Ref<Thing> thing;
+    int index;
+    StepList list;
+    auto operator<=>(const Dropped& o) const { return std::pair(list, index) <=> std::pair(o.list, o.index); }
+  };
+
+  void file(Thing* thing, ThingDef* def);
+  void stepSlowly(float dt);
+  void stepEachTick(float dt);
+  void stepNpcs(float dt);
+  void NpcJobStep(float dt);
+  bool passedOver(Npc* npc, int share);
+  bool goes(Thing* thing, int index, StepList list);  // notes it if it is to be ended or dropped
+  void dropGone();
+
+  Dict<int, List<Ref<Thing>>> m_mapThings;  // by kind
+  List<Ref<Thing>> slow_, eachTick_;
+  List<Ref<Thing>> late_;  // registered during a step, filed at its end
+  bool stepping_ = false;
+  int slowIndex_ = -1;
+  float slowTime_ = 0, lastSlowTime_ = 0.2f;  // a slow thing is stepped with the time of a whole round
+  bool firstRound_ = true;
+  std::vector<Dropped> ended_, gone_;
+  int jobIndex_ = -1;
+  float jobTime_ = 0, lastJobTime_ = 0.2f;
+  int animalsPassed_ = 0, animalTurn_ = 0;
+  List<Str> fabaoPrefix_, fabaoMiddle_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,75 @@
+#include "work/lock_tool.h"
+
+#include "core/log/log.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+Thing* LockTool::get_Owner() const { return OwenerID > 0 ? ThingMgr::Instance->FindThingByID(OwenerID) : nullptr; }
+
+bool LockTool::Lock(int id, int count) {
+  if (get_FreeCount() < count) {
+    Fix();
+    KLog::Dbg(std::to_string(OwenerID));
+    return false;
+  }
+  m_nLCount += count;
+  m_mapLockSave[id] += count;
+  return true;
+}
+
+void LockTool::UnLock(int id, int count) {
+  int* held = m_mapLockSave.find(id);
+  if (!held) return;
+  count = std::min(count, *held);
+  m_nLCount -= count;
+  if ((*held -= count) == 0) m_mapLockSave.Remove(id);
+}
+
+bool LockTool::Lock(Thing* t, int count) { return Lock(t->ID, count); }
+void LockTool::UnLock(Thing* t, int count) { UnLock(t->ID, count); }
+int LockTool::UnLockAllByOwner(Thing* t) { return UnLockAllByOwner(t->ID); }
+
+int LockTool::UnLockAllByOwner(int id) {
+  int held = GetOwerCout(id);
+  m_nLCount -= held;
+  m_mapLockSave.Remove(id);
+  return held;
+}
+
+void LockTool::ChangeTotalCount(int count, bool check) {
+  if (check && count < m_nLCount) {
+    Fix();
+    KLog::Dbg(std::to_string(OwenerID));
+  }
+  m_nTCount = count;
+}
+
+bool LockTool::CheckLocked() {
+  if (m_nTCount == 0) return false;
+  if (m_nLCount > 0 && m_mapLockSave.empty()) {
+    m_nLCount = 0;
+    KLog::Err("LockerError");
+  }
+  return m_nLCount >= m_nTCount;
+}
+
+void LockTool::Fix() {
+  m_nLCount = 0;
+  for (auto& [id, count] : m_mapLockSave) m_nLCount += count;
+}
+
+void LockTool::FixNpcJobLock(const Str&) { LATER("releasing reservations of NPCs that do something else now"); }
+
+Ref<LockTool> LockTool::SaveLock(LockTool* lock, int count) {
+  return lock && lock->m_nLCount == 0 && lock->m_nTCount == count ? nullptr : lock;
+}
+
+Ref<LockTool> LockTool::LoadLock(LockTool* saved, int count, int owner, bool iscmd) {
+  return saved ? Ref<LockTool>(saved) : make<LockTool>(count, owner, iscmd);
+}
+
+}  // namespace Tolvaran
+
+#include "work/lock_tool.inc"
