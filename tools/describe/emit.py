@@ -1,6 +1,9 @@
-"""Writes the tables of described classes, and the switch that calls their methods."""
+"""Writes the tables of described classes, and the switch that calls their methods.
+
+Our own names are written in full: the class may have members that are called the same."""
 import re
 
+OURS = '::Tolvaran::'
 FLAGS = {'SAVED': 'Saved', 'UNSAVED': 'Unsaved', 'XML_FLAT': 'XmlFlat', 'XML_REST': 'XmlRest',
          'NO_COLUMN': 'NoColumn', 'KEY': 'KeyColumn'}
 # Common types, spared the templates: what makes an argument of a value, and the type's table entry.
@@ -17,23 +20,23 @@ def flags_of(member, extra=()):
         flags += ['Saved', 'AsProperty']
     if not member.public or 'HIDDEN' in member.marks:
         flags.append('Private')
-    return ' | '.join(flags + list(extra)) or '0'
+    return ' | '.join(OURS + flag for flag in flags + list(extra)) or '0'
 
 
 def array(kind, name, items):
-    return f'  static constexpr {kind} {name}[] = {{\n' + ''.join(f'      {{{i}}},\n' for i in items) + '  };\n'
+    return f'  static constexpr {OURS}{kind} {name}[] = {{\n' + ''.join(f'      {{{i}}},\n' for i in items) + '  };\n'
 
 
 def enum_tables(enum, name):
     values = ', '.join(f'{{{exact}, int({enum.name}::{cpp})}}' for exact, cpp in enum.values)
     return (f'static constexpr std::pair<const char*, int> {name}_[] = {{{values}}};\n'
-            f'static constexpr EnumInfo {name}{{"{enum.name}", {name}_, {len(enum.values)}}};\n')
+            f'static constexpr {OURS}EnumInfo {name}{{"{enum.name}", {name}_, {len(enum.values)}}};\n')
 
 
 def field_table(fields):
     rows = []
     for f in fields:
-        row = [f.marks.get('NAME', f'"{f.name}"'), f'&typeOf<decltype(S::{f.name})>', f'offsetof(S, {f.name})',
+        row = [f.marks.get('NAME', f'"{f.name}"'), f'&{OURS}typeOf<decltype(S::{f.name})>', f'offsetof(S, {f.name})',
                flags_of(f), str(f.order)]
         texts = [f.marks.get(m, 'nullptr') for m in ('XML', 'XML_ITEM', 'COLUMN')]
         while texts and texts[-1] == 'nullptr':
@@ -47,7 +50,7 @@ def is_out(kind):
 
 
 def give(i, kind, value):
-    return f'{"give" if kind in RESULTS else "giveAny"}(r[{i}], {value});'
+    return f'{OURS}{"give" if kind in RESULTS else "giveAny"}(r[{i}], {value});'
 
 
 def call_of(method, count):
@@ -58,15 +61,15 @@ def call_of(method, count):
             arguments.append(f'out{out}')
             out += 1
         elif kind == 'Rest':
-            arguments.append(f'Rest(a + {given}, n - {given})')
+            arguments.append(f'{OURS}Rest(a + {given}, n - {given})')
         elif given == count:
             break
         else:
-            arguments.append(ARGUMENTS.get(kind, (f'argument<{kind}>({{}})',))[0].format(f'a[{given}]'))
+            arguments.append(ARGUMENTS.get(kind, (f'{OURS}argument<{kind}>({{}})',))[0].format(f'a[{given}]'))
             given += 1
     arguments = ', '.join(arguments)
     if method.name == 'new':
-        return f'r[0] = construct<S>({arguments});'
+        return f'r[0] = {OURS}construct<S>({arguments});'
     call = f'{"S::" if method.static else "o->"}{method.name}({arguments})'
     return call + ';' if method.returns == 'void' else give(0, method.returns, call)
 
@@ -100,14 +103,14 @@ def method_tables(methods):
         row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), str(results),
                flags_of(m, ['Static'] if m.static else [])]
         if kinds:
-            types = ', '.join([f'&typeOf<{ARGUMENTS[kind][1]}>' if kind in ARGUMENTS else f'parameterType<{kind}>()'
+            types = ', '.join([f'&{OURS}typeOf<{ARGUMENTS[kind][1]}>' if kind in ARGUMENTS else f'{OURS}parameterType<{kind}>()'
                                for kind in kinds] + ['nullptr'])
-            out += f'  static constexpr const Type* parameters{i}[] = {{{types}}};\n'
+            out += f'  static constexpr const {OURS}Type* parameters{i}[] = {{{types}}};\n'
             row.append(f'parameters{i}')
         rows.append(', '.join(row))
         cases.append(call_case(i, m))
     return (out + array('MethodDef', 'methods', rows) +
-            '  static void call(Object* self, int method, const Value* a, int n, Value* r) {\n'
+            f'  static void call({OURS}Object* self, int method, const {OURS}Value* a, int n, {OURS}Value* r) {{\n'
             '    auto o = static_cast<S*>(self);\n    (void)o, (void)a, (void)n, (void)r;\n'
             '    switch (method) {\n' + ''.join(cases) + '    }\n  }\n')
 
@@ -121,7 +124,7 @@ def property_rows(methods):
             setters[m.name[4:]] = i
     rows = []
     for name, (i, getter) in sorted(getters.items(), key=lambda g: g[1][1].order):
-        kind = f'&typeOf<std::remove_cvref_t<decltype(std::declval<S&>().get_{name}())>>'
+        kind = f'&{OURS}typeOf<std::remove_cvref_t<decltype(std::declval<S&>().get_{name}())>>'
         exact = getter.marks.get('NAME', f'"{name}"')
         rows.append(f'{exact}, {kind}, {i}, {setters.get(name, -1)}, '
                     f'{flags_of(getter, ["Static"] if getter.static else [])}, {getter.order}')
@@ -164,22 +167,22 @@ def describe_class(found):
     if properties:
         out += array('PropertyDef', 'properties', properties)
     if statics:
-        rows = ''.join(f'{{"{f.name}", &typeOf<std::remove_cv_t<decltype(S::{f.name})>>, (void*)&S::{f.name}, '
+        rows = ''.join(f'{{"{f.name}", &{OURS}typeOf<std::remove_cv_t<decltype(S::{f.name})>>, (void*)&S::{f.name}, '
                        f'std::is_const_v<decltype(S::{f.name})>}}, ' for f in statics)
-        out += f'  static inline const StaticDef statics[] = {{{rows}}};\n'
+        out += f'  static inline const {OURS}StaticDef statics[] = {{{rows}}};\n'
     if defaults:
         rows = ' '.join(f'o->{f.name} = {f.marks["DEFAULT"]};' for f in defaults)
-        out += f'  static void setDefaults(Object* self) {{\n    auto o = static_cast<S*>(self);\n    {rows}\n  }}\n'
+        out += f'  static void setDefaults({OURS}Object* self) {{\n    auto o = static_cast<S*>(self);\n    {rows}\n  }}\n'
 
     def table(items, name):
         return f'{name}, {len(items)}' if items else 'nullptr, 0'
 
     unique = found.name.replace('::', '_')
     mode = 'Record' if found.mode == 'RECORD' else 'Marked' if found.mode == 'MARKED' else 'OfBase'
-    out += (f'  static constexpr ClassDef def{{"{found.name}", {found.base or "Object"}::classInfo, construct<S>, '
+    out += (f'  static constexpr {OURS}ClassDef def{{"{found.name}", {found.base or OURS + "Object"}::classInfo, {OURS}construct<S>, '
             f'{table(fields, "fields")}, {table(methods, "methods")}, {"call" if methods else "nullptr"}, '
             f'{table(properties, "properties")}, {table(statics, "statics")}, '
-            f'{"setDefaults" if defaults else "nullptr"}, SaveMode::{mode}}};\n}};\n'
+            f'{"setDefaults" if defaults else "nullptr"}, {OURS}SaveMode::{mode}}};\n}};\n'
             f'static const Class* info_{unique};\n'
             f'const Class* {found.name}::classInfo() {{\n'
             f'  return info_{unique} ? info_{unique}\n'
