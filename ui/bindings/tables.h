@@ -13,7 +13,7 @@ Component* makeBinding() {
 // Scripts see the fields, the address and the maker of a binding class.
 template <class T, class Base, size_t N>
 const Class* describeBinding(const char* name, const FieldDef (&fields)[N]) {
-  static constexpr MethodDef methods[] = {{"CreateInstance", 0, 0, Static}, {"get_URL", 0, 0, Static}};
+  static constexpr MethodDef methods[] = {{"CreateInstance", 0, 0, 1, Static}, {"get_URL", 0, 0, 1, Static}};
   static constexpr PropertyDef properties[] = {{"URL", &typeOf<Str>, 1, -1, Static}};
   static const ClassDef def{
       .cppName = name,
