@@ -1,28 +1,32 @@
 #include "game/app/boot.h"
 
-#include "engine/assets/assets.h"
+#include "engine/app/app.h"
+#include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
-#include "engine/visual/camera.h"
-#include "engine/visual/sprite_renderer.h"
+#include "ui/bindings/ingame_binder.h"
+#include "uikit/dev_tools.h"
+#include "uikit/interface.h"
+#include "uikit/root.h"
+#include "uikit/toolkit.h"
 
 namespace Tolvaran {
 
-using namespace Engine;
-
-static void show(const char* picture, Vec3 at, float scale) {
-  auto object = SceneObject::create(picture);
-  object->setPosition(at);
-  object->setLocalScale(scale);
-  object->add<SpriteRenderer>()->sprite = Assets::sprite(picture);
+void startInterface(bool forDevelopers) {
+  std::string layouts = Engine::Folders::data() + "/ui";
+  UI::Root::reset();
+  UI::Interface::start();
+  UI::InGame::InGameBinder::BindAll();
+  UI::Package::loadLayouts(layouts);
+  if (forDevelopers) UI::DevTools::start(layouts);
 }
 
 void defineBootScene() {
-  Scenes::define("Boot", [] {
-    auto camera = SceneObject::create("camera")->add<Camera>();
-    camera->object()->setPosition({0, 0, -300});
-    camera->size = 405;
-    show("icon/menu/2", {0, 0, 1}, 1);
-    show("icon/logo", {0, 150, 0}, 1);
+  Engine::Scenes::define("Boot", [] {
+    auto menu = UI::Package::create("GameMenu");
+    UI::Root::instance()->showWindow(menu);
+    menu->fill();
+    menu->getChild("Desc")->set_visible(false);
+    if (auto leave = menu->getChild("n92")) leave->onClick().add([](UI::Event*) { Engine::App::quit(); });
   });
 }
 

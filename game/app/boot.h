@@ -2,7 +2,9 @@
 
 namespace Tolvaran {
 
-// Defines the scene that the program begins with.
+void startInterface(bool forDevelopers);
+
+// The scene that the program begins with.
 void defineBootScene();
 
 }  // namespace Tolvaran

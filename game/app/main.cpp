@@ -37,6 +37,7 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
+    startInterface(options.uiDev);
     defineBootScene();
     Engine::Scenes::load("Boot");
     if (options.script.empty())
