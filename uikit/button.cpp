@@ -71,7 +71,7 @@ void Button::click(bool pressedLook, bool callHandlers) {
   if (callHandlers) Pointer::instance().click(this);
 }
 
-void Button::followPage(int controller, int page) {
+void Button::holderTurned(int controller, int page) {
   if (controller == setsController_ && mode_ != ButtonMode::Common) set_selected(page == setsPage_);
 }
 
@@ -84,14 +84,19 @@ void Button::style(const Spec& spec, WordSet words) {
     if (name.size() < target.size())
       std::from_chars(target.data() + name.size() + 1, target.data() + target.size(), setsPage_);
     if (setsController_ >= 0)
-      followPage(setsController_, parent_->getControllerAt(setsController_)->get_selectedIndex());
+      holderTurned(setsController_, parent_->getControllerAt(setsController_)->get_selectedIndex());
   }
   Component::style(spec, words);
 }
 
 void Button::draw(Engine::Canvas& canvas, const Look& look) {
   Look own = look;
-  own.button = state();
+  own.button = skinState(0);
+  if (down_ && !skin_) {  // nothing else would tell that it is pressed
+    Vec2 middle = size_ / 2;
+    own.place =
+        look.place * Engine::Affine::move(middle) * Engine::Affine::scale(0.8f, 0.8f) * Engine::Affine::move(-middle);
+  }
   Component::draw(canvas, own);
 }
 

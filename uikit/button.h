@@ -15,6 +15,9 @@ class Button : public Component {
   ButtonMode get_mode() const { return mode_; }
   void set_mode(ButtonMode v) { mode_ = v; }
   bool get_selected() const { return selected_; }
+  // While a tutorial locks all buttons, only those with a permit can be pressed.
+  static inline bool lockAll = false;
+  bool permitted = false;
   void set_selected(bool v);  // raises no change notice
   void set_greyed(bool v) override;
   void click(bool pressedLook = true, bool callHandlers = true);  // as if the player clicked
@@ -25,12 +28,13 @@ class Button : public Component {
   void style(const Spec& spec, WordSet words) override;
   void draw(Engine::Canvas& canvas, const Look& look) override;
   void react(Event& event) override;
-  int state() const;
+  int skinState(int) const override { return look_ ? look_->get_selectedIndex() : state(); }
+  void holderTurned(int controller, int page) override;
 
  private:
+  int state() const;
   void showState();
   void toggle();
-  void followPage(int controller, int page);  // of the component that holds it
 
   Ref<Controller> look_;
   ButtonMode mode_ = ButtonMode::Common;

@@ -5,6 +5,7 @@
 #include "uikit/contract.h"
 #include "uikit/group.h"
 #include "uikit/layout/layout.h"
+#include "uikit/loader.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/scroll_pane.h"
@@ -133,6 +134,7 @@ Transition* Component::getTransition(const Str& name) const {
 
 void Component::turnPage(int controller, int page) {
   pages_[controller] = uint8_t(page);
+  for (auto& part : parts_) part->holderTurned(controller, page);
   if (!blueprint_ || !(blueprint_->turning >> controller & 1)) return;
   constexpr WordSet placeWords =
       bit(Word::W, Word::H, Word::L, Word::T, Word::R, Word::B, Word::CX, Word::CY, Word::Fill);
@@ -264,6 +266,20 @@ void Component::placeFree(Element& child) {
     child.at_ = {std::trunc((size_.x - child.size_.x) / 2), std::trunc((size_.y - child.size_.y) / 2)};
 }
 
+void Component::reloadLoaders() {
+  for (auto& child : children_) {
+    if (auto loader = dynamic_cast<Loader*>(child.get())) loader->reload();
+    if (auto component = child->asComponent()) component->reloadLoaders();
+  }
+}
+
+void Component::releaseLoaders() {
+  for (auto& child : children_) {
+    if (auto loader = dynamic_cast<Loader*>(child.get())) loader->release();
+    if (auto component = child->asComponent()) component->releaseLoaders();
+  }
+}
+
 void Component::update() {
   onUpdate();
   if (scroll_) scroll_->update();
@@ -315,6 +331,7 @@ void Component::style(const Spec& spec, WordSet words) {
 
 Element* Component::hit(Vec2 own) {
   bool inside = Rect{0, 0, size_.x, size_.y}.contains(own);
+  if (hole_ && Rect{0, 0, hole_->size_.x, hole_->size_.y}.contains(toObject(own, hole_))) return nullptr;
   if (scroll_) {
     if (!inside) return nullptr;
     if (scroll_->barRect().contains(own)) return this;

@@ -52,6 +52,10 @@ class Component : public Element {
   Str get_icon() const override;
   void set_icon(const Str& url) override;
 
+  void reloadLoaders();                    // of this and all nested components, those that show nothing
+  void releaseLoaders();                   // gives back the pictures that are marked for it
+  void setHole(Element* v) { hole_ = v; }  // this object's place lets the pointer through
+
   void ensureLayout() { settle(); }  // getters of places and sizes do this themselves
 
   virtual bool isWindow() const { return false; }
@@ -104,6 +108,7 @@ class Component : public Element {
   const ComponentInfo* info_ = nullptr;
   const Blueprint* blueprint_ = nullptr;
   Ref<ScrollPane> scroll_;
+  Ref<Element> hole_;
   std::optional<Color32> ink_;
   int livingIndex_ = -1;
   bool opaque_ = false, layoutPending_ = true;

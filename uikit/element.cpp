@@ -133,7 +133,9 @@ void Element::settle() const {
 
 Engine::Affine Element::toParent() const {
   using Engine::Affine;
-  Vec2 pivot{pivot_.x * size_.x, pivot_.y * size_.y};
+  // Without a pivot of its own a mirrored element stays where it is.
+  auto pivotOf = [](float pivot, float scale) { return pivot == 0 && scale < 0 ? 0.5f : pivot; };
+  Vec2 pivot{pivotOf(pivot_.x, scale_.x) * size_.x, pivotOf(pivot_.y, scale_.y) * size_.y};
   Affine a = Affine::move(at_ + slide_ + pivot);
   if (rotation_ != 0) a = a * Affine::turn(rotation_ * float(M_PI) / 180);
   if (scale_ != Vec2{1, 1}) a = a * Affine::scale(scale_.x, scale_.y);
@@ -190,6 +192,18 @@ bool Element::get_showing() const {
   return onStage_;
 }
 
+void Element::drawSkin(Engine::Canvas& canvas, const Look& look) {
+  int state = skinState(look.button);
+  skin_->draw(canvas, size_, state, filled());
+  if (state != 2 && state != 3) return;
+  // The pointer is over the button: the same picture once more, as light.
+  canvas.setLight(true);
+  canvas.setAlpha(look.alpha * 0.14f);
+  skin_->draw(canvas, size_, state, filled());
+  canvas.setLight(false);
+  canvas.setAlpha(look.alpha);
+}
+
 void Element::set_skin(const Str& v) {
   byCode(Word::Skin);
   skin_ = Skin::find(v);
@@ -225,7 +239,7 @@ void Element::paint(Engine::Canvas& canvas, const Look& holder) {
   canvas.setPlace(look.place);
   canvas.setAlpha(look.alpha);
   canvas.setGrey(look.grey);
-  if (skin_) skin_->draw(canvas, size_, look.button, filled());
+  if (skin_) drawSkin(canvas, look);
   draw(canvas, look);
 }
 

@@ -5,6 +5,7 @@
 namespace Tolvaran::Engine {
 class Canvas;
 struct Affine;
+struct Image;
 }  // namespace Tolvaran::Engine
 
 namespace Tolvaran::UI {
@@ -131,6 +132,7 @@ class Element : public Object {
   friend class Transition;
   friend class Pointer;
   friend struct Factory;
+  friend std::optional<Engine::Image> snapshot(Element&, float);
 
   // The size it would like to have when this much width is at hand.
   virtual Vec2 naturalSize(float width);
@@ -149,6 +151,9 @@ class Element : public Object {
   virtual void react(Event& event);  // the toolkit's own behaviour, before the handlers
   Rect inner() const;                // without the layout's padding
   virtual float filled() const { return 1; }
+  virtual int skinState(int holder) const { return holder; }  // the page of its button decides
+  void drawSkin(Engine::Canvas& canvas, const Look& look);
+  virtual void holderTurned(int, int) {}  // controller and page of the component that holds it
   void handle(Event& event, bool capture);
   const Rect* dragBounds() const;
   bool shownHere() const;        // own flag, groups and pages agree

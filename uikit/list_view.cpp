@@ -189,14 +189,13 @@ void ListView::fillView() {
     std::vector<Rect> places;
     for (int i = 0; i < int(sizes_.size()); ++i) {
       Rect r = flow.next(sizes_[i].y < 0 ? usual : sizes_[i]);
-      bool inView = flow_ == ListFlow::Row ? r.x < view.right() && r.right() > view.x
-                                           : r.y < view.bottom() && r.bottom() > view.y;
+      bool inView = sideways() ? r.x < view.right() && r.right() > view.x : r.y < view.bottom() && r.bottom() > view.y;
       if (!inView) continue;
       if (first < 0) first = i;
       last = i;
       places.push_back(r);
     }
-    scroll_->setContent(flow.size, flow_ == ListFlow::Row);
+    scroll_->setContent(flow.size, sideways());
     int count = first < 0 ? 0 : last - first + 1;
 
     std::vector<Ref<Element>> old(std::move(children_)), now(count);
@@ -255,17 +254,24 @@ void ListView::scrolled() {
 Vec2 ListView::room() const { return scroll_ ? scroll_->room() : size_; }
 
 ListView::Flowing ListView::flowing(float width) const {
-  bool endless = flow_ == ListFlow::Row;
-  return {*this, endless ? 1e9f : width, flow_ == ListFlow::Column ? 1 : flow_ == ListFlow::Grid ? columns_ : 0};
+  Flowing flow{*this, sideways() ? 1e9f : width, columns_};
+  if (flow_ == ListFlow::Column) flow.columns = 1;
+  if (flow_ == ListFlow::Row || flow_ == ListFlow::Wrap) flow.columns = 0;
+  if (flow_ == ListFlow::Pages) {
+    flow.width = width;
+    flow.height = room().y;
+  }
+  return flow;
 }
 
 Rect ListView::Flowing::next(Vec2 entry) {
-  bool full = columns > 0 ? count == columns : count > 0 && at.x + entry.x > width + 0.5f;
+  bool full = columns > 0 ? count == columns : count > 0 && at.x + entry.x > page + width + 0.5f;
   if (full) {
-    at = {0, at.y + line + list.gap_.y};
+    at = {page, at.y + line + list.gap_.y};
     line = 0;
     count = 0;
   }
+  if (height > 0 && at.y > 0 && at.y + entry.y > height + 0.5f) at = {page += width, 0};
   Rect r{at.x, at.y, entry.x, entry.y};
   at.x += entry.x + list.gap_.x;
   line = std::max(line, entry.y);
@@ -332,7 +338,7 @@ Vec2 ListView::naturalSize(float width) {
 void ListView::arrange() {
   if (virtual_) return fillView();
   Vec2 size = deal(room().x, true);
-  if (scroll_) scroll_->setContent(size, flow_ == ListFlow::Row);
+  if (scroll_) scroll_->setContent(size, sideways());
 }
 
 void ListView::resizeToFit(int items, float minSize) {

@@ -77,6 +77,9 @@ class ListView : public Component {
   void arrange() override;
   void scrolled() override;
   void onDispose() override;
+  void holderTurned(int controller, int page) override {
+    if (controller == setsController_) set_selectedIndex(page);
+  }
   void entryEvent(Element* entry, Event& event);
   // Those that the package places, with the captions and icons that the layout gives them.
   void addEntries(const ComponentInfo& holder, const Str& name, const LayoutNode* line);
@@ -89,9 +92,11 @@ class ListView : public Component {
     Vec2 at = {}, size = {};
     float line = 0;
     int count = 0;
+    float height = 0, page = 0;  // of pages side by side: when the next begins, and where this one does
     Rect next(Vec2 entry);
   };
   Flowing flowing(float width) const;
+  bool sideways() const { return flow_ == ListFlow::Row || flow_ == ListFlow::Pages; }
   Vec2 room() const;
   Vec2 entrySize(Element& entry, float width) const;
   Vec2 deal(float width, bool place);

@@ -1,8 +1,7 @@
 #include "uikit/loader.h"
 
-#include "core/text/unicode.h"
+#include "engine/draw/pictures.h"
 #include "uikit/component.h"
-#include "uikit/fonts.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/skin.h"
@@ -104,17 +103,13 @@ void Loader::draw(Engine::Canvas& canvas, const Look& look) {
     auto& sprite = *picture_->sprite;
     Rect r = fitted({sprite.rect().width, sprite.rect().height});
     Color32 plain = ownIcon_ ? look.inkOr({}) : Color32(picture_->stuffColor);
+    if (picture_->mask) return canvas.dyed(sprite, picture_->mask, color_.value_or(plain), r);
     auto reveal = fillAmount_ < 1 ? Engine::Reveal::FromLeft : Engine::Reveal::All;
     canvas.picture(sprite, r, color_.value_or(plain), {}, reveal, fillAmount_);
   } else if (failed_ && parent_) {
-    // A picture that does not exist: the first character of what it stands for.
+    // A picture that does not exist: the first character of what it stands for, on a plate.
     auto title = parent_->get_text();
-    if (title.empty()) return;
-    LetterLook letter{FontLook::find("head").style, {}, false, -1};
-    letter.style.size = box.height * 0.7f;
-    Engine::TextRun run(firstChars(title, 1), letter.style);
-    canvas.text(run, {box.x + (box.width - run.width()) / 2, box.y + (box.height - run.height()) / 2 + run.ascent()},
-                look.inkOr({}));
+    if (!title.empty()) canvas.picture(*Engine::Pictures::plate(title), fitted({1, 1}));
   }
 }
 

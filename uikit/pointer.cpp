@@ -2,7 +2,7 @@
 
 #include "core/log/log.h"
 #include "engine/app/time.h"
-#include "uikit/component.h"
+#include "uikit/button.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/text_input.h"
@@ -76,6 +76,12 @@ bool Pointer::overInterface(Vec2 at) const {
 
 // --- Presses
 
+bool Pointer::locked(Element* target) const {
+  for (; Button::lockAll && target; target = target->get_parent())
+    if (auto button = dynamic_cast<Button*>(target)) return !button->permitted;
+  return false;
+}
+
 Pointer::Press* Pointer::findPress(int touch, int button) {
   for (auto& press : presses_)
     if (press.touch == touch && press.button == button) return &press;
@@ -87,7 +93,7 @@ bool Pointer::press(Vec2 at, int button, int touch) {
   auto root = Root::instance();
   Ref<Element> target = hit(at);
   Press press{touch, button, target, at};
-  press.swallowed = root->pressed(target);
+  press.swallowed = root->pressed(target) || locked(target);
   if (findPress(touch, button)) release(at, button, touch);
   presses_.push_back(press);
   if (press.swallowed) return true;

@@ -42,6 +42,7 @@ class Pointer {
   };
   Ref<Event> event(EventType type, Vec2 at, int touch, int button) const;
   Press* findPress(int touch, int button);
+  bool locked(Element* target) const;
   void hover(Element* now);
   void tryDrag(Press& press);
   void moveDragged();

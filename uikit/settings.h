@@ -15,6 +15,7 @@ struct Settings {
   static inline Fn<void(Str)> playSound;            // a click on a button
   static inline float soundVolume = 1;
 
+  static Str branch() { return simplifiedChinese ? Str() : Str("en"); }  // of the package
   static Str translated(const Str& text) { return translate && !text.empty() ? translate(text) : text; }
 };
 

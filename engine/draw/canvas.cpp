@@ -45,7 +45,7 @@ void Canvas::begin(int width, int height) {
   clips_.assign(1, {0, 0, float(width), float(height)});
   place_ = {};
   alpha_ = 1;
-  grey_ = false;
+  grey_ = light_ = false;
 }
 
 void Canvas::pushClip(const Rect& pixels) { clips_.push_back(common(clips_.back(), pixels)); }
@@ -61,6 +61,7 @@ void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 c
   if (color.a == 0) return;
 
   if (grey_) extra.r = 255;
+  if (light_) extra.g = 255;
   const Rect& clip = clips_.back();
   vertices.clear();
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};

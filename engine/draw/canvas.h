@@ -24,6 +24,7 @@ class Canvas {
   const Affine& place() const { return place_; }
   void setAlpha(float alpha) { alpha_ = alpha; }
   void setGrey(bool grey) { grey_ = grey; }
+  void setLight(bool light) { light_ = light; }  // only brightens what is there
   void pushClip(const Rect& pixels);  // narrows the clip that holds
   void popClip();
   const Rect& clip() const { return clips_.back(); }
@@ -53,7 +54,7 @@ class Canvas {
   Painter painter_;
   Affine place_;
   float alpha_ = 1;
-  bool grey_ = false;
+  bool grey_ = false, light_ = false;
   std::vector<Rect> clips_;
 };
 

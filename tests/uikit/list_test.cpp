@@ -123,6 +123,14 @@ TEST_F(Lists, ScrollingByDragIsNoClick) {
   EXPECT_EQ(list.get_scrollPane()->get_posY(), 50 * 22 - 2 - 100);
 }
 
+TEST_F(Lists, PagesStandSideBySide) {
+  list.set_flow(ListFlow::Pages);
+  list.set_columns(1);
+  list.set_numItems(6);
+  EXPECT_EQ(tops(), (std::vector<float>{0, 22, 44, 66, 0, 22}));
+  EXPECT_EQ(list.getChildAt(4)->get_x(), 100);
+}
+
 TEST_F(Lists, TreesShowOneCellForEachVisibleNode) {
   auto tree = make<TreeView>();
   tree->set_defaultItem("Row");
