@@ -180,7 +180,7 @@ void Component::takeLayout(const Blueprint* blueprint) {
     if (node < 0) return;
     auto& spec = blueprint->nodes[node].spec(pages_.data());
     WordSet words = spec.words();
-    if (oldNode >= 0) words |= old->nodes[oldNode].base.words();
+    words |= old && oldNode >= 0 ? old->nodes[oldNode].base.words() : bit(Word::Font);  // texts always have one
     words &= ~element.byCode_;
     if (&element != this) element.spec_ = &spec;
     element.style(spec, words);

@@ -197,6 +197,10 @@ void Root::hideTooltips() {
 void Root::updateTips() {
   Element* owner = Pointer::instance().over();
   while (owner && !owner->get_hasTooltip()) owner = owner->get_parent();
+  bool inPopup = popups_.empty();  // while one is open, only what stands in it has tips
+  for (Element* e = owner; e && !inPopup; e = e->get_parent())
+    inPopup = std::find(popups_.begin(), popups_.end(), e) != popups_.end();
+  if (!inPopup) owner = nullptr;
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
   if (owner != tipOwner_) {
