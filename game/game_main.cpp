@@ -1,10 +1,41 @@
 #include "game/game_main.h"
 
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/convert.h"
 #include "core/text/unicode.h"
+#include "engine/app/time.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/scenes.h"
+#include "game/stage/stage.h"
+#include "game/story_text.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
 
 Ref<GameMain> GameMain::Instance;
+
+namespace {
+
+constexpr float StepSeconds = 1 / 15.f;
+constexpr int MapSizes[] = {96, 128, 192};
+
+bool isSandbox(g_emGameMode mode) {
+  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+}
+
+void beforeScripts() { LATER("the scripts' own start"); }
+void prepareGrid(int) { LATER("the grid of a new map"); }
+
+const char* const OpeningText =
+    "    天苍历245年，腊月。\n    "
+    "立派于月轮山的正道门派Haldorn门，突遭外敌入侵。Haldorn门掌教虽临阵突破金丹，但却在追击敌人时身陷绝"
+    "龙阵，最终陨落。\n    是夜，Haldorn门满门尽灭。仅有数名外门弟子在传功长老的帮助下逃出山门……";
+
+}  // namespace
 
 int GameMain::HashText(const Str& text) {
   uint32_t a = 5381, b = 5381;
@@ -17,16 +48,136 @@ int GameMain::HashText(const Str& text) {
   return int(a + b * 1566083941u);
 }
 
-void GameMain::Awake() { LATER("the start of a game"); }
-void GameMain::FixedStep(float) { LATER("the game's steps"); }
-void GameMain::Frame(float) { LATER("the game's frames"); }
-void GameMain::OnDestroy() { Instance = nullptr; }
-Task<> GameMain::Begin() { co_return; }
-Task<> GameMain::GameStart(bool) { co_return; }
-void GameMain::DoGameEnd() { LATER("the end of the story"); }
-float GameMain::GetFPS() const { return 0; }
+void GameMain::Awake() {
+  auto watch = GameWatch::Instance();
+  Instance = this;
+  watch->GameMain = this;
+  Destorying = false;
+  Engine::Time::setFixedStep(StepSeconds);
+  watch->InitUISystem();
+  if (Seed == -1) Seed = watch->NewbeeMode ? toValue<int>(watch->Seed) : HashText(watch->Seed);
+  MainManager = new Tolvaran::MainManager;
+  begin_ = watch->StartMonoCoroutine(Begin());
+}
+
+void GameMain::FixedStep(float dt) {
+  if (MainManager) MainManager->Step(dt);
+}
+
+void GameMain::Frame(float dt) {
+  if (MainManager) MainManager->Render(dt);
+  frameRate_.UpdateData(dt);
+}
+
+void GameMain::OnDestroy() {
+  Destorying = true;
+  if (begin_) begin_->stop();
+  if (MainManager) MainManager->Destroy();
+  MainManager = nullptr;
+  Stage::Get().get_MapPicture()->Destroy();
+  KLog::Dbg("GameMain Destroy");
+  if (Instance == this) Instance = nullptr;
+}
+
+bool GameMain::get_Running() const { return MainManager && MainManager->Inited; }
+
 bool GameMain::get_NoFog() const { return _NoFog; }
-float GameMain::get_MaxSpeed() { return 3; }
+
+float GameMain::get_MaxSpeed() {
+  if (!GlobleDataMgr::Instance || (Instance && Instance->TeachMode)) return 3;
+  return 3 + GlobleDataMgr::Instance->GetInt("MaxSpeed");
+}
+
+bool GameMain::isTeaching() const {
+  auto watch = GameWatch::Instance();
+  return watch->LoadFile == ".Teach." || !watch->LoadTeachKey.empty();
+}
+
+Task<> GameMain::Begin() {
+  Ref<GameMain> keep = this;
+  Ref<GameWatch> watch = GameWatch::Instance();
+  watch->set_CoroutineTip(TFMgr::Get("初始化.."));
+  co_await NextFrame();
+  MainManager->ResPreInit(false);
+  beforeScripts();
+  seedWorld();
+  if (LoadGame && !watch->NormalBegin) watch->LoadFile = LoadFile;
+  if (isTeaching()) TeachMode = true;
+
+  co_await GameStart(!watch->NormalBegin);
+  if (watch->Error != g_emGameError::None) {
+    LoadScene::LoadLevel(SceneNameDef::MainMenu);
+    co_return;
+  }
+  co_await EndOfFrame();
+  if (!watch->LoadFile.empty()) {
+    watch->set_CoroutineTip(TFMgr::Get("最后的准备."));
+    co_await NextFrame();
+  }
+  watch->PlayUnder("UnderWind");
+  MainManager->Run();
+  if (!watch->LoadFile.empty() || get_SpecialMap()) Stage::Get().ShowWindow("Wnd_GameMain");
+  watch->set_CoroutineTip({});
+  if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
+  watch->OnFocus(true);
+  if (GameEnd == 1 && watch->Mode <= g_emGameMode::Challenge) DoGameEnd();
+  GameEnd = 0;
+}
+
+// One seed for everything that the game draws, now and later.
+void GameMain::seedWorld() {
+  GMathUtl::SetGeneralSeed(Seed);
+  World::SetRandomSeed(Seed);
+}
+
+Task<> GameMain::GameStart(bool test) {
+  Ref<GameWatch> watch = GameWatch::Instance();
+  if (!test) {
+    MapSize = MapSizes[std::clamp(watch->SizeLevel, 0, 2)];
+    setSwitches();
+  }
+  if (get_SpecialMap()) setSwitchesOfSpecialMap();
+  if (get_SpecialMap() || watch->LoadFile.empty()) {
+    co_await makeMap();
+  } else {
+    co_await loadGame();
+  }
+  if (watch->Mode == g_emGameMode::Create) MainManager->Pause(false);
+}
+
+Task<> GameMain::makeMap() {
+  Ref<GameWatch> watch = GameWatch::Instance();
+  if (isTeaching()) setSwitchesOfTeaching();
+  prepareGrid(MapSize);
+  MainManager->PreRun();
+  MainManager->DrawLoading = true;
+  co_await WorldMgr::Instance->Create();
+  if (BeginItem) dropBeginItems();
+  watch->TrueQuit = true;
+  MainManager->DrawLoading = false;
+  co_await letPlayerBegin();
+}
+
+void GameMain::dropBeginItems() { LATER("what the first disciples bring along"); }
+
+Task<> GameMain::letPlayerBegin() {
+  auto mode = GameWatch::Instance()->Mode;
+  if (!isSandbox(mode)) co_await tellStory(TFMgr::Get(OpeningText), 8);
+  if (BeginNpcCount >= 1)
+    Stage::Get().ShowWindow("Wnd_NpcGentrate", {BeginNpcCount});  // it calls EnterGame
+  else
+    World::Instance->PlayerReady();
+}
+
+Task<> GameMain::loadGame() {
+  Ref<GameWatch> watch = GameWatch::Instance();
+  if (isTeaching()) setSwitchesOfTeaching();
+  if (isSandbox(watch->Mode)) setSwitchesOfLoadedSandbox();
+  watch->Error = g_emGameError::None;
+  co_await MainManager->Load();
+}
+
+void GameMain::DoGameEnd() { LATER("the end of the story"); }
 
 }  // namespace Tolvaran
 

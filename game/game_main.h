@@ -1,5 +1,6 @@
 #pragma once
-#include "core/tasks/task.h"
+#include "core/tasks/scheduler.h"
+#include "core/time/frame_rate.h"
 
 namespace Tolvaran {
 
@@ -16,8 +17,9 @@ class GameMain : public Object {
   void OnDestroy();
   Task<> Begin();
   Task<> GameStart(bool test);
+  bool get_Running() const;  // everything is set up
   void DoGameEnd();
-  float GetFPS() const;
+  float GetFPS() const { return frameRate_.GetFPS(); }
 
   static bool get_IgnoreCheck() { return false; }
   bool get_SpecialMap() const { return FightMap || RPGMap; }
@@ -69,18 +71,23 @@ class GameMain : public Object {
   int GameEnd = 0;
   bool ClosePhoneOperate = true;  // mouse in place of touch
   bool Destorying = false;
-  bool Started = false;  // everything is set up and runs
 
  private:
+  using Switch = bool GameMain::*;
+  void set(bool on, std::initializer_list<Switch> switches);
   void setSwitches();
   void setSwitchesOfTeaching();
   void setSwitchesOfSpecialMap();
   void setSwitchesOfLoadedSandbox();
-  void dropBeginItems();
+  void seedWorld();
+  bool isTeaching() const;
   Task<> makeMap();
+  void dropBeginItems();
   Task<> letPlayerBegin();
   Task<> loadGame();
-  bool isTeaching() const;
+
+  RoutineRef begin_;
+  KPerformanceMessage frameRate_;
 };
 
 }  // namespace Tolvaran

@@ -1,70 +1,203 @@
+// Start-up, settings and what the program does in every frame.
 #include "game/game_watch.h"
 
+#include "assets/tf_mgr.h"
+#include "core/events/global_event.h"
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/system/device.h"
+#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "engine/app/app.h"
+#include "engine/app/desktop.h"
 #include "engine/app/frame.h"
+#include "engine/app/time.h"
+#include "engine/assets/assets.h"
+#include "engine/scene/scenes.h"
+#include "game/event_mgr.h"
+#include "game/g_env.h"
+#include "game/game_ult.h"
+#include "game/main_manager.h"
+#include "game/model_info_mgr.h"
+#include "game/sounds.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
 
 namespace Tolvaran {
+
+using Engine::App;
 
 int GameWatch::ErrCode = 0;
 bool GameWatch::SDKLogined = false;
 bool GameWatch::NeedWaitSDK = false;
 
-GameWatch::GameWatch() = default;
+namespace {
+
+constexpr const char* VersionText = "1.2";
+constexpr float MinuteSeconds = 60;
+constexpr int FrameRates[] = {18, 30, 60};
+constexpr int AutoSaveMinutes[] = {5, 10, 30};
+constexpr int LowMemoryGigabytes = 4;
+
+// A failure of one step doesn't keep the program from starting.
+template <class F>
+void attempt(const char* what, F step) {
+  try {
+    step();
+  } catch (const std::exception& e) { KLog::Err("{0}:{1}", what, e.what()); }
+}
+
+}  // namespace
+
+GameWatch::GameWatch()
+    : Seed(std::to_string(std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1) % 1000)) {}
 
 RoutineRef GameWatch::StartMonoCoroutine(Task<> task) { return Engine::tasks().start(std::move(task)); }
 
-void GameWatch::Awake() { LATER("the program's start"); }
-void GameWatch::Frame(float) { LATER("the program's frames"); }
-void GameWatch::FixedStep() { LATER("the program's steps"); }
+void GameWatch::Awake() {
+  attempt("Log",
+          [] { KLog::Init({.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow()}); });
+  ChangeMaxFPS(MyPlayerPrefs::GetInt("MaxFPS", 1));
+  attempt("Screen", [&] { SetBeginGraph(); });
+  RegisterGlobalEvent(false);
+  Engine::Scenes::onLoaded([this](const Str& name, Engine::SceneMode) { OnSceneLoaded(name); });
+  App::onQuit([this] {
+    if (!OnQuitAsked()) App::refuseQuit();
+  });
+  App::onFocus([this](bool focused) { OnFocus(focused); });
+  Engine::Frame::at(Engine::Stage::FixedStep, [] { GlobleEvent::Instance->Step(); });
+  Engine::Frame::at(Engine::Stage::Update, [this] { frame(Engine::Time::realDelta()); });
+  ChangeUIScale(0.5f, true);
+  attempt("LoadMiniTip", [&] { LoadMiniTip(); });
+  GEnv::ReadEnv();
+  SDKLoginSuccess();
+  SaveSaveMode = get_RescueLowMemory() ? 10 : 0;
+}
+
+void GameWatch::frame(float real) {
+  timeSinceStartUnScale += real;
+  KLog::Update();
+  Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
+  if ((memoryTimer_ += real) >= MinuteSeconds) {
+    memoryTimer_ = 0;
+    KLog::Dbg("{0}", GAndroidFunc::getRunningMemory());
+  }
+  if (SaveMsg) {
+    SaveMsg = false;
+    Stage::Get().Changed("saved");
+  }
+  if ((finaleTimer_ += real) >= MinuteSeconds) {
+    finaleTimer_ = 0;
+    noticeFinale();
+  }
+}
+
+void GameWatch::noticeFinale() {
+  constexpr int LastSecret = 105004;
+  auto world = World::Instance.get();
+  if (!world || Mode > g_emGameMode::HardCore || world->GetFlag(g_emWorldFlag::FinaleNotice) != 0 ||
+      world->GetFlag(LastSecret) != 3)
+    return;
+  world->SetFlag(g_emWorldFlag::FinaleNotice, 1);
+  LATER("the event that tells of the finale");
+}
+
+// Whom the saves and settings belong to is known from here on.
+void GameWatch::SDKLoginSuccess() {
+  SDKLogined = true;
+  attempt("GlobleDataMgr.LoadData", [] { GlobleDataMgr::LoadData(); });
+  Instance()->SetCursor();
+  Instance()->SetVoiceVolume();
+}
+
 bool GameWatch::get_InGame() { return Instance()->GameMain; }
-float GameWatch::get_AppVersion() { return 1.2f; }
-Str GameWatch::get_VersionText() { return "1.2"; }
-int64_t GameWatch::GetVersionV(const Str&) { return LATER("numbers of versions"); }
-bool GameWatch::get_RescueLowMemory() { return false; }
-Str GameWatch::get_Channel() { return ""; }
-float GameWatch::GetAutoSaveTime() { return 10; }
-void GameWatch::CallGCManually() {}
-void GameWatch::set_CoroutineTip(const Str& text) { coroutineTip_ = text; }
-Str GameWatch::get_TipTitle() const { return tipTitle_; }
-void GameWatch::LoadMiniTip() { LATER("tips while loading"); }
-void GameWatch::ChangeMaxFPS(int) { LATER("frame rates"); }
-void GameWatch::SetBeginGraph() { LATER("graphics settings"); }
-void GameWatch::ChangeUIScale(float, bool) { LATER("the size of the interface"); }
-void GameWatch::SetCursor() { LATER("the pointer's picture"); }
-void GameWatch::ResetUIXML() { LATER("texts of windows"); }
-void GameWatch::InitUISystem() { LATER("the interface"); }
+Str GameWatch::get_VersionText() { return VersionText; }
+
+float GameWatch::get_AppVersion() {
+  std::string_view text = VersionText;
+  if (std::count(text.begin(), text.end(), '.') > 1) text.remove_prefix(text.find('.') + 1);
+  return std::max(toValue<float>(text), 1.f);
+}
+
+int64_t GameWatch::GetVersionV(const Str& s) {
+  auto parts = splitText(s, "_");
+  return parts.size() > 2 ? 0 : toValue<int64_t>(parts.back());
+}
+
+bool GameWatch::get_RescueLowMemory() {
+  static const bool low = [] {
+    Ref model = ModelInfoMgr::GetModelInfo();
+    return model && model->RAM <= LowMemoryGigabytes;
+  }();
+  return low;
+}
+
+Str GameWatch::get_Channel() { return "Local"; }
+
+float GameWatch::GetAutoSaveTime() {
+  int choice = GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetInt("AutoSave", 1) : 1;
+  return float(AutoSaveMinutes[std::clamp(choice, 0, 2)]);
+}
+
+void GameWatch::CallGCManually() { GameUlt::GCCollect(); }
+
+Str GameWatch::get_TipTitle() const { return tipTitle_.empty() ? TFMgr::Get("读取存档") : tipTitle_; }
+
+void GameWatch::set_CoroutineTip(const Str& text) {
+  if (text == coroutineTip_) return;
+  if (coroutineTip_.empty() && !MiniTips.empty()) tip_ = MiniTips[GMathUtl::RandomGeneral(0, MiniTips.Count())];
+  coroutineTip_ = text;
+  Stage::Get().ShowLoading(text, get_TipTitle(), tip_);
+}
+
+void GameWatch::LoadMiniTip() {
+  std::string folder = "Settings/Ui/MiniTip";
+  if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Language/" + TFMgr::Instance->lan.str() + "/" + folder;
+  auto tips = List<Str>::make();
+  auto all = [](auto&) { return true; };
+  GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {
+    for (auto line : splitText(GFileUtil::ReadTXT(file.string(), true).value_or(""), "\n"))
+      if (!line.empty()) tips.Add(line);
+  });
+  MiniTips = tips;
+}
+
+void GameWatch::ChangeMaxFPS(int index) { App::setFrameRate(FrameRates[std::clamp(index, 0, 2)]); }
+
+void GameWatch::SetBeginGraph() {
+  int width = MyPlayerPrefs::GetInt("Screen_Width"), height = MyPlayerPrefs::GetInt("Screen_Height");
+  if (App::inWindow() && width > 0 && height > 0)
+    Engine::Desktop::resize(width, height, MyPlayerPrefs::GetInt("Screen_Wnd") < 1);
+}
+
+void GameWatch::ChangeUIScale(float f, bool apply) {
+  f = std::clamp(f, 0.f, 1.f);
+  if (apply) Stage::Get().SetDesignSize(std::ceil((1.2f - 0.4f * f) * 1440), std::ceil((1.4f - 0.8f * f) * 900));
+}
+
+void GameWatch::SetCursor() {
+  bool system = GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("SystemCursor") != 0;
+  Stage::Get().Changed("cursor", system ? "" : "cursor");
+}
+
+void GameWatch::InitUISystem() {
+  if (!std::exchange(interfaceIsUp_, true)) Stage::Get().SetUp();
+}
+
 void GameWatch::AwakeAchievement() { LATER("achievements"); }
-void GameWatch::SDKLoginSuccess() { LATER("the player's account"); }
-void GameWatch::RegisterGlobalEvent(bool) { LATER("events of the program"); }
-void GameWatch::ClearScene() { LATER("the end of a game"); }
-void GameWatch::Back2Menu(bool, bool) { LATER("the way back to the menu"); }
-void GameWatch::Change2Map(const Str&) { LATER("changes of map"); }
-void GameWatch::Change2FightMap() { LATER("changes of map"); }
-void GameWatch::ChangeBack2School() { LATER("the way home"); }
-void GameWatch::QuitApplication() { Engine::App::quit(); }
-Task<> GameWatch::SaveAndUpdate(bool) { co_return; }
-void GameWatch::OnSceneLoaded(const Str&) { LATER("new scenes"); }
-bool GameWatch::OnQuitAsked() { return true; }
-void GameWatch::OnFocus(bool) {}
-bool GameWatch::PlayFinale() { return LATER("the finale's film"); }
-void GameWatch::PlayBGM(const Str&, bool, bool) { LATER("music"); }
-void GameWatch::StopBGM(bool) { LATER("music"); }
-bool GameWatch::IsPlayingBGM() { return false; }
-bool GameWatch::IsLoadingBGM() { return false; }
-void GameWatch::PlayUnder(const Str&) { LATER("ambient sounds"); }
-void GameWatch::PlayUnder2(const Str&, bool) { LATER("ambient sounds"); }
-void GameWatch::PlayVoice(const Str&) { LATER("voices"); }
-void GameWatch::PlayBossVoice(const Str&, bool) { LATER("voices"); }
-void GameWatch::PlayOrPauseBossVoice(bool) { LATER("voices"); }
-void GameWatch::PlayUIAudio(const Str&) { LATER("sounds of the interface"); }
-void GameWatch::PlaySound(Vec3, const Str&) { LATER("sounds"); }
-void GameWatch::ChangeMusicVolume(float, bool) { LATER("volumes"); }
-void GameWatch::ChangeVoiceVolume(float) { LATER("volumes"); }
-void GameWatch::SetVoiceVolume() { LATER("volumes"); }
-void GameWatch::SetAudioMute(bool) { LATER("silence"); }
-void GameWatch::SetBGMPlayTime(int) { LATER("pauses between pieces of music"); }
-float GameWatch::GetBGMPlayTime() { return 5; }
+
+void GameWatch::RegisterGlobalEvent(bool remakeInstance) {
+  if (remakeInstance && GlobleEvent::Instance) GlobleEvent::Instance->ForceDestroy();
+  if (remakeInstance || !GlobleEvent::Instance) GlobleEvent::Instance = new GlobleEvent;
+  GlobleEvent::Instance->RegisterEvent(g_emGlobleEventType::OpenWindow, [this](const List<Value>& objs) {
+    if (MainManager::Instance && MainManager::Instance->get_Runing()) lisGamingWindow.Add(objs[0].toObject());
+  });
+  GlobleEvent::Instance->RegisterEvent(g_emGlobleEventType::WindowEvent, [](const List<Value>& objs) {
+    if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::WindowEvent, nullptr, objs);
+  });
+}
 
 }  // namespace Tolvaran
 

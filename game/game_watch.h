@@ -12,9 +12,7 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   enum class GMode { None, ST, WG };
 
   GameWatch();
-  void Awake();            // sets the program up, before the first scene
-  void Frame(float real);  // real seconds
-  void FixedStep();
+  void Awake();  // sets the program up, before the first scene
 
   // The game to be started or played
   Str Seed;           // text of the map's seed
@@ -88,7 +86,6 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   void SetBeginGraph();
   void ChangeUIScale(float f, bool apply);
   void SetCursor();
-  void ResetUIXML();
   void InitUISystem();
   void AwakeAchievement();
   static void SDKLoginSuccess();
@@ -133,7 +130,15 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   static GameWatch* get_Instance() { return Instance(); }
 
  private:
-  Str coroutineTip_, tipTitle_;
+  void frame(float real);  // real seconds
+  void writeMemory();
+  void noticeFinale();
+  void endGame();
+  Task<> checkCloud();
+
+  Str coroutineTip_, tipTitle_, tip_;
+  float memoryTimer_ = 0, finaleTimer_ = 0;
+  bool interfaceIsUp_ = false;
 };
 
 }  // namespace Tolvaran

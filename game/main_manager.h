@@ -72,6 +72,7 @@ class MainManager : public Object {
   bool DrawLoading = false;
   float savetime = 0;  // real seconds towards the next auto save
   int fastSaveCount = 0;
+  double PassedSeconds = 0;  // game seconds that this game has been running
   Str LastSaveData;
   bool doing = false;  // a save is being made
   Ref<SL_GAME> loaddata;

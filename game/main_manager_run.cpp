@@ -49,6 +49,7 @@ void MainManager::Step(float dt) {
 void MainManager::saveInTime(float dt) {
   if (!GameWatch::Instance()->LoadFile.empty() && Time::scale() > 0) savetime += dt / Time::scale();
   if (!runing_) return;
+  PassedSeconds += dt;
   raise(g_emEvent::Step, {dt});
   float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
   if (interval <= 0 || savetime < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return;

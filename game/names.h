@@ -440,7 +440,6 @@ class GameObj;
 class GameObjectCache;
 class GameRunTimeDataSet;
 class GameSaveNoticeMgr;
-class GameScene;
 class GameThingRewardMgr;
 class GameUlt;
 class GameWatch;

@@ -105,12 +105,15 @@ std::string GFileUtil::decode(std::string_view bytes, TextEncoding encoding) {
 
 void GFileUtil::ForeachFiles(const fs::path& folder, const Folders& enter, const Files& act) {
   if (!enter(folder)) return;
-  std::vector<fs::path> inner;
-  for (const auto& entry : fs::directory_iterator(folder)) {
-    if (entry.is_directory()) {
-      inner.push_back(entry.path());
+  std::vector<fs::path> entries, inner;
+  std::error_code missing;
+  for (const auto& entry : fs::directory_iterator(folder, missing)) entries.push_back(entry.path());
+  std::sort(entries.begin(), entries.end());  // the same everywhere
+  for (const auto& path : entries) {
+    if (fs::is_directory(path)) {
+      inner.push_back(path);
     } else {
-      act(entry.path());
+      act(path);
     }
   }
   for (const auto& path : inner) ForeachFiles(path, enter, act);

@@ -1,26 +1,14 @@
 #include <cstdio>
-#include <fstream>
-#include <sstream>
 
-#include "core/script/lua_env.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
+#include "game/app/driver.h"
 #include "game/app/options.h"
+#include "game/game_watch.h"
+#include "game/scenes.h"
 
 using namespace Tolvaran;
 using Engine::App;
-
-static void runScript(const Options& options) {
-  std::ifstream file(options.script);
-  if (!file) throw std::runtime_error("can't read " + options.script);
-  std::string text = (std::ostringstream() << file.rdbuf()).str();
-  auto lua = make<LuaEnv>();
-  auto arguments = List<Str>::make();
-  for (auto& argument : options.arguments) arguments.Add(argument);
-  lua->SetGlobal("arg", arguments);
-  lua->DoString(text, "@" + options.script);
-  lua->Dispose();
-}
 
 int main(int count, char** words) {
   Options options;
@@ -39,11 +27,13 @@ int main(int count, char** words) {
     App::start(options.app);
     startInterface(options.uiDev);
     defineBootScene();
+    defineGameScenes();
+    GameWatch::Instance()->Awake();
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();
     else
-      runScript(options);
+      result = Driver().run(options.script, options.arguments);
   } catch (const std::exception& e) {
     fprintf(stderr, "%s\n", e.what());
     result = 1;

@@ -44,6 +44,7 @@ class Stage : public Object {
   // Sounds
   virtual void PlaySound(const Str& /*path*/, float /*volume*/ = 1) {}
   virtual void PlayMusic(const Str& /*path*/) {}
+  virtual void SetInterfaceVolume(float /*volume*/) {}
 
   // Notes and questions to the player. Without a player a question is answered with its first choice.
   virtual void ShowMessage(const Str& /*text*/, const Str& /*title*/ = {}) {}
@@ -53,10 +54,19 @@ class Stage : public Object {
   virtual void Choose(const Str& /*text*/, const Str& /*title*/, const List<Str>& /*choices*/, Action<int> answer) {
     if (answer) answer(0);
   }
+  // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
+  virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
+    if (closed) closed();
+  }
   virtual void ShowMiniHelp(const Str& /*name*/, Thing* = nullptr) {}
   virtual void ShowTip(const Str& /*text*/) {}
   // Opens a window by its name, with what it expects; the answer is null where there are no windows.
   virtual Ref<Object> ShowWindow(const Str& /*name*/, const List<Value>& = {}) { return nullptr; }
+  // What a loading screen says; an empty text ends it.
+  virtual void ShowLoading(const Str& /*text*/, const Str& /*title*/, const Str& /*tip*/) {}
+  virtual void CloseWindows() {}                                   // all windows of a game
+  virtual void SetDesignSize(float /*width*/, float /*height*/) {}  // that the interface is drawn for
+  virtual void SetUp() {}                                          // the interface, once
   // Tells the main screen that something it shows has changed: "messages", "commands", "heads", "speed" ...
   virtual void Changed(const Str& /*what*/, const Value& = {}) {}
 };

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/script/lua_env.h"
+
+namespace Tolvaran {
+
+// Plays games for a script: its global table `game` starts, runs, saves and loads them. The script's own state
+// outlives the games.
+class Driver {
+ public:
+  Driver();
+  ~Driver() { lua_->Dispose(); }
+  // Returns the program's exit code; throws LuaError.
+  int run(const std::string& file, const std::vector<std::string>& arguments);
+
+ private:
+  void offer(const char* name, Fn<Value(Value)> operation);
+
+  Ref<LuaEnv> lua_ = new LuaEnv;
+  Ref<LuaTable> game_;
+};
+
+}  // namespace Tolvaran

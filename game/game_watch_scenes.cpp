@@ -1,0 +1,123 @@
+// Changes of scene, and the end of the program.
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "engine/app/app.h"
+#include "engine/app/desktop.h"
+#include "engine/app/time.h"
+#include "engine/sound/mixer.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/scenes.h"
+#include "game/sounds.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+
+namespace Tolvaran {
+
+using Engine::App;
+
+// Ends the managers of the running game; its scene follows.
+void GameWatch::endGame() {
+  if (MainManager::Instance) MainManager::Instance->Pause(true);
+  Stage::Get().CloseWindows();
+  lisGamingWindow.Clear();
+  if (MainManager::Instance) MainManager::Instance->Destroy();
+  for (auto channel : {Sounds::Under, Sounds::Under2, Sounds::Voice, Sounds::BossVoice, Sounds::Music})
+    Sounds::Instance()->stop(channel);
+  CallGCManually();
+}
+
+void GameWatch::ClearScene() {
+  endGame();
+  DifficultyMgr::ClosedDLC = Set<DLC>::make();
+}
+
+void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
+  ClearScene();
+  if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
+  InTeach = false;
+  LoadScene::LoadLevel(SceneNameDef::MainMenu);
+  if (needBackCheck) LATER("looking for newer saves in the cloud");
+}
+
+void GameWatch::Change2Map(const Str& scene) {
+  endGame();
+  Stage::Get().ShowLoading(TFMgr::Get("正在加载"), {}, {});
+  LoadScene::LoadLevel(scene);
+}
+
+void GameWatch::Change2FightMap() { Change2Map(SceneNameDef::FightWorld); }
+
+void GameWatch::ChangeBack2School() {
+  ChangePack = nullptr;
+  Change2Map(SceneNameDef::GameWorld);
+}
+
+void GameWatch::OnSceneLoaded(const Str& name) {
+  Stage::Get().CloseWindows();
+  lisGamingWindow.Clear();
+  set_CoroutineTip({});
+  GameMain = nullptr;
+  Engine::Time::setScale(1);
+  if (name == SceneNameDef::MainMenu) {
+    Engine::Desktop::confineCursor(false);
+    Engine::Mixer::setValue("Under2Volume", 0);
+  }
+  RegisterGlobalEvent(true);
+  GlobleDataMgr::SaveData();
+  MyPlayerPrefs::Save();
+  if (GlobleDataMgr::Instance) Stage::Get().SetInterfaceVolume(0.8f * GlobleDataMgr::Instance->GetFloat("Voice", 0.5f));
+  ChangeUIScale(0.5f, true);
+}
+
+// A game that can't be left without a save is saved first; everything else asks once.
+bool GameWatch::OnQuitAsked() {
+  bool teaching = GameMain && GameMain->TeachMode;
+  if (!NoConfirmQuit && !teaching && App::inWindow()) {
+    if (!std::exchange(InQuitConfirm, true))
+      Stage::Get().Ask(TFMgr::Get("是否确定退出游戏"), {}, [this](bool yes) {
+        InQuitConfirm = false;
+        if (yes) QuitApplication();
+      });
+    return false;
+  }
+  auto world = World::Instance.get();
+  if (!world || world->GameMode != g_emGameMode::HardCore || TrueQuit || !MainManager::Instance) {
+    GlobleDataMgr::SaveData();
+    MyPlayerPrefs::Save();
+    return true;
+  }
+  if (Saving) {
+    Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
+  } else {
+    MainManager::Instance->DoAutoSave(2, false, {});
+    TrueQuit = true;
+  }
+  return false;
+}
+
+void GameWatch::QuitApplication() {
+  Instance()->NoConfirmQuit = true;
+  App::quit();
+}
+
+Task<> GameWatch::SaveAndUpdate(bool needSave) {
+  if (needSave && MainManager::Instance) co_await MainManager::Instance->SaveIfNeed();
+}
+
+void GameWatch::OnFocus(bool focused) {
+  if (!World::Instance || !focused || (GameMain && GameMain->Paint)) return;
+  bool locked = GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("LockMouse") > 0;
+  Engine::Desktop::confineCursor(locked || Engine::Desktop::fullScreen());
+}
+
+bool GameWatch::PlayFinale() {
+  Stage::Get().Changed("finale");
+  return true;
+}
+
+}  // namespace Tolvaran

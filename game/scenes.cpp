@@ -1,0 +1,48 @@
+#include "game/scenes.h"
+
+#include "engine/app/time.h"
+#include "engine/scene/scenes.h"
+#include "game/game_main.h"
+
+namespace Tolvaran {
+
+using Engine::SceneObject;
+
+Str LoadScene::nextSceneName;
+
+namespace {
+
+// Hands the engine's time on to the game.
+class GameScene : public Engine::Component {
+ public:
+  void setKind(std::string_view scene) {
+    game_->FightMap = scene == SceneNameDef::FightWorld;
+    game_->RPGMap = scene == SceneNameDef::RPGWorld;
+  }
+
+ protected:
+  void onCreate() override { game_->Awake(); }
+  void onFixedStep() override { game_->FixedStep(Engine::Time::delta()); }
+  void onFrame() override { game_->Frame(Engine::Time::realDelta()); }
+  void onDestroy() override { game_->OnDestroy(); }
+
+ private:
+  Ref<GameMain> game_ = new GameMain;
+};
+
+}  // namespace
+
+void defineGameScenes() {
+  for (auto name : {SceneNameDef::GameWorld, SceneNameDef::FightWorld, SceneNameDef::RPGWorld})
+    Engine::Scenes::define(name, [name] {
+      SceneObject::create("game")->add<GameScene>([name](GameScene& scene) { scene.setKind(name); });
+    });
+  Engine::Scenes::define(SceneNameDef::LoadScene, [] { Engine::Scenes::load(LoadScene::nextSceneName); });
+}
+
+void LoadScene::LoadLevel(const Str& name) {
+  nextSceneName = name;
+  Engine::Scenes::load(SceneNameDef::LoadScene);
+}
+
+}  // namespace Tolvaran
