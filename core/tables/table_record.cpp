@@ -1,0 +1,63 @@
+#include "core/tables/table_record.h"
+
+#include "core/log/log.h"
+#include "core/tables/members.h"
+#include "core/tables/storage.h"
+
+namespace Tolvaran {
+
+namespace {
+
+void convert(const Type& type, const std::string& cell, void* place) {
+  if (type.kind == Kind::Bool) {
+    if (const auto number = parseInteger(cell)) {
+      *static_cast<bool*>(place) = *number > 0;
+      return;
+    }
+  }
+  if (readText(type, cell, place)) return;
+  if (type.kind == Kind::Enum) throw std::invalid_argument("\"" + cell + "\" is no " + std::string(type.cppName()));
+  KLog::Err("ChangeType {0}=>{1}", cell, type.name);
+  Storage::clear(type, place);
+}
+
+}  // namespace
+
+TableForm::TableForm(const Class* type) {
+  for (const Member& member : type->fields) {
+    const FieldDef& field = *member.field;
+    const char* title = field.column ? field.column : member.name;
+    if (field.flags & KeyColumn && !key) key = title;
+    const bool readable = isNumber(member.type->kind) || member.type->kind == Kind::Text ||
+                          member.type->kind == Kind::Enum || member.type->kind == Kind::Bool;
+    if (readable && !(field.flags & NoColumn)) columns.push_back({&member, title});
+  }
+}
+
+const TableForm& TableForm::of(const Class* type) {
+  static std::unordered_map<const Class*, std::unique_ptr<TableForm>> forms;
+  auto& form = forms[type];
+  if (!form) form = std::make_unique<TableForm>(type);
+  return *form;
+}
+
+void TableForm::read(Object* o, const KTabObject& table, int row) const {
+  for (const Column& column : columns) {
+    const std::string* cell = table.cell(row, table.GetColumnNumber(column.title));
+    void* place = column.member->place(o);
+    if (column.member->type->kind == Kind::Text) {
+      *static_cast<Str*>(place) = cell ? Str(*cell) : Str();
+    } else if (cell && !cell->empty()) {
+      convert(*column.member->type, *cell, place);
+    }
+  }
+}
+
+void TableForm::readFilled(Object* o, const KTabObject& table, int row) const {
+  for (const Column& column : columns) {
+    const std::string* cell = table.cell(row, table.GetColumnNumber(column.title));
+    if (cell && !cell->empty()) convert(*column.member->type, *cell, column.member->place(o));
+  }
+}
+
+}  // namespace Tolvaran

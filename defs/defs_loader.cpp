@@ -1,0 +1,101 @@
+#include "defs/defs_loader.h"
+
+#include <unordered_set>
+
+#include "core/random/math_util.h"
+#include "core/tables/inherit.h"
+#include "core/tables/table_record.h"
+#include "core/text/string_util.h"
+
+namespace Tolvaran {
+
+static std::unordered_map<std::string, DefsLoader::Table> tabCache;
+
+void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBase*()>& findParent) {
+  static std::unordered_set<const InheritDefBase*> begun;
+  if (!begun.insert(def).second) {
+    KLog::Err("{0} {1} is its own ancestor", def->getClass()->shortName(), def->Name);
+    return;
+  }
+  struct End {
+    const InheritDefBase* def;
+    ~End() { begun.erase(def); }
+  } end{def};
+
+  const DefBase* parent = findParent();
+  if (!parent || !static_cast<const InheritDefBase*>(parent)->_Init) parent = def->GetBase();
+  if (parent) inherit(def, parent);
+  def->_Init = true;
+  if (auto parser = dynamic_cast<IDefParser*>(def)) parser->Parse();
+}
+
+void DefsLoader::Rows::Iterator::skipEnded() {
+  while (table_ < rows_->tables_.size() && row_ > rows_->tables_[table_].first->Row()) {
+    ++table_;
+    row_ = rows_->start_;
+  }
+}
+
+DefsLoader::Table DefsLoader::LoadTab(const std::string& file, bool cache) {
+  if (auto found = tabCache.find(file); found != tabCache.end()) return found->second;
+  Table table = ModsMgr::Instance->OpenTableLanguageOveride(file);
+  if (cache) tabCache[file] = table;
+  return table;
+}
+
+DefsLoader::Rows DefsLoader::LoadTab(const std::string& file, int startrow) {
+  Rows rows(startrow);
+  if (Table table = ModsMgr::Instance->OpenTableLanguageOveride(file)) rows.add(table, nullptr);
+  return rows;
+}
+
+void DefsLoader::ClearTabCache() { tabCache.clear(); }
+
+DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow) {
+  Rows rows(startrow);
+  ModsMgr::Instance->LoadTable(folder,
+                               [&](Table table, const Str& flag, const std::string&) { rows.add(table, flag); });
+  return rows;
+}
+
+DefsLoader::Rows DefsLoader::LoadTabFolderLanguage(std::string_view folder, int startrow, bool readCnIfLangFail) {
+  Rows rows(startrow);
+  ModsMgr::Instance->LoadTableLanguage(
+      folder, [&](Table table, const Str& flag, const std::string&) { rows.add(table, flag); });
+  return rows.empty() && readCnIfLangFail ? LoadTabFolder(folder, startrow) : rows;
+}
+
+void DefsLoader::readRow(Object* o, const TabRow& row) { TableForm::of(o->getClass()).read(o, row.table(), row.Row()); }
+
+void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep,
+                           const Find& find) {
+  const TableForm& form = TableForm::of(type);
+  if (!form.key) {
+    KLog::Err("load folder:{0} to type:{1} error. no tabRoot", folder, type->name);
+    return;
+  }
+  for (TabRow row : LoadTabFolder(folder, startrow)) {
+    Ref<Object> o = type->create();
+    readRow(o, row);
+    keep(row[form.key], o);
+  }
+  for (TabRow row : LoadTabFolderLanguage(folder, startrow, false)) {
+    if (Object* o = find(row[form.key])) form.readFilled(o, row.table(), row.Row());
+  }
+}
+
+Str DefsLoader::RandomLine(const std::string& file, int start) {
+  const Table table = LoadTab(file, true);
+  if (!table || table->Row() < start) return nullptr;
+  return table->GetValue<Str>(GMathUtl::RandomRange(start, table->Row() + 1), 1, nullptr);
+}
+
+Str DefsLoader::RandomString(const std::string& file, int row, int col, char split) {
+  const Table table = LoadTab(file, true);
+  const std::string* cell = table ? table->cell(row, col) : nullptr;
+  if (!cell) return nullptr;
+  const auto pieces = splitText(*cell, std::string_view(&split, 1));
+  return pieces[GMathUtl::RandomRange(0, int(pieces.size()))];
+}
+
+}  // namespace Tolvaran

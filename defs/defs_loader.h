@@ -1,0 +1,197 @@
+#pragma once
+// Reads settings folders, from the game and its mods: XML definitions into dictionaries, tables row by row.
+//
+//   DefsLoader::LoadXmlInheritDefs<LsActionDefs>("Settings/LingShou/Action", dicLsAction);
+//   LsActionDef* def = DefsLoader::GetDef("Sing", dicLsAction);       // completed from its parents
+//   for (auto row : DefsLoader::LoadTabFolder("Settings/Gift", 3)) gifts.Add(row.Get<int>("ID"));
+#include "defs/def_base.h"
+#include "defs/defs_base.h"
+#include "lua/mods_mgr.h"
+
+namespace Tolvaran {
+
+class DefsLoader {
+ public:
+  using Table = std::shared_ptr<const KTabObject>;
+
+  class TabRow {
+   public:
+    TabRow(const KTabObject* table, const Str& flag, int row) : table_(table), flag_(flag), row_(row) {}
+    const Str& Flag() const { return flag_; }  // of the mod, or null
+    int Row() const { return row_; }
+    const KTabObject& table() const { return *table_; }
+    // The cell of a column, by number or title; null if it isn't there.
+    template <class Column>
+    Str operator[](const Column& column) const {
+      return Get<Str>(column);
+    }
+    template <class T, class Column>
+    T Get(const Column& column, T otherwise = T{}) const {
+      return table_->GetValue<T>(row_, column, std::move(otherwise));
+    }
+
+   private:
+    const KTabObject* table_;
+    Str flag_;
+    int row_;
+  };
+
+  // The rows of several tables, from a start row on.
+  class Rows {
+   public:
+    class Iterator {
+     public:
+      Iterator(const Rows* rows, size_t table) : rows_(rows), table_(table), row_(rows->start_) { skipEnded(); }
+      TabRow operator*() const {
+        auto& [table, flag] = rows_->tables_[table_];
+        return {table.get(), flag, row_};
+      }
+      Iterator& operator++() {
+        ++row_;
+        skipEnded();
+        return *this;
+      }
+      bool operator==(const Iterator& o) const { return table_ == o.table_ && row_ == o.row_; }
+
+     private:
+      void skipEnded();
+      const Rows* rows_;
+      size_t table_;
+      int row_;
+    };
+
+    explicit Rows(int start) : start_(start) {}
+    void add(Table table, const Str& flag) { tables_.emplace_back(std::move(table), flag); }
+    bool empty() const { return tables_.empty(); }
+    Iterator begin() const { return {this, 0}; }
+    Iterator end() const { return {this, tables_.size()}; }
+
+   private:
+    std::vector<std::pair<Table, Str>> tables_;
+    int start_;
+  };
+
+  // Fills the dictionary anew from all *.xml files of a folder; a later definition replaces one of the same key.
+  // The callback is told of each with the flag of its source. `keyOfText` finds the number that a translation's name
+  // means.
+  template <class Defs, class K, class Def>
+  static void LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                 const std::type_identity_t<std::function<void(Def*, const Str& flag)>>& cb = nullptr,
+                                 const std::type_identity_t<std::function<K(const Str&)>>& keyOfText = nullptr);
+
+  // Completes the definition from its parents when it is first asked for. Null if there is none.
+  template <class V>
+  static V* GetDef(const Str& key, const Dict<Str, Ref<V>>& dic);
+  template <class V>
+  static V* GetDef(int key, const Dict<int, Ref<V>>& dic) {
+    return dic.get(key);
+  }
+  // With a stand-in for those that are missing.
+  template <class V>
+  static V* GetDef(const Str& key, const Dict<Str, Ref<V>>& dic, const Str& lost) {
+    V* def = GetDef(key, dic);
+    return def ? def : dic.get(lost).get();
+  }
+
+  static Table LoadTab(const std::string& file, bool cache);
+  static Rows LoadTab(const std::string& file, int startrow);
+  static Rows LoadTabFolder(std::string_view folder, int startrow);
+  static Rows LoadTabFolderLanguage(std::string_view folder, int startrow, bool readCnIfLangFail);
+  // One object for each row: by its KEY column and translated, or in the order of the rows.
+  template <class T>
+  static void LoadTabFolder(std::string_view folder, int startrow, Dict<Str, Ref<T>>& dic);
+  template <class T>
+  static void LoadTabFolder(std::string_view folder, int startrow, List<Ref<T>>& list);
+
+  // From a cached table: the first cell of any row, a piece of any cell.
+  static Str RandomLine(const std::string& file, int start);
+  static Str RandomString(const std::string& file, int row, int col, char split);
+  static void ClearTabCache();
+
+ private:
+  using Keep = std::function<void(const Str& key, Ref<Object> o)>;
+  using Find = std::function<Object*(const Str& key)>;
+  static void readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep, const Find& find);
+  static void readRow(Object* o, const TabRow& row);
+  // Parents that lead back to the definition are reported and cut.
+  static void complete(InheritDefBase* def, const std::function<InheritDefBase*()>& findParent);
+};
+
+template <class Defs, class K, class Def>
+void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                    const std::type_identity_t<std::function<void(Def*, const Str&)>>& cb,
+                                    const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
+  dict = Dict<K, Ref<Def>>::make();
+  ModsMgr& mods = *ModsMgr::Instance;
+  mods.LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
+    for (auto& def : file->Defs) {
+      def->FromMod = flag;
+      dict[def->GetKey()] = def;
+      if (cb) cb(def, flag);
+      if constexpr (!std::is_base_of_v<InheritDefBase, Def>) {
+        if (auto parser = dynamic_cast<IDefParser*>(def.get())) parser->Parse();
+      }
+    }
+  });
+  if constexpr (std::is_same_v<K, Str>) {
+    mods.DoXmlDefsLanguage(folder, dict);
+  } else if (keyOfText) {
+    mods.DoXmlDefsLanguage(folder, [&](const Str& name) -> DefBase* { return dict.get(keyOfText(name)); });
+  }
+}
+
+template <class V>
+V* DefsLoader::GetDef(const Str& key, const Dict<Str, Ref<V>>& dic) {
+  V* def = key.isNull() ? nullptr : dic.get(key).get();
+  if constexpr (std::is_base_of_v<InheritDefBase, V>) {
+    if (def && !def->_Init) complete(def, [&] { return GetDef(def->Parent, dic); });
+  }
+  return def;
+}
+
+template <class T>
+void DefsLoader::LoadTabFolder(std::string_view folder, int startrow, Dict<Str, Ref<T>>& dic) {
+  dic = Dict<Str, Ref<T>>::make();
+  readKeyed(
+      folder, startrow, T::classInfo(), [&](const Str& key, Ref<Object> o) { dic[key] = static_cast<T*>(o.get()); },
+      [&](const Str& key) -> Object* { return dic.get(key); });
+}
+
+template <class T>
+void DefsLoader::LoadTabFolder(std::string_view folder, int startrow, List<Ref<T>>& list) {
+  list = List<Ref<T>>::make();
+  for (TabRow row : LoadTabFolder(folder, startrow)) {
+    list.Add(make<T>());
+    readRow(list.last(), row);
+  }
+}
+
+// A dictionary of definitions with its folder and, if given, the key that stands in for unknown ones.
+template <class Defs, class Def, class K = Str>
+class DefLoaderT {
+ public:
+  DefLoaderT() = default;
+  explicit DefLoaderT(K otherwise) : otherwise_(std::move(otherwise)) {}
+
+  void LoadDef(std::string_view folder, const std::function<void(Def*, const Str& flag)>& cb = nullptr,
+               const std::function<K(const Str&)>& keyOfText = nullptr) {
+    DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs_, cb, keyOfText);
+  }
+  Def* GetDef(const K& key) const {
+    Def* def = DefsLoader::GetDef(key, defs_);
+    return def || !otherwise_ ? def : DefsLoader::GetDef(*otherwise_, defs_);
+  }
+  // Nothing happens before the definitions are loaded.
+  void AddDef(const K& key, Def* def) {
+    if (defs_) defs_[key] = def;
+  }
+  void RemoveDef(const K& key) { defs_.Remove(key); }
+  void ClearAll() { defs_ = nullptr; }
+  const Dict<K, Ref<Def>>& ForEachKey() const { return defs_; }
+
+ private:
+  Dict<K, Ref<Def>> defs_;
+  std::optional<K> otherwise_;
+};
+
+}  // namespace Tolvaran
