@@ -121,13 +121,13 @@ TEST(NoScreen, EverythingCanBeCalled) {
 TEST(Pictures, ComeFromSheetsAlsoInALaterContext) {
   auto folder = std::filesystem::temp_directory_path() / ("pictures" + std::to_string(getpid()));
   std::filesystem::create_directories(folder);
+  const char* const titles = "name\tx\ty\twidth\theight\tpivot x\tpivot y\tdensity\n";
   Image sheet(8, 4, red);
   for (int x = 4; x < 8; x++) sheet.at(x, 3) = green;  // the upper edge of the second picture
   savePng((folder / "some.png").string(), sheet);
-  std::ofstream(folder / "some.txt") << "name\tx\ty\twidth\theight\n"
-                                     << "Res/One\t0\t0\t4\t4\t2\t4\t4\nres/two\t4\t0\t4\t4\t2\t4\t4\n";
+  std::ofstream(folder / "some.txt") << titles << "Res/One\t0\t0\t4\t4\t2\t4\t4\nres/two\t4\t0\t4\t4\t2\t4\t4\n";
   std::ofstream(folder / "broken.png") << "not a picture";
-  std::ofstream(folder / "broken.txt") << "name\tx\ty\twidth\theight\nres/broken\t0\t0\t9\t9\t0\t0\t1\n";
+  std::ofstream(folder / "broken.txt") << titles << "res/broken\t0\t0\t9\t9\t0\t0\t1\n";
   Pictures::open(folder.string());
   EXPECT_TRUE(Pictures::exists("RES/one"));
   EXPECT_EQ(Pictures::sheetOf("res/two"), "some");
