@@ -10,6 +10,8 @@ add_link_options(-fuse-ld=mold -rdynamic)  # names for call stacks in the log
 # With thread-local data of a certain place and size, mold 1.10 protects a page that doesn't exist: no program starts.
 add_link_options(-Wl,-z,norelro)
 
+add_compile_definitions($<$<CONFIG:Debug>:TOLVARAN_CHECK_THREADS>)
+
 option(TOLVARAN_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(TOLVARAN_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined -fno-omit-frame-pointer)

@@ -1,4 +1,5 @@
 #include "bench/core/beast.h"
+#include "core/object/collector.h"
 
 namespace Tolvaran {
 
@@ -45,5 +46,20 @@ static void ListLoop(benchmark::State& state) {
   state.SetItemsProcessed(state.iterations() * 10000);
 }
 BENCHMARK(ListLoop);
+
+// 300,000 objects with 8 references each, none of them to be freed.
+static void CollectorAllAlive(benchmark::State& state) {
+  constexpr int Count = 300000;
+  std::vector<Ref<Beast>> all;
+  for (int i = 0; i < Count; ++i) all.push_back(make<Beast>());
+  for (int i = 0; i < Count; ++i) {
+    all[i]->Mother = all[i / 2];
+    for (int k = 0; k < 7; ++k) all[i]->Young.Add(all[(i + k * 13) % Count]);
+  }
+  for (auto _ : state) collectRings();
+  all.clear();
+  collectRings();
+}
+BENCHMARK(CollectorAllAlive)->Unit(benchmark::kMillisecond);
 
 }  // namespace Tolvaran

@@ -47,6 +47,7 @@ Class::Class(const ClassDef* def)
   std::vector<Member> savedProperties;
   eachOfClass(*def, [&](const Member& m, int flags) {
     if (m.field && isCounted(m.type->kind)) references.push_back(m.field->offset);
+    if (m.field && m.type->kind == Kind::Any) values.push_back(m.field->offset);
     if (flags & Static || m.type->kind == Kind::Other) return;
     bool open = !(flags & Private);
     if (open) (m.field ? fields : properties).push_back(m);
@@ -58,6 +59,7 @@ Class::Class(const ClassDef* def)
     fields.insert(fields.end(), base->fields.begin(), base->fields.end());
     properties.insert(properties.end(), base->properties.begin(), base->properties.end());
     references.insert(references.end(), base->references.begin(), base->references.end());
+    values.insert(values.end(), base->values.begin(), base->values.end());
     for (auto& m : base->saved)
       if (!(flags(m) & Private)) (m.asProperty() ? savedProperties : saved).push_back(m);
   }

@@ -129,10 +129,11 @@ class Class {
   SaveMode mode() const { return mode_; }
 
   // The class's own members first, then its bases', each in the order of declaration.
-  std::vector<Member> fields;        // open to everybody
-  std::vector<Member> properties;    // likewise
-  std::vector<Member> saved;         // all fields, then all properties
-  std::vector<uint32_t> references;  // places of all counted members, private ones included
+  std::vector<Member> fields;      // open to everybody
+  std::vector<Member> properties;  // likewise
+  std::vector<Member> saved;       // all fields, then all properties
+  // Places of all members that hold objects, private ones included: counted references, and Values.
+  std::vector<uint32_t> references, values;
 
   bool isA(const Class* ancestor) const {
     auto c = this;

@@ -18,8 +18,18 @@ class Container : public Object {
   virtual bool remove(const void* key) = 0;
   virtual void clear() = 0;
 
+  void dropReferences() override { clear(); }
+
   const Type* const type;  // the full type, given by who made it
 };
+
+// For the collector: whatever an element holds.
+inline void visitHeld(ReferenceVisitor& visitor, const Ref<Object>& held) {
+  if (held) visitor.visit(held);
+}
+void visitHeld(ReferenceVisitor& visitor, const Value& held);
+template <class T>
+void visitHeld(ReferenceVisitor&, const T&) {}
 
 // Something that can be copied into a container of any type, such as a script's table.
 class ContainerSource {

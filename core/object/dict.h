@@ -49,6 +49,12 @@ class DictData final : public Container {
     index_.clear();
     count_ = 0;
   }
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    for (auto& entry : entries) {
+      visitHeld(visitor, entry.first);
+      visitHeld(visitor, entry.second);
+    }
+  }
 
   V* lookUp(KeyView<K> key) {
     size_t i = position(key, hashKey(key));

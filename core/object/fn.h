@@ -13,6 +13,9 @@ class Callable : public Object {
   virtual bool same(const Callable& other) const { return this == &other; }
   // The function that this one merely passes calls on to, or itself.
   virtual Callable* origin() { return this; }
+  // What a lambda captured is unknown. Whoever holds the callback drops it, and with it everything it holds.
+  void visitReferences(ReferenceVisitor&) const override {}
+  void dropReferences() override {}
 };
 [[noreturn]] void throwNullCall();
 
@@ -109,6 +112,9 @@ class Fn<R(A...)> {
       }
       return this == &other;
     }
+    void visitReferences(ReferenceVisitor& visitor) const override {
+      if constexpr (requires { f.visitReferences(visitor); }) f.visitReferences(visitor);
+    }
     F f;
   };
   struct Adapter final : Body {
@@ -123,12 +129,16 @@ class Fn<R(A...)> {
       return f->same(o ? *o->f : other);
     }
     Callable* origin() override { return f; }
+    void visitReferences(ReferenceVisitor& visitor) const override { visitor.visit(f); }
     Ref<Callable> f;
   };
   struct Chain final : Body {
     R call(A... a) override {
       for (size_t i = 0; i + 1 < all.size(); ++i) all[i](a...);
       return all.back()(static_cast<A>(a)...);
+    }
+    void visitReferences(ReferenceVisitor& visitor) const override {
+      for (auto& f : all) visitor.visit(f.callable());
     }
     std::vector<Fn> all;
   };
@@ -159,6 +169,8 @@ struct BoundMethod {
   Ref<T> object;
   M method;
   std::tuple<Bound...> bound;
+
+  void visitReferences(ReferenceVisitor& visitor) const { visitor.visit(object); }
 
   bool operator==(const BoundMethod&) const = default;
   template <class... A>

@@ -40,6 +40,9 @@ class ListData final : public Container {
     return true;
   }
   void clear() override { items.clear(); }
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    for (auto& item : items) visitHeld(visitor, item);
+  }
 
   std::vector<ListElement<T>> items;
 };

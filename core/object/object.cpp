@@ -1,40 +1,20 @@
-#include "core/object/object.h"
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+#include "core/object/object_table.h"
 
 namespace Tolvaran {
 
-// All objects alive, for the collector, and those whose last holder is gone.
-// Made once and never destroyed: objects in static storage outlive everything else.
-struct ObjectTable {
-  std::vector<Object*> all;
-  std::vector<const Object*> ending;
-
-  static ObjectTable& get() {
-    static ObjectTable& table = *new ObjectTable;
-    return table;
-  }
-  void add(Object* o) {
-    o->slot_ = uint32_t(all.size());
-    all.push_back(o);
-  }
-  void remove(Object* o) {
-    Object* last = all.back();
-    all[o->slot_] = last;
-    last->slot_ = o->slot_;
-    all.pop_back();
-  }
-  void end(const Object* o) {
-    o->ending_ = true;
-    ending.push_back(o);
-  }
-  void releaseEnded() {
-    while (!ending.empty()) {
-      const Object* o = ending.back();
-      ending.pop_back();
-      o->ending_ = false;
-      if (o->count_ == 0) delete o;
-    }
-  }
-};
+#ifdef TOLVARAN_CHECK_THREADS
+void checkMainThread() {
+  static const std::thread::id mainThread = std::this_thread::get_id();  // first called while the program starts
+  if (std::this_thread::get_id() == mainThread) return;
+  std::fputs("a reference to an object or text was copied outside of the main thread\n", stderr);
+  std::abort();
+}
+static const bool mainThreadKnown = (checkMainThread(), true);
+#endif
 
 Object::Object() { ObjectTable::get().add(this); }
 Object::~Object() { ObjectTable::get().remove(this); }

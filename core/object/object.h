@@ -4,9 +4,19 @@
 #include <type_traits>
 #include <utility>
 
+#include "core/object/main_thread.h"
+
 namespace Tolvaran {
 
 class Class;
+class Object;
+
+struct ReferenceVisitor {
+  virtual void visit(const Object* held) = 0;
+
+ protected:
+  ~ReferenceVisitor() = default;
+};
 
 // What is counted and described. Always the first base, always made with `new` (or make<T>) and never copied by bytes.
 class Object {
@@ -20,6 +30,10 @@ class Object {
 
   static const Class* classInfo();
   virtual const Class* getClass() const { return classInfo(); }
+
+  // For the collector: all references of this object that the program knows of. Those of described members by default.
+  virtual void visitReferences(ReferenceVisitor& visitor) const;
+  virtual void dropReferences();
 
  private:
   friend void retain(const void* object);
@@ -35,9 +49,11 @@ void endLater(const Object* object);
 
 // Any pointer here is one to an object whose class may not be known yet; Object stands at its start.
 inline void retain(const void* object) {
+  checkMainThread();
   if (object) ++static_cast<const Object*>(object)->count_;
 }
 inline void release(const void* object) {
+  checkMainThread();
   auto o = static_cast<const Object*>(object);
   if (o && --o->count_ == 0 && !o->ending_) endLater(o);
 }

@@ -8,6 +8,8 @@
 #include <string_view>
 #include <utility>
 
+#include "core/object/main_thread.h"
+
 namespace Tolvaran {
 
 // Immutable shared text of 8 bytes. It can be null, which differs from empty: empty() is true for both.
@@ -19,6 +21,7 @@ class Str {
   Str(std::string_view s) : rep_(copy(s)) {}
   Str(const std::string& s) : rep_(copy(s)) {}
   Str(const Str& o) : rep_(o.rep_) {
+    checkMainThread();
     if (rep_) ++rep_->count;
   }
   Str(Str&& o) noexcept : rep_(std::exchange(o.rep_, nullptr)) {}

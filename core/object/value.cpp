@@ -32,6 +32,10 @@ bool sameType(const Type* a, const Type* b) {
 
 }  // namespace
 
+void visitHeld(ReferenceVisitor& visitor, const Value& held) {
+  if (auto o = held.counted()) visitor.visit(o);
+}
+
 Value::Value(const Str& s) {
   if (s.isNull()) return;
   kind_ = Kind::Text;

@@ -10,7 +10,7 @@ FLAGS = {'SAVED': 'Saved', 'UNSAVED': 'Unsaved', 'XML_FLAT': 'XmlFlat', 'XML_RES
 ARGUMENTS = {'int': ('int({}.toWhole())', 'int'), 'bool': ('{}.toBool()', 'bool'), 'float': ('float({}.toDouble())', 'float'),
              'const Str&': ('{}.asText()', 'Str'), 'Str': ('{}.asText()', 'Str')}
 RESULTS = {'int', 'bool', 'float', 'Str', 'const Str&'}
-COUNTED = re.compile(r'(Ref|List|Dict|Set|Fn|Action)<')
+COUNTED = re.compile(r'(Ref|List|Dict|Set|Fn|Action)<|Value$')
 MOST_REST = 100
 
 

@@ -5,6 +5,7 @@ namespace Tolvaran {
 enum class ParamType { NAME("NULL") Null, INT, FLOAT };
 enum class g_emThingType { None, Npc, Item, Plant, Building };
 class Npc;
+class Undescribed;
 
 class Thing : public Object {
   GAME_CLASS(Thing)
@@ -20,6 +21,7 @@ class Thing : public Object {
   SAVED Ref<Thing> Carried;
   SAVED List<Ref<Thing>> Bag;
   Ref<Object> def;
+  List<Ref<Undescribed>> Odd;
   static int Count;
 
   SAVED_P Str get_Name() const { return m_szName; }
@@ -49,6 +51,8 @@ class Npc : public Thing {
   SAVED float Age = 18;
   SAVED Vec3 pos;
   Action<Npc*> OnDie;
+
+  void Mourn(Npc* other) { Carried = other; }
 };
 
 }  // namespace Tolvaran

@@ -1,0 +1,11 @@
+#pragma once
+#include "core/object/object.h"
+
+namespace Tolvaran {
+
+// Frees objects that only hold one another, and returns how many there were. For the end of a scene and for saves;
+// like releaseEnded(), which it calls, only between steps.
+// What no table knows of (locals, what lambdas captured, waiting tasks, scripts) keeps its objects alive.
+size_t collectRings();
+
+}  // namespace Tolvaran

@@ -1,0 +1,43 @@
+#pragma once
+#include "core/object/object.h"
+
+namespace Tolvaran {
+
+// All objects alive, for the collector, and those whose last holder is gone.
+struct ObjectTable {
+  std::vector<Object*> all;
+  std::vector<const Object*> ending;
+
+  // Made once and never destroyed: objects in static storage outlive everything else.
+  static ObjectTable& get() {
+    static ObjectTable& table = *new ObjectTable;
+    return table;
+  }
+  static uint32_t slot(const Object* o) { return o->slot_; }
+  static int32_t count(const Object* o) { return o->count_; }
+
+  void add(Object* o) {
+    o->slot_ = uint32_t(all.size());
+    all.push_back(o);
+  }
+  void remove(Object* o) {
+    Object* last = all.back();
+    all[o->slot_] = last;
+    last->slot_ = o->slot_;
+    all.pop_back();
+  }
+  void end(const Object* o) {
+    o->ending_ = true;
+    ending.push_back(o);
+  }
+  void releaseEnded() {
+    while (!ending.empty()) {
+      const Object* o = ending.back();
+      ending.pop_back();
+      o->ending_ = false;
+      if (o->count_ == 0) delete o;
+    }
+  }
+};
+
+}  // namespace Tolvaran
