@@ -80,14 +80,17 @@ const char* const ManagerNames[] = {"PhoneMgr",
 
 MainManager::MainManager() {
   Instance = this;  // the managers' constructors look for it
+  std::string missing;
   for (auto name : ManagerNames) {
     const Class* type = findClassByShortName(name);
     Ref<Object> manager = type ? type->create() : nullptr;
     if (auto module = as<IManagerModule>(manager))
       AddManager(module);
     else
-      KLog::Dbg("There is no {0} yet", name);
+      missing += std::string(" ") + name;
   }
+  if (static bool told = false; !missing.empty() && !std::exchange(told, true))
+    KLog::Warn("Managers to come:{0}", missing);
 }
 
 void MainManager::AddManager(IManagerModule* manager) {

@@ -83,6 +83,8 @@ class MainManager : public Object {
   Task<> prepare(std::string_view what, void (IManagerModule::*step)());
   void askWhetherToGoOn();
   void saveInTime(float dt);
+  Ref<SL_GAME> readRecord();
+  void loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act);
 
   bool runing_ = false;
 };

@@ -12,21 +12,6 @@ void World::Step(float) { LATER("the world's clock"); }
 void World::Render(float) { LATER("the world's frames"); }
 void World::ChangeDay() { LATER("the change of days"); }
 void World::ChangeYear() { LATER("the change of years"); }
-Str World::GetNoteBook(int) { return LATER("notebook"); }
-void World::SetNoteBook(int, const Str&) { LATER("notebook"); }
-void World::OpenIllustratedHandbook(const Str&, int) { LATER("handbook"); }
-int World::GetIllustratedHandbookNum(const Str&) { return LATER("handbook"); }
-void World::AddReincarnateSee(int) { LATER("reincarnations seen"); }
-bool World::CheckReincarnateSee(int) { return LATER("reincarnations seen"); }
-float World::GetFuValue(const Str&) { return LATER("the best talismans"); }
-void World::SaveFuValue(const Str&, float) { LATER("the best talismans"); }
-void World::SaveNpcUploadKey(Npc*, int, const Str&) { LATER("shared people"); }
-Str World::GetNpcUploadKey(int) { return LATER("shared people"); }
-float World::GetNpcFightPower(Npc*) { return LATER("strength for fights with other players"); }
-bool World::get_Fengshui() const { return LATER("fengshui"); }
-void World::OpenLingView() { LATER("the view of ling"); }
-void World::AddMood2AllPlayerNpc(const Str&, const Str&) { LATER("moods of all disciples"); }
-void World::AddFavour2AllPlayerNpc(const Str&, Npc*, bool) { LATER("favour of all disciples"); }
 float World::SafeGetWeatherProperty(g_emMapProperty) { return LATER("properties of the map"); }
 int World::Position2GridKey(Vec3, bool) { return LATER("cells of places"); }
 Vec3 World::Key2Position(int) { return LATER("places of cells"); }

@@ -1,0 +1,53 @@
+// What the world remembers beside its managers.
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "save/globle_data_mgr.h"
+#include "things/world_warehouse.h"
+
+namespace Tolvaran {
+
+constexpr int NotePages = 11;
+
+Str World::GetNoteBook(int index) { return index >= 0 && index < NoteBooks.Count() ? NoteBooks[index] : Str(); }
+
+void World::SetNoteBook(int index, const Str& txt) {
+  while (NoteBooks.Count() < NotePages) NoteBooks.Add(nullptr);
+  NoteBooks[index] = txt;
+}
+
+void World::OpenIllustratedHandbook(const Str& name, int progress) {
+  IllustratedHandbook[name] = progress;
+  Stage::Get().Changed("handbook", name);
+}
+int World::GetIllustratedHandbookNum(const Str& name) { return IllustratedHandbook.get(name); }
+
+void World::AddReincarnateSee(int id) {
+  if (!CheckReincarnateSee(id)) ReincarnateSee.Add(id);
+}
+bool World::CheckReincarnateSee(int id) { return ReincarnateSee.Contains(id); }
+
+float World::GetFuValue(const Str& name) {
+  return GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetFuValue(name) : 0;
+}
+void World::SaveFuValue(const Str& name, float v) {
+  if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SaveFuValue(name, v);
+}
+
+void World::SaveNpcUploadKey(Npc*, int, const Str&) { LATER("shared people"); }
+Str World::GetNpcUploadKey(int id) { return NpcUploadKey.get(id); }
+float World::GetNpcFightPower(Npc*) { return LATER("strength for fights with other players"); }
+
+bool World::get_Fengshui() const {
+  return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse && Warehouse->GetBuildingCountByTag("FengShui");
+}
+
+void World::OpenLingView() {
+  if (!std::exchange(LingView, true)) Stage::Get().Changed("ling view");
+}
+
+void World::AddMood2AllPlayerNpc(const Str&, const Str&) { LATER("moods of all disciples"); }
+void World::AddFavour2AllPlayerNpc(const Str&, Npc*, bool) { LATER("favour of all disciples"); }
+
+}  // namespace Tolvaran

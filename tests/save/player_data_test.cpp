@@ -1,0 +1,62 @@
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+
+using namespace Tolvaran;
+
+TEST(GlobleDataMgr, ComesBackFromItsFile) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  auto data = GlobleDataMgr::Instance;
+  data->SetFloat("a", 2.7f);
+  data->SetString("a", "text");
+  data->SetInt("b", 2, false);
+  EXPECT_TRUE(data->AddNewFood("rice"));
+  EXPECT_FALSE(data->AddNewFood("rice"));
+  data->SetMiniHelp(7);
+  for (int expected : {1, 2, 3, 4, 5, 1}) EXPECT_EQ(data->GetAutoSaveIndex(), expected);
+  GlobleDataMgr::SaveData();
+
+  GlobleDataMgr::LoadData();
+  data = GlobleDataMgr::Instance;
+  EXPECT_EQ(data->GetInt("a"), 2);
+  EXPECT_EQ(data->GetString("a"), "text");
+  EXPECT_EQ(data->GetInt("b"), 2);
+  EXPECT_TRUE(data->CheckMiniHelp(7));
+  EXPECT_EQ(data->GetAutoSaveIndexNoAdd(), 2);
+  EXPECT_FALSE(data->modifier);
+  data->DeleteKey("a");
+  EXPECT_EQ(data->GetString("a", "gone"), "gone");
+  EXPECT_EQ(data->GetInt("a", 5), 5);
+}
+
+TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  GlobleDataMgr::Instance->SetInt("mine", 1);
+  GlobleDataMgr::SaveData();
+  Str file = GlobleDataMgr::get_path() + "/GlobalData.gsave";
+  GameUlt::DoBindFileHeadToUser(file, "somebody else");
+  auto before = readFile(file.str());
+  GlobleDataMgr::Instance = nullptr;
+  GlobleDataMgr::LoadData();
+  EXPECT_EQ(GlobleDataMgr::Instance->GetInt("mine"), 0);
+  GlobleDataMgr::SaveData();
+  EXPECT_EQ(readFile(file.str()), before);
+  std::filesystem::remove(file.str());
+}
+
+TEST(MyPlayerPrefs, KeepTheirValues) {
+  MyPlayerPrefs::set_Instance(nullptr);
+  EXPECT_EQ(MyPlayerPrefs::GetInt("fps", 1), 1);
+  MyPlayerPrefs::SetInt("fps", 2);
+  MyPlayerPrefs::SetFloat("fps", 0.5f);
+  MyPlayerPrefs::Save();
+  MyPlayerPrefs::set_Instance(nullptr);
+  EXPECT_EQ(MyPlayerPrefs::GetInt("fps"), 2);
+  EXPECT_EQ(MyPlayerPrefs::GetFloat("fps"), 0.5f);
+  MyPlayerPrefs::DeleteKey("fps");
+  EXPECT_FALSE(MyPlayerPrefs::HasKey("fps"));
+}

@@ -1,0 +1,107 @@
+#include "save/save_mgr.h"
+
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "save/records/sl_int_list.h"
+#include "save/records/sl_teach.h"
+#include "save/seven_zip_helper.h"
+
+using namespace Tolvaran;
+namespace fs = std::filesystem;
+
+// Saves of a tiny record in place of a game.
+struct Saves : testing::Test {
+  Saves() {
+    SaveMgr::Instance = new SaveMgr;
+    watch = GameWatch::Instance();
+  }
+  ~Saves() {
+    SaveMgr::Instance = nullptr;
+    watch->LoadFile = "";
+    watch->LoadFileID = 0;
+  }
+  Ref<SaveHead> save(const char* name, bool isNew, int automatic = 0) {
+    return SaveMgr::Instance->Save(R"({"Finished":[3,1]})", isNew, name, automatic, g_emGameMode::Normal);
+  }
+  std::vector<std::string> files() const {
+    std::vector<std::string> names;
+    for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(watch->LoadFileID).str()))
+      if (entry.is_regular_file()) names.push_back(entry.path().filename().string());
+    std::sort(names.begin(), names.end());
+    return names;
+  }
+  Ref<SL_TEACH> load() { return SaveMgr::Instance->Load<SL_TEACH>(watch->LoadFile); }
+  std::string file() const { return SaveMgr::fileOf(watch->LoadFile).str(); }
+
+  GameWatch* watch;
+};
+
+TEST_F(Saves, ComeBackAndKeepTheirSlot) {
+  Ref head = save("first", true);
+  ASSERT_TRUE(head);
+  int64_t slot = watch->LoadFileID;
+  EXPECT_EQ(load()->Finished.Count(), 2);
+  int length = 0;
+  EXPECT_EQ(GameUlt::GetSaveHead(file(), length)->file, "first");
+
+  save("first", false);
+  EXPECT_EQ(watch->LoadFileID, slot);
+  EXPECT_EQ(files(), std::vector<std::string>{"first.save"});
+}
+
+TEST_F(Saves, OnlyThreeAutomaticOnesStay) {
+  save("main", true);
+  for (auto name : {"a", "b", "c", "d", "e"}) save(name, false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
+}
+
+TEST_F(Saves, ChangedOrForeignOnesAreRefused) {
+  save("game", true);
+  std::string bytes = *readFile(file());
+  std::string changed = bytes;
+  changed[changed.size() - 3] = '2';
+  writeFile(file(), changed);
+  EXPECT_FALSE(load());
+  EXPECT_EQ(GameWatch::ErrCode, 1);
+
+  writeFile(file(), bytes);
+  SaveMgr::DoBindToUser(file(), "somebody else");
+  EXPECT_FALSE(load());
+  EXPECT_EQ(GameWatch::ErrCode, 3);
+  EXPECT_TRUE(SaveMgr::Instance->Load<SL_TEACH>(watch->LoadFile, false));
+}
+
+TEST_F(Saves, DamagedHeadIsKeptAndTheGameGoesOnInANewSlot) {
+  save("game", true);
+  int64_t slot = watch->LoadFileID;
+  std::string damaged = file();
+  writeFile(damaged, "no head at all");
+  EXPECT_FALSE(load());
+  ASSERT_TRUE(save("game", false));
+  EXPECT_NE(watch->LoadFileID, slot);
+  EXPECT_EQ(*readFile(damaged), "no head at all");
+  EXPECT_TRUE(load());
+}
+
+TEST_F(Saves, PackedOnesAreRead) {
+  save("game", true);
+  SaveMgr::BuildSaveFile(R"({"Finished":[7]})", file(), 1.2f, g_emGameMode::Normal);
+  EXPECT_EQ(load()->Finished[0], 7);
+}
+
+TEST(SevenZip, PacksAndRefusesDamage) {
+  std::string text;
+  for (int i = 0; i < 20000; ++i) text += std::to_string(i * i % 977);
+  for (const std::string& original : {text, std::string()}) {
+    std::string packed = SevenZip::SevenZipHelper::Zip(original);
+    EXPECT_EQ(packed[0], 0x5D);
+    EXPECT_EQ(SevenZip::SevenZipHelper::Unzip(packed), original);
+  }
+  std::string packed = SevenZip::SevenZipHelper::Zip(text, "head");
+  EXPECT_EQ(SevenZip::SevenZipHelper::Unzip(packed, 2000), text);
+  EXPECT_THROW(SevenZip::SevenZipHelper::Unzip(packed.substr(0, packed.size() / 2), 2000), std::runtime_error);
+  EXPECT_THROW(SevenZip::SevenZipHelper::Unzip("short"), std::runtime_error);
+}
