@@ -15,6 +15,8 @@ class TFMgr : public Object {
   bool get_NotSimpleChinese() const { return !get_IsSimpleChinese(); }
   bool get_SpaceConnect() const { return LATER("languages with blanks between words"); }
 
+  Str get_SpaceConnectStr() const { return get_SpaceConnect() ? " " : ""; }  // between words
+
   Str lan = "cn";
   Dict<Str, Str> KV;
 };

@@ -415,12 +415,15 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   float ling_ = 0;
 
  private:
-  void bindDefinition(ThingDef* def);
-  void putDown(int oldKey, bool updatecreattime);
+  void takeDefaults();
+  void putDown(bool updatecreattime);
   bool drawable() const;
   void considerSpirit();
   void stepFire(float dt);
-  void stepAttached(float dt, bool& remove);
+  bool stepAttached(float dt);  // whether the thing has to go
+  void leaveRemains(int key);
+  void removeSource(Ref<MapEffectSourceData>& source);
+  void loadScript(const Str& text);
   void detachSteps(const Fn<bool(ThingStepBase*)>& test);
   void markOnMap(g_emTileMapType layer, int tile, const List<int>& cells);
   int touchGrid(Thing* walker, int okey, g_emPathEndMode mode, bool onlycheck, bool fogfind);

@@ -21,17 +21,18 @@ class ThingColliderData : public Object {
   XML("Data") Str datatxt;
   Vec2 Offset;
   List<Vec2> OffsetGroup;
-  float OffsetZ = UNSET;
+  DEFAULT(0) float OffsetZ = UNSET;
   float MaxZ = UNSET;
   List<Ref<WorkOffsetData>> WorkOffset;
-  static inline Ref<ThingColliderData> _Base;
+
+  using Cells = List<List<int>>;
 
   void Init();
-  List<List<int>> GetGridsData(g_emThingDir dir, ThingDef* def = nullptr) const;
+  Cells GetGridsData(g_emThingDir dir, ThingDef* def = nullptr) const;
   Vec2 GetOffset(g_emThingDir dir, ThingDef* def = nullptr) const;
 
  private:
-  List<List<int>> grid_;
+  Cells grid_;
 };
 
 }  // namespace Tolvaran

@@ -154,12 +154,15 @@ LuaBtnData* Thing::AddBtnData(const Str&, const Str&, const Str&, const Str&, co
   return LATER("thing: add btn data");
 }
 void Thing::RemoveBtnData(const Str&) { LATER("thing: remove btn data"); }
-void Thing::bindDefinition(ThingDef*) { LATER("thing: bind definition"); }
-void Thing::putDown(int, bool) { LATER("thing: put down"); }
+void Thing::takeDefaults() { LATER("thing: take defaults"); }
+void Thing::putDown(bool) { LATER("thing: put down"); }
 bool Thing::drawable() const { return LATER("thing: drawable"); }
 void Thing::considerSpirit() { LATER("thing: consider spirit"); }
 void Thing::stepFire(float) { LATER("thing: step fire"); }
-void Thing::stepAttached(float, bool&) { LATER("thing: step attached"); }
+bool Thing::stepAttached(float) { return LATER("thing: step attached"); }
+void Thing::leaveRemains(int) { LATER("thing: leave remains"); }
+void Thing::removeSource(Ref<MapEffectSourceData>&) { LATER("thing: remove source"); }
+void Thing::loadScript(const Str&) { LATER("thing: load script"); }
 void Thing::detachSteps(const Fn<bool(ThingStepBase*)>&) { LATER("thing: detach steps"); }
 void Thing::markOnMap(g_emTileMapType, int, const List<int>&) { LATER("thing: mark on map"); }
 int Thing::touchGrid(Thing*, int, g_emPathEndMode, bool, bool) { return LATER("thing: touch grid"); }

@@ -205,6 +205,26 @@ class ThingMgr : public IManagerModule {
   void Jump2HotKey(int key);
 
  private:
+  void loadDefinitions();
+  void loadSideTables();
+  void loadSmallTables();
+  void loadClothes();
+  void loadFengshuiSpecials();
+  void loadSpecialItems();
+  void fillHandbook();
+  void DoLoadThing(ThingDef* def, const Str& flag);
+  void DoLoadThingLang(XmlTexts* texts, const Str& flag);
+  void keepUnscaled(ThingDef* def, ThingDefBuildScale* scale);
+  void numberTrees();
+  void eachDef(g_emThingType type, const std::function<void(ThingDef*)>& use);
+  void ParseBuildTag2Name();
+  void InitItemProduce();
+  void InitItemLableMap();
+  void ResetConfigure();
+  void complete(ThingDef* def);
+  template <class T>
+  T* setUp(T* thing, const Str& name);
+
   enum StepList { Slowly, EachTick, Npcs };  // which list a thing is stepped from
   struct Dropped {
     Ref<Thing> thing;
@@ -219,7 +239,7 @@ class ThingMgr : public IManagerModule {
   void stepNpcs(float dt);
   void NpcJobStep(float dt);
   bool passedOver(Npc* npc, int share);
-  bool goes(Thing* thing, int index, StepList list);  // notes it if it is to be ended or dropped
+  bool canStep(Thing* thing, int index, StepList list);
   void dropGone();
 
   Dict<int, List<Ref<Thing>>> m_mapThings;  // by kind

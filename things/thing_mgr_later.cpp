@@ -5,9 +5,6 @@ namespace Tolvaran {
 
 ThingMgr::ThingMgr() {}
 ThingMgr::~ThingMgr() {}
-Str ThingMgr::get_Desc() const { return LATER("thing mgr: desc"); }
-void ThingMgr::InitConfig() { LATER("thing mgr: init config"); }
-void ThingMgr::Init() { LATER("thing mgr: init"); }
 void ThingMgr::Destroy() { LATER("thing mgr: destroy"); }
 void ThingMgr::Step(float) { LATER("thing mgr: step"); }
 void ThingMgr::Render(float) { LATER("thing mgr: render"); }
@@ -16,39 +13,10 @@ Ref<SL_Things> ThingMgr::GetSaveData() { return LATER("thing mgr: get save data"
 void ThingMgr::LoadSaveData(SL_Things*) { LATER("thing mgr: load save data"); }
 void ThingMgr::AfterLoad() { LATER("thing mgr: after load"); }
 void ThingMgr::AfterLoad2() { LATER("thing mgr: after load2"); }
-ThingDef* ThingMgr::GetDef(g_emThingType, const Str&, bool) { return LATER("thing mgr: get def"); }
-DLCThing* ThingMgr::GetDLCThing(const Str&) { return LATER("thing mgr: get dlcthing"); }
-FengshuiItemSpecial* ThingMgr::GetFengshuiItemSpecial(int) { return LATER("thing mgr: get fengshui item special"); }
-List<Color> ThingMgr::GetClothesColor(int, g_emNpcSex, int) { return LATER("thing mgr: get clothes color"); }
-int ThingMgr::GetClothesModIndex(int, g_emNpcSex) { return LATER("thing mgr: get clothes mod index"); }
-List<Str> ThingMgr::GetItemFrom(g_emItemLable) { return LATER("thing mgr: get item from"); }
-PhysicalLableDef* ThingMgr::GetPhysicalLable(const Str&) { return LATER("thing mgr: get physical lable"); }
-List<Ref<ThingDef>> ThingMgr::GetBuildingAllStuff(const Str&) { return LATER("thing mgr: get building all stuff"); }
-bool ThingMgr::hasnoscale(ThingDef*) { return LATER("thing mgr: hasnoscale"); }
 Str ThingMgr::GetSpecialRandomName(ThingDef*, ThingDef*) { return LATER("thing mgr: get special random name"); }
 Str ThingMgr::GetSpecialNameDesc(const Str&) { return LATER("thing mgr: get special name desc"); }
 Ref<Object> ThingMgr::RandomArtData(const Str&) { return LATER("thing mgr: random art data"); }
 Ref<Object> ThingMgr::GetArtData(const Str&, int) { return LATER("thing mgr: get art data"); }
-Str ThingMgr::RandomItemDefname(g_emItemLable, int, int, RandomType) { return LATER("thing mgr: random item defname"); }
-Str ThingMgr::RandomItemDefname() { return LATER("thing mgr: random item defname"); }
-Str ThingMgr::RandomClothDefname(g_emItemLable, g_emSeason) { return LATER("thing mgr: random cloth defname"); }
-Str ThingMgr::RandomStuffItemDefname(g_emItemLable, int, int, RandomType) {
-  return LATER("thing mgr: random stuff item defname");
-}
-List<Str> ThingMgr::RandomFesnghuiItemSpecialType(Dwy::GRandom&, int) {
-  return LATER("thing mgr: random fesnghui item special type");
-}
-int ThingMgr::RandomFengshuiItemSpecialByType(Dwy::GRandom&, const Str&, g_emRoomKind) {
-  return LATER("thing mgr: random fengshui item special by type");
-}
-List<int> ThingMgr::RandomFengshuiItemSpecial(Dwy::GRandom&, int, g_emRoomKind) {
-  return LATER("thing mgr: random fengshui item special");
-}
-Str ThingMgr::RandomFabaoName(ItemThing*, std::optional<g_emPrestigeRank>) {
-  return LATER("thing mgr: random fabao name");
-}
-Str ThingMgr::RandomBuildingDefname(bool, RandomType) { return LATER("thing mgr: random building defname"); }
-Str ThingMgr::RandomPlantDefname(bool, RandomType) { return LATER("thing mgr: random plant defname"); }
 void ThingMgr::AddThing(Thing*, ThingDef*) { LATER("thing mgr: add thing"); }
 void ThingMgr::AddThingIncreasement(g_emThingType, int) { LATER("thing mgr: add thing increasement"); }
 void ThingMgr::UpdateMid() { LATER("thing mgr: update mid"); }
@@ -131,13 +99,14 @@ void ThingMgr::ReloadItemThingDisplay(const Dict<Str, Str>&) { LATER("thing mgr:
 void ThingMgr::SetHotKey(Thing*, int) { LATER("thing mgr: set hot key"); }
 void ThingMgr::SetHotKey(const List<Ref<Thing>>&, int) { LATER("thing mgr: set hot key"); }
 void ThingMgr::Jump2HotKey(int) { LATER("thing mgr: jump2hot key"); }
+void ThingMgr::loadSpecialItems() { LATER("thing mgr: load special items"); }
 void ThingMgr::file(Thing*, ThingDef*) { LATER("thing mgr: file"); }
 void ThingMgr::stepSlowly(float) { LATER("thing mgr: step slowly"); }
 void ThingMgr::stepEachTick(float) { LATER("thing mgr: step each tick"); }
 void ThingMgr::stepNpcs(float) { LATER("thing mgr: step npcs"); }
 void ThingMgr::NpcJobStep(float) { LATER("thing mgr: npc job step"); }
 bool ThingMgr::passedOver(Npc*, int) { return LATER("thing mgr: passed over"); }
-bool ThingMgr::goes(Thing*, int, StepList) { return LATER("thing mgr: goes"); }
+bool ThingMgr::canStep(Thing*, int, StepList) { return LATER("thing mgr: can step"); }
 void ThingMgr::dropGone() { LATER("thing mgr: drop gone"); }
 
 }  // namespace Tolvaran

@@ -21,8 +21,6 @@ void BuildingHelperDoor::settle() { LATER("building helper door: settle"); }
 void BuildingHelperDoor::show(g_emThingDir, bool) { LATER("building helper door: show"); }
 void BuildingHelperDoor::block(bool) { LATER("building helper door: block"); }
 int BuildingHelperDoor::walls(g_emGridDir, g_emGridDir) const { return LATER("building helper door: walls"); }
-List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const {
-  return LATER("building helper door: neighbours");
-}
+List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const { return LATER("building helper door: neighbours"); }
 
 }  // namespace Tolvaran

@@ -59,9 +59,7 @@ void BuildingThing::OnPutToGround() { LATER("building thing: on put to ground");
 void BuildingThing::OnPickUp() { LATER("building thing: on pick up"); }
 bool BuildingThing::CheckWorkingAfterPutdown() { return LATER("building thing: check working after putdown"); }
 bool BuildingThing::CanAddThingMapEffect() { return LATER("building thing: can add thing map effect"); }
-void BuildingThing::OnInheritFromStuff(ThingDef*, int, const List<Ref<ItemGroup>>&, bool) {
-  LATER("building thing: on inherit from stuff");
-}
+void BuildingThing::OnInheritFromStuff(ThingDef*, int, const List<Ref<ItemGroup>>&, bool) { LATER("building thing: on inherit from stuff"); }
 Str BuildingThing::GetDebugLog() { return LATER("building thing: get debug log"); }
 void BuildingThing::OnSelected(bool) { LATER("building thing: on selected"); }
 void BuildingThing::OnRot(g_emThingDir) { LATER("building thing: on rot"); }

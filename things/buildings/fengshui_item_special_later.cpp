@@ -3,8 +3,6 @@
 
 namespace Tolvaran {
 
-bool FengshuiItemSpecialCheck::Check(ItemThing*, FengshuiItemSpecial*) {
-  return LATER("fengshui item special check: check");
-}
+bool FengshuiItemSpecialCheck::Check(ItemThing*, FengshuiItemSpecial*) { return LATER("fengshui item special check: check"); }
 
 }  // namespace Tolvaran

@@ -9,9 +9,7 @@ void PlantThing::SetGrowEffectAddP(float, float, bool) { LATER("plant thing: set
 void PlantThing::UpdateSize(bool) { LATER("plant thing: update size"); }
 void PlantThing::WitherHide() { LATER("plant thing: wither hide"); }
 PlantThing::GrowOffset PlantThing::measure() const { return LATER("plant thing: measure"); }
-float PlantThing::efficiencyFor(const GrowOffset&, Out<bool>, Out<bool>) const {
-  return LATER("plant thing: efficiency for");
-}
+float PlantThing::efficiencyFor(const GrowOffset&, Out<bool>, Out<bool>) const { return LATER("plant thing: efficiency for"); }
 float PlantThing::GetHarvestValue() const { return LATER("plant thing: get harvest value"); }
 List<Ref<ItemThing>> PlantThing::DoHarvest(Npc*, bool, float) { return LATER("plant thing: do harvest"); }
 List<Ref<ItemThing>> PlantThing::DoDrop(Npc*, bool, float) { return LATER("plant thing: do drop"); }
@@ -26,9 +24,7 @@ void PlantThing::ChangeToLingPlant() { LATER("plant thing: change to ling plant"
 void PlantThing::AddLingSha(float) { LATER("plant thing: add ling sha"); }
 void PlantThing::ResetMapEffectAura_LingSha() { LATER("plant thing: reset map effect aura ling sha"); }
 float PlantThing::GetElemCoe(g_emElementKind) const { return LATER("plant thing: get elem coe"); }
-float PlantThing::GetLingShaWeatherIncreaseSpeed() const {
-  return LATER("plant thing: get ling sha weather increase speed");
-}
+float PlantThing::GetLingShaWeatherIncreaseSpeed() const { return LATER("plant thing: get ling sha weather increase speed"); }
 bool PlantThing::CanYunYang() const { return LATER("plant thing: can yun yang"); }
 bool PlantThing::CanYunYang(Thing*) const { return LATER("plant thing: can yun yang"); }
 void PlantThing::LingPlantYunYang(Thing*) { LATER("plant thing: ling plant yun yang"); }
@@ -41,9 +37,7 @@ bool PlantThing::get_IsLingTex() const { return LATER("plant thing: is ling tex"
 Str PlantThing::GetLingTex() const { return LATER("plant thing: get ling tex"); }
 Str PlantThing::GetNormalTex() const { return LATER("plant thing: get normal tex"); }
 void PlantThing::UpdateTex(bool) { LATER("plant thing: update tex"); }
-int PlantThing::GetPlantTile(const List<Ref<PlantLightTile>>&, bool) const {
-  return LATER("plant thing: get plant tile");
-}
+int PlantThing::GetPlantTile(const List<Ref<PlantLightTile>>&, bool) const { return LATER("plant thing: get plant tile"); }
 PlantThing* PlantThing::GetGridDirPlant(g_emGridDir) const { return LATER("plant thing: get grid dir plant"); }
 bool PlantThing::IsSkipSetTileLayer() const { return LATER("plant thing: is skip set tile layer"); }
 void PlantThing::UpdateMineShadow() { LATER("plant thing: update mine shadow"); }
@@ -64,9 +58,7 @@ void PlantThing::OnLeaveRoom() { LATER("plant thing: on leave room"); }
 void PlantThing::CastOrCleanShadow(bool) { LATER("plant thing: cast or clean shadow"); }
 void PlantThing::OnGetSaveData(SL_Thing*) { LATER("plant thing: on get save data"); }
 void PlantThing::OnLoadSaveData(SL_Thing*) { LATER("plant thing: on load save data"); }
-float PlantThing::GetEffectSourceValue(g_emMapEffectKind, float) {
-  return LATER("plant thing: get effect source value");
-}
+float PlantThing::GetEffectSourceValue(g_emMapEffectKind, float) { return LATER("plant thing: get effect source value"); }
 PlantData* PlantThing::plant() const { return LATER("plant thing: plant"); }
 bool PlantThing::inRestHours() const { return LATER("plant thing: in rest hours"); }
 void PlantThing::noteWithering(bool, float) { LATER("plant thing: note withering"); }

@@ -1,0 +1,42 @@
+#include "defs/item_data.h"
+
+#include "core/text/convert.h"
+#include "core/text/string_util.h"
+#include "game/game_ult.h"
+
+namespace Tolvaran {
+
+Color ItemDataBeMaterial::get_ColorWhenBeMain() const { return GameUlt::HtmlString2Color(ColorWhenBeMainTxt); }
+Color ItemDataBeMaterial::get_ColorWhenBeFloor() const { return GameUlt::HtmlString2Color(ColorWhenBeFloorTxt); }
+Color ItemDataBeMaterial::get_ColorWhenBeRoof() const { return GameUlt::HtmlString2Color(ColorWhenBeRoofTxt); }
+
+Str ThinkFragInfo::ToString() const { return formatText("T:{0},F:{1},L:{2},Lp:{3}", Type, Frag, Level, Levelp); }
+
+Dict<Str, Ref<ThinkFragInfo>> ThinkData::get_TypeFrag() {
+  if (!_typeFrag)
+    for (auto& frag : Frags) _typeFrag[frag->Type] = frag;
+  return _typeFrag;
+}
+
+Str ThinkFNodeInfo::ToString() const {
+  std::string text = "__";
+  for (auto& frag : Frags) text += (text.size() > 2 ? "_" : "") + frag->ToString().str();
+  return text;
+}
+
+bool FishData::IsInTheFishTime(float nowtime) {
+  if (FishTimes.empty()) return true;
+  if (!times_) {
+    times_.emplace();
+    for (auto& time : FishTimes) {
+      auto hours = splitText(time, "-");
+      if (hours.size() > 1) times_->emplace_back(toValue<float>(hours[0], 0) * 25, toValue<float>(hours[1], 0) * 25);
+    }
+  }
+  return std::any_of(times_->begin(), times_->end(),
+                     [&](auto& time) { return time.first <= nowtime && nowtime <= time.second; });
+}
+
+}  // namespace Tolvaran
+
+#include "defs/item_data.inc"

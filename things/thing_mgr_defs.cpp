@@ -1,0 +1,343 @@
+// The definitions that things are made from, and the tables that belong to them.
+#include "assets/tf_mgr.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "core/tables/inherit.h"
+#include "defs/defs_loader.h"
+#include "defs/physical_lable_def.h"
+#include "defs/produce_mode_data.h"
+#include "defs/thing_def.h"
+#include "defs/xml_text.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "things/buildings/fengshui_item_special.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+Str ThingMgr::get_Desc() const { return TFMgr::Get("众生万物"); }
+
+void ThingMgr::InitConfig() {
+  Instance = this;
+  if (FengshuiSpecials.isNull() || GameWatch::Instance()->ReloadSettings) loadSideTables();
+  auto mode = GameWatch::Instance()->InTeach ? 2 : GameWatch::Instance()->Mode == g_emGameMode::Build ? 1 : 0;
+  if (!s_mapThingDefs || GameWatch::Instance()->ReloadSettings || mode != LastReLoadMode) {
+    LastReLoadMode = mode;
+    loadDefinitions();
+  }
+  loadSpecialItems();
+}
+
+void ThingMgr::Init() {
+  Instance = this;
+  ProduckNum = 0;
+  EditRPGMap = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
+  mid = EditRPGMap ? RPGMapThingEditStartId : 1;
+  fillHandbook();
+}
+
+// --- Reading ---
+
+void ThingMgr::loadDefinitions() {
+  m_mapThingDefs = s_mapThingDefs = Dict<int, Dict<Str, Ref<ThingDef>>>::make();
+  s_AllItemNames = s_AllFixItemNames = NeedConfigureItems = nullptr;
+  illhanditem = nullptr;
+  FishMaps = nullptr;
+  mapBuildCostScale = nullptr;
+  ThingCount = 0;
+  auto& mods = *ModsMgr::Instance;
+  mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
+    for (auto& def : file->Defs) DoLoadThing(def, flag);
+  });
+  numberTrees();
+  mods.LoadXmlDefsLanguage<XmlTexts>("Settings/ThingDef",
+                                     [&](XmlTexts* texts, const Str& flag) { DoLoadThingLang(texts, flag); });
+  ParseBuildTag2Name();
+  InitItemProduce();
+  WoodDef = GetDef(g_emThingType::Item, "Item_Wood");
+  LostItemDef = GetDef(g_emThingType::Item, "SYS_LOASITEM");
+  LostBuilingdingDef = GetDef(g_emThingType::Building, "SYS_LOASBUILDING");
+  LostPlantDef = GetDef(g_emThingType::Plant, "SYS_LOSTPLANT");
+  KLog::Dbg("Load ThingDefs Count:{0}", ThingCount);
+  InitItemLableMap();
+  ResetConfigure();
+  loadSmallTables();
+}
+
+static void addNew(List<Str>& names, const Str& name) {
+  if (!names.Contains(name)) names.Add(name);
+}
+
+void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
+  def->NameHash = int(GMathUtl::HashString(def->Name));
+  if (def->Disable > 0) return;
+  if (def->Collider) def->Collider->Init();
+  int type = int(def->Type);
+  auto& defs = s_mapThingDefs[type];
+  auto& scales = mapBuildCostScale[type];
+  if (ThingDef* known = defs.get(def->Name)) {
+    auto& overriding = GameWatch::Instance()->ItemOverideMods;
+    if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
+    keepUnscaled(def, scales.get(def->Name));
+  } else if (flag.empty() && hasnoscale(def)) {
+    scales[def->Name] = ThingDefBuildScale::GetBuildScale(def);
+  }
+  defs[def->Name] = def;
+  def->FromMod = flag;
+  ++ThingCount;
+  if (flag.empty()) addNew(illhanditem[type], def->Name);
+  if (def->Type != g_emThingType::Item) return;
+  addNew(s_AllItemNames, def->Name);
+  if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
+  if (!def->Item) return;
+  if (def->Item->Fish)
+    for (auto& water : def->Item->Fish->WaterName) addNew(FishMaps[water], def->Name);
+  if (def->Item->Prices && def->Item->Prices->Fixed > 0) addNew(s_AllFixItemNames, def->Name);
+}
+
+// A mod that replaces a building can't make costs grow that the game keeps fixed.
+void ThingMgr::keepUnscaled(ThingDef* def, ThingDefBuildScale* scale) {
+  ThingBeMadeData* made = scale && def->Building ? def->Building->BeMade.get() : nullptr;
+  if (!made) return;
+  if (scale->NoScale > 0) made->NoScale = scale->NoScale;
+  for (auto& cost : made->CostItems)
+    if (int fixed = scale->CostNoScaleV.get(cost->name); fixed > 0) cost->noscale = fixed;
+}
+
+void ThingMgr::DoLoadThingLang(XmlTexts* texts, const Str& flag) {
+  for (auto& text : texts->texts) {
+    auto type = parseValue<g_emThingType>(text->sParam);
+    ThingDef* def = type ? s_mapThingDefs.get(int(*type)).get(text->Name).get() : nullptr;
+    if (def && def->CanFillLanText(flag)) GameUlt::FillText(def, text);
+  }
+}
+
+void ThingMgr::numberTrees() {
+  HighPlantDefCount = 0;
+  eachDef(g_emThingType::Plant, [&](ThingDef* def) {
+    if (def->Name != "TreeBase" && def->Plant && def->Plant->Kind == g_emPlantKind::HighPlant)
+      def->Plant->PlantIdx = ++HighPlantDefCount;
+  });
+}
+
+// All definitions of a kind, completed, in the order in which they were read.
+void ThingMgr::eachDef(g_emThingType type, const std::function<void(ThingDef*)>& use) {
+  for (auto& [name, def] : s_mapThingDefs.get(int(type))) use(GetDef(type, name));
+}
+
+void ThingMgr::ParseBuildTag2Name() {
+  s_Tag2BuildNames = nullptr;
+  eachDef(g_emThingType::Building, [](ThingDef* def) {
+    for (auto& tag : def->Tags) s_Tag2BuildNames[tag->Name].Add(def->Name);
+  });
+}
+
+void ThingMgr::InitItemProduce() {
+  ProduceFrom = nullptr;
+  ProduceBuilings = nullptr;
+  eachDef(g_emThingType::Building, [&](ThingDef* def) {
+    if (!def->Building || def->Building->Produces.empty() || def->Name.sv().ends_with("Base")) return;
+    ProduceBuilings.Add(def->Name);
+    for (auto& product : def->Building->Produces)
+      if (ThingDef* item = GetDef(g_emThingType::Item, product->ThingDef); item && item->Item)
+        addNew(ProduceFrom[item->Item->Lable], def->get_ThingName());
+  });
+}
+
+void ThingMgr::InitItemLableMap() {
+  mapLable2ItemName = mapLable2StuffItemName = nullptr;
+  mapLable2StuffItemName = Dict<g_emItemLable, List<Str>>::make();
+  bool building = GameWatch::Instance()->Mode == g_emGameMode::Build;
+  eachDef(g_emThingType::Item, [&](ThingDef* def) {
+    ItemData* item = def->Item;
+    if (!item) return KLog::Err("def.Item == null " + def->Name);
+    if (item->NotRandom == 1 || (item->NotRandom == 2 && !building) || def->Name.sv().ends_with("Base")) return;
+    if (item->Kind != g_emItemKind::Equipment || item->BeMade) addNew(mapLable2ItemName[item->Lable], def->Name);
+    if (item->BeMaterial) addNew(mapLable2StuffItemName[item->Lable], def->Name);
+  });
+}
+
+// Items that players made name the buildings that produce them.
+void ThingMgr::ResetConfigure() {
+  for (auto& name : NeedConfigureItems) {
+    ThingDef* item = GetDef(g_emThingType::Item, name);
+    if (item == LostItemDef || !item->ProduceMode) continue;
+    for (auto& product : item->ProduceMode->ProduceBuildings)
+      if (ThingDef* def = GetDef(g_emThingType::Building, product->Building); def && def->Building)
+        def->Building->Produces.Add(new BuildingProduceMenuData(name, product->Count));
+  }
+}
+
+void ThingMgr::loadSmallTables() {
+  m_DLCThings = nullptr;
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/SetThings.txt", 3)) {
+    auto thing = make<DLCThing>();
+    thing->ThingName = row["ThingName"];
+    thing->DLC = row.Get<int>("DLC");
+    if (!thing->ThingName.empty()) m_DLCThings[thing->ThingName] = thing;
+  }
+  buildrotfix = nullptr;
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/BuildRotFix.txt", 3))
+    if (Str name = row["BuildRotFixName"]; !name.empty()) buildrotfix.Add(name);
+  reincarnationSetting = nullptr;
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/ReincarnationSetting.txt", 3))
+    reincarnationSetting[row["Name"]] = row.Get<int>("Value");
+}
+
+void ThingMgr::loadSideTables() {
+  mapPhysicalLables = nullptr;
+  ModsMgr::Instance->LoadXmlDefs<PhysicalLableDefs>("Settings/World/ItemPhysicalLable",
+                                                    [](PhysicalLableDefs* file, const Str&) {
+                                                      for (auto& def : file->Lables) mapPhysicalLables[def->Name] = def;
+                                                    });
+  loadClothes();
+  loadFengshuiSpecials();
+  RemoteItemType = nullptr;
+  for (auto row : DefsLoader::LoadTabFolder("Settings/ThingDef/RSThingType", 2)) {
+    if (row["ItemName"].empty())
+      KLog::Err("RsThingType.txt Row:{0} Error!", row.Row());
+    else
+      RemoteItemType[row["ItemName"]] = row["Type"];
+  }
+}
+
+void ThingMgr::loadClothes() {
+  mapClothesColors = nullptr;
+  for (auto row : DefsLoader::LoadTabFolder("Settings/Display/ClothesColor", 3))
+    for (const char* sex : {"M", "F"})
+      for (int i = 0; i <= 10; ++i) {
+        std::string slot = sex + std::to_string(i);
+        auto colors = splitText(row[slot], "|");
+        Str key = row["ID"] + "_" + slot;
+        mapClothesColors[key] =
+            colors.size() < 2 ? defcolor
+                              : List<Color>{GameUlt::HtmlString2Color(colors[0]), GameUlt::HtmlString2Color(colors[1])};
+      }
+  mapClothesMod = nullptr;
+  for (auto row : DefsLoader::LoadTab("Settings/Display/ClothesMod.txt", 3))
+    if (int id = row.Get<int>("ID"); id > 0) mapClothesMod[id] = {row.Get<int>("MMod"), row.Get<int>("FMod")};
+}
+
+void ThingMgr::loadFengshuiSpecials() {
+  FengshuiSpecials = Dict<int, Ref<FengshuiItemSpecial>>::make();
+  FengshuiSpecialTypes = nullptr;
+  for (auto row : DefsLoader::LoadTabFolder("Settings/World/FSItemSpecial", 3)) {
+    int id = row.Get<int>("ID");
+    if (id == 0) continue;
+    auto special = make<FengshuiItemSpecial>();
+    special->Type = row.Get<Str>("Type", std::to_string(id));
+    special->Desc = row["Desc"];
+    special->Addtion = row.Get<float>("Addtion");
+    special->Kind = row["Kind"];
+    special->fParam1 = row.Get<float>("fParam1");
+    special->fParam2 = row.Get<float>("fParam2");
+    special->sParam1 = row["sParam1"];
+    special->sParam2 = row["sParam2"];
+    special->RoomKind = row.Get<g_emRoomKind>("RoomKind");
+    FengshuiSpecials[id] = special;
+    if (special->Type != "NotRandom") addNew(FengshuiSpecialTypes, special->Type);
+  }
+  for (auto row : DefsLoader::LoadTabFolderLanguage("Settings/World/FSItemSpecial", 3, false))
+    if (auto special = GetFengshuiItemSpecial(row.Get<int>("ID"))) special->Desc = row["Desc"];
+}
+
+void ThingMgr::fillHandbook() {
+  if (illhanditem) LATER("entering the game's own things in the handbook");
+  illhanditem = nullptr;
+}
+
+// Saves name definitions; missing ones come back as their stand-ins.
+static const JsonConverter<ThingDef> converter(
+    [](JsonWriter& out, const ThingDef* def) {
+      out.beginObject();
+      out.name("N");
+      out.text(def->Name);
+      out.name("T");
+      out.integer(int(def->Type));
+      out.endObject();
+    },
+    [](JsonReader& in) {
+      Str name;
+      auto type = g_emThingType::None;
+      in.beginObject();
+      while (in.nextMember()) {
+        if (in.name() == "N")
+          name = in.text();
+        else if (in.name() == "T")
+          type = g_emThingType(in.integer());
+        else
+          in.skip();
+      }
+      return Ref<ThingDef>(ThingMgr::Instance->GetDef(type, name));
+    });
+
+// --- Look-ups ---
+
+ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
+  ThingDef* standIn = !lost                             ? nullptr
+                      : type == g_emThingType::Building ? LostBuilingdingDef.get()
+                      : type == g_emThingType::Plant    ? LostPlantDef.get()
+                      : type == g_emThingType::Item     ? LostItemDef.get()
+                                                        : nullptr;
+  if (name.empty()) return standIn;
+  auto defs = s_mapThingDefs.get(int(type));
+  ThingDef* def = defs.get(name);
+  if (!def) {
+    KLog::Err((defs ? "cant find def-2:" : "cant find def-1:") + name);
+    return standIn;
+  }
+  if (!def->_Init) complete(def);
+  return def;
+}
+
+void ThingMgr::complete(ThingDef* def) {
+  def->_Init = true;  // first, so that a ring of parents ends
+  DefBase* parent = def->Parent.empty() ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
+                                        : GetDef(def->Type, def->Parent);
+  if (parent) inherit(def, parent);
+  if (def->Item && def->Item->Lable == g_emItemLable::None) def->Item->Lable = g_emItemLable::Other;
+  if (def->NoElementKind >= 1) def->ElementKind = g_emElementKind::None;
+}
+
+DLCThing* ThingMgr::GetDLCThing(const Str& tname) { return m_DLCThings.get(tname); }
+
+FengshuiItemSpecial* ThingMgr::GetFengshuiItemSpecial(int id) { return FengshuiSpecials.get(id); }
+
+List<Color> ThingMgr::GetClothesColor(int id, g_emNpcSex sex, int mod) {
+  const char* key = sex == g_emNpcSex::Female ? "_F" : "_M";
+  return mapClothesColors.get(std::to_string(id) + key + std::to_string(mod), defcolor);
+}
+
+int ThingMgr::GetClothesModIndex(int id, g_emNpcSex sex) {
+  auto models = mapClothesMod.get(id);
+  return models ? models[sex == g_emNpcSex::Male ? 0 : 1] : 0;
+}
+
+List<Str> ThingMgr::GetItemFrom(g_emItemLable lable) { return ProduceFrom.get(lable); }
+
+PhysicalLableDef* ThingMgr::GetPhysicalLable(const Str& name) {
+  PhysicalLableDef* def = mapPhysicalLables.get(name);
+  if (!def) KLog::Err("GetPhysicalLable Error！ " + name);
+  return def;
+}
+
+List<Ref<ThingDef>> ThingMgr::GetBuildingAllStuff(const Str& defname) {
+  auto all = List<Ref<ThingDef>>::make();
+  ThingDef* def = GetDef(g_emThingType::Building, defname);
+  ThingBeMadeData* made = def && def->Building ? def->Building->BeMade.get() : nullptr;
+  if (!made) return all;
+  for (auto lable : made->lables())
+    for (auto& name : mapLable2StuffItemName.get(lable))
+      if (!made->StuffFilter || made->StuffFilter.Contains(name)) all.Add(GetDef(g_emThingType::Item, name));
+  return all;
+}
+
+bool ThingMgr::hasnoscale(ThingDef* t) {
+  ThingBeMadeData* made = t && t->Building ? t->Building->BeMade.get() : nullptr;
+  if (!made || made->CostItems.empty()) return false;
+  return made->NoScale > 0 ||
+         std::any_of(made->CostItems.begin(), made->CostItems.end(), [](auto& cost) { return cost->noscale >= 1; });
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,151 @@
+// Random choices among the definitions.
+#include "assets/tf_mgr.h"
+#include "core/text/string_util.h"
+#include "core/text/unicode.h"
+#include "defs/defs_loader.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "things/buildings/fengshui_item_special.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+// The first that passes, from a random place on and round the end.
+template <class Test>
+static Str anyOf(const List<Str>& names, GMathUtl::RandomType t, const Test& test) {
+  int count = names.Count();
+  if (count == 0) return nullptr;
+  int start = World::RandomRange(1, count + 1, t) - 1;
+  for (int i = 0; i < count; ++i)
+    if (Str name = names[(start + i) % count]; test(ThingMgr::Instance->GetDef(g_emThingType::Item, name))) return name;
+  return nullptr;
+}
+
+Str ThingMgr::RandomItemDefname(g_emItemLable lable, int minr, int maxr, RandomType t) {
+  auto names = mapLable2ItemName.get(lable);
+  if (names.empty()) return nullptr;
+  if (minr > 0 || maxr < 12) {
+    Str name = anyOf(names, t, [&](ThingDef* def) {
+      return minr <= def->Rate && def->Rate <= maxr && (!def->Item || def->Item->NotRandom == 0);
+    });
+    if (!name.isNull()) return name;
+  }
+  return names[World::RandomRange(0, names.Count(), t)];
+}
+
+Str ThingMgr::RandomStuffItemDefname(g_emItemLable lable, int minrate, int maxrate, RandomType rt) {
+  auto names = mapLable2StuffItemName.get(lable);
+  if (names.empty()) return nullptr;
+  if (minrate > 0 || maxrate < 12) {
+    Str name = anyOf(names, rt, [&](ThingDef* def) { return minrate <= def->Rate && def->Rate <= maxrate; });
+    if (!name.isNull()) return name;
+  }
+  return names[World::RandomRange(0, names.Count(), rt)];
+}
+
+Str ThingMgr::RandomClothDefname(g_emItemLable lable, g_emSeason sesson) {
+  return anyOf(mapLable2ItemName.get(lable), {}, [&](ThingDef* def) {
+    if (!def->Item || !def->Item->Equip || def->Item->NotRandom >= 1 || def->OtherWorld >= 1) return false;
+    EquipData& equip = *def->Item->Equip;
+    if (sesson == g_emSeason::Winter) return equip.TemperatureMinAdd <= -4;
+    if (sesson == g_emSeason::Summer) return equip.TemperatureMaxAdd >= 2;
+    return equip.TemperatureMaxAdd < 4 && equip.TemperatureMinAdd > -6;
+  });
+}
+
+Str ThingMgr::RandomItemDefname() {
+  for (int tries = 0; tries < 10 && !s_AllItemNames.empty(); ++tries) {
+    Str name = s_AllItemNames[World::RandomRange(0, s_AllItemNames.Count())];
+    ThingDef* def = GetDef(g_emThingType::Item, name);
+    if (def->Item && def->Item->NotRandom < 1 && !name.sv().ends_with("Base")) return name;
+  }
+  return nullptr;
+}
+
+// --- Buildings and plants ---
+
+template <class Aspect>
+static Str anyDef(g_emThingType type, const Str& lost, GMathUtl::RandomType t, Aspect aspect, bool needtongling) {
+  auto names = ThingMgr::s_mapThingDefs.get(int(type)).Keys();
+  int count = names.Count();
+  if (count == 0) return nullptr;
+  int start = World::RandomRange(1, count + 1, t) - 1;
+  for (int i = 0; i < count; ++i) {
+    Str name = names[(start + i) % count];
+    ThingDef* def = ThingMgr::Instance->GetDef(type, name);
+    auto data = aspect(def);
+    if (!data || name.sv().find("Base") != name.sv().npos || name == lost || def->_ThingName.empty()) continue;
+    if (data->NotRandom == 0 && (!needtongling || def->NotDoTongLing < 1)) return name;
+  }
+  return nullptr;
+}
+
+Str ThingMgr::RandomBuildingDefname(bool needtongling, RandomType t) {
+  return anyDef(
+      g_emThingType::Building, "SYS_LOASBUILDING", t, [](ThingDef* def) { return def->Building.get(); }, needtongling);
+}
+
+Str ThingMgr::RandomPlantDefname(bool needtongling, RandomType t) {
+  return anyDef(
+      g_emThingType::Plant, "SYS_LOSTPLANT", t, [](ThingDef* def) { return def->Plant.get(); }, needtongling);
+}
+
+// --- Fengshui ---
+
+List<Str> ThingMgr::RandomFesnghuiItemSpecialType(Dwy::GRandom& random, int count) {
+  auto pool = FengshuiSpecialTypes.copy();
+  auto types = List<Str>::make();
+  while (types.Count() < count && !pool.empty()) {
+    int i = random.RandRange(0, pool.Count() - 1);
+    types.Add(pool[i]);
+    pool.RemoveAt(i);
+  }
+  return types;
+}
+
+int ThingMgr::RandomFengshuiItemSpecialByType(Dwy::GRandom& random, const Str& type, g_emRoomKind kind) {
+  std::vector<int> ids;
+  for (auto& [id, special] : FengshuiSpecials)
+    if (special->Type == type &&
+        (kind == g_emRoomKind::None || special->RoomKind == g_emRoomKind::None || special->RoomKind == kind))
+      ids.push_back(id);
+  return ids.empty() ? 0 : ids[random.RandRange(0, int(ids.size()) - 1)];
+}
+
+List<int> ThingMgr::RandomFengshuiItemSpecial(Dwy::GRandom& random, int count, g_emRoomKind kind) {
+  auto ids = List<int>::make();
+  for (auto& type : RandomFesnghuiItemSpecialType(random, count))
+    ids.Add(RandomFengshuiItemSpecialByType(random, type, kind));
+  return ids;
+}
+
+// --- Names of treasures ---
+
+// The rows of a table, each a list of words. The first word of a row is never drawn.
+static Str word(List<Str>& rows, const char* file, int row, GMathUtl::RandomType t) {
+  if (!rows)
+    for (auto line : DefsLoader::LoadTab(file, 1)) rows.Add(line[1]);
+  if (row > rows.Count()) return {};
+  auto words = splitText(rows[row - 1], ",");
+  return words.size() < 2 ? Str(words[0]) : Str(words[World::RandomRange(1, int(words.size()), t)]);
+}
+
+Str ThingMgr::RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> rank) {
+  constexpr auto stream = RandomType::emMakeFabao;
+  int row = 1;
+  if (auto kind = item->get_ElementKind(); kind != g_emElementKind::None && World::RandomRate(0.8f))
+    row = int(kind) + 1;
+  Str prefix = word(fabaoPrefix_, "Settings/Display/FabaoName/Prefix.txt", row, stream);
+  row = World::RandomRange(1, 4, stream);
+  if (rank == g_emPrestigeRank::None) row = 1;
+  if (rank && *rank > g_emPrestigeRank::Rank0) row = 2;
+  if (rank && *rank < g_emPrestigeRank::Rank01) row = 3;
+  Str middle = word(fabaoMiddle_, "Settings/Display/FabaoName/Mid.txt", row, stream);
+  auto suffixes = splitText(item->def->Item->FabaoSuffix, ",");
+  Str suffix = trimmed(suffixes[World::RandomRange(0, int(suffixes.size()), stream)]);
+  Str blank = TFMgr::Instance->get_SpaceConnectStr();
+  return middle.empty() || middle == prefix ? prefix + blank + suffix : prefix + blank + middle + blank + suffix;
+}
+
+}  // namespace Tolvaran
