@@ -1,9 +1,202 @@
 #include "game/difficulty_mgr.h"
 
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/tables/members.h"
+#include "engine/scene/scenes.h"
+#include "game/game_watch.h"
+#include "game/scenes.h"
+#include "save/records/sl_difficult.h"
+#include "save/records/sl_eventdriver.h"
+#include "save/records/sl_game.h"
+#include "things/thing_mgr.h"
+
 namespace Tolvaran {
 
 Ref<DifficultyMgr> DifficultyMgr::Instance;
+Dict<Str, Ref<DifficultyLabelDef>> DifficultyMgr::defs;
+DefLoaderT<DefsBase<ImmortalConstraintDef>, ImmortalConstraintDef> DifficultyMgr::IConstraints;
+DefLoaderT<DefsBase<ImmortalAchievementDef>, ImmortalAchievementDef> DifficultyMgr::IAchievement;
+DefLoaderT<DefsBase<ImmortalLevelDef>, ImmortalLevelDef> DifficultyMgr::ILevel;
+DefLoaderT<DefsBase<DifficultySetDef>, DifficultySetDef> DifficultyMgr::IDifficultySet;
+List<Str> DifficultyMgr::ImmortalConstraintC;
+std::vector<std::pair<Str, int>> DifficultyMgr::SortedLevels;
+Set<Str> DifficultyMgr::Constraints = Set<Str>::make();
+int DifficultyMgr::ImmortalPoint = 0;
+Str DifficultyMgr::ConstraintLevel;
+Str DifficultyMgr::ConstraintLevelDisplayName;
+int DifficultyMgr::ConstraintRate = 0;
 Set<DLC> DifficultyMgr::ClosedDLC = Set<DLC>::make();
+
+Str DifficultyMgr::get_Desc() const { return TFMgr::Get("难度管理器"); }
+
+void DifficultyMgr::InitConfig() {
+  if (defs && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>("Settings/World/DufficultyLabel", defs);
+  IConstraints.LoadDef("Settings/World/Immortal/Constraint");
+  IAchievement.LoadDef("Settings/World/Immortal/Achievement");
+  ILevel.LoadDef("Settings/World/Immortal/ImmortalLevel");
+  IDifficultySet.LoadDef("Settings/World/DifficultySet");
+  sortSettings();
+  indexAchievements();
+}
+
+// Groups of which one is chosen come first, the latest foremost; then those that need all their members.
+void DifficultyMgr::sortSettings() {
+  ImmortalConstraintC = List<Str>::make();
+  for (auto& [name, unused] : IConstraints.ForEachKey()) {
+    auto def = IConstraints.GetDef(name);
+    if (def->get_CType() != ConstraintType::Immortal) continue;
+    if (def->Collection)
+      ImmortalConstraintC.Add(name);
+    else if (def->Selector)
+      ImmortalConstraintC.Insert(0, name);
+  }
+  SortedLevels.clear();
+  for (auto& [name, unused] : ILevel.ForEachKey()) SortedLevels.emplace_back(name, ILevel.GetDef(name)->Point);
+  std::stable_sort(SortedLevels.begin(), SortedLevels.end(), [](auto& a, auto& b) { return a.second < b.second; });
+}
+
+void DifficultyMgr::Init() {
+  Instance = this;
+  RuntimeVar::set_Var(nullptr);
+  if (DifficultyPack* pack = GameWatch::Instance()->DifPack) {
+    SetRuntimeVar(pack->Constraints);
+    ParseDriverImmortalConstraints(pack->Constraints);
+    ParseClosedDLC(pack->ClosedDLC, pack->DifPackVersion);
+  }
+}
+
+void DifficultyMgr::Save(SL_GAME* data) {
+  data->DImmortal = RuntimeVar::get_Var();
+  data->slDifficult = new SL_Difficult;
+  data->slDifficult->ac = ac;
+}
+
+void DifficultyMgr::Load(SL_GAME* data) {
+  RuntimeVar::set_Var(data->DImmortal);
+  RuntimeVar::get_Var()->Load();
+  ac = data->slDifficult ? data->slDifficult->ac : nullptr;
+  if (!ac) ac = new ImmortalAchievementC;
+}
+
+void DifficultyMgr::AfterLoad(SL_GAME* data) {
+  DifficultyPack* pack = data->EventDriver ? data->EventDriver->DifPack : nullptr;
+  ParseDriverImmortalConstraints(pack ? pack->Constraints : nullptr);
+  ParseClosedDLC(pack ? pack->ClosedDLC : nullptr, pack ? pack->DifPackVersion : 0);
+  for (DLC opened : std::exchange(GameWatch::Instance()->OpenDLC, nullptr)) {
+    if (pack) pack->ClosedDLC.Remove(findEnum("DLC")->nameOf(int(opened)));
+    if (ClosedDLC.Remove(opened)) readOpenDLC.Add(opened);
+  }
+  MakeAlreadyFailAndUnlock();
+}
+
+void DifficultyMgr::OnBeginRun() {
+  RefreshImmortalDifficulty();
+  reopenPacks();
+}
+
+void DifficultyMgr::reopenPacks() {
+  if (!readOpenDLC.empty()) LATER("scripts of packs that were switched on again");
+  readOpenDLC.Clear();
+}
+
+DifficultyLabelDef* DifficultyMgr::GetLabelDef(const Str& name) {
+  GException::G_Assert(HasLabelDef(name), name);
+  return DefsLoader::GetDef(name, defs);
+}
+
+Ref<EventDriverDef> DifficultyMgr::MakeDriver(DifficultyPack*) { return LATER("how often events come"); }
+
+void DifficultyMgr::SetRuntimeVar(const Set<Str>& constraints) {
+  RuntimeVar::set_Var(nullptr);
+  if (!constraints) return;
+  Ref var = RuntimeVar::get_Var();
+  for (auto& name : constraints)
+    if (auto def = IConstraints.GetDef(name)) applyConstraint(var, def);
+}
+
+void DifficultyMgr::applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def) {
+  for (auto& set : def->PSet) {
+    auto member = var->getClass()->find(set->P);
+    if (member && member->field && !readText(*member->type, set->V, member->place(var)))
+      throw std::invalid_argument(formatText("{0}: {1} can't be {2}", def->Name, set->P, set->V));
+  }
+  for (auto& flag : def->PFlag) {
+    var->RuntimeFlag[flag] = 1;
+    var->RuntimeFlag["NO_" + flag] = -1;
+  }
+  for (auto& plant : def->PPlant) var->AddPlants.Add(plant);
+  for (auto& building : def->PBuild) var->AddBuildings.Add(building);
+  var->Animals.AddRange(def->PAnimal);
+  var->EnvDamage.AddRange(def->PBiomeDamage);
+}
+
+void DifficultyMgr::ParseDriverImmortalConstraints(const Set<Str>& constraints) {
+  Constraints = Set<Str>::make();
+  ImmortalPoint = 0;
+  for (auto& name : constraints) {
+    Constraints.Add(name);
+    if (auto def = IConstraints.GetDef(name)) ImmortalPoint += def->Point;
+  }
+  ConstraintLevel = GetFitImmortalLevel(ImmortalPoint);
+  auto level = ILevel.GetDef(ConstraintLevel);
+  ConstraintLevelDisplayName = level ? level->DisplayName : nullptr;
+  ConstraintRate = level ? level->Rate : 0;
+}
+
+Str DifficultyMgr::GetDriverImmortalConstraints(const Set<Str>& constraints) {
+  if (!constraints) return nullptr;
+  int points = 0;
+  for (auto& name : constraints)
+    if (auto def = IConstraints.GetDef(name)) points += def->Point;
+  auto level = ILevel.GetDef(GetFitImmortalLevel(points));
+  return level ? level->DisplayName : nullptr;
+}
+
+Str DifficultyMgr::GetFitImmortalLevel(int point) {
+  Str fit;
+  for (auto& [name, least] : SortedLevels)
+    if (least <= point) fit = name;
+  return fit;
+}
+
+bool DifficultyMgr::IsConstraintActive(ImmortalConstraintDef* def, const Test& func) {
+  bool unused = false;
+  return IsConstraintActive(def, func, unused);
+}
+
+bool DifficultyMgr::IsConstraintActive(ImmortalConstraintDef* def, const Test& func, Out<bool> hasActiveChild) {
+  auto active = [&](const Str& name) { return func ? func(name) : IsConstraintActive(name); };
+  hasActiveChild = false;
+  if (!def->Collection && !def->Selector) return active(def->Name);
+  auto& members = def->Collection ? def->Collection : def->Selector;
+  int count = int(std::count_if(members.begin(), members.end(), active));
+  hasActiveChild = count > 0;
+  return def->Collection ? count == members.Count() : count > 0;
+}
+
+void DifficultyMgr::ParseClosedDLC(const Set<Str>& dlcs, int version) {
+  ClosedDLC = Set<DLC>::make();
+  if (version < 1 || Engine::Scenes::active() == SceneNameDef::MainMenu) return;
+  for (auto& name : dlcs)
+    if (auto pack = findEnum("DLC")->find(name)) ClosedDLC.Add(DLC(*pack));
+}
+
+void DifficultyMgr::RemoveRuntimePFlag(const Str& flag) {
+  RuntimeVar::get_Var()->RuntimeFlag.Remove(flag);
+  RuntimeVar::get_Var()->RuntimeFlag.Remove("NO_" + flag);
+}
+
+void DifficultyMgr::RemovePBiemeDamage(const Str&) { LATER("harm that the surroundings do"); }
+
+void DifficultyMgr::RefreshImmortalDifficulty(RuntimeVar*) {
+  RuntimeVar::get_Var();
+  scaleRecipes();
+}
+
+// The definitions outlive the game, so every game sets them anew.
+void DifficultyMgr::scaleRecipes() { LATER("costs of recipes and buildings by difficulty"); }
 
 }  // namespace Tolvaran
 

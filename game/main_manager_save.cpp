@@ -26,9 +26,9 @@ void say(const char* text) { GameWatch::Instance()->set_CoroutineTip(TFMgr::Get(
 void tellOfRunningSave() { Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。")); }
 
 void tellOfFailure() {
-  Stage::Get().ShowMessage(
-      TFMgr::Get("非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
-                 "试读取旧的存档。"));
+  Stage::Get().ShowMessage(TFMgr::Get(
+      "非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
+      "试读取旧的存档。"));
 }
 
 }  // namespace
@@ -127,9 +127,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     int index = auto_ && GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
     saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
     GlobleDataMgr::SaveData();
-  } catch (const std::exception& e) {
-    KLog::Err("{0}", e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   auto cost = std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - began);
   KLog::Dbg("SaveGameCost:{0}", cost.count());
   GameWatch::Instance()->set_CoroutineTip({});
@@ -173,8 +171,7 @@ Ref<SL_GAME> MainManager::readRecord() {
   return SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile);
 }
 
-void MainManager::loadPart(const char* what, IManagerModule* manager,
-                           const std::function<void(IManagerModule*)>& act) {
+void MainManager::loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act) {
   try {
     act(manager);
   } catch (const std::exception& e) {

@@ -40,7 +40,8 @@ Str World::GetNpcUploadKey(int id) { return NpcUploadKey.get(id); }
 float World::GetNpcFightPower(Npc*) { return LATER("strength for fights with other players"); }
 
 bool World::get_Fengshui() const {
-  return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse && Warehouse->GetBuildingCountByTag("FengShui");
+  return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse &&
+         Warehouse->GetBuildingCountByTag("FengShui");
 }
 
 void World::OpenLingView() {

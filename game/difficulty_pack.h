@@ -1,0 +1,29 @@
+#pragma once
+
+namespace Tolvaran {
+
+// What the player chose for a game: a value of each difficulty label, rules, the map's seed, packs left out.
+class DifficultyPack : public Object {
+  GAME_CLASS(DifficultyPack, RECORD)
+ public:
+  int GetLabelSelect(const Str& name) const;
+  void SetLabelSelect(const Str& name, int s) { LabelSelect[name] = s; }
+  bool HasLableSelect(const Str& name) const { return LabelSelect.ContainsKey(name); }
+  float GetSelectValue(const Str& name, int index = 0) const;  // one of the numbers of the chosen value
+  void AddConstraint(const Str& name) { Constraints.Add(name); }
+  void RemoveConstraint(const Str& name) { Constraints.Remove(name); }
+  bool CheckConstraint(const Str& name) const { return Constraints.Contains(name); }
+  void CopyConstraints(DifficultyPack* from);
+  void CopyTo(DifficultyPack* p) const;
+
+  Str Key;
+  int DifPackVersion = 0;
+  Set<Str> Constraints = Set<Str>::make();
+  Dict<Str, int> LabelSelect = Dict<Str, int>::make();
+  Str Seed;
+  Str szSetLv;
+  Set<Str> ClosedDLC = Set<Str>::make();
+  List<Str> MutationSelect = List<Str>::make();
+};
+
+}  // namespace Tolvaran
