@@ -1,0 +1,63 @@
+#pragma once
+// Searches paths over the cells of the map. Each cell has a cost; 0 and costs from 100 on block it. The next cell is
+// one of the eight around, but never across the corner of a blocked one.
+
+namespace Tolvaran {
+
+class AStarUtils : public Object {
+  GAME_CLASS(AStarUtils)
+ public:
+  using StopCon = Fn<bool(int, int)>;
+
+  AStarUtils(int numCols, int numRows, int cost, bool isFourWay = false);
+
+  bool exists(int key) const { return size_t(key) < nodes_.size(); }
+  bool walkable(int key) const { return exists(key) && nodes_[key].walkable; }
+  int cost(int key) const { return nodes_[key].cost; }
+  // Whether the cell was blocked or opened by it.
+  bool setCost(int key, int cost);
+  int linkCount(int key) const { return std::popcount(nodes_[key].links); }
+  HIDDEN uint8_t links(int key) const { return nodes_[key].links; }
+
+  // The cells after the start up to the end; null if there is no way. A stop cuts the path at the first cell from the
+  // start on, the end left out, at which stop(x, y) holds.
+  List<int> FindGridPath(int startKey, int endKey, const StopCon& stop = {});
+  // The cells that can be walked to within this cost.
+  List<int> WalkableRange(int startKey, int costLimit);
+
+  HIDDEN int expanded() const { return expanded_; }  // cells of the last search
+
+ private:
+  struct Node {
+    int f, g, parent;
+    int mark;  // of the search that saw it last; odd: it is done
+    int slot;  // in the heap
+    int16_t x, y;
+    int16_t cost;
+    bool walkable;
+    uint8_t links;  // one bit for each neighbour that can be walked to
+  };
+  // A heap with the smallest f on top. Equal ones never pass each other.
+  struct Entry {
+    int f, key;
+  };
+
+  void refreshLinks(int key);
+  bool search(int start, int end);
+  void rise(int slot, Entry entry);
+  void sink(int slot, Entry entry);
+  void place(int slot, Entry entry) {
+    heap_[slot] = entry;
+    nodes_[entry.key].slot = slot;
+  }
+
+  int numCols, numRows;
+  bool isFourWay;
+  int offsets_[8];
+  int mark_ = 0;
+  int expanded_ = 0;
+  std::vector<Node> nodes_;
+  std::vector<Entry> heap_;  // from 1 on
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,41 @@
+#pragma once
+#include "map/areas/area_base.h"
+
+namespace Tolvaran {
+
+// Where the player keeps items. Its filter is compiled into a set of numbers, one for each kind of item it takes.
+class AreaStorage : public AreaBase {
+  GAME_CLASS(AreaStorage)
+ public:
+  SAVED List<int> ExcludeItemLables;  // as older saves have them
+  SAVED Vec2 IncludeItemRate{0, 12};  // above the first, up to the second
+  SAVED List<bool> IncludeElement{true, true, true, true, true, true, true};
+  SAVED Set<int> ExcludeItemLable = Set<int>::make();
+  SAVED int Priority = 0;
+  SAVED List<bool> IncludeItemQ{true, true, true, true, true};
+  SAVED bool onlyFSItem = false;
+  SAVED bool CanSale = false;
+  SAVED bool onlyBigFish = false;
+
+  AreaStorage() : AreaBase("StorageSpace") {}
+  static int GetItemStorageCharValue(ItemThing* item);
+  static int GetQidx(float q);
+  static int GetCharValue(bool bigfish, int qidx, bool fsitem, int ek, int label, int rate);
+  bool CheckItemValid(int key) const { return std::binary_search(accepted_.begin(), accepted_.end(), key); }
+  bool CheckItemVaild(ItemThing* item) const;
+  void UpdateStorageCharValue();
+  void CleanExcludeItems(bool all = false);
+
+  int get_TiledID() const override { return -34; }
+  void OnInit(AreaTypeDef* type) override;
+  void OnAfterLoad() override;
+  void OnAddGird(int key) override;
+  void OnRemoveGird(int key) override;
+  void OnBuildingEnter(int key, BuildingThing* building) override;
+  void OnBuildingLeave(int key, BuildingThing* building) override;
+
+ private:
+  std::vector<int> accepted_;  // sorted
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,31 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Answers whether one cell can be reached from another: cells that are connected carry the same flag. Flags are given
+// when first asked for, and forgotten with the next step after a cell was blocked or opened.
+class MapTouchCache : public Object {
+  GAME_CLASS(MapTouchCache)
+ public:
+  explicit MapTouchCache(AStarUtils* grid);
+
+  void Clear() { clear_ = true; }
+  void DoClear();
+  void Step(float /*dt*/) {
+    if (clear_) DoClear();
+  }
+  int GetFlag(int key);  // -1: blocked
+  bool CheckPathable(int okey, int tkey) { return okey && tkey && GetFlag(okey) == GetFlag(tkey) && GetFlag(okey) > 0; }
+  HIDDEN bool upToDate() const { return !clear_; }
+
+ private:
+  void fill(int key, int flag);
+
+  Ref<AStarUtils> grid_;
+  std::vector<int> flags_;
+  std::vector<int> queue_;
+  int next_ = 1;
+  bool clear_ = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace Tolvaran {
+
+// How much snow lies on each cell, 0 to 255. It changes in passes over the whole map, a slice in each step.
+class SnowData : public Object {
+  GAME_CLASS(SnowData)
+ public:
+  SAVED_P Str get_data() const;
+  void set_data(const Str& text);
+
+  void Init(int x, int y);
+  void LoadInit(int x, int y);
+  uint8_t GetSnow(int key) const { return size_t(key) < snow_.size() ? snow_[key] : 0; }
+  void Step(float dt);
+  void SetAllSnow(float v);  // 0 to 1, where it is cold
+  void AllSnow(uint8_t v);
+  void Destroy() {}
+
+ private:
+  void updateCell(int key);
+
+  std::vector<uint8_t> snow_;
+  int next_ = 0;
+  float wait_ = 0;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace Tolvaran {
+
+// A weather that lasts.
+class WeatherData : public Object {
+  GAME_CLASS(WeatherData, RECORD)
+ public:
+  Str Kind;  // of each there is only one
+  Str Name;
+  float EndTime = 0;
+  bool Stoped = false;
+  int Bind = 0;                              // the thing that holds it
+  List<int> ExBind;                          // those that hold it next
+  Dict<g_emMapProperty, float> mapProperty;  // what has grown so far
+  Dict<g_emMapProperty, float> mapPSpeed;    // in a second
+};
+
+}  // namespace Tolvaran
