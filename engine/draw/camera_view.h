@@ -10,6 +10,7 @@ struct CameraView {
   float size = 10;  // half of the height that is seen
   int width = 1280, height = 720;
   Color background{0, 0, 0, 1};
+  bool clears = true;  // otherwise it is drawn over what is there
 
   float pixelsPerUnit() const { return float(height) / (2 * size); }
   // Pixels count from the top left.

@@ -157,7 +157,7 @@ void DrawQueue::finish(Texture* target) {
     DrawnShape shape = shapeOf(*place);
     painter_.add(shape.paint, shape.vertices, shape.triangles);
   }
-  painter_.finish({target, ground.empty() ? std::optional(view_.background) : std::nullopt});
+  painter_.finish({target, ground.empty() && view_.clears ? std::optional(view_.background) : std::nullopt});
 }
 
 }  // namespace Tolvaran::Engine

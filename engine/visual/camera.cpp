@@ -9,7 +9,9 @@ namespace Tolvaran::Engine {
 int Camera::pixelWidth() const { return target ? target->width() : Device::width(); }
 int Camera::pixelHeight() const { return target ? target->height() : Device::height(); }
 
-CameraView Camera::view() const { return {object()->position().xy(), size, pixelWidth(), pixelHeight(), background}; }
+CameraView Camera::view() const {
+  return {object()->position().xy(), size, pixelWidth(), pixelHeight(), background, clears};
+}
 
 Vec3 Camera::worldToViewport(Vec3 point) const {
   Vec3 camera = object()->position();
@@ -39,9 +41,16 @@ Camera* Camera::main() {
   return first;
 }
 
+static void clearScreen() {
+  Painter nothing;
+  nothing.begin(Device::width(), Device::height());
+  nothing.finish({.background = Color(0, 0, 0)});
+}
+
 void Camera::drawAll() {
   if (!Device::drawing()) return;
   std::stable_sort(all_.begin(), all_.end(), [](auto a, auto b) { return a->order < b->order; });
+  if (!main()) clearScreen();
   for (auto camera : std::vector(all_)) guarded("camera", [&] { camera->draw(); });
 }
 

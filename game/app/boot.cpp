@@ -2,7 +2,10 @@
 
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
+#include "engine/assets/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/visual/camera.h"
+#include "engine/visual/sprite_renderer.h"
 #include "ui/bindings/ingame_binder.h"
 #include "uikit/dev_tools.h"
 #include "uikit/interface.h"
@@ -20,8 +23,19 @@ void startInterface(bool forDevelopers) {
   if (forDevelopers) UI::DevTools::start(layouts);
 }
 
+// Fills the screen, however wide it is.
+static void showLandscape() {
+  auto camera = Engine::SceneObject::create("camera")->add<Engine::Camera>();
+  auto picture = Engine::SceneObject::create("landscape")->add<Engine::SpriteRenderer>();
+  picture->sprite = Engine::Assets::sprite("icon/menu/2");
+  if (!picture->sprite) return;
+  Vec2 size = picture->sprite->size();
+  camera->size = std::min(size.y, size.x * camera->pixelHeight() / camera->pixelWidth()) / 2;
+}
+
 void defineBootScene() {
   Engine::Scenes::define("Boot", [] {
+    showLandscape();
     auto menu = UI::Package::create("GameMenu");
     UI::Root::instance()->showWindow(menu);
     menu->fill();
