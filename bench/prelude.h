@@ -1,4 +1,4 @@
 #pragma once
-#include "core/prelude.h"
+#include "game/prelude.h"
 
 #include <benchmark/benchmark.h>

@@ -9,8 +9,6 @@ constexpr int8_t Around[8][2] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1
 constexpr int Straight = 10 + 1, Diagonal = 20 + 2;
 constexpr int Steps[8] = {Diagonal, Straight, Diagonal, Straight, Straight, Diagonal, Straight, Diagonal};
 
-static bool passable(int cost) { return cost != 0 && cost < 100; }
-
 AStarUtils::AStarUtils(int numCols, int numRows, int cost, bool isFourWay)
     : numCols(numCols), numRows(numRows), isFourWay(isFourWay), nodes_(numCols * numRows), heap_(nodes_.size() + 1) {
   for (int i = 0; i < 8; ++i) offsets_[i] = Around[i][0] + Around[i][1] * numCols;
@@ -20,16 +18,15 @@ AStarUtils::AStarUtils(int numCols, int numRows, int cost, bool isFourWay)
     node.x = int16_t(key % numCols);
     node.y = int16_t(key / numCols);
     node.cost = int16_t(cost);
-    node.walkable = passable(cost);
   }
   for (int key = 0; key < count; ++key) refreshLinks(key);
 }
 
 bool AStarUtils::setCost(int key, int cost) {
   Node& node = nodes_[key];
+  bool before = passable(node.cost);
   node.cost = int16_t(std::clamp<int>(cost, INT16_MIN, INT16_MAX));
-  if (node.walkable == passable(cost)) return false;
-  node.walkable = !node.walkable;
+  if (passable(cost) == before) return false;
   for (int i = 0; i < 8; ++i)
     if (unsigned(node.x + Around[i][0]) < unsigned(numCols) && unsigned(node.y + Around[i][1]) < unsigned(numRows))
       refreshLinks(key + offsets_[i]);
@@ -39,7 +36,7 @@ bool AStarUtils::setCost(int key, int cost) {
 void AStarUtils::refreshLinks(int key) {
   Node& node = nodes_[key];
   auto open = [&](int x, int y) {
-    return unsigned(x) < unsigned(numCols) && unsigned(y) < unsigned(numRows) && nodes_[x + y * numCols].walkable;
+    return unsigned(x) < unsigned(numCols) && unsigned(y) < unsigned(numRows) && walkable(x + y * numCols);
   };
   node.links = 0;
   for (int i = 0; i < 8; ++i) {
@@ -75,8 +72,9 @@ bool AStarUtils::search(int start, int end) {
   mark_ += 2;
   heap_.resize(1);
   expanded_ = 0;
-  const Node goal = nodes_[end];
-  auto distance = [&](const Node& node) { return (std::abs(node.x - goal.x) + std::abs(node.y - goal.y)) * 10; };
+  endF_ = 0;
+  const int goalX = nodes_[end].x, goalY = nodes_[end].y;
+  auto distance = [&](const Node& node) { return (std::abs(node.x - goalX) + std::abs(node.y - goalY)) * 10; };
   nodes_[start].g = 0;
   nodes_[start].mark = mark_ + 1;
   for (int current = start; current != end;) {
@@ -90,23 +88,23 @@ bool AStarUtils::search(int start, int end) {
       if (node.mark < mark_) {
         node.mark = mark_;
         node.g = g;
-        node.parent = current;
-        node.f = distance(node) + from.g + node.cost;
+        node.from = uint8_t(i);
         heap_.emplace_back();
-        rise(int(heap_.size()) - 1, {node.f, key});
+        rise(int(heap_.size()) - 1, {distance(node) + from.g + node.cost, key});
       } else if (g <= node.g) {
         node.g = g;
-        node.parent = current;
-        node.f = g + distance(node) + node.cost;
+        node.from = uint8_t(i);
         if (node.mark != mark_) continue;
-        if (node.slot > 1 && heap_[node.slot / 2].f > node.f)
-          rise(node.slot, {node.f, key});
+        Entry moved{g + distance(node) + node.cost, key};
+        if (node.slot > 1 && heap_[node.slot / 2].f > moved.f)
+          rise(node.slot, moved);
         else
-          sink(node.slot, {node.f, key});
+          sink(node.slot, moved);
       }
     }
     if (heap_.size() == 1) return false;
     current = heap_[1].key;
+    endF_ = heap_[1].f;
     nodes_[current].mark = mark_ + 1;
     Entry last = heap_.back();
     heap_.pop_back();
@@ -120,7 +118,7 @@ List<int> AStarUtils::FindGridPath(int startKey, int endKey, const StopCon& stop
   List<int> path{endKey};
   auto& cells = path.items();
   for (int key = endKey; key != startKey;) {
-    key = nodes_[key].parent;
+    key -= offsets_[nodes_[key].from];
     if (stop && stop(nodes_[key].x, nodes_[key].y)) cells.clear();
     cells.push_back(key);
   }
@@ -139,7 +137,7 @@ List<int> AStarUtils::WalkableRange(int startKey, int costLimit) {
       int key = x + y * numCols;
       if (key == startKey || seen[key] || !walkable(key)) continue;
       List<int> path = FindGridPath(startKey, key);
-      if (path.empty() || nodes_[key].f > costLimit) continue;
+      if (path.empty() || endF_ > costLimit) continue;
       for (int cell : path) {
         if (seen[cell]) continue;
         seen[cell] = true;

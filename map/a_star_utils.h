@@ -12,7 +12,7 @@ class AStarUtils : public Object {
   AStarUtils(int numCols, int numRows, int cost, bool isFourWay = false);
 
   bool exists(int key) const { return size_t(key) < nodes_.size(); }
-  bool walkable(int key) const { return exists(key) && nodes_[key].walkable; }
+  bool walkable(int key) const { return exists(key) && passable(nodes_[key].cost); }
   int cost(int key) const { return nodes_[key].cost; }
   // Whether the cell was blocked or opened by it.
   bool setCost(int key, int cost);
@@ -28,14 +28,16 @@ class AStarUtils : public Object {
   HIDDEN int expanded() const { return expanded_; }  // cells of the last search
 
  private:
+  static bool passable(int cost) { return cost != 0 && cost < 100; }
+
   struct Node {
-    int f, g, parent;
+    int g;
     int mark;  // of the search that saw it last; odd: it is done
     int slot;  // in the heap
     int16_t x, y;
     int16_t cost;
-    bool walkable;
     uint8_t links;  // one bit for each neighbour that can be walked to
+    uint8_t from;   // the neighbour step that led here
   };
   // A heap with the smallest f on top. Equal ones never pass each other.
   struct Entry {
@@ -55,6 +57,7 @@ class AStarUtils : public Object {
   bool isFourWay;
   int offsets_[8];
   int mark_ = 0;
+  int endF_ = 0;  // of the last search's end
   int expanded_ = 0;
   std::vector<Node> nodes_;
   std::vector<Entry> heap_;  // from 1 on
