@@ -1150,7 +1150,6 @@ class SimpeDLCCheckXMLAttr;
 class SimpeDLCCheckXMLNode;
 class SimpleCheckNode;
 class SineVFXMgr;
-class SingletonWindowEx;
 class SkillActionHelper;
 class SkillCastData;
 class SkillHelper;

@@ -131,9 +131,11 @@ struct Factory {
       else
         KLog::Err("{0} has no transition {1}, or there is no movement {2}", c.info_->name, name, movement);
     }
-    for (size_t i = 0; i < c.parts_.size(); ++i)
-      if (auto list = dynamic_cast<ListView*>(c.parts_[i].get()))
-        list->addEntries(*c.info_, list->name_, plan.nodeOf[i] < 0 ? nullptr : &plan.nodes[plan.nodeOf[i]]);
+    for (size_t i = 0; i < c.parts_.size(); ++i) {
+      auto node = plan.nodeOf[i] < 0 ? nullptr : &plan.nodes[plan.nodeOf[i]];
+      if (node && node->base.has(Word::Hidden)) c.parts_[i]->set_visible(false);
+      if (auto list = dynamic_cast<ListView*>(c.parts_[i].get())) list->addEntries(*c.info_, list->name_, node);
+    }
   }
 
   static void setLanguagePage(Component& c) {

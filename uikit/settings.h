@@ -15,6 +15,8 @@ struct Settings {
   static inline Fn<void(Str)> playSound;            // a click on a button
   static inline float soundVolume = 1;
 
+  // Takes the captions' translation from the text of a UIText.xml. False when it cannot be read.
+  static bool readTexts(std::string_view xml);
   static Str branch() { return simplifiedChinese ? Str() : Str("en"); }  // of the package
   static Str translated(const Str& text) { return translate && !text.empty() ? translate(text) : text; }
 };

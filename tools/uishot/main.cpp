@@ -1,5 +1,7 @@
 // Draws a component with sample values into a picture, without a game and without a screen.
 #include <cstdio>
+#include <fstream>
+#include <sstream>
 
 #include "engine/draw/canvas.h"
 #include "engine/draw/device.h"
@@ -54,6 +56,13 @@ bool read(int count, char** words, Wish& wish) {
   return !wish.component.empty();
 }
 
+void readEnglish() {
+  std::ifstream file(TOLVARAN_ENGLISH);
+  std::stringstream text;
+  text << file.rdbuf();
+  Settings::readTexts(text.str());
+}
+
 // What code would fill in: names in place of texts, a picture, a few entries.
 void fillIn(Component& component, int depth = 0) {
   for (int i = 0; i < component.get_childCount(); ++i) {
@@ -81,6 +90,7 @@ int main(int count, char** words) {
     return 1;
   }
   Settings::simplifiedChinese = wish.chinese;
+  if (!wish.chinese) readEnglish();
   Engine::Pictures::open(TOLVARAN_ART);
   InGame::InGameBinder::BindAll();
   Package::loadLayouts(TOLVARAN_LAYOUTS);

@@ -73,6 +73,7 @@ constexpr WordInfo words[] = {
     {"whole", Word::Whole, Flag},
     {"through", Word::Through, Flag},
     {"rest", Word::Rest, Flag},
+    {"hidden", Word::Hidden, Flag},
 };
 
 const WordInfo* find(std::string_view name) {

@@ -69,6 +69,7 @@ enum class Word : uint8_t {
   Whole,
   Through,
   Rest,
+  Hidden,
   End
 };
 constexpr int WordCount = int(Word::End);

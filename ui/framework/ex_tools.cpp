@@ -1,0 +1,45 @@
+#include "ui/framework/ex_tools.h"
+
+#include "core/text/string_util.h"
+#include "ui/bindings/UI_TipContextScroll.h"
+#include "ui/bindings/UI_Tip_Scroll.h"
+#include "uikit/root.h"
+#include "uikit/scroll_pane.h"
+#include "uikit/tweens.h"
+
+namespace Tolvaran {
+
+using UI::Root;
+
+void ExTools::Wait(UI::Element* target, float duration, const Action<>& onComplete) {
+  UI::Tweens::wait(target, duration, [onComplete] {
+    if (onComplete) onComplete();
+  });
+}
+
+void ExTools::Wait(UI::Element* target, const Fn<bool()>& check, const Action<>& onComplete) {
+  constexpr float eachFrame = 0;
+  UI::Tweens::wait(target, eachFrame, [=] {
+    if (!check()) return Wait(target, check, onComplete);
+    if (onComplete) onComplete();
+  });
+}
+
+void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyle, bool hidCurTips) {
+  item->onClick().set([=] {
+    auto root = Root::instance();
+    auto tip = UI::InGame::UI_Tip_Scroll::CreateInstance();
+    root->set_keptByClick(tip);
+    tip->m_Style->set_selectedIndex(tipsStyle);
+    bool kept = std::exchange(root->keepsTips, !hidCurTips);
+    root->showTooltipWindow(tip);
+    root->keepsTips = kept;
+    tip->set_text(replaceAll(tips.str(), "\\n", "\n"));
+    if (auto pane = tip->m_title->get_scrollPane()) pane->scrollTop();
+    tip->on(UI::EventType::RemovedFromStage).add([tip] { tip->Dispose(); });
+  });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/framework/ex_tools.inc"

@@ -1,0 +1,261 @@
+#include "ui/windows/wnd_message.h"
+
+#include <charconv>
+
+#include "core/text/format.h"
+#include "core/text/unicode.h"
+#include "engine/input/input.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_RandomNickNameBtn.h"
+#include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WindowMessageNew.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/misc.h"
+#include "ui/framework/slider_h_common.h"
+#include "ui/framework/system_pause.h"
+#include "uikit/root.h"
+#include "uikit/settings.h"
+
+namespace Tolvaran {
+namespace {
+
+using UI::Settings;
+
+const Str none = "-1";
+
+Str number(float value) { return formatText("{0}", value); }
+
+float toFloat(const Str& text) {
+  float value = 0;
+  std::from_chars(text.c_str(), text.c_str() + text.size(), value);
+  return value;
+}
+
+}  // namespace
+
+// --- Ways to open it
+
+Wnd_Message* Wnd_Message::Show(const Str& promptText, int bnt, const Action<Str>& act, bool modal, const Str& title,
+                               int mode, int minlenght, const Str& txt, bool needPause, bool autoClose) {
+  auto dialog = new Wnd_Message;
+  dialog->set_modal(modal);
+  dialog->UpdateShow(promptText, bnt, act, title, mode, minlenght, txt, {}, needPause, autoClose);
+  return dialog;
+}
+
+Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float>& act, bool modal,
+                                     const Fn<Str(float)>& Desc, const Fn<bool(float)>& OkCon, float max, bool intmode,
+                                     float curnum) {
+  Action<Str> answer = [act](const Str& text) {
+    if (act) act(toFloat(text));
+  };
+  auto dialog = Show({}, bnt, answer, modal, tit, Slider);
+  auto& info = *dialog->UIInfo;
+  UI::Slider* bar = dialog->slider();
+  Wnd_SliderHCommon::Init(info.m_n45, UI::ProgressTitle::Percent, false, 1, {}, intmode);
+  bar->set_max(max);
+  bar->set_value(curnum);
+  bar->onChanged().clear();
+  if (Desc) {
+    bar->onChanged().add([dialog, bar, Desc] { dialog->UIInfo->m_slidertxt->set_text(Desc(bar->get_value())); });
+    info.m_slidertxt->set_text(Desc(std::trunc(curnum)));
+  }
+  if (OkCon) {
+    bar->onChanged().add([dialog, bar, OkCon] { dialog->UIInfo->m_n30->set_enabled(OkCon(bar->get_value())); });
+    info.m_n30->set_enabled(OkCon(curnum));
+  }
+  return dialog;
+}
+
+Wnd_Message* Wnd_Message::ShowInputSlider(const Str& tit, int bnt, const Action<float>& act, bool modal,
+                                          const Fn<Str(float)>& Desc, const Fn<bool(float)>& OkCon, float max,
+                                          bool intmode, float defaultV) {
+  auto dialog = ShowSlider(tit, bnt, act, modal, Desc, OkCon, max, intmode, defaultV);
+  auto& info = *dialog->UIInfo;
+  info.m_Mode->set_selectedIndex(SliderAndNumber);
+  dialog->mode = SliderAndNumber;
+  UI::Slider* bar = dialog->slider();
+  auto input = dynamic_cast<UI::TextInput*>(info.m_sliderv->m_title.get());
+  bar->onChanged().add([bar, input] { input->set_text(number(std::floor(bar->get_value()))); });
+  input->onChanged().set([=] {
+    float value = toFloat(Misc::Input2IntText(input->get_text(), int(max)));
+    bar->set_value(value);
+    input->set_text(number(value));
+    if (Desc) dialog->UIInfo->m_slidertxt->set_text(Desc(value));
+    if (OkCon) dialog->UIInfo->m_n30->set_enabled(OkCon(value));
+  });
+  bar->send(UI::EventType::Changed);
+  return dialog;
+}
+
+Wnd_Message* Wnd_Message::ShowInput(const Str& title, const Str& tt, const Action<Str>& act,
+                                    const Fn<bool(Str)>& textCheck) {
+  auto dialog = new Wnd_Message;
+  dialog->set_modal(true);
+  dialog->check = textCheck;
+  dialog->UpdateShow(title, 1, act, tt, Input, 1, {}, {}, true);
+  return dialog;
+}
+
+void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const Str& tt, int m, int ml, const Str& t,
+                             const Str& tip, bool needPause, bool close) {
+  promptText = pt;
+  bnt = b;
+  act = a;
+  title = tt;
+  mode = m;
+  minlenght = ml;
+  txt = t;
+  autoClose = close;
+  this->needPause = needPause;
+  ShowOrUpdate();
+  UIInfo->m_tip->set_visible(!tip.empty());
+  UIInfo->m_n55->set_text(tip);
+  UIInfo->m_n30->set_enabled(true);
+  UIInfo->m_input->m_Random->set_selectedIndex(bool(RandomInput));
+  if (mode != Name) return;
+  UIInfo->m_n54->set_visible(nametype == 0);
+  UIInfo->m_SuffixBnt->set_title(Settings::translated(nametype == 0 ? "门" : "庙"));
+}
+
+// --- Its life
+
+void Wnd_Message::OnInit() {
+  openani = false;
+  auto content = UI::InGame::UI_WindowMessageNew::CreateInstance();
+  set_contentPane(content);
+  UIInfo = content->m_n0;
+  auto& info = *UIInfo;
+  for (auto [button, value] : {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}})
+    button->onClick().add(this, &Wnd_Message::press, value);
+  info.m_frame->m_n5->onClick().add(this, &Wnd_Message::pressClose);
+  Newest = this;
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_Message::OnShowUpdate(const Objects&) {
+  auto& info = *UIInfo;
+  clicked = false;
+  noclose = bnt > 0;
+  info.m_tip->set_visible(false);
+  for (Component* part : std::initializer_list<Component*>{info.m_input, info.m_input2, info.m_n27, info.m_n30})
+    part->set_enabled(true);
+  info.m_Mode->set_selectedIndex(mode);
+  info.m_Btn->set_selectedIndex(bnt);
+  info.m_frame->m_hasClose->set_selectedIndex(bnt == 2);
+  info.m_input->m_title->set_promptText(promptText);
+  info.m_text->set_text(txt.empty() ? promptText : txt);
+  (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
+  info.m_frame->set_text(title.empty() ? Settings::translated("消息") : title);
+  needupdatehight = true;
+  if (needPause && !std::exchange(pause, true)) SystemPause::hold();
+}
+
+void Wnd_Message::OnUpdate() {
+  Window::OnUpdate();
+  if (!UIInfo) return;
+  if (mode == Input || mode == Name) {
+    auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
+    Str text = input->get_text();
+    enableConfirming(int(charCount(text)) >= minlenght);
+    if (maxlenght > minlenght && int(charCount(text)) > maxlenght) input->set_text(firstChars(text, maxlenght));
+  }
+  if (std::exchange(needupdatehight, false)) UIInfo->m_text->set_height(UIInfo->m_text->m_title->get_textHeight());
+  if (get_isTop() && bnt > 0 && Engine::Input::wentDown(Engine::KeyCode::Return) && !confirmButton()->get_greyed())
+    press(1);
+}
+
+void Wnd_Message::OnHide() {
+  if (Newest == this) Newest = nullptr;
+  if (!clicked) answer(mode >= Slider ? none : Str());
+  if (std::exchange(pause, false)) SystemPause::release();
+}
+
+void Wnd_Message::Close() {
+  Ref<Wnd_Message> held = this;
+  HideImmediately();
+  Dispose();
+}
+
+// --- Answers
+
+void Wnd_Message::answer(const Str& text) {
+  clicked = true;
+  if (auto callback = act) callback(text);
+}
+
+void Wnd_Message::press(int value) {
+  Ref<Wnd_Message> held = this;
+  bool confirmed = value == 1;
+  if (!act || (!confirmed && (mode == Input || mode == Name))) {
+    clicked = true;
+  } else if (mode >= Slider) {
+    answer(confirmed ? number(slider()->get_value()) : none);
+  } else if (mode == Message) {
+    answer(number(float(value)));
+  } else if (mode == Name) {
+    answer(UIInfo->m_input2->get_text());
+  } else {
+    Str typed = UIInfo->m_input->get_text();
+    if (check && !check(typed)) return;
+    answer(typed);
+  }
+  if (autoClose) Close();
+}
+
+void Wnd_Message::pressClose() {
+  answer(mode >= Name ? none : Str());
+  Close();
+}
+
+void Wnd_Message::EscDown() {
+  if (bnt == 1 && (mode == Message || mode == Name)) return Close();
+  if (bnt == 2 && !UIInfo->m_n31->get_greyed()) return press(2);
+  if (bnt == 3 && !UIInfo->m_n71->get_greyed()) return press(2);
+}
+
+UI::Element* Wnd_Message::confirmButton() const {
+  return bnt == 1 ? UIInfo->m_n27 : bnt == 2 ? UIInfo->m_n30 : UIInfo->m_n70;
+}
+
+void Wnd_Message::enableConfirming(bool v) {
+  UIInfo->m_n27->set_enabled(v);
+  UIInfo->m_n30->set_enabled(v);
+  if (mode == Input) UIInfo->m_n70->set_enabled(v);
+}
+
+UI::Slider* Wnd_Message::slider() const { return UIInfo->m_n45->m_n14; }
+
+// --- Inputs
+
+Wnd_Message* Wnd_Message::SetInputRestrict(const Str& name) {
+  for (auto input : {UIInfo->m_input, UIInfo->m_input2}) input->m_title->set_restrict(name);
+  return this;
+}
+
+void Wnd_Message::SetInputLength(int l) {
+  for (auto input : {UIInfo->m_input, UIInfo->m_input2}) input->m_title->set_maxLength(l);
+}
+
+void Wnd_Message::SetRandomInput(const Fn<Str()>& randomInput) {
+  RandomInput = randomInput;
+  for (auto input : {UIInfo->m_input, UIInfo->m_input2}) InputHelper::SetRandomInput(input, randomInput);
+}
+
+void InputHelper::SetRandomInput(UI::InGame::UI_InputTextField* input, const Fn<Str()>& random) {
+  input->m_n2->onClick().set([input, random] { input->set_text(random ? random() : Str("")); });
+  input->m_Random->set_selectedIndex(bool(random));
+}
+
+void Wnd_Message::SetRot(float Rotate) {
+  setPivot(0.5f, 0.5f);
+  set_rotation(Rotate);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/wnd_message.inc"
