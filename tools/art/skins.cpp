@@ -260,13 +260,6 @@ const Subject skins("skins", [](Sheet& s) {
             [](Canvas& c) { c.round(2, 0, 6, 40, 3).fill(GOLD_DARK.alpha(0.25)); });
   s.addSkin("skin/grip", 10, 40, {0, 6, 0, 6}, 0,
             [](Canvas& c) { c.round(1, 0, 8, 40, 4).fill(JADE_DARK.alpha(0.85)).stroke(GOLD.alpha(0.4), 0.8); });
-  // Signs that the icons' silhouettes lack; they are coloured at run time like these.
-  for (bool plus : {false, true}) {
-    s.addSkin(plus ? "icon/plus" : "icon/minus", 64, 64, {}, 0, [plus](Canvas& c) {
-      c.round(8, 26, 48, 12, 3).fill(0xffffff);
-      if (plus) c.round(26, 8, 12, 48, 3).fill(0xffffff);
-    });
-  }
   s.addSkin("skin/dot", 16, 16, {}, 1, [](Canvas& c) { c.circle(8, 8, 7).fill(RED).stroke(WHITE.alpha(0.9), 1.4); });
   s.addSkin("skin/day", 256, 12, {8, 0, 8, 0}, 1, [](Canvas& c) {
     c.round(0, 0, 256, 12, 6);
