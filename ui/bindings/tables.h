@@ -11,30 +11,29 @@ Component* makeBinding() {
 }
 
 // Scripts see the fields, the address and the maker of a binding class.
+inline constexpr MethodDef bindingMethods[] = {{"CreateInstance", 0, 0, 1, Static}, {"get_URL", 0, 0, 1, Static}};
+inline constexpr PropertyDef bindingProperties[] = {{"URL", &typeOf<Str>, 1, -1, Static}};
+template <class T>
+void callBinding(Object*, int method, const Value*, int, Value* results) {
+  results[0] = method == 0 ? Value(Package::create(T::URL)) : Value(T::URL);
+}
+
 template <class T, class Base, size_t N>
 const Class* describeBinding(const char* name, const FieldDef (&fields)[N]) {
-  static constexpr MethodDef methods[] = {{"CreateInstance", 0, 0, 1, Static}, {"get_URL", 0, 0, 1, Static}};
-  static constexpr PropertyDef properties[] = {{"URL", &typeOf<Str>, 1, -1, Static}};
   static const ClassDef def{
       .cppName = name,
       .base = Base::classInfo,
       .create = [] { return static_cast<Object*>(new T); },
       .fields = fields,
       .fieldCount = N,
-      .methods = methods,
-      .methodCount = 2,
-      .call =
-          [](Object*, int method, const Value*, int, Value* results) {
-            if (method == 0)
-              giveAny(results[0], T::CreateInstance());
-            else
-              give(results[0], Str(T::URL));
-          },
-      .properties = properties,
-      .propertyCount = 1,
+      .methods = bindingMethods,
+      .methodCount = std::size(bindingMethods),
+      .call = callBinding<T>,
+      .properties = bindingProperties,
+      .propertyCount = std::size(bindingProperties),
   };
-  static const Class* info;
-  return info ? info : describe(info, def, startsWithObject<T>());
+  static const Class* info = nullptr;
+  return info ? info : describe(info, def, true);
 }
 
 }  // namespace Tolvaran::UI::InGame
