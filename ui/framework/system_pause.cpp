@@ -1,8 +1,15 @@
 #include "ui/framework/system_pause.h"
 
+#include "game/main_manager.h"
+
 namespace Tolvaran {
 
-void SystemPause::hold() { return LATER("pausing the game for a window"); }
-void SystemPause::release() { return LATER("letting the game go on after a window"); }
+void SystemPause::hold() {
+  if (MainManager::Instance) MainManager::Instance->Pause(true);
+}
+
+void SystemPause::release() {
+  if (MainManager::Instance) MainManager::Instance->Play(0, true);
+}
 
 }  // namespace Tolvaran
