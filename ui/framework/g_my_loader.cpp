@@ -48,8 +48,7 @@ void GMyLoader::loadWeb() {
     if (request.failed()) return self->loadFailed();
     auto image = Engine::decodePng(request.answer.data(), request.answer.size());
     if (!image) return self->loadFailed();
-    image->premultiply();
-    self->set_texture(make<UI::Picture>(make<Engine::Sprite>(Engine::Texture::ofSheet({std::move(*image)}))));
+    self->set_texture(make<UI::Picture>(make<Engine::Sprite>(make<Engine::Texture>(std::move(*image)))));
   });
 }
 
