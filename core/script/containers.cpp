@@ -120,6 +120,10 @@ const luaL_Reg methods[] = {{"Add", add},
 // Texts name methods first, unless they are keys of the dictionary.
 int index(lua_State* L) {
   auto& c = self(L);
+  if (isList(c) && lua_isinteger(L, 2)) {
+    int64_t at = lua_tointeger(L, 2);
+    if (void* found = c.find(&at)) return push(L, *c.type->element, found), 1;
+  }
   bool byText = c.type->kind == Kind::Dict && c.type->key->kind == Kind::Text;
   if (lua_type(L, 2) == LUA_TSTRING && !byText) {
     std::string_view name = lua_tostring(L, 2);

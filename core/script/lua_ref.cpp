@@ -17,9 +17,14 @@ LuaSlot::~LuaSlot() {
   if (link_->state) luaL_unref(link_->state, LUA_REGISTRYINDEX, slot_);
 }
 
+// Lua's own check raises a script error, which would end the program where no script is running.
+static void needStack(lua_State* L, int places) {
+  if (!lua_checkstack(L, places)) throw LuaError("script calls are nested too deeply", "");
+}
+
 lua_State* LuaSlot::state() const {
   if (!link_->state) throw std::runtime_error("the script environment has ended");
-  luaL_checkstack(link_->state, 20, "calls are nested too deeply");
+  needStack(link_->state, 20);
   return link_->state;
 }
 void LuaSlot::push(lua_State* L) const { lua_rawgeti(L, LUA_REGISTRYINDEX, slot_); }
@@ -48,7 +53,7 @@ static int addCalls(lua_State* L) {
 std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
   lua_State* L = slot.state();
   int top = lua_gettop(L);
-  luaL_checkstack(L, count + 4, "too many arguments");
+  needStack(L, count + 4);
   lua_pushcfunction(L, addCalls);
   slot.push(L);
   for (int i = 0; i < count; ++i) Lua::push(L, arguments[i]);

@@ -1,3 +1,6 @@
+#include <lua5.3/lua.hpp>
+#include <random>
+
 #include "core/script/lua_env.h"
 #include "tests/core/object/thing.h"
 
@@ -106,6 +109,42 @@ TEST_F(Script, ErrorsCrossBothWays) {
       {"error({})", "table: "},
   };
   for (auto& [text, message] : cases) EXPECT_THAT(errorOf(text), testing::StartsWith(message)) << text;
+}
+
+TEST_F(Script, EndlessRecursionIsAnError) {
+  EXPECT_THAT(errorOf("function f() return f() + 1 end f()"), testing::HasSubstr("stack overflow"));
+  EXPECT_THAT(errorOf("function f() me:Ask('x', f) end f()"), testing::HasSubstr("overflow"));
+  EXPECT_EQ(run("return 1")[0], Value(1));
+}
+
+// Whatever stands in a script: it runs or gives an error.
+TEST_F(Script, GarbledTextsDoNoHarm) {
+  const std::string_view sound =
+      "local t = CS.Tolvaran.Thing.Make('a') me.Bag = {t, me} me.Bag:Insert(1, t) me.Bag[0] = me t.Name = 'b' "
+      "for k, v in pairs(me.Bag) do v:SetSpecialFlag(k, 2) end me.pos = me.pos + CS.Tolvaran.Vector3(1, 2, 3) "
+      "me:Ask('x', function(i, o) o.template = tostring(i) end) me.Bag:RemoveAt(0) return me:AddModifier('n', true)";
+  const std::string_view pieces[] = {"nil", "-1", "me", "me.Bag", "{}", "(", "'", "1e300", "t", "=", "function() end"};
+  lua_sethook(
+      env->state(), [](lua_State* L, lua_Debug*) { luaL_error(L, "too long"); }, LUA_MASKCOUNT, 100000);
+  std::minstd_rand random(7);
+  int ran = 0;
+  for (int i = 0; i < 3000; ++i) {
+    std::string text(sound);
+    for (int k = random() % 3; k >= 0; --k) {
+      size_t at = random() % text.size();
+      if (random() % 2)
+        text.replace(at, random() % 12, pieces[random() % std::size(pieces)]);
+      else
+        text[at] = char(random() % 256);
+    }
+    try {
+      env->DoString(text);
+      ++ran;
+    } catch (const LuaError& e) { EXPECT_NE(e.message, ""); }
+    me->Bag = nullptr;
+    releaseEnded();
+  }
+  EXPECT_GT(ran, 10);
 }
 
 TEST_F(Script, TablesAreKeptAndCalled) {
