@@ -135,6 +135,11 @@ struct Factory {
       auto node = plan.nodeOf[i] < 0 ? nullptr : &plan.nodes[plan.nodeOf[i]];
       if (node && node->base.has(Word::Hidden)) c.parts_[i]->set_visible(false);
       if (auto list = dynamic_cast<ListView*>(c.parts_[i].get())) list->addEntries(*c.info_, list->name_, node);
+      if (auto combo = dynamic_cast<ComboBox*>(c.parts_[i].get()); combo && node && !node->entries.empty()) {
+        List<Str> items;
+        for (auto& [name, spec] : node->entries) items.Add(Settings::translated(spec.text(Word::Text)));
+        combo->set_items(items);
+      }
     }
   }
 

@@ -180,11 +180,14 @@ void Canvas::ninePart(const Sprite& sprite, const Rect& rect, Color32 tint, floa
   const float y[] = {rect.y, rect.y + b.top * scale, rect.bottom() - b.bottom * scale, rect.bottom()};
   const float u[] = {s.x, s.x + b.left, s.right() - b.right, s.right()};
   const float v[] = {s.bottom(), s.bottom() - b.top, s.y + b.bottom, s.y};
+  // All parts come from the same reduced texture, or their lines would not meet.
+  Paint paint = plain(texture);
+  if (texture->filter() == Filter::Reduced) paint.level = texture->levelFor(1 / (scale * place_.x.length()));
   for (int row = 0; row < 3; row++)
     for (int column = 0; column < 3; column++) {
       Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};
-      if (to.width > 0 && to.height > 0) shape(plain(texture), corners(*texture, to, from), tint);
+      if (to.width > 0 && to.height > 0) shape(paint, corners(*texture, to, from), tint);
     }
 }
 

@@ -134,7 +134,9 @@ void Painter::add(const Paint& wanted, std::span<const Vertex> vertices, std::sp
   Paint paint = wanted;
   bool simple = paint.shader == plain;
   if (simple && vertices[0].extra.r) paint.shader = grey;
-  Batch& batch = batchFor(paint, levelOf(*paint.texture, vertices), vertices);
+  int level = std::exchange(paint.level, -1);
+  if (level < 0) level = levelOf(*paint.texture, vertices);
+  Batch& batch = batchFor(paint, level, vertices);
   auto first = uint32_t(vertices_.size());
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
   for (size_t i = first; simple && i < vertices_.size(); i++) {

@@ -19,6 +19,7 @@ struct Paint {
   Shader* shader;
   Texture* texture;
   const Material* material = nullptr;
+  int level = -1;  // which of the reduced textures; below 0 the one that fits
   bool operator==(const Paint&) const = default;
 };
 
