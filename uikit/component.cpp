@@ -15,7 +15,18 @@
 namespace Tolvaran::UI {
 
 Component::Component() = default;
-Component::~Component() { Package::forget(this); }
+// Scripts and windows may hold parts longer than the whole.
+Component::~Component() {
+  Package::forget(this);
+  for (auto& child : children_) child->parent_ = nullptr;
+  for (auto& part : parts_) {
+    if (part->parent_ == this) part->parent_ = nullptr;
+    part->group_ = nullptr;
+  }
+  for (auto& controller : controllers_) controller->parent_ = nullptr;
+  for (auto& transition : transitions_) transition->parent_ = nullptr;
+  if (scroll_) scroll_->leaveOwner();
+}
 
 // --- Children
 

@@ -117,6 +117,10 @@ class Element : public Object {
   Listeners& onTouchMove() { return on(EventType::TouchMove); }
   Listeners& onTouchEnd() { return on(EventType::TouchEnd); }
   Listeners& onChanged() { return on(EventType::Changed); }
+  // The same for scripts: button:addHandler(EventType.Click, function(event) ... end)
+  void addHandler(EventType type, const Handler& handler) { on(type).add(handler); }
+  void removeHandler(EventType type, const Handler& handler) { on(type).remove(handler); }
+  void setHandler(EventType type, const Handler& handler) { on(type).set(handler); }
   bool listens(EventType type) const;
   bool send(EventType type, const Value& data = {});  // to this object only; false when the default was prevented
 

@@ -9,6 +9,12 @@
 
 namespace Tolvaran::UI {
 
+// Whoever still holds the pane finds an empty one.
+void ScrollPane::leaveOwner() {
+  static auto& nobody = *new Ref<Component>(make<Component>());
+  owner_ = nobody;
+}
+
 float ScrollPane::get_contentWidth() const {
   owner_->settle();
   return content_.x;

@@ -51,6 +51,7 @@ class ScrollPane : public Object {
   friend class Root;
   static constexpr float barWidth = 8;
 
+  void leaveOwner();
   void arrange();
   void setContent(Vec2 size, bool sideways);
   Vec2 room() const;  // for content: the bar takes some

@@ -57,7 +57,7 @@ void Transition::stop(bool toEnd, bool callDone) {
   if (!playing_) return;
   playing_ = false;
   if (auto tween = std::exchange(tween_, nullptr)) static_cast<Engine::Tween*>(tween.get())->kill();
-  if (toEnd) show(1);
+  if (toEnd && parent_) show(1);
   auto done = std::exchange(done_, {});
   if (callDone && done) done();
 }

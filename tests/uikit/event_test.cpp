@@ -86,6 +86,19 @@ TEST_F(Events, HandlersMayEndTheirSender) {
   panel->Dispose();
 }
 
+TEST_F(Events, PartsMayOutliveTheWhole) {
+  Ref<Component> whole = Package::create("Panel");
+  Ref<Element> push = whole->getChild("push");
+  Ref<Controller> mode = whole->getController("Mode");
+  Ref<Transition> t0 = whole->getTransition("t0");
+  whole = nullptr;
+  releaseEnded();
+  EXPECT_EQ(push->get_parent(), nullptr);
+  mode->set_selectedIndex(1);
+  EXPECT_EQ(mode->get_selectedIndex(), 0);
+  t0->play();
+}
+
 TEST_F(Events, AClickIsPressAndReleaseOnTheSameObject) {
   panel->getChild("push")->onClick().add(add("click"));
   pointer.press({10, 10});
