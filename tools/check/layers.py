@@ -1,11 +1,12 @@
 #!/usr/bin/env python3
-"""The simulation knows nothing of windows and pictures: it may include neither the engine nor what is shown."""
+"""The simulation knows nothing of windows and pictures: it may include nothing of what draws and shows them."""
 import re
 import sys
 from pathlib import Path
 
 SIMULATION = 'game defs assets map things npc work practice fight world story lua save online'.split()
-SHOWN = ('engine/', 'uikit/', 'view/', 'ui/')
+DRAWING = 'draw text tiles light figures visual'.split()
+SHOWN = (*(f'engine/{folder}/' for folder in DRAWING), 'uikit/', 'view/', 'ui/')
 INCLUDE = re.compile(r'^\s*#include "([^"]+)"', re.M)
 
 bad = []
