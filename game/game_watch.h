@@ -134,7 +134,6 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   void writeMemory();
   void noticeFinale();
   void endGame();
-  Task<> checkCloud();
 
   Str coroutineTip_, tipTitle_, tip_;
   float memoryTimer_ = 0, finaleTimer_ = 0;

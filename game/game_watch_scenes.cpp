@@ -13,6 +13,7 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 
@@ -41,7 +42,7 @@ void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
   if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
   InTeach = false;
   LoadScene::LoadLevel(SceneNameDef::MainMenu);
-  if (needBackCheck) LATER("looking for newer saves in the cloud");
+  if (needBackCheck) StartMonoCoroutine(CloudSaveMgr::Instance()->CheckAllCloud(false, true));
 }
 
 void GameWatch::Change2Map(const Str& scene) {

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/containers/singleton.h"
+#include "core/events/event_table.h"
+
+namespace Tolvaran {
+
+// Events that belong to the player and not to a game: windows outside of games listen to them.
+class DwyEventMgr : public Object, public Singleton<DwyEventMgr> {
+  GAME_CLASS(DwyEventMgr)
+ public:
+  using EventHandler = Action<List<Value>>;
+
+  void RegisterEvent(g_emUIEvent id, const EventHandler& h) { table_.add(id, h); }
+  void RemoveEvent(g_emUIEvent id, const EventHandler& h) { table_.remove(id, h); }
+  void EventTrigger(g_emUIEvent id, const List<Value>& args = List<Value>::make()) { table_.raise(id, args); }
+  void Clear() { table_.clear(); }
+
+  static DwyEventMgr* get_Instance() { return Instance(); }
+
+ private:
+  EventTable<g_emUIEvent, List<Value>> table_{true};
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,45 @@
+#pragma once
+#include "core/containers/singleton.h"
+#include "core/tasks/task.h"
+#include "save/cloud_slot_head.h"
+
+namespace Tolvaran {
+
+// Copies of up to three slots outside of the save folder: in the folder "savesClound" beside it, if there is one.
+// It may lead to a place that the player's machines share.
+class CloudSaveMgr : public Object, public Singleton<CloudSaveMgr> {
+  GAME_CLASS(CloudSaveMgr)
+ public:
+  static constexpr int MaxCloudCount = 3;
+
+  Task<> LoadCloudSaveMap();
+  Task<> UploadSave(int64_t ID);
+  Task<> DownloadSave(Str UserID, int64_t ID);
+  Task<> DeleteSave(int64_t ID);
+  Task<> ClearCloudSaves();
+  // Uploads what is newer here. Conflicts are left to the player.
+  Task<> CheckAllCloud(bool first, bool needConfirmConflict);
+  static g_emCloudSaveState GetCloudSaveState(int64_t localID, int64_t cloudID, int64_t localFileModifier,
+                                              int64_t cloudFileModifier);
+
+  CloudSlotHead* GetCloudSlotData(int64_t id) const { return CloudSaves.get(id); }
+  List<int64_t> GetCloudSlots() const { return CloudSaves.Keys(); }
+  int get_InCloudCount() const { return CloudSaves.Count(); }
+  void Waiting(const Str& msg = {});
+  void EndWaiting();
+  bool get_IsWaiting() const { return !WaitingMsgs.empty(); }
+  Str get_WaitingMsg() const { return WaitingMsgs.empty() ? Str("") : WaitingMsgs.last(); }
+
+  Dict<int64_t, Ref<CloudSlotHead>> CloudSaves = Dict<int64_t, Ref<CloudSlotHead>>::make();
+  List<Str> WaitingMsgs = List<Str>::make();
+  bool FetchCloudState = false;  // the copies are known; nothing is changed before
+
+  static CloudSaveMgr* get_Instance() { return Instance(); }
+
+ private:
+  class Operation;
+  static std::string folder();
+  static std::string copyOf(int64_t id, const char* extension);
+};
+
+}  // namespace Tolvaran

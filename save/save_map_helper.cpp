@@ -1,0 +1,111 @@
+#include "save/save_map_helper.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/text/convert.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/stage/stage.h"
+#include "online/dwy_event_mgr.h"
+#include "save/cloud_save_mgr.h"
+#include "save/save_mgr.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+bool SaveMapHelper::InLoaded = false;
+Dict<int64_t, Ref<SaveSlotData>> SaveMapHelper::SaveMaps;
+List<int64_t> SaveMapHelper::UnLoadingLocalSaves;
+List<int64_t> SaveMapHelper::AllSaves;
+
+SaveFileData* SaveSlotData::GetSaveDataByIndex(int index) const {
+  if (index < 0) return MainSave;
+  return index < AutoSaves.Count() ? AutoSaves[index].get() : nullptr;
+}
+
+g_emCloudSaveState SaveSlotData::GetCloudState() const {
+  if (!CloudData) return g_emCloudSaveState::Normal;
+  if (!MainSave) return g_emCloudSaveState::NeedDownload;
+  auto& newest = *GetSaveDataByIndex(NewestSaveIndex)->Head;
+  return CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
+}
+
+// A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.
+Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
+  int mainSaves = 0;
+  SaveMgr::TryAlignAutoSave(id, false, mainSaves);
+  if (mainSaves > 1) return nullptr;
+  Ref slot = new SaveSlotData;
+  slot->ID = id;
+  Ref<SaveFileData> damaged;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {
+    if (entry.path().extension() != ".save") continue;
+    Ref save = new SaveFileData;
+    int length = 0;
+    save->Head = GameUlt::GetSaveHead(entry.path().string(), length);
+    save->Head->file = entry.path().stem().string();
+    if (save->Head->V < 0)
+      damaged = save;
+    else if (save->Head->SaveID != id)
+      continue;
+    else if (save->Head->Type != 0)
+      slot->AutoSaves.Add(save);
+    else
+      slot->MainSave = save;
+  }
+  if (!slot->MainSave) slot->MainSave = damaged;
+  if (!slot->MainSave) return nullptr;
+  slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
+  bool automaticIsNewer =
+      !slot->AutoSaves.empty() && slot->AutoSaves[0]->Head->SaveTicks > slot->MainSave->Head->SaveTicks;
+  slot->NewestSaveIndex = automaticIsNewer ? 0 : -1;
+  return slot;
+}
+
+void SaveMapHelper::BuildSaveMap() {
+  InLoaded = true;
+  SaveMaps = Dict<int64_t, Ref<SaveSlotData>>::make();
+  UnLoadingLocalSaves = List<int64_t>::make();
+  AllSaves = List<int64_t>::make();
+
+  std::vector<int64_t> ids;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
+    if (auto id = parseValue<int64_t>(entry.path().filename().string()); id && entry.is_directory()) ids.push_back(*id);
+  std::sort(ids.begin(), ids.end());
+  for (int64_t id : ids) {
+    Ref slot = ReadSlot(id);
+    if (!slot) continue;
+    slot->CloudData = CloudSaveMgr::Instance()->GetCloudSlotData(id);
+    SaveMaps[id] = slot;
+    AllSaves.Add(id);
+    if (GameWatch::get_InGame() && id != GameWatch::Instance()->LoadFileID) UnLoadingLocalSaves.Add(id);
+  }
+  for (int64_t id : CloudSaveMgr::Instance()->GetCloudSlots()) {
+    if (SaveMaps.ContainsKey(id)) continue;
+    Ref slot = new SaveSlotData;
+    slot->ID = id;
+    slot->CloudData = CloudSaveMgr::Instance()->GetCloudSlotData(id);
+    SaveMaps[id] = slot;
+    AllSaves.Add(id);
+  }
+  InLoaded = false;
+  DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::WaitingSaveUpdateEvent);
+}
+
+Task<> SaveMapHelper::DoMainSave() {
+  Ref slot = ReadSlot(GameWatch::Instance()->LoadFileID);
+  if (slot && MainManager::Instance)
+    co_await MainManager::Instance->SaveAndWait(false, false, slot->MainSave->Head->file);
+  else
+    Stage::Get().ShowMessage(TFMgr::Get("存档失败！请检查存档文件是否正常，或者另存为新存档！"));
+}
+
+}  // namespace Tolvaran
+
+#include "save/save_map_helper.inc"
