@@ -12,6 +12,8 @@
 #include "game/story_text.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -28,7 +30,6 @@ bool isSandbox(g_emGameMode mode) {
 }
 
 void beforeScripts() { LATER("the scripts' own start"); }
-void prepareGrid(int) { LATER("the grid of a new map"); }
 
 const char* const OpeningText =
     "    天苍历245年，腊月。\n    "
@@ -75,13 +76,16 @@ void GameMain::OnDestroy() {
   if (MainManager) MainManager->Destroy();
   MainManager = nullptr;
   Stage::Get().get_MapPicture()->Destroy();
+  if (GridMgr::Inst) GridMgr::Inst->Clear();
   KLog::Dbg("GameMain Destroy");
   if (Instance == this) Instance = nullptr;
 }
 
 bool GameMain::get_Running() const { return MainManager && MainManager->Inited; }
 
-bool GameMain::get_NoFog() const { return _NoFog; }
+bool GameMain::get_NoFog() const {
+  return _NoFog || (World::Instance && World::Instance->map && World::Instance->map->NoFog);
+}
 
 float GameMain::get_MaxSpeed() {
   if (!GlobleDataMgr::Instance || (Instance && Instance->TeachMode)) return 3;
@@ -148,7 +152,7 @@ Task<> GameMain::GameStart(bool test) {
 Task<> GameMain::makeMap() {
   Ref<GameWatch> watch = GameWatch::Instance();
   if (isTeaching()) setSwitchesOfTeaching();
-  prepareGrid(MapSize);
+  GridMgr::Inst->Init(MapSize);
   MainManager->PreRun();
   MainManager->DrawLoading = true;
   co_await WorldMgr::Instance->Create();

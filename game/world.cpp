@@ -1,7 +1,10 @@
 #include "game/world.h"
 
 #include "core/log/assert.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "map/weather_map_data.h"
+#include "things/world_warehouse.h"
 
 namespace Tolvaran {
 
@@ -9,12 +12,27 @@ Ref<World> World::Instance;
 int World::Seed = 0;
 bool World::m_bRandomInited = false;
 
-World::World()
-    : ReincarnateSee(List<int>::make()),
-      FuSaves(Dict<Str, float>::make()),
-      DisbaleFix{g_emBehaviourWorkKind::Build, g_emBehaviourWorkKind::Cutoff},
-      Biomes{"128Biome", "128Biome", "192Biome"} {
+World::World() {
+  setDefaults();
+  Warehouse = new WorldWarehouse(this);
+  Weather = new WeatherMapData;
+}
+
+World::World(World* loaded) {
+  setDefaults();
+  SetRandomSeed(Seed);
+  GameUlt::CopyJsonProperty(loaded, this);
+  if (!Warehouse) Warehouse = new WorldWarehouse(this);
+  if (!Weather) Weather = new WeatherMapData;
+  Warehouse->World = this;
+}
+
+void World::setDefaults() {
   Instance = this;
+  ReincarnateSee = List<int>::make();
+  FuSaves = Dict<Str, float>::make();
+  DisbaleFix = {g_emBehaviourWorkKind::Build, g_emBehaviourWorkKind::Cutoff};
+  Biomes = {"128Biome", "128Biome", "192Biome"};
 }
 
 void World::LoadInit() {

@@ -133,6 +133,13 @@ class World : public Object {
   float saves = 0;
   List<Str> Biomes;
   Vec3 P05{0.5f, 0.5f, 0};
+
+ private:
+  void setDefaults();
+  void beginDay();
+  void considerCranes();
+  void stepChallenge(float dt);
+  Str chooseBiome() const;
 };
 
 }  // namespace Tolvaran

@@ -1,10 +1,29 @@
 #include "game/world_mgr.h"
 
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/fog_of_war.h"
+#include "map/map.h"
+#include "save/globle_data_mgr.h"
+#include "save/records/sl_cmds.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_render.h"
+#include "save/records/sl_world.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
 Ref<WorldMgr> WorldMgr::Instance;
+
+namespace {
+Ref<SL_CMDs> saveCommands() { return LATER("saving orders"); }
+void loadCommands(SL_CMDs*) { LATER("loading orders"); }
+}  // namespace
 
 void WorldMgr::Destroy() {
   if (curWorld) curWorld->Destroy();
@@ -24,14 +43,70 @@ void WorldMgr::OnBeginRun() {
   if (curWorld) curWorld->CheckFinaleAll(0);
 }
 
-void WorldMgr::Save(SL_GAME*) { LATER("saving the world"); }
-void WorldMgr::Load(SL_GAME*) { LATER("loading the world"); }
-void WorldMgr::AfterLoad(SL_GAME*) { LATER("after loading the world"); }
-void WorldMgr::AfterLoad2(SL_GAME*) { IsLoading = false; }
-Task<> WorldMgr::Create() { co_return; }
-Task<> WorldMgr::Load(SL_RPGMap*) { co_return; }
+Task<> WorldMgr::Create() {
+  Ref<WorldMgr> keep = this;
+  Ref<GameWatch> watch = GameWatch::Instance();
+  watch->set_TipTitle(TFMgr::Get("生成世界"));
+  curWorld = new World;
+  curWorld->GameMode = watch->Mode;
+  curWorld->NewBee = watch->NewbeeMode;
+  curWorld->RealMode = watch->RealMode;
+  if (auto data = GlobleDataMgr::Instance.get()) {
+    curWorld->SaveID = data->GetSaveID();
+    curWorld->UserID = data->GetUserKey();
+  }
+  co_await curWorld->MakeMap(GameMain::Instance->MapSize);
+  watch->set_CoroutineTip(TFMgr::Get("开天辟地"));
+  co_await NextFrame();
+  curWorld->map->Draw();
+  curWorld->Start(8, GameMain::Instance->QuickBuild ? 11 : 7);
+  watch->set_CoroutineTip({});
+}
+
+void WorldMgr::Save(SL_GAME* gamedata) {
+  Ref record = new SL_World;
+  record->world = World::Instance;
+  record->thing = ThingMgr::Instance->GetSaveData();
+  record->areas = AreaMgr::Instance->GetSaveData();
+  record->cmds = saveCommands();
+  if (curWorld->map->Fog) record->fog = curWorld->map->Fog->GetSaveData();
+  gamedata->World = record;
+}
+
+void WorldMgr::takeWorld(World* saved) {
+  curWorld = new World(saved);
+  curWorld->map->World = curWorld;
+  curWorld->map->Draw();
+}
+
+// An exception reaches the main manager, which gives the game up.
+void WorldMgr::Load(SL_GAME* gamedata) {
+  auto& saved = *gamedata->World;
+  AreaMgr::Instance->LoadSaveData(saved.areas);
+  ThingMgr::Instance->LoadSaveData(saved.thing);
+  loadCommands(saved.cmds);
+  takeWorld(saved.world);
+  if (curWorld->map->Fog) curWorld->map->Fog->Load(saved.fog);
+}
+
+Task<> WorldMgr::Load(SL_RPGMap*) {
+  LATER("maps of adventures");
+  co_return;
+}
+
+void WorldMgr::AfterLoad(SL_GAME* data) {
+  if (curWorld->map->Fog) curWorld->map->Fog->LoadSaveData(data->World->fog);
+  curWorld->LoadStart();
+  ThingMgr::Instance->AfterLoad();
+  AreaMgr::Instance->AfterLoad();
+}
+
+void WorldMgr::AfterLoad2(SL_GAME*) {
+  ThingMgr::Instance->AfterLoad2();
+  IsLoading = false;
+}
+
 void WorldMgr::InitTilemapValue(int) {}
-void WorldMgr::takeWorld(World*) {}
 
 }  // namespace Tolvaran
 

@@ -1,0 +1,102 @@
+// Clock and calendar: time passes only through Step.
+#include "game/difficulty_mgr.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/map.h"
+#include "map/weather_map_data.h"
+#include "things/world_warehouse.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr float DaySeconds = 600;
+constexpr float LeastPiece = 0.1f;  // the total time grows in pieces of at least this much
+
+void raise(g_emEvent id) {
+  if (EventMgr::Instance) EventMgr::Instance->EventTrigger(id, nullptr, List<Value>::make());
+}
+
+}  // namespace
+
+void World::Start(int daycount, float h) {
+  Weather->Init(map);
+  SetDay(daycount, h, -1);
+  IsStart = true;
+}
+
+void World::SetDay(int daycount, float h, int curday) {
+  if (curday >= 0) DayCount = curday;
+  YearDayCount = Weather->YearLength > 0 ? daycount % Weather->YearLength : daycount;
+  DaySecond = h / 24 * DaySeconds;
+  ChangeDay();
+}
+
+void World::Step(float dt) {
+  if (!IsStart || (GameMain::Instance && GameMain::Instance->DebugMode)) return;
+  stepChallenge(dt);
+  considerCranes();
+  ++FrameCount;
+  raise(g_emEvent::UpdateFrame);
+  BeginSecond += dt;
+  TolSecondTemp += dt;
+  if (TolSecondTemp >= LeastPiece) {
+    TolSecondD += TolSecondTemp;
+    TolSecondTemp = 0;
+  }
+  DaySecond += dt;
+  if (DaySecond >= DaySeconds) beginDay();
+  map->Step(dt);
+  Weather->Step(dt);
+  Warehouse->Step(dt);
+  if (Newborn > 0 && GameWatch::Instance()->Mode != g_emGameMode::RPG && (Newborn -= dt) <= 0) {
+    Newborn = 0;
+    GameWatch::Instance()->StartMonoCoroutine(NewBorn());
+  }
+}
+
+void World::beginDay() {
+  ++DayCount;
+  if (++YearDayCount >= Weather->YearLength) {
+    YearDayCount = 0;
+    ++YearCount;
+    ChangeYear();
+  }
+  DaySecond = 0;
+  ChangeDay();
+}
+
+// At most once a day cranes fly over the map.
+void World::considerCranes() {
+  if (XianHe >= DayCount || !RandomRate(0.001f)) return;
+  for (int i = 0; i < 4; ++i)
+    if (RandomRate(0.01f)) Stage::Get().get_MapPicture()->AddXianHe();
+  XianHe = DayCount;
+}
+
+void World::stepChallenge(float) {
+  if (CHelper) LATER("the steps of a challenge");
+}
+
+void World::Render(float dt) {
+  if (IsStart) Weather->Update(dt);
+}
+
+void World::ChangeDay() {
+  KongMing = false;
+  raise(g_emEvent::DayChange);
+  Weather->ChangeDay();
+  CheckFinaleAll(0);
+  if (DifficultyMgr::Instance && !WorldMgr::Instance->IsLoading) DifficultyMgr::Instance->CheckDay(DayCount);
+}
+
+void World::ChangeYear() {
+  if (DifficultyMgr::Instance) DifficultyMgr::Instance->CheckYear(YearCount);
+}
+
+}  // namespace Tolvaran
