@@ -28,7 +28,10 @@ std::vector<std::string> findUnknownTypes() {
   for (auto c : allClasses()) {
     auto& def = *c->def;
     std::string owner = std::string(c->shortName()) + ".";
-    for (int i = 0; i < def.fieldCount; ++i) check(def.fields[i].type, owner + def.fields[i].name, unknown);
+    for (int i = 0; i < def.fieldCount; ++i) {
+      auto& field = def.fields[i];
+      if (field.flags & Saved || !(field.flags & Private)) check(field.type, owner + field.name, unknown);
+    }
     for (int i = 0; i < def.propertyCount; ++i) check(def.properties[i].type, owner + def.properties[i].name, unknown);
   }
   std::vector<std::string> lines;
