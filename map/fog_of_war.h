@@ -12,7 +12,6 @@ class FogOfWarUnit : public Object {
  public:
   Ref<Thing> owner;
   float radius = 5;
-  float angle = 180;       // how wide it sees; 180: all around
   bool Once = false;       // only draws when Drawed asks for it
   bool LightMode = false;  // lights cells as long as it is there
   bool seesThrough = false;
@@ -77,7 +76,6 @@ class FogOfWar : public Object {
   void draw(FogOfWarUnit& unit);
   void look(const FogOfWarUnit& unit, const std::function<void(int)>& see);
   void fade();
-  void followThings();
   void tell(int index, int sender, bool loading);
 
   int size_ = 0;
@@ -85,7 +83,6 @@ class FogOfWar : public Object {
   std::vector<float> openTimes_;  // when a unit last opened the cell; -1: held lit
   std::vector<uint8_t> blocks_;   // how many things stand in the way
   std::vector<uint8_t> lights_;   // how many units light the cell
-  std::vector<std::pair<int, bool>> told_;
   List<Ref<FogOfWarUnit>> units_ = List<Ref<FogOfWarUnit>>::make();
   size_t next_ = 0;
   float sinceFade_ = 0, fadeAmount_ = 0;

@@ -22,7 +22,7 @@ class SnowData : public Object {
 
   std::vector<uint8_t> snow_;
   int next_ = 0;
-  float wait_ = 0;
+  bool lies_ = true;  // somewhere, as far as the last pass saw
 };
 
 }  // namespace Tolvaran

@@ -57,8 +57,13 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void AfterLoad();
 
  private:
+  struct Layers {
+    Ref<TerrainDef> top, under;
+    Str stuff;
+  };
+  void book(int key, const Layers& old, const Layers& now);
   void drawChange(int key, TerrainDataUnit* unit, TerrainDef* def, TerrainDef* prevUnder, const Str& stuff,
-                  int brsuhindex, bool keepfloor);
+                  bool keepfloor);
   void drawEdge(int key, const Str& stuff);
   void addLing(int key, float v);
   void addElements(int key, TerrainDef* def, const Str& stuff, bool remove);

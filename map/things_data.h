@@ -117,11 +117,13 @@ class ThingsData : public Object {
   void RandomKillSchool();
 
  private:
-  struct Best;
   void AddItem(Thing* t);
   void RemoveItem(Thing* t);
-  void enterNpc(Npc* npc);
-  void leaveCells(Thing* t);
+  void leaveCells(Thing* t, const List<int>& cells);
+  void enterNpc(Thing* npc);
+  void leaveNpc(Thing* npc);
+  void moveNpc(Thing* npc, int oldkey);
+  Thing* firstNpc(int key) const;
   bool takes(ItemThing* item, bool nocheckAct) const;
   ItemThing* _FindItem(Npc* npc, int r, const Str& name, int okey, bool issort, const Str& tag, int tagmin, int tagmax,
                        const ItemTest& con, bool StrictSort);

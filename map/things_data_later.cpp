@@ -3,21 +3,13 @@
 
 namespace Tolvaran {
 
-void ThingsData::Init(int, int) { LATER("init"); }
 void ThingsData::visitReferences(ReferenceVisitor&) const { LATER("visit references"); }
 void ThingsData::dropReferences() { LATER("drop references"); }
-bool ThingsData::AddThing(Thing*) { return LATER("add thing"); }
-void ThingsData::RemoveThing(Thing*) { LATER("remove thing"); }
-void ThingsData::UpdateThingKey(Thing*, int) { LATER("update thing key"); }
 void ThingsData::AddNpc2Key(Npc*, bool) { LATER("add npc2 key"); }
 void ThingsData::RemoveNpc2Key(Npc*, int, bool) { LATER("remove npc2 key"); }
 void ThingsData::RemoveNpc(Npc*) { LATER("remove npc"); }
-Thing* ThingsData::GetThingAtGrid(int, g_emThingType) const { return LATER("get thing at grid"); }
-List<Ref<Thing>> ThingsData::GetThingsAtGrid(int) const { return LATER("get things at grid"); }
-ItemThing* ThingsData::GetItemAtGrid(int) const { return LATER("get item at grid"); }
 List<Ref<Npc>> ThingsData::GetNpcByKey(int) const { return LATER("get npc by key"); }
 Npc* ThingsData::GetAttackTargetByKey(int, Npc*) const { return LATER("get attack target by key"); }
-int ThingsData::GetFreeGird(int, int, bool) const { return LATER("get free gird"); }
 List<Ref<Npc>> ThingsData::GetANpcs(g_emNpcRaceType, g_emFightCamp, int, const NpcTest&) { return LATER("get a npcs"); }
 List<Ref<Npc>> ThingsData::GetActiveNpcs() const { return LATER("get active npcs"); }
 List<Ref<Npc>> ThingsData::GetNpcsLua(const NpcTest&) const { return LATER("get npcs lua"); }
@@ -28,7 +20,6 @@ Npc* ThingsData::RandomNpcEven(const NpcTest&) { return LATER("random npc even")
 Str ThingsData::GetPlayerBestNpcGongName() { return LATER("get player best npc gong name"); }
 bool ThingsData::OnlyBossExist() const { return LATER("only boss exist"); }
 Npc* ThingsData::FindBoss(const Str&) const { return LATER("find boss"); }
-bool ThingsData::Exists(int, g_emThingType) const { return LATER("exists"); }
 List<int> ThingsData::GetItems(const Str&, const Str&) const { return LATER("get items"); }
 bool ThingsData::CheckItemCount(const Str&, int) const { return LATER("check item count"); }
 ItemThing* ThingsData::RandomItemFromTag(const Str&) const { return LATER("random item from tag"); }
@@ -63,10 +54,10 @@ List<Ref<BuildingThing>> ThingsData::FindBuildingsNearly(int, int, const Buildin
 List<Ref<BuildingThing>> ThingsData::FindBuildingForTag(const Str&) const { return LATER("find building for tag"); }
 List<Ref<BuildingThing>> ThingsData::FindBuildingForName(const Str&) const { return LATER("find building for name"); }
 void ThingsData::RandomKillSchool() { LATER("random kill school"); }
-void ThingsData::AddItem(Thing*) { LATER("add item"); }
-void ThingsData::RemoveItem(Thing*) { LATER("remove item"); }
-void ThingsData::enterNpc(Npc*) { LATER("enter npc"); }
-void ThingsData::leaveCells(Thing*) { LATER("leave cells"); }
+void ThingsData::enterNpc(Thing*) { LATER("enter npc"); }
+void ThingsData::leaveNpc(Thing*) { LATER("leave npc"); }
+void ThingsData::moveNpc(Thing*, int) { LATER("move npc"); }
+Thing* ThingsData::firstNpc(int) const { return LATER("first npc"); }
 bool ThingsData::takes(ItemThing*, bool) const { return LATER("takes"); }
 ItemThing* ThingsData::_FindItem(Npc*, int, const Str&, int, bool, const Str&, int, int, const ItemTest&, bool) {
   return LATER("find item");

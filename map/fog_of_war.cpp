@@ -1,0 +1,231 @@
+#include "map/fog_of_war.h"
+
+#include "core/events/global_event.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "save/records/sl_fog_data.h"
+#include "things/thing.h"
+
+namespace Tolvaran {
+
+constexpr int SightRays = 256;
+constexpr int UnitsInStep = 60;
+
+Vec2 FogOfWarUnit::at() const { return owner->get_ViewPos().xy(); }
+
+void FogOfWar::Reinitialize(int size) {
+  size_ = size;
+  values_.assign(size * size, Untouched);
+  openTimes_.assign(size * size, 0);
+  blocks_.assign(size * size, 0);
+  lights_.assign(size * size, 0);
+  ++changes_;
+}
+
+void FogOfWar::Destroy() {
+  units_.Clear();
+  if (current == this) current = nullptr;
+}
+
+static float now() { return World::Instance ? World::Instance->get_TolSecond() : 0; }
+
+// --- Cells ---
+
+void FogOfWar::tell(int index, int sender, bool loading) {
+  if (GlobleEvent::Instance) GlobleEvent::Instance->EventTriger(g_emGlobleEventType::OpenFog, {index, sender, loading});
+}
+
+void FogOfWar::put(int index, uint8_t v, int sender) {
+  if (size_t(index) >= values_.size() || values_[index] == v) return;
+  bool first = values_[index] == Untouched;
+  values_[index] = v;
+  ++changes_;
+  if (first) tell(index, sender, false);
+}
+
+void FogOfWar::Unfog(int x, int y) { put(x + size_ * y, Open, 0); }
+void FogOfWar::Unfog(Vec3 position) { put(GridMgr::Inst->Pos2Grid(position, true), Open, 0); }
+void FogOfWar::Lightfog(int x, int y) { put(x + size_ * y, Lit, 0); }
+void FogOfWar::SetAll(uint8_t value) {
+  std::fill(values_.begin(), values_.end(), value);
+  ++changes_;
+}
+
+uint8_t FogOfWar::GetFogValue(int x, int y) const {
+  int index = x + size_ * y;
+  return size_t(index) < values_.size() ? values_[index] : Untouched;
+}
+uint8_t FogOfWar::GetFogValue(Vec3 position) const { return values_.at(GridMgr::Inst->Pos2Grid(position, true)); }
+
+float FogOfWar::CalculateFogVisibility() const {
+  return values_.empty() ? 0 : float(std::count(values_.begin(), values_.end(), Untouched)) / values_.size();
+}
+
+float FogOfWar::ExploredArea(int skip) const {
+  skip = std::max(skip, 1);
+  float sum = 0;
+  for (size_t i = 0; i < values_.size(); i += skip) sum += values_[i];
+  return 2 * (1 - sum / (255.f * values_.size() / skip));
+}
+
+// --- Who sees ---
+
+void FogOfWar::RegisterUnit(FogOfWarUnit* unit) {
+  if (!units_.Contains(unit)) units_.Add(unit);
+}
+void FogOfWar::RemoveUnit(FogOfWarUnit* unit) {
+  CleanLightSharp(unit);
+  units_.Remove(unit);
+}
+
+List<Ref<FogOfWarUnit>> FogOfWar::GetNearlyUnit(Vec3 pos) const {
+  auto near = List<Ref<FogOfWarUnit>>::make();
+  for (auto& unit : units_)
+    if (distance(unit->at(), pos.xy()) <= unit->radius) near.Add(unit);
+  return near;
+}
+
+// What stands in the way changed: whoever looks only once looks again.
+void FogOfWar::SetBlock(int key, bool block) {
+  if (size_t(key) >= blocks_.size()) return;
+  blocks_[key] = uint8_t(std::clamp(blocks_[key] + (block ? 1 : -1), 0, 255));
+  if (block) return;
+  for (auto& unit : GetNearlyUnit(GridMgr::Inst->Grid2Pos(key)))
+    if (unit->Once) unit->Drawed = 2;
+}
+
+// The cells of the circle that nothing hides. Rays to all sides find how far it sees.
+void FogOfWar::look(const FogOfWarUnit& unit, const std::function<void(int)>& see) {
+  Vec2 eye = unit.at();
+  int r = int(std::nearbyint(unit.radius)), x0 = int(std::nearbyint(eye.x)), y0 = int(std::nearbyint(eye.y));
+  std::array<float, SightRays> reach;
+  reach.fill(float(r));
+  bool hidden = false;
+  constexpr float Turn = 2 * 3.14159265f / SightRays;
+  if (!unit.seesThrough) {
+    for (int i = 0; i < SightRays; ++i) {
+      float dx = std::sin(i * Turn), dy = std::cos(i * Turn);
+      for (float far = 0.5f; far < r; far += 0.5f) {
+        int x = int(std::nearbyint(x0 + dx * far)), y = int(std::nearbyint(y0 + dy * far));
+        if (x == x0 && y == y0) continue;
+        if (!GridMgr::Inst->onMap(x, y) || !blocks(x + size_ * y)) continue;
+        reach[i] = far + 1;  // the obstacle itself is seen
+        hidden = true;
+        break;
+      }
+    }
+  }
+  for (int y = std::max(y0 - r, 0); y <= std::min(y0 + r, size_ - 1); ++y) {
+    for (int x = std::max(x0 - r, 0); x <= std::min(x0 + r, size_ - 1); ++x) {
+      int dx = x - x0, dy = y - y0, far2 = dx * dx + dy * dy;
+      if (far2 >= r * r) continue;
+      if (hidden && far2 > 0) {
+        float ray = std::atan2(float(dx), float(dy)) / Turn;
+        float most = reach[int(std::nearbyint(ray < 0 ? ray + SightRays : ray)) % SightRays];
+        if (far2 >= most * most) continue;
+      }
+      see(x + size_ * y);
+    }
+  }
+}
+
+void FogOfWar::draw(FogOfWarUnit& unit) {
+  int sender = unit.owner->ID;
+  float time = now();
+  if (unit.LightMode) CleanLightSharp(&unit);
+  look(unit, [&](int index) {
+    if (FunCheckOpenAble && !FunCheckOpenAble(index, sender)) return;
+    if (unit.LightMode) {
+      unit.lit.Add(index);
+      ++lights_[index];
+      openTimes_[index] = -1;
+      put(index, Lit, sender);
+    } else {
+      if (values_[index] > Open) put(index, Open, sender);
+      if (openTimes_[index] >= 0) openTimes_[index] = time;
+    }
+  });
+}
+
+void FogOfWar::CleanLightSharp(FogOfWarUnit* unit) {
+  for (int index : unit->lit) {
+    if (lights_[index] > 0 && --lights_[index] > 0) continue;
+    openTimes_[index] = now();
+    put(index, Open, 0);
+  }
+  unit->lit = nullptr;
+}
+
+// --- Time ---
+
+void FogOfWar::Step(float dt) {
+  if (!Run) return;
+  sinceFade_ += dt;
+  if (next_ == 0) units_.RemoveAll([](const Ref<FogOfWarUnit>& unit) { return !unit->owner->IsValid; });
+  int left = UnitsInStep;
+  for (; next_ < size_t(units_.Count()) && left > 0; ++next_) {
+    FogOfWarUnit& unit = *units_[next_];
+    if (!unit.owner->AtG) continue;
+    if (unit.Once && unit.Drawed != 1) {
+      unit.Drawed = std::max(unit.Drawed - 1, 0);
+      continue;
+    }
+    unit.Drawed = 0;
+    draw(unit);
+    --left;
+  }
+  if (next_ < size_t(units_.Count())) return;
+  next_ = 0;
+  constexpr float FadeInterval = 1;
+  if (sinceFade_ >= FadeInterval) fade();
+}
+
+// Ground that nobody has looked at for long falls back into half fog.
+void FogOfWar::fade() {
+  fadeAmount_ += fadeSpeed * std::exchange(sinceFade_, 0.f) * 255;
+  int amount = int(std::min(fadeAmount_, 255.f));
+  fadeAmount_ -= amount;
+  int to = int(partialFogAmount * 255);
+  float frozen = now() - FreezeTime;
+  for (size_t i = 0; i < values_.size(); ++i) {
+    uint8_t& v = values_[i];
+    if (v == Lit || v >= to || openTimes_[i] < 0 || openTimes_[i] > frozen) continue;
+    v = uint8_t(std::min(v + amount, to));
+    ++changes_;
+  }
+}
+
+// --- Saving ---
+
+Ref<SL_FogData> FogOfWar::GetSaveData() const {
+  auto data = make<SL_FogData>();
+  data->ValueEx = List<List<int>>::make();
+  for (size_t i = 0; i < values_.size(); ++i)
+    if (values_[i] != Untouched) data->ValueEx.Add({int(i), values_[i], int(openTimes_[i])});
+  return data;
+}
+
+void FogOfWar::Load(SL_FogData* data) {
+  if (!data) return;
+  auto put = [&](int index, int value, float time) {
+    if (size_t(index) >= values_.size()) return;
+    values_[index] = uint8_t(value);
+    openTimes_[index] = time;
+  };
+  for (auto& entry : data->Value)
+    if (entry.Count() >= 3) put(int(entry[0]), int(entry[1]), entry[2]);
+  for (auto& entry : data->ValueEx)
+    if (entry.Count() >= 3) put(entry[0], entry[1], float(entry[2]));
+  ++changes_;
+}
+
+void FogOfWar::LoadSaveData(SL_FogData* data) {
+  if (!data) return;
+  for (auto& entry : data->Value) tell(int(entry[0]), 0, true);
+  if (!data->Value.empty()) return data->Value.Clear();
+  for (auto& entry : data->ValueEx) tell(entry[0], 0, true);
+}
+
+}  // namespace Tolvaran
+
+#include "map/fog_of_war.inc"

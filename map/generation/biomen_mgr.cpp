@@ -1,0 +1,51 @@
+#include "map/generation/biomen_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/biome_def.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "map/map.h"
+
+namespace Tolvaran {
+
+static DefLoaderT<BiomeReplaceDefs, BiomeReplaceDef> replacements;
+
+Str BiomenMgr::get_Desc() const { return TFMgr::Get("自然与环境"); }
+
+void BiomenMgr::InitConfig() {
+  if (m_mapBiomenDefs && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", m_mapBiomenDefs);
+  KLog::Dbg("Load BiomenDef Count:{0}", m_mapBiomenDefs.Count());
+  replacements.LoadDef("Settings/BiomesReplaceR");
+  InitPlantGroups();
+}
+
+void BiomenMgr::InitPlantGroups() {
+  m_mapPlantGroup = Dict<Str, Dict<Str, List<Str>>>::make();
+  for (auto row : DefsLoader::LoadTabFolder("Settings/PlantGroups", 3)) {
+    Str group = row["Group"], area = row["Area"], name = row["Name"];
+    if (group.empty() || area.empty() || name.empty()) continue;
+    List<Str>& names = m_mapPlantGroup[group][area];
+    if (!names.Contains(name)) names.Add(name);
+  }
+}
+
+BiomeDef* BiomenMgr::GetBiomenDef(const Str& name) {
+  if (BiomeDef* def = DefsLoader::GetDef(name, m_mapBiomenDefs)) return def;
+  KLog::Err("Missing Biomen:{0}", name);
+  return DefsLoader::GetDef("256Biome", m_mapBiomenDefs);
+}
+
+BiomeReplaceDef* BiomenMgr::GetReplaceDef(const Str& name) { return replacements.GetDef(name); }
+
+List<Str> BiomenMgr::GetPlantFromGroup(const Str& Group, const Str& Area) {
+  if (List<Str> names = m_mapPlantGroup.get(Group.empty() ? "Normal" : Group.sv()).get(Area)) return names;
+  BiomeDef* biome = World::Instance->map->get_Biomedef();
+  if (Area == "Plant") return biome->PlantAble;
+  if (Area == "DisciplePlant") return biome->DisciplePlantAble;
+  return nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "map/generation/biomen_mgr.inc"

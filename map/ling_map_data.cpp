@@ -1,0 +1,193 @@
+#include "map/ling_map_data.h"
+
+#include "defs/terrain_def.h"
+#include "map/effect_map_data.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "things/thing.h"
+
+namespace Tolvaran {
+
+constexpr float MostLoaded = 2500;
+
+void LingMapData::Init(int, int) { m_cLQ.ClearUp(); }
+
+LingMapData::LQData& LingMapData::dataOf(int key) {
+  return *m_cLQ.getOrMake(key, [] { return make<LQData>(); });
+}
+
+int LingMapData::AddLingSource(const List<int>& keys, float value) {
+  m_mapSource[++mid] = keys;
+  for (int key : keys) {
+    LQData& data = dataOf(key);
+    data.Value = data.SValue = value;
+    data.issource = true;
+  }
+  return mid;
+}
+
+void LingMapData::RemoveLingSource(int id) {
+  for (int key : m_mapSource.get(id)) dataOf(key).issource = false;
+}
+
+void LingMapData::AddLing(int key, float v) {
+  if (LQData& data = dataOf(key); !data.issource) data.Value += v;
+}
+
+float LingMapData::GetLing(int key) const {
+  auto data = m_cLQ.find(key);
+  return data ? (*data)->Value : 0;
+}
+
+int LingMapData::GetMaxPoint() {
+  int best = 0;
+  float most = 0;
+  for (int key : GetAllLing()) {
+    float ling = currentMap()->GetLing(key);
+    if (best && ling <= most) continue;
+    best = key;
+    most = ling;
+  }
+  return best;
+}
+
+float LingMapData::GetLingAdd(Map* map, int dkey) const {
+  return map->Effect->GetEffect(dkey, g_emMapEffectKind::LingAddion, 0, true);
+}
+
+// --- The round over all cells: a slice with each step ---
+
+void LingMapData::UpdateLQ(float dt, int Count, bool justdraw) {
+  if (GameMain::Instance && GameMain::Instance->TeachMode && fristShow) return;
+  m_fUpdateTime += dt;
+  int cells = GridMgr::Inst->GridCount;
+  for (; Count > 0; --Count) {
+    ++curPoint;
+    if (curPoint < 2) break;
+    if (curPoint == cells + 2) {
+      m_fLastUpdateTime = std::exchange(m_fUpdateTime, 0.f);
+      ++lingLoop;
+      curPoint = -1;
+      served_.clear();
+      fristShow = true;
+      break;
+    }
+    UpdateLingUnit(curPoint - 2, false, 1, justdraw);
+  }
+}
+
+void LingMapData::UpdateAll(bool justmake, float scale) {
+  List<int> keys = GetAllLing().copy();
+  for (int key : keys) UpdateLingUnit(key, justmake, scale);
+}
+
+static float decayed(float v) {
+  constexpr float Steepness = -0.8239087f;
+  return std::max(v < 2500 ? std::min(v - 0.1f, 0.99f * v) : v * std::pow(v / 2500, Steepness) * 0.99f, 0.f);
+}
+
+// What flows to a cell that has this much less.
+static float flowFor(float difference) {
+  if (difference >= 15.6f) return difference / 1.3f;
+  if (difference >= 2.4f) return difference / 1.6f;
+  if (difference >= 1.8f) return std::exp2(5 * difference - 10) / 5;
+  return difference >= 0.4f ? 0.2f : 0;
+}
+
+void LingMapData::UpdateLingUnit(int dkey, bool justmake, float scale, bool justdraw) {
+  auto found = m_cLQ.find(dkey);
+  if (!found || justdraw) return;
+  LQData& data = **found;
+  if (!data.issource || data.Value > data.SValue) data.Value = decayed(data.Value);
+  Map* map = currentMap();
+  float level = data.Value - std::max(GetLingAdd(map, dkey), 0.f);
+  if (level < 1) return;
+  for (int key : GridMgr::Inst->GetNeighbor(dkey)) {
+    LQData& next = dataOf(key);
+    float nextLevel = next.Value - GetLingAdd(map, key);
+    if (level <= nextLevel) continue;
+    float flow = flowFor(level - nextLevel);
+    Absorbed absorbed;
+    if (!justmake) absorbed = absorb(map, key, next.Value, flow * scale);
+    next.Value = std::max(0.f, next.Value + flow * scale * std::max(0.f, 1 - absorbed.shade) - absorbed.taken);
+  }
+}
+
+// Things and people on a cell take from what lies there, and things also from what flows past.
+LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float flow) {
+  Absorbed absorbed;
+  for (auto& held : map->Things->GetThingsAtGrid(key)) {
+    Thing* thing = held;
+    float attenuation = thing->get_Attenuation(), absorption = thing->get_Absorption(),
+          capacity = thing->get_Accommodate();
+    if (attenuation <= 0 || absorption <= 0 || capacity <= 0 || !thing->def || !thing->AtG || !thing->IsValid) continue;
+    if (!thing->CheckWorkingAfterPutdown() || thing->get_ForbidLing() || thing->IsNoRecoverLing()) continue;
+    if (value > 0) {
+      float want = std::max(value - thing->get_LingV() / capacity, float(thing->get_Rate()));
+      float taken = std::min(value, absorption * want * 0.004f);
+      thing->AddLing(taken, 0);
+      thing->RecordAddLingByLingMap(taken, lingLoop);
+      value -= taken;
+      absorbed.taken += taken;
+    }
+    float passing = flow * attenuation * absorption * 0.01f;
+    thing->AddLing(passing, 0);
+    thing->RecordAddLingByLingMap(passing, lingLoop);
+    absorbed.shade += attenuation;
+  }
+  if (value > 0) absorbed.taken += absorbByNpcs(map, key, value);
+  if (TerrainDef* ground = map->Terrain->GetTerrain(key); ground && ground->Attenuation > 0)
+    absorbed.shade += ground->Attenuation;
+  return absorbed;
+}
+
+void LingMapData::UpdateRender(bool clear) {
+  if (clear) mapPicture().CleanTileData(g_emTileMapType::Ling);
+  mapPicture().UpdateLingTex();
+}
+
+// --- Saving ---
+
+Ref<SL_LingData> LingMapData::GetSaveData() {
+  auto record = make<SL_LingData>();
+  record->Size = GridMgr::Inst->Size;
+  record->dataValue = List<int>::make();
+  for (int key = 0; key < GridMgr::Inst->GridCount; ++key) {
+    LQData* data = GetLQ(key);
+    record->dataValue.Add(data ? int(data->Value) : 0);
+    if (!data) continue;
+    if (data->issource) record->Source.Add(key);
+    if (data->SValue > 0) record->sourceValue[key] = int(data->SValue);
+  }
+  return record;
+}
+
+void LingMapData::LoadSaveData(SL_LingData* record) {
+  Init(0, 0);
+  if (!record) return;
+  Set<int> sources;
+  for (int key : record->Source) sources.Add(key);
+  auto put = [&](int key, int value, int source) {
+    if (value <= 0 || size_t(key) >= size_t(GridMgr::Inst->GridCount)) return;
+    LQData& data = dataOf(key);
+    data.Value = std::min(float(value), MostLoaded);
+    if (!sources.Contains(key)) return;
+    data.issource = true;
+    data.SValue = float(source);
+  };
+  if (record->Value.empty()) {
+    for (int key = 0; key < record->dataValue.Count(); ++key)
+      put(key, record->dataValue[key], record->sourceValue.get(key));
+  } else {
+    for (auto& entry : record->Value)
+      if (entry.Count() >= 2) put(entry[0], entry[1], entry.Count() >= 4 ? entry[2] : 0);
+  }
+}
+
+void LingMapData::AfterLoad() { UpdateLQ(0, 1, true); }
+
+}  // namespace Tolvaran
+
+#include "map/ling_map_data.inc"

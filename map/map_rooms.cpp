@@ -1,0 +1,68 @@
+// Which cells are shut in and form a room.
+#include "defs/thing_def.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
+#include "things/buildings/building_thing.h"
+
+namespace Tolvaran {
+
+constexpr int LargestRoom = 400, SmallestRoom = 3;
+
+// Whether the cell is a wall. Also notes whether somebody built it, or a door.
+bool Map::CantMakeRoom(int key) {
+  if (auto building = static_cast<BuildingThing*>(Things->GetThingAtGrid(key, g_emThingType::Building))) {
+    BuildingData* data = building->def->Building;
+    if (data->IsDoor > 0) manbuild = true;
+    if (building->get_BuildingState() == g_emBuildingState::Working && data->CanMakeRoom > 0) return manbuild = true;
+  }
+  Thing* plant = Things->GetThingAtGrid(key, g_emThingType::Plant);
+  return plant && plant->def->Plant->CanMakeRoom > 0;
+}
+
+List<int> Map::FindRoom(int gridkey) {
+  manbuild = false;
+  if (CantMakeRoom(gridkey)) return nullptr;
+  constexpr int Steps[4][2] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+  List<int> cells{gridkey};
+  Set<int> seen{gridkey};
+  for (int i = 0; i < cells.Count(); ++i) {
+    int x, y;
+    GridMgr::Inst->Key2P(cells[i], x, y);
+    for (auto [dx, dy] : Steps) {
+      int key = GridMgr::Inst->P2Key(x + dx, y + dy);
+      if (KeyVaild(key) && !CantMakeRoom(key) && seen.Add(key)) cells.Add(key);
+    }
+    if (cells.Count() > LargestRoom) return nullptr;
+  }
+  return manbuild && cells.Count() >= SmallestRoom ? cells : nullptr;
+}
+
+void Map::CheckRoom(int key, bool check, const List<int>& arounds) {
+  if (!AreaMgr::Instance) return;
+  if (check) {
+    // A new wall that touches at most one other can't close a room.
+    const List<int>& four = GridMgr::Inst->GetFourWay(key);
+    int walls = 4 - four.Count();
+    for (int next : four) walls += CantMakeRoom(next);
+    if (walls <= 1) return;
+  }
+  AreaMgr& areas = *AreaMgr::Instance;
+  auto made = List<Ref<AreaRoom>>::make();
+  for (int start : arounds ? arounds : GridMgr::Inst->GetNeighbor(key)) {
+    if (AreaRoom* room = areas.roomAt(start); room && made.Contains(room)) continue;
+    List<int> cells = KeyVaild(start) ? FindRoom(start) : nullptr;
+    if (!cells) continue;
+    for (int cell : cells)
+      if (Ref<AreaRoom> old = areas.roomAt(cell)) old->RemoveAllGrid();
+    Ref<AreaRoom> room = as<AreaRoom>(areas.CreateArea("Room", cells[0], this));
+    if (!room) continue;
+    made.Add(room);
+    for (int cell : cells) room->AddGrid(cell);
+  }
+  for (auto& room : made) room->UpdateRoom();
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,86 @@
+#include "map/snow_data.h"
+
+#include "core/crypto/crypto.h"
+#include "defs/terrain_def.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/terrain_data.h"
+#include "map/weather_map_data.h"
+
+namespace Tolvaran {
+
+constexpr float PassTime = 600.f / 255;  // game seconds
+constexpr float Heavy = 0.0078f, Light = 0.0039f;
+constexpr float AlwaysBelow = -40, Thaw = 1;
+
+Str SnowData::get_data() const { return Base64::Encode({reinterpret_cast<const char*>(snow_.data()), snow_.size()}); }
+void SnowData::set_data(const Str& text) {
+  std::string bytes = Base64::Decode(text);
+  snow_.assign(bytes.begin(), bytes.end());
+}
+
+void SnowData::Init(int x, int y) { snow_.assign(x * y, 0); }
+void SnowData::LoadInit(int x, int y) { snow_.resize(x * y); }
+
+// How well snow lies on a cell; 0: there never is any.
+static float snowable(int key, uint8_t snow) {
+  TerrainDef* ground = currentMap()->Terrain->GetTerrain(key);
+  if (!ground) return 0;
+  return ground->IsSnowed == 0 && snow > 0 ? 1 : ground->IsSnowed;
+}
+static bool isOutside(int key) { return !AreaMgr::Instance || !AreaMgr::Instance->roomAt(key); }
+
+void SnowData::updateCell(int key) {
+  float factor = snowable(key, snow_[key]);
+  if (factor == 0) return;
+  float temperature = currentMap()->GetTemperature(key), snow = snow_[key] / 255.f;
+  WeatherMapData* weather = World::Instance->Weather;
+  bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
+  if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(key)))
+    snow += (weather && weather->CurWeatherWeight > 0.4f ? Heavy : Light) * factor;
+  else if (temperature >= Thaw)
+    snow -= Heavy;
+  snow_[key] = uint8_t(std::clamp(snow, 0.f, 1.f) * 255);
+}
+
+void SnowData::Step(float dt) {
+  if (next_ == 0) {
+    WeatherMapData* weather = World::Instance->Weather;
+    bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
+    // Most of the year there is nothing to do.
+    if (!lies_ && !snows && currentMap()->GetGlobleTemperature() > AlwaysBelow + 10) return;
+    lies_ = false;
+  }
+  int count = int(snow_.size()), end = std::min(next_ + int(count * dt / PassTime) + 1, count);
+  for (; next_ < end; ++next_) {
+    updateCell(next_);
+    lies_ |= snow_[next_] > 0;
+  }
+  if (next_ < count) return;
+  next_ = 0;
+  Stage::Get().Changed("snow");
+}
+
+void SnowData::SetAllSnow(float v) {
+  lies_ = true;
+  for (int key = 1; key < int(snow_.size()); ++key) {
+    if (snowable(key, snow_[key]) == 0) continue;
+    float temperature = currentMap()->GetTemperature(key);
+    if (temperature >= Thaw)
+      snow_[key] = 0;
+    else if (temperature < AlwaysBelow || isOutside(key))
+      snow_[key] = uint8_t(v * 255);
+  }
+  Stage::Get().Changed("snow");
+}
+
+void SnowData::AllSnow(uint8_t v) {
+  std::fill(snow_.begin(), snow_.end(), v);
+  lies_ = true;
+  Stage::Get().Changed("snow");
+}
+
+}  // namespace Tolvaran
+
+#include "map/snow_data.inc"

@@ -1,0 +1,38 @@
+#include "map/terrain_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/defs_loader.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_aspects.h"
+#include "game/game_watch.h"
+#include "things/tag_data.h"
+
+namespace Tolvaran {
+
+Str TerrainMgr::get_Desc() const { return TFMgr::Get("大地与土壤"); }
+
+void TerrainMgr::InitConfig() {
+  if (m_mapTerrainDefs && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<TerrainDefs>("Settings/TerrainDef", m_mapTerrainDefs);
+  KLog::Dbg("Load TerrainDef Count:{0}", m_mapTerrainDefs.Count());
+  Sand = GetTerraniDef("Soil");
+}
+
+void TerrainMgr::Destroy() { Instance = nullptr; }
+
+TerrainDef* TerrainMgr::GetTerraniDef(const Str& name) {
+  TerrainDef* def = DefsLoader::GetDef(name, m_mapTerrainDefs);
+  if (!def) {
+    KLog::Warn("cant find terrain:{0}", name);
+    return Sand;
+  }
+  if (!def->TagData) {
+    def->TagData = new TagData;
+    for (auto& tag : def->Tags) def->TagData->SetTag(tag->Name, tag->Level);
+  }
+  return def;
+}
+
+}  // namespace Tolvaran
+
+#include "map/terrain_mgr.inc"

@@ -1,0 +1,180 @@
+// The climate. What passes over the map stands in weathers.cpp.
+#include "map/weather_map_data.h"
+
+#include "defs/biome_def.h"
+#include "game/runtime_var.h"
+#include "map/map.h"
+#include "map/running.h"
+
+namespace Tolvaran {
+
+constexpr float Day = 600;  // game seconds
+
+// --- Curves ---
+
+Curve::Curve(std::initializer_list<Vec2> points) {
+  for (Vec2 point : points) {
+    auto same = [&](const Key& key) { return key.time == point.x; };
+    if (std::none_of(keys_.begin(), keys_.end(), same)) keys_.push_back({point.x, point.y, 0});
+  }
+  std::sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+  auto slope = [&](size_t i) { return (keys_[i + 1].value - keys_[i].value) / (keys_[i + 1].time - keys_[i].time); };
+  size_t last = keys_.size() - 1;
+  for (size_t i = 0; i <= last; ++i)
+    keys_[i].slope = i == 0 ? slope(0) : i == last ? slope(last - 1) : (slope(i - 1) + slope(i)) / 2;
+}
+
+float Curve::at(float time) const {
+  if (keys_.empty()) return 0;
+  if (time <= keys_.front().time) return keys_.front().value;
+  if (time >= keys_.back().time) return keys_.back().value;
+  auto next = std::upper_bound(keys_.begin(), keys_.end(), time, [](float t, const Key& key) { return t < key.time; });
+  const Key &a = next[-1], &b = *next;
+  float width = b.time - a.time, t = (time - a.time) / width, t2 = t * t, t3 = t2 * t;
+  return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * width * a.slope + (3 * t2 - 2 * t3) * b.value +
+         (t3 - t2) * width * b.slope;
+}
+
+// --- The year ---
+
+void WeatherMapData::Init(Map* m) {
+  map = m;
+  world = World::Instance;
+  BiomeSeasonsDatas* seasons = map->get_Biomedef()->Seasons;
+  int spring = seasons->Spring->Length, summer = seasons->Summer->Length, autumn = seasons->Autumn->Length,
+      winter = seasons->Winter->Length;
+  SpringStart = 0;
+  SummerStart = spring;
+  AutumnStart = SummerStart + summer;
+  WinterStart = AutumnStart + autumn;
+  YearLength = WinterStart + winter;
+  float height = SummerStart + summer / 2, depth = WinterStart + winter / 2, end = YearLength;
+  MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
+
+  // The growth of spirit plants by element, at eight points of the year.
+  static constexpr float Growth[5][9] = {
+      {-0.002f, 0.006f, -0.006f, 0.006f, 0.002f, 0.006f, -0.002f, 0.006f, -0.002f},
+      {0.002f, -0.002f, -0.002f, -0.002f, -0.006f, -0.002f, 0.006f, -0.002f, 0.002f},
+      {-0.002f, -0.006f, -0.002f, -0.006f, 0.006f, -0.006f, 0.002f, -0.006f, -0.002f},
+      {0.006f, -0.002f, 0.002f, -0.002f, -0.002f, -0.002f, -0.006f, -0.002f, 0.006f},
+      {-0.006f, 0.002f, 0.006f, 0.002f, -0.002f, 0.002f, -0.002f, 0.002f, -0.006f}};
+  ElemSeasonLingShaGrowPerSec.resize(YearLength + 1);
+  for (int day = 0; day <= YearLength; ++day) {
+    float point = GetSeasonPoint(float(day));
+    int i = std::clamp(int(point), 0, 7);
+    for (int e = 0; e < 5; ++e) ElemSeasonLingShaGrowPerSec[day][e] = lerp(Growth[e][i], Growth[e][i + 1], point - i);
+  }
+}
+
+void WeatherMapData::LoadInit(Map* m) {
+  Init(m);
+  UpdateShow();
+  temphour = world->get_DayHour();
+  BGMPlayTime = GameWatch::Instance()->GetBGMPlayTime();
+}
+
+g_emSeason WeatherMapData::GetSeason() const {
+  int day = world->YearDayCount;
+  if (day < SummerStart) return g_emSeason::Spring;
+  if (day < AutumnStart) return g_emSeason::Summer;
+  return day < WinterStart ? g_emSeason::Autumn : g_emSeason::Winter;
+}
+
+BiomeSeasonData* WeatherMapData::GetSeasonDatas(g_emSeason season) const {
+  BiomeSeasonsDatas* seasons = map->get_Biomedef()->Seasons;
+  switch (season) {
+    case g_emSeason::Spring: return seasons->Spring;
+    case g_emSeason::Summer: return seasons->Summer;
+    case g_emSeason::Autumn: return seasons->Autumn;
+    case g_emSeason::Winter: return seasons->Winter;
+    default: return nullptr;
+  }
+}
+
+int WeatherMapData::GetSeasonDays() const {
+  const int ends[] = {SummerStart, AutumnStart, WinterStart, YearLength};
+  return ends[int(GetSeason()) - 1] - world->YearDayCount;
+}
+float WeatherMapData::GetSeasonV() const { return float(GetSeasonDays()) / GetSeasonDatas(GetSeason())->Length; }
+
+float WeatherMapData::GetAutumnWitherValue() const {
+  if (GetSeason() != g_emSeason::Autumn) return 0;
+  return (world->get_YearSecond() - AutumnStart * Day) / ((WinterStart - AutumnStart) * Day);
+}
+
+float WeatherMapData::GetSeasonPoint(float cday) const {
+  constexpr int Shift = 10;  // days from the year's start to its first point
+  float day = (cday < 0 ? float(world->YearDayCount) : cday) - Shift;
+  while (day < 0) day += YearLength;
+  return day / (YearLength * 0.125f);
+}
+
+float WeatherMapData::GetSeasonLingShaIncreaseSpeed(int elemKind, int nDayOfYear) const {
+  return ElemSeasonLingShaGrowPerSec.at(nDayOfYear).at(elemKind - 1);
+}
+
+// --- The day ---
+
+void WeatherMapData::ChangeDay() {
+  float day = float(world->YearDayCount), summer = float(AutumnStart - SummerStart), end = float(YearLength);
+  DCurue = {{0, 10.3f},
+            {float(SummerStart) + std::floor(summer / 2), 15},
+            {float(WinterStart + (YearLength - WinterStart) / 2), 10},
+            {end, 10.3f}};
+  float half = DCurue.at(day) / 2;
+  m_fSunRise = 12 - half;
+  m_fSunDown = 12 + half;
+  LCurue = {{0, 0}, {m_fSunRise - 1, 0}, {9, 0.95f}, {12, 1}, {15, 0.95f}, {m_fSunDown + 2, 0}, {24, 0}};
+  float midnight = (m_fSunRise - 2) / (16 - m_fSunRise);
+  TCurue = {{0, midnight}, {m_fSunRise - 2, 0}, {14, 1}, {24, midnight}};
+
+  BiomeWeatherData* climate = map->get_Biomedef()->Weather;
+  float low = climate->TempTopMin, high = climate->TempTopMax;
+  if (world->YearCount < climate->ProtectYear) {
+    low += climate->ProtectTempMinAdd;
+    high += climate->ProtectTempMaxAdd;
+  }
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  const float added[] = {rules.SeasonTempAdd_Spring, rules.SeasonTempAdd_Summer, rules.SeasonTempAdd_Autumn,
+                         rules.SeasonTempAdd_Winter};
+  TopTemp = lerp(low, high, MTCurue.at(day)) + added[int(GetSeason()) - 1];
+  m_nFrameUpdateLight = m_nFrameUpdateTemp = -1;
+  tellSeason();
+}
+
+float WeatherMapData::GetLight() {
+  if (std::exchange(m_nFrameUpdateLight, world->FrameCount) != world->FrameCount) {
+    BiomeWeatherData* climate = map->get_Biomedef()->Weather;
+    m_fLight = lerp(climate->SunMin, climate->SunMax, LCurue.at(temphour) / 0.33f);
+  }
+  return std::max(m_fLight * (1 + map->GetMapProperty(g_emMapProperty::LightAddP)), 0.f);
+}
+
+float WeatherMapData::GetBaseTemperature() {
+  if (std::exchange(m_nFrameUpdateTemp, world->FrameCount) != world->FrameCount)
+    m_fTemperature = TopTemp + std::clamp(TCurue.at(world->get_DayHour()), 0.f, 1.f) * 10 - 10;
+  return m_fTemperature;
+}
+
+float WeatherMapData::GetTolLCurue(float from, float d) const {
+  float sum = 0;
+  for (float hour = from; hour <= from + d; hour += 0.1f) sum += LCurue.at(hour);
+  return sum;
+}
+
+g_emFunLookSkyType WeatherMapData::GetFunLookSkyType() {
+  using enum g_emFunLookSkyType;
+  if (CurWeather == g_emWeatherKind::Snow) return Snow;
+  if (CurWeather == g_emWeatherKind::Rain) return Rain;
+  if (CurWeather != g_emWeatherKind::None) return Room;
+  std::vector<g_emFunLookSkyType> sights{Sky, Room, Cloud};
+  float hour = world->get_DayHour();
+  if (hour > m_fSunRise && hour < m_fSunRise + 1) sights.push_back(SunRise);
+  if (hour > m_fSunDown && hour < m_fSunDown + 1) sights.push_back(SunDown);
+  if (hour > m_fSunDown + 2 || hour < m_fSunRise - 2) sights.insert(sights.end(), {Moon, Star});
+  return sights[World::RandomRange(0, int(sights.size()))];
+}
+
+}  // namespace Tolvaran
+
+#include "map/weather_map_data.inc"
