@@ -95,6 +95,18 @@ void Map::Draw() {
   for (int key : BornSpace) OpenFog(key);
 }
 
+void Map::Step(float dt) {
+  pathTouch->Step(dt);
+  pathTouchFog->Step(dt);
+  StepFog(dt);
+  // A sixteenth of the map in 15 steps.
+  Ling->UpdateLQ(dt, int(std::ceil(GridMgr::Inst->GridCount * 0.0625f / 15)));
+  Snow->Step(dt);
+  Spread->Step(dt);
+  if (!AnimalData.empty()) bringBackAnimal();
+  if (!DelayJoiners.empty()) letArrive();
+}
+
 void Map::Destroy() {
   listen(false);
   if (Spread) Spread->Destroy();

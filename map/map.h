@@ -259,6 +259,8 @@ class Map : public SLClassDataAddion<SL_Map> {
   void OnSpreadChange(Thing*, const List<Value>& objs);
   void OnOpenFog(const List<Value>& objs);
   void listen(bool on);
+  void bringBackAnimal();
+  void letArrive();
   AStarUtils& grid(bool fog) const;
   MapTouchCache& touch(bool fog) const;
 

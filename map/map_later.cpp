@@ -3,7 +3,6 @@
 
 namespace Tolvaran {
 
-void Map::Step(float) { LATER("step"); }
 List<int> Map::PathFind(Npc*, int, bool, bool, const PathStop&, bool, bool) { return LATER("path find"); }
 int Map::CheckPath(Npc*, int, g_emPathEndMode, bool, bool, bool) { return LATER("check path"); }
 ItemThing* Map::DropItem(ItemThing*, int, bool, bool, bool, bool, float, bool, bool, const List<int>&) {
@@ -26,7 +25,6 @@ bool Map::AddToSpaceRing(const Str&, int) { return LATER("add to space ring"); }
 int Map::GetSpaceRingItemCount(const Str&) const { return LATER("get space ring item count"); }
 bool Map::CostItemInMap(const Str&, int) { return LATER("cost item in map"); }
 void Map::CollectToRemoteStorage(int) { LATER("collect to remote storage"); }
-void Map::StepFog(float) { LATER("step fog"); }
 void Map::AddGlobleModifier(const Str&) { LATER("add globle modifier"); }
 void Map::RemoveGlobleModifier(const Str&) { LATER("remove globle modifier"); }
 void Map::ApplyGlobleModifier(Npc*) { LATER("apply globle modifier"); }
@@ -79,5 +77,7 @@ bool Map::AddGodAnimal(const Str&, float) { return LATER("add god animal"); }
 Npc* Map::CallBoss(const Str&, int, bool) { return LATER("call boss"); }
 void Map::BossFightEnd() { LATER("boss fight end"); }
 void Map::OnSpreadChange(Thing*, const List<Value>&) { LATER("on spread change"); }
+void Map::bringBackAnimal() { LATER("animals that return"); }
+void Map::letArrive() { LATER("arrivals"); }
 
 }  // namespace Tolvaran

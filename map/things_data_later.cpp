@@ -3,8 +3,6 @@
 
 namespace Tolvaran {
 
-void ThingsData::visitReferences(ReferenceVisitor&) const { LATER("visit references"); }
-void ThingsData::dropReferences() { LATER("drop references"); }
 void ThingsData::AddNpc2Key(Npc*, bool) { LATER("add npc2 key"); }
 void ThingsData::RemoveNpc2Key(Npc*, int, bool) { LATER("remove npc2 key"); }
 void ThingsData::RemoveNpc(Npc*) { LATER("remove npc"); }
