@@ -1,5 +1,7 @@
 // Operations that are declared and not built yet.
+#include "map/ling_map_data.h"
 #include "map/map.h"
+#include "things/thing.h"
 
 namespace Tolvaran {
 
@@ -79,5 +81,14 @@ void Map::BossFightEnd() { LATER("boss fight end"); }
 void Map::OnSpreadChange(Thing*, const List<Value>&) { LATER("on spread change"); }
 void Map::bringBackAnimal() { LATER("animals that return"); }
 void Map::letArrive() { LATER("arrivals"); }
+
+List<Ref<ItemThing>> Map::DropOriginalItems(const Str&, int, int, bool, bool, float, bool, bool) {
+  return LATER("dropping items");
+}
+void Map::AddFirecrackerCount(int) { LATER("firecrackers"); }
+int Map::CheckPath(Thing* t, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath) {
+  return CheckPath(t->Key, tkey, mode, nearest, fogpath);
+}
+float LingMapData::absorbByNpcs(Map*, int, float) { return LATER("ling that people draw in"); }
 
 }  // namespace Tolvaran
