@@ -127,6 +127,16 @@ class Checker {
   bool haveIcons_ = Engine::Pictures::exists("icon/cancel");  // they are fetched apart from the project
 };
 
+// As wide as the text would like to be.
+float freeWidth(const TextField& text) {
+  Ref<TextField> same = make<TextField>();
+  same->set_font(text.get_font());
+  same->set_fontSize(text.get_fontSize());
+  same->set_bold(text.get_bold());
+  same->set_text(text.get_text());
+  return same->get_textWidth();
+}
+
 void listCut(const Component& component, const std::string& path) {
   for (int i = 0; i < component.get_childCount(); ++i) {
     auto child = component.getChildAt(i);
@@ -135,7 +145,7 @@ void listCut(const Component& component, const std::string& path) {
     if (auto nested = dynamic_cast<Component*>(child)) {
       listCut(*nested, name);
     } else if (auto text = dynamic_cast<TextField*>(child); text && !text->get_text().empty()) {
-      if (text->get_singleLine() && text->get_textWidth() > text->get_width() + 1)
+      if (text->get_singleLine() && freeWidth(*text) > text->get_width() + 1)
         printf("%s: %s\n", name.c_str(), text->get_text().c_str());
     }
   }

@@ -211,6 +211,9 @@ class Rest {
     if (lists.size() > 6) lists.resize(6);
     if (buttons.size() > 4) buttons.resize(4);
     box(FlowKind::Wrap, 10, fields);
+    constexpr float tallest = 110;  // or a window with large parts would not fit on the screen
+    for (int child : fields)
+      if (window_) out_.nodes[out_.nodeOf[child]].base.set(Word::MaxH, tallest);
     for (size_t i = 0; i < lists.size(); i += 3) {
       std::vector<int> line(lists.begin() + i, lists.begin() + std::min(lists.size(), i + 3));
       box(FlowKind::Row, 12, line);
