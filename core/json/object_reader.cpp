@@ -22,7 +22,7 @@ T& at(void* place) {
 // A save can have the same foreign member in thousands of objects: it is told once.
 void tellOnce(KLogLevel level, std::string_view what, std::string_view member, std::string_view className) {
   static std::unordered_set<std::string> told;
-  const std::string text = std::string(what) + std::string(member) + " (" + std::string(className) + ")";
+  const std::string text = std::string(what) + std::string(member.substr(0, 60)) + " (" + std::string(className) + ")";
   if (told.insert(text).second) KLog::Log(level, "{0}", text);
 }
 

@@ -71,4 +71,16 @@ const XmlForm::Field* XmlForm::attribute(std::string_view name) const {
   return nullptr;
 }
 
+XmlParts partsOf(const Type& type) {
+  switch (type.kind) {
+    case Kind::Vec2: return {{"x", "y"}, 2};
+    case Kind::Vec3: return {{"x", "y", "z"}, 3};
+    case Kind::Vec4: return {{"x", "y", "z", "w"}, 4};
+    case Kind::Rect: return {{"x", "y", "width", "height"}, 4};
+    case Kind::Color: return {{"r", "g", "b", "a"}, 4};
+    case Kind::Color32: return {{"r", "g", "b", "a"}, 4, &typeOf<uint8_t>};
+    default: return {};
+  }
+}
+
 }  // namespace Tolvaran

@@ -26,4 +26,12 @@ struct XmlForm {
   std::unordered_map<std::string_view, size_t> elements;
 };
 
+// The numbers of a vector, colour or rectangle, which stand in elements of their own.
+struct XmlParts {
+  std::array<const char*, 4> names{};
+  int count = 0;  // 0 for other types
+  const Type* type = &typeOf<float>;
+};
+XmlParts partsOf(const Type& type);
+
 }  // namespace Tolvaran

@@ -12,14 +12,6 @@ namespace {
 
 constexpr int DEEPEST = 100;
 
-// The parts of vectors and the like are elements of their own.
-const char* const* partNames(Kind kind) {
-  static constexpr const char* VECTOR[] = {"x", "y", "z", "w", nullptr};
-  static constexpr const char* COLOR[] = {"r", "g", "b", "a", nullptr};
-  static constexpr const char* RECT[] = {"x", "y", "width", "height", nullptr};
-  return kind == Kind::Color ? COLOR : kind == Kind::Rect ? RECT : VECTOR;
-}
-
 class XmlReader {
  public:
   XmlReader(std::string_view text, std::string_view source) : text_(text), source_(source) {}
@@ -84,22 +76,17 @@ class XmlReader {
   }
 
   void value(pugi::xml_node node, const Type& type, void* place) {
-    switch (type.kind) {
-      case Kind::Object: *static_cast<Ref<Object>*>(place) = object(node, type); return;
-      case Kind::List:
-      case Kind::Set: return items(node, type, place, "li");
-      case Kind::Vec2:
-      case Kind::Vec3:
-      case Kind::Vec4:
-      case Kind::Color:
-      case Kind::Rect:
-        for (int i = 0; i < type.size / int(sizeof(float)); ++i) {
-          const pugi::xml_node part = node.child(partNames(type.kind)[i]);
-          if (part) value(part, typeOf<float>, static_cast<float*>(place) + i);
-        }
-        return;
-      default:
-        if (!readText(type, node.text().get(), place)) refuse(node, node.name(), node.text().get());
+    if (type.kind == Kind::Object) {
+      *static_cast<Ref<Object>*>(place) = object(node, type);
+    } else if (type.kind == Kind::List || type.kind == Kind::Set) {
+      items(node, type, place, "li");
+    } else if (const XmlParts parts = partsOf(type); parts.count) {
+      for (int i = 0; i < parts.count; ++i) {
+        const pugi::xml_node part = node.child(parts.names[i]);
+        if (part) value(part, *parts.type, static_cast<char*>(place) + i * parts.type->size);
+      }
+    } else if (!readText(type, node.text().get(), place)) {
+      refuse(node, node.name(), node.text().get());
     }
   }
 

@@ -49,23 +49,16 @@ class XmlWriter {
 
  private:
   void value(pugi::xml_node node, const Type& type, const void* place) {
-    static constexpr const char* PARTS[][4] = {
-        {"x", "y", "z", "w"}, {"r", "g", "b", "a"}, {"x", "y", "width", "height"}};
-    switch (type.kind) {
-      case Kind::Object: return object(node, *static_cast<const Object* const*>(place));
-      case Kind::List:
-      case Kind::Set: return items(node, type, place, "li");
-      case Kind::Vec2:
-      case Kind::Vec3:
-      case Kind::Vec4:
-      case Kind::Color:
-      case Kind::Rect:
-        for (int i = 0; i < type.size / int(sizeof(float)); ++i) {
-          const char* name = PARTS[type.kind == Kind::Color ? 1 : type.kind == Kind::Rect ? 2 : 0][i];
-          value(node.append_child(name), typeOf<float>, static_cast<const float*>(place) + i);
-        }
-        return;
-      default: node.text().set(textOf(type, place).c_str());
+    if (type.kind == Kind::Object) {
+      object(node, *static_cast<const Object* const*>(place));
+    } else if (type.kind == Kind::List || type.kind == Kind::Set) {
+      items(node, type, place, "li");
+    } else if (const XmlParts parts = partsOf(type); parts.count) {
+      for (int i = 0; i < parts.count; ++i) {
+        value(node.append_child(parts.names[i]), *parts.type, static_cast<const char*>(place) + i * parts.type->size);
+      }
+    } else {
+      node.text().set(textOf(type, place).c_str());
     }
   }
 
