@@ -1,6 +1,8 @@
 #include "defs/dl_control.h"
 
 #include "assets/tf_mgr.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_main.h"
 
 namespace Tolvaran {
 
@@ -24,12 +26,10 @@ const Pack* find(DLC pack) { return pack >= DLC::Vorrel && pack < DLC::_COUNT ? 
 bool DLControl::IsDlcInstalled(DLC pack, const Test& isClosed) {
   const bool closed = isClosed ? isClosed(pack) : DefaultCheckClosedDLC(pack);
   if (!closed) return true;
-  return LATER("teaching games, in which all packs are active");
+  return GameMain::Instance && GameMain::Instance->TeachMode;  // teaching games have them all
 }
 
-bool DLControl::DefaultCheckClosedDLC(DLC pack) {
-  return find(pack) ? LATER("packs that the player switched off for this game") : false;
-}
+bool DLControl::DefaultCheckClosedDLC(DLC pack) { return DifficultyMgr::ClosedDLC.Contains(pack); }
 
 Str DLControl::GetDlcImage(DLC pack) { return find(pack) ? find(pack)->image : nullptr; }
 Str DLControl::GetDlcLuaFlag(DLC pack) { return find(pack) ? find(pack)->luaFlag : nullptr; }

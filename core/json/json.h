@@ -7,7 +7,7 @@
 // Records have bare member names; what the text doesn't give reads as 0, false or null.
 // Live objects (LiveObject) begin with their class name, mark their members as fields or properties ("Name|F"),
 // and end with the record they made; what the text doesn't give keeps the constructor's value.
-// Null, default values, and whatever would close a ring of objects are left out.
+// What reads back the same when it is missing is left out: null, 0 and false as a rule. So is what would close a ring.
 #include "core/json/json_reader.h"
 #include "core/json/json_writer.h"
 #include "core/object/class.h"

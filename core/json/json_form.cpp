@@ -1,6 +1,7 @@
 #include "core/json/json_form.h"
 
 #include "core/json/live_object.h"
+#include "core/tables/storage.h"
 
 namespace Tolvaran {
 
@@ -19,10 +20,13 @@ void setJsonConversion(std::string_view cppClass, JsonConversion conversion) {
 
 JsonForm::JsonForm(const Class* type) : type(type), live(type->isA(LiveObject::classInfo())) {
   if (auto found = conversions().find(type->def->cppName); found != conversions().end()) conversion = &found->second;
+  // A missing member of a live object keeps the constructor's value: where that isn't 0, a 0 must be written.
+  const Ref<Object> fresh = live ? type->create() : nullptr;
   for (const Member& member : type->saved) {
     const char* suffix = !live ? "" : member.asProperty() ? "|P" : "|F";
     const std::string name = std::string(member.name) + suffix;
-    members.push_back({&member, name, '"' + name + "\":"});
+    const bool startsClear = !fresh || !member.field || Storage::isClear(*member.type, member.place(fresh));
+    members.push_back({&member, name, '"' + name + "\":", startsClear});
   }
   for (size_t i = 0; i < members.size(); ++i) places.emplace(members[i].name, int(i));
 }

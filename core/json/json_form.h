@@ -7,8 +7,9 @@ namespace Tolvaran {
 struct JsonForm {
   struct Saved {
     const Member* member;
-    std::string name;     // "Seed", or "Name|F" in live objects
-    std::string written;  // with quotation marks and colon
+    std::string name;         // "Seed", or "Name|F" in live objects
+    std::string written;      // with quotation marks and colon
+    bool startsClear = true;  // 0, false or null is what reading makes of a missing member
   };
 
   explicit JsonForm(const Class* type);

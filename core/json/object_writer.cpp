@@ -62,7 +62,8 @@ bool ObjectWriter::closesRing(const Type& type, const void* place) const {
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
   auto write = [&](const JsonForm::Saved& saved, const void* place) {
     const Type& type = *saved.member->type;
-    if (type.kind == Kind::Func || Storage::isClear(type, place) || closesRing(type, place)) return;
+    if (type.kind == Kind::Func || closesRing(type, place)) return;
+    if (saved.startsClear && Storage::isClear(type, place)) return;
     out_.writtenName(saved.written);
     value(type, place);
   };

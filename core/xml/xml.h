@@ -12,6 +12,8 @@
 
 namespace Tolvaran {
 
+class XmlElement;
+
 // The text says where: "file:line: what".
 class XmlError : public std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -21,6 +23,8 @@ Ref<Object> fromXml(std::string_view xml, const Class* type, std::string_view ro
                     std::string_view source = "XML");
 // Without a declaration. The root element bears the class's name unless another is given.
 std::string toXml(const Object* o, std::string_view rootName = {});
+// A whole file as players' definitions are stored: byte-order mark, declaration, two blanks a level.
+std::string toXmlFile(const XmlElement* root);
 
 // A class whose root element has another name than the class says so: static constexpr const char* XmlRoot = "Defs";
 template <class T>

@@ -47,6 +47,15 @@ class XmlWriter {
     --depth_;
   }
 
+  void element(pugi::xml_node node, const XmlElement* element) {
+    node.set_name(element->Name.c_str());
+    for (auto& attribute : element->Attributes) {
+      node.append_attribute(attribute->Name.c_str()).set_value(attribute->InnerText.c_str());
+    }
+    if (!element->InnerText.empty()) node.text().set(element->InnerText.c_str());
+    for (auto& child : element->ChildNodes) this->element(node.append_child(pugi::node_element), child);
+  }
+
  private:
   void value(pugi::xml_node node, const Type& type, const void* place) {
     if (type.kind == Kind::Object) {
@@ -63,14 +72,11 @@ class XmlWriter {
   }
 
   void object(pugi::xml_node node, const Object* o) {
-    if (o->getClass() != XmlElement::classInfo()) return record(node, o);
-    const auto element = static_cast<const XmlElement*>(o);
-    node.set_name(element->Name.c_str());
-    for (auto& attribute : element->Attributes) {
-      node.append_attribute(attribute->Name.c_str()).set_value(attribute->InnerText.c_str());
+    if (o->getClass() == XmlElement::classInfo()) {
+      element(node, static_cast<const XmlElement*>(o));
+    } else {
+      record(node, o);
     }
-    if (!element->InnerText.empty()) node.text().set(element->InnerText.c_str());
-    for (auto& child : element->ChildNodes) object(node.append_child(pugi::node_element), child);
   }
 
   void items(pugi::xml_node node, const Type& type, const void* place, const char* itemName) {
@@ -89,13 +95,26 @@ class XmlWriter {
 
 }  // namespace
 
+static std::string textOf(const pugi::xml_document& document, unsigned flags) {
+  std::ostringstream out;
+  document.save(out, "  ", pugi::format_indent | flags, pugi::encoding_utf8);
+  return out.str();
+}
+
 std::string toXml(const Object* o, std::string_view rootName) {
   pugi::xml_document document;
   const std::string name(rootName.empty() ? o->getClass()->shortName() : rootName);
   XmlWriter().record(document.append_child(name.c_str()), o);
-  std::ostringstream out;
-  document.save(out, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
-  return out.str();
+  return textOf(document, pugi::format_no_declaration);
+}
+
+std::string toXmlFile(const XmlElement* root) {
+  pugi::xml_document document;
+  auto declaration = document.append_child(pugi::node_declaration);
+  declaration.append_attribute("version") = "1.0";
+  declaration.append_attribute("encoding") = "utf-8";
+  XmlWriter().element(document.append_child(pugi::node_element), root);
+  return textOf(document, pugi::format_write_bom);
 }
 
 }  // namespace Tolvaran

@@ -8,6 +8,7 @@
 #include "defs/dl_control.h"
 #include "defs/dlc_condition_list.h"
 #include "defs/string_list.h"
+#include "game/difficulty_mgr.h"
 #include "tests/defs/herbs.h"
 
 using namespace Tolvaran;
@@ -159,6 +160,12 @@ TEST(ContentPacks, AreAskedByName) {
   def->FromDLC = "Quillon";
   EXPECT_EQ(def->get_FirstDLC(), DLC::Quillon);
   EXPECT_FALSE(def->CheckDLCState([](DLC pack) { return pack != DLC::Quillon; }));
+
+  DifficultyMgr::ClosedDLC = {DLC::Halvik};
+  def->FromDLC2 = "Halvik";
+  EXPECT_FALSE(def->IsInstalled());
+  DifficultyMgr::ClosedDLC = Set<DLC>::make();
+  EXPECT_TRUE(def->IsInstalled());
 
   auto list = make<DLCConditionList>();
   auto first = make<DLCCondtionItem>(), second = make<DLCCondtionItem>();

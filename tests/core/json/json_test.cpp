@@ -69,7 +69,7 @@ TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
   den->Name = nullptr;
   den->Notes = nullptr;
   den->Beasts = {crane};
-  const char* json = R"({"Beasts":[{"_tn":"Tolvaran.Crane","Wings|F":2.0,)"
+  const char* json = R"({"Beasts":[{"_tn":"Tolvaran.Crane","Wings|F":2.0,"Hunger|F":0,)"
                      R"("Mate|F":{"_tn":"Tolvaran.Beast","Hunger|F":4,"Twice|P":8,"_dn":"SL_Beast","_hd":{}},)"
                      R"("def|F":"white","Title|P":"old","_dn":"SL_Beast","_hd":{"Age":12}}]})";
   EXPECT_EQ(toJson(den), json);
@@ -77,7 +77,7 @@ TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
   auto back = fromJson<SL_Den>(json);
   auto beast = as<Crane>(back->Beasts[0]);
   ASSERT_TRUE(beast);
-  EXPECT_EQ(beast->Hunger, 4);  // absent: as the constructor set it
+  EXPECT_EQ(beast->Hunger, 0);  // the constructor sets 4
   EXPECT_EQ(beast->age, 12);
   EXPECT_EQ(beast->get_Title(), "old");
   EXPECT_EQ(beast->def->Name, "white");
@@ -86,8 +86,9 @@ TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
 
 TEST(Json, ForeignMembersAreSkipped) {
   auto beast = fromJson<Beast>(
-      R"({"_tn":"tolvaran.beast","Gone|F":{"a":[1]},"Gone|P":1,"odd":2,"OnRoar|F":{"x":1},"Twice|P":3,"Hunger|F":6})");
-  EXPECT_EQ(beast->Hunger, 6);
+      R"({"_tn":"tolvaran.beast","Gone|F":{"a":[1]},"Gone|P":1,"odd":2,"OnRoar|F":{"x":1},"Twice|P":3,"Title|P":"t"})");
+  EXPECT_EQ(beast->get_Title(), "t");
+  EXPECT_EQ(beast->Hunger, 4);  // as the constructor set it
   EXPECT_FALSE(beast->hadRecord);
 }
 

@@ -118,6 +118,22 @@ TEST(Xml, WritesWhatItReads) {
   EXPECT_EQ(toXml(fromXml<PlantDefs>(xml), "Plants"), xml);
 }
 
+TEST(Xml, FilesOfPlayers) {
+  auto root = make<XmlElement>();
+  root->Name = "Plants";
+  XmlElement* def = root->AddElement("List")->AddElement("PlantDef");
+  def->SetAttribute("Name", "x");
+  def->SetAttribute("Name", "a<b");
+  def->AddElement("MaxStack", "3");
+  def->AddElement("Tags");
+  const std::string text = toXmlFile(root);
+  EXPECT_EQ(text,
+            "\xEF\xBB\xBF<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<Plants>\n  <List>\n"
+            "    <PlantDef Name=\"a&lt;b\">\n      <MaxStack>3</MaxStack>\n      <Tags />\n    </PlantDef>\n"
+            "  </List>\n</Plants>\n");
+  EXPECT_EQ(fromXml<PlantDefs>(text)->Defs[0]->Name, "a<b");
+}
+
 TEST(Members, AreSetByPath) {
   auto defs = fromXml<PlantDefs>(FILE_TEXT);
   auto& oak = defs->Defs[1];
