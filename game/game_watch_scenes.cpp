@@ -1,6 +1,7 @@
 // Changes of scene, and the end of the program.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/object/collector.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/app/time.h"
@@ -73,6 +74,7 @@ void GameWatch::OnSceneLoaded(const Str& name) {
   MyPlayerPrefs::Save();
   if (GlobleDataMgr::Instance) Stage::Get().SetInterfaceVolume(0.8f * GlobleDataMgr::Instance->GetFloat("Voice", 0.5f));
   ChangeUIScale(0.5f, true);
+  collectRings();  // what the old scene left behind
 }
 
 // A game that can't be left without a save is saved first; everything else asks once.

@@ -13,6 +13,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_world.h"
 #include "save/save_mgr.h"
+#include "save/version_correct.h"
 
 namespace Tolvaran {
 
@@ -162,6 +163,7 @@ Task<> MainManager::Load() {
   if (watch->Error == g_emGameError::None) AfterLoad();
   if (watch->Error == g_emGameError::None) AfterLoad2();
   loaddata = nullptr;
+  if (watch->Error == g_emGameError::None) VersionCorrect().Correct();
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
