@@ -113,6 +113,11 @@ class DefsLoader {
   using Find = std::function<Object*(const Str& key)>;
   static void readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep, const Find& find);
   static void readRow(Object* o, const TabRow& row);
+  // Whoever holds the old collection sees the new content.
+  template <class Collection>
+  static void emptyOrNew(Collection& all) {
+    all ? all.Clear() : void(all = Collection::make());
+  }
   // Parents that lead back to the definition are reported and cut.
   static void complete(InheritDefBase* def, const std::function<InheritDefBase*()>& findParent);
 };
@@ -121,7 +126,7 @@ template <class Defs, class K, class Def>
 void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
                                     const std::type_identity_t<std::function<void(Def*, const Str&)>>& cb,
                                     const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
-  dict = Dict<K, Ref<Def>>::make();
+  emptyOrNew(dict);
   ModsMgr& mods = *ModsMgr::Instance;
   mods.LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
     for (auto& def : file->Defs) {
@@ -151,7 +156,7 @@ V* DefsLoader::GetDef(const Str& key, const Dict<Str, Ref<V>>& dic) {
 
 template <class T>
 void DefsLoader::LoadTabFolder(std::string_view folder, int startrow, Dict<Str, Ref<T>>& dic) {
-  dic = Dict<Str, Ref<T>>::make();
+  emptyOrNew(dic);
   readKeyed(
       folder, startrow, T::classInfo(), [&](const Str& key, Ref<Object> o) { dic[key] = static_cast<T*>(o.get()); },
       [&](const Str& key) -> Object* { return dic.get(key); });
@@ -159,7 +164,7 @@ void DefsLoader::LoadTabFolder(std::string_view folder, int startrow, Dict<Str, 
 
 template <class T>
 void DefsLoader::LoadTabFolder(std::string_view folder, int startrow, List<Ref<T>>& list) {
-  list = List<Ref<T>>::make();
+  emptyOrNew(list);
   for (TabRow row : LoadTabFolder(folder, startrow)) {
     list.Add(make<T>());
     readRow(list.last(), row);

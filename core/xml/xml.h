@@ -26,7 +26,8 @@ std::string toXml(const Object* o, std::string_view rootName = {});
 // A whole file as players' definitions are stored: byte-order mark, declaration, two blanks a level.
 std::string toXmlFile(const XmlElement* root);
 
-// A class whose root element has another name than the class says so: static constexpr const char* XmlRoot = "Defs";
+// The root element bears the class's name, or another that the class gives: static constexpr const char* XmlRoot =
+// "Defs";
 template <class T>
 std::string xmlRoot() {
   if constexpr (requires { T::XmlRoot; }) {

@@ -21,7 +21,8 @@ class XmlReader {
     const auto result = document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
     if (!result) failAt(result.offset, result.description());
     const pugi::xml_node node = document.document_element();
-    if (node.name() != name) fail(node, "expected the element " + std::string(name));
+    if (node.name() != name && node.name() != type->shortName())
+      fail(node, "expected the element " + std::string(name));
     return record(node, type);
   }
 
