@@ -5,34 +5,13 @@ namespace Tolvaran::UI {
 
 class Element;
 
+// clang-format off
 enum class EventType {
-  TouchBegin,
-  TouchMove,
-  TouchEnd,
-  Click,
-  RightClick,
-  RollOver,
-  RollOut,
-  DragStart,
-  DragMove,
-  DragEnd,
-  Drop,
-  Wheel,
-  KeyDown,
-  AddedToStage,
-  RemovedFromStage,
-  Changed,
-  ClickItem,
-  RightClickItem,
-  FocusIn,
-  FocusOut,
-  Submit,
-  ClickLink,
-  Scroll,
-  ScrollEnd,
-  GripTouchEnd,
-  Expand
+  TouchBegin, TouchMove, TouchEnd, Click, RightClick, RollOver, RollOut, DragStart, DragMove, DragEnd, Drop, Wheel,
+  KeyDown, AddedToStage, RemovedFromStage, Changed, ClickItem, RightClickItem, FocusIn, FocusOut, Submit, ClickLink,
+  Scroll, ScrollEnd, GripTouchEnd, Expand
 };
+// clang-format on
 
 // One notice on its way through the handlers.
 class Event : public Object {
