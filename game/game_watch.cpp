@@ -22,6 +22,8 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "online/player_cosmetics_mgr.h"
+#include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 
@@ -79,6 +81,7 @@ void GameWatch::Awake() {
 void GameWatch::frame(float real) {
   timeSinceStartUnScale += real;
   KLog::Update();
+  DwyDataMgrCenter::Step(real);
   Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
   if ((memoryTimer_ += real) >= MinuteSeconds) {
     memoryTimer_ = 0;
@@ -107,6 +110,11 @@ void GameWatch::noticeFinale() {
 // Whom the saves and settings belong to is known from here on.
 void GameWatch::SDKLoginSuccess() {
   SDKLogined = true;
+  DwyDataMgrCenter::Create();
+  DwyDataMgrCenter::Instance->Init();
+  PlayerDataMgr::Instance()->Load();
+  DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();
+  PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();
   attempt("GlobleDataMgr.LoadData", [] { GlobleDataMgr::LoadData(); });
   Instance()->SetCursor();
   Instance()->SetVoiceVolume();

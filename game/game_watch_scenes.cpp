@@ -14,6 +14,7 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
@@ -90,6 +91,7 @@ bool GameWatch::OnQuitAsked() {
   }
   auto world = World::Instance.get();
   if (!world || world->GameMode != g_emGameMode::HardCore || TrueQuit || !MainManager::Instance) {
+    PlayerDataMgr::Instance()->writeAll();
     GlobleDataMgr::SaveData();
     MyPlayerPrefs::Save();
     return true;

@@ -1,0 +1,94 @@
+#include "online/player_data_mgr.h"
+
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "online/dwy_event_mgr.h"
+#include "online/user_mgr.h"
+#include "things/item_thing.h"
+
+namespace Tolvaran {
+
+std::string PlayerDataMgr::fileOf(const Str& saveKey) {
+  return GFileUtil::GetSaveFolder() + "/PlayerData/" + saveKey.str() + ".dat";
+}
+
+void PlayerDataMgr::Load() {
+  auto load = [&]<class T>(const char* key, std::string_view className, Ref<T>& record) {
+    record = static_cast<T*>(LoadResult(key, className).get());
+  };
+  load("Cosmetics", "Cosmetics", PlayerCosmetics);
+  load("Achievement", "PlayerAchievementData", PlayerAchievementData);
+  load("Misc", "PlayerMiscData", PlayerMiscData);
+  load("Illustrated", "PlayerI11HandData", PlayerIllustratedData);
+  Loaded = true;
+  DwyDataMgrCenter::Instance->tell(&DwyDataMgrBase::OnNetSettingLoaded);
+  DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::OnLoaded);
+}
+
+Ref<PlayerSyncObject> PlayerDataMgr::LoadResult(const Str& saveKey, std::string_view className) {
+  const Class* type = findClassByShortName(className);
+  if (!type || !type->isA(PlayerSyncObject::classInfo())) return nullptr;
+  Ref<Object> record;
+  try {
+    std::string text = readFile(fileOf(saveKey)).value_or("");
+    text = GFileUtil::DecryptContent(text, UserMgr::Instance()->get_UserID());
+    if (!text.empty()) record = fromJson(text, type, fileOf(saveKey));
+  } catch (const std::exception& e) { KLog::Err("Load Field:{0} Failed!Err:{1}", saveKey, e.what()); }
+  if (!record) record = type->create();
+  Ref result = static_cast<PlayerSyncObject*>(record.get());
+  result->Key = saveKey;
+  result->AfterLoad();
+  return result;
+}
+
+// A new change never makes an earlier one wait longer.
+void PlayerDataMgr::writeLater(PlayerSyncObject* record, float delay) {
+  if (record->Key.empty()) return;
+  auto [entry, isNew] = waiting_.try_emplace(record->Key, Waiting{record, delay});
+  if (!isNew) entry->second = {record, std::min(entry->second.delay, delay)};
+}
+
+void PlayerDataMgr::OnStep(float seconds) {
+  if (!Loaded) return;
+  std::vector<Str> due;
+  for (auto& [key, entry] : waiting_)
+    if ((entry.delay -= seconds) <= 0) due.push_back(key);
+  for (auto& key : due) write(key);
+  if ((!task_ || task_->ended()) && !waitTasks_.empty()) {
+    task_ = GameWatch::Instance()->StartMonoCoroutine(std::move(waitTasks_.front()));
+    waitTasks_.pop_front();
+  }
+}
+
+void PlayerDataMgr::writeAll() {
+  while (!waiting_.empty()) write(waiting_.begin()->first);
+}
+
+void PlayerDataMgr::write(const Str& key) {
+  Str name = key;
+  auto entry = waiting_.extract(name);
+  try {
+    std::filesystem::create_directories(std::filesystem::path(fileOf(name)).parent_path());
+    Str user = UserMgr::Instance()->get_UserID();
+    writeFile(fileOf(name), GFileUtil::EncryptContent(toJson(entry.mapped().record), user));
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
+}
+
+ItemThing* PlayerDataMgr::GetItemCopy(ItemThing* mould) {
+  if (!mould) return nullptr;
+  try {
+    return fromJson<ItemThing>(toJson(mould));
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    return nullptr;
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "online/player_data_mgr.inc"

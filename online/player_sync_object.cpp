@@ -1,0 +1,33 @@
+#include "online/player_sync_object.h"
+
+#include "online/player_data_mgr.h"
+
+namespace Tolvaran {
+
+void PlayerSyncObject::Upload(float delay) {
+  ++Version;
+  if (!inBatch_) PlayerDataMgr::Instance()->writeLater(this, delay);
+}
+
+void PlayerSyncObject::EndBatch() {
+  inBatch_ = false;
+  Upload(0);
+}
+
+void PlayerMiscData::SetFloat(const Str& k, float v) {
+  Datas[k] = v;
+  Upload(0);
+}
+void PlayerMiscData::SetString(const Str& k, const Str& v) {
+  Datas_S[k] = v;
+  Upload(0);
+}
+void PlayerMiscData::DeleteKey(const Str& key) {
+  Datas_S.Remove(key);
+  Datas.Remove(key);
+  Upload(0);
+}
+
+}  // namespace Tolvaran
+
+#include "online/player_sync_object.inc"
