@@ -48,7 +48,7 @@ struct MethodDef {
   uint16_t flags = 0;
   const Type* const* parameters = nullptr;  // without Rest; ends with null
 };
-struct PropertyDef {
+struct AccessDef {
   const char* name;
   const Type* type;
   int16_t get, set;  // places in the table of methods, or -1
@@ -73,7 +73,7 @@ struct ClassDef {
   const MethodDef* methods;
   int methodCount;
   void (*call)(Object* self, int method, const Value* arguments, int count, Value* results);
-  const PropertyDef* properties;
+  const AccessDef* properties;
   int propertyCount;
   const StaticDef* statics;
   int staticCount;
@@ -87,7 +87,7 @@ struct Member {
   const Type* type;
   const ClassDef* owner;
   const FieldDef* field = nullptr;  // one of the two
-  const PropertyDef* property = nullptr;
+  const AccessDef* property = nullptr;
 
   bool asProperty() const { return property || field->flags & AsProperty; }
   void* place(const Object* o) const {

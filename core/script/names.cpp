@@ -30,7 +30,7 @@ const Class* classUpvalue(lua_State* L) { return static_cast<const Class*>(lua_t
 
 struct StaticMember {
   const StaticDef* field = nullptr;
-  const PropertyDef* property = nullptr;
+  const AccessDef* property = nullptr;
   const ClassDef* owner = nullptr;
 };
 StaticMember findStatic(const Class* c, std::string_view name) {

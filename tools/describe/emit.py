@@ -165,7 +165,7 @@ def describe_class(found):
     if methods:
         out += method_tables(methods)
     if properties:
-        out += array('PropertyDef', 'properties', properties)
+        out += array('AccessDef', 'properties', properties)
     if statics:
         rows = ''.join(f'{{"{f.name}", &{OURS}typeOf<std::remove_cv_t<decltype(S::{f.name})>>, (void*)&S::{f.name}, '
                        f'std::is_const_v<decltype(S::{f.name})>}}, ' for f in statics)

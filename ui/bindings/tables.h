@@ -12,7 +12,7 @@ Component* makeBinding() {
 
 // Scripts see the fields, the address and the maker of a binding class.
 inline constexpr MethodDef bindingMethods[] = {{"CreateInstance", 0, 0, 1, Static}, {"get_URL", 0, 0, 1, Static}};
-inline constexpr PropertyDef bindingProperties[] = {{"URL", &typeOf<Str>, 1, -1, Static}};
+inline constexpr AccessDef bindingProperties[] = {{"URL", &typeOf<Str>, 1, -1, Static}};
 template <class T>
 void callBinding(Object*, int method, const Value*, int, Value* results) {
   results[0] = method == 0 ? Value(Package::create(T::URL)) : Value(T::URL);
