@@ -1,5 +1,6 @@
 #pragma once
 // The gas that refined elixirs leave over the whole map, by element. It raises the ling and can bring a weather.
+#include "defs/def_base.h"
 #include "game/i_manager_module.h"
 
 namespace Tolvaran {
@@ -22,6 +23,22 @@ class ElixirGasEffectCondition : public Object {
  public:
   g_emElementKind Element = {};
   float Threshold = 0;
+};
+
+// A weather that comes when all shares are above their thresholds.
+class ElixirGasEffectDef : public NameDefBase {
+  GAME_CLASS(ElixirGasEffectDef)
+ public:
+  Str Display;
+  Str Desc;
+  List<Ref<ElixirGasEffectCondition>> Conditions;
+  Str Weather;
+};
+
+class ElixirGasEffectDefs : public Object {
+  GAME_CLASS(ElixirGasEffectDefs)
+ public:
+  List<Ref<ElixirGasEffectDef>> Defs;
 };
 
 class ElixirGasMgr : public IManagerModule {
@@ -60,6 +77,7 @@ class ElixirGasMgr : public IManagerModule {
  private:
   void decay();
   void UpdateGasView();
+  Str chooseEffect() const;
   void changeEffect(const Str& effect, bool restart);
 };
 

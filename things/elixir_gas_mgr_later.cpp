@@ -14,6 +14,7 @@ void ElixirGasMgr::ChangeGasByElixir(ThingDef*, int) { LATER("elixir gas mgr: ch
 void ElixirGasMgr::ClearGas() { LATER("elixir gas mgr: clear gas"); }
 void ElixirGasMgr::decay() { LATER("elixir gas mgr: decay"); }
 void ElixirGasMgr::UpdateGasView() { LATER("elixir gas mgr: update gas view"); }
+Str ElixirGasMgr::chooseEffect() const { return LATER("elixir gas mgr: choose effect"); }
 void ElixirGasMgr::changeEffect(const Str&, bool) { LATER("elixir gas mgr: change effect"); }
 
 }  // namespace Tolvaran

@@ -29,7 +29,7 @@ class ItemRandomMachine : public Object {
   static ItemThing* RandomFu(const Str& name = {}, float q = 0);
   static ItemThing* CreateJieCloud();
   static ItemThing* GetSuperPartItem(const Str& superpartname);
-  static void DropRPGItems(const Str& itemname, int key);
+  static void DropRPGItems(const Str& itemname, int key, int count = 1);  // -1: any number
 
  private:
   static void giveMaterial(ItemThing* item, Str stuff, int minrate, int maxrate, float q, RandomType rt);

@@ -15,7 +15,7 @@ ItemThing* ItemRandomMachine::RandomFabao(g_emItemLable, int, int, float, const 
 ItemThing* ItemRandomMachine::RandomFu(const Str&, float) { return LATER("item random machine: random fu"); }
 ItemThing* ItemRandomMachine::CreateJieCloud() { return LATER("item random machine: create jie cloud"); }
 ItemThing* ItemRandomMachine::GetSuperPartItem(const Str&) { return LATER("item random machine: get super part item"); }
-void ItemRandomMachine::DropRPGItems(const Str&, int) { LATER("item random machine: drop rpgitems"); }
+void ItemRandomMachine::DropRPGItems(const Str&, int, int) { LATER("item random machine: drop rpgitems"); }
 void ItemRandomMachine::giveMaterial(ItemThing*, Str, int, int, float, RandomType) {
   LATER("item random machine: give material");
 }

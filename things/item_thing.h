@@ -150,6 +150,10 @@ class ItemThing : public Thing {
   HIDDEN ThingPicture* picture() const override { return View; }
 
  private:
+  float powerUpChance(float base, float badd, float irate, float padd) const;
+  void reportFailure(FabaoEvenType event);
+  void showRay();
+  void becomeFengshui();
   void light(bool allLabels);
   void countInWarehouse();
   void decideFengshui();

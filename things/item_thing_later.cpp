@@ -85,6 +85,10 @@ void ItemThing::OnStep(float) { LATER("item thing: on step"); }
 void ItemThing::OnDraw(bool) { LATER("item thing: on draw"); }
 void ItemThing::OnClearDraw() { LATER("item thing: on clear draw"); }
 void ItemThing::OnEnterRoom(AreaRoom*) { LATER("item thing: on enter room"); }
+float ItemThing::powerUpChance(float, float, float, float) const { return LATER("item thing: power up chance"); }
+void ItemThing::reportFailure(FabaoEvenType) { LATER("item thing: report failure"); }
+void ItemThing::showRay() { LATER("item thing: show ray"); }
+void ItemThing::becomeFengshui() { LATER("item thing: become fengshui"); }
 void ItemThing::light(bool) { LATER("item thing: light"); }
 void ItemThing::countInWarehouse() { LATER("item thing: count in warehouse"); }
 void ItemThing::decideFengshui() { LATER("item thing: decide fengshui"); }

@@ -48,6 +48,7 @@ class RemoteStorage : public Object {
 
  private:
   ItemThing* create(const Str& name, int count);
+  List<Ref<ItemThing>> take(ItemThing* item, int count);
   void enter(ItemThing* item);
   void leave(ItemThing* item);
   void markLabel(const Str& name);

@@ -34,6 +34,7 @@ void RemoteStorage::LineFly(Thing*) const { LATER("remote storage: line fly"); }
 void RemoteStorage::LineFly(Vec3) const { LATER("remote storage: line fly"); }
 void RemoteStorage::AfterLoad() { LATER("remote storage: after load"); }
 ItemThing* RemoteStorage::create(const Str&, int) { return LATER("remote storage: create"); }
+List<Ref<ItemThing>> RemoteStorage::take(ItemThing*, int) { return LATER("remote storage: take"); }
 void RemoteStorage::enter(ItemThing*) { LATER("remote storage: enter"); }
 void RemoteStorage::leave(ItemThing*) { LATER("remote storage: leave"); }
 void RemoteStorage::markLabel(const Str&) { LATER("remote storage: mark label"); }

@@ -41,6 +41,7 @@ class SpaceThing : public Thing {
 
  private:
   int capacityFor(Thing* t) const;
+  void follow(Command* cmd);
 };
 
 }  // namespace Tolvaran

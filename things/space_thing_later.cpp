@@ -19,5 +19,6 @@ void SpaceThing::OnPutToGround() { LATER("space thing: on put to ground"); }
 void SpaceThing::OnInit(ThingDef*, bool) { LATER("space thing: on init"); }
 void SpaceThing::OnStep(float) { LATER("space thing: on step"); }
 int SpaceThing::capacityFor(Thing*) const { return LATER("space thing: capacity for"); }
+void SpaceThing::follow(Command*) { LATER("space thing: follow"); }
 
 }  // namespace Tolvaran

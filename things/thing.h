@@ -412,6 +412,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   void ClearBtnData() { savebtns.Clear(); }
 
  protected:
+  void leaveRemains(int key);
   float ling_ = 0;
 
  private:
@@ -421,7 +422,6 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   void considerSpirit();
   void stepFire(float dt);
   bool stepAttached(float dt);  // whether the thing has to go
-  void leaveRemains(int key);
   void removeSource(Ref<MapEffectSourceData>& source);
   void loadScript(const Str& text);
   void detachSteps(const Fn<bool(ThingStepBase*)>& test);

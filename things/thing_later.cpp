@@ -154,13 +154,13 @@ LuaBtnData* Thing::AddBtnData(const Str&, const Str&, const Str&, const Str&, co
   return LATER("thing: add btn data");
 }
 void Thing::RemoveBtnData(const Str&) { LATER("thing: remove btn data"); }
+void Thing::leaveRemains(int) { LATER("thing: leave remains"); }
 void Thing::takeDefaults() { LATER("thing: take defaults"); }
 void Thing::putDown(bool) { LATER("thing: put down"); }
 bool Thing::drawable() const { return LATER("thing: drawable"); }
 void Thing::considerSpirit() { LATER("thing: consider spirit"); }
 void Thing::stepFire(float) { LATER("thing: step fire"); }
 bool Thing::stepAttached(float) { return LATER("thing: step attached"); }
-void Thing::leaveRemains(int) { LATER("thing: leave remains"); }
 void Thing::removeSource(Ref<MapEffectSourceData>&) { LATER("thing: remove source"); }
 void Thing::loadScript(const Str&) { LATER("thing: load script"); }
 void Thing::detachSteps(const Fn<bool(ThingStepBase*)>&) { LATER("thing: detach steps"); }

@@ -86,6 +86,10 @@ class ThingMgr : public IManagerModule {
   // The world manager saves and loads the things between other parts of the world.
   Ref<SL_Things> GetSaveData();
   void LoadSaveData(SL_Things* data);
+  Ref<SL_CompressSpaceThings> GetSLSpaceThings(const List<Ref<Thing>>& list);
+  void LoadSLSpaceThings(SL_CompressSpaceThings* store);
+  bool QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall);  // false: it has to be saved whole
+  void LoadQuickSaveWall(SL_CompressWalls* store);
   using IManagerModule::AfterLoad;
   using IManagerModule::AfterLoad2;
   void AfterLoad();
@@ -224,6 +228,9 @@ class ThingMgr : public IManagerModule {
   void complete(ThingDef* def);
   template <class T>
   T* setUp(T* thing, const Str& name);
+  ItemThing* addBook(int key, EsotericaData* art, Map* map);
+  void loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_CompressWallGroup* group, int i);
+  void cutStack(Thing* item);
 
   enum StepList { Slowly, EachTick, Npcs };  // which list a thing is stepped from
   struct Dropped {

@@ -11,6 +11,12 @@ void ThingMgr::Render(float) { LATER("thing mgr: render"); }
 void ThingMgr::CheckRenderLod(float) { LATER("thing mgr: check render lod"); }
 Ref<SL_Things> ThingMgr::GetSaveData() { return LATER("thing mgr: get save data"); }
 void ThingMgr::LoadSaveData(SL_Things*) { LATER("thing mgr: load save data"); }
+Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>&) {
+  return LATER("thing mgr: get slspace things");
+}
+void ThingMgr::LoadSLSpaceThings(SL_CompressSpaceThings*) { LATER("thing mgr: load slspace things"); }
+bool ThingMgr::QuickSaveWall(SL_CompressWalls*, BuildingThing*) { return LATER("thing mgr: quick save wall"); }
+void ThingMgr::LoadQuickSaveWall(SL_CompressWalls*) { LATER("thing mgr: load quick save wall"); }
 void ThingMgr::AfterLoad() { LATER("thing mgr: after load"); }
 void ThingMgr::AfterLoad2() { LATER("thing mgr: after load2"); }
 Str ThingMgr::GetSpecialRandomName(ThingDef*, ThingDef*) { return LATER("thing mgr: get special random name"); }
@@ -100,6 +106,11 @@ void ThingMgr::SetHotKey(Thing*, int) { LATER("thing mgr: set hot key"); }
 void ThingMgr::SetHotKey(const List<Ref<Thing>>&, int) { LATER("thing mgr: set hot key"); }
 void ThingMgr::Jump2HotKey(int) { LATER("thing mgr: jump2hot key"); }
 void ThingMgr::loadSpecialItems() { LATER("thing mgr: load special items"); }
+ItemThing* ThingMgr::addBook(int, EsotericaData*, Map*) { return LATER("thing mgr: add book"); }
+void ThingMgr::loadWall(BuildingThing*, SL_CompressWallKey*, SL_CompressWallGroup*, int) {
+  LATER("thing mgr: load wall");
+}
+void ThingMgr::cutStack(Thing*) { LATER("thing mgr: cut stack"); }
 void ThingMgr::file(Thing*, ThingDef*) { LATER("thing mgr: file"); }
 void ThingMgr::stepSlowly(float) { LATER("thing mgr: step slowly"); }
 void ThingMgr::stepEachTick(float) { LATER("thing mgr: step each tick"); }

@@ -21,6 +21,8 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
 
     ItemPackage();
     ItemPackage(ItemThing* item, int count, int flag);
+    HIDDEN ItemThing* thing() const;  // null once it is used up
+    HIDDEN Str name() const;          // of its definition
   };
 
   // A request: so many of an item, or of any item with one of the labels.
@@ -125,6 +127,10 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
                          const List<Str>& restricts, const Str& tag, int levelmin, int levelmax,
                          g_emBehaviourWorkKind workkind, int taskid);
   void takeStored(const List<Ref<ItemThing>>& items, int asked, int taskid);
+  List<Ref<ItemThing>> takeAll();
+  void arrived(GetingData* request, ItemThing* item);
+  void resume(GetingData* request);
+  void releaseWhenFinished(GetingData* request, Command* cmd);
   void attach(ItemThing* item);
   void detach(ItemThing* item);
   void release(ItemThing* item);

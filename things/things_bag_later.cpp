@@ -5,6 +5,8 @@ namespace Tolvaran {
 
 ThingsBag::ItemPackage::ItemPackage() {}
 ThingsBag::ItemPackage::ItemPackage(ItemThing*, int, int) {}
+ItemThing* ThingsBag::ItemPackage::thing() const { return LATER("item package: thing"); }
+Str ThingsBag::ItemPackage::name() const { return LATER("item package: name"); }
 CommandBagBegItem* ThingsBag::GetingData::get_cmd() { return LATER("geting data: cmd"); }
 void ThingsBag::GetingData::set_cmd(Command*) { LATER("geting data: cmd"); }
 int ThingsBag::GetingData::get_NeedCount() const { return LATER("geting data: need count"); }
@@ -72,6 +74,10 @@ ThingsBag::GetingData* ThingsBag::addRequest(const Str&, const List<g_emItemLabl
   return LATER("things bag: add request");
 }
 void ThingsBag::takeStored(const List<Ref<ItemThing>>&, int, int) { LATER("things bag: take stored"); }
+List<Ref<ItemThing>> ThingsBag::takeAll() { return LATER("things bag: take all"); }
+void ThingsBag::arrived(GetingData*, ItemThing*) { LATER("things bag: arrived"); }
+void ThingsBag::resume(GetingData*) { LATER("things bag: resume"); }
+void ThingsBag::releaseWhenFinished(GetingData*, Command*) { LATER("things bag: release when finished"); }
 void ThingsBag::attach(ItemThing*) { LATER("things bag: attach"); }
 void ThingsBag::detach(ItemThing*) { LATER("things bag: detach"); }
 void ThingsBag::release(ItemThing*) { LATER("things bag: release"); }

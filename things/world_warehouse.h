@@ -64,6 +64,8 @@ class WorldWarehouse : public Object {
   void changeTotals(ItemThing* item, int change);
   void changeNeed(int count, const Str& name, g_emItemLable lable);
   void changed(const Str& name);
+  void checkLessons(ItemThing* item);
+  void warn(bool low, int message, const char* help);
 };
 
 }  // namespace Tolvaran

@@ -40,5 +40,7 @@ RemoteStorage* WorldWarehouse::openStorage() const { return LATER("world warehou
 void WorldWarehouse::changeTotals(ItemThing*, int) { LATER("world warehouse: change totals"); }
 void WorldWarehouse::changeNeed(int, const Str&, g_emItemLable) { LATER("world warehouse: change need"); }
 void WorldWarehouse::changed(const Str&) { LATER("world warehouse: changed"); }
+void WorldWarehouse::checkLessons(ItemThing*) { LATER("world warehouse: check lessons"); }
+void WorldWarehouse::warn(bool, int, const char*) { LATER("world warehouse: warn"); }
 
 }  // namespace Tolvaran

@@ -15,6 +15,7 @@ class BuildingPicture : public ThingPicture {
   virtual void Rot(g_emThingDir) {}
   virtual void ChangeSpr(const Str& /*name*/, bool /*fix*/ = false) {}
   virtual void ReSetSpr() {}
+  virtual void SetOffset(Vec3) {}
   virtual void ResetColor() {}
   virtual void OnShowRoof(bool) {}
   virtual void EnterRoom() {}

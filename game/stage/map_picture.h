@@ -11,6 +11,7 @@ class MapPicture : public Object {
   virtual void SetTileData(g_emTileMapType, int /*key*/, int /*oldKey*/, int /*id*/, g_emThingDir = g_emThingDir::Down,
                            Color = {1, 1, 1, 1}) {}
   virtual void SetTileColor(g_emTileMapType, int /*key*/, int /*oldKey*/, Color) {}
+  virtual void MarkMiniMap(int /*key*/, int /*kind*/) {}
   virtual void CleanTileData(g_emTileMapType) {}
   virtual void DrawTerrain(int /*key*/, TerrainDef*, bool /*update*/ = true) {}
   virtual void DrawTerrain(Map*) {}

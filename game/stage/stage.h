@@ -54,6 +54,8 @@ class Stage : public Object {
   virtual void Choose(const Str& /*text*/, const Str& /*title*/, const List<Str>& /*choices*/, Action<int> answer) {
     if (answer) answer(0);
   }
+  // Family name, given name and sex of a newborn. Without a player nobody is named.
+  virtual void AskName(Action<Str, Str, g_emNpcSex>) {}
   // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
   virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
     if (closed) closed();
@@ -64,9 +66,9 @@ class Stage : public Object {
   virtual Ref<Object> ShowWindow(const Str& /*name*/, const List<Value>& = {}) { return nullptr; }
   // What a loading screen says; an empty text ends it.
   virtual void ShowLoading(const Str& /*text*/, const Str& /*title*/, const Str& /*tip*/) {}
-  virtual void CloseWindows() {}                                   // all windows of a game
+  virtual void CloseWindows() {}                                    // all windows of a game
   virtual void SetDesignSize(float /*width*/, float /*height*/) {}  // that the interface is drawn for
-  virtual void SetUp() {}                                          // the interface, once
+  virtual void SetUp() {}                                           // the interface, once
   // Tells the main screen that something it shows has changed: "messages", "commands", "heads", "speed" ...
   virtual void Changed(const Str& /*what*/, const Value& = {}) {}
 };

@@ -26,6 +26,9 @@ class ThingPicture : public Object {
   virtual void HideItemRay() {}
   virtual void TrunOnLight() {}
   virtual void TrunOffLight() {}
+  virtual void Say(const Str& /*text*/, float /*seconds*/) {}
+  virtual void FlyFrom(Vec3, float /*seconds*/) {}  // to where it stands now
+  virtual void ShowChange(float /*size*/) {}        // while it turns into something else: 0 to 1
   virtual void SendViewMessage(const Str& /*name*/, const Value& /*value*/ = {}) {}
 };
 

@@ -27,7 +27,9 @@ class BuildingDrive : public Object {
   void requestBatch(BuildingDriveData* data);
   void burnBatch(BuildingDriveData* data);
   void start();
+  bool stopWhenOut();
   void watch(Command* cmd);
+  void requestEnded(bool);
   BuildingDriveData* data() const;
 };
 

@@ -15,7 +15,9 @@ void BuildingDrive::refill(BuildingDriveData*) { LATER("building drive: refill")
 void BuildingDrive::requestBatch(BuildingDriveData*) { LATER("building drive: request batch"); }
 void BuildingDrive::burnBatch(BuildingDriveData*) { LATER("building drive: burn batch"); }
 void BuildingDrive::start() { LATER("building drive: start"); }
+bool BuildingDrive::stopWhenOut() { return LATER("building drive: stop when out"); }
 void BuildingDrive::watch(Command*) { LATER("building drive: watch"); }
+void BuildingDrive::requestEnded(bool) { LATER("building drive: request ended"); }
 BuildingDriveData* BuildingDrive::data() const { return LATER("building drive: data"); }
 
 }  // namespace Tolvaran

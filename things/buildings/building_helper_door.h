@@ -14,7 +14,7 @@ class BuildingHelperDoor : public BuildingHelperBase {
   Ref<Thing> HeadDoor;
 
   void UpdateBuildingRot() override;
-  void OnAfterLoad2() override { settle(); }
+  void OnAfterLoad2() override;
   void OnPutDown() override;
   void OnPickUp() override;
   void OnNpcEnter(Npc* npc) override;
@@ -27,13 +27,12 @@ class BuildingHelperDoor : public BuildingHelperBase {
   void UpdateDoorRot();
   void UpdateBuildingView() { UpdateBuildingView(olddir); }
   void UpdateBuildingView(g_emThingDir dir);
-  void ClearHead() { HeadDoor = nullptr; }
+  void ClearHead();
   void MakeHead();
-  Thing* GetHeadDoor();
   void SetHead(Thing* t);
 
  private:
-  void settle();
+  void close();
   void show(g_emThingDir dir, bool open);
   void block(bool blocked);
   int walls(g_emGridDir one, g_emGridDir other) const;

@@ -4,6 +4,7 @@
 namespace Tolvaran {
 
 void BuildingHelperDoor::UpdateBuildingRot() { LATER("building helper door: update building rot"); }
+void BuildingHelperDoor::OnAfterLoad2() { LATER("building helper door: on after load2"); }
 void BuildingHelperDoor::OnPutDown() { LATER("building helper door: on put down"); }
 void BuildingHelperDoor::OnPickUp() { LATER("building helper door: on pick up"); }
 void BuildingHelperDoor::OnNpcEnter(Npc*) { LATER("building helper door: on npc enter"); }
@@ -14,13 +15,15 @@ void BuildingHelperDoor::RemoveLink(BuildingHelperDoor*) { LATER("building helpe
 g_emThingDir BuildingHelperDoor::GetDoorDir() const { return LATER("building helper door: get door dir"); }
 void BuildingHelperDoor::UpdateDoorRot() { LATER("building helper door: update door rot"); }
 void BuildingHelperDoor::UpdateBuildingView(g_emThingDir) { LATER("building helper door: update building view"); }
+void BuildingHelperDoor::ClearHead() { LATER("building helper door: clear head"); }
 void BuildingHelperDoor::MakeHead() { LATER("building helper door: make head"); }
-Thing* BuildingHelperDoor::GetHeadDoor() { return LATER("building helper door: get head door"); }
 void BuildingHelperDoor::SetHead(Thing*) { LATER("building helper door: set head"); }
-void BuildingHelperDoor::settle() { LATER("building helper door: settle"); }
+void BuildingHelperDoor::close() { LATER("building helper door: close"); }
 void BuildingHelperDoor::show(g_emThingDir, bool) { LATER("building helper door: show"); }
 void BuildingHelperDoor::block(bool) { LATER("building helper door: block"); }
 int BuildingHelperDoor::walls(g_emGridDir, g_emGridDir) const { return LATER("building helper door: walls"); }
-List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const { return LATER("building helper door: neighbours"); }
+List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const {
+  return LATER("building helper door: neighbours");
+}
 
 }  // namespace Tolvaran

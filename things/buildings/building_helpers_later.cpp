@@ -23,13 +23,17 @@ void BuildingHelperWaterTank::OnPutDown() { LATER("building helper water tank: o
 void BuildingHelperWaterTank::OnPickUp() { LATER("building helper water tank: on pick up"); }
 void BuildingHelperWaterTank::OnDraw(bool) { LATER("building helper water tank: on draw"); }
 void BuildingHelperWaterTank::OnAfterLoad(SL_Building*) { LATER("building helper water tank: on after load"); }
-void BuildingHelperWaterTank::OnBagUpdate(Thing*, const List<Value>&) { LATER("building helper water tank: on bag update"); }
+void BuildingHelperWaterTank::OnBagUpdate(Thing*, const List<Value>&) {
+  LATER("building helper water tank: on bag update");
+}
 int BuildingHelperWaterTank::water() const { return LATER("building helper water tank: water"); }
 void BuildingHelperWaterTank::showLevel() { LATER("building helper water tank: show level"); }
 void BuildingHelperItemShelf::OnStep(float) { LATER("building helper item shelf: on step"); }
 void BuildingHelperItemShelf::OnPutDown() { LATER("building helper item shelf: on put down"); }
 void BuildingHelperItemShelf::OnPickUp() { LATER("building helper item shelf: on pick up"); }
-void BuildingHelperItemShelf::OnBagUpdate(Thing*, const List<Value>&) { LATER("building helper item shelf: on bag update"); }
+void BuildingHelperItemShelf::OnBagUpdate(Thing*, const List<Value>&) {
+  LATER("building helper item shelf: on bag update");
+}
 void BuildingHelperItemShelf::showFirst(bool) { LATER("building helper item shelf: show first"); }
 void BuildingHelperFirecracker::TurnOn(bool) { LATER("building helper firecracker: turn on"); }
 void BuildingHelperFirecracker::TurnOff(bool) { LATER("building helper firecracker: turn off"); }
@@ -38,7 +42,9 @@ void BuildingHelperFirecracker::OnPutDown() { LATER("building helper firecracker
 void BuildingHelperFirecracker::OnStep(float) { LATER("building helper firecracker: on step"); }
 void BuildingHelperFirecracker::OnRender(float) { LATER("building helper firecracker: on render"); }
 void BuildingHelperFirecracker::OnGetSaveData(SL_Building*) { LATER("building helper firecracker: on get save data"); }
-void BuildingHelperFirecracker::OnLoadSaveData(SL_Building*) { LATER("building helper firecracker: on load save data"); }
+void BuildingHelperFirecracker::OnLoadSaveData(SL_Building*) {
+  LATER("building helper firecracker: on load save data");
+}
 void BuildingHelperFirecracker::OnAfterLoad(SL_Building*) { LATER("building helper firecracker: on after load"); }
 void BuildingHelperFirecracker::lightNeighbours() { LATER("building helper firecracker: light neighbours"); }
 

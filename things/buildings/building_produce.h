@@ -68,7 +68,7 @@ class BuildingProduce : public Object {
   bool reserveMaterials(BuildingProduceData* task);
   void useUpMaterials(BuildingProduceData* task);
   void loop(BuildingProduceData* task);
-  List<Ref<ItemThing>> make(BuildingProduceData* task, Npc* npc, g_emProduceKind kind, float countfix);
+  List<Ref<ItemThing>> finish(BuildingProduceData* task, Npc* npc, g_emProduceKind kind, float countfix);
   void record(BuildingProduceData* task, Npc* npc, g_emProduceKind kind, int count);
   float qualityOf(Npc* npc, g_emProduceKind kind) const;
   void handOver(ItemThing* item, Npc* npc, g_emProduceKind kind);

@@ -15,7 +15,9 @@ void BuildingProduce::LoopTask(int, int) { LATER("building produce: loop task");
 void BuildingProduce::UpdateTaskBeg(BuildingProduceData*) { LATER("building produce: update task beg"); }
 void BuildingProduce::EnableTaskBeg(int) { LATER("building produce: enable task beg"); }
 void BuildingProduce::Step(float) { LATER("building produce: step"); }
-float BuildingProduce::Making(float, Npc*, g_emProduceKind, Out<List<Ref<ItemThing>>>, float, float) { return LATER("building produce: making"); }
+float BuildingProduce::Making(float, Npc*, g_emProduceKind, Out<List<Ref<ItemThing>>>, float, float) {
+  return LATER("building produce: making");
+}
 void BuildingProduce::InterruptCurJob() { LATER("building produce: interrupt cur job"); }
 void BuildingProduce::UpdateAfterMove() { LATER("building produce: update after move"); }
 void BuildingProduce::OnGetSaveData(SL_Building*) { LATER("building produce: on get save data"); }
@@ -26,7 +28,9 @@ void BuildingProduce::changed() { LATER("building produce: changed"); }
 bool BuildingProduce::reserveMaterials(BuildingProduceData*) { return LATER("building produce: reserve materials"); }
 void BuildingProduce::useUpMaterials(BuildingProduceData*) { LATER("building produce: use up materials"); }
 void BuildingProduce::loop(BuildingProduceData*) { LATER("building produce: loop"); }
-List<Ref<ItemThing>> BuildingProduce::make(BuildingProduceData*, Npc*, g_emProduceKind, float) { return LATER("building produce: make"); }
+List<Ref<ItemThing>> BuildingProduce::finish(BuildingProduceData*, Npc*, g_emProduceKind, float) {
+  return LATER("building produce: finish");
+}
 void BuildingProduce::record(BuildingProduceData*, Npc*, g_emProduceKind, int) { LATER("building produce: record"); }
 float BuildingProduce::qualityOf(Npc*, g_emProduceKind) const { return LATER("building produce: quality of"); }
 void BuildingProduce::handOver(ItemThing*, Npc*, g_emProduceKind) { LATER("building produce: hand over"); }

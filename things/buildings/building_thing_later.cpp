@@ -59,7 +59,9 @@ void BuildingThing::OnPutToGround() { LATER("building thing: on put to ground");
 void BuildingThing::OnPickUp() { LATER("building thing: on pick up"); }
 bool BuildingThing::CheckWorkingAfterPutdown() { return LATER("building thing: check working after putdown"); }
 bool BuildingThing::CanAddThingMapEffect() { return LATER("building thing: can add thing map effect"); }
-void BuildingThing::OnInheritFromStuff(ThingDef*, int, const List<Ref<ItemGroup>>&, bool) { LATER("building thing: on inherit from stuff"); }
+void BuildingThing::OnInheritFromStuff(ThingDef*, int, const List<Ref<ItemGroup>>&, bool) {
+  LATER("building thing: on inherit from stuff");
+}
 Str BuildingThing::GetDebugLog() { return LATER("building thing: get debug log"); }
 void BuildingThing::OnSelected(bool) { LATER("building thing: on selected"); }
 void BuildingThing::OnRot(g_emThingDir) { LATER("building thing: on rot"); }
@@ -83,13 +85,16 @@ void BuildingThing::useUpMaterials() { LATER("building thing: use up materials")
 bool BuildingThing::buildNew(float, float) { return LATER("building thing: build new"); }
 bool BuildingThing::changeMaterial(float) { return LATER("building thing: change material"); }
 void BuildingThing::takeNewMaterial() { LATER("building thing: take new material"); }
-void BuildingThing::coverBelow() { LATER("building thing: cover below"); }
+void BuildingThing::coverBelow(bool) { LATER("building thing: cover below"); }
 void BuildingThing::clearCells() { LATER("building thing: clear cells"); }
 void BuildingThing::finishVirtual() { LATER("building thing: finish virtual"); }
 void BuildingThing::supplyBuildingOnFloor() { LATER("building thing: supply building on floor"); }
 void BuildingThing::tellPlayer() { LATER("building thing: tell player"); }
 void BuildingThing::countForPlayer() { LATER("building thing: count for player"); }
 void BuildingThing::requestWaitingItem() { LATER("building thing: request waiting item"); }
+void BuildingThing::tellBookShelf() { LATER("building thing: tell book shelf"); }
+void BuildingThing::forgetNewMaterial() { LATER("building thing: forget new material"); }
+void BuildingThing::resume(SL_Building*) { LATER("building thing: resume"); }
 void BuildingThing::enableRequests(Thing*, bool) { LATER("building thing: enable requests"); }
 void BuildingThing::pickUpVirtual() { LATER("building thing: pick up virtual"); }
 void BuildingThing::sendNpcsOut() { LATER("building thing: send npcs out"); }

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
-bool FengshuiItemSpecialCheck::Check(ItemThing*, FengshuiItemSpecial*) { return LATER("fengshui item special check: check"); }
+bool FengshuiItemSpecialCheck::Check(ItemThing*, FengshuiItemSpecial*) {
+  return LATER("fengshui item special check: check");
+}
 
 }  // namespace Tolvaran

@@ -160,6 +160,8 @@ class PlantThing : public Thing {
 
  private:
   PlantData* plant() const;
+  void regrow();
+  List<Ref<DropItemData>> withMoreChests(const List<Ref<DropItemData>>& items);
   bool inRestHours() const;
   void noteWithering(bool wither, float dt);
   void growOrHeal(float efficiency, float dt);

@@ -9,7 +9,9 @@ void PlantThing::SetGrowEffectAddP(float, float, bool) { LATER("plant thing: set
 void PlantThing::UpdateSize(bool) { LATER("plant thing: update size"); }
 void PlantThing::WitherHide() { LATER("plant thing: wither hide"); }
 PlantThing::GrowOffset PlantThing::measure() const { return LATER("plant thing: measure"); }
-float PlantThing::efficiencyFor(const GrowOffset&, Out<bool>, Out<bool>) const { return LATER("plant thing: efficiency for"); }
+float PlantThing::efficiencyFor(const GrowOffset&, Out<bool>, Out<bool>) const {
+  return LATER("plant thing: efficiency for");
+}
 float PlantThing::GetHarvestValue() const { return LATER("plant thing: get harvest value"); }
 List<Ref<ItemThing>> PlantThing::DoHarvest(Npc*, bool, float) { return LATER("plant thing: do harvest"); }
 List<Ref<ItemThing>> PlantThing::DoDrop(Npc*, bool, float) { return LATER("plant thing: do drop"); }
@@ -24,7 +26,9 @@ void PlantThing::ChangeToLingPlant() { LATER("plant thing: change to ling plant"
 void PlantThing::AddLingSha(float) { LATER("plant thing: add ling sha"); }
 void PlantThing::ResetMapEffectAura_LingSha() { LATER("plant thing: reset map effect aura ling sha"); }
 float PlantThing::GetElemCoe(g_emElementKind) const { return LATER("plant thing: get elem coe"); }
-float PlantThing::GetLingShaWeatherIncreaseSpeed() const { return LATER("plant thing: get ling sha weather increase speed"); }
+float PlantThing::GetLingShaWeatherIncreaseSpeed() const {
+  return LATER("plant thing: get ling sha weather increase speed");
+}
 bool PlantThing::CanYunYang() const { return LATER("plant thing: can yun yang"); }
 bool PlantThing::CanYunYang(Thing*) const { return LATER("plant thing: can yun yang"); }
 void PlantThing::LingPlantYunYang(Thing*) { LATER("plant thing: ling plant yun yang"); }
@@ -37,7 +41,9 @@ bool PlantThing::get_IsLingTex() const { return LATER("plant thing: is ling tex"
 Str PlantThing::GetLingTex() const { return LATER("plant thing: get ling tex"); }
 Str PlantThing::GetNormalTex() const { return LATER("plant thing: get normal tex"); }
 void PlantThing::UpdateTex(bool) { LATER("plant thing: update tex"); }
-int PlantThing::GetPlantTile(const List<Ref<PlantLightTile>>&, bool) const { return LATER("plant thing: get plant tile"); }
+int PlantThing::GetPlantTile(const List<Ref<PlantLightTile>>&, bool) const {
+  return LATER("plant thing: get plant tile");
+}
 PlantThing* PlantThing::GetGridDirPlant(g_emGridDir) const { return LATER("plant thing: get grid dir plant"); }
 bool PlantThing::IsSkipSetTileLayer() const { return LATER("plant thing: is skip set tile layer"); }
 void PlantThing::UpdateMineShadow() { LATER("plant thing: update mine shadow"); }
@@ -58,8 +64,14 @@ void PlantThing::OnLeaveRoom() { LATER("plant thing: on leave room"); }
 void PlantThing::CastOrCleanShadow(bool) { LATER("plant thing: cast or clean shadow"); }
 void PlantThing::OnGetSaveData(SL_Thing*) { LATER("plant thing: on get save data"); }
 void PlantThing::OnLoadSaveData(SL_Thing*) { LATER("plant thing: on load save data"); }
-float PlantThing::GetEffectSourceValue(g_emMapEffectKind, float) { return LATER("plant thing: get effect source value"); }
+float PlantThing::GetEffectSourceValue(g_emMapEffectKind, float) {
+  return LATER("plant thing: get effect source value");
+}
 PlantData* PlantThing::plant() const { return LATER("plant thing: plant"); }
+void PlantThing::regrow() { LATER("plant thing: regrow"); }
+List<Ref<DropItemData>> PlantThing::withMoreChests(const List<Ref<DropItemData>>&) {
+  return LATER("plant thing: with more chests");
+}
 bool PlantThing::inRestHours() const { return LATER("plant thing: in rest hours"); }
 void PlantThing::noteWithering(bool, float) { LATER("plant thing: note withering"); }
 void PlantThing::growOrHeal(float, float) { LATER("plant thing: grow or heal"); }

@@ -1,5 +1,7 @@
 #pragma once
 // Things that come alive: they talk, wander, swallow others, and can take human shape.
+#include <map>
+
 #include "game/i_manager_module.h"
 
 namespace Tolvaran {
@@ -81,14 +83,26 @@ class TongLingMgr : public IManagerModule {
   static int GetPutDownKeyForRuin(int key, BuildingThing* building);
 
  private:
+  struct Moving {
+    int hops;  // still to come
+    float time;
+  };
+
+  void giveReason(TongLingData* data);
+  void fallAsleep(int id);
   void talk(TongLingData* data);
   void say(TongLingData* data, Thing* thing, bool night, bool canMove);
   void announce(TongLingData* data, Thing* thing);
   void stepToHuman(float dt);
-  int moveTarget(Thing* me, int from);
+  void stepMoves(float dt);
+  bool hop(Thing* me);
+  int moveTarget(Thing* me);
   void moveThere(Thing* me, int key);
+  int awakeningStory(TongLingData* data) const;
+  Thing* seedInstead(PlantThing* plant, int key);
+  Thing* putBuildingBack(BuildingThing* building, int at);
 
-  bool resume_ = false;  // the game ran when the naming window opened
+  std::map<int, Moving> moves_;
 };
 
 // On an NPC that was a thing.
