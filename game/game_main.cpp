@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
-#include "core/text/unicode.h"
+#include "core/text/name_hash.h"
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -38,16 +38,7 @@ const char* const OpeningText =
 
 }  // namespace
 
-int GameMain::HashText(const Str& text) {
-  uint32_t a = 5381, b = 5381;
-  std::u16string units = toUtf16(text);
-  for (size_t i = 0; i < units.size() && units[i]; i += 2) {
-    a = (a * 33) ^ units[i];
-    if (i + 1 == units.size() || !units[i + 1]) break;
-    b = (b * 33) ^ units[i + 1];
-  }
-  return int(a + b * 1566083941u);
-}
+int GameMain::HashText(const Str& text) { return nameHash(text); }
 
 void GameMain::Awake() {
   auto watch = GameWatch::Instance();

@@ -1,0 +1,29 @@
+#pragma once
+// Tame animals: what they yield, and their young.
+#include "game/loop_manager.h"
+
+namespace Tolvaran {
+
+class BreedingMgr : public LoopManager<BreedingMgr> {
+  GAME_CLASS(BreedingMgr)
+ public:
+  static constexpr int max_runnpc_in_step = 50;
+
+  static inline Ref<BreedingMgr> Instance;
+  int lastindex = 0;  // where the next round begins
+
+  float get_LoopInterval() const override { return 50; }
+  void OnStep(float dt) override;
+
+  static float RandScaleTime(float dur);  // 0.7 to 1.3 times as long
+  void TryProduct(Npc* npc);
+  bool CheckBirth(Npc* npc);
+  void StartGiveBirthJob(Npc* npc);
+  void GiveBirth(Npc* npc);
+  Npc* DoBirthNewAnimal(const Str& raceDefName, int key, Map* map);
+  void DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem);
+  void DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem);
+  bool CheckEggBirthCondition(EggBirthCondition* c, int key, Map* map);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,160 @@
+#pragma once
+// Who an NPC is, and every number about it: what modifiers, equipment and events add to its properties, and the
+// records of its body, skills, moods, relations and cultivation.
+#include "core/json/live_object.h"
+#include "save/records/sl_npc_property_mgr.h"
+
+namespace Tolvaran {
+
+// What was added to one property.
+class PropertyExData : public Object {
+  GAME_CLASS(PropertyExData, RECORD)
+ public:
+  float addv = 0;
+  float addp = 0;
+  float basev = 0;
+  float basep = 0;
+  float b = 0;
+  Value ow;  // none, or what counts instead
+
+  HIDDEN bool idle() const { return addv == 0 && addp == 0 && basev == 0 && basep == 0 && ow.isNull(); }
+};
+
+class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
+  GAME_CLASS(NpcPropertyMgr)
+ public:
+  SAVED Dict<Str, Ref<PropertyExData>> m_mapPropertyExDatas;  // only in old saves
+  SAVED Dict<int, Ref<PropertyExData>> m_mapPropertyExDatas_Int = Dict<int, Ref<PropertyExData>>::make();
+  SAVED Dict<g_emBehaviourWorkKind, int> BanJobMap;
+  SAVED Ref<NpcBaseProperty> BaseData;
+  SAVED double Ageadd = 0;
+  SAVED_P g_emNpcSex Sex = {};
+  SAVED_P float Age = 0;
+  SAVED_P Str PrefixName;
+  SAVED_P Str SuffixName;
+  SAVED_P Ref<NpcSkillData> SkillData;
+  SAVED_P Ref<NpcPractice> Practice;
+  Ref<NpcRelation> RelationData;
+  Ref<NpcMoodMgr> MoodData;
+  Ref<NpcBodyData> BodyData;
+  List<Ref<NpcBackstoryData>> BackStory;  // by grade: childhood, later life, an event
+  List<Str> BackStoryDesc;
+  List<Ref<NpcFeatureDef>> FeatureList = List<Ref<NpcFeatureDef>>::make();
+  List<Ref<ModifierBase>> m_lisModifiers = List<Ref<ModifierBase>>::make();
+  List<Ref<NpcExperienceDef>> ExperienceList = List<Ref<NpcExperienceDef>>::make();
+  Dict<Str, Str> ExperienceSpecDesc = Dict<Str, Str>::make();
+  Ref<Npc> me;
+  Ref<RaceDef> racedef;
+  Str Race;
+  Str ReincarnateDes;
+  Ref<SL_NpcPropertyMgr> tempdata;
+
+  NpcPropertyMgr();
+  NpcPropertyMgr(Npc* npc, RaceDef* race);
+  ~NpcPropertyMgr() override;
+  void Init(Npc* npc, RaceDef* race);
+  void InitLua();
+  void OnDestroy();
+  void Step(float dt);
+
+  // --- Identity ---
+  Str get_Name() const;
+  void ChangeName(const Str& pname, const Str& sname);
+  void SetSex(g_emNpcSex sex) { Sex = sex; }
+  float get_Perception() const { return fiveBase(0); }
+  float get_Physique() const { return fiveBase(1); }
+  float get_Charisma() const { return fiveBase(2); }
+  float get_Intelligence() const { return fiveBase(3); }
+  float get_Luck() const { return fiveBase(4); }
+  void RandomAgeSexAndName(g_emNpcSex sex = {}, bool randomname = true);
+  void AddAge(float v, bool costspeed = true);
+  void AddMaxAge(float v);
+  bool BanJob(g_emBehaviourWorkKind job, bool ban = true);  // whether that changed anything
+  bool IsJobBan(g_emBehaviourWorkKind kind) const { return BanJobMap.get(kind) > 0; }
+
+  // --- Properties, by name or its hash. noow: as if not overwritten; noadd: without what was added; real: unlimited.
+  float GetProperty(const Str& name, bool noow = false, bool noadd = false, bool real = false);
+  float GetProperty(int hash, bool noow = false, bool noadd = false, bool real = false);
+  float GetProperty_NoOverride(int hash, bool noow = false, bool noadd = false, bool real = false);
+  float GetBaseProperty(const Str& kind);
+  float GetBodyFunction(g_emNpcBasePropertyType kind);
+  float GetFlagProperty(const Str& name, int noCalcProperty);
+  PropertyExData* GetGetPropertyData(const Str& name) const;
+  PropertyExData* GetGetPropertyData(int hash) const { return m_mapPropertyExDatas_Int.get(hash); }
+  void ModifierProperty(const Str& name, float addv, float addp = 0, float basev = 0, float basep = 0);
+  void ModifierProperty(int hash, float addv, float addp = 0, float basev = 0, float basep = 0);
+  void CleanModifierProperty(const Str& name);
+  void CleanModifierProperty(int hash) { m_mapPropertyExDatas_Int.Remove(hash); }
+  void SetPropertyOverwrite(const Str& name, float v);
+  void SetPropertyOverwrite(int hash, float v);
+  void RemovePropertyOverwrite(const Str& name);
+  void RemovePropertyOverwrite(int hash);
+
+  // --- Modifiers (npc_modifiers.cpp). im: at once, else with the next step. ---
+  // The one in force: the new one, or the old one that it joined.
+  ModifierBase* AddModifier(const Str& name, float scale = 1, bool makedesc = false, int stack = 1, bool once = false,
+                            int version = -1);
+  ModifierBase* AddModifier(ModifierBase* m, float scale = 1, bool makedesc = false, int stack = 1, bool once = false);
+  ModifierBase* AddModifier(NpcFeatureDef* feature);
+  ModifierBase* AddModifier(NpcExperienceDef* experience);
+  bool HasModifier(const Str& name) const { return !name.empty() && FindModifier(name); }
+  ModifierBase* FindModifier(const Str& name, const Fn<bool(ModifierBase*)>& predicate = {}) const;
+  void RemoveModifier(ModifierBase* m);
+  void RemoveModifier(const Str& name, bool im = false);
+  void RemoveModifier(int id, bool im = false);
+  void RemoveModifier(NpcFeatureDef* feature, bool im = false);
+  void RemoveModifier(NpcExperienceDef* experience, bool im = false);
+  void RemoveAllModifier();  // without undoing them
+  void ClearFightModifier(bool im = false);
+  void ClearNoSyncModifier();
+  void ClearNormalTimeModifier(bool noendeffect = false);
+  void ClearNormalModifier(bool noendeffect = false);
+  void RemoveModifierEffect();
+  void RemoveNotVaild(float dt = 0);
+  void OnNpcPickUp();
+  void OnNpcPutDown();
+
+  // --- Traits (npc_traits.cpp) ---
+  void AddFeature(const Str& name);
+  bool CheckFeature(const Str& name) const;
+  bool CheckFeatureMutex(const Str& name) const;
+  void RemoveFeature(const Str& name);
+  void RevemoFeature(NpcFeatureDef* feature);
+  void AddExperience(const Str& name, const Str& specialDesc = {});
+  bool CheckExperienceVaild(const Str& name) const;
+  void RemoveExperience(const Str& name);
+  void RemoveExperience(NpcExperienceDef* experience);
+  Str GetExperinceDesc(NpcExperienceDef* experience) const;
+  void EffectStory(NpcBackstoryData* story, bool oncreate = false, const Str& specDesc = {});
+  Str GetStoryDesc(NpcBackstoryData* story) const;
+  void OnPutDown();
+
+  // --- Saved, copied, taken over (npc_property_mgr_saving.cpp) ---
+  Ref<SL_NpcPropertyMgr> GetSaveData() override;
+  void LoadSaveData(SL_NpcPropertyMgr* record) override;
+  void AfterLoad(Npc* npc, RaceDef* race);
+  void VersionFix();
+  void RealCloneAfterLoad(Npc* npc, RaceDef* race);
+  void OverrideAfterLoad(Npc* npc, RaceDef* race);
+  void RewriteTempModifierId(const List<int>& ids);
+  void BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers);
+  void BeRobBody(NpcPropertyMgr* from);
+  void Reborn(Npc* from);
+
+ private:
+  float fiveBase(int kind) const;
+  int replaced(int hash) const;
+  PropertyExData* entry(int hash);
+  void dropIfIdle(int hash, PropertyExData* data);
+  void forget(int hash) { cachedProperties_.Remove(hash); }
+  void grow(float years);
+  void growOld();
+  void clearModifiers(const Fn<bool(ModifierBase*)>& which);
+  void restoreModifiers();
+  void takeOldNames();
+
+  Dict<int, float> cachedFunctions_ = Dict<int, float>::make();  // of this step
+  Dict<int, float> cachedProperties_ = Dict<int, float>::make();
+};
+
+}  // namespace Tolvaran
