@@ -3,12 +3,15 @@
 #include <SDL_keyboard.h>
 
 #include "engine/app/frame.h"
+#include "engine/assets/assets.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/device.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
+#include "engine/sound/audio_source.h"
 #include "uikit/pointer.h"
 #include "uikit/root.h"
+#include "uikit/settings.h"
 #include "uikit/text_input.h"
 
 namespace Tolvaran::UI {
@@ -27,6 +30,10 @@ void Interface::start() {
   Frame::at(Stage::Pointer, readInput);
   Frame::at(Stage::Update, [] { Root::instance()->update(); });
   Frame::at(Stage::Interface, draw);
+  if (!Settings::playSound)
+    Settings::playSound = [source = make<Engine::AudioSource>()](Str name) {
+      source->playOnce(Engine::Assets::sound("sound/ui/" + name.str()), Settings::soundVolume);
+    };
   Engine::Pointer::overInterface = [](Vec2 at) {
     return std::find(taken.begin(), taken.end(), at) != taken.end() || Pointer::instance().overInterface(fromTop(at));
   };

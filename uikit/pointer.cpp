@@ -175,7 +175,10 @@ void Pointer::move(Vec2 at, int touch) {
 
 void Pointer::refresh() {
   if (at_.x < 0) return;
-  hover(hit(at_));
+  // A drag that began on the map goes on over the interface and wakes nothing there.
+  bool onMap = std::any_of(presses_.begin(), presses_.end(),
+                           [](auto& press) { return !press.target || press.target == Root::instance(); });
+  hover(onMap ? nullptr : hit(at_));
 }
 
 // Those that the pointer has left hear of it first, the innermost before those that hold it.
