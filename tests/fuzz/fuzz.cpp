@@ -1,5 +1,5 @@
 // Feeds the readers with damaged texts, under the address sanitizer. Each must answer with an object or an exception.
-// The same texts come every time. TOLVARAN_LONG=1 makes fifty times as many.
+// The same texts come every time. TOLVARAN_LONG=1 makes fifty times as many; `fuzz JSON` tries one reader only.
 #include <cstdio>
 #include <lua5.3/lua.hpp>
 #include <random>
@@ -191,12 +191,13 @@ void keep(const std::string& text) {
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
   KLog::setEnabled(false);
   const char* isLong = std::getenv("TOLVARAN_LONG");
   const int rounds = isLong && *isLong == '1' ? 500000 : 10000;
   int failures = 0;
   for (const Target& target : TARGETS) {
+    if (argc > 1 && std::string_view(argv[1]) != target.name) continue;
     Damage damage;
     int read = 0;
     for (const std::string& sample : target.samples) target.read(sample);  // throws if a sample is wrong itself
