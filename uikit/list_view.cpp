@@ -140,10 +140,15 @@ void ListView::set_numItems(int v) {
 
 // --- Layout
 
-Vec2 ListView::room() const { return scroll_ ? scroll_->room() : size_; }
+Vec2 ListView::pads() const {
+  Rect box = inner();
+  return {size_.x - box.width, size_.y - box.height};
+}
+Vec2 ListView::room() const { return (scroll_ ? scroll_->room() : size_) - pads(); }
 
 ListView::Flowing ListView::flowing(float width) const {
   Flowing flow{*this, sideways() ? 1e9f : width, columns_};
+  flow.corner = {inner().x, inner().y};
   if (flow_ == ListFlow::Column) flow.columns = 1;
   if (flow_ == ListFlow::Row || flow_ == ListFlow::Wrap) flow.columns = 0;
   if (flow_ == ListFlow::Pages) {
@@ -160,12 +165,12 @@ Rect ListView::Flowing::next(Vec2 entry) {
     line = 0;
     count = 0;
   }
-  if (height > 0 && at.y > 0 && at.y + entry.y > height + 0.5f) at = {page += width, 0};
-  Rect r{at.x, at.y, entry.x, entry.y};
+  if (height > 0 && at.y > 0 && at.y + entry.y > height + 0.5f) at = {page += list.size_.x, 0};
+  Rect r{corner.x + at.x, corner.y + at.y, entry.x, entry.y};
+  size = {std::max(size.x, at.x + entry.x), std::max(size.y, at.y + entry.y)};
   at.x += entry.x + list.gap_.x;
   line = std::max(line, entry.y);
   ++count;
-  size = {std::max(size.x, r.right()), std::max(size.y, r.bottom())};
   return r;
 }
 
@@ -208,9 +213,9 @@ Vec2 ListView::deal(float width, bool place) {
       if (align == AlignTo::Start || align == AlignTo::Stretch)
         r.width = child->byCode_ & bit(Word::W) || itemSize_.x >= 0 ? r.width : width;
       else
-        r.x = share(align == AlignTo::Center, align == AlignTo::End, width - r.width);
+        r.x += share(align == AlignTo::Center, align == AlignTo::End, width - r.width);
     }
-    if (flow_ == ListFlow::Row) r.y = share(align == AlignTo::Center, align == AlignTo::End, room().y - r.height);
+    if (flow_ == ListFlow::Row) r.y += share(align == AlignTo::Center, align == AlignTo::End, room().y - r.height);
     child->place({r.x + shift.x, r.y + shift.y, r.width, r.height});
   }
   return flow.size;
@@ -218,16 +223,12 @@ Vec2 ListView::deal(float width, bool place) {
 
 Vec2 ListView::contentSize(float width) { return virtual_ ? Vec2{width, size_.y} : deal(width, false); }
 
-Vec2 ListView::naturalSize(float width) {
-  Rect box = inner();
-  Vec2 pads{size_.x - box.width, size_.y - box.height};
-  return contentSize(std::max(0.f, width - pads.x)) + pads;
-}
+Vec2 ListView::naturalSize(float width) { return contentSize(std::max(0.f, width - pads().x)) + pads(); }
 
 void ListView::arrange() {
   if (virtual_) return fillView();
   Vec2 size = deal(room().x, true);
-  if (scroll_) scroll_->setContent(size, sideways());
+  if (scroll_) scroll_->setContent(size + pads(), sideways());
 }
 
 void ListView::resizeToFit(int items, float minSize) {
@@ -239,9 +240,9 @@ void ListView::resizeToFit(int items, float minSize) {
     flow.next(entrySize(*child, room().x));
   }
   if (flow_ == ListFlow::Row)
-    set_width(std::max(flow.size.x, minSize));
+    set_width(std::max(flow.size.x + pads().x, minSize));
   else
-    set_height(std::max(flow.size.y, minSize));
+    set_height(std::max(flow.size.y + pads().y, minSize));
 }
 
 // --- Looks

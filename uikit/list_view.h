@@ -92,11 +92,13 @@ class ListView : public Component {
     Vec2 at = {}, size = {};
     float line = 0;
     int count = 0;
+    Vec2 corner = {};            // within the padding
     float height = 0, page = 0;  // of pages side by side: when the next begins, and where this one does
     Rect next(Vec2 entry);
   };
   Flowing flowing(float width) const;
   bool sideways() const { return flow_ == ListFlow::Row || flow_ == ListFlow::Pages; }
+  Vec2 pads() const;  // of both sides together
   Vec2 room() const;
   Vec2 entrySize(Element& entry, float width) const;
   Vec2 deal(float width, bool place);

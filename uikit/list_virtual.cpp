@@ -61,7 +61,7 @@ void ListView::fillView() {
       last = i;
       places.push_back(r);
     }
-    scroll_->setContent(flow.size, sideways());
+    scroll_->setContent(flow.size + pads(), sideways());
     int count = first < 0 ? 0 : last - first + 1;
 
     std::vector<Ref<Element>> old(std::move(children_)), now(count);

@@ -131,6 +131,15 @@ TEST_F(Lists, PagesStandSideBySide) {
   EXPECT_EQ(list.getChildAt(4)->get_x(), 100);
 }
 
+TEST_F(Lists, EntriesKeepToThePadding) {
+  package.layout("Row w=80 h=20\n  title fill\nPanel w=100 h=100\n  list w=100 h=100 gap=2 pad=10,5\n");
+  EXPECT_EQ(tops(), (std::vector<float>{5, 27}));
+  EXPECT_EQ(list.getChildAt(0)->get_x(), 10);
+  EXPECT_EQ(list.getChildAt(0)->get_width(), 80);
+  list.resizeToFit();
+  EXPECT_EQ(list.get_height(), 52);
+}
+
 TEST_F(Lists, TreesShowOneCellForEachVisibleNode) {
   auto tree = make<TreeView>();
   tree->set_defaultItem("Row");

@@ -18,14 +18,14 @@ namespace {
 struct Wish {
   std::string component, file;
   std::vector<std::pair<std::string, int>> pages;
-  bool chinese = false, bare = false;
+  bool chinese = false, bare = false, full = false;
   float scale = 2;
 };
 
 int usage() {
   puts(
-      "uishot COMPONENT [CONTROLLER=PAGE ...] [zh|en] [bare] [scale=2] [FILE.png]\n"
-      "bare: without sample values");
+      "uishot COMPONENT [CONTROLLER=PAGE ...] [zh|en] [bare] [full] [scale=2] [FILE.png]\n"
+      "bare: without sample values; full: as large as the screen");
   return 2;
 }
 
@@ -37,6 +37,8 @@ bool read(int count, char** words, Wish& wish) {
       wish.chinese = word == "zh";
     } else if (word == "bare") {
       wish.bare = true;
+    } else if (word == "full") {
+      wish.full = true;
     } else if (word.ends_with(".png")) {
       wish.file = word;
     } else if (equals != word.npos) {
@@ -114,7 +116,7 @@ int main(int count, char** words) {
   root->resize(1440, 810);
   root->addChild(component);
   float width = component->get_width(), height = component->get_height();
-  bool wholeScreen = width < 8 || height < 8 || width > 1380;
+  bool wholeScreen = wish.full || width < 8 || height < 8 || width > 1380;
   if (wholeScreen) {
     component->setSize(width = 1440, height = 810);
   } else {
