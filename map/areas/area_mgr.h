@@ -49,7 +49,7 @@ class AreaMgr : public IManagerModule {
   bool CheckType(int key, const Str& type) const;
   AreaBase* CheckArea(int key, std::string_view typename_) const;
   List<Ref<AreaBase>> CheckAreas(int key, std::string_view typename_) const;
-  HIDDEN AreaRoom* roomAt(int key) const;
+  HIDDEN AreaRoom* roomAt(int key) const { return size_t(key) < rooms_.size() ? rooms_[key] : nullptr; }
   List<Ref<AreaBase>> GetAreas(const Str& typename_) const;
   bool CheckArea(const AreaTest& predicate) const { return CheckAreaObj(predicate); }
   AreaBase* CheckAreaObj(const AreaTest& predicate) const;
@@ -81,6 +81,7 @@ class AreaMgr : public IManagerModule {
   void sortStorages(List<Ref<AreaStorage>> storages, Npc* npc) const;
 
   GridManagerEx<Areas> atGrid_;
+  std::vector<AreaRoom*> rooms_;  // by cell
   Dict<int, Areas> m_RoomWall = Dict<int, Areas>::make();
   Dict<int, Ref<AreaBase>> m_Id2Areas = Dict<int, Ref<AreaBase>>::make();
 };
