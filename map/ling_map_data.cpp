@@ -12,10 +12,15 @@ namespace Tolvaran {
 
 constexpr float MostLoaded = 2500;
 
-void LingMapData::Init(int, int) { m_cLQ.ClearUp(); }
+void LingMapData::Init(int, int) {
+  m_cLQ.assign(GridMgr::Inst->GridCount, {});
+  keys_ = List<int>::make();
+}
 
 LingMapData::LQData& LingMapData::dataOf(int key) {
-  return *m_cLQ.getOrMake(key, [] { return make<LQData>(); });
+  LQData& data = m_cLQ[key];
+  if (!std::exchange(data.exists, true)) keys_.Add(key);
+  return data;
 }
 
 int LingMapData::AddLingSource(const List<int>& keys, float value) {
@@ -36,10 +41,7 @@ void LingMapData::AddLing(int key, float v) {
   if (LQData& data = dataOf(key); !data.issource) data.Value += v;
 }
 
-float LingMapData::GetLing(int key) const {
-  auto data = m_cLQ.find(key);
-  return data ? (*data)->Value : 0;
-}
+float LingMapData::GetLing(int key) const { return size_t(key) < m_cLQ.size() ? m_cLQ[key].Value : 0; }
 
 int LingMapData::GetMaxPoint() {
   int best = 0;
@@ -74,13 +76,19 @@ void LingMapData::UpdateLQ(float dt, int Count, bool justdraw) {
       fristShow = true;
       break;
     }
-    UpdateLingUnit(curPoint - 2, false, 1, justdraw);
+    if (!justdraw) UpdateLingUnit(curPoint - 2);
   }
 }
 
 void LingMapData::UpdateAll(bool justmake, float scale) {
-  List<int> keys = GetAllLing().copy();
-  for (int key : keys) UpdateLingUnit(key, justmake, scale);
+  // What gathers ling stays the same meanwhile; each cell is asked for by all around it.
+  std::vector<float> known(m_cLQ.size(), NAN);
+  Map* map = currentMap();
+  auto added = [&](int key) {
+    float& v = known[key];
+    return std::isnan(v) ? v = GetLingAdd(map, key) : v;
+  };
+  for (int i = 0, count = keys_.Count(); i < count; ++i) update(keys_[i], justmake, scale, added);
 }
 
 static float decayed(float v) {
@@ -96,22 +104,27 @@ static float flowFor(float difference) {
   return difference >= 0.4f ? 0.2f : 0;
 }
 
-void LingMapData::UpdateLingUnit(int dkey, bool justmake, float scale, bool justdraw) {
-  auto found = m_cLQ.find(dkey);
-  if (!found || justdraw) return;
-  LQData& data = **found;
-  if (!data.issource || data.Value > data.SValue) data.Value = decayed(data.Value);
+void LingMapData::UpdateLingUnit(int dkey, bool justmake, float scale) {
   Map* map = currentMap();
-  float level = data.Value - std::max(GetLingAdd(map, dkey), 0.f);
+  update(dkey, justmake, scale, [&](int key) { return GetLingAdd(map, key); });
+}
+
+// One cell decays and gives to its neighbours. added(key) is what gathers ling on a cell.
+template <class Added>
+void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
+  LQData& data = m_cLQ[dkey];
+  if (!data.exists) return;
+  if (!data.issource || data.Value > data.SValue) data.Value = decayed(data.Value);
+  float level = data.Value - std::max(added(dkey), 0.f);
   if (level < 1) return;
   for (int key : GridMgr::Inst->GetNeighbor(dkey)) {
     LQData& next = dataOf(key);
-    float nextLevel = next.Value - GetLingAdd(map, key);
+    float nextLevel = next.Value - added(key);
     if (level <= nextLevel) continue;
-    float flow = flowFor(level - nextLevel);
+    float flow = flowFor(level - nextLevel) * scale;
     Absorbed absorbed;
-    if (!justmake) absorbed = absorb(map, key, next.Value, flow * scale);
-    next.Value = std::max(0.f, next.Value + flow * scale * std::max(0.f, 1 - absorbed.shade) - absorbed.taken);
+    if (!justmake) absorbed = absorb(currentMap(), key, next.Value, flow);
+    next.Value = std::max(0.f, next.Value + flow * std::max(0.f, 1 - absorbed.shade) - absorbed.taken);
   }
 }
 
@@ -154,12 +167,11 @@ Ref<SL_LingData> LingMapData::GetSaveData() {
   auto record = make<SL_LingData>();
   record->Size = GridMgr::Inst->Size;
   record->dataValue = List<int>::make();
-  for (int key = 0; key < GridMgr::Inst->GridCount; ++key) {
-    LQData* data = GetLQ(key);
-    record->dataValue.Add(data ? int(data->Value) : 0);
-    if (!data) continue;
-    if (data->issource) record->Source.Add(key);
-    if (data->SValue > 0) record->sourceValue[key] = int(data->SValue);
+  for (int key = 0; key < int(m_cLQ.size()); ++key) {
+    const LQData& data = m_cLQ[key];
+    record->dataValue.Add(int(data.Value));
+    if (data.issource) record->Source.Add(key);
+    if (data.SValue > 0) record->sourceValue[key] = int(data.SValue);
   }
   return record;
 }

@@ -1,7 +1,6 @@
 #pragma once
 // Ling lies on every cell. It flows from richer cells to poorer ones, decays, and is drawn in by things and NPCs.
 #include "core/json/live_object.h"
-#include "map/grid_manager.h"
 #include "save/records/sl_ling_data.h"
 
 namespace Tolvaran {
@@ -9,12 +8,11 @@ namespace Tolvaran {
 class LingMapData : public SLClassDataAddion<SL_LingData> {
   GAME_CLASS(LingMapData)
  public:
-  class LQData : public Object {
-    GAME_CLASS(LQData)
-   public:
-    bool issource = false;
+  struct LQData {
     float Value = 0;
     float SValue = 0;  // the level that a source keeps
+    bool issource = false;
+    bool exists = false;
   };
 
   int lingLoop = 0;                // rounds over the whole map
@@ -26,14 +24,13 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   void RemoveLingSource(int id);
   void AddLing(int key, float v);
   float GetLing(int key) const;
-  LQData* GetLQ(int key) const { return m_cLQ.GetGridData(key); }
-  const List<int>& GetAllLing() const { return m_cLQ.GetExistDataKeys(); }
+  const List<int>& GetAllLing() const { return keys_; }  // cells that ever had any
   int GetMaxPoint();
   float GetLingAdd(Map* map, int dkey) const;
 
   void UpdateLQ(float dt, int Count, bool justdraw = false);
   void UpdateAll(bool justmake, float scale);
-  void UpdateLingUnit(int dkey, bool justmake = false, float scale = 1, bool justdraw = false);
+  void UpdateLingUnit(int dkey, bool justmake = false, float scale = 1);
   void UpdateRender(bool clear = false);
   void Step(float /*dt*/) {}
 
@@ -46,10 +43,13 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
     float taken = 0, shade = 0;
   };
   LQData& dataOf(int key);
+  template <class Added>
+  void update(int dkey, bool justmake, float scale, Added&& added);
   Absorbed absorb(Map* map, int key, float value, float flow);
   float absorbByNpcs(Map* map, int key, float value);
 
-  GridManagerEx<Ref<LQData>> m_cLQ;
+  std::vector<LQData> m_cLQ;  // by cell
+  List<int> keys_;
   Dict<int, List<int>> m_mapSource = Dict<int, List<int>>::make();
   int mid = 0;
   int curPoint = -1;

@@ -29,7 +29,6 @@ void AreaMgr::RandomKillSchool() { LATER("random kill school"); }
 bool AreaMgr::CheckType(int, const Str&) const { return LATER("check type"); }
 AreaBase* AreaMgr::CheckArea(int, std::string_view) const { return LATER("check area"); }
 List<Ref<AreaBase>> AreaMgr::CheckAreas(int, std::string_view) const { return LATER("check areas"); }
-AreaRoom* AreaMgr::roomAt(int) const { return LATER("room at"); }
 List<Ref<AreaBase>> AreaMgr::GetAreas(const Str&) const { return LATER("get areas"); }
 AreaBase* AreaMgr::CheckAreaObj(const AreaTest&) const { return LATER("check area obj"); }
 int AreaMgr::GetAreaCount(const AreaTest&) const { return LATER("get area count"); }
