@@ -1,0 +1,353 @@
+#include "map/areas/area_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "defs/area_type_def.h"
+#include "defs/defs_loader.h"
+#include "defs/thing_def.h"
+#include "map/areas/area_room.h"
+#include "map/areas/area_storage.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "npc/npc.h"
+#include "save/records/sl_areas.h"
+#include "things/item_thing.h"
+#include "things/space_thing.h"
+#include "work/lock_tool.h"
+
+namespace Tolvaran {
+
+static const JsonConverter<AreaTypeDef> converter([](JsonWriter& out, const AreaTypeDef* def) { out.text(def->Name); },
+                                                  [](JsonReader& in) {
+                                                    return Ref<AreaTypeDef>(AreaMgr::GetDef(in.text()));
+                                                  });
+
+AreaMgr::AreaMgr() = default;
+Str AreaMgr::get_Desc() const { return TFMgr::Get("区域数据"); }
+
+void AreaMgr::InitConfig() {
+  ClearStorageItemCharCache();
+  if (m_mapAreaTypes && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>("Settings/AreaTypeDef", m_mapAreaTypes);
+  KLog::Dbg("Load AreaType Count:{0}", m_mapAreaTypes.Count());
+}
+
+AreaTypeDef* AreaMgr::GetDef(const Str& name) {
+  AreaTypeDef* def = DefsLoader::GetDef(name, m_mapAreaTypes, "Lost");
+  if (def && def->AreaType.empty()) def->AreaType = def->Name;
+  return def;
+}
+
+void AreaMgr::PreRun() {
+  atGrid_.ClearUp();
+  rooms_.assign(GridMgr::Inst->GridCount, nullptr);
+  m_RoomWall = Dict<int, Areas>::make();
+}
+
+void AreaMgr::Destroy() {
+  ClearStorageItemCharCache();
+  dropReferences();
+  Instance = nullptr;
+}
+
+void AreaMgr::Step(float dt) {
+  for (int i = 0; i < m_lisAreas.Count(); ++i) {
+    Ref<AreaBase> area = m_lisAreas[i];
+    if (area->updateCenter) area->MakeCenter();
+    if (area->NeedUpdate) area->Step(dt);
+  }
+}
+
+void AreaMgr::visitReferences(ReferenceVisitor& visitor) const {
+  Object::visitReferences(visitor);
+  atGrid_.visitReferences(visitor);
+  visitor.visit(m_RoomWall.container());
+  visitor.visit(m_Id2Areas.container());
+}
+void AreaMgr::dropReferences() {
+  m_lisAreas = Areas::make();
+  m_Id2Areas = Dict<int, Ref<AreaBase>>::make();
+  PreRun();
+}
+
+// --- Making and removing ---
+
+AreaBase* AreaMgr::make(AreaTypeDef* type, int id) {
+  const Class* kind = findClassByShortName(type->Class);
+  Ref<Object> made = kind ? kind->create() : nullptr;
+  auto area = as<AreaBase>(made.get());
+  if (!area) throw std::runtime_error("no class for areas of the kind " + type->Name.str());
+  area->Init(type, id);
+  m_lisAreas.Add(area);
+  m_Id2Areas[id] = area;
+  return area;
+}
+
+AreaBase* AreaMgr::CreateArea(const Str& typename_, int key, Map*) {
+  AreaTypeDef* type = GetDef(typename_);
+  if (!GridMgr::Inst->KeyVaild(key) || CheckType(key, type->AreaType)) return nullptr;
+  AreaBase* area = make(type, MID++);
+  area->AddGrid(key);
+  return area;
+}
+AreaBase* AreaMgr::MustCreateArea(const Str& typename_) { return make(GetDef(typename_), MID++); }
+
+AreaBase* AreaMgr::CreateOrAddArea(const Str& typename_, int key, Map* map) {
+  AreaBase* there = CheckArea(key, typename_);
+  return there ? there : CreateArea(typename_, key, map);
+}
+
+AreaBase* AreaMgr::AddAreaFromFightMap(const Str& typename_, int id, const List<int>& grids, Map*) {
+  AreaBase* area = make(GetDef(typename_), id ? id : MID++);
+  area->m_lisGrids = grids;
+  for (int key : grids) indexCell(area, key);
+  return area;
+}
+
+void AreaMgr::UpdateMID() {
+  for (auto& area : m_lisAreas) MID = std::max(MID, area->ID + 1);
+}
+
+void AreaMgr::RemoveArea(AreaBase* area) {
+  Ref<AreaBase> keep = area;
+  area->RemoveAllGrid();
+  if (!m_Id2Areas.Remove(area->ID)) return;
+  m_lisAreas.Remove(keep);
+  area->OnRemove();
+}
+void AreaMgr::RemoveArea(int key, const Str& typename_) {
+  for (auto& area : CheckAreas(key, typename_).copy()) area->RemoveAllGrid();
+}
+
+void AreaMgr::RandomKillSchool() {
+  List<Ref<AreaBase>> all = m_lisAreas.copy();
+  for (auto& area : all)
+    if (area->def->IsStorage >= 1 || area->def->IsPlant >= 1) area->RemoveAllGrid();
+}
+
+void AreaMgr::indexCell(AreaBase* area, int key) {
+  if (area->def->IsSingle > 0 && CheckArea(key, area->def->Name)) return;
+  atGrid_.getOrMake(key, [] { return Areas::make(); }).Add(area);
+  if (auto room = as<AreaRoom>(area)) rooms_[key] = room;
+}
+
+void AreaMgr::leaveCell(AreaBase* area, int key, bool empty) {
+  Areas there = atGrid_.GetGridData(key);
+  if (!there.Remove(area)) KLog::Err("key:{0}-{1}", key, GridMgr::Inst->GridCount);
+  if (rooms_[key] == area) rooms_[key] = nullptr;
+  if (!empty) return;
+  m_lisAreas.Remove(area);
+  m_Id2Areas.Remove(area->ID);
+  area->OnRemove();
+}
+
+// --- Looking up ---
+
+bool AreaMgr::CheckType(int key, const Str& type) const {
+  auto there = atGrid_.find(key);
+  return there && std::any_of(there->begin(), there->end(), [&](const Ref<AreaBase>& area) {
+           return area->def->IsSingle >= 1 && area->def->AreaType == type;
+         });
+}
+
+AreaBase* AreaMgr::CheckArea(int key, std::string_view typename_) const {
+  if (!GridMgr::Inst->KeyVaild(key)) return nullptr;
+  if (auto there = atGrid_.find(key)) {
+    for (auto& area : *there)
+      if (area->def->Name == typename_) return area;
+  }
+  return nullptr;
+}
+
+List<Ref<AreaBase>> AreaMgr::CheckAreas(int key, std::string_view typename_) const {
+  Areas found;
+  if (auto there = GridMgr::Inst->KeyVaild(key) ? atGrid_.find(key) : nullptr) {
+    for (auto& area : *there)
+      if (area->def->Name == typename_) found.Add(area);
+  }
+  return found;
+}
+
+List<Ref<AreaBase>> AreaMgr::GetAreas(const Str& typename_) const {
+  Areas found = Areas::make();
+  for (auto& area : m_lisAreas)
+    if (area->def->Name == typename_) found.Add(area);
+  return found;
+}
+
+AreaBase* AreaMgr::CheckAreaObj(const AreaTest& predicate) const {
+  for (auto& area : m_lisAreas)
+    if (predicate(area)) return area;
+  return nullptr;
+}
+int AreaMgr::GetAreaCount(const AreaTest& predicate) const {
+  return int(std::count_if(m_lisAreas.begin(), m_lisAreas.end(), [&](auto& area) { return predicate(area); }));
+}
+
+int AreaMgr::RandomAreaSpace(const Str& type, Npc* npc, bool walkable, const AreaTest& predicate) {
+  int count = m_lisAreas.Count(), start = count ? World::RandomRange(0, count) : 0;
+  for (int i = 0; i < count; ++i) {
+    AreaBase* area = m_lisAreas[(start + i) % count];
+    if (area->def->Name != type || area->m_lisGrids.empty() || (predicate && !predicate(area))) continue;
+    int key = area->RandomGrid();
+    if (!walkable || currentMap()->CheckPath(key, npc->Key, g_emPathEndMode::OnPos, false)) return key;
+  }
+  return 0;
+}
+
+// --- Who comes and goes ---
+
+template <class F>
+void AreaMgr::tell(int key, F&& notice) {
+  auto there = atGrid_.find(key);
+  if (!there || there->empty()) return;
+  std::vector<Ref<AreaBase>> areas(there->begin(), there->end());
+  for (auto& area : areas) {
+    area->foreaching = true;
+    notice(*area);
+    area->foreaching = false;
+    area->DoForeachAdd();
+  }
+}
+
+void AreaMgr::ThingEnter(int key, Thing* thing) {
+  tell(key, [&](AreaBase& area) { area.ThingEnter(key, thing); });
+}
+
+void AreaMgr::ThingLeave(int key, Thing* thing) {
+  tell(key, [&](AreaBase& area) { area.ThingLeave(key, thing); });
+  if (Areas walls = m_RoomWall.get(key)) {
+    walls = walls.copy();
+    for (auto& room : walls) static_cast<AreaRoom&>(*room).OnWallLeave(thing);
+  }
+}
+
+void AreaMgr::UpdateNpcKey(Npc* npc, int okey, int tkey) {
+  Areas from = okey > 0 ? atGrid_.GetGridData(okey) : nullptr, to = tkey > 0 ? atGrid_.GetGridData(tkey) : nullptr;
+  if (from.empty() && to.empty()) return;
+  from = from.copy();
+  to = to.copy();
+  for (auto& area : from)
+    if (!to.Contains(area)) area->NpcLeaveArea(npc, okey);
+  for (auto& area : to)
+    if (!from.Contains(area)) area->NpcEnterArea(npc, tkey);
+}
+
+void AreaMgr::RegiestWall(AreaRoom* area, const List<Ref<Thing>>& things, bool remove) {
+  for (auto& thing : things) {
+    if (remove) {
+      mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, thing->Key, 0, 0);
+      m_RoomWall.get(thing->Key).Remove(area);
+    } else {
+      if (thing->ThingType == g_emThingType::Building && thing->RoofDef.empty()) thing->RoofDef = "GrassRoof";
+      if (thing->ThingType == g_emThingType::Plant) thing->RoofDef = "CaveRoof";
+      Areas& rooms = m_RoomWall[thing->Key];
+      if (!rooms.Contains(area)) rooms.Add(area);
+    }
+    thing->ShowRoof();
+  }
+}
+
+void AreaMgr::ShowAllArea(const Str& type) {
+  mapPicture().CleanTileData(g_emTileMapType::SelectUI);
+  Showing = type.empty() ? Str() : type;
+  if (type.empty()) return;
+  for (auto& area : GetAreas(type)) {
+    if (area->ShowColor == Color{0, 0, 0, 0}) {
+      // Far apart, and the same whenever it is shown.
+      constexpr float Golden = 0.618034f;
+      float hue = std::fmod(area->ID * Golden, 1.f) * 6;
+      auto part = [&](float shift) { return std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f); };
+      area->ShowColor = {part(0), part(4), part(2), 1};
+    }
+    for (int key : area->m_lisGrids)
+      mapPicture().SetTileData(g_emTileMapType::SelectUI, key, 0, -1, g_emThingDir::Down, area->ShowColor);
+  }
+}
+
+// --- Where items are stored ---
+
+static std::unordered_map<int, List<Ref<AreaStorage>>>& storagesByItem() {
+  static std::unordered_map<int, List<Ref<AreaStorage>>> known;
+  return known;
+}
+void AreaMgr::ClearStorageItemCharCache() { storagesByItem().clear(); }
+
+// The more important first, then the nearer.
+void AreaMgr::sortStorages(List<Ref<AreaStorage>> storages, Npc* npc) const {
+  Vec2 from = npc->Pos.xy();
+  auto away = [&](AreaStorage* area) {
+    Vec2 d = area->Center.xy() - from;
+    return d.dot(d);
+  };
+  storages.Sort([&](const Ref<AreaStorage>& a, const Ref<AreaStorage>& b) {
+    return a->Priority != b->Priority ? a->Priority > b->Priority : away(a) < away(b);
+  });
+}
+
+SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, ItemThing* thing, bool needsort) {
+  if (!thing) return nullptr;
+  int kind = AreaStorage::GetItemStorageCharValue(thing);
+  auto [found, isNew] = storagesByItem().try_emplace(kind);
+  if (isNew) {
+    found->second = List<Ref<AreaStorage>>::make();
+    for (auto& area : m_lisAreas)
+      if (auto storage = as<AreaStorage>(area.get()); storage && storage->CheckItemValid(kind))
+        found->second.Add(storage);
+  }
+  if (npc && needsort && found->second.Count() > 1) sortStorages(found->second, npc);
+  Map* map = currentMap();
+  auto takes = [&](SpaceThing* slot) {
+    if (!slot->IsValid || slot->Lock->get_FreeCount() == 0 || slot->Key == okey) return false;
+    if (ThingDef* locked = slot->get_LockThingDef())
+      if (locked != thing->def || !thing->get_CanStack() || slot->get_LockThingCantStack()) return false;
+    return !npc || map->CheckPath(npc, slot->Key) != 0;
+  };
+  for (auto& storage : found->second) {
+    // First where such items lie already.
+    for (const Str& name : {thing->def->Name, Str("")})
+      for (auto& slot : storage->GetFreeSpaces(name))
+        if (takes(slot)) return slot;
+  }
+  return nullptr;
+}
+
+// --- Saving ---
+
+Ref<SL_Areas> AreaMgr::GetSaveData() {
+  Ref<SL_Areas> data = new SL_Areas;
+  data->MID = MID;
+  for (auto& area : m_lisAreas)
+    if (area->def->Name != "Life" && area->def->Name != "BuildingWorkSpace") data->Areas.Add(area);
+  return data;
+}
+
+void AreaMgr::LoadSaveData(SL_Areas* data) {
+  if (!data) return;
+  MID = data->MID;
+  for (auto& area : data->Areas) {
+    if (!area) continue;
+    m_lisAreas.Add(area);
+    m_Id2Areas[area->ID] = area;
+    area->FixDef();
+    if (!area->def) {
+      KLog::Err("AreaDef Missing!");
+      continue;
+    }
+    area->LoadInit();
+    for (int key : area->m_lisGrids) indexCell(area, key);
+  }
+}
+
+void AreaMgr::AfterLoad() {
+  Areas all = m_lisAreas.copy();
+  for (auto& area : all) area->AfterLoad();
+}
+void AreaMgr::AfterLoad2() {
+  for (auto& area : m_lisAreas) area->AfterLoad2();
+}
+
+}  // namespace Tolvaran
+
+#include "map/areas/area_mgr.inc"
