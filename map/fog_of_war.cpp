@@ -1,8 +1,11 @@
 #include "map/fog_of_war.h"
 
 #include "core/events/global_event.h"
+#include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
 #include "save/records/sl_fog_data.h"
 #include "things/thing.h"
 
@@ -24,6 +27,7 @@ void FogOfWar::Reinitialize(int size) {
 
 void FogOfWar::Destroy() {
   units_.Clear();
+  unitOf_.Clear();
   if (current == this) current = nullptr;
 }
 
@@ -69,6 +73,29 @@ float FogOfWar::ExploredArea(int skip) const {
 }
 
 // --- Who sees ---
+
+void FogOfWar::followThings(const ThingsData& things) {
+  auto follow = [this](Thing* thing, float radius, bool once) {
+    Ref<FogOfWarUnit>& unit = unitOf_[thing->ID];
+    if (!unit) {
+      unit = new FogOfWarUnit;
+      unit->owner = thing;
+      unit->Once = once;
+      RegisterUnit(unit);
+    }
+    if (std::exchange(unit->radius, radius) != radius) unit->Drawed = 1;
+  };
+  for (auto& npc : things.m_lisNpcs)
+    if (npc->get_IsPlayerThing() && !npc->IsCorpse) follow(npc, npc->GetPropertySecond("VisionRadius"), false);
+  for (auto& building : things.GetTypeThing(g_emThingType::Building))
+    if (building->def->VisionRadius > 0 && building->get_IsPlayerThing() && building->CheckWorkingAfterPutdown())
+      follow(building, building->def->VisionRadius, true);
+  for (auto& [id, unit] : unitOf_) {
+    if (unit->owner->IsValid && unit->owner->get_IsPlayerThing()) continue;
+    RemoveUnit(unit);
+    unitOf_.Remove(id);
+  }
+}
 
 void FogOfWar::RegisterUnit(FogOfWarUnit* unit) {
   if (!units_.Contains(unit)) units_.Add(unit);

@@ -60,6 +60,7 @@ class FogOfWar : public Object {
   float ExploredArea(int skip = 1) const;
 
   // Who sees, and what blocks sight
+  HIDDEN void followThings(const ThingsData& things);  // those of the player that see
   void RegisterUnit(FogOfWarUnit* unit);
   void RemoveUnit(FogOfWarUnit* unit);
   List<Ref<FogOfWarUnit>> GetNearlyUnit(Vec3 pos) const;
@@ -85,6 +86,7 @@ class FogOfWar : public Object {
   std::vector<uint8_t> lights_;   // how many units light the cell
   List<Ref<FogOfWarUnit>> units_ = List<Ref<FogOfWarUnit>>::make();
   size_t next_ = 0;
+  Dict<int, Ref<FogOfWarUnit>> unitOf_ = Dict<int, Ref<FogOfWarUnit>>::make();  // by thing
   float sinceFade_ = 0, fadeAmount_ = 0;
   uint32_t changes_ = 0;
 };

@@ -40,9 +40,12 @@ void Map::OpenFogPathNode(int key) {
 }
 
 void Map::StepFog(float dt) {
+  constexpr float Look = 1, Interval = 10;
+  float before10 = fogTimer_;
+  fogTimer_ += dt;
+  if (Fog->Run && int(before10 / Look) != int(fogTimer_ / Look)) Fog->followThings(*Things);
   Fog->Step(dt);
-  constexpr float Interval = 10;
-  if ((fogTimer_ += dt) < Interval) return;
+  if (fogTimer_ < Interval) return;
   fogTimer_ = 0;
   float share = NoFog ? 0 : Fog->CalculateFogVisibility();
   float before = std::exchange(FogVisibilityValue, share);

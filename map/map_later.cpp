@@ -5,8 +5,6 @@
 
 namespace Tolvaran {
 
-List<int> Map::PathFind(Npc*, int, bool, bool, const PathStop&, bool, bool) { return LATER("path find"); }
-int Map::CheckPath(Npc*, int, g_emPathEndMode, bool, bool, bool) { return LATER("check path"); }
 ItemThing* Map::DropItem(ItemThing*, int, bool, bool, bool, bool, float, bool, bool, const List<int>&) {
   return LATER("drop item");
 }
@@ -50,8 +48,6 @@ Npc* Map::AddWalker(int, const Str&, int, int, const Str&) { return LATER("add w
 void Map::AddWalker(Npc*, const Str&, int, int, const Str&) { LATER("add walker"); }
 void Map::AddWalker(const Str&, int, const Str&, int, int, const Str&, int, int) { LATER("add walker"); }
 void Map::AddWalkerAnimal(const Str&, int, int) { LATER("add walker animal"); }
-void Map::AddDelayJoiner(const Str&, int, int, float, const List<float>&) { LATER("add delay joiner"); }
-void Map::AddDelayEnemy(const Str&, int, int, float, g_emNpcRichLable, float, int) { LATER("add delay enemy"); }
 void Map::EnterRPGMode(Npc*) { LATER("enter rpg mode"); }
 List<Ref<Npc>> Map::CallEnemies(const Str&, int, g_emNpcRichLable, bool, int, bool, int) {
   return LATER("call enemies");
@@ -79,16 +75,12 @@ bool Map::AddGodAnimal(const Str&, float) { return LATER("add god animal"); }
 Npc* Map::CallBoss(const Str&, int, bool) { return LATER("call boss"); }
 void Map::BossFightEnd() { LATER("boss fight end"); }
 void Map::OnSpreadChange(Thing*, const List<Value>&) { LATER("on spread change"); }
-void Map::bringBackAnimal() { LATER("animals that return"); }
 void Map::letArrive() { LATER("arrivals"); }
 
 List<Ref<ItemThing>> Map::DropOriginalItems(const Str&, int, int, bool, bool, float, bool, bool) {
   return LATER("dropping items");
 }
 void Map::AddFirecrackerCount(int) { LATER("firecrackers"); }
-int Map::CheckPath(Thing* t, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath) {
-  return CheckPath(t->Key, tkey, mode, nearest, fogpath);
-}
 float LingMapData::absorbByNpcs(Map*, int, float) { return LATER("ling that people draw in"); }
 
 }  // namespace Tolvaran

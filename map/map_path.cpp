@@ -2,13 +2,15 @@
 #include "defs/area_type_def.h"
 #include "defs/thing_def.h"
 #include "map/a_star_utils.h"
-#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
 #include "map/floyd_fix.h"
 #include "map/map.h"
 #include "map/map_touch_cache.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
@@ -62,6 +64,38 @@ List<int> Map::PathFind(int okey, int tkey, bool justtouch, bool fogpath, const 
   return !free && straightens(floyd) ? FloydFix::Floyd(path, cells) : path;
 }
 
+// From where it stands, or from the last cell on which it could.
+static int origin(Map* map, Npc* npc, bool fogpath) {
+  return map->CheckGridWalkAble(npc->Key, fogpath) ? npc->Key : npc->LastWalkable;
+}
+
+List<int> Map::PathFind(Npc* npc, int tkey, bool justtouch, bool fogpath, const PathStop& StopFun, bool floyd,
+                        bool Opposite) {
+  int start = origin(this, npc, fogpath);
+  bool free = npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FREEPATH);
+  if (justtouch) return PathFind(start, tkey, true, fogpath);
+  if (!Opposite) {
+    List<int> path = PathFind(start, tkey, false, fogpath, StopFun, floyd, free);
+    if (path && start != npc->Key) path.Insert(0, start);
+    return path;
+  }
+  // Searched from the target, and turned round.
+  List<int> path = PathFind(tkey, start, false, fogpath, StopFun, false, free);
+  if (!path) return nullptr;
+  path.Reverse();
+  if (!path.empty()) path.RemoveAt(0);
+  if (path.empty() || path.last() != tkey) path.Add(tkey);
+  bool stepsBack = start != npc->Key;
+  if (straightens(floyd)) {
+    path.Insert(0, start);
+    FloydFix::Floyd(path, grid(fogpath));
+    if (!stepsBack) path.RemoveAt(0);
+  } else if (stepsBack) {
+    path.Insert(0, start);
+  }
+  return path;
+}
+
 // --- Whether, and where, one can get to something ---
 
 static float crowded(Map* map, int okey, int key) {
@@ -107,6 +141,25 @@ int Map::CheckPath(int okey, int tkey, g_emPathEndMode mode, bool nearest, bool 
     if (diagonal && consider(key)) return best;
   }
   return best;
+}
+
+int Map::CheckPath(Npc* npc, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath, bool flycross) {
+  if (tkey < 1) return 0;
+  int start = npc->InBuilding ? npc->LastWalkable : origin(this, npc, false);
+  int found = CheckPath(start, tkey, mode, nearest, fogpath);
+  if (found >= 1 || !flycross || npc->AtRoom || !(npc->get_CanFly() || npc->get_CanJump())) return found;
+  // Across whatever is in the way, but not into a closed room.
+  AreaRoom* room = AreaMgr::Instance ? AreaMgr::Instance->roomAt(tkey) : nullptr;
+  if (room && !room->get_IsConnected()) return found;
+  if (!CheckDatakeyWalkAble(tkey)) return mode == OnPos || mode == Immediately ? 0 : GetWalkableAround(tkey, 1, true);
+  if (World && World->GameMode != g_emGameMode::Fight) return tkey;
+  int region = pathTouch->GetFlag(tkey), centre = GridMgr::Inst->P2Key(Size / 2, Size / 2);
+  return region == pathTouch->GetFlag(centre) || region == pathTouch->GetFlag(npc->Key) ? tkey : 0;
+}
+
+int Map::CheckPath(Thing* t, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath) {
+  if (t->ThingType == g_emThingType::Npc) return CheckPath(static_cast<Npc*>(t), tkey, mode, nearest, fogpath);
+  return CheckPath(t->Key, tkey, mode, nearest, fogpath);
 }
 
 int Map::GetWalkAbleTouchGrid(int okey, int tkey, bool fogfind) {

@@ -176,8 +176,8 @@ void ThingsData::RandomKillSchool() {
     for (auto& held : things) {
       Thing* thing = held;
       if (!thing->IsValid || !thing->AtG) continue;
-      bool isRuin = thing->ThingType == g_emThingType::Building && thing->TagData &&
-                    thing->TagData->CheckTag("Excavation") > 0;
+      bool isRuin =
+          thing->ThingType == g_emThingType::Building && thing->TagData && thing->TagData->CheckTag("Excavation") > 0;
       bool unlucky = !isRuin && World::RandomRate(0.4f);
       ItemData* item = thing->def->Item;
       if (isRuin || unlucky || (item && item->Rot && item->Rot->RotSpeed > 0)) {

@@ -1,0 +1,46 @@
+// Who comes back by itself, and who was announced.
+#include "map/map.h"
+#include "map/running.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+// Animals that went away for the winter, the last one first.
+void Map::bringBackAnimal() {
+  constexpr float Away = 8400;  // game seconds, at least
+  if (!World::RandomRate(0.001f) || World::Instance->Weather->GetSeason() == g_emSeason::Winter) return;
+  Ref<MapAnimalHideData> animal = AnimalData.last();
+  if (World::Instance->get_TolSecond() - animal->time <= Away) return;
+  int side = GetRandomSideKey(g_emThingDir(World::RandomRange(1, 5)));
+  GridMgr::Inst->DoAroundKey(side, 5, [&](int, int key) {
+    if (!CheckPath(key, animal->key, g_emPathEndMode::OnPos, false, false)) return true;
+    Npc* npc = ThingMgr::Instance->AddNpc(animal->name, key, this, g_emFightCamp::Enemy);
+    if (npc) npc->BornGrid = animal->key;
+    AnimalData.Remove(animal);
+    return false;
+  });
+}
+
+void Map::AddDelayJoiner(const Str& race, int count, int level, float delay, const List<float>& fb) {
+  auto joiners = make<AddJoinerData>();
+  joiners->Trigger = World::Instance->get_TolSecond() + delay;
+  joiners->Race = race;
+  joiners->Count = count;
+  joiners->Level = level;
+  joiners->FB = fb;
+  DelayJoiners.Add(joiners);
+}
+
+void Map::AddDelayEnemy(const Str& race, int count, int level, float delay, g_emNpcRichLable rich, float atktime,
+                        int school) {
+  AddDelayJoiner(race, count, level, delay);
+  auto& enemies = DelayJoiners.last();
+  enemies->Enemy = true;
+  enemies->Rich = rich;
+  enemies->AtkTime = atktime;
+  enemies->School = school;
+}
+
+}  // namespace Tolvaran
