@@ -36,18 +36,9 @@ struct Paths : testing::Test {
 TEST_F(Paths, GoAcrossOpenGroundAndAroundWalls) {
   EXPECT_EQ(find({0, 0}, {4, 2}), (std::vector<Cell>{{0, 1}, {1, 1}, {2, 2}, {3, 2}, {4, 2}}));
   block({{2, 0}, {2, 1}, {2, 2}, {2, 3}});
-  EXPECT_EQ(find({0, 0}, {4, 0}), (std::vector<Cell>{{0, 1},
-                                                     {0, 2},
-                                                     {0, 3},
-                                                     {0, 4},
-                                                     {1, 4},
-                                                     {2, 4},
-                                                     {3, 4},
-                                                     {3, 3},
-                                                     {3, 2},
-                                                     {3, 1},
-                                                     {3, 0},
-                                                     {4, 0}}));
+  EXPECT_EQ(find({0, 0}, {4, 0}),
+            (std::vector<Cell>{
+                {0, 1}, {0, 2}, {0, 3}, {0, 4}, {1, 4}, {2, 4}, {3, 4}, {3, 3}, {3, 2}, {3, 1}, {3, 0}, {4, 0}}));
   block({{2, 4}, {2, 5}});
   EXPECT_TRUE(grid->FindGridPath(at(0, 0), at(4, 0)).isNull());
 }

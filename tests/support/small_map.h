@@ -1,0 +1,64 @@
+#pragma once
+// A small world with a bare map, for tests: SmallMap world(20);
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "lua/mods_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/generation/biomen_mgr.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/terrain_mgr.h"
+#include "map/weather_map_data.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+struct SmallMap {
+  explicit SmallMap(int side) {
+    if (!ModsMgr::Instance) ModsMgr::Instance = new ModsMgr;
+    EventMgr::Instance = new EventMgr;
+    WorldMgr::Instance = new WorldMgr;
+    GameMain::Instance = new GameMain;
+    GameMain::Instance->_NoFog = true;
+    TerrainMgr().InitConfig();
+    BiomenMgr().InitConfig();
+    GridMgr::Inst->Init(side);
+    things->InitConfig();
+    things->Init();
+    areas->InitConfig();
+    areas->Init();
+    areas->PreRun();
+    World::SetRandomSeed(1);
+    World::Instance = world;
+    map = new Map(side);
+    world->map = map;
+    map->World = world;
+    map->Init(BiomenMgr::GetBiomenDef("128Biome"));
+    if (!world->Weather) world->Weather = new WeatherMapData;
+    world->Weather->Init(map);
+    world->Weather->ChangeDay();
+    for (int key = 0; key < side * side; ++key) map->Terrain->SetTerrain(key, "Soil", false);
+  }
+  ~SmallMap() {
+    map->Destroy();
+    world->map = nullptr;
+    world->Weather = nullptr;
+    areas->Destroy();
+    World::Instance = nullptr;
+    ThingMgr::Instance = nullptr;
+    GameMain::Instance = nullptr;
+    WorldMgr::Instance = nullptr;
+    EventMgr::Instance = nullptr;
+  }
+  int at(int x, int y) const { return GridMgr::Inst->P2Key(x, y); }
+
+  Ref<ThingMgr> things = new ThingMgr;
+  Ref<AreaMgr> areas = new AreaMgr;
+  Ref<World> world = new World;
+  Ref<Map> map;
+};
+
+}  // namespace Tolvaran
