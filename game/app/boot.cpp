@@ -1,5 +1,6 @@
 #include "game/app/boot.h"
 
+#include "core/files/file_io.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/assets/assets.h"
@@ -10,6 +11,7 @@
 #include "uikit/dev_tools.h"
 #include "uikit/interface.h"
 #include "uikit/root.h"
+#include "uikit/settings.h"
 #include "uikit/toolkit.h"
 
 namespace Tolvaran {
@@ -19,6 +21,9 @@ void startInterface(bool forDevelopers) {
   UI::Root::reset();
   UI::Interface::start();
   UI::InGame::InGameBinder::BindAll();
+  // English, as long as no setting tells another language.
+  auto captions = readFile(Engine::Folders::data() + "/Settings/Language/OfficialEnglish/UIText.xml");
+  if (captions) UI::Settings::readTexts(*captions);
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }

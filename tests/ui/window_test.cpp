@@ -162,7 +162,8 @@ TEST_F(Windows, MessagesAnswerOnce) {
 TEST_F(Windows, InputsAreChecked) {
   Ref<Wnd_Message> dialog = Wnd_Message::Show("name?", 1, {}, true, {}, Wnd_Message::Input, 3);
   dialog->SetMaxLenght(5);
-  for (auto [typed, enabled, kept] : {std::tuple{"ab", false, "ab"}, {"abc", true, "abc"}, {"abcdefg", true, "abcde"}}) {
+  for (auto [typed, enabled, kept] :
+       {std::tuple{"ab", false, "ab"}, {"abc", true, "abc"}, {"abcdefg", true, "abcde"}}) {
     dialog->UIInfo->m_input->set_text(typed);
     pass(0.02f);
     EXPECT_EQ(dialog->UIInfo->m_n27->get_enabled(), enabled) << typed;
@@ -173,8 +174,8 @@ TEST_F(Windows, InputsAreChecked) {
 TEST_F(Windows, SliderAndNumberFollowEachOther) {
   float chosen = 0;
   Ref<Wnd_Message> dialog = Wnd_Message::ShowInputSlider(
-      "how many", 2, [&](float v) { chosen = v; }, false, [](float v) { return Str(std::to_string(int(v)) + " in all"); },
-      [](float v) { return v > 0; }, 50, true, 12);
+      "how many", 2, [&](float v) { chosen = v; }, false,
+      [](float v) { return Str(std::to_string(int(v)) + " in all"); }, [](float v) { return v > 0; }, 50, true, 12);
   auto& info = *dialog->UIInfo;
   EXPECT_EQ(info.m_sliderv->get_text(), "12");
   EXPECT_EQ(info.m_slidertxt->get_text(), "12 in all");

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/bindings/UI_SliderHCompont_Bar.h"
 #include "ui/bindings/UI_SliderHComponet.h"
+#include "ui/bindings/UI_SliderHCompont_Bar.h"
 
 namespace Tolvaran {
 

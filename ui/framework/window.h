@@ -27,9 +27,9 @@ class Window : public Component {
   Window();
 
   bool bringToFontOnClick = true;
-  bool openani = true;     // the content fades in on each showing
-  bool noclose = false;    // Escape never closes it
-  bool clickback = false;  // the main screen shows no backdrop behind it
+  bool openani = true;                // the content fades in on each showing
+  bool noclose = false;               // Escape never closes it
+  bool clickback = false;             // the main screen shows no backdrop behind it
   static inline bool NoMove = false;  // no window can be dragged
 
   Component* get_contentPane() const { return contentPane_; }

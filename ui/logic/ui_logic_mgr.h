@@ -19,7 +19,9 @@ class UILogicMgr : public Object {
     return static_cast<T*>(window.get());
   }
   template <class T>
-  static bool HasWindow() { return Instance && Instance->Windows.find(T::classInfo()->name); }
+  static bool HasWindow() {
+    return Instance && Instance->Windows.find(T::classInfo()->name);
+  }
   void RemoveWindow(Window* w) { Windows.Remove(w->getClass()->name); }
 };
 

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/input/input.h"
@@ -18,12 +19,9 @@
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/system_pause.h"
 #include "uikit/root.h"
-#include "uikit/settings.h"
 
 namespace Tolvaran {
 namespace {
-
-using UI::Settings;
 
 const Str none = "-1";
 
@@ -119,7 +117,7 @@ void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const S
   UIInfo->m_input->m_Random->set_selectedIndex(bool(RandomInput));
   if (mode != Name) return;
   UIInfo->m_n54->set_visible(nametype == 0);
-  UIInfo->m_SuffixBnt->set_title(Settings::translated(nametype == 0 ? "门" : "庙"));
+  UIInfo->m_SuffixBnt->set_title(TFMgr::Get(nametype == 0 ? "门" : "庙"));
 }
 
 // --- Its life
@@ -130,7 +128,8 @@ void Wnd_Message::OnInit() {
   set_contentPane(content);
   UIInfo = content->m_n0;
   auto& info = *UIInfo;
-  for (auto [button, value] : {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}})
+  for (auto [button, value] :
+       {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}})
     button->onClick().add(this, &Wnd_Message::press, value);
   info.m_frame->m_n5->onClick().add(this, &Wnd_Message::pressClose);
   Newest = this;
@@ -150,7 +149,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_input->m_title->set_promptText(promptText);
   info.m_text->set_text(txt.empty() ? promptText : txt);
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
-  info.m_frame->set_text(title.empty() ? Settings::translated("消息") : title);
+  info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
 }
