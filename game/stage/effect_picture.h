@@ -8,6 +8,8 @@ class EffectPicture : public Object {
  public:
   virtual void SendEffectMessage(const Str& /*name*/, const Value& = {}) {}
   virtual void Move2Pos(Vec3) {}
+  virtual void Face(Vec3) {}
+  virtual void SetScale(float) {}
   virtual void Kill() {}
   virtual void Rev() {}
 };

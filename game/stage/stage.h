@@ -1,6 +1,7 @@
 #pragma once
 #include "game/stage/building_picture.h"
 #include "game/stage/effect_picture.h"
+#include "game/stage/fabao_picture.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/npc_picture.h"
 #include "game/stage/plant_picture.h"
@@ -22,6 +23,8 @@ class Stage : public Object {
   virtual Ref<BuildingPicture> MakeBuilding(BuildingThing*) { return new BuildingPicture; }
   virtual Ref<PlantPicture> MakePlant(PlantThing*) { return new PlantPicture; }
   virtual Ref<ThingPicture> MakeItem(ItemThing*) { return new ThingPicture; }
+  virtual Ref<FabaoPicture> MakeFabao(FabaoBase*) { return new FabaoPicture; }
+  virtual Ref<CloudPicture> MakeCloud(FabaoBase*) { return new CloudPicture; }
   virtual MapPicture* get_MapPicture();
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
@@ -40,6 +43,8 @@ class Stage : public Object {
   virtual void Fly(Vec3 /*from*/, Vec3 /*to*/, Color, Action<> arrived) {
     if (arrived) arrived();
   }
+
+  virtual void Strike(Vec3 /*from*/, Vec3 /*to*/) {}  // lightning
 
   // Sounds
   virtual void PlaySound(const Str& /*path*/, float /*volume*/ = 1) {}

@@ -1,0 +1,48 @@
+#pragma once
+// Scripts of skills, and actions of bosses that are scripts.
+#include "lua/g_lua_table.h"
+
+namespace Tolvaran {
+
+// One script for all skills of its class, whoever casts them.
+class SkillHelper : public GLuaTable {
+  GAME_CLASS(SkillHelper)
+ public:
+  using GLuaTable::Init;
+  void Init(const Str& name);
+  void PreCast(FightSkillDef* def, Thing* t) { CallFunctionNoRs("PreCast", def, t); }
+  void PreApply(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("PreApply", def, key, t); }
+  void CastFail(FightSkillDef* def, Thing* t) { CallFunctionNoRs("CastFail", def, t); }
+  void ApplyFail(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("ApplyFail", def, key, t); }
+  void Cast(FightSkillDef* def, Thing* t) { CallFunctionNoRs("Cast", def, t); }
+  void Apply(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("Apply", def, key, t); }
+  float GetValueAddv(FightSkillDef* def, FightBody* target, Thing* from) {
+    return CallFunction<float>("GetValueAddv", def, target, from);
+  }
+  void FightBodyApply(FightSkillDef* def, FightBody* body, Thing* t) {
+    CallFunctionNoRs("FightBodyApply", def, body, t);
+  }
+  void MissileBomb(FightSkillDef* def, Vec3 pos, Thing* t) { CallFunctionNoRs("MissileBomb", def, pos, t); }
+  void FlyCheck(FightSkillDef* def, const List<int>& keys, Thing* from) {
+    CallFunctionNoRs("FlyCheck", def, keys, from);
+  }
+  float GetCost(FightSkillDef* def, Thing* from) { return CallFunction<float>("GetCost", def, from); }
+};
+
+class SkillActionHelper : public GLuaTable {
+  GAME_CLASS(SkillActionHelper)
+ public:
+  using GLuaTable::Init;
+  void Init(const Str& name);
+  Str GetAnimation() { return CallFunction<Str>("GetAnimation"); }
+  float GetSingTime() { return CallFunction<float>("GetSingTime"); }
+  void Enter() { CallFunctionNoRs("Enter"); }
+  void Cast() { CallFunctionNoRs("Cast"); }
+  int Step(float dt, float keep) { return CallFunction<int>("Step", dt, keep); }  // 0: goes on, -1: failed
+  void Leave(bool success) { CallFunctionNoRs("Leave", success); }
+  Str GetName() { return CallFunction<Str>("GetName"); }
+  Str GetSaveData() { return CallFunction<Str>("GetSaveData"); }
+  void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
+};
+
+}  // namespace Tolvaran
