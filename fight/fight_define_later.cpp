@@ -3,8 +3,8 @@
 
 namespace Tolvaran {
 
-const Dict<Str, Ref<SelectHelper>>& FightDefine::get_SelectHelpers() { return LATER("select helpers"); }
-SelectHelper* FightDefine::selection(FightSkillDef*) { return LATER("selection"); }
+const Dict<Str, Ref<FightDefine::SelectHelper>>& FightDefine::get_SelectHelpers() { return LATER("select helpers"); }
+FightDefine::SelectHelper* FightDefine::selection(FightSkillDef*) { return LATER("selection"); }
 const Dict<g_emFaBaoP, float>& FightDefine::get_FightFaBaoBaseP() { return LATER("fight fa bao base p"); }
 const Dict<g_emFaBaoP, float>& FightDefine::get_TreasureFabaoBaseP() { return LATER("treasure fabao base p"); }
 const Dict<g_emFaBaoP, Str>& FightDefine::get_TxtFabaoP() { return LATER("txt fabao p"); }

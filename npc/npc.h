@@ -252,7 +252,8 @@ class Npc : public Thing {
   NpcMoodMgr* get_MoodData() const;
   NpcRelation* get_RelationData() const;
   NpcLuaHelper* get_LuaHelper();
-  int get_LogicStage() const;  // of its cultivation
+  int get_LogicStage() const;       // of its cultivation
+  float get_RealMoodValue() const;  // 0 to 200
   g_emNpcRaceType get_RaceType() const;
   g_emGongKind get_GongKind();
   void resetGongKind() { gongKind_ = -1; }
@@ -315,6 +316,7 @@ class Npc : public Thing {
   Ref<EffectPicture> BindEffect(const Str& path, const Str& bip, float autodestory = 0);
   Ref<EffectPicture> BindEffect(int id, const Str& bip, float autodestory = 0);
 
+  HIDDEN void raise(g_emEvent event, const List<Value>& objs = {});  // tells who listens
   void RestHp() { Hp = get_MaxHp(); }
   void SetAddActiveFuCount(int addcount);
   void OnAddLing(float change);

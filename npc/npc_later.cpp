@@ -23,6 +23,7 @@ NpcMoodMgr* Npc::get_MoodData() const { return LATER("mood data"); }
 NpcRelation* Npc::get_RelationData() const { return LATER("relation data"); }
 NpcLuaHelper* Npc::get_LuaHelper() { return LATER("lua helper"); }
 int Npc::get_LogicStage() const { return LATER("logic stage"); }
+float Npc::get_RealMoodValue() const { return LATER("real mood value"); }
 g_emNpcRaceType Npc::get_RaceType() const { return LATER("race type"); }
 g_emGongKind Npc::get_GongKind() { return LATER("gong kind"); }
 Str Npc::get_FromRace() { return LATER("from race"); }
@@ -57,6 +58,7 @@ void Npc::SetFixedRolepaint(const Str&) { LATER("set fixed rolepaint"); }
 Vec3 Npc::GetBipPosition(const Str&) const { return LATER("get bip position"); }
 Ref<EffectPicture> Npc::BindEffect(const Str&, const Str&, float) { return LATER("bind effect"); }
 Ref<EffectPicture> Npc::BindEffect(int, const Str&, float) { return LATER("bind effect"); }
+void Npc::raise(g_emEvent, const List<Value>&) { LATER("raise"); }
 void Npc::SetAddActiveFuCount(int) { LATER("set add active fu count"); }
 void Npc::OnAddLing(float) { LATER("on add ling"); }
 void Npc::OnAddRPGCommand(Command*) { LATER("on add rpg command"); }

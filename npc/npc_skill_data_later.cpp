@@ -21,8 +21,8 @@ void NpcSkillData::CreateSkillUnitIfNotExist(g_emNpcSkillType) { LATER("create s
 void NpcSkillData::RemoveSkillEvaluate(g_emNpcSkillType) { LATER("remove skill evaluate"); }
 void NpcSkillData::FixSkillData() { LATER("fix skill data"); }
 Ref<NpcSkillData> NpcSkillData::Copy() const { return LATER("copy"); }
-NpcSkillUnit* NpcSkillData::unit(g_emNpcSkillType) { return LATER("unit"); }
+NpcSkillData::NpcSkillUnit* NpcSkillData::unit(g_emNpcSkillType) { return LATER("unit"); }
 void NpcSkillData::tell() const { LATER("tell"); }
-void NpcSkillData::report(NpcSkillUnit*, bool) const { LATER("report"); }
+void NpcSkillData::report(NpcSkillData::NpcSkillUnit*, bool) const { LATER("report"); }
 
 }  // namespace Tolvaran

@@ -1,0 +1,24 @@
+#include "npc/property_def.h"
+
+#include "core/text/name_hash.h"
+#include "core/text/string_util.h"
+
+namespace Tolvaran {
+
+float PropertyDataBase::GetValue(int level) {
+  if (trimmed(ValueTxt).empty()) return Weight * (Base + Addion * level);
+  if (!Values) {
+    for (std::string_view piece : splitText(ValueTxt, ",")) Values.Add(TypeConverter::ChangeType<float>(piece));
+  }
+  return Weight * Values[std::clamp(level, 0, Values.Count() - 1)];
+}
+
+int PropertyPropertyData::get_NameHash() {
+  if (!hashed_) hash_ = nameHash(Name);
+  hashed_ = true;
+  return hash_;
+}
+
+}  // namespace Tolvaran
+
+#include "npc/property_def.inc"

@@ -1,0 +1,159 @@
+#include "npc/property_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/random/general_random.h"
+#include "core/text/name_hash.h"
+#include "defs/defs_loader.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int MostDepth = 64;  // properties that need each other would never end
+
+struct Deeper {
+  explicit Deeper(int& depth) : depth(depth) {
+    if (++depth > MostDepth) {
+      --depth;
+      throw std::runtime_error("properties that depend on each other");
+    }
+  }
+  ~Deeper() { --depth; }
+  int& depth;
+};
+
+}  // namespace
+
+Str PropertyMgr::get_Desc() const { return TFMgr::Get("角色属性数据"); }
+void PropertyMgr::Destroy() { Instance = nullptr; }
+
+void PropertyMgr::InitConfig() {
+  if (s_mapProperties && !GameWatch::Instance()->ReloadSettings) return;
+  lisRandomlist = List<Str>::make();
+  DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties, [](PropertyDef* def, const Str&) {
+    if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name)) lisRandomlist.Add(def->Name);
+  });
+  KLog::Dbg("Load Properties Count:{0}", s_mapProperties.Count());
+
+  s_mapProperties_Int = Dict<int, Ref<PropertyDef>>::make();
+  s_PropertyHashCode2Name = Dict<int, Str>::make();
+  for (auto& [name, def] : s_mapProperties) {
+    int hash = nameHash(name);
+    if (auto earlier = s_PropertyHashCode2Name.find(hash)) {
+      KLog::Err("Property HashConflict: {0} {1}", name, *earlier);
+    }
+    s_mapProperties_Int[hash] = def;
+    s_PropertyHashCode2Name[hash] = name;
+  }
+}
+
+PropertyDef* PropertyMgr::GetDef(const Str& name) { return GetDef(nameHash(name)); }
+
+PropertyDef* PropertyMgr::GetDef(int name) {
+  PropertyDef* def = s_mapProperties_Int.get(name);
+  if (!def || def->_Init) return def;
+  return DefsLoader::GetDef(def->Name, s_mapProperties);
+}
+
+// Each missing property is reported once, and counts as 0.
+PropertyDef* PropertyMgr::need(int name) {
+  if (PropertyDef* def = GetDef(name)) return def;
+  static Set<int> missing;
+  if (!missing.Contains(name)) {
+    missing.Add(name);
+    KLog::Err("There is no property with the key {0}.", name);
+  }
+  return nullptr;
+}
+
+Str PropertyMgr::RandomProperty(int seed) {
+  int count = lisRandomlist.Count();
+  if (count == 0) return {};
+  if (seed == 0) return lisRandomlist[World::RandomRange(0, count)];
+  SeededRandom seeded(seed);
+  for (int i = 0; i < World::RandomRange(0, 3); ++i) seeded.range(0, count);
+  return lisRandomlist[seeded.range(0, count)];
+}
+
+float PropertyMgr::GetProperty(PropertyDef* def, Npc* npc, float addv, float addp, float basev, float basep,
+                               bool getreal) {
+  return GetProperty2(def, npc, addv, addp, basev, basep, getreal, None);
+}
+float PropertyMgr::GetProperty(const Str& name, Npc* npc, float addv, float addp, float basev, float basep,
+                               bool getreal) {
+  return GetProperty(nameHash(name), npc, addv, addp, basev, basep, getreal);
+}
+float PropertyMgr::GetProperty(int name, Npc* npc, float addv, float addp, float basev, float basep, bool getreal) {
+  return GetFlagProperty(name, npc, addv, addp, basev, basep, getreal, None);
+}
+float PropertyMgr::GetFlagProperty(int name, Npc* npc, float addv, float addp, float basev, float basep, bool getreal,
+                                   int noCalc) {
+  PropertyDef* def = need(name);
+  return def ? GetProperty2(def, npc, addv, addp, basev, basep, getreal, noCalc) : 0;
+}
+
+float PropertyMgr::GetProperty2(PropertyDef* def, Npc* npc, float addv, float addp, float basev, float basep,
+                                bool getreal, int noCalcProperty) {
+  if (def->MathProperty) return _GetMathematicaProperty(def, npc);
+  if (!npc || !npc->PropertyMgr) return 0;
+  Deeper deeper(depth_);
+  float whole = baseOf(def, npc) * factor(def, npc, noCalcProperty) + def->AddValue;
+  float v = (1 + addp) * ((1 + basep) * whole + basev) + addv;
+  return getreal ? v : std::max(std::min(v, def->MaxValue), def->MinValue);
+}
+
+float PropertyMgr::baseOf(PropertyDef* def, Npc* npc) {
+  return def->BaseValueS.empty() ? def->BaseValue : npc->PropertyMgr->GetBaseProperty(def->BaseValueS);
+}
+
+// How much of the base value the NPC reaches by what it is and can do.
+float PropertyMgr::factor(PropertyDef* def, Npc* npc, int without) {
+  NpcPropertyMgr* mgr = npc->PropertyMgr;
+  float all = 1;
+  if (!(without & FiveBase)) {
+    for (auto& term : def->FiveBase) all += term->GetValue(int(mgr->BaseData->GetValue(term->Name))) - term->Weight;
+  }
+  if (!(without & Function)) {
+    float functions = 1;
+    for (auto& term : def->Functions) {
+      float v = mgr->GetBodyFunction(term->Name);
+      if (term->Name == g_emNpcBasePropertyType::Pain) v /= mgr->GetProperty("PainTolerance");
+      functions += v * term->Weight - term->Weight;
+    }
+    all *= functions;
+  }
+  if (!(without & Skill)) {
+    float skills = 1;
+    for (auto& term : def->Skills) {
+      skills += term->GetValue(mgr->SkillData->GetSkillLevel(term->Name)) - term->Weight;
+    }
+    all *= skills;
+  }
+  if (!(without & Property)) {
+    float others = 1;
+    for (auto& term : def->Properties) {
+      others += mgr->GetProperty(term->get_NameHash()) * term->Weight - term->Weight;
+    }
+    all *= others;
+  }
+  if (!(without & ParallelProperty)) {
+    for (auto& term : def->ParallelProperties) all *= mgr->GetProperty(term->get_NameHash()) * term->Weight;
+  }
+  if (!(without & Mood) && def->MoodWeight) all *= def->MoodWeight->GetValue(int(npc->get_RealMoodValue()));
+  if (!(without & PracticeStage) && def->PracticeStage) all *= def->PracticeStage->GetValue(npc->get_LogicStage());
+  if (!(without & Luck) && def->LuckWeight != 0) {
+    float luck = mgr->BaseData->GetValue(g_emNpcBasePropertyType::Luck);
+    all = all * (1 - std::abs(def->LuckWeight)) + luck / 10 * def->LuckWeight;
+  }
+  return all;
+}
+
+}  // namespace Tolvaran
+
+#include "npc/property_mgr.inc"
