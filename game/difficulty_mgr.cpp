@@ -3,6 +3,9 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/tables/members.h"
+#include "defs/building_data.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
 #include "engine/scene/scenes.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
@@ -196,7 +199,18 @@ void DifficultyMgr::RefreshImmortalDifficulty(RuntimeVar*) {
 }
 
 // The definitions outlive the game, so every game sets them anew.
-void DifficultyMgr::scaleRecipes() { LATER("costs of recipes and buildings by difficulty"); }
+void DifficultyMgr::scaleRecipes() {
+  auto scale = [](ThingBeMadeData* recipe, float by) {
+    if (!recipe) return;
+    recipe->CostStuffScale = by;
+    for (auto& cost : recipe->CostItems) cost->countscale = by;
+  };
+  auto& var = *RuntimeVar::get_Var();
+  for (auto& [name, def] : ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item)))
+    if (def->Item && def->Item->Elixir) scale(def->Item->BeMade, var.RefineDanCostScale);
+  for (auto& [name, def] : ThingMgr::s_mapThingDefs.get(int(g_emThingType::Building)))
+    if (def->Building) scale(def->Building->BeMade, var.BuildMatCostScale);
+}
 
 }  // namespace Tolvaran
 

@@ -4,6 +4,8 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/name_hash.h"
+#include "defs/biome_def.h"
+#include "defs/thing_def.h"
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -15,6 +17,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "save/globle_data_mgr.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
@@ -153,7 +156,14 @@ Task<> GameMain::makeMap() {
   co_await letPlayerBegin();
 }
 
-void GameMain::dropBeginItems() { LATER("what the first disciples bring along"); }
+// What the first disciples bring along
+void GameMain::dropBeginItems() {
+  auto& map = *World::Instance->map;
+  for (auto& group : map.get_Biomedef()->BeginItem) {
+    auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
+    map.DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, map.BornCenter);
+  }
+}
 
 Task<> GameMain::letPlayerBegin() {
   auto mode = GameWatch::Instance()->Mode;
