@@ -9,6 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
+#include "lua/lua_mgr.h"
 #include "save/records/sl_difficult.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
@@ -100,7 +101,8 @@ void DifficultyMgr::OnBeginRun() {
 }
 
 void DifficultyMgr::reopenPacks() {
-  if (!readOpenDLC.empty()) LATER("scripts of packs that were switched on again");
+  for (DLC pack : readOpenDLC)
+    LuaMgr::Instance->DoString(formatText("GameMain:GetMod(\"_OpenDLC\"):OpenDLC(\"{0}\")", pack));
   readOpenDLC.Clear();
 }
 

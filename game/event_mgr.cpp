@@ -1,6 +1,8 @@
 #include "game/event_mgr.h"
 
 #include "game/world_mgr.h"
+#include "lua/g_lua_table.h"
+#include "lua/lua_mgr.h"
 
 namespace Tolvaran {
 
@@ -8,7 +10,10 @@ Ref<EventMgr> EventMgr::Instance;
 
 bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::Instance->IsLoading; }
 
-void EventMgr::tellScripts(g_emEvent, Thing*, const List<Value>&) { LATER("events for the scripts' module _Event"); }
+void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
+  if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));
+  scripts_->CallFunctionNoRs("OnEvent", id, t, objs);
+}
 
 void EventMgr::EventTrigger(g_emEvent id, Thing* t, const List<Value>& objs) {
   if (!worldListens()) return;
@@ -23,6 +28,7 @@ void EventMgr::FightDriverEventTrigger(g_emFightDriverEvent e, Thing* t, float f
 
 void EventMgr::Destroy() {
   scriptEvents_.clear();
+  if (scripts_) scripts_->Destory();
   Instance = nullptr;
 }
 

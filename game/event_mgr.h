@@ -37,6 +37,7 @@ class EventMgr : public IManagerModule {
  private:
   EventTable<g_emEvent, Thing*, List<Value>> table_{false};
   std::set<g_emEvent> scriptEvents_;
+  Ref<GLuaTable> scripts_;
 };
 
 }  // namespace Tolvaran

@@ -14,6 +14,7 @@
 #include "game/story_text.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "save/globle_data_mgr.h"
@@ -31,8 +32,6 @@ constexpr int MapSizes[] = {96, 128, 192};
 bool isSandbox(g_emGameMode mode) {
   return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
 }
-
-void beforeScripts() { LATER("the scripts' own start"); }
 
 const char* const OpeningText =
     "    天苍历245年，腊月。\n    "
@@ -97,7 +96,7 @@ Task<> GameMain::Begin() {
   watch->set_CoroutineTip(TFMgr::Get("初始化.."));
   co_await NextFrame();
   MainManager->ResPreInit(false);
-  beforeScripts();
+  LuaMgr::Instance->BeforeInitGloble();
   seedWorld();
   if (LoadGame && !watch->NormalBegin) watch->LoadFile = LoadFile;
   if (isTeaching()) TeachMode = true;

@@ -1,6 +1,5 @@
 // The running half: steps, frames, pause and speed.
 #include "core/log/log.h"
-#include "core/reflect/lib.h"
 #include "engine/app/time.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
@@ -8,6 +7,7 @@
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
 
 namespace Tolvaran {
 
@@ -28,7 +28,7 @@ float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std:
 
 void MainManager::Run() {
   Inited = true;
-  VUD::KReflection::CallObjectMethod(find(findClassByShortName("LuaMgr")), "InitGloble");
+  LuaMgr::Instance->InitGloble();
   Play(0, false);
   Stage::Get().ShowWindow("worldlayer");
   OnBeginRun();
@@ -65,6 +65,7 @@ void MainManager::Render(float dt) {
       if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender()) manager->Render(dt);
     });
   if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
+  if (LuaMgr::Instance) LuaMgr::Instance->RenderScripts(dt);
 }
 
 void MainManager::OnGui() {

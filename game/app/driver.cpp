@@ -16,6 +16,7 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "save/records/sl_game.h"
 
 namespace Tolvaran {
@@ -147,8 +148,6 @@ Value shoot(const Value& file) {
   return {};
 }
 
-std::vector<Value> runInGame(const Value&) { return LATER("the scripts' environment of the game"); }
-
 // Plain output, and results as they are.
 const char* const Prelude = R"(
 function print(...)
@@ -173,7 +172,7 @@ Driver::Driver() {
   offer("hash", hashGame);
   offer("shot", shoot);
   offer("lua", [](const Value& text) -> Value {
-    auto results = runInGame(text);
+    auto results = LuaMgr::Instance->Run(text.toText());
     return results.empty() ? Value() : results[0];
   });
   lua_->DoString(Prelude, "=prelude");

@@ -1,0 +1,28 @@
+-- What happens in the game, for scripts: GameMain:GetMod("_Event"):RegisterEvent(id, function(thing, values) ... end)
+local Events = GameMain:NewMod("_Event")
+local listeners = {}
+
+function Events:RegisterEvent(id, act)
+  if not listeners[id] then
+    listeners[id] = {}
+    CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)
+  end
+  table.insert(listeners[id], act)
+end
+
+function Events:UnRegisterEvent(id, act)
+  for i, other in ipairs(listeners[id] or {}) do
+    if other == act then
+      table.remove(listeners[id], i)
+      break
+    end
+  end
+  if listeners[id] and not listeners[id][1] then
+    listeners[id] = nil
+    CS.Tolvaran.EventMgr.Instance:LuaUnRegisterEvent(id)
+  end
+end
+
+function Events:OnEvent(id, thing, values)
+  for _, act in ipairs({table.unpack(listeners[id] or {})}) do act(thing, values) end
+end

@@ -1,0 +1,100 @@
+-- The game calls the functions of this table. Scripts of the game and its mods add themselves to `modules`; each may
+-- have any of the functions named below: OnInit, OnStep, OnSave ...
+GameMain = {modules = {}}
+
+function GameMain:NewMod(name)
+  local module = self.modules[name] or {}
+  self.modules[name] = module
+  return module
+end
+
+function GameMain:GetMod(name)
+  return self.modules[name]
+end
+
+-- Modules with classes. A script describes one: local Bell = GameMain:GetMod("ThingHelper"):Class("Bell"); the game
+-- asks for an instance by the second name here.
+local makers = {
+  ThingHelper = "NewThingClass",
+  JobHelper = "GetJob",
+  MagicHelper = "NewMagicClass",
+  _SkillAction = "NewSkillClass",
+  _SkillScript = "GetSkill",
+  _ModifierScript = "NewClass",
+  _FightMap = "NewFightMapClass",
+  _DlgNodeMgr = "NewClass",
+  JianghuMgr = "GetTalkAction",
+  SimpleWindow = "NewClass",
+  Windows = "NewClass",
+}
+
+local function describe(module, name)
+  local class = module.classes[name] or {}
+  class.__index = class
+  module.classes[name] = class
+  return class
+end
+
+local function instance(module, name)
+  local class = module.classes[name]
+  return class and setmetatable({}, class)
+end
+
+for name, maker in pairs(makers) do
+  local module = GameMain:NewMod(name)
+  module.classes = {}
+  module.Class = describe
+  module[maker] = instance
+end
+
+local function names()
+  local all = {}
+  for name in pairs(GameMain.modules) do all[#all + 1] = name end
+  table.sort(all)
+  return all
+end
+
+-- One module's error doesn't keep the others from their turn.
+local function tell(operation, ...)
+  for _, name in ipairs(names()) do
+    local module = GameMain.modules[name]
+    if module[operation] then
+      local well, problem = pcall(module[operation], module, ...)
+      if not well then print(name .. "." .. operation .. ": " .. tostring(problem)) end
+    end
+  end
+end
+
+-- Texts of several modules in one: each with its length in front.
+local function collect(operation)
+  local parts = {}
+  for _, name in ipairs(names()) do
+    local module = GameMain.modules[name]
+    local text = module[operation] and module[operation](module)
+    if text then parts[#parts + 1] = string.format("%s %d:%s", name, #text, text) end
+  end
+  return table.concat(parts)
+end
+
+local function distribute(operation, text)
+  local at = 1
+  while text and at <= #text do
+    local name, length, start = text:match("^(%S+) (%d+):()", at)
+    if not name then return end
+    local module = GameMain.modules[name]
+    if module and module[operation] then module[operation](module, text:sub(start, start + length - 1)) end
+    at = start + tonumber(length)
+  end
+end
+
+function GameMain.BeforeInit() tell("OnBeforeInit") end
+function GameMain.Init() tell("OnInit") end
+function GameMain.AfterLoad() tell("OnAfterLoad") end
+function GameMain.Step(dt) tell("OnStep", dt) end
+function GameMain.Render(dt) tell("OnRender", dt) end
+function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
+function GameMain.Destroy() tell("OnLeave") end
+function GameMain.Save() return collect("OnSave") end
+function GameMain.Load(text) distribute("OnLoad", text) end
+function GameMain.SyncSave() return collect("OnSyncSave") end
+function GameMain.SyncLoad(text) distribute("OnSyncLoad", text) end

@@ -1,0 +1,149 @@
+#include "lua/lua_mgr.h"
+
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "defs/dl_control.h"
+#include "lua/mods_mgr.h"
+#include "save/records/sl_game.h"
+
+namespace Tolvaran {
+
+Ref<LuaMgr> LuaMgr::Instance;
+
+namespace {
+
+constexpr float TickSeconds = 1;
+constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
+                                 "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey"};
+
+// What scripts have no business with: programs, files, code from outside.
+constexpr const char* Sandbox = R"(
+io, os, debug, dofile, loadfile = nil
+package.loadlib, package.searchpath, package.cpath, package.path = nil
+)";
+
+std::string readModule(const Str& name) {
+  auto text = GFileUtil::ReadTXT(name);
+  if (!text) throw std::runtime_error("there is no script " + name.str());
+  return *text;
+}
+
+}  // namespace
+
+LuaMgr::LuaMgr() {
+  env_->SetLoader(readModule);
+  env_->DoString(Sandbox);
+}
+
+void LuaMgr::Init() {
+  Instance = this;
+  LoadAll();
+}
+
+void LuaMgr::LoadAll() {
+  hooks_.clear();
+  env_->DoString("require('Scripts/main.lua')");
+  Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
+  if (!main) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
+  for (auto name : Hooks)
+    if (Ref function = main->GetFunction(name)) hooks_[name] = function;
+  runScriptsOfAllPlaces();
+}
+
+void LuaMgr::runScriptsOfAllPlaces() {
+  for (auto& place : ModsMgr::Instance->GetPath("Scripts", true)) {
+    SetGlobal("LOAD_FILE_MOD", place.mod.isNull() ? Value() : Value(place.mod));
+    auto all = [](auto&) { return true; };
+    GFileUtil::ForeachFiles(place.path, all, [&](const std::filesystem::path& file) {
+      if (file.extension() != ".lua" || (place.mod.isNull() && file.filename() == "main.lua")) return;
+      try {
+        env_->DoString(GFileUtil::ReadTXT(file.string(), true).value_or(""), "@" + file.string());
+      } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file.string()); }
+    });
+  }
+  SetGlobal("LOAD_FILE_MOD", nullptr);
+}
+
+Ref<LuaTable> LuaMgr::GetModule(const Str& name) {
+  auto results = Run("return GameMain:GetMod('" + name.str() + "')");
+  return results.empty() ? nullptr : as<LuaTable>(results[0].toObject());
+}
+
+std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> arguments, int results) {
+  auto found = hooks_.find(hook);
+  if (found == hooks_.end()) return std::vector<Value>(results);
+  return found->second->call(arguments.begin(), int(arguments.size()), results);
+}
+
+void LuaMgr::BeforeInitGloble() { call("BeforeInit"); }
+
+void LuaMgr::InitGloble() {
+  RefreshDLCLuaFlag();
+  call("Init");
+}
+
+void LuaMgr::RefreshDLCLuaFlag() {
+  for (int i = 0; i < int(DLC::_COUNT); ++i)
+    if (Str flag = DLControl::GetDlcLuaFlag(DLC(i)); !flag.empty()) SetGlobal(flag, true);
+}
+
+void LuaMgr::Step(float dt) {
+  call("Step", {dt});
+  if ((sinceTick_ += dt) < TickSeconds) return;
+  sinceTick_ = 0;
+  env_->Tick();
+}
+
+void LuaMgr::RenderScripts(float dt) { call("Render", {dt}); }
+void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
+
+void LuaMgr::Save(SL_GAME* data) { data->ModSave = call("Save", {}, 1)[0].toText(); }
+void LuaMgr::Load(SL_GAME* data) { call("Load", {data->ModSave}); }
+void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
+Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }
+void LuaMgr::ModSyncLoad(const Str& txt) { call("SyncLoad", {txt}); }
+
+void LuaMgr::Destroy() {
+  try {
+    call("Destroy");
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  hooks_.clear();
+  Instance = nullptr;
+  env_->Dispose();
+}
+
+// Globals for one snippet. Those that stood there before come back, so that snippets may run snippets.
+class LuaMgr::Globals {
+ public:
+  Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(lua) {
+    if (npc) set("me", helperOf(npc));
+    for (auto& [name, value] : further) set(name, value);
+  }
+  ~Globals() {
+    for (auto& [name, value] : before_) lua_.SetGlobal(name, value);
+  }
+
+ private:
+  static Value helperOf(Npc*) { return LATER("what scripts know of a person"); }
+  void set(const Str& name, const Value& value) {
+    before_.emplace_back(name, lua_.env_->GetGlobal(name));
+    lua_.SetGlobal(name, value);
+  }
+  LuaMgr& lua_;
+  std::vector<std::pair<Str, Value>> before_;
+};
+
+void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
+  Globals globals(*this, npc, Gs);
+  env_->DoString(txt);
+}
+
+Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
+  Globals globals(*this, npc, Gs);
+  auto results = env_->DoString("return " + txt);
+  return results.empty() ? Value() : results[0];
+}
+
+}  // namespace Tolvaran
+
+#include "lua/lua_mgr.inc"

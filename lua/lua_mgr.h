@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+
+#include "core/script/lua_env.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+// The scripts of the running game. Scripts/main.lua makes the table GameMain, whose functions are called from here.
+class LuaMgr : public IManagerModule {
+  GAME_CLASS(LuaMgr)
+ public:
+  static Ref<LuaMgr> Instance;
+
+  LuaMgr();
+  void InitConfig() override {}
+  void Init() override;
+  void Destroy() override;
+  void Step(float dt) override;
+  void Render(float) override {}
+  void RenderScripts(float dt);  // every frame, also while the game is paused
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+  void AfterLoad(SL_GAME* data) override;
+
+  void LoadAll();           // reads all scripts (again)
+  void BeforeInitGloble();  // when all managers are set up
+  void InitGloble();        // when the game begins to run
+  void RefreshDLCLuaFlag();
+  Str GetModSyncSaveData();
+  void ModSyncLoad(const Str& txt);
+  void HotKey(const Str& key, const Str& state);
+
+  void SetGlobal(const Str& name, const Value& obj) { env_->SetGlobal(name, obj); }
+  void DoString(const Str& text) { env_->DoString(text); }
+  HIDDEN Ref<LuaTable> GetModule(const Str& name);
+  HIDDEN std::vector<Value> Run(const Str& text) { return env_->DoString(text); }
+  // Runs a short text with the NPC as `me` and further globals, which are gone afterwards.
+  void NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs = {});
+  Value NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs = {});
+  LuaEnv* get_Env() const { return env_; }
+
+ private:
+  class Globals;
+  void runScriptsOfAllPlaces();
+  std::vector<Value> call(const char* hook, std::initializer_list<Value> arguments = {}, int results = 0);
+
+  Ref<LuaEnv> env_ = new LuaEnv;
+  std::map<std::string, Ref<LuaFunction>, std::less<>> hooks_;
+  float sinceTick_ = 0;
+};
+
+}  // namespace Tolvaran
