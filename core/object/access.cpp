@@ -6,6 +6,18 @@
 namespace Tolvaran {
 
 void throwNullCall() { throw std::runtime_error("a callback that is not set was called"); }
+Value Callable::invoke(const Value* arguments, int count) {
+  if (count >= parameters_) return run(arguments, count);
+  Value padded[MostArguments];
+  std::copy(arguments, arguments + count, padded);
+  return run(padded, std::min(parameters_, MostArguments));
+}
+bool Callable::same(const Callable& other) const {
+  auto& a = inner_ ? *inner_ : *this;
+  auto& b = other.inner_ ? *other.inner_ : other;
+  return a.equals(b);
+}
+
 void throwCannotPass(std::string_view type) { throw std::invalid_argument("cannot pass " + std::string(type)); }
 
 void give(Value& result, bool b) { result = b; }

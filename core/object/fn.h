@@ -8,14 +8,28 @@ namespace Tolvaran {
 // What a callback holds: a C++ function or one of a script.
 class Callable : public Object {
  public:
-  virtual Value invoke(const Value* arguments, int count) = 0;
+  // One that merely passes its calls on names the other.
+  explicit Callable(int parameters = 0, Callable* inner = nullptr) : inner_(inner), parameters_(parameters) {}
+
+  Value invoke(const Value* arguments, int count);  // missing arguments are null
+  // The function itself, which scripts get back as the one they gave.
+  Callable* origin() { return inner_ ? inner_.get() : this; }
   // Whether removing one removes the other.
-  virtual bool same(const Callable& other) const { return this == &other; }
-  // The function that this one merely passes calls on to, or itself.
-  virtual Callable* origin() { return this; }
+  bool same(const Callable& other) const;
   // What a lambda captured is unknown. Whoever holds the callback drops it, and with it everything it holds.
-  void visitReferences(ReferenceVisitor&) const override {}
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    if (inner_) visitor.visit(inner_);
+  }
   void dropReferences() override {}
+
+ protected:
+  virtual Value run(const Value* arguments, int count) = 0;
+  virtual bool equals(const Callable& other) const { return this == &other; }
+
+  const Ref<Callable> inner_;
+
+ private:
+  int parameters_;
 };
 [[noreturn]] void throwNullCall();
 
@@ -34,34 +48,31 @@ class Fn<R(A...)> {
  public:
   class Body : public Callable {
    public:
+    explicit Body(Callable* inner = nullptr) : Callable(sizeof...(A), inner) {}
     virtual R call(A... a) = 0;
-    Value invoke(const Value* arguments, int count) override {
-      if constexpr ((isOpenToScripts<A>() && ...))
-        return unpack(arguments, count, std::index_sequence_for<A...>());
-      else
-        return {};
-    }
 
    private:
+    Value run(const Value* arguments, int) override { return unpack(arguments, std::index_sequence_for<A...>()); }
     template <size_t... I>
-    Value unpack(const Value* a, int count, std::index_sequence<I...>) {
-      static const Value none;
-      auto at = [&](size_t i) -> const Value& { return int(i) < count ? a[i] : none; };
-      (void)at;
-      if constexpr (std::is_void_v<R> || !isOpenToScripts<R>()) {
-        call(at(I).template to<std::remove_cvref_t<A>>()...);
+    Value unpack([[maybe_unused]] const Value* a, std::index_sequence<I...>) {
+      if constexpr (!(isOpenToScripts<A>() && ...))
         return {};
-      } else {
-        return call(at(I).template to<std::remove_cvref_t<A>>()...);
-      }
+      else if constexpr (std::is_void_v<R> || !isOpenToScripts<R>())
+        return call(Unboxed<std::remove_cvref_t<A>>::from(a[I])...), Value();
+      else
+        return call(Unboxed<std::remove_cvref_t<A>>::from(a[I])...);
     }
   };
 
   Fn() = default;
   Fn(std::nullptr_t) {}
   template <class F>
-  requires(!std::is_same_v<std::remove_cvref_t<F>, Fn> && std::is_invocable_r_v<R, F&, A...>) Fn(F f)
-      : body_(new Closure<F>(std::move(f))) {}
+  requires(!std::is_same_v<std::remove_cvref_t<F>, Fn> && std::is_invocable_r_v<R, F&, A...>) Fn(F f) {
+    if constexpr (requires { f.isBoundMethod; })
+      body_ = new Bound<F>(std::move(f));
+    else
+      body_ = new Closure<F>(std::move(f));
+  }
   explicit Fn(Body* body) : body_(body) {}
   static Fn of(Callable* f) {
     if (!f) return {};
@@ -105,32 +116,27 @@ class Fn<R(A...)> {
   struct Closure final : Body {
     explicit Closure(F f) : f(std::move(f)) {}
     R call(A... a) override { return f(static_cast<A>(a)...); }
-    bool same(const Callable& other) const override {
-      if constexpr (std::equality_comparable<F>) {
-        auto o = dynamic_cast<const Closure*>(&other);
-        return o && o->f == f;
-      }
-      return this == &other;
-    }
-    void visitReferences(ReferenceVisitor& visitor) const override {
-      if constexpr (requires { f.visitReferences(visitor); }) f.visitReferences(visitor);
-    }
     F f;
   };
+  template <class F>
+  struct Bound final : Body {
+    explicit Bound(F f) : f(std::move(f)) {}
+    R call(A... a) override { return f(static_cast<A>(a)...); }
+    bool equals(const Callable& other) const override {
+      auto o = dynamic_cast<const Bound*>(&other);
+      return o && o->f == f;
+    }
+    void visitReferences(ReferenceVisitor& visitor) const override { visitor.visit(f.object); }
+    F f;
+  };
+  // For functions of scripts.
   struct Adapter final : Body {
-    explicit Adapter(Callable* f) : f(f) {}
+    explicit Adapter(Callable* f) : Body(f) {}
     R call(A... a) override {
       const Value values[sizeof...(A) + 1] = {Value(a)...};
-      Value result = f->invoke(values, sizeof...(A));
+      Value result = this->inner_->invoke(values, sizeof...(A));
       if constexpr (!std::is_void_v<R>) return result.to<std::remove_cvref_t<R>>();
     }
-    bool same(const Callable& other) const override {
-      auto o = dynamic_cast<const Adapter*>(&other);
-      return f->same(o ? *o->f : other);
-    }
-    Callable* origin() override { return f; }
-    void visitReferences(ReferenceVisitor& visitor) const override { visitor.visit(f); }
-    Ref<Callable> f;
   };
   struct Chain final : Body {
     R call(A... a) override {
@@ -170,8 +176,7 @@ struct BoundMethod {
   M method;
   std::tuple<Bound...> bound;
 
-  void visitReferences(ReferenceVisitor& visitor) const { visitor.visit(object); }
-
+  static constexpr bool isBoundMethod = true;
   bool operator==(const BoundMethod&) const = default;
   template <class... A>
   requires std::is_invocable_v<M, T*, const Bound&..., A...>

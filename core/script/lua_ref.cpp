@@ -76,7 +76,7 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
   return values;
 }
 
-bool LuaFunction::same(const Callable& other) const {
+bool LuaFunction::equals(const Callable& other) const {
   auto o = dynamic_cast<const LuaFunction*>(&other);
   return o && slot.same(o->slot);
 }

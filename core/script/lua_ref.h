@@ -35,12 +35,13 @@ class LuaSlot {
 class LuaFunction final : public Callable {
  public:
   LuaFunction(lua_State* L, int index) : slot(L, index) {}
-  // The first result.
-  Value invoke(const Value* arguments, int count) override { return call(arguments, count, 1)[0]; }
   std::vector<Value> call(const Value* arguments, int count, int results);
-  bool same(const Callable& other) const override;
 
   LuaSlot slot;
+
+ private:
+  Value run(const Value* arguments, int count) override { return call(arguments, count, 1)[0]; }
+  bool equals(const Callable& other) const override;
 };
 
 class LuaTable final : public Object, public ContainerSource {
