@@ -3,7 +3,6 @@
 
 namespace Tolvaran {
 
-NpcPractice::NpcPractice() {}
 void NpcPractice::Init(Npc*, bool) { LATER("init"); }
 void NpcPractice::OnLoadSaveData(SL_Thing*) { LATER("on load save data"); }
 void NpcPractice::AfterLoad() { LATER("after load"); }
