@@ -112,13 +112,12 @@ List<Ref<FogOfWarUnit>> FogOfWar::GetNearlyUnit(Vec3 pos) const {
   return near;
 }
 
-// What stands in the way changed: whoever looks only once looks again.
+// When something no longer stands in the way, those around look again.
 void FogOfWar::SetBlock(int key, bool block) {
   if (size_t(key) >= blocks_.size()) return;
   blocks_[key] = uint8_t(std::clamp(blocks_[key] + (block ? 1 : -1), 0, 255));
   if (block) return;
-  for (auto& unit : GetNearlyUnit(GridMgr::Inst->Grid2Pos(key)))
-    if (unit->Once) unit->Drawed = 2;
+  for (auto& unit : GetNearlyUnit(GridMgr::Inst->Grid2Pos(key))) unit->Drawed = 2;
 }
 
 // The cells of the circle that nothing hides. Rays to all sides find how far it sees.
@@ -193,11 +192,16 @@ void FogOfWar::Step(float dt) {
   for (; next_ < size_t(units_.Count()) && left > 0; ++next_) {
     FogOfWarUnit& unit = *units_[next_];
     if (!unit.owner->AtG) continue;
-    if (unit.Once && unit.Drawed != 1) {
+    // Who stands still need not look again, but now and then, so that the ground stays open.
+    constexpr float Glance = 60;
+    bool moved = !unit.Once && (unit.owner->Key != unit.drawnFrom || now() - unit.drawnAt > Glance);
+    if (!moved && unit.Drawed != 1) {
       unit.Drawed = std::max(unit.Drawed - 1, 0);
       continue;
     }
     unit.Drawed = 0;
+    unit.drawnFrom = unit.owner->Key;
+    unit.drawnAt = now();
     draw(unit);
     --left;
   }

@@ -17,6 +17,9 @@ class FogOfWarUnit : public Object {
   bool seesThrough = false;
   int Drawed = 1;  // 1: draw in the next pass; above: so many passes later
 
+  int drawnFrom = -1;  // cell
+  float drawnAt = 0;   // second of the world
+
   HIDDEN Vec2 at() const;
   List<int> lit;  // by it, in light mode
 };

@@ -80,10 +80,9 @@ class AreaRoom : public AreaBase {
   float heatOf(ThingDef* stuff, int count) const;
   float heatOfThings() const;
   float judgeThings();
-  float judgeDoors(bool& leaks);
+  void judgeDoors();
   void judgeItems();
   void tellRank();
-  g_emThingDir directionOut(Thing* door, Out<bool> outside);
 };
 
 }  // namespace Tolvaran

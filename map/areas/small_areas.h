@@ -163,6 +163,7 @@ class AreaTrap : public AreaBase {
 
  private:
   bool CheckEventCondition(Npc* npc) const;
+  void report(const char* event, const Str& parameter, Npc* npc, float seconds);
 };
 
 }  // namespace Tolvaran
