@@ -32,7 +32,9 @@ void Map::StrikePoint(int, float, float, std::optional<Vec3>) { LATER("strike po
 void Map::StrikePoint(Npc*, float, float, std::optional<Vec3>) { LATER("strike point"); }
 Task<> Map::BeginWulong() { co_return; }
 void Map::RandomKillSchool() { LATER("random kill school"); }
-bool Map::AddTongLingItem(const Str&, const Str&, Object*, g_emThingDir) { return LATER("add tong ling item"); }
+bool Map::AddTongLingItem(const Str&, const Str&, const Str&, const Str&, g_emThingDir) {
+  return LATER("add tong ling item");
+}
 void Map::SetSnow(float) { LATER("set snow"); }
 bool Map::ClearPlantArea(const Str&, int, bool, bool) { return LATER("clear plant area"); }
 bool Map::ClearBuildingArea(const Str&, int, g_emThingDir, bool, bool) { return LATER("clear building area"); }

@@ -13,9 +13,8 @@ void AreaRoom::OnNpcEnterArea(Npc*, int) { LATER("on npc enter area"); }
 void AreaRoom::OnNpcLeaveArea(Npc*, int) { LATER("on npc leave area"); }
 void AreaRoom::OnRemove() { LATER("on remove"); }
 float AreaRoom::judgeThings() { return LATER("judge things"); }
-float AreaRoom::judgeDoors(bool&) { return LATER("judge doors"); }
+void AreaRoom::judgeDoors() { LATER("judge doors"); }
 void AreaRoom::judgeItems() { LATER("judge items"); }
 void AreaRoom::tellRank() { LATER("tell rank"); }
-g_emThingDir AreaRoom::directionOut(Thing*, Out<bool>) { return LATER("direction out"); }
 
 }  // namespace Tolvaran

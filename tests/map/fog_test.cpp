@@ -2,6 +2,7 @@
 #include "map/fog_of_war.h"
 #include "save/records/sl_fog_data.h"
 #include "tests/support/small_map.h"
+#include "things/thing.h"
 
 using namespace Tolvaran;
 
