@@ -1,0 +1,34 @@
+#include "core/json/json.h"
+#include "defs/terrain_def.h"
+#include "map/ling_map_data.h"
+#include "map/spread_map_data.h"
+#include "tests/support/small_map.h"
+
+using namespace Tolvaran;
+
+TEST(Map, ComesBackFromASaveAsItWas) {
+  SmallMap small(20);
+  Map& map = *small.map;
+  map.Terrain->SetTerrain(small.at(4, 4), "DepthWater");
+  map.Ling->AddLingSource({small.at(9, 9)}, 200);
+  map.Spread->SetSpread(small.at(12, 12), g_emSpreadKind::Fire, 2);
+  map.SetMapProperty(g_emMapProperty::TempAddV, 3);
+  map.AddLifeArea(small.at(7, 7));
+  map.BornSpace = {45, 46};
+  map.AddAnimalCall("Rabbit", 50);
+  std::string text = toJson(&map);
+
+  Ref<Map> loaded = fromJson<Map>(text);
+  small.world->map = loaded;
+  loaded->World = small.world;
+  loaded->AfterLoad();
+  EXPECT_EQ(loaded->Terrain->GetTerrain(small.at(4, 4))->Name, "DepthWater");
+  EXPECT_FALSE(loaded->CheckGridWalkAble(small.at(4, 4)));
+  EXPECT_EQ(loaded->Ling->GetLing(small.at(9, 9)), 200);
+  EXPECT_EQ(loaded->Spread->GetSpreadPower(small.at(12, 12), g_emSpreadKind::Fire), 2);
+  EXPECT_EQ(loaded->Spread->GetSpreadCount(g_emSpreadKind::Fire), 1);
+  EXPECT_EQ(loaded->AnimalData[0]->name, "Rabbit");
+  EXPECT_EQ(toJson(loaded), text);
+  loaded->Destroy();
+  small.world->map = small.map;
+}
