@@ -41,8 +41,7 @@ class AffixMgr : public LoopManager<AffixMgr> {
                                       Out<float> toMonsterRate, Out<int> level) const;
 
  private:
-  bool UpdateMiscellaneousSaveMgrMonsterLevelCheck();
-  bool UpdateAnimalToMonsterEffectCheck(Effect_AnimalToMonster* effect);
+  bool levelRises();
 
   Dict<Str, float> affixEffects;
 };

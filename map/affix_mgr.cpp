@@ -1,0 +1,57 @@
+#include "map/affix_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/defs_base.h"
+#include "defs/defs_loader.h"
+#include "map/running.h"
+#include "save/miscellaneous_save_mgr.h"
+
+namespace Tolvaran {
+
+constexpr int MostLevel = 20;
+
+void AffixMgr::InitConfig() {
+  if (Defs && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<DefsBase<SeasonEffectAffixDef>>("Settings/SeasonAffix", Defs);
+}
+
+void AffixMgr::SetAffix(const List<Str>& affixs) {
+  CurSaveAffix = affixs;
+  affixEffects = Dict<Str, float>::make();
+  for (const Str& name : affixs) {
+    SeasonEffectAffixDef* def = GetAffixDef(name);
+    if (!def) continue;
+    for (auto& effect : def->Effects) affixEffects[effect->Type] += effect->Value;
+  }
+}
+
+float AffixMgr::GetEffectValue(g_emEffectAffixType type) const {
+  static const EnumInfo* names = findEnum("g_emEffectAffixType");
+  return GameWatch::get_InGame() && CurSaveAffix ? affixEffects.get(Str(names->nameOf(int(type)))) : 0;
+}
+
+void AffixMgr::GetAnimalToMonsterRateAndLevel(float baseRate, int interval, float addRate, int startDay,
+                                              Out<float> toMonsterRate, Out<int> level) const {
+  int days = World::Instance->DayCount - startDay;
+  int reached = interval >= 1 && days >= 1 ? days / interval : 0;
+  toMonsterRate = std::min(reached * addRate + baseRate, 1.f);
+  level = std::min(reached, MostLevel);
+}
+
+void AffixMgr::OnStep(float) {
+  if (GameWatch::get_InGame() && World::Instance && levelRises())
+    Stage::Get().ShowTip(TFMgr::Get("随着时间推移，化妖天灾的影响越来越深了……"));
+}
+
+// The player is told when the level of monsters that animals turn into rises.
+bool AffixMgr::levelRises() {
+  int days = int(GetEffectValue(g_emEffectAffixType::AnimalToMonsterAdditionIntervalDay));
+  if (days < 1 || !MiscellaneousSaveMgr::Instance) return false;
+  int level = World::Instance->DayCount / days, before = MiscellaneousSaveMgr::Instance->GetInt("AnimalToMonsterLevel");
+  MiscellaneousSaveMgr::Instance->DataFactory->SetInt("AnimalToMonsterLevel", level);
+  return before < level;
+}
+
+}  // namespace Tolvaran
+
+#include "map/affix_mgr.inc"
