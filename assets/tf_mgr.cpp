@@ -1,8 +1,147 @@
 #include "assets/tf_mgr.h"
 
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "engine/app/preferences.h"
+#include "game/stage/stage.h"
+#include "lua/mods_mgr.h"
+
 namespace Tolvaran {
 
+using Engine::Preferences;
+namespace fs = std::filesystem;
+
+static constexpr const char* SettingKey = "SystemLanguage";
+
 Ref<TFMgr> TFMgr::Instance = new TFMgr;
+
+Str TFMgr::Get(const Str& text, const List<Value>& arguments) {
+  std::vector<Arg> args;
+  for (auto& argument : arguments) args.emplace_back(argument);
+  return formatArgs(Get(text), args);
+}
+
+// -- Start-up
+
+void TFMgr::Init() {
+  if (init) return;
+  init = true;
+  readSetting();
+  InitLanguages();
+  KV.Clear();
+  readDictionaries();
+  GameDefine::translateTexts();
+}
+
+Str TFMgr::ownFolder(const Str& language) { return "Settings/Language/" + language + "/"; }
+
+// The setting's lines: language, dictionary, texts of the layouts, kind of layouts.
+void TFMgr::readSetting() {
+  std::string setting = Preferences::getText(SettingKey);
+  auto lines = splitText(setting, "\n");
+  auto line = [&](size_t i) {
+    return i < lines.size() && lines[i].ends_with('\r') ? lines[i].substr(0, lines[i].size() - 1)
+           : i < lines.size()                           ? lines[i]
+                                                        : std::string_view();
+  };
+  lan = setting.empty() ? std::string_view(DefaultLanguage) : line(0);
+  UIFilePath = line(2).empty() ? ownFolder(lan) + "UIText.xml" : Str(line(2));
+  UIMode = get_IsSimpleChinese() ? 0 : toValue<int>(line(3), 1);
+}
+
+void TFMgr::InitLanguages() {
+  LagDefs.Clear();
+  for (auto& place : ModsMgr::Instance->GetPath("Language/Config.xml", false)) {
+    auto text = GFileUtil::ReadTXT(place.path, true);
+    if (!text) continue;
+    try {
+      for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
+        language->FromMod = place.flag();
+        LagDefs[language->Name] = language;
+      }
+    } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", place.path, e.what()); }
+  }
+  CurDef = LagDefs.get(lan);
+  if (CurDef) return;
+  if (!get_IsSimpleChinese()) {
+    Stage::Get().ShowMessage("语言文件丢失\nMissing Language Data\n" + lan);
+    SetLanguage("cn");
+  }
+  CurDef = make<LanguageDef>();
+  CurDef->Name = "cn";
+}
+
+// Mods add what the game lacks; a language that a mod brings counts as the game's own.
+void TFMgr::readDictionaries() {
+  for (const char* name : {"CodeDictionary.txt", "CodeDictionary", "MapStoryDictionary.txt", "MapStoryDictionary"}) {
+    auto places = ModsMgr::Instance->GetPath(formatText("Language/{0}/{1}", lan, name), false);
+    std::stable_partition(places.begin(), places.end(),
+                          [&](const ModsMgr::PathData& place) { return place.flag() != CurDef->FromMod; });
+    for (auto& place : places) readPlace(place.path);
+  }
+}
+
+// A file, or all files of a folder in the order of their names.
+void TFMgr::readPlace(const std::string& path) {
+  if (fs::is_regular_file(path)) return readFile(path);
+  std::error_code noFolder;
+  std::vector<std::string> files;
+  for (auto& entry : fs::directory_iterator(path, noFolder))
+    if (entry.path().extension() == ".txt") files.push_back(entry.path().string());
+  std::sort(files.begin(), files.end());
+  for (auto& file : files) readFile(file);
+}
+
+static Str unescaped(const Str& cell) { return replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\t", "\t"); }
+
+void TFMgr::readFile(const std::string& file) {
+  auto table = KTabReader::Open(file, true);
+  if (!table) return;
+  for (int row = 2; row <= table->Row(); ++row) {
+    Str key = table->GetValue(row, "Key", Str()), value = table->GetValue(row, "Value", Str());
+    if (!key.empty() && !value.isNull()) AddKv(unescaped(key), unescaped(value));
+  }
+}
+
+void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
+  _TargetLanguage = language;
+  LanguageDef* def = LagDefs.get(language);
+  auto file = [&](const char* name) {
+    Str found = def && !def->FromMod.empty()
+                    ? ModsMgr::Instance->GetFileExist(formatText("Language/{0}/{1}", language, name))
+                    : Str();
+    return found.empty() ? ownFolder(language) + name : found;
+  };
+  Preferences::set(SettingKey,
+                   formatText("{0}\n{1}\n{2}\n{3}", language, file("CodeDictionary.txt"), file("UIText.xml"),
+                              language == "cn" ? 0
+                              : def            ? def->UIMode
+                                               : 1));
+  Preferences::save();
+  if (!keepCurrent && language != "cn") lan = language;
+}
+
+// -- What the language asks for
+
+Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
+  Str blank = get_SpaceConnectStr();
+  return get_FamilyPostposition() ? join({givenName, blank, familyName}) : join({familyName, blank, givenName});
+}
+
+Str TFMgr::SentenceFirstCapitalize(const Str& text) const {
+  if (!get_SpaceConnect()) return text;
+  std::string capital = text.str();
+  bool begins = true;
+  for (char& c : capital) {
+    if (begins && c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
+    begins = c == '.' || (begins && std::isspace(static_cast<unsigned char>(c)));
+  }
+  return capital;
+}
 
 }  // namespace Tolvaran
 

@@ -20,6 +20,7 @@ enum class FabaoEvenType {
   Trance,
   Other
 };
+enum class eTileFlags { None, Updated, Rot90, FlipV = 4, FlipH = 8 };
 enum class g_emBuildingState {
   WaitMove,
   WaitMoveHere,
@@ -60,7 +61,31 @@ enum class g_emFengshuiItemLocal {
 enum class g_emFengshuiRank { None, Best, VeryGood, Good, Bad, VeryBad, Worst };
 enum class g_emHarvestTag { None, SquatCollection, StandCollection, Harvest, Cut, Dig, Slaughter, Open };
 enum class g_emItemKind { None, Material, Equipment, Consumable, Practice };
-enum class g_emJHNpcDataType { None, Feature, LikeItem };
+enum class g_emJHNpcDataType {
+  None,
+  Feature,
+  LikeItem,
+  LikeItem2,
+  LikeItem3,
+  LikeItem4,
+  HateItem,
+  HateItem2,
+  HateItem3,
+  HateItem4,
+  Carry,
+  Carry2,
+  Carry3,
+  Carry4,
+  Carry5,
+  Esoterica,
+  Hobby,
+  Hobby2,
+  Hobby3,
+  Secret,
+  Secret2,
+  Secret3,
+  Track
+};
 enum class g_emNpcBasePropertyType {
   Perception,
   Physique,
@@ -126,6 +151,7 @@ enum class g_emProduceKind {
 enum class g_emSchoolLevel { None, Zhai, Pai, Dong };
 enum class g_emSelectMode { None, Single, Line, Straight, Rect, Ellipse, Path };
 enum class g_emTerrainType {
+  None,
   Ground = 2,
   DepthWater = 4,
   ShallowWater = 8,

@@ -59,7 +59,7 @@ enum class g_emMagicTarget {
   NoTongLing = 16384,
   WorkPractice = 32768
 };
-enum class g_emMindStateLevel { Lv0 };
+enum class g_emMindStateLevel { Lv0, Lv1, Lv2, Lv3, Lv4, Lv5, Lv6 };
 enum class g_emPracticeResourceType { None, Ling, Experience, Understand, Stage, Age };
 enum class g_emSuperPartEquptKind { None, Attack, Defense, Effect, Count };
 enum class g_emZhenSuitType { AddMagic, AddSkill, AddZhenProperty, AddModifier, Lua };

@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Tolvaran {
+
+// A wound that food, weapons, events or work may cause.
+class NpcDamagePackUnit : public Object {
+  GAME_CLASS(NpcDamagePackUnit)
+ public:
+  XML("@PartKind") g_emBodyPartKind PartKind = {};  // any part of this kind, or else
+  XML("@PartName") Str PartName;
+  XML("@Name") Str Name;  // of the wound; empty: it ends well
+  XML("@Rate") float Rate = 1;
+  XML("@DescTags") Str DescTags;  // causes, between ","
+};
+
+}  // namespace Tolvaran
