@@ -46,6 +46,13 @@ class Stage : public Object {
 
   virtual void Strike(Vec3 /*from*/, Vec3 /*to*/) {}  // lightning
 
+  // Marks of orders on cells, and curved lines between things
+  virtual void ShowCommandIcon(int /*key*/, const Str& /*icon*/, float /*scale*/ = 1) {}
+  virtual void HideCommandIcon(int /*key*/, const Str& /*icon*/) {}
+  virtual void ShowLink(int /*id*/, Vec3 /*from*/, Vec3 /*to*/) {}
+  virtual void HideLink(int /*id*/) {}
+  virtual bool OrdersOnePerson() const { return false; }  // the player tells one NPC what to do
+
   // Sounds
   virtual void PlaySound(const Str& /*path*/, float /*volume*/ = 1) {}
   virtual void PlayMusic(const Str& /*path*/) {}

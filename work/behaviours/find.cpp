@@ -1,0 +1,41 @@
+#include "work/behaviours/find.h"
+
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+Command* nearestOrder(Npc* npc, int range, const Str& type, const Fn<bool(Command*)>& con,
+                      const Fn<int(Command*)>& sort, bool sameCamp, bool checkStory) {
+  return CommandMgr::Instance->FindCommand(type, npc->Key, range, npc, con, sort, sameCamp, false, checkStory);
+}
+
+Ref<JobBase> jobForNearest(Npc* npc, int range, const Str& type, const Str& job, const Fn<bool(Command*)>& con) {
+  Command* cmd = nearestOrder(npc, range, type, con);
+  return cmd ? newJob(job, cmd) : nullptr;
+}
+
+Command* ownOrder(Npc* npc, const Str& type) { return CommandMgr::Instance->FindCommandAtThing(type, npc, npc); }
+
+Ref<JobBase> jobForOwn(Npc* npc, std::initializer_list<OrderJob> orders) {
+  for (auto& [order, job] : orders)
+    if (Command* cmd = ownOrder(npc, order)) return newJob(job, cmd);
+  return nullptr;
+}
+
+Ref<JobBase> fetchTool(Npc* npc, const Str& name, int range) {
+  if (!npc->Equip || npc->Equip->FindTool(name)) return nullptr;
+  auto tool = npc->get_map()->Things->FindItem(npc, range, name);
+  if (!tool || !npc->CheckEquipCell(tool)) return nullptr;
+  Command* cmd = npc->AddCommand("EquipItem", {tool});
+  return cmd ? newJob("JobEquipItem", cmd) : nullptr;
+}
+
+bool oldEnough(Command* cmd, float seconds) { return World::Instance->get_TolSecond() - cmd->CreateTime >= seconds; }
+bool lostHands(Npc* npc) { return npc->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) > 1; }
+
+}  // namespace Tolvaran

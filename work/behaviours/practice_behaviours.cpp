@@ -1,0 +1,127 @@
+#include "work/behaviours/practice_behaviours.h"
+
+#include "core/log/assert.h"
+#include "game/world.h"
+#include "work/around.h"
+#include "work/behaviours/find.h"
+#include "work/job_npc_engine.h"
+
+namespace Tolvaran {
+
+using Kind_ = g_emPracticeBehaviourKind;
+using Flag = g_emNpcSpecailFlag;
+using Need = g_emNeedType;
+
+static bool staysWithUs(Npc* npc) { return !npc->get_IsRent() || npc->HasSpecialFlag(Flag::NoLeaveMap); }
+static bool healthy(Npc* npc) { return npc->HealthState == g_emNpcHealthState::Normal; }
+
+static Ref<JobBase> freeTime(Npc* npc) {
+  int fun = 0;
+  return Around::chooseFun(npc, fun, false);
+}
+
+// How likely one practises the method, skills, or takes time off: by mode, then by the state of mind.
+static const float MindState2Job[4][3][8] = {
+    {{0, 0, 0, 0.5f, 0.7f, 1, 1, 1}, {0, 0, 0, 0.5f, 0.3f, 0, 0, 0}, {1, 1, 1, 0, 0, 0, 0, 0}},
+    {{0, 0, 1, 1, 1, 1, 1, 1}, {}, {1, 1, 0, 0, 0, 0, 0, 0}},
+    {{}, {}, {1, 1, 1, 1, 1, 1, 1, 1}},
+    {{}, {0, 0, 1, 1, 1, 1, 1, 1}, {1, 1, 0, 0, 0, 0, 0, 0}},
+};
+
+static Ref<JobBase> godPractice(Npc* npc) {
+  auto mode = Around::practiceMode(npc);
+  if (mode == Kind_::God_Renunciation) return newJob("JobGodPractice_Renunciation");
+  if (mode == Kind_::None && World::RandomRate(0.8f)) return newJob("JobGodPractice");
+  return freeTime(npc);
+}
+
+Ref<JobBase> BehaviourBasePractice::Check(Npc* npc, int, bool) {
+  if (npc->JobEngine->NeedWait() || !staysWithUs(npc) || !healthy(npc)) return nullptr;
+  if (npc->Rank != g_emNpcRank::Disciple) {
+    bool now = Around::schoolPractises() && Around::timePlan() == g_emTimePlanning::Practice;
+    return now ? newJob("JobBasePractice") : nullptr;
+  }
+  if (!npc->get_CanDoDiscipleWork()) return newJob("JobFree");
+  if (npc->get_GongKind() == g_emGongKind::God) return godPractice(npc);
+  if (npc->get_GongKind() == g_emGongKind::Body)
+    return Around::isTunaTime(npc) ? nullptr : newJob("JobBodyPractice");
+  int level = Around::needLevel(npc, Need::Practice);
+  auto mode = level < 2 && npc->get_CanDoMagic() ? Around::practiceMode(npc) : Kind_::Quiet;
+  if ((level == 1 && Around::godCount(npc) > 0) || npc->HasSpecialFlag(Flag::FLAG_ISTEACHER) || npc->get_IsRent()) {
+    Around::changePracticeMode(npc, Kind_::Practice);
+    mode = Kind_::Practice;
+  }
+  auto& weights = MindState2Job[std::clamp(int(mode), 0, 3)];
+  int mind = std::clamp(Around::needLevel(npc, Need::MindState), 0, 7);
+  float draw = World::RandomRange(0.f, 1.f);
+  if (weights[0][mind] > 0 && draw <= weights[0][mind]) return newJob("JobPractice");
+  if (weights[1][mind] > 0 && draw <= weights[0][mind] + weights[1][mind]) return newJob("JobPracticeSkill");
+  return freeTime(npc);
+}
+
+Ref<JobBase> BehaviourBodyTuna::Check(Npc* npc, int, bool) {
+  bool may = staysWithUs(npc) && npc->get_GongKind() == g_emGongKind::Body && healthy(npc);
+  return may && Around::isTunaTime(npc) ? newJob("JobBodyTuna") : nullptr;
+}
+
+Ref<JobBase> BehaviourBodyTunaManual::Check(Npc* npc, int, bool) {
+  bool may = staysWithUs(npc) && npc->get_GongKind() == g_emGongKind::Body && healthy(npc);
+  return may ? jobForOwn(npc, {{"BodyTuna", "JobBodyTuna"}}) : nullptr;
+}
+
+// --- Arts that were ordered ---
+
+static Ref<JobBase> firstOf(Npc* npc, const char* job, std::initializer_list<const char*> orders) {
+  for (auto order : orders)
+    if (Command* cmd = ownOrder(npc, order)) return newJob(job, cmd);
+  return nullptr;
+}
+
+Ref<JobBase> BehaviourAbsorbGong::Check(Npc* npc, int, bool) {
+  return firstOf(npc, "JobAbsorbGong",
+                 {"AbsorbGong_9",       "BuildBody",     "SeachSoul",         "MakePuppet",
+                  "AbsorbGong_16",      "Healing_Damage", "Healing_Physique", "Healing_Intelligence",
+                  "Healing_Charisma",   "Healing_Perception", "AbsorbGong_8", "AbsorbGong_1",
+                  "AbsorbGong_2",       "AbsorbGong_3",  "AbsorbGong_4",      "AbsorbGong_5",
+                  "AbsorbGong_6",       "AbsorbGong_7",  "AbsorbGong_10",     "AbsorbGong_11",
+                  "AbsorbGong_12",      "AbsorbGong_13", "AbsorbGong_14",     "AbsorbGong_15",
+                  "MakeSoulCrystal",    "LiuRenShensuan", "Linhunwenzhong"});
+}
+
+Ref<JobBase> BehaviourAbsorbLing::Check(Npc* npc, int, bool) {
+  auto job = firstOf(npc, "JobAbsorbLing",
+                     {"AbsorbLing_Live", "RebornSelf", "AbsorbLing_Body", "AbsorbLing_Thing", "AbsorbLing_Item",
+                      "AbsorbLing", "PlantGrowUp", "BuildPuppet", "SoulCrystalYouPowerUp", "SoulCrystalLingPowerUp",
+                      "ClosedDoor", "DaoCuiPowerUp"});
+  return job ? job : jobForOwn(npc, {{"MagicNormal", "JobMagicNormal"}});
+}
+
+Ref<JobBase> BehaviourBrokenNeck::Check(Npc* npc, int, bool) {
+  return jobForOwn(npc, {{"BrokenNeck", "JobBrokenNeck"}});
+}
+Ref<JobBase> BehaviourBuildBody::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"BuildBody", "JobBuildBody"}}); }
+Ref<JobBase> BehaviourReceiveApprentice::Check(Npc* npc, int, bool) {
+  return jobForOwn(npc, {{"ReceiveApprentice", "JobReceiveApprentice"}});
+}
+Ref<JobBase> BehaviourRefiningFabao::Check(Npc* npc, int, bool) {
+  if (!healthy(npc)) return nullptr;
+  return jobForOwn(npc, {{"RefiningFabao", "JobRefiningFabao"}, {"PaintCharm", "JobPaintCharm"}});
+}
+Ref<JobBase> BehaviourRobBody::Check(Npc* npc, int, bool) {
+  return jobForOwn(npc, {{"RobBodyHigh", "JobRobBody"}, {"RobBodyLow", "JobRobBody"}});
+}
+Ref<JobBase> BehaviourTeachHim::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"TeachHim", "JobTeachHim"}}); }
+
+Ref<JobBase> BehaviourMasterHelp::Check(Npc* npc, int, bool) {
+  if (Around::godCount(npc) >= 1 || !Around::hasApprentices(npc)) return nullptr;
+  auto myApprentice = [npc](Command* c) {
+    auto owner = as<Npc>(c->get_OwnerThing());
+    return owner && Around::neckOf(owner) == g_emGongBottleNeckType::Chance && Around::isApprentice(npc, owner->ID);
+  };
+  Command* cmd = CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, true);
+  return cmd ? newJob("JobMasterHelp", nullptr, {cmd}) : nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "work/behaviours/practice_behaviours.inc"

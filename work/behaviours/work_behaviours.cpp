@@ -1,0 +1,151 @@
+#include "work/behaviours/work_behaviours.h"
+
+#include "defs/building_data.h"
+#include "defs/plant_data.h"
+#include "defs/thing_def.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "map/areas/area_plant.h"
+#include "map/map.h"
+#include "map/spread_map_data.h"
+#include "things/buildings/building_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "work/around.h"
+#include "work/behaviours/find.h"
+#include "work/behaviours/haul_behaviours.h"
+#include "work/jobs/job_base.h"
+#include "work/orders/work_commands.h"
+
+namespace Tolvaran {
+
+static constexpr const char* Pickaxe = "Item_SysPickaxe";
+static constexpr const char* Axe = "Item_SysAxe";
+static constexpr const char* Sickle = "Item_SysSickle";
+
+// The work itself, or first a tool for it.
+static Ref<JobBase> withTool(Npc* npc, const Str& tool, const Str& job, Command* cmd,
+                             const List<Value>& parameters = {}) {
+  auto fetching = fetchTool(npc, tool);
+  return fetching ? fetching : newJob(job, cmd, parameters);
+}
+
+Ref<JobBase> BehaviourMine::Check(Npc* npc, int seachr, bool) {
+  Command* cmd = nearestOrder(npc, seachr, "Mine");
+  return cmd ? withTool(npc, Pickaxe, "JobMine", cmd) : nullptr;
+}
+
+Ref<JobBase> BehaviourCutoff::Check(Npc* npc, int seachr, bool) {
+  if (Command* cmd = nearestOrder(npc, seachr, "Log")) return withTool(npc, Axe, "JobCutoffTree", cmd);
+  return jobForNearest(npc, seachr, "Cutoff", "JobCutoff");
+}
+
+// --- Buildings ---
+
+Ref<JobBase> BehaviourBuild::Check(Npc* npc, int seachr, bool) {
+  Command* cmd = nearestOrder(npc, seachr, "Build", {}, {}, true);
+  if (!cmd) return nullptr;
+  auto building = as<BuildingThing>(cmd->get_OwnerThing());
+  auto state = building ? building->get_BuildingState() : g_emBuildingState::ChangeMats;
+  if (state != g_emBuildingState::WaitChangeMats && state != g_emBuildingState::ChangeMats)
+    if (auto job = BehaviourBagBeg::GetCarryOutJob(building, npc)) return job;
+  return newJob("JobBuild", cmd);
+}
+
+Ref<JobBase> BehaviourDismantle::Check(Npc* npc, int seachr, bool) {
+  return jobForNearest(npc, seachr, "Dismantle", "JobDismantle");
+}
+
+Ref<JobBase> BehaviourFixBuilding::Check(Npc* npc, int seachr, bool) {
+  auto mode = World::Instance->GameMode;
+  bool free = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+  if (free || GameMain::Instance->TeachMode) return nullptr;
+  return jobForNearest(npc, seachr, "FixBuilding", "JobFixBuilding");
+}
+
+Ref<JobBase> BehaviourRemoveFloor::Check(Npc* npc, int seachr, bool) {
+  return jobForNearest(npc, seachr, "RemoveFloor", "JobRemoveFloor");
+}
+
+Ref<JobBase> BehaviourMoveBuilding::Check(Npc* npc, int seachr, bool) {
+  auto cmd = as<CommandMoveBuilding>(nearestOrder(npc, seachr, "MoveBuilding"));
+  auto place = cmd ? cmd->placeholder() : nullptr;
+  if (!place) return nullptr;
+  if (auto job = BehaviourBagBeg::GetCarryOutJob(place, npc)) return job;
+  return newJob(as<BuildingThing>(cmd->get_OwnerThing()) ? "JobMoveBuilding" : "JobSetupBuilding", cmd);
+}
+
+Ref<JobBase> BehaviourCleanFloor::Check(Npc* npc, int seachr, bool) {
+  if (lostHands(npc)) return nullptr;
+  auto near = [map = npc->get_map()](Command* c) { return map->IsInActivityScope(c->get_GridKey()); };
+  return jobForNearest(npc, seachr, "NeedClean", "JobCleanFloor", near);
+}
+
+// --- Fields ---
+
+Ref<JobBase> BehaviourHarvest::Check(Npc* npc, int seachr, bool) {
+  return jobForNearest(npc, seachr, "Harvest", "JobHarvest");
+}
+
+Ref<JobBase> BehaviourPlant::Check(Npc* npc, int seachr, bool) {
+  Command* cmd = nearestOrder(npc, seachr, "Plant");
+  auto field = cmd ? as<SpaceThing>(cmd->get_OwnerThing()) : nullptr;
+  if (!field) return nullptr;
+  Thing* there = field->get_CurThing();
+  if (there && there->Lock && there->Lock->get_IsLocked()) return nullptr;
+  if (auto job = fetchTool(npc, Sickle)) return job;
+  auto plant = as<PlantThing>(there);
+  auto farm = as<AreaPlant>(field->get_ParentArea());
+  if (!plant || (farm && plant->def->Name == farm->PlantName && plant->get_IsAlive())) return newJob("JobPlant", cmd);
+  List<Value> parameters{List<Ref<PlantThing>>{plant}, true};  // it has to go first
+  if (plant->def->Plant->Kind != g_emPlantKind::HighPlant) return newJob("JobCutoff", nullptr, parameters);
+  return withTool(npc, Axe, "JobCutoffTree", nullptr, parameters);
+}
+
+// --- Workshops ---
+
+Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
+  auto mine = [this](Command* c) { return static_cast<CommandMakeItem*>(c)->ProduceKind == Kind; };
+  auto byPriority = [](Command* c) {
+    auto building = as<BuildingThing>(c->get_OwnerThing());
+    return building ? -10000 * building->def->Building->ProducePriority : 0;
+  };
+  Command* cmd = nearestOrder(npc, seachr, "MakeItem", mine, byPriority);
+  return cmd ? newJob("JobMakeItem", cmd) : nullptr;
+}
+
+Ref<JobBase> BehaviourMelting::Check(Npc* npc, int seachr, bool) {
+  if (Around::godCount(npc) >= 1 || npc->get_GongKind() == g_emGongKind::Body) return nullptr;
+  return jobForNearest(npc, seachr, "Melting", "JobMelting");
+}
+
+// --- Alarms, animals ---
+
+Ref<JobBase> BehaviourOutFire::Check(Npc* npc, int seachr, bool) {
+  auto map = npc->get_map();
+  auto home = [map](Command* c) { return map->IsInActivityScope(c->get_GridKey()) ? 0 : 100000; };
+  // Disciples put out large fires only, and then go on for a while.
+  bool burning = map->Spread->GetSpreadCount(g_emSpreadKind::Fire) > 39;
+  bool atIt = npc->DOutFire > 0 && npc->DOutFire > World::Instance->get_TolSecond();
+  if (npc->Rank == g_emNpcRank::Disciple && !burning && !atIt) return nullptr;
+  Command* cmd = nearestOrder(npc, seachr, "OutFire", {}, home);
+  return cmd ? newJob("JobOutFire", cmd) : nullptr;
+}
+
+Ref<JobBase> BehaviourAlarmbell::Check(Npc* npc, int, bool) {
+  Command* cmd = npc->get_IsVistor() ? nullptr : nearestOrder(npc, 9999, "Alarmbell", {}, {}, false, false);
+  return cmd ? newJob("JobAlarmbell", cmd) : nullptr;
+}
+
+Ref<JobBase> BehaviourSlaughter::FindJob(Npc* npc, int seachr, bool) {
+  return jobForNearest(npc, seachr, "Slaughter", "JobSlaughter");
+}
+
+Ref<JobBase> BehaviourHunting::Check(Npc* npc, int seachr, bool) {
+  return lostHands(npc) ? nullptr : jobForNearest(npc, seachr, "Hunting", "JobHunting");
+}
+
+}  // namespace Tolvaran
+
+#include "work/behaviours/work_behaviours.inc"

@@ -1,0 +1,346 @@
+#include "work/job_npc_engine.h"
+
+#include "core/log/log.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "npc/npc_property_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/behaviours/need_behaviours.h"
+#include "work/behaviours/practice_behaviours.h"
+#include "work/behaviours/move_behaviours.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command_mgr.h"
+#include "work/around.h"
+
+namespace Tolvaran {
+
+using Kind_ = g_emBehaviourKind;
+using Work = g_emBehaviourWorkKind;
+
+JobNpcEngine::JobNpcEngine(Npc* npc) : NpcID(npc->ID) {}
+
+void JobNpcEngine::RestEngine(Npc* npc) {
+  set_CurJob(nullptr);
+  NpcID = npc->ID;
+}
+
+Npc* JobNpcEngine::get_Npc() const { return NpcID ? as<Npc>(ThingMgr::Instance->FindThingByID(NpcID)) : nullptr; }
+
+// Hours at work count against the daily limit.
+void JobNpcEngine::set_CurJob(JobBase* job) {
+  int day = World::Instance->DayCount;
+  float hour = World::Instance->get_DayHour();
+  bool worked = curJob_ && curJob_->BehavioursSort / 100000 == int(Kind_::Work);
+  if (worked && PrevDay > 0 && PrevHour > 0) WorkHour = day == PrevDay ? WorkHour + hour - PrevHour : hour;
+  PrevDay = day;
+  PrevHour = hour;
+  curJob_ = job;
+  CurJobID = job ? job->ID : 0;
+}
+
+// --- Behaviours and the player's settings ---
+
+void JobNpcEngine::AddBehaviour(BehaviourBase* bh) {
+  m_lisBehaviours.Add(bh);
+  bh->ChangeChildPriority(m_lisBehaviours.Count());
+  if (!WorldMgr::Instance->IsLoading) {
+    BehaviouSetting[bh->BehaviourWorkKind] = bh->MainPriority;
+    return;
+  }
+  if (int* setting = BehaviouSetting.find(bh->BehaviourWorkKind)) bh->IsEnable = *setting > 0;
+  if (CheckBehaviourBan(bh->BehaviourWorkKind)) bh->IsBan = true;
+}
+
+void JobNpcEngine::ClearBehaviour(bool clearjob) {
+  if (clearjob) InterruptJob("System", true);
+  m_lisBehaviours = List<Ref<BehaviourBase>>::make();
+  BehaviouSetting.Clear();
+}
+
+void JobNpcEngine::SetWorkMainPriority(Work kind, int v) {
+  for (auto& behaviour : m_lisBehaviours) {
+    if (behaviour->BehaviourWorkKind != kind) continue;
+    behaviour->ChangeMainPriority(v);
+    int& setting = BehaviouSetting[kind];
+    setting = setting < 0 ? -v : v;
+  }
+}
+
+// Cleaning goes with carrying.
+void JobNpcEngine::favour(Work kind, int priority) {
+  SetWorkMainPriority(kind, priority);
+  if (kind == Work::Carry) SetWorkMainPriority(Work::Clean, priority);
+}
+
+bool JobNpcEngine::SetVipWork(Work kind) {
+  if (kind == VipWork) return false;
+  if (VipWork != Work::None) favour(VipWork, 3);
+  VipWork = BehaviouSetting.ContainsKey(kind) ? kind : Work::None;
+  if (VipWork == Work::None) return true;
+  favour(kind, 2);
+  Around::record(Around::Record::SetVipWork, {int(kind)});
+  return true;
+}
+
+void JobNpcEngine::ChangeBehaviourEnable(Work kind, bool v) {
+  int* setting = BehaviouSetting.find(kind);
+  if (!setting || (*setting > 0) == v) return;
+  *setting = -*setting;
+  for (auto& behaviour : m_lisBehaviours)
+    if (behaviour->BehaviourWorkKind == kind) behaviour->IsEnable = v;
+  Around::countFreeWorkers();
+}
+
+void JobNpcEngine::ChangeBehaviourBan(Work kind, bool v) {
+  if (!v)
+    BehaviouBan.Remove(kind);
+  else if (!CheckBehaviourBan(kind))
+    BehaviouBan.Add(kind);
+  for (auto& behaviour : m_lisBehaviours)
+    if (behaviour->BehaviourWorkKind == kind) behaviour->IsBan = v;
+  Around::countFreeWorkers();
+}
+
+int JobNpcEngine::EnableBehaviourCount() const {
+  int count = 0;
+  for (auto& behaviour : m_lisBehaviours) count += behaviour->IsEnable || behaviour->IsBan;
+  return count;
+}
+
+// --- Stepping ---
+
+void JobNpcEngine::Step(float dt) {
+  waitC->waitsec = std::max(waitC->waitsec - dt, -1.f);
+  if (tree_ && !stepTree(dt)) return;
+  if (!curJob_) return;
+  try {
+    Ref<JobBase> job = curJob_;
+    job->Step(dt);
+    if (curJob_ && curJob_->get_IsFinished()) set_CurJob(nullptr);
+  } catch (const std::exception& e) {
+    KLog::Err(e.what());
+    InterruptJob("Catch");
+    set_CurJob(nullptr);
+  }
+}
+
+// --- Searching ---
+
+bool JobNpcEngine::FindAndStartJob() {
+  if (tree_) return false;
+  auto job = FindJob(false);
+  if (job) BeginJob(job);
+  return job;
+}
+
+Ref<JobBase> JobNpcEngine::FindJob(bool tryfind) {
+  Npc* npc = get_Npc();
+  if (ThingMgr::Instance->EditRPGMap || !npc || !npc->get_CanDoAction()) return nullptr;
+  if (npc->Leave > 0) return JobMgr::Instance->CreateJob("JobLeaveMap");
+  auto byPriority = [](auto& a, auto& b) { return a->Priority < b->Priority; };
+  auto& all = m_lisBehaviours.items();
+  if (!std::is_sorted(all.begin(), all.end(), byPriority)) std::stable_sort(all.begin(), all.end(), byPriority);
+  return FindJobFromBehaviour(m_lisBehaviours, tryfind);
+}
+
+// Some workers do what they please: kinds of work that are switched on and off by chance.
+static Set<Work> drawKinds() {
+  static const Work kinds[] = {Work::OutFire, Work::Treat,  Work::Cooking,  Work::Hunting, Work::Build,    Work::Plant,
+                               Work::Mine,    Work::Cutoff, Work::Smithing, Work::Sew,     Work::Handwork, Work::Carry};
+  Set<Work> drawn;
+  for (size_t i = 0; i < std::size(kinds); ++i) drawn.Add(kinds[World::RandomRange(0, int(std::size(kinds)))]);
+  return drawn;
+}
+
+bool JobNpcEngine::mayTry(BehaviourBase* behaviour, Npc* npc, bool tryfind) const {
+  auto var = RuntimeVar::get_Var();
+  if (behaviour->IsBan || var->IsWorkKindBan(behaviour->BehaviourWorkKind)) return false;
+  if (tryfind && curJob_ && behaviour->Priority >= curJob_->BehavioursSort) return false;
+  auto kind = behaviour->BehaviourKind;
+  if (kind == Kind_::Work && var->WorkTimeLimit >= 1 && WorkHour >= float(var->WorkTimeLimit)) return false;
+  return npc->HealthState == g_emNpcHealthState::Normal || kind == Kind_::Need;
+}
+
+Ref<JobBase> JobNpcEngine::FindJobFromBehaviour(List<Ref<BehaviourBase>> list, bool tryfind) {
+  Ref<Npc> npc = get_Npc();
+  bool noMagic = npc->Rank == g_emNpcRank::Disciple && !npc->get_CanDoMagic();
+  bool ableBodied = npc->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Operation) > 0 &&
+                    npc->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Movement) > 0;
+  Set<Work> flipped;
+  if (RuntimeVar::get_Var()->FreeWorker > 0) flipped = drawKinds();
+  for (auto& behaviour : list) {
+    if (behaviour->IsEnable == flipped.Contains(behaviour->BehaviourWorkKind)) continue;
+    if (!mayTry(behaviour, npc, tryfind)) continue;
+    auto kind = behaviour->BehaviourKind;
+    if (kind == Kind_::Magic && noMagic) continue;
+    if ((kind == Kind_::None || kind == Kind_::Work) && !ableBodied) continue;
+    try {
+      if (auto job = behaviour->Check(npc, 10000, false)) {
+        job->BehaviourWorkKind = behaviour->BehaviourWorkKind;
+        job->BehavioursSort = behaviour->Priority;
+        return job;
+      }
+    } catch (const std::exception& e) {
+      KLog::Err("{0}: {1}", behaviour->getClass()->shortName(), e.what());
+    }
+  }
+  return nullptr;
+}
+
+// --- Beginning and ending jobs ---
+
+void JobNpcEngine::follow(JobBase* job) {
+  job->EventJobFinish += method(this, &JobNpcEngine::OnEventCurJobFinish);
+  JobMgr::Instance->RegisterJob(job);
+}
+
+void JobNpcEngine::run(JobBase* job) {
+  Ref<Npc> npc = get_Npc();
+  Ref<JobBase> keep = job;
+  set_CurJob(job);
+  follow(job);
+  job->Start(npc);
+  EventMgr::Instance->EventTrigger(g_emEvent::JobEvent, npc, {job, 0});
+}
+
+void JobNpcEngine::BeginJob(JobBase* job) {
+  Ref<JobBase> keep = job;
+  if (curJob_ && !InterruptJob("BeginNew", true)) return;
+  run(job);
+}
+
+void JobNpcEngine::BeginChildJob(JobBase* job, JobBase* parent) {
+  if (!parent) parent = curJob_;
+  if (!parent) return BeginJob(job);
+  job->SetParentJob(parent);
+  run(job);
+}
+
+void JobNpcEngine::BeginJobImmediately(JobBase* job) {
+  if (get_Npc()->get_CanDoAction()) BeginJob(job);
+}
+
+void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
+  if (curJob_) {
+    curJob_->EventJobFinish -= method(this, &JobNpcEngine::OnEventCurJobFinish);
+    set_CurJob(nullptr);
+  }
+  Ref<JobBase> parent = job->ParentJobID > 0 ? JobMgr::Instance->FindJobByID(job->ParentJobID) : nullptr;
+  bool done = state == g_emJobToilState::Succeeded;
+  // An interrupted child takes its parent down with it, unless that refuses.
+  bool resume = parent && (done || !parent->InterruptJob("Interrupt", true));
+  Npc* npc = get_Npc();
+  if (resume) {
+    set_CurJob(parent);
+    ToilBase* toil = parent->GetCurToil();
+    Str animation = !job->ParentAni.empty() || !toil ? job->ParentAni : toil->get_ToilAnimation();
+    if (npc && !animation.empty()) npc->PlayAnimation(animation);
+  }
+  EventMgr::Instance->EventTrigger(g_emEvent::JobEvent, npc, {job, done ? 1 : 2});
+  JobMgr::Instance->RemoveJob(job);
+}
+
+bool JobNpcEngine::InterruptJob(const Str& msg, bool checkInterrupt, bool forceSuccess) {
+  if (!curJob_) return false;
+  Ref<JobBase> job = curJob_;
+  bool child = job->ParentJobID > 0;
+  if (!job->InterruptJob(msg, checkInterrupt, forceSuccess)) return false;
+  if (!child) set_CurJob(nullptr);
+  return true;
+}
+
+void JobNpcEngine::ClearJob() {
+  while (curJob_) {
+    Ref<JobBase> job = curJob_;
+    InterruptJob("ClearJob", false, true);
+    if (curJob_ == job) set_CurJob(nullptr);
+  }
+}
+
+void JobNpcEngine::CheckImportant(Command* cmd) {
+  if (curJob_ && curJob_->jobdef && !curJob_->get_IsFinished() && cmd->def->LowOrder < curJob_->jobdef->LowOrder)
+    InterruptJob("CheckImportant", true);
+}
+
+void JobNpcEngine::SetNextJob(const Str& name, const List<Value>& param) {
+  next = make<NextJob>();
+  next->job = name;
+  next->ps = param;
+}
+
+bool JobNpcEngine::IsInJob(const Str& name) const {
+  if (!curJob_) return false;
+  return name == (curJob_->jobdef ? curJob_->jobdef->Name.sv() : std::string_view(curJob_->getClass()->name));
+}
+
+bool JobNpcEngine::IsJobKeyStay() const {
+  return !curJob_ || (curJob_->jobdef && curJob_->jobdef->CheckStay > 0);
+}
+
+bool JobNpcEngine::NeedWait() const {
+  if (waitC->waitsec <= 0 || GameWatch::Instance()->Mode == g_emGameMode::Fight) return false;
+  Npc* npc = get_Npc();
+  return npc && npc->get_IsSelectByPlayer() && npc->get_IsSmartRace() && npc->FightBody && !Around::isFighting(npc);
+}
+
+bool JobNpcEngine::CheckCmd(Command* cmd) const { return !cmd || cmd->SelectAddCommand || !NeedWait(); }
+
+// --- Loading ---
+
+void JobNpcEngine::AfterLoad() {
+  if (CurJobID > 0) set_CurJob(JobMgr::Instance->FindJobByID(CurJobID));
+  if (curJob_) {
+    curJob_->LoadStart(get_Npc());
+    follow(curJob_);
+    ParentAfterLoad(curJob_);
+  }
+  if (VipWork != Work::None) favour(VipWork, 2);
+}
+
+void JobNpcEngine::ParentAfterLoad(JobBase* job) {
+  while (job->ParentJobID >= 1) {
+    job = JobMgr::Instance->FindJobByID(job->ParentJobID);
+    if (!job) return;
+    follow(job);
+    job->LoadStart(get_Npc());
+  }
+}
+
+// --- Behaviour trees ---
+
+void JobNpcEngine::set_SearchTree(Tree* tree) {
+  tree_ = tree;
+  if (!tree) return;
+  m_SearchTreeBehaviours = {make<BehaviourMoveTo>(Kind_::Need, Work::None, 0),
+                            make<BehaviourEatItem>(Kind_::Need, Work::None, 1),
+                            make<BehaviourAbsorbLing>(Kind_::Magic, Work::None, 2)};
+}
+
+// Whether there is a job to go on with.
+bool JobNpcEngine::stepTree(float dt) {
+  if (curJob_) {
+    treestept += dt;
+    if (treestept >= 0.5f && curJob_->FromNodeIdx >= 1) treestept = 0;
+    return true;
+  }
+  get_Npc()->RebuildLsTree();
+  Ref<JobBase> job;
+  if (next) job = JobMgr::Instance->CreateJob(next->job, nullptr, next->ps);
+  next = nullptr;
+  if (!job) job = FindJobFromBehaviour(m_SearchTreeBehaviours, false);
+  if (job)
+    BeginJob(job);
+  else
+    LATER("behaviour trees: choosing a job");
+  return curJob_;
+}
+
+void JobNpcEngine::treeJobFinish(int, bool) { LATER("behaviour trees: hearing of a job's end"); }
+void JobNpcEngine::treeAddIData(int, int, float) { LATER("behaviour trees: what a node remembers"); }
+
+}  // namespace Tolvaran
+
+#include "work/job_npc_engine.inc"

@@ -1,0 +1,144 @@
+#pragma once
+// Moving items by hand.
+#include "things/things_bag.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+// A further stack that is taken along.
+class JobCarryMoreCarry : public Object {
+  GAME_CLASS(JobCarryMoreCarry, RECORD)
+ public:
+  int cmdID = 0;   // its own order, if it has one
+  int itemID = 0;  // else the stack itself
+  int count = 0;
+
+  UNSAVED CommandCarry* get_cmd() const;
+  UNSAVED ItemThing* get_item() const;
+};
+
+// From a stack to storage, or into a building's bag; on the way it may gather more of the same.
+class JobCarry : public JobBase {
+  GAME_CLASS(JobCarry)
+ public:
+  SAVED int m_nCarrycount = 0;     // from the main stack
+  SAVED int m_nTolCarrycount = 0;  // in all
+  SAVED List<Ref<JobCarryMoreCarry>> MoreCarry;
+  SAVED bool unlock = false;      // the main order's hold on its stack is given up
+  SAVED bool Begintouch = false;  // not picked up yet
+  Ref<ThingsBag::GetingData> getdata;
+  int moretry = 0;
+  List<int> m_lisMoreItem;
+  Ref<ItemThing> Item;
+  Ref<SpaceThing> Space;
+  Ref<BuildingThing> Building;
+
+  Str get_FindMoreCmdName() const;
+  bool OnCheckFaildCondition() override;
+  Toils GetToilList() override;
+  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+  void OnInit(const List<Value>& objs) override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  void OnPreStart(Npc* npc) override;
+  void OnAfterLoad(SL_Job* data) override;
+  void OnGetSaveData(SL_Job* data) override;
+  void LockCommand() override;
+  void UnLockCommand() override;
+  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
+
+ private:
+  int held() const;
+  void gatherOrders(Npc* npc);
+  void gatherStacks(Npc* npc);
+};
+
+// Whole stacks out of the way, to free cells nearby.
+class JobCarryOut : public JobBase {
+  GAME_CLASS(JobCarryOut)
+ public:
+  Ref<ItemThing> Item;
+  List<Ref<ItemThing>> Items;
+
+  Toils GetToilList() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+class JobFindAndCarry : public JobBase {
+  GAME_CLASS(JobFindAndCarry)
+};
+
+// Water for a tank, or for a bag that asks for it.
+class JobCarryWater : public JobBase {
+  GAME_CLASS(JobCarryWater)
+ public:
+  enum Where { Nowhere, OpenWater, FromBuilding };
+
+  SAVED int WaterCount = 0;
+  int where = 0;
+  int terrainkey = 0;
+  Ref<BuildingThing> building;
+  Ref<ThingsBag::GetingData> getdata;
+
+  bool OnCheckFaildCondition() override;
+  Toils GetToilList() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  void OnPreStart(Npc* npc) override;
+  void OnAfterLoad(SL_Job* data) override;
+  void OnGetSaveData(SL_Job* data) override;
+  void LockCommand() override;
+  void UnLockCommand() override;
+  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
+
+ private:
+  int held() const;
+};
+
+// Provisions for the worker's own bag.
+class JobObtainThing : public JobBase {
+  GAME_CLASS(JobObtainThing)
+ public:
+  enum Type { AnItem, ABuilding, ACell };
+
+  bool removecmd = false;
+  int type = 0;
+  Ref<ItemThing> item;
+  Ref<BuildingThing> building;
+  int terrain = 0;
+  int count = 0;
+
+  Toils GetToilList() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
+};
+
+// An item or a person to the order's owner; the order's definition may add a wait, a script and a description.
+class JobMoveThingTo : public JobBase {
+  GAME_CLASS(JobMoveThingTo)
+ public:
+  Toils GetToilList() override;
+  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  ToilBase* GetLastToil();
+  void MoveEnd(Thing* moveItem, int key, Npc* npc);
+
+ private:
+  Thing* moved() const;
+};
+
+class JobEquipItem : public JobBase {
+  GAME_CLASS(JobEquipItem)
+ public:
+  Ref<ItemThing> item;
+
+  Toils GetToilList() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+}  // namespace Tolvaran

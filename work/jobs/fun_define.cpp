@@ -1,0 +1,78 @@
+#include "work/jobs/fun_define.h"
+
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "core/tables/inherit.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "work/behaviours/find.h"
+
+namespace Tolvaran {
+
+using Look = g_emFunLookSkyType;
+
+void FunDefine::Init() {
+  Instance = this;
+  if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
+  sFunDefs = sFunDefs.make();
+  ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [](FunDefs* file, const Str& flag) {
+    for (auto& def : file->Funs) {
+      def->FromMod = flag;
+      sFunDefs[def->Name] = def;
+    }
+  });
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
+  KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());
+}
+
+FunDef* FunDefine::GetDef(const Str& name) {
+  FunDef* def = sFunDefs.get(name);
+  GException::G_Assert(def, name);
+  if (def->_Init) return def;
+  def->_Init = true;
+  if (def->Parent.empty())
+    FunDef::classInfo()->applyDefaults(def);
+  else
+    inherit(def, GetDef(def->Parent));
+  return def;
+}
+
+Ref<FunBase> FunDefine::CreateFun(const Str& name) {
+  auto def = GetDef(name);
+  const Class* kind = findClassIgnoringCase("Tolvaran." + def->Class);
+  Ref<Object> made = kind ? kind->create() : nullptr;
+  Ref<FunBase> fun = as<FunBase>(made);
+  GException::G_Assert(fun, "no such fun: " + def->Class);
+  fun->InitDef(def);
+  return fun;
+}
+
+Ref<JobBase> FunLookAtSky::TryGetJob(Npc* npc, const Value&) {
+  auto look = World::Instance->Weather->GetFunLookSkyType();
+  bool canRead = npc->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) <= 1 &&
+                 npc->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Feeling) > 0.3f;
+  if (canRead && World::RandomRate(0.3f)) look = Look::ReadBook;
+  return newJob("JobLookAtSky", nullptr, {int(look)});
+}
+
+Ref<JobBase> FunDance::TryGetJob(Npc* npc, const Value&) {
+  return npc->PropertyMgr->get_Charisma() < 3 ? nullptr : newJob("JobLookAtSky", nullptr, {int(Look::Dance)});
+}
+
+Ref<JobBase> FunPlayWithBuilding::TryGetJob(Npc* npc, const Value&) {
+  GException::G_Assert(!def->NeedBuilding.empty(), "which building?");
+  auto building =
+      npc->get_map()->Things->FindBuilding(npc, 99999, {}, 0, true, true, 0, 99999, {}, def->NeedBuilding);
+  return building ? newJob("JobPlayWithBuilding", nullptr, {building}) : nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/fun_define.inc"

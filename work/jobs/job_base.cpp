@@ -1,0 +1,341 @@
+#include "work/jobs/job_base.h"
+
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "game/world.h"
+#include "things/thing_mgr.h"
+#include "work/around.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/carry_jobs.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command_mgr.h"
+#include "work/toils/idle_toils.h"
+
+namespace Tolvaran {
+
+using Toil = g_emJobToilState;
+
+JobBase::JobBase() {
+  auto unit = make<KStateQUnit>();
+  unit->EnterState = [this](KStateQUnit* u) { EnterJob(u); };
+  unit->StateStep = [this](float dt, KStateQUnit* u) { StepJob(dt, u); };
+  unit->LeaveState = [this](KStateQUnit* u) { LeaveJob(u); };
+  state = make<KStateQ>(List<Ref<KStateQUnit>>{unit});
+}
+
+void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
+  m_lisToils = Toils::make();
+  Did = CantInterruptJob = DontDrop = LockerFixByOther = false;
+  curTolisIndex = BehavioursSort = ParentJobID = FromNodeIdx = WorkerId = loadcmdid = 0;
+  m_nAddOffset = 1;
+  State = Toil::Pause;
+  BehaviourWorkKind = {};
+  ParentAni = {};
+  Worker = nullptr;
+  EventJobFinish = {};
+  state->Restart();
+  jobdef = def;
+  ID = id;
+  NeedCMD = true;
+  OnInit(objs);
+}
+
+// --- Running ---
+
+void JobBase::adopt(ToilBase* toil) {
+  toil->npc = Worker;
+  toil->Job = this;
+  toil->FinishEvent += [this](ToilBase* t, Toil end) { ToilFinish(t, end); };
+}
+
+void JobBase::Start(Npc* npc) {
+  try {
+    Worker = npc;
+    WorkerId = npc->ID;
+    if (ParentJobID > 0) ParentAni = npc->CurAni;
+    OnPreStart(npc);
+    if (auto toils = GetToilList()) m_lisToils = toils;
+    if (m_lisToils.empty()) m_lisToils.Add(make<ToilIdle>());
+    for (auto& toil : m_lisToils) adopt(toil);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());
+    InterruptJob("Error");
+    return;
+  }
+  OnToilBegin(GetCurToil());
+  state->Run();
+}
+
+void JobBase::Step(float dt) {
+  if (get_IsFinished()) return;
+  if (!state->get_CurState()) {
+    State = Toil::Runing;
+    InterruptJob("state.CurState == null", true);
+  }
+  state->Step(dt);
+}
+
+void JobBase::EnterJob(KStateQUnit* unit) {
+  State = Toil::Runing;
+  if (CMD) CMD->AddWorkOn(Worker);
+  OnEnterJob(unit);
+  LockCommand();
+  if (!CheckFaildCondition()) {
+    unit->IsFinished = true;
+    Did = false;
+  }
+}
+
+bool JobBase::CheckFaildCondition() {
+  try {
+    if (!Worker || !Worker->IsValid) return false;
+    if (CMD && NeedCMD) {
+      Thing* owner = CMD->get_OwnerThing();
+      if (!CMD->IsValid() || (owner && !owner->IsValid)) return false;
+    }
+    return OnCheckFaildCondition();
+  } catch (const std::exception& e) {
+    KLog::Err(e.what());
+    return false;
+  }
+}
+
+void JobBase::StepJob(float dt, KStateQUnit* unit) {
+  if (State != Toil::Runing) return OnStepJob(dt, unit);
+  try {
+    stepToils(dt, unit);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());
+    InterruptJob("StepError", true);
+  }
+}
+
+void JobBase::stepToils(float dt, KStateQUnit* unit) {
+  m_nAddOffset = 1;
+  Ref<ToilBase> toil = GetCurToil();
+  if (!CheckFaildCondition()) {
+    unit->IsFinished = true;
+    Did = false;
+    if (toil && !toil->get_IsFinished()) toil->InterruptToil();
+    return;
+  }
+  if (toil) toil->Step(dt);
+  // Toils that succeed at once run within one step.
+  while (!unit->IsFinished && State == Toil::Runing) {
+    toil = GetCurToil();
+    if (toil && toil->State != Toil::Succeeded) break;
+    GoNextToil();
+    if (unit->IsFinished) break;
+    toil = GetCurToil();
+    OnToilBegin(toil);
+    if (toil) toil->Step(dt);
+  }
+  toil = GetCurToil();
+  if (toil && toil->State == Toil::Interrupt) {
+    unit->IsFinished = true;
+    Did = false;
+  } else {
+    OnStepJob(dt, unit);
+  }
+}
+
+void JobBase::GoNextToil() {
+  if (curTolisIndex < m_lisToils.Count() - 1) {
+    ++curTolisIndex;
+    return;
+  }
+  Did = true;
+  if (auto unit = state->get_CurState()) unit->IsFinished = true;
+}
+
+ToilBase* JobBase::GetCurToil() const {
+  return curTolisIndex < m_lisToils.Count() ? m_lisToils[curTolisIndex].get() : nullptr;
+}
+
+void JobBase::insertToil(ToilBase* toil) {
+  GException::G_Assert(State == Toil::Runing, "a toil is added to a job that does not run");
+  Ref<ToilBase> current = GetCurToil();
+  if (!current || !current->get_IsFinished() || current->get_AlwaysSave()) {
+    m_lisToils.Insert(std::min(curTolisIndex + m_nAddOffset, m_lisToils.Count()), toil);
+    ++m_nAddOffset;
+  } else {
+    m_lisToils[curTolisIndex] = toil;
+    OnToilBegin(toil);
+  }
+  adopt(toil);
+  toil->OnAdd2Job();
+}
+
+bool JobBase::HasToil(const Fn<bool(ToilBase*)>& test) const {
+  for (auto& toil : m_lisToils)
+    if (!test || (toil && test(toil))) return true;
+  return false;
+}
+
+void JobBase::PauseOrContinue() {
+  if (State == Toil::Pause)
+    State = Toil::Runing;
+  else if (State == Toil::Runing)
+    State = Toil::Pause;
+}
+
+// --- Ending ---
+
+void JobBase::FinishJob() {
+  Ref<JobBase> keep = this;
+  Did = true;
+  Ref<ToilBase> toil = GetCurToil();
+  if (toil && !toil->get_IsFinished()) toil->FinishToil(true);
+  auto unit = state->get_CurState();
+  if (unit && !unit->IsFinished) state->Jump2End();
+}
+
+bool JobBase::CanInterruptJob() const {
+  if (CantInterruptJob) return false;
+  JobBase* parent = ParentJobID > 0 ? JobMgr::Instance->FindJobByID(ParentJobID) : nullptr;
+  return !parent || parent == this || parent->CanInterruptJob();
+}
+
+bool JobBase::InterruptJob(const Str&, bool checkInterrupt, bool forceSuccess) {
+  if (!forceSuccess) {
+    if (checkInterrupt && !CanInterruptJob()) return false;
+    if (State == Toil::Pause || State == Toil::Interrupt) return false;
+  }
+  Ref<JobBase> keep = this;
+  try {
+    Ref<ToilBase> toil = GetCurToil();
+    if (toil && !toil->get_IsFinished()) toil->InterruptToil();
+    auto unit = state->get_CurState();
+    GException::G_Assert(unit || get_IsFinished(), "the job was never started");
+    if (unit && !unit->IsFinished) state->Jump2End();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());
+    State = Toil::Interrupt;
+    if (CMD) CMD->RemoveWorkOn(Worker);
+    UnLockCommand();
+  }
+  return true;
+}
+
+static void guarded(const std::function<void()>& act) {
+  try {
+    act();
+  } catch (const std::exception& e) {
+    KLog::Err(e.what());
+  }
+}
+
+void JobBase::LeaveJob(KStateQUnit* unit) {
+  if (get_IsFinished()) return;
+  Ref<JobBase> keep = this;
+  Ref<Npc> worker = Worker;
+  guarded([&] {
+    if (CMD) CMD->RemoveWorkOn(worker);
+  });
+  guarded([&] {
+    if (FromNodeIdx > 0 && worker && worker->JobEngine) worker->JobEngine->treeJobFinish(FromNodeIdx, Did);
+    if (CMD && CMD->SelectAddCommand && worker && worker->get_IsSelectByPlayer()) worker->JobEngine->SetWaitC(5);
+    OnLeaveJob(unit);
+  });
+  if (!LockerFixByOther) guarded([&] { UnLockCommand(); });
+  State = Did ? Toil::Succeeded : Toil::Interrupt;
+  bool idle = as<JobFaceIdle>(this);
+  if (!idle && worker) worker->PlayAnimation("Idle");
+  if (EventJobFinish) EventJobFinish(this, State);
+  if (idle || !worker) return;
+  if (!DontDrop) worker->ClearHand();
+  if (worker->CheckHealthState(g_emNpcHealthState::Coma) || worker->CheckHealthState(g_emNpcHealthState::Downed))
+    worker->PlayAnimation("Down", false);
+}
+
+void JobBase::LockCommand() {
+  if (CMD) CMD->Lock(Worker, 1);
+}
+void JobBase::UnLockCommand() {
+  if (CMD && Worker) CMD->UnLock(Worker, 1);
+}
+
+// --- What work does to the worker ---
+
+void JobBase::RandomDamage() {
+  if (!jobdef || jobdef->Damages.empty() || !Worker || !Worker->IsValid) return;
+  float basep = World::RandomRange(0.1f, 0.5f);
+  Around::injure(Worker, jobdef->Damages, basep, jobdef->DisplayName);
+}
+
+void JobBase::DoLoveJob() { LATER("the joy of work that one loves"); }
+
+void JobBase::AddNodeIData(int idx, float v) {
+  if (FromNodeIdx > 0 && Worker) Worker->JobEngine->treeAddIData(FromNodeIdx, idx, v);
+}
+
+// --- Descriptions ---
+
+Str JobBase::GetDesc() {
+  if (!jobdef) return {};
+  ToilBase* toil = GetCurToil();
+  return toil ? Str(formatText("({0}){1}..", jobdef->DisplayName, toil->GetDesc())) : jobdef->DisplayName;
+}
+
+Str JobBase::GetSimpleDesc() {
+  ToilBase* toil = GetCurToil();
+  return jobdef && toil ? toil->GetDesc() : Str();
+}
+
+Str JobBase::GetDebugLog() {
+  ToilBase* toil = GetCurToil();
+  return formatText("{0}:{1} Toil: {2} State:{3}", jobdef ? jobdef->Name : Str(), int(State),
+                    toil ? toil->getClass()->name : "", toil ? int(toil->State) : 0);
+}
+
+// --- Saving ---
+
+Ref<SL_Job> JobBase::GetSaveData() {
+  auto data = make<SL_Job>();
+  data->CMD = CMD ? CMD->ID : 0;
+  data->State = state;
+  for (auto& toil : m_lisToils)
+    data->Toils.Add(toil && (!toil->get_IsFinished() || toil->get_AlwaysSave()) ? toil : nullptr);
+  try {
+    OnGetSaveData(data);
+  } catch (const std::exception& e) {
+    KLog::Err(e.what());
+    FinishJob();
+  }
+  return data;
+}
+
+void JobBase::LoadSaveData(SL_Job* data) {
+  if (!data) return;
+  m_lisToils.AddRange(data->Toils);
+  loadcmdid = data->CMD;
+  state->LoadFrom(data->State);
+  TempLoadData = data;
+}
+
+void JobBase::AfterLoad() {
+  try {
+    if (WorkerId > 0) Worker = as<Npc>(ThingMgr::Instance->FindThingByID(WorkerId));
+    OnAfterLoad(TempLoadData);
+    TempLoadData = nullptr;
+    for (auto& toil : m_lisToils)
+      if (toil) {
+        adopt(toil);
+        toil->AfterLoad();
+      }
+  } catch (const std::exception& e) {
+    KLog::Err(e.what());
+    InterruptJob("error");
+  }
+}
+
+void JobBase::LoadStart(Npc*) {
+  if (loadcmdid > 0) CMD = CommandMgr::Instance->FindCommandByID(loadcmdid);
+}
+
+bool JobExtension::IsCarryJob(JobBase* job) { return as<JobCarry>(job) || as<JobCarryOut>(job); }
+
+}  // namespace Tolvaran
+
+#include "work/jobs/job_base.inc"

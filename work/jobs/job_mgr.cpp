@@ -1,0 +1,147 @@
+#include "work/jobs/job_mgr.h"
+
+#include <map>
+
+#include "assets/tf_mgr.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "lua/mods_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_jobs.h"
+#include "things/thing_mgr.h"
+#include "work/jobs/fun_define.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+static const JsonConverter<JobDef> byName([](JsonWriter& out, const JobDef* def) { out.text(def->Name); },
+                                          [](JsonReader& in) { return JobMgr::GetDef(in.text()); });
+
+Str JobMgr::get_Desc() const { return TFMgr::Get("工作与劳动"); }
+
+void JobMgr::InitConfig() {
+  fundefine = make<FunDefine>();
+  fundefine->Init();
+  if (JobDefs && !GameWatch::Instance()->ReloadSettings) return;
+  KLog::Dbg("Load JobDef");
+  JobDefs = JobDefs.make();
+  ModsMgr::Instance->LoadXmlDefs<Tolvaran::JobDefs>("Settings/JobDef", [](auto* file, const Str& flag) {
+    for (auto& def : file->Defs) {
+      def->FromMod = flag;
+      if (JobDefs.ContainsKey(def->Name)) KLog::Err(def->Name);
+      JobDefs[def->Name] = def;
+    }
+  });
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/JobDef", JobDefs);
+  KLog::Dbg("Load JobDef Count:{0}", JobDefs.Count());
+}
+
+void JobMgr::Destroy() {
+  Instance = nullptr;
+  Line4Job::ClearAll();
+}
+
+void JobMgr::Step(float) { Line4Job::Step(); }
+
+JobDef* JobMgr::GetDef(const Str& name) {
+  if (auto def = JobDefs.get(name)) return def;
+  throw std::out_of_range("no such job: " + name.str());
+}
+
+Ref<JobBase> JobMgr::GetJobClass(const Str& name) {
+  if (auto& kept = m_mapJobCache[name]; !kept.empty()) {
+    Ref<JobBase> job = kept.last();
+    kept.RemoveAt(kept.Count() - 1);
+    return job;
+  }
+  auto def = GetDef(name);
+  const Class* kind = findClassIgnoringCase("Tolvaran." + def->DriverClass);
+  Ref<Object> made = kind ? kind->create() : nullptr;
+  if (auto job = as<JobBase>(made)) return job;
+  throw std::out_of_range("no such job class: " + def->DriverClass.str());
+}
+
+Ref<JobBase> JobMgr::CreateJob(const Str& name, Command* cmd, const List<Value>& param) {
+  auto def = GetDef(name);
+  Ref<JobBase> job;
+  try {
+    job = GetJobClass(name);
+    job->CMD = cmd;
+    job->Init(def, sID++, param ? param : List<Value>::make());
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", name, e.what());
+  }
+  return job;
+}
+
+void JobMgr::RegisterJob(JobBase* job) {
+  if (!m_mapJobs.ContainsKey(job->ID)) m_mapJobs[job->ID] = job;
+}
+
+void JobMgr::RemoveJob(JobBase* job) {
+  Ref<JobBase> keep = job;
+  if (m_mapJobs.Remove(job->ID) && job->jobdef) m_mapJobCache[job->jobdef->Name].Add(job);
+}
+
+void JobMgr::Save(SL_GAME* data) {
+  data->Jobs = make<SL_JOBS>();
+  data->Jobs->JobID = sID;
+  for (auto& [id, job] : m_mapJobs)
+    if (!job->get_IsFinished() && job->Worker) data->Jobs->jobs.Add(job);
+}
+
+void JobMgr::Load(SL_GAME* data) {
+  if (!data->Jobs) return;
+  for (auto& job : data->Jobs->jobs) m_mapJobs[job->ID] = job;
+  sID = data->Jobs->JobID;
+}
+
+void JobMgr::AfterLoad(SL_GAME* data) {
+  if (!data->Jobs) return;
+  for (auto& job : data->Jobs->jobs) job->AfterLoad();
+}
+
+// --- Lines ---
+
+struct Link {
+  Ref<Thing> a, b;
+};
+static std::map<int, Link> links;
+static std::vector<int> freeLinks;
+static int nextLink = Line4Job::LinkStart;
+
+int Line4Job::Show(Thing* a, Thing* b) {
+  if (!a || !b) return 0;
+  int id = freeLinks.empty() ? nextLink++ : freeLinks.back();
+  if (!freeLinks.empty()) freeLinks.pop_back();
+  links[id] = {a, b};
+  return id;
+}
+
+int Line4Job::Show(int idA, int idB) {
+  return Show(ThingMgr::Instance->FindThingByID(idA), ThingMgr::Instance->FindThingByID(idB));
+}
+
+void Line4Job::Hide(int& id) {
+  if (id < 1) return;
+  Stage::Get().HideLink(id);
+  if (links.erase(id)) freeLinks.push_back(id);
+  id = 0;
+}
+
+void Line4Job::Step() {
+  for (auto& [id, link] : links) Stage::Get().ShowLink(id, link.a->get_ViewPos(), link.b->get_ViewPos());
+}
+
+void Line4Job::ClearAll() {
+  for (auto& [id, link] : links) Stage::Get().HideLink(id);
+  links.clear();
+  freeLinks.clear();
+  nextLink = LinkStart;
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/job_mgr.inc"

@@ -1,0 +1,223 @@
+#include "work/orders/command.h"
+
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "defs/command_type_def.h"
+#include "game/game_main.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/around.h"
+
+namespace Tolvaran {
+
+Ref<SL_CMD> Command::GetSaveData() { return make<SL_CMD>(); }
+
+void Command::set(Ref<ExParam>& box, const Value& v) {
+  if (!box) box = make<ExParam>();
+  box->Set(v);
+}
+
+Str Command::get_Icon() const { return _icon.empty() && def ? def->Icon : _icon; }
+Vec3 Command::get_Pos() { return GridMgr::Inst->Grid2Pos(get_GridKey()); }
+
+Thing* Command::get_OwnerThing() {
+  if (!_OwnerThing && m_nOwnerID > 0) _OwnerThing = ThingMgr::Instance->FindThingByID(m_nOwnerID);
+  return _OwnerThing;
+}
+
+void Command::set_OwnerThing(Thing* t) {
+  _OwnerThing = t;
+  m_nOwnerID = t ? t->ID : 0;
+}
+
+int Command::get_GridKey() {
+  if (m_cKey) return m_cKey;
+  Thing* owner = get_OwnerThing();
+  return owner ? owner->Key : 0;
+}
+
+void Command::Init(Thing* t, const List<Value>& objs) {
+  m_cLock = make<LockTool>(1, ID, true);
+  m_bFinished = false;
+  m_bValid = true;
+  set_OwnerThing(t);
+  CreateTime = World::Instance->get_TolSecond();
+  SelectAddCommand = t->ThingType == g_emThingType::Npc && t->get_IsSelectByPlayer() && Stage::Get().OrdersOnePerson();
+  OnInit(objs);
+}
+
+void Command::InitParam(CommandTypeDef* type) {
+  def = type;
+  OnInitParam(type);
+}
+
+bool Command::IsValid() {
+  if (!m_bValid || m_bFinished) return false;
+  Thing* owner = get_OwnerThing();
+  if (!owner || !owner->IsValid || owner->get_IsHide()) return false;
+  if (owner->Count == 0 && !(owner->Lock && owner->Lock->get_LockCount() > 0)) return false;
+  if (RPGBind > 0) {
+    auto& hero = World::Instance->map->RNpc;
+    if (!hero || hero->ID != RPGBind) return false;
+  }
+  return get_OnlyWorkOn() || !CheckRemoveAble();
+}
+
+void Command::FinishCommand(bool del, bool debug) {
+  m_bDebugRemove = debug;
+  if (!m_bValid) return;
+  m_bValid = false;
+  m_bFinished = !del;
+  m_bDel = del;
+  int key = m_cKey;
+  RemoveIcon();
+  m_cKey = key;
+  OnFinished(m_bFinished);
+  if (EventOnFinished) EventOnFinished(del);
+}
+
+void Command::OnFinished(bool did) {
+  if (did) DoAdd();
+}
+
+void Command::DoAdd() {
+  if (hasPlayerJoin) Around::record(Around::Record::FinishedCMD, {CommandType});
+}
+
+void Command::AddWorkOn(Thing* t) {
+  m_lisWorkOn.Add(t->ID);
+  if (t->ThingType == g_emThingType::Npc && t->get_IsPlayerThing()) hasPlayerJoin = true;
+}
+
+void Command::RemoveWorkOn(Thing* t) {
+  if (t) m_lisWorkOn.Remove(t->ID);
+}
+
+// NPCs are not used up by what is done to them, so that several orders may lie on them.
+static LockTool* ownerLock(Command* cmd) {
+  Thing* owner = cmd->get_OwnerThing();
+  return owner && owner->ThingType != g_emThingType::Npc ? owner->CMDLock.get() : nullptr;
+}
+
+void Command::Lock(Thing* t, int count) {
+  m_cLock->Lock(t, count);
+  if (auto lock = ownerLock(this)) lock->Lock(t, count);
+}
+
+void Command::UnLock(Thing* t, int count) {
+  m_cLock->UnLock(t, count);
+  if (auto lock = ownerLock(this)) lock->UnLock(t, count);
+}
+
+void Command::UnLockAllByOwner(Thing* t) { m_cLock->UnLockAllByOwner(t); }
+
+void Command::DebugFix(Thing* owner) {
+  RemoveWorkOn(owner);
+  UnLockAllByOwner(owner);
+}
+
+void Command::StopAllLinkJob() {
+  for (int id : m_lisWorkOn.copy()) {
+    auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    if (npc && npc->JobEngine->get_CurJob() && npc->JobEngine->get_CurJob()->CMD == this)
+      npc->JobEngine->InterruptJob("Cmd StopAllLinkJob");
+  }
+}
+
+void Command::SetIcon() {
+  Str icon = get_Icon();
+  if (icon.empty()) return;
+  Thing* owner = get_OwnerThing();
+  if (auto npc = as<Npc>(owner)) {
+    if (npc->view) npc->view->SetCMDIcon(icon);
+  } else if (auto item = as<ItemThing>(owner)) {
+    if (item->View) item->View->SetIcon(icon, 1);
+  } else {
+    Stage::Get().ShowCommandIcon(get_IconGridKey(), icon, def->IconScale);
+  }
+  m_cKey = get_IconGridKey();
+}
+
+void Command::RemoveIcon() {
+  Str icon = get_Icon();
+  if (icon.empty() || m_cKey < 1) return;
+  Thing* owner = get_OwnerThing();
+  if (auto npc = as<Npc>(owner)) {
+    if (npc->view) npc->view->RemoveCMDIcon();
+  } else if (auto item = as<ItemThing>(owner)) {
+    if (item->View) {
+      item->View->RemoveIcon();
+      if (item->ActDisable) item->View->SetIcon("res/Sprs/object/item_ban");
+    }
+  } else {
+    Stage::Get().HideCommandIcon(m_cKey, icon);
+  }
+  m_cKey = 0;
+}
+
+void Command::RefushCreateTime(float add) {
+  CreateTime = World::Instance->get_TolSecond() + (GameMain::Instance->TeachMode ? 0 : add);
+}
+
+bool Command::ownerOpen(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  if (owner->ThingType == g_emThingType::Npc) return true;
+  auto lock = owner->CMDLock.get();
+  if (!lock) return false;
+  if (lock->get_LockCount() > 0) {
+    if (lock->GetOwerCout(npc->ID) > 0) lock->UnLockAllByOwner(npc);  // left behind by an earlier job
+    if (lock->get_FreeCount() <= 0) return false;
+  }
+  return true;
+}
+
+bool Command::CheckCouldBeFind_First(Npc*) {
+  if (!m_bValid || m_bFinished || ActDisable || get_IsLocked()) return false;
+  Thing* owner = get_OwnerThing();
+  if (!owner || owner->get_IsHide()) return false;
+  return owner->ThingType != g_emThingType::Npc || (owner->Lock && owner->Lock->get_FreeCount() > 0);
+}
+
+bool Command::CheckCouldBeFind_Sec(Npc* npc, int cmdCounts) {
+  try {
+    if (!ownerOpen(npc)) return false;
+    return get_UseQuickFind() && get_QuickCmdCount() < cmdCounts ? CouldBeFindQuick(npc) : CouldBeFind(npc);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", CommandType, e.what());
+    return false;
+  }
+}
+
+bool Command::CouldBeFindQuick(Npc* npc) {
+  float now = World::Instance->get_TolSecond();
+  if (now < fLastFailT + 1) return false;
+  if (CouldBeFind(npc)) return true;
+  fLastFailT = now;
+  return false;
+}
+
+void Command::CheckPreCondition(Npc*) {
+  GException::G_Assert(false, "Passive Command didnot have PreCondition!");
+}
+
+int Command::CheckTouchPath(Npc* npc, Thing* thing, g_emPathEndMode mode) {
+  if (!thing) thing = get_OwnerThing();
+  if (thing->ColliderData) return thing->GetWalkAbleTouchGrid(npc, false, true, true);
+  return npc->get_map()->CheckPath(npc, thing->Key, mode, false, true, true);
+}
+
+Str Command::GetDebugLog() {
+  Thing* owner = get_OwnerThing();
+  return formatText("[{0}]{1} Vaild:{2} t:{3}", ID, CommandType, IsValid(), owner ? owner->GetDebugLog() : Str());
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/command.inc"

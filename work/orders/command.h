@@ -1,0 +1,111 @@
+#pragma once
+// An order or standing task that lies on one thing: mine this rock, carry this item, treat this NPC. It never acts by
+// itself: behaviours find it, and the job that serves it reserves it, joins it and finishes it.
+#include "core/json/live_object.h"
+#include "save/records/sl_cmd.h"
+#include "work/lock_tool.h"
+#include "work/orders/ex_param.h"
+
+namespace Tolvaran {
+
+class Command : public SLClassDataAddion<SL_CMD> {
+  GAME_CLASS(Command)
+ public:
+  float SortV = 0;
+  SAVED bool m_bFinished = false;
+  SAVED bool m_bDel = false;
+  SAVED bool m_bValid = false;
+  SAVED bool m_bDebugRemove = false;  // removed even while somebody works on it
+  SAVED_P int ID = 0;
+  SAVED_P float CreateTime = 0;  // second of the world; some orders wait until then
+  SAVED_P Ref<CommandTypeDef> def;
+  SAVED Ref<LockTool> m_cLock;
+  SAVED int m_nOwnerID = 0;
+  SAVED List<int> m_lisWorkOn = List<int>::make();
+  SAVED_P Str CommandType;
+  SAVED int m_cKey = 0;  // where its icon was placed
+  SAVED Str _icon;
+  SAVED_P bool ActDisable = false;   // suspended by the player
+  SAVED_P bool DisCheckAct = false;  // found even if its owner is forbidden
+  SAVED_P int Priority = 0;
+  SAVED int RPGBind = 0;
+  SAVED Ref<ExParam> _WP, _WP0, _WP1, _WP2, _WP3;
+  SAVED bool NoTaskCount = false;
+  Action<bool> EventOnFinished;   // true: cancelled
+  bool SelectAddCommand = false;  // given to an NPC that the player had selected
+  bool hasPlayerJoin = false;
+  float fLastFailT = -10;
+
+  Ref<SL_CMD> GetSaveData() override;
+  void LoadSaveData(SL_CMD*) override {}
+
+  // --- What the kinds of commands answer in their own way ---
+  virtual bool get_NoWait() const { return false; }
+  virtual void OnAfterLoad() {}
+  virtual void OnAfterLoad2() { SetIcon(); }
+  virtual int get_GridKey();
+  virtual int get_IconGridKey() { return get_GridKey(); }
+  virtual bool CheckRemoveAble() { return false; }  // nothing is left to do
+  virtual void OnFinished(bool did);
+  virtual void DoAdd();
+  virtual void Lock(Thing* t, int count);
+  virtual void UnLock(Thing* t, int count);
+  virtual void OnInit(const List<Value>&) {}
+  virtual void CheckPreCondition(Npc*);
+  virtual bool CouldBeFind(Npc*) { return true; }
+  virtual int get_QuickCmdCount() const { return 300; }
+  virtual bool get_UseQuickFind() const { return false; }
+  virtual bool CouldBeFindQuick(Npc* npc);
+  virtual void OnInitParam(CommandTypeDef*) {}
+
+  void Init(Thing* t, const List<Value>& objs);
+  void InitParam(CommandTypeDef* type);
+  bool IsValid();
+  void FinishCommand(bool del = false, bool debug = false);
+  void AddWorkOn(Thing* t);
+  void RemoveWorkOn(Thing* t);
+  void UnLockAllByOwner(Thing* t);
+  void DebugFix(Thing* owner);
+  void StopAllLinkJob();
+  void SetIcon();
+  void RemoveIcon();
+  void RefushCreateTime(float add);
+  void ClearCreateTime() { CreateTime = 0; }
+  bool CheckCouldBeFind_First(Npc* npc);
+  bool CheckCouldBeFind_Sec(Npc* npc, int cmdCounts);
+  bool CheckCouldBeFind(Npc* npc) { return CheckCouldBeFind_First(npc) && CheckCouldBeFind_Sec(npc, 0); }
+  // The cell from which the NPC reaches the thing, or the owner; 0: none.
+  int CheckTouchPath(Npc* npc, Thing* thing = nullptr, g_emPathEndMode mode = g_emPathEndMode::Touch);
+  Str GetDebugLog();
+
+  bool get_IsLocked() { return m_cLock && m_cLock->get_IsLocked(); }
+  bool get_HaveLocked() const { return m_cLock && m_cLock->get_LockCount() > 0; }
+  bool get_OnlyWorkOn() const { return !m_lisWorkOn.empty(); }
+  Thing* get_OwnerThing();
+  void set_OwnerThing(Thing* t);
+  Vec3 get_Pos();
+  Str get_Icon() const;
+  void set_Icon(const Str& icon) { _icon = icon; }
+
+  // What the work needs to know; their meaning is each kind's own.
+  Value get_WorkParam() const { return get(_WP); }
+  Value get_WorkParam0() const { return get(_WP0); }
+  Value get_WorkParam1() const { return get(_WP1); }
+  Value get_WorkParam2() const { return get(_WP2); }
+  Value get_WorkParam3() const { return get(_WP3); }
+  void set_WorkParam(const Value& v) { set(_WP, v); }
+  void set_WorkParam0(const Value& v) { set(_WP0, v); }
+  void set_WorkParam1(const Value& v) { set(_WP1, v); }
+  void set_WorkParam2(const Value& v) { set(_WP2, v); }
+  void set_WorkParam3(const Value& v) { set(_WP3, v); }
+  HIDDEN Thing* workThing(const Ref<ExParam>& box) const { return box ? box->thing() : nullptr; }
+
+ private:
+  static Value get(const Ref<ExParam>& box) { return box ? box->Get() : Value(); }
+  static void set(Ref<ExParam>& box, const Value& v);
+  bool ownerOpen(Npc* npc);
+
+  Ref<Thing> _OwnerThing;
+};
+
+}  // namespace Tolvaran

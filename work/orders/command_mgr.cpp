@@ -1,0 +1,353 @@
+#include "work/orders/command_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "save/records/sl_cmds.h"
+#include "things/buildings/building_thing.h"
+#include "things/space_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/orders/haul_commands.h"
+#include "work/orders/work_commands.h"
+
+namespace Tolvaran {
+
+static const JsonConverter<CommandTypeDef> byName(
+    [](JsonWriter& out, const CommandTypeDef* def) { out.text(def->Name); },
+    [](JsonReader& in) { return CommandMgr::GetDef(in.text()); });
+
+Str CommandMgr::get_Desc() const { return TFMgr::Get("命令与行为"); }
+
+void CommandMgr::InitConfig() {
+  if (m_mapCMDTypes && !GameWatch::Instance()->ReloadSettings) return;
+  m_mapCMDTypes = m_mapCMDTypes.make();
+  ModsMgr::Instance->LoadXmlDefs<CommandTypeDefs>("Settings/CommandDef", [](CommandTypeDefs* file, const Str& flag) {
+    for (auto& def : file->types) {
+      def->FromMod = flag;
+      m_mapCMDTypes[def->Name] = def;
+    }
+  });
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/CommandDef", m_mapCMDTypes);
+  KLog::Dbg("Load CMDTypes Count:{0}", m_mapCMDTypes.Count());
+  MoveThingToCmd = GotoAndStayCmd = {};
+  for (auto& [name, def] : m_mapCMDTypes) {
+    if (def->Class == "CommandMoveThingTo") MoveThingToCmd.Add(name);
+    if (def->Class == "CommandGotoAndStay") GotoAndStayCmd.Add(name);
+  }
+}
+
+CommandTypeDef* CommandMgr::GetDef(const Str& classname) {
+  CommandTypeDef* def = m_mapCMDTypes.get(classname);
+  GException::G_Assert(def, classname);
+  return def;
+}
+
+// Commands that end meanwhile are seen, too.
+template <class F>
+void CommandMgr::eachCommand(F&& act) {
+  for (auto& [type, list] : m_mapCommands)
+    for (int i = 0; i < list.Count(); ++i) act(list[i].get());
+}
+
+// --- Making and removing ---
+
+Ref<Command> CommandMgr::MakeNewCommand(const Str& classname) {
+  auto def = GetDef(classname);
+  const Class* kind = findClassIgnoringCase("Tolvaran." + def->Class);
+  Ref<Object> made = kind ? kind->create() : nullptr;
+  Ref<Command> cmd = as<Command>(made);
+  GException::G_Assert(cmd, "no such command: " + def->Class);
+  cmd->CommandType = classname;
+  cmd->ID = sID++;
+  return cmd;
+}
+
+void CommandMgr::file(Command* cmd) {
+  if (cmd->m_nOwnerID) {
+    auto& types = m_mapThingCommands[cmd->m_nOwnerID];
+    types[cmd->CommandType].Add(cmd);
+  }
+  m_mapCommands[cmd->CommandType].Add(cmd);
+  byId_[cmd->ID] = cmd;
+}
+
+Command* CommandMgr::AddCommand(const Str& type, Thing* thing, const List<Value>& objs) {
+  if (!thing || !thing->IsValid) return nullptr;
+  auto cmd = MakeNewCommand(type);
+  auto def = GetDef(type);
+  cmd->InitParam(def);
+  cmd->Init(thing, objs ? objs : List<Value>::make());
+  if (def->Single > 0) {
+    auto others = GetCommandsAtThing(thing).get(type);
+    if (!others.empty() && others[0]->IsValid()) {
+      if (others[0]->get_OnlyWorkOn()) {
+        cmd->_icon = {};
+        cmd->def = nullptr;  // the icon that is shown belongs to the other
+        cmd->FinishCommand(true);
+        return nullptr;
+      }
+      others[0]->FinishCommand(true);
+    }
+  }
+  if (def->SingleInKind > 0)
+    for (auto& [name, list] : GetCommandsAtThing(thing))
+      for (auto& other : list.copy())
+        if (other->def->Kind == def->Kind) other->FinishCommand(true);
+  file(cmd);
+  cmd->SetIcon();
+  cmd->RPGBind = RPGBind;
+  if (auto hero = RPGBind ? as<Npc>(ThingMgr::Instance->FindThingByID(RPGBind)) : nullptr) hero->OnAddRPGCommand(cmd);
+  CheckOnCommandChange(cmd, true);
+  return cmd;
+}
+
+void CommandMgr::AddCommand(Command* cmd) {
+  if (!cmd || cmd->CommandType.empty()) return;
+  file(cmd);
+  CheckOnCommandChange(cmd, true);
+}
+
+Command* CommandMgr::AddSingleCMD(const Str& name, int key, const List<Value>& objs) {
+  auto map = World::Instance->map.get();
+  auto marker = as<SpaceThing>(map->Things->GetThingAtGrid(key, g_emThingType::CMD));
+  if (marker && CheckCommand(name, marker)) return nullptr;
+  if (!marker) marker = ThingMgr::Instance->AddCMDThing(key, map);
+  return marker ? marker->AddSpaceCommand(name, objs) : nullptr;
+}
+
+void CommandMgr::RemoveCommandByThing(Thing* t, const Str& type, bool debug) {
+  for (auto& [name, list] : GetCommandsAtThing(t))
+    if (type.empty() || name == type)
+      for (auto& cmd : list.copy()) cmd->FinishCommand(true, debug);
+}
+
+void CommandMgr::DoRemove(Command* cmd) {
+  if (auto types = m_mapThingCommands.find(cmd->m_nOwnerID)) {
+    if (auto list = types->find(cmd->CommandType)) {
+      list->Remove(cmd);
+      if (list->empty()) types->Remove(cmd->CommandType);
+      if (types->empty()) m_mapThingCommands.Remove(cmd->m_nOwnerID);
+    }
+  }
+  if (auto list = m_mapCommands.find(cmd->CommandType)) list->Remove(cmd);
+  byId_.Remove(cmd->ID);
+  CheckOnCommandChange(cmd, false);
+}
+
+void CommandMgr::Step(float) {
+  std::vector<Ref<Command>> spent;
+  eachCommand([&](Command* cmd) {
+    try {
+      if (cmd->m_bDebugRemove || (!cmd->get_OnlyWorkOn() && !cmd->IsValid())) spent.push_back(cmd);
+    } catch (const std::exception& e) {
+      KLog::Err("{0}: {1}", cmd->CommandType, e.what());
+    }
+  });
+  for (auto& cmd : spent) {
+    if (!cmd->m_bFinished) cmd->FinishCommand(true);
+    DoRemove(cmd);
+  }
+}
+
+// --- Counting open tasks ---
+
+static g_emBehaviourWorkKind workKindOf(g_emProduceKind kind) {
+  using Work = g_emBehaviourWorkKind;
+  switch (kind) {
+    case g_emProduceKind::Cooking: return Work::Cooking;
+    case g_emProduceKind::Smithing: return Work::Smithing;
+    case g_emProduceKind::Handwork: return Work::Handwork;
+    case g_emProduceKind::Sew: return Work::Sew;
+    case g_emProduceKind::StoneWork: return Work::Mine;
+    case g_emProduceKind::DrugProduct: return Work::Treat;
+    case g_emProduceKind::CutWood: return Work::Cutoff;
+    default: return Work::None;
+  }
+}
+
+static g_emBehaviourWorkKind workKindOf(Command* cmd) {
+  using Work = g_emBehaviourWorkKind;
+  if (cmd->def && cmd->def->TaskKind != Work::None) return cmd->def->TaskKind;
+  if (auto make = as<CommandMakeItem>(cmd)) return workKindOf(make->ProduceKind);
+  auto request = as<CommandBagBegItem>(cmd);
+  if (!request) return Work::None;
+  if (request->Workkind != Work::None) return request->Workkind;
+  switch (request->BegType) {
+    case ThingsBag::emBegType::Build: return Work::Build;
+    case ThingsBag::emBegType::MakeItem: return Work::Handwork;
+    case ThingsBag::emBegType::Drive: return Work::Cooking;
+    default: return Work::None;
+  }
+}
+
+void CommandMgr::CheckOnCommandChange(Command* cmd, bool addOrRemove) {
+  auto kind = workKindOf(cmd);
+  if (kind == g_emBehaviourWorkKind::None) return;
+  if (addOrRemove && kind == g_emBehaviourWorkKind::Treat && cmd->getClass()->shortName() == "CommandTreatHim") {
+    Thing* owner = cmd->get_OwnerThing();
+    if (!owner || !owner->get_IsPlayerThing()) cmd->NoTaskCount = true;
+  }
+  if (cmd->NoTaskCount) return;
+  if (addOrRemove)
+    ++m_mapCommandWorkCount[kind];
+  else if (int* count = m_mapCommandWorkCount.find(kind))
+    --*count;
+}
+
+Dict<Str, CommandMgr::Commands> CommandMgr::GetCommandsAtThing(Thing* t) const { return m_mapThingCommands.get(t->ID); }
+
+bool CommandMgr::ThingHaveCommand(Thing* t) {
+  if (t->Count == 0 && !(t->Lock && t->Lock->get_LockCount() > 0)) RemoveCommandByThing(t);
+  return m_mapThingCommands.ContainsKey(t->ID);
+}
+
+// --- Finding ---
+
+static bool mayUse(BuildingThing* building, Npc* npc) {
+  switch (building->Permission) {
+    case g_emBuildingPermission::JustRoom: return !building->AtRoom || building->AtRoom->m_lisOwner.Contains(npc);
+    case g_emBuildingPermission::Worker: return npc->Rank == g_emNpcRank::Worker;
+    case g_emBuildingPermission::Disciple: return npc->get_IsDisciple();
+    default: return true;
+  }
+}
+
+static bool sameAdventure(Command* cmd, Npc* npc) { return cmd->RPGBind == 0 ? !npc->RPGMode : cmd->RPGBind == npc->ID; }
+
+static bool openToWork(Command* cmd, bool checkstory) {
+  Thing* owner = cmd->get_OwnerThing();
+  return !owner || ((cmd->DisCheckAct || owner->get_Actable()) && !(checkstory && owner->StoryCMD > 0));
+}
+
+// The dear test, whether the NPC can get there, comes last.
+bool CommandMgr::fits(Command* cmd, Npc* npc, const CommandTest& con, bool mustsamecamp, bool nocheckcould,
+                      bool checkstory, int count) {
+  if (!cmd->IsValid() || !openToWork(cmd, checkstory) || !sameAdventure(cmd, npc)) return false;
+  Thing* owner = cmd->get_OwnerThing();
+  if (mustsamecamp && owner && owner->Camp != npc->Camp) return false;
+  auto building = cmd->def->BuildingPermission > 0 ? as<BuildingThing>(owner) : nullptr;
+  if (building && !mayUse(building, npc)) return false;
+  if (con && !con(cmd)) return false;
+  return nocheckcould || cmd->CheckCouldBeFind_Sec(npc, count);
+}
+
+Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, const CommandTest& con,
+                                 const Fn<int(Command*)>& sqraddtion, bool mustsamecamp, bool nocheckcould,
+                                 bool checkstory, bool) {
+  auto list = m_mapCommands.find(type);
+  if (!list || list->empty()) return nullptr;
+  struct Candidate {
+    float value;
+    int index;
+    Command* cmd;
+    bool operator<(const Candidate& o) const { return std::tie(value, index) > std::tie(o.value, o.index); }
+  };
+  static std::vector<Candidate> candidates;
+  auto open = std::move(candidates);
+  open.clear();
+  for (int i = 0; i < list->Count(); ++i) {
+    Command* cmd = (*list)[i];
+    if (!nocheckcould && !cmd->CheckCouldBeFind_First(npc)) continue;
+    auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
+    cmd->SortV = 2147483648.f;
+    if (distance <= float(R) * float(R)) {
+      cmd->SortV = distance - float(cmd->Priority * 1000000);
+      if (Thing* owner = cmd->get_OwnerThing()) cmd->SortV -= float(owner->Priority * 10000000 - 10000000);
+      if (sqraddtion) cmd->SortV += float(sqraddtion(cmd));
+    }
+    open.push_back({cmd->SortV, i, cmd});
+  }
+  std::make_heap(open.begin(), open.end());
+  Ref<Command> found;
+  for (size_t left = open.size(); left > 0 && !found; --left) {
+    std::pop_heap(open.begin(), open.begin() + left);
+    Command* cmd = open[left - 1].cmd;
+    if (fits(cmd, npc, con, mustsamecamp, nocheckcould, checkstory, list->Count())) found = cmd;
+  }
+  candidates = std::move(open);
+  return npc->JobEngine->CheckCmd(found) ? found.get() : nullptr;
+}
+
+CommandMgr::Commands CommandMgr::FindCommandList(const Str& type, int key, int R, Npc* npc, int count,
+                                                 const CommandTest& con, bool checkstory) {
+  auto list = m_mapCommands.find(type);
+  if (!list) return {};
+  auto found = Commands::make();
+  for (auto& cmd : *list) {
+    Thing* owner = cmd->get_OwnerThing();
+    if (!owner || GridMgr::Inst->sqrDistance(key, owner->Key) > R * R) continue;
+    if (!cmd->IsValid() || !cmd->CheckCouldBeFind_First(npc) || !openToWork(cmd, checkstory)) continue;
+    if (!sameAdventure(cmd, npc) || (con && !con(cmd)) || !cmd->CheckCouldBeFind_Sec(npc, 0)) continue;
+    found.Add(cmd);
+    if (count > 0 && found.Count() >= count) break;
+  }
+  return found;
+}
+
+CommandMgr::Commands CommandMgr::CheckCommand(const Str& type, Thing* t, bool checkcount) {
+  if (!checkcount && !t->get_Actable()) return {};
+  auto list = GetCommandsAtThing(t).get(type);
+  list.RemoveAll([](auto& cmd) { return !cmd || cmd->m_bFinished || cmd->m_bDel; });
+  return list;
+}
+
+Command* CommandMgr::FindCommandAtThing(const Str& type, Thing* t, Npc* npc) {
+  for (auto& cmd : CheckCommand(type, t))
+    if (!cmd->ActDisable && sameAdventure(cmd, npc) && cmd->CheckCouldBeFind(npc))
+      return cmd->get_NoWait() || npc->JobEngine->CheckCmd(cmd) ? cmd.get() : nullptr;
+  return nullptr;
+}
+
+Command* CommandMgr::FindCommandByID(int id, int) const { return byId_.get(id); }
+
+// --- Saving ---
+
+Ref<SL_CMDs> CommandMgr::GetSaveData() {
+  auto data = make<SL_CMDs>();
+  data->id = sID;
+  eachCommand([&](Command* cmd) { data->CMDs.Add(cmd); });
+  return data;
+}
+
+void CommandMgr::LoadSaveData(SL_CMDs* data) {
+  m_mapCommandWorkCount.Clear();
+  sID = data->id;
+  for (auto& cmd : data->CMDs) AddCommand(cmd);
+}
+
+static void guarded(Command* cmd, void (Command::*act)()) {
+  try {
+    (cmd->*act)();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", cmd->CommandType, e.what());
+    cmd->FinishCommand();
+  }
+}
+void CommandMgr::AfterLoad() {
+  eachCommand([](Command* cmd) { guarded(cmd, &Command::OnAfterLoad); });
+}
+void CommandMgr::AfterLoad2() {
+  eachCommand([](Command* cmd) { guarded(cmd, &Command::OnAfterLoad2); });
+}
+
+Str CommandMgr::GetDebugLog() {
+  std::string text = "CMDS:\n";
+  for (auto& [type, list] : m_mapCommands) {
+    text += type.str() + ":\n";
+    for (auto& cmd : list) text += cmd->GetDebugLog().str() + "\n";
+  }
+  return text;
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/command_mgr.inc"

@@ -1,0 +1,315 @@
+#include "work/orders/haul_commands.h"
+
+#include "core/log/log.h"
+#include "defs/building_data.h"
+#include "defs/item_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "game/game_watch.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/small_areas.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/space_thing.h"
+#include "work/around.h"
+#include "work/orders/command_mgr.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+static void grow(CommandMulCount* cmd, int total) {
+  cmd->TotalCount = total;
+  cmd->m_cLock->ChangeTotalCount(total);
+}
+
+// --- Requests of bags ---
+
+void CommandBagBegItem::set_getdata(ThingsBag::GetingData* data) {
+  getdata_ = data;
+  getdataID = data ? List<int>{data->OwnerID, data->ID} : List<int>();
+}
+
+void CommandBagBegItem::OnInit(const List<Value>& objs) {
+  set_getdata(objs[0].to<ThingsBag::GetingData*>());
+  if (objs.Count() > 1) BegType = objs[1];
+  if (objs.Count() > 2) Workkind = objs[2];
+  TargetID = m_nOwnerID;
+  TotalCount = getdata_->rcount;
+  m_cLock = make<LockTool>(TotalCount, ID, true);
+}
+
+void CommandBagBegItem::OnAfterLoad() {
+  auto owner = getdataID.Count() > 1 ? thingOf<Thing>(getdataID[0]) : nullptr;
+  if (!owner || !owner->Bag) {
+    KLog::Err("{0}", getdataID.empty() ? 0 : getdataID[0]);
+    return FinishCommand(true, true);
+  }
+  getdata_ = owner->Bag->GetGetingData(getdataID[1]);
+}
+
+void CommandBagBegItem::OnFinished(bool did) {
+  CommandCarry::OnFinished(did);
+  set_WorkParam2({});
+}
+
+static bool drawsWater(BuildingThing* building, int need) {
+  if (building->def->Name != "WaterTank") return true;
+  int held = building->Bag ? building->Bag->GetItemCount("Item_Water", {}, 0, 9999, 0, true) : 0;
+  return held > 0 && held >= need;
+}
+
+// Clean open water.
+static int waterCell(Npc* npc, int near) {
+  auto map = npc->get_map();
+  auto isWater = [map](TerrainDef* ground, int key) { return ground && ground->get_IsWater() && !map->IsInDark(key, true); };
+  return map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 0, near);
+}
+
+bool CommandBagBegItem::FindWater(Npc* npc, Out<BuildingThing*> building, Out<int> terrainkey, int need) {
+  terrainkey = -1;
+  bool wellSeen = false;
+  auto usable = [&](BuildingThing* b) {
+    wellSeen |= b->def->Name == "Well";
+    return drawsWater(b, need);
+  };
+  building = npc->get_map()->Things->FindBuilding(npc, 9999, "Water", get_GridKey(), true, true, 0, 9999, usable);
+  if (building) return true;
+  if (wellSeen) return false;
+  terrainkey = waterCell(npc, get_GridKey());
+  return terrainkey > 0;
+}
+
+bool CommandBagBegItem::findWater(Npc* npc) {
+  BuildingThing* building = nullptr;
+  int key = 0;
+  if (!FindWater(npc, building, key, getdata_->count)) return false;
+  set_WorkParam1(building ? Value(building) : Value(key));
+  set_WorkParam0(building ? 2 : 1);
+  return true;
+}
+
+ItemThing* CommandBagBegItem::choose(Npc* npc) {
+  auto& want = *getdata_;
+  auto things = npc->get_map()->Things.get();
+  int from = get_OwnerThing()->Key;
+  bool untouched = want.lables && !get_OnlyWorkOn() && want.locktool && want.locktool->get_LockCount() >= want.rcount;
+  if (!want.name.empty() && !untouched)
+    return things->FindItem(npc, 9999, want.name, from, true, want.tag, want.tagmin, want.tagmax);
+  auto item = things->FindItemByLables(npc, 9999, want.lables, from, true, want.restricts, want.tag, want.tagmin,
+                                       want.tagmax, {}, want.count);
+  want.ClearRealItem();
+  return item;
+}
+
+bool CommandBagBegItem::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  if (!getdata_ || get_FreeCount() == 0 || !owner->IsValid) return false;
+  if (owner->ThingType == g_emThingType::Building) {
+    bool beside = owner->def->ColliderKind == g_emColliderKind::NoPass;
+    if (!owner->GetWalkAbleTouchGrid(as<Thing>(npc), beside, true, true)) return false;
+  } else if (!canReach(npc, owner->Key, Mode_::OnPos)) {
+    return false;
+  }
+  if (getdata_->name == "Item_Water" && findWater(npc)) return true;
+  Ref<ItemThing> item = choose(npc);
+  if (!item || item->get_FreeCount() == 0) return false;
+  int amount = getdata_->count;
+  if (getdata_->name.empty()) {
+    if (auto material = item->def->Item->BeMaterial.get()) amount = material->GetCostCount(amount);
+    getdata_->SetRealItem(item->def, this);
+  }
+  if (int missing = amount - item->get_FreeCount(); missing > 0) {
+    auto others = npc->get_map()->Things->FindItems(npc, 5, missing, item->def->Name, item->Key, getdata_->tag,
+                                                    getdata_->tagmin, getdata_->tagmax,
+                                                    [&](ItemThing* other) { return other != item; });
+    auto ids = List<int>::make();
+    for (auto& other : others) ids.Add(other->ID);
+    set_WorkParam3(ids.empty() ? Value() : Value(ids));
+  }
+  if (amount != getdata_->count) grow(this, amount);
+  set_WorkParam0({});
+  set_WorkParam1(owner);
+  set_WorkParam2(item);
+  return true;
+}
+
+// --- Markers on containers ---
+
+Command* CommandBagCarryItem::get_LinkCommand() const { return CommandMgr::Instance->FindCommandByID(LinkCMD); }
+
+void CommandBagCarryItem::OnInit(const List<Value>& objs) {
+  auto link = objs[0].to<Command*>();
+  LinkCMD = link->ID;
+  link->EventOnFinished += method(this, &CommandBagCarryItem::OnLinkFinish);
+}
+
+void CommandBagCarryItem::OnAfterLoad() {
+  if (auto link = get_LinkCommand())
+    link->EventOnFinished += method(this, &CommandBagCarryItem::OnLinkFinish);
+  else
+    FinishCommand();
+}
+
+void CommandBagCarryItem::OnLinkFinish(bool deleted) {
+  LinkCMD = 0;
+  FinishCommand(deleted);
+}
+
+int CommandBagCarryItem::get_GridKey() {
+  Command* link = get_LinkCommand();
+  return link ? link->get_GridKey() : Command::get_GridKey();
+}
+
+void CommandBagCarryItem::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (Command* link = get_LinkCommand()) {
+    link->EventOnFinished -= method(this, &CommandBagCarryItem::OnLinkFinish);
+    LinkCMD = 0;
+    link->FinishCommand(true);
+  }
+  if (did) countShelf();
+}
+
+// Ling wood on a shelf beside a cushion is worth a note.
+void CommandBagCarryItem::countShelf() {
+  Thing* shelf = get_OwnerThing();
+  if (!shelf || shelf->def->Name != "Building_ItemShelf" || !shelf->Bag || !shelf->get_IsPlayerThing()) return;
+  auto& items = shelf->Bag->m_lisItems;
+  if (std::none_of(items.begin(), items.end(), [](auto& item) { return item->def->Name == "Item_LingWood"; })) return;
+  for (int key : GridMgr::Inst->GetNeighbor(shelf->Key)) {
+    Thing* beside = shelf->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building);
+    if (beside && beside->def->Name == "Cushion")
+      return Around::record(Around::Record::Special, {"JuLingAroundCushion"});
+  }
+}
+
+// --- Trade areas ---
+
+void CommandTradeCarry::SetTotal(int total) { grow(this, total); }
+
+bool CommandTradeCarry::CouldBeFind(Npc* npc) {
+  auto item = as<ItemThing>(get_OwnerThing());
+  if (!item || !canReach(npc, item->Key, Mode_::OnPos)) return false;
+  auto space = FindStorageSpace(item->Key, npc, 9999, get_NeedCount(), item, true);
+  if (space) set_WorkParam1(space);
+  return space;
+}
+
+static bool takes(SpaceThing* space, ItemThing* item) {
+  if (!space || !space->IsValid || !space->Lock || space->Lock->get_FreeCount() <= 0) return false;
+  auto bound = space->get_LockThingDef();
+  return !bound || (bound == item->def && !space->get_LockThingCantStack() && item->get_CanStack());
+}
+
+SpaceThing* CommandTradeCarry::FindStorageSpace(int okey, Npc* npc, int r, int, ItemThing* thing, bool needsort) {
+  SpaceThing* found = nullptr;
+  AreaMgr::Instance->CheckAreaObj([&](AreaBase* area) {
+    if (!as<AreaTrade>(area)) return false;
+    for (auto& slot : area->m_lisFreeSpace) {
+      auto space = as<SpaceThing>(slot);
+      if (!takes(space, thing) || space->Key == okey) continue;
+      if (needsort && GridMgr::Inst->Distance(okey, space->Key) > float(r)) continue;
+      if (npc && !npc->get_map()->CheckPath(npc, space->Key, Mode_::OnPos, true, true, true)) continue;
+      found = space;
+      return true;
+    }
+    return false;
+  });
+  return found;
+}
+
+// --- Moving things ---
+
+void CommandClearedCarry::OnInit(const List<Value>& objs) {
+  if (!objs.empty()) TargetID = objs[0];
+}
+
+bool CommandClearedCarry::CheckThing(Thing* thing, Npc* npc) {
+  return thing && thing->AtG && CheckTouchPath(npc, thing, Mode_::OnPos) != 0;
+}
+
+Thing* CommandMoveThingTo::get_moveItem() const { return thingOf<Thing>(STargetId); }
+
+void CommandMoveThingTo::OnInit(const List<Value>& objs) {
+  if (objs.Count() > 1) {
+    STargetId = objs[0];
+    Need = objs[1];
+  }
+  if (objs.Count() > 2) DoNpcId = objs[2];
+  if (Thing* owner = get_OwnerThing(); !owner->get_Actable()) owner->SetActable(true);
+}
+
+bool CommandMoveThingTo::CheckThing(Thing* thing, Npc* npc) {
+  return thing && thing->AtG && CheckTouchPath(npc, thing, Mode_::OnPos) != 0;
+}
+
+bool CommandMoveThingTo::CouldBeFind(Npc* npc) {
+  if (!CheckThing(get_OwnerThing(), npc)) return false;
+  Thing* item = get_moveItem();
+  if (item && (item == npc || !CheckThing(item, npc))) return false;
+  if (DoNpcId >= 1) return DoNpcId == npc->ID;
+  return !npc->get_IsDisciple() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
+}
+
+// --- Water for tanks ---
+
+void CommandCarryWater::AddCount(int count) { grow(this, TotalCount + count); }
+
+bool CommandCarryWater::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  if (get_FreeCount() == 0 || !owner->IsValid) return false;
+  bool building = owner->ThingType == g_emThingType::Building;
+  if (!(building ? canTouch(npc, owner) : canReach(npc, owner->Key, Mode_::Touch))) return false;
+  auto other = [owner](BuildingThing* b) { return b->def != owner->def; };
+  auto source =
+      npc->get_map()->Things->FindBuilding(npc, 100, "Water", get_GridKey(), true, true, 0, 9999, other);
+  int key = source ? 0 : waterCell(npc, get_GridKey());
+  if (!source && key < 1) return false;
+  set_WorkParam1(source ? Value(source) : Value(key));
+  set_WorkParam0(source ? 2 : 1);
+  return true;
+}
+
+// --- Equipping ---
+
+ItemThing* CommandEquipItem::get_item() const { return thingOf<ItemThing>(ItemId); }
+
+void CommandEquipItem::OnInit(const List<Value>& objs) {
+  auto item = objs[0].to<ItemThing*>();
+  ItemId = idOf(item);
+  if (item) item->Lock->Lock(-ID, 1);
+}
+
+int CommandEquipItem::get_GridKey() {
+  auto item = get_item();
+  return item ? item->Key : Command::get_GridKey();
+}
+
+bool CommandEquipItem::CheckRemoveAble() {
+  auto item = get_item();
+  return !item || !item->AtG || get_OwnerThing()->get_IsDeath();
+}
+
+bool CommandEquipItem::CouldBeFind(Npc* npc) {
+  auto owner = as<Npc>(get_OwnerThing());
+  auto item = get_item();
+  if (!owner || owner->IsCorpse || owner->get_IsDeath() || !item || !item->IsValid) return false;
+  return (npc != owner || npc->get_CanDoAction()) && canReach(npc, item->Key, Mode_::Touch);
+}
+
+void CommandEquipItem::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/haul_commands.inc"

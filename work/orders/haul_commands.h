@@ -1,0 +1,111 @@
+#pragma once
+// Orders by which things are hauled and equipped.
+#include "things/things_bag.h"
+#include "work/orders/base_commands.h"
+
+namespace Tolvaran {
+
+// A bag asks for items, or for water.
+class CommandBagBegItem : public CommandCarry {
+  GAME_CLASS(CommandBagBegItem)
+ public:
+  SAVED List<int> getdataID;  // owner and number of the request
+  SAVED ThingsBag::emBegType BegType = {};
+  SAVED g_emBehaviourWorkKind Workkind = {};
+
+  ThingsBag::GetingData* get_getdata() const { return getdata_; }
+  void set_getdata(ThingsBag::GetingData* data);
+  // Where water is: a building, or a cell; whether there is any.
+  bool FindWater(Npc* npc, Out<BuildingThing*> building, Out<int> terrainkey, int need);
+
+  bool get_UseQuickFind() const override { return true; }
+  void OnInit(const List<Value>& objs) override;
+  void OnAfterLoad() override;
+  void OnFinished(bool did) override;
+  void Lock(Thing* t, int count) override { m_cLock->Lock(t, count); }
+  void UnLock(Thing* t, int count) override { m_cLock->UnLock(t, count); }
+  bool CouldBeFind(Npc* npc) override;
+
+ private:
+  ItemThing* choose(Npc* npc);
+  bool findWater(Npc* npc);
+
+  Ref<ThingsBag::GetingData> getdata_;
+};
+
+// Marks a container into which an item is being carried; the carrying itself is another order.
+class CommandBagCarryItem : public Command {
+  GAME_CLASS(CommandBagCarryItem)
+ public:
+  SAVED int LinkCMD = 0;
+
+  Command* get_LinkCommand() const;
+  void OnLinkFinish(bool deleted);
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnAfterLoad() override;
+  void OnFinished(bool did) override;
+  bool CouldBeFind(Npc*) override { return false; }
+
+ private:
+  void countShelf();
+};
+
+class CommandTradeCarry : public _CommandCarry {
+  GAME_CLASS(CommandTradeCarry)
+ public:
+  Str get_CarryJobName() const override { return "JobCarry"; }
+  bool CouldBeFind(Npc* npc) override;
+  static SpaceThing* FindStorageSpace(int okey, Npc* npc, int r, int count, ItemThing* thing, bool needsort = true);
+  void SetTotal(int total);
+};
+
+class CommandClearedCarry : public Command {
+  GAME_CLASS(CommandClearedCarry)
+ public:
+  SAVED int TargetID = 0;
+  SAVED int Stage = 0;
+
+  void OnInit(const List<Value>& objs) override;
+  bool CheckThing(Thing* thing, Npc* npc);
+  bool CouldBeFind(Npc* npc) override { return CheckThing(get_OwnerThing(), npc); }
+};
+
+// Trips that bring water to a tank.
+class CommandCarryWater : public CommandMulCount {
+  GAME_CLASS(CommandCarryWater)
+ public:
+  void AddCount(int count);
+  void Lock(Thing* t, int count) override { m_cLock->Lock(t, count); }
+  void UnLock(Thing* t, int count) override { m_cLock->UnLock(t, count); }
+  bool CouldBeFind(Npc* npc) override;
+};
+
+// Bring a thing to the owner, or only go there.
+class CommandMoveThingTo : public Command {
+  GAME_CLASS(CommandMoveThingTo)
+ public:
+  SAVED int STargetId = 0;
+  SAVED int Need = 0;
+  SAVED int DoNpcId = 0;  // 0: anybody
+
+  Thing* get_moveItem() const;
+  void OnInit(const List<Value>& objs) override;
+  bool CheckThing(Thing* thing, Npc* npc);
+  bool CouldBeFind(Npc* npc) override;
+};
+
+class CommandEquipItem : public Command {
+  GAME_CLASS(CommandEquipItem)
+ public:
+  SAVED int ItemId = 0;
+
+  ItemThing* get_item() const;
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override;
+  void OnFinished(bool did) override;
+  bool CouldBeFind(Npc* npc) override;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,362 @@
+#include "work/orders/need_commands.h"
+
+#include "defs/command_type_def.h"
+#include "defs/item_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/tag_data.h"
+#include "things/things_bag.h"
+#include "work/around.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Flag = g_emNpcSpecailFlag;
+using Need = g_emNeedType;
+
+static bool gone(Npc* npc) { return !npc || npc->IsCorpse || npc->get_IsDeath(); }
+static bool eatable(ItemThing* item) {
+  auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
+  return food && food->EatDirectable > 0;
+}
+static int tagOf(Thing* thing, const Str& tag) { return thing->TagData ? thing->TagData->GetTagLevel(tag) : 0; }
+
+// --- Food ---
+
+ItemThing* CommandEatFood::BetterFood(ItemThing* bagfood, const Str& tag, ItemThing* extrafood, const Str& extratag) {
+  if (!bagfood || !extrafood) return bagfood ? bagfood : extrafood;
+  return tagOf(bagfood, tag) > tagOf(extrafood, extratag) ? bagfood : extrafood;
+}
+
+bool CommandEatFood::timeToEat(Npc* hungry, int level) const {
+  float food = Around::needValue(hungry, Need::Food);
+  if (level >= 3) return true;
+  if (level == 2) return !hungry->get_IsDisciple() || food <= 29;
+  if (hungry->Rank != g_emNpcRank::Worker) return hungry->HasSpecialFlag(Flag::FLAG_BODYPRACTICE_NEEDFOOD);
+  return Around::timePlan() == g_emTimePlanning::Eat && food <= 70;
+}
+
+bool CommandEatFood::CouldBeFind(Npc* npc) {
+  auto hungry = as<Npc>(get_OwnerThing());
+  if (gone(hungry)) return false;
+  int level = Around::needLevel(hungry, Need::Food);
+  if (!hungry->get_IsSmartRace() && !hungry->get_IsLingShou()) {
+    set_WorkParam1(hungry->Key);
+    set_WorkParam2(int(OwnCell));
+    return level > 2;
+  }
+  if (!timeToEat(hungry, level)) return false;
+  if (npc == hungry) {
+    if (!npc->get_CanDoAction() || npc->get_NoAutoEat()) return false;
+  } else if ((hungry->get_CanDoAction() && !hungry->HasSpecialFlag(Flag::FLAG_TREATSLEEP)) ||
+             hungry->get_IsLingShou()) {
+    return false;
+  }
+  Str tag = hungry->get_IsDisciple() && !hungry->CloseDanFrist ? "DiscipleFood" : "Food";
+  Str extra = Around::extraFoodTag(hungry);
+  bool choosy = level < 3;
+  int least = level == 4 ? -9999 : 0;
+  ThingsData::ItemTest fits;
+  if (choosy) fits = eatable;
+  auto search = [&](auto&& find) {
+    ItemThing* food = find(tag);
+    return extra.empty() ? food : BetterFood(food, tag, find(extra), extra);
+  };
+  auto things = npc->get_map()->Things.get();
+  ItemThing* food = search([&](const Str& t) { return npc->Bag->FindItemByTag(t, choosy, least, 9999, fits); });
+  Where where = InBag;
+  if (!food) {
+    food = search([&](const Str& t) { return things->FindItem(npc, 9999, {}, 0, choosy, t, least, 9999, fits, true); });
+    where = OnMap;
+  }
+  if (food) {
+    set_WorkParam1(food);
+  } else {
+    if (level < 4) return false;
+    auto fertile = [](TerrainDef* ground, int) { return ground && ground->Fertility > 0; };
+    int key = npc->get_map()->Terrain->FindTerrain(npc->Key, fertile, Mode_::OnPos, 0, 50);
+    if (key < 1) return false;
+    set_WorkParam1(key);
+    where = Grazing;
+  }
+  set_WorkParam2(int(where));
+  return true;
+}
+
+// --- Water: from the bag, a well or tank, the ground, at last from open water ---
+
+bool CommandDrinkWater::CouldBeFind(Npc* npc) {
+  auto thirsty = as<Npc>(get_OwnerThing());
+  if (gone(thirsty)) return false;
+  int level = thirsty->get_IsLingShou() ? 2 : Around::needLevel(thirsty, Need::Water);
+  if (level <= 1) return false;
+  bool able = thirsty->get_CanDoAction();
+  if (npc == thirsty ? !able : able && !thirsty->HasSpecialFlag(Flag::FLAG_TREATSLEEP)) return false;
+  ThingsData::ItemTest fits;
+  if (level == 2) fits = eatable;
+  bool sorted = level == 2 && !thirsty->get_IsLingShou();
+  int least = level == 4 ? -9999 : 0;
+  auto map = npc->get_map();
+  auto offer = [this](const Value& source, Where where) {
+    set_WorkParam1(source);
+    set_WorkParam2(int(where));
+    return true;
+  };
+  if (auto item = npc->Bag->FindItemByTag("Water", sorted, least, 9999, fits)) return offer(item, InBag);
+  auto filled = [](BuildingThing* b) {
+    return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
+  };
+  if (auto building = map->Things->FindBuilding(npc, 9999, "Water", 0, true, true, 0, 9999, filled))
+    return offer(building, FromBuilding);
+  if (auto item = map->Things->FindItem(npc, 9999, {}, 0, sorted, "Water", least, 9999, fits, true))
+    return offer(item, OnMap);
+  bool mine = npc->get_IsPlayerThing();
+  auto isWater = [&](TerrainDef* ground, int key) {
+    return ground && ground->get_IsWater() && !(mine && map->IsInDark(key, true));
+  };
+  int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::Touch, 0, 25);
+  return key >= 1 && offer(key, OpenWater);
+}
+
+// --- Rest ---
+
+bool CommandTakeRest::CouldBeFind(Npc* npc) {
+  auto owner = as<Npc>(get_OwnerThing());
+  int level = Around::needLevel(npc, Need::Rest);
+  float rest = Around::needValue(npc, Need::Rest);
+  if (owner->get_IsSmartRace()) {
+    if (Around::isFighting(owner)) return false;
+    if (level >= 4) return true;
+    auto plan = Around::timePlan();
+    if (level >= 2) return plan == g_emTimePlanning::None || plan == g_emTimePlanning::Sleep;
+    return owner->Rank == g_emNpcRank::Worker && plan == g_emTimePlanning::Sleep && rest <= 75;
+  }
+  float hour = World::Instance->get_DayHour();
+  if (level <= 1 && (rest >= 70 || (hour < 20 && hour > 4))) return false;
+  return !owner->get_IsEliteEnemy() || owner->GuardAreaId < 1 || !Around::hasNextTarget(owner);
+}
+
+bool CommandPracticeFood::CouldBeFind(Npc* npc) {
+  auto owner = as<Npc>(get_OwnerThing());
+  if (gone(owner) || !owner->get_CanDoAction() || Around::needLevel(owner, Need::Practice) < 2) return false;
+  ItemThing* item = npc->Bag->FindItemByTag("PracticeFood", true, 0, 9999);
+  set_WorkParam2(item ? 1 : 0);
+  if (!item)
+    item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "PracticeFood", 0, 9999, {}, true);
+  set_WorkParam1(item);
+  return item;
+}
+
+// --- A given item ---
+
+ItemThing* CommandEatItem::get_item() const { return thingOf<ItemThing>(ItemId); }
+int CommandEatItem::get_GridKey() {
+  auto item = get_item();
+  return item ? item->Key : Command::get_GridKey();
+}
+
+void CommandEatItem::OnInit(const List<Value>& objs) {
+  auto item = objs[0].to<ItemThing*>();
+  ItemId = idOf(item);
+  if (item) item->Lock->Lock(-ID, 1);
+  if (objs.Count() > 1) Devour = objs[1];
+}
+
+bool CommandEatItem::CheckRemoveAble() {
+  auto item = get_item();
+  auto owner = as<Npc>(get_OwnerThing());
+  return !item || !item->AtG || !owner || owner->IsCorpse;
+}
+
+bool CommandEatItem::CouldBeFind(Npc* npc) {
+  auto owner = as<Npc>(get_OwnerThing());
+  if (!owner || owner->IsCorpse) return false;
+  bool able = owner->get_CanDoAction();
+  if (npc == owner) {
+    if (!able || !(owner->get_IsSmartRace() || owner->get_IsLingShou())) return false;
+    if (Around::needValue(owner, Need::Water) <= 0 || Around::needValue(owner, Need::Food) <= 0) return false;
+  } else if (Devour || owner->get_IsLingShou() ||
+             (owner->get_IsSmartRace() && able && !owner->HasSpecialFlag(Flag::FLAG_TREATSLEEP))) {
+    return false;
+  }
+  auto item = get_item();
+  return item && item->IsValid && CheckTouchPath(npc, item) > 0;
+}
+
+void CommandEatItem::OnFinished(bool did) {
+  Command::OnFinished(did);
+  auto item = get_item();
+  if (!item) return;
+  item->Lock->UnLockAllByOwner(-ID);
+  Thing* owner = get_OwnerThing();
+  if (did && owner && owner->get_IsPlayerThing()) Around::record(Around::Record::EatItem, {item->def->Name});
+}
+
+// --- Burying, treating, carrying to bed ---
+
+BuildingThing* CommandBuryMe::get_Building() const { return thingOf<BuildingThing>(BuildingID); }
+int CommandBuryMe::get_GridKey() {
+  auto tomb = get_Building();
+  return tomb ? tomb->Key : Command::get_GridKey();
+}
+
+void CommandBuryMe::OnInit(const List<Value>& objs) {
+  auto tomb = objs[0].to<BuildingThing*>();
+  BuildingID = idOf(tomb);
+  if (tomb) tomb->Lock->Lock(-ID, 1);
+}
+
+bool CommandBuryMe::CouldBeFind(Npc* npc) {
+  auto tomb = get_Building();
+  if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;
+  if (tomb->GetWalkAbleTouchGrid(npc->Key, true, true, true) <= 0) return false;
+  set_WorkParam(tomb);
+  return true;
+}
+
+void CommandBuryMe::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto tomb = get_Building()) tomb->Lock->UnLockAllByOwner(-ID);
+}
+
+ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {
+  auto fits = [part](ItemThing* item) {
+    auto drug = item->def->Item ? item->def->Item->Drug.get() : nullptr;
+    return drug && (drug->Parts.empty() || drug->Parts.Contains(g_emBodyPartKind::Any) || drug->Parts.Contains(part));
+  };
+  if (auto drug = npc->Bag->FindItemByTag("Drug", true, 0, 9999, fits)) return drug;
+  auto map = npc->get_map();
+  auto reachable = [&](ItemThing* item) {
+    return fits(item) && (item->get_IsInRemote() || map->CheckPath(npc->Key, item->Key) > 0);
+  };
+  return map->Things->FindItem(npc, 9999, {}, 0, true, "Drug", 0, 9999, reachable, true);
+}
+
+bool CommandTreatHim::CouldBeFind(Npc* npc) {
+  auto patient = as<Npc>(get_OwnerThing());
+  if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || Around::isFighting(patient)) return false;
+  if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
+  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
+  set_WorkParam1({});
+  for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
+    NpcDamage* last = nullptr;
+    for (auto& damage : part->Damages)
+      if (part->Integrity > 0 && damage->TreatDuration <= 0 && Around::treatable(damage)) last = damage;
+    ItemThing* drug = last ? findDrug(npc, Around::kindOf(part)) : nullptr;
+    if (!drug) continue;
+    set_WorkParam0(last->ID);
+    set_WorkParam1(drug);
+    return true;
+  }
+  return false;
+}
+
+BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
+  if (auto bed = patient->MyBed.get(); bed && bed->IsValid) {
+    bed->FixBed();
+    return bed;
+  }
+  auto shared = [patient](BuildingThing* bed) {
+    return bed->HaveFreeOwner() && Around::canShareBed(bed, patient) > 0;
+  };
+  return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
+}
+
+bool CommandMoveToBed::CouldBeFind(Npc* npc) {
+  auto patient = as<Npc>(get_OwnerThing());
+  if (!patient || patient->IsCorpse || patient->HasSpecialFlag(Flag::FLAG_MAGIC) ||
+      patient->get_RaceType() == g_emNpcRaceType::Animal || patient->HasSpecialFlag(Flag::FLAG_BEPICK))
+    return false;
+  if (patient->get_CanDoAction() != (npc == patient) || patient->get_InBed()) return false;
+  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
+  auto bed = findBed(patient);
+  if (!bed || bed->CheckWorkSpace(true) < 1 || !canTouch(npc, bed)) return false;
+  set_WorkParam0(bed);
+  return true;
+}
+
+bool CommandMoveNpc::CheckRemoveAble() {
+  auto owner = as<Npc>(get_OwnerThing());
+  return owner && owner->get_IsPuppet();
+}
+bool CommandMoveNpc::CouldBeFind(Npc* npc) { return npc != get_OwnerThing() && CheckTouchPath(npc) > 0; }
+
+void CommandCloseTo::OnInit(const List<Value>& objs) { targetID = idOf(objs[0].to<Thing*>()); }
+bool CommandCloseTo::CouldBeFind(Npc* npc) {
+  auto target = thingOf<Thing>(targetID);
+  if (!target || !canReach(npc, target->Key, Mode_::Touch)) return false;
+  set_WorkParam0(target);
+  return true;
+}
+
+// --- Talks and visitors ---
+
+Npc* CommandTryTalk::get_target() const { return thingOf<Npc>(TargetId); }
+void CommandTryTalk::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].to<Thing*>()); }
+bool CommandTryTalk::CheckRemoveAble() {
+  auto target = get_target();
+  return !target || !target->IsValid || target->get_IsDeath() || !target->get_CanDoAction();
+}
+bool CommandTryTalk::CouldBeFind(Npc* npc) {
+  auto target = get_target();
+  return target && canReach(npc, target->Key, Mode_::Touch);
+}
+
+void CommandWalkerHelp::OnInit(const List<Value>&) {
+  if (def->Param == Accept) Around::expectMembers(1);
+}
+void CommandWalkerHelp::OnFinished(bool did) {
+  if (def->Param == Accept) Around::expectMembers(-1);
+  Command::OnFinished(did);
+}
+bool CommandWalkerHelp::CheckRemoveAble() {
+  auto visitor = as<Npc>(get_OwnerThing());
+  return !visitor || !visitor->get_CanDoAction();
+}
+bool CommandWalkerHelp::CouldBeFind(Npc* npc) {
+  if ((BindNpc >= 1 && BindNpc != npc->ID) || !npc->get_CanDoAction()) return false;
+  return canReach(npc, get_OwnerThing()->Key, Mode_::Touch);
+}
+
+// --- Robbing ---
+
+Thing* CommandRobItem::get_target() const { return thingOf<Thing>(ItemId); }
+int CommandRobItem::get_GridKey() {
+  Thing* target = get_target();
+  return target ? target->Key : Command::get_GridKey();
+}
+void CommandRobItem::OnInit(const List<Value>& objs) {
+  auto target = objs[0].to<Thing*>();
+  ItemId = idOf(target);
+  auto item = as<ItemThing>(target);
+  if (target) target->Lock->Lock(-ID, item ? item->get_FreeCount() : 1);
+}
+bool CommandRobItem::CheckRemoveAble() {
+  Thing* target = get_target();
+  auto robber = as<Npc>(get_OwnerThing());
+  return !target || !target->AtG || !robber || robber->IsCorpse;
+}
+bool CommandRobItem::CouldBeFind(Npc* npc) {
+  Thing* target = get_target();
+  auto robber = as<Npc>(get_OwnerThing());
+  return robber && !robber->IsCorpse && target && target->IsValid && CheckTouchPath(npc, target) > 0;
+}
+void CommandRobItem::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (Thing* target = get_target()) target->Lock->UnLockAllByOwner(-ID);
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/need_commands.inc"

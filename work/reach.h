@@ -1,0 +1,14 @@
+#pragma once
+#include "map/map.h"
+#include "npc/npc.h"
+
+namespace Tolvaran {
+
+// Whether the NPC can walk to a cell, or next to it, as far as the player has seen.
+inline bool canReach(Npc* npc, int key, g_emPathEndMode mode) {
+  return npc->get_map()->CheckPath(npc, key, mode, false, true, true) > 0;
+}
+// Whether it can walk up to a thing that covers cells.
+inline bool canTouch(Npc* npc, Thing* thing) { return thing->GetWalkAbleTouchGrid(npc->Key, false, true, true) > 0; }
+
+}  // namespace Tolvaran

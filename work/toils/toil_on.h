@@ -1,0 +1,28 @@
+#pragma once
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "work/toils/toil_base.h"
+
+namespace Tolvaran {
+
+template <class T>
+T* thingOf(int id) {
+  return id > 0 ? as<T>(ThingMgr::Instance->FindThingByID(id)) : nullptr;
+}
+inline int idOf(Thing* thing) { return thing ? thing->ID : 0; }
+
+// A toil at one thing, which is saved by its id.
+template <class T>
+class ToilOn : public ToilBase {
+ public:
+  Ref<T> target;
+
+  ToilOn() = default;  // for loading
+  explicit ToilOn(T* t) : target(t) {}
+  void OnGetSaveData(SL_Toil* data) override { data->nP1 = idOf(target); }
+  void OnAfterLoad(SL_Toil* data) override {
+    if (data) target = thingOf<T>(data->nP1);
+  }
+};
+
+}  // namespace Tolvaran

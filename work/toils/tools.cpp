@@ -1,0 +1,32 @@
+#include "work/toils/tools.h"
+
+#include "defs/thing_def.h"
+#include "game/runtime_var.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
+#include "work/around.h"
+
+namespace Tolvaran {
+
+bool hasTool(Npc* npc, const Str& name) { return npc && npc->Equip && npc->Equip->FindTool(name); }
+
+void showTool(Npc* npc, const Str& name) {
+  if (npc->view) npc->view->HandWeapon(true, g_emEquipType::None, name);
+}
+
+void putToolAway(Npc* npc) {
+  if (npc->view) npc->view->HandWeapon(false, g_emEquipType::Weapon);
+}
+
+void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
+  for (auto& item : items) {
+    if (item->def->Name != "Item_StoneBox2") continue;
+    Around::unlockAchievement(2019);
+    if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
+        !npc->get_IsLingShou())
+      LATER("the curse of the ancient chest");
+  }
+}
+
+}  // namespace Tolvaran

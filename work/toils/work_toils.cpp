@@ -1,0 +1,243 @@
+#include "work/toils/work_toils.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/plant_data.h"
+#include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "map/fog_of_war.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "work/around.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/tools.h"
+
+namespace Tolvaran {
+
+static constexpr const char* Pickaxe = "Item_SysPickaxe";
+static constexpr const char* Axe = "Item_SysAxe";
+static constexpr const char* Sickle = "Item_SysSickle";
+
+static Str about(const char* text, Thing* thing) {
+  return formatText(TFMgr::Get(text), thing ? thing->GetName() : Str());
+}
+static float weather(g_emMapProperty p) { return World::SafeGetWeatherProperty(p); }
+static void tell(g_emEvent event, Npc* npc, Thing* thing) { EventMgr::Instance->EventTrigger(event, npc, {thing}); }
+static void learn(Npc* npc, g_emNpcSkillType skill, float amount) {
+  npc->PropertyMgr->SkillData->AddSkillExp(skill, amount);
+}
+
+// --- Mining ---
+
+Str ToilMine::get_ToilAnimation() const { return hasTool(npc, Pickaxe) ? "firewood" : "kswork"; }
+Str ToilMine::GetDesc() { return about("开采:{0}", target); }
+void ToilMine::OnNpcStoryTrigger() { Around::npcStory("Mine", npc, nullptr, target->GetName()); }
+
+void ToilMine::OnEnterToil(KStateQUnit*) {
+  npc->Face2Pos(target->get_ViewPos());
+  if (hasTool(npc, Pickaxe)) {
+    Around::removeMessage(30, npc);
+    showTool(npc, Pickaxe);
+  } else {
+    npc->AddMood("NoTool", TFMgr::Get("采矿"));
+    Around::showMessage(30, npc);
+  }
+}
+
+void ToilMine::OnStepToil(float dt, KStateQUnit* unit) {
+  float most = target->get_MaxHp();
+  SetProgress(1 - target->Hp / most);
+  float wear = most * dt * 0.2f;
+  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) {
+    float speed = npc->GetPropertySecond("MiningSpeed") + weather(g_emMapProperty::MiningSpeed);
+    float seconds = float(target->def->Harvest->DropWork) / (npc->GetWorkEfficiency(Job) * speed);
+    wear = dt / seconds * most;
+  }
+  target->AddHealth(-wear, g_emDamageSource::Work);
+  if (target->Hp <= 1) end(unit, true);
+}
+
+void ToilMine::OnLeaveToil(KStateQUnit*) {
+  if (m_bDid) {
+    auto map = npc->get_map();
+    map->OpenFog(target->Key, 1);
+    Around::lightHandbook(target);
+    if (GameWatch::Instance()->Mode != g_emGameMode::RPG) {
+      float yield = npc->GetProperty("MiningYieldEfficiency") + weather(g_emMapProperty::MiningYieldEfficiency);
+      foundStoneBox(npc, target->DoDrop(npc, true, yield * Around::dropBonus()));
+    }
+    tell(g_emEvent::MineFinish, npc, target);
+    ThingMgr::Instance->RemoveThing(target);
+    if (World::RandomRate(npc->GetProperty("MiningInjuredChance"))) Job->RandomDamage();
+    learn(npc, g_emNpcSkillType::Mining,
+          float(target->def->Harvest->DropWork) * npc->GetProperty("WorkKindEXPContent_Mining"));
+    Job->DoLoveJob();
+  }
+  putToolAway(npc);
+}
+
+// --- Cutting ---
+
+bool ToilCutoff::isTree() const {
+  return target && target->def->Plant->Kind == g_emPlantKind::HighPlant &&
+         target->get_PlantState() != g_emPlantState::HarvestedDie;
+}
+
+Str ToilCutoff::get_ToilAnimation() const {
+  bool high = target && target->def->Plant->Kind == g_emPlantKind::HighPlant;
+  if (hasTool(npc, Axe)) return isTree() ? "CutTree" : high ? "cutoff" : "wakeng";
+  return high ? "kswork" : "gain";
+}
+
+Str ToilCutoff::GetDesc() { return about("移除:{0}", target); }
+void ToilCutoff::OnNpcStoryTrigger() {
+  if (target) Around::npcStory("CutOff", npc, nullptr, target->GetName());
+}
+
+void ToilCutoff::OnAfterLoad(SL_Toil* data) {
+  ToilOn::OnAfterLoad(data);
+  if (State == g_emJobToilState::Runing && isTree() && hasTool(npc, Axe)) showTool(npc, Axe);
+}
+
+void ToilCutoff::OnEnterToil(KStateQUnit* unit) {
+  if (!target) return end(unit, false);
+  npc->Face2Pos(target->get_ViewPos());
+  if (!isTree()) return;
+  if (hasTool(npc, Axe)) {
+    showTool(npc, Axe);
+    Around::removeMessage(29, npc);
+  } else {
+    npc->AddMood("NoTool", TFMgr::Get("伐木"));
+    if (!npc->PropertyMgr->IsJobBan(g_emBehaviourWorkKind::Cutoff)) Around::showMessage(29, npc);
+  }
+}
+
+void ToilCutoff::OnStepToil(float dt, KStateQUnit* unit) {
+  if (!target) return end(unit, true);
+  float size = target->get_IsAlive() ? target->GrowProgress / 100 : 0.2f;
+  float speed = npc->GetPropertySecond("CuttingSpeed") + weather(g_emMapProperty::CuttingSpeed);
+  float seconds = std::max(1.f, size * float(target->def->Harvest->DropWork) / (npc->GetWorkEfficiency(Job) * speed));
+  spend(unit, seconds);
+  target->AddHealth(-(0.1f * dt + dt / seconds * target->get_MaxHp()), g_emDamageSource::Work);
+  if (!target->IsValid || target->Hp <= 0) end(unit, true);
+  if (target->View) target->View->SendViewMessage("BeginCut");
+}
+
+void ToilCutoff::OnLeaveToil(KStateQUnit*) {
+  putToolAway(npc);
+  if (!m_bDid) return;
+  if (target && target->IsValid) {
+    if (isTree()) {
+      tell(g_emEvent::CutTree, npc, target);
+      if (target->View) target->View->SendViewMessage("CutEnd");
+    }
+    Around::lightHandbook(target);
+    bool alive = target->get_IsAlive();
+    if (alive) {
+      target->DoHarvest(npc, true, Around::dropBonus());
+      target->DoDrop(npc, true, Around::dropBonus());
+    }
+    if (alive && !remove)
+      target->CutRemove();
+    else
+      ThingMgr::Instance->RemoveThing(target);
+  }
+  Job->DoLoveJob();
+}
+
+// --- Searching ---
+
+Str ToilSeach::GetDesc() { return about("调查:{0}", target); }
+
+void ToilSeach::OnStepToil(float, KStateQUnit* unit) {
+  spend(unit, 5);
+  if (!target || !target->IsValid) end(unit, true);
+}
+
+void ToilSeach::OnLeaveToil(KStateQUnit*) {
+  if (!m_bDid || !target || !target->IsValid) return;
+  target->DoDrop(npc);
+  ThingMgr::Instance->RemoveThing(target);
+}
+
+// --- Fields ---
+
+Str ToilHarvest::GetDesc() { return about("收获:{0}", target); }
+void ToilHarvest::OnEnterToil(KStateQUnit*) { npc->Face2Pos(target->get_ViewPos()); }
+
+void ToilHarvest::OnStepToil(float, KStateQUnit* unit) {
+  if (!target || !target->IsValid) return end(unit, true);
+  float speed = npc->GetPropertySecond("PlantHarvestSpeed") + weather(g_emMapProperty::PlantHarvestSpeed);
+  float seconds = float(target->def->Harvest->HarvestWork) / (npc->GetWorkEfficiency(Job) * speed);
+  if (unit->keeptime >= seconds / 2 && !std::exchange(isfristtalk, true))
+    Around::spiritStory("JGPlantHarvest", target, npc);
+  spend(unit, seconds);
+}
+
+void ToilHarvest::OnLeaveToil(KStateQUnit*) {
+  if (!m_bDid || !target) return;
+  if (target->IsValid) {
+    float yield =
+        npc->GetProperty("PlantHarvestYieldEfficiency") + weather(g_emMapProperty::PlantHarvestYieldEfficiency);
+    target->DoHarvest(npc, true, yield * Around::dropBonus());
+    Around::lightHandbook(target);
+    tell(g_emEvent::PlantHarvest, npc, target);
+  }
+  learn(npc, g_emNpcSkillType::Farming,
+        float(target->def->Harvest->HarvestWork) * npc->GetProperty("WorkKindEXPContent_Harvest"));
+  Job->DoLoveJob();
+}
+
+Str ToilPlant::get_ToilAnimation() const { return hasTool(npc, Sickle) ? "wakeng" : "gain"; }
+Str ToilPlant::GetDesc() { return formatText(TFMgr::Get("种植:{0}"), plantdef->get_ThingName()); }
+void ToilPlant::OnNpcStoryTrigger() { Around::npcStory("Plant", npc, nullptr, plantdef->get_ThingName()); }
+
+void ToilPlant::OnEnterToil(KStateQUnit*) {
+  npc->Face2Pos(target->get_ViewPos());
+  if (hasTool(npc, Sickle))
+    Around::removeMessage(31, npc);
+  else
+    Around::showMessage(31, npc);
+}
+
+void ToilPlant::OnStepToil(float, KStateQUnit* unit) {
+  float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("PlantWorkSpeed");
+  spend(unit, float(plantdef->Plant->SowWork) / speed);
+}
+
+void ToilPlant::OnLeaveToil(KStateQUnit*) {
+  if (!m_bDid) return;
+  ThingMgr::Instance->AddPlantThing(target->Key, plantdef->Name, World::Instance->map);
+  learn(npc, g_emNpcSkillType::Farming,
+        float(plantdef->Plant->SowWork) * npc->GetProperty("WorkKindEXPContent_Sow"));
+  Job->DoLoveJob();
+}
+
+// --- Floors and carcasses ---
+
+Str ToilRemoveFloor::GetDesc() { return TFMgr::Get("移除地板"); }
+void ToilRemoveFloor::OnStepToil(float, KStateQUnit* unit) { spend(unit, 24 / npc->GetWorkEfficiency(Job)); }
+void ToilRemoveFloor::OnLeaveToil(KStateQUnit*) {
+  if (m_bDid) npc->get_map()->Terrain->RemoveTerrain(key);
+}
+
+Str ToilSlaughter::GetDesc() { return TFMgr::Get("屠宰"); }
+void ToilSlaughter::OnStepToil(float, KStateQUnit* unit) {
+  spend(unit, 24 / (npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("ButcherSpeed")));
+}
+void ToilSlaughter::OnLeaveToil(KStateQUnit*) {
+  if (!m_bDid || !target) return;
+  tell(g_emEvent::SlaughterFinished, npc, target);
+  target->DoSlaughter(npc);
+}
+
+}  // namespace Tolvaran
+
+#include "work/toils/work_toils.inc"

@@ -1,0 +1,110 @@
+#pragma once
+// The work itself, at a thing that the worker stands beside.
+#include "things/buildings/building_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+// Wears a rock down; the wear stays with the rock.
+class ToilMine : public ToilOn<PlantThing> {
+  GAME_CLASS(ToilMine)
+ public:
+  using ToilOn::ToilOn;
+  Str get_ToilAnimation() const override;
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "mine"; }
+};
+
+class ToilCutoff : public ToilOn<PlantThing> {
+  GAME_CLASS(ToilCutoff)
+ public:
+  SAVED bool remove = false;  // leaves no stump
+
+  ToilCutoff() = default;
+  ToilCutoff(PlantThing* plant, bool remove) : ToilOn(plant), remove(remove) {}
+  Str get_ToilAnimation() const override;
+  void OnAfterLoad(SL_Toil* data) override;
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "cutoff"; }
+
+ private:
+  bool isTree() const;
+};
+
+class ToilSeach : public ToilOn<PlantThing> {
+  GAME_CLASS(ToilSeach)
+ public:
+  using ToilOn::ToilOn;
+  Str get_ToilAnimation() const override { return "gain"; }
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "seach"; }
+};
+
+class ToilHarvest : public ToilOn<PlantThing> {
+  GAME_CLASS(ToilHarvest)
+ public:
+  bool isfristtalk = false;
+
+  using ToilOn::ToilOn;
+  Str get_ToilAnimation() const override { return "gain"; }
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "harvest"; }
+};
+
+class ToilPlant : public ToilOn<SpaceThing> {
+  GAME_CLASS(ToilPlant)
+ public:
+  SAVED Ref<ThingDef> plantdef;
+
+  ToilPlant() = default;
+  ToilPlant(SpaceThing* space, ThingDef* plant) : ToilOn(space), plantdef(plant) {}
+  Str get_ToilAnimation() const override;
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "plant"; }
+};
+
+class ToilRemoveFloor : public ToilBase {
+  GAME_CLASS(ToilRemoveFloor)
+ public:
+  SAVED int key = 0;
+
+  ToilRemoveFloor() = default;
+  explicit ToilRemoveFloor(int key) : key(key) {}
+  Str get_ToilAnimation() const override { return "wakeng"; }
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "removefloor"; }
+};
+
+class ToilSlaughter : public ToilOn<Npc> {
+  GAME_CLASS(ToilSlaughter)
+ public:
+  using ToilOn::ToilOn;
+  Str get_ToilAnimation() const override { return "slaughter"; }
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "slaughter"; }
+};
+
+}  // namespace Tolvaran
