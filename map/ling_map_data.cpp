@@ -6,6 +6,9 @@
 #include "map/running.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/npc.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -154,6 +157,32 @@ LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float 
   if (TerrainDef* ground = map->Terrain->GetTerrain(key); ground && ground->Attenuation > 0)
     absorbed.shade += ground->Attenuation;
   return absorbed;
+}
+
+// Each draws in once in a round. Disciples draw in more where the element of their gong is strong.
+float LingMapData::absorbByNpcs(Map* map, int key, float value) {
+  List<Ref<Npc>> people = map->Things->GetNpcByKey(key);
+  if (!people) return 0;
+  float left = value;
+  for (auto& npc : people) {
+    if (left <= 0) break;
+    auto place = std::lower_bound(served_.begin(), served_.end(), npc->ID);
+    if (place != served_.end() && *place == npc->ID) continue;
+    served_.insert(place, npc->ID);
+    bool disciple = npc->Rank == g_emNpcRank::Disciple;
+    if (!npc->get_IsAbsorbLing() || npc->get_IsDeath() || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOLING))
+      continue;
+    if (!disciple && !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_ADDTIONLINGMAX)) continue;
+    GongDef* gong = npc->get_Practice() ? npc->get_Practice()->get_Gong() : nullptr;
+    if (gong && gong->GongKind == g_emGongKind::God) continue;
+    float power = map->GetElementPower(npc->Key, disciple && gong ? gong->ElementKind : g_emElementKind::None);
+    float suits = 0.25f * power + 0.5f, factor = suits < 0 ? 1 : 2 * std::min(suits, 1.f) + 1;
+    float drawn = std::max(left * factor / 40, 0.f) * npc->GetProperty("LingAbsorbSpeed") * 4;
+    if (drawn < 0) continue;
+    left -= drawn;
+    npc->DynamicAddLing(drawn * 0.0625f + 0.0002f * npc->get_MaxLing());
+  }
+  return value - left;
 }
 
 void LingMapData::UpdateRender(bool clear) {

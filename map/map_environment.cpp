@@ -1,4 +1,5 @@
 // What a cell is like.
+#include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -117,11 +118,9 @@ float Map::GetElementPower(int key, g_emElementKind kind) {
   if (sum == 0) return 0;
   if (kind == g_emElementKind::Chaos) return share[6] / sum;
   // Water bears wood, and metal cuts it: the one before helps, the one that overcomes hinders.
-  using enum g_emElementKind;
-  static constexpr g_emElementKind Bearer[] = {None, Tu, Shui, Jin, Mu, Huo};
-  static constexpr g_emElementKind Overcomer[] = {None, Huo, Jin, Tu, Shui, Mu};
-  int i = int(kind);
-  return (share[6] + share[i] + 2 * share[int(Bearer[i])] - 2 * share[int(Overcomer[i])]) / sum;
+  float bearer = share[int(GameDefine::get_ReverseElementBornMap().get(kind))];
+  float overcomer = share[int(GameDefine::get_ReverseElementContraryMap().get(kind))];
+  return (share[6] + share[int(kind)] + 2 * bearer - 2 * overcomer) / sum;
 }
 
 float Map::GetAvgElementPower(int key, g_emElementKind element, int r, float startv) {

@@ -1,5 +1,4 @@
 // Operations that are declared and not built yet.
-#include "map/ling_map_data.h"
 #include "map/map.h"
 #include "things/thing.h"
 
@@ -83,6 +82,5 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str&, int, int, bool, bool, fl
   return LATER("dropping items");
 }
 void Map::AddFirecrackerCount(int) { LATER("firecrackers"); }
-float LingMapData::absorbByNpcs(Map*, int, float) { return LATER("ling that people draw in"); }
 
 }  // namespace Tolvaran
