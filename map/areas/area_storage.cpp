@@ -1,0 +1,111 @@
+#include "map/areas/area_storage.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/area_type_def.h"
+#include "defs/thing_def.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/space_thing.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+constexpr float BigFish = 2.3f;
+constexpr int MostRate = 12;
+
+int AreaStorage::GetQidx(float q) {
+  if (q == -1) return 0;  // has no quality
+  return q < 0.3f ? 1 : q < 0.6f ? 2 : q < 0.9f ? 3 : 4;
+}
+
+int AreaStorage::GetCharValue(bool bigfish, int qidx, bool fsitem, int ek, int label, int rate) {
+  return rate + label * 32 + ek * 4096 + fsitem * 0x8000 + qidx * 0x10000 + bigfish * 0x80000;
+}
+
+int AreaStorage::GetItemStorageCharValue(ItemThing* item) {
+  if (!item) return -1;
+  return GetCharValue(item->FishScale >= BigFish, GetQidx(item->GetQuality()), item->FSItemState > 0,
+                      int(item->get_ElementKind()), int(item->def->Item->Lable), std::min(item->get_Rate(), MostRate));
+}
+
+void AreaStorage::UpdateStorageCharValue() {
+  accepted_.clear();
+  int low = int(std::nearbyint(IncludeItemRate.x)), high = std::min(int(std::nearbyint(IncludeItemRate.y)), MostRate);
+  constexpr int Labels = 37;
+  for (int i = 0; i <= Labels; ++i) {
+    int label = i == Labels ? int(g_emItemLable::Other) : i;
+    if (ExcludeItemLable.Contains(label)) continue;
+    for (int element = 0; element < IncludeElement.Count(); ++element)
+      for (int quality = 0; quality < IncludeItemQ.Count(); ++quality)
+        for (int rate = low + 1; rate <= high; ++rate)
+          if (IncludeElement[element] && IncludeItemQ[quality])
+            accepted_.push_back(GetCharValue(onlyBigFish, quality, onlyFSItem, element, label, rate));
+  }
+  std::sort(accepted_.begin(), accepted_.end());
+  AreaMgr::ClearStorageItemCharCache();
+}
+
+bool AreaStorage::CheckItemVaild(ItemThing* item) const {
+  if (!item || ExcludeItemLable.Contains(int(item->def->Item->Lable))) return false;
+  auto element = item->get_ElementKind();
+  if (element != g_emElementKind::Chaos && !IncludeElement[int(element)]) return false;
+  int rate = item->get_Rate();
+  if (IncludeItemRate.x >= rate || (rate > IncludeItemRate.y && IncludeItemRate.y < MostRate)) return false;
+  if ((onlyFSItem && item->FSItemState < 1) || (onlyBigFish && item->FishScale < BigFish)) return false;
+  return IncludeItemQ[GetQidx(item->GetQuality())];
+}
+
+void AreaStorage::CleanExcludeItems(bool all) {
+  for (auto& slot : m_lisSpace) {
+    Thing* held = slot->get_CurThing();
+    if (!held || !held->IsValid || (!all && CheckItemVaild(as<ItemThing>(held)))) continue;
+    if (Command* carry = held->AddCommandIfNotExist("Carry")) carry->ClearCreateTime();
+  }
+}
+
+void AreaStorage::OnInit(AreaTypeDef*) {
+  nameIt(TFMgr::Get("仓库"));
+  HasHUD = true;
+  if (isLoading()) return;
+  ExcludeItemLable.Add(int(g_emItemLable::Garbage));
+  Priority = 1;
+  UpdateStorageCharValue();
+}
+
+void AreaStorage::OnAfterLoad() {
+  for (int key : m_lisGrids) OnAddGird(key);
+  if (ExcludeItemLables) {
+    ExcludeItemLable = Set<int>::make();
+    for (int label : ExcludeItemLables) ExcludeItemLable.Add(label);
+    ExcludeItemLables = nullptr;
+  }
+  if (!IncludeItemQ) IncludeItemQ = {true, true, true, true, true};
+  if (!IncludeElement) IncludeElement = {true, true, true, true, true, true, true};
+  float version = GameWatch::Instance()->LoadVersion;
+  if (version > 0 && version < 1.17f) {  // these came later
+    ExcludeItemLable.Add(int(g_emItemLable::Cape));
+    ExcludeItemLable.Add(int(g_emItemLable::Horse));
+  }
+  UpdateStorageCharValue();
+}
+
+void AreaStorage::OnAddGird(int key) { get_map()->AddLifeArea(key); }
+
+void AreaStorage::OnRemoveGird(int key) {
+  get_map()->RemoveLifeArea(key);
+  SpaceThing* slot = slotAt(key);
+  Thing* held = slot ? slot->get_CurThing() : nullptr;
+  if (!held || !held->IsValid) return;
+  held->AddCommandIfNotExist("Carry");
+  held->set_SpaceThing(nullptr);
+}
+
+void AreaStorage::OnBuildingEnter(int key, BuildingThing*) { _RemoveFromFree(slotAt(key)); }
+void AreaStorage::OnBuildingLeave(int key, BuildingThing*) { _AddToFree(slotAt(key)); }
+
+}  // namespace Tolvaran
+
+#include "map/areas/area_storage.inc"
