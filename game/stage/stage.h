@@ -74,6 +74,10 @@ class Stage : public Object {
   }
   virtual void ShowMiniHelp(const Str& /*name*/, Thing* = nullptr) {}
   virtual void ShowTip(const Str& /*text*/) {}
+  // News: a note that comes after those still shown, in the manner of its importance.
+  virtual void Announce(const Str& /*text*/, Message_ImportanceLevel, Object* /*message*/) {}
+  // A story with what the player may answer to it; whoever chooses hears which.
+  virtual Ref<Object> ShowStory(const Str& /*title*/, const Str& /*text*/, const Fn<Str(int)>& = {}) { return nullptr; }
   // Opens a window by its name, with what it expects; the answer is null where there are no windows.
   virtual Ref<Object> ShowWindow(const Str& /*name*/, const List<Value>& = {}) { return nullptr; }
   // What a loading screen says; an empty text ends it.

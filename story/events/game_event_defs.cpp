@@ -1,0 +1,144 @@
+// Reading and finding the definitions of events, drivers and weathers.
+#include "core/files/file_util.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "core/tables/table_record.h"
+#include "core/xml/xml.h"
+#include "defs/defs_loader.h"
+#include "game/difficulty_mgr.h"
+#include "game/difficulty_pack.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "save/records/sl_eventdriver.h"
+#include "story/events/game_event_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Drivers = "Settings/World/EventDriver.xml";
+constexpr const char* Events = "Settings/World/Events";
+constexpr int FirstRow = 2;
+
+bool mustRead(bool known) { return !known || GameWatch::Instance()->ReloadSettings; }
+
+// Great dangers don't wait longer than that.
+void limitProtection(EventDriverDef* driver) {
+  for (auto& type : driver->Types)
+    if (type->ProtectTime > 1000) {
+      if (type->Name == "Lv4") type->ProtectTime = 300;
+      if (type->Name == "Lv3") type->ProtectTime = 200;
+    }
+}
+
+}  // namespace
+
+Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunColorTxt); }
+
+void GameEventMgr::InitDriver() {
+  if (!mustRead(bool(m_mapDrives))) return;
+  m_mapDrives = Dict<Str, Ref<EventDriverDef>>::make();
+  try {
+    auto text = GFileUtil::ReadTXT(Drivers);
+    if (text && !text->empty())
+      for (auto& def : fromXml<EventDriverDefs>(*text, Drivers)->Drivers) m_mapDrives[def->Name] = def;
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+  }
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
+}
+
+void GameEventMgr::InitEvents() {
+  if (!mustRead(bool(m_mapEvents))) return;
+  m_mapEvents = Dict<int, Ref<EventData>>::make();
+  m_mapKind2Ids = Dict<Str, List<int>>::make();
+  const auto& form = TableForm::of(EventData::classInfo());
+  ModsMgr::Instance->LoadTable(Events, [&](auto table, const Str& flag, const std::string&) {
+    for (int row = FirstRow; row < table->Row(); ++row) {
+      Ref event = new EventData;
+      form.read(event, *table, row);
+      if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) continue;
+      event->FromMod = flag;
+      m_mapEvents[event->ID] = event;
+      auto ids = m_mapKind2Ids.get(event->Kind);
+      if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
+      ids.Add(event->ID);
+    }
+  });
+  ModsMgr::Instance->LoadTableLanguage(Events, [&](auto table, const Str& flag, const std::string&) {
+    for (int row = FirstRow; row < table->Row(); ++row) {
+      EventData* event = m_mapEvents.get(table->template GetValue<int>(row, "ID"));
+      if (!event || !event->CanFillLanText(flag)) continue;
+      for (auto [text, column] : {std::pair(&event->Name, "Name"), {&event->Desc, "Desc"}, {&event->sParam1, "sParam1"},
+                                  {&event->sParam2, "sParam2"}})
+        if (Str translated = table->template GetValue<Str>(row, column); !translated.empty()) *text = translated;
+    }
+  });
+}
+
+void GameEventMgr::InitWeather() {
+  if (!mustRead(bool(m_mapWeathers))) return;
+  illhanditem = List<Str>::make();
+  DefsLoader::LoadXmlInheritDefs<WeatherDefs>("Settings/Weather", m_mapWeathers, [](auto def, const Str& flag) {
+    if (flag.empty() && !illhanditem.Contains(def->Name)) illhanditem.Add(def->Name);
+  });
+}
+
+EventDriverDef* GameEventMgr::GetDriverDef(const Str& name) {
+  GException::G_Assert(m_mapDrives.ContainsKey(name), name);
+  bool complete = m_mapDrives.get(name)->_Init;
+  EventDriverDef* def = DefsLoader::GetDef(name, m_mapDrives);
+  if (!complete) limitProtection(def);
+  return def;
+}
+
+Ref<EventDriverDef> GameEventMgr::GetNewDriverDef(const Str& name) {
+  Ref copy = new EventDriverDef;
+  EventDriverDef* from = GetDriverDef(name);
+  GameUlt::InheritClass(copy, from);
+  copy->_Init = true;
+  copy->Types = List<Ref<EventDriverTypeData>>::make();
+  for (auto& type : from->Types) {
+    copy->Types.Add(new EventDriverTypeData);
+    GameUlt::CopyJsonProperty(type, copy->Types.last());
+  }
+  return copy;
+}
+
+EventDriverDef* GameEventMgr::GetCurDriver() {
+  if (CurDriver) return CurDriver;
+  CurDriver = Data->DifPack ? DifficultyMgr::Instance->MakeDriver(Data->DifPack) : Ref(GetDriverDef(Data->Driver));
+  limitProtection(CurDriver);
+  return CurDriver;
+}
+
+DifficultyPack* GameEventMgr::GetDifPack() {
+  DifficultyPack* pack = Data->DifPack;
+  if (pack && !pack->ClosedDLC) pack->ClosedDLC = Set<Str>::make();
+  return pack;
+}
+
+void GameEventMgr::SetDifPack(DifficultyPack* pack) {
+  Data->DifPack = pack;
+  CurDriver = DifficultyMgr::Instance->MakeDriver(pack);
+}
+
+WeatherDef* GameEventMgr::GeWeatherDef(const Str& name) {
+  if (name.empty()) return nullptr;
+  GException::G_Assert(m_mapWeathers.ContainsKey(name), name);
+  return DefsLoader::GetDef(name, m_mapWeathers);
+}
+
+bool GameEventMgr::HasAffixWeather(const Str& name) const {
+  return !name.empty() && m_mapWeathers.ContainsKey("Affix_" + name.str());
+}
+
+EventData* GameEventMgr::GetEventData(int id) const {
+  EventData* event = m_mapEvents.get(id);
+  GException::G_Assert(event, id);
+  return event;
+}
+
+}  // namespace Tolvaran
+
+#include "story/events/event_defs.inc"

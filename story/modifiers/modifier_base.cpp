@@ -1,0 +1,452 @@
+#include "story/modifiers/modifier_base.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/map.h"
+#include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_feature_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/property_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+
+namespace Tolvaran {
+
+namespace {
+
+float now() { return World::Instance->get_TolSecond(); }
+const char* sign(float v) { return v >= 0 ? "+" : ""; }
+
+int baldHair(Npc* npc, NpcPropertyMgr* mgr) {
+  if (mgr->Race != "Human") return 0;
+  return mgr->Sex == g_emNpcSex::Female ? 6 : 8;
+}
+
+// How many kinds of hair there are to draw from.
+int hairCount(NpcPropertyMgr* mgr) {
+  if (mgr->Sex != g_emNpcSex::Male) return 6;
+  return mgr->Race == "Human" ? 11 : 5;
+}
+
+bool isAround(Thing* thing) {
+  return thing && thing->IsValid && !thing->get_IsDeath();
+}
+
+}  // namespace
+
+void ModifierBase::unlock(bool /*makedesc*/) {
+  if (def->UnLockMagic || def->UnLockGodGuards || def->UnLockGodCityBuildings || def->QuenchingMethods ||
+      def->UnLockAttitude)
+    LATER("what modifiers teach");
+}
+void ModifierBase::lockAgain() {}
+
+void ModifierHelper::Init(const Str& name) {
+  auto results = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_ModifierScript'):NewClass('{0}')", name));
+  if (Ref table = results.empty() ? nullptr : as<LuaTable>(results[0].toObject()))
+    GLuaTable::Init(table);
+  else
+    KLog::Err("{0} Error", name);
+}
+
+Npc* ModifierBase::owner() const { return Mgr ? Mgr->me : nullptr; }
+
+void ModifierBase::Init(ModifierDef* d) {
+  def = d;
+  IsVaild = true;
+  Stack = 1;
+  IsEnter = false;
+  startScript();
+  OnInit();
+}
+
+void ModifierBase::startScript() {
+  if (!helper && def && !def->LuaClassName.empty()) helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
+}
+
+void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
+  Mgr = mgr;
+  Npc* npc = owner();
+  bool positive = Scale > 0;
+  AddTimes.Add(now());
+  listen(true);
+  ModifierDesc = nullptr;
+  if (positive) changeLooks(true);
+  changeBaseFive(mgr, Scale);
+  if (makedesc)
+    for (auto& p : def->Properties)
+      ModifierDesc = ModifierDesc.str() +
+                     PropertyMgr::Instance
+                         ->GetPropertyAddtionDesc(p->Name, npc, Scale * p->AddV, Scale * p->AddP, Scale * p->BAddV,
+                                                  Scale * p->BAddP)
+                         .str() +
+                     "\n";
+  changeProperties(mgr, Scale);
+  enterSkills(makedesc);
+  for (auto job : def->BanJobs) mgr->BanJob(job, positive);
+  if (positive)
+    for (auto& part : def->BanBodyParts) mgr->BodyData->CutPart(part, false);
+  if (def->Modifiers) lisModifier = List<int>::make();
+  for (auto& name : def->Modifiers)
+    if (Ref more = mgr->AddModifier(name, Scale, false, 1, false, Version)) {
+      more->IsAdditional = true;
+      lisModifier.Add(more->ID);
+    }
+  for (auto& name : def->GlobleModifiers) World::Instance->map->AddGlobleModifier(name);
+  if (positive) {
+    addWounds(1);
+    addMoods(1);
+    if (def->GiveFavours || def->GetFavours)
+      for (auto& him : List<Ref<Npc>>(ThingMgr::Instance->NpcList))
+        if (him != npc && isAround(him) && !him->IsCorpse && !him->InTomb) {
+          if (!EnterNpcList.Contains(him->ID)) EnterNpcList.Add(him->ID);
+          like(him);
+        }
+  }
+  for (auto flag : def->SpecialFlags) npc->AddSpecialFlag(flag, positive ? 1 : -1);
+  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, positive ? 1 : -1);
+  for (auto& p : def->MapProperties) npc->get_map()->AddMapProperty(p->Name, Scale * p->Value);
+  unlock(makedesc);
+  if (helper) helper->Enter(this, npc);
+  OnEnter();
+  IsEnter = true;
+  EventMgr::Instance->EventTrigger(g_emEvent::ModifierEvent, npc, {def->Name, false});
+  if (def->MaxStack < 1) listen(false);
+  EventMgr::Instance->FightDriverEventTrigger(g_emFightDriverEvent::ModifierAdd, npc, 0, 0, def->Name, {}, nullptr, 0);
+}
+
+void ModifierBase::changeLooks(bool enter) {
+  Npc* npc = owner();
+  if (def->ModScale != 0) npc->ScaleAdd += enter ? def->ModScale : -def->ModScale;
+  if (enter && def->NoFog >= 1) {
+    if (npc->get_IsPlayerThing())
+      npc->get_map()->SetNoFog();
+    else
+      npc->AddSpecialFlag(g_emNpcSpecailFlag::NoFog_Wait4Use);
+  }
+  if (enter && def->Hair != 0) {
+    int bald = baldHair(npc, Mgr);
+    if (def->Hair == 1 ? npc->HairID == bald : npc->HairID != bald) {
+      OldHair = npc->HairID;
+      npc->HairID = def->Hair == 1 ? World::RandomRange(1, hairCount(Mgr)) : bald;
+      if (npc->view) npc->view->UpdateModel();
+    }
+  }
+  if (def->NpcModPath.empty() || Mgr->Race != "Human") return;
+  enter ? npc->AddNpcModPath(def->NpcModPath) : npc->RemoveNpcModPath(def->NpcModPath);
+}
+
+void ModifierBase::changeBaseFive(NpcPropertyMgr* mgr, float factor) {
+  int kind = 0;
+  for (float v : StringUtil::SplitArray<float>(def->BaseFive, ",")) {
+    auto t = g_emNpcBasePropertyType(kind++);
+    if (Version == FIVE_ADDBASE_V)
+      mgr->BaseData->AddBaseAddion(t, v * factor);
+    else
+      mgr->BaseData->AddAddion(t, v * factor, 0, Version == 0);
+  }
+}
+
+void ModifierBase::changeProperties(NpcPropertyMgr* mgr, float factor) {
+  for (auto& p : def->Properties)
+    mgr->ModifierProperty(p->Name, factor * p->AddV, factor * p->AddP, factor * p->BAddV, factor * p->BAddP);
+}
+
+void ModifierBase::enterSkills(bool makedesc) {
+  auto tell = [&](const char* form, float v, ModifierSkillData* skill) {
+    if (!makedesc) return;
+    Str name = GameDefine::GetSkillName(skill->Name, owner()->get_IsDisciple(), owner()->get_GongKind());
+    ModifierDesc = ModifierDesc.str() + formatText(TFMgr::Get(form), sign(v), v, name);
+  };
+  auto& skills = *Mgr->SkillData;
+  for (auto& skill : def->Skills) {
+    if (skill->Level != 0) {
+      int levels = GameUlt::Float2Int(skill->Level * Scale);
+      skills.AddSkillLevelAddion(skill->Name, levels);
+      tell("{0}{1:F0}  {2}等级\n", levels, skill);
+    }
+    if (skill->Exp != 0) {
+      skills.AddSkillExp(skill->Name, skill->Exp);
+      tell("{0}{1}  {2}经验\n", skill->Exp, skill);
+    }
+    if (skill->LevelOver != 0) {
+      int levels = GameUlt::Float2Int(skill->LevelOver * Scale);
+      skills.AddSkillLevelOverAddion(skill->Name, levels);
+      tell("{0}{1:F0}  {2}等级(提高上限)\n", levels, skill);
+    }
+  }
+}
+
+void ModifierBase::changeSkills(float factor) {
+  for (auto& skill : def->Skills) {
+    Mgr->SkillData->AddSkillLevelAddion(skill->Name, int(factor * skill->Level));
+    if (skill->LevelOver != 0) Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(factor * skill->LevelOver));
+  }
+}
+
+// Below 0: the latest heal.
+void ModifierBase::addWounds(int count) {
+  if (!def->Damages) return;
+  if (!lisDamages) lisDamages = List<int>::make();
+  for (; count > 0; --count)
+    for (auto& d : def->Damages)
+      if (auto wound = Mgr->BodyData->AddDamage(d->Part, d->Damage, Scale * d->Value, false)) lisDamages.Add(wound->ID);
+  for (; count < 0 && !lisDamages.empty(); ++count) {
+    Mgr->BodyData->RemoveDamage(lisDamages.last());
+    lisDamages.RemoveAt(lisDamages.Count() - 1);
+  }
+}
+
+// Below 0: the oldest pass.
+void ModifierBase::addMoods(int count) {
+  if (!def->Moods) return;
+  if (!lisMoods) lisMoods = List<int>::make();
+  for (int i = 0; i < count; ++i)
+    for (auto& name : def->Moods)
+      if (auto mood = owner()->AddMood(name, "")) lisMoods.Add(mood->ID);
+  for (; count < 0 && !lisMoods.empty(); ++count) {
+    Mgr->MoodData->RemoveMood(lisMoods[0]);
+    lisMoods.RemoveAt(0);
+  }
+}
+
+void ModifierBase::UpdateStack(int n) {
+  if (n == 0) return;
+  int old = Stack;
+  Stack = std::max(0, old + std::min(n, def->MaxStack - old));
+  changeStacks(Stack - old);
+  OnStackChange(old);
+  for (int i = old; i < Stack; ++i) AddTimes.Add(now());
+}
+
+void ModifierBase::changeStacks(int change) {
+  changeBaseFive(Mgr, Scale * change);
+  changeProperties(Mgr, Scale * change);
+  addWounds(change);
+  for (auto& skill : def->Skills) {
+    Mgr->SkillData->AddSkillLevelAddion(skill->Name, int(std::floor(Scale * skill->Level * change)));
+    if (skill->LevelOver != 0)
+      Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(std::floor(Scale * skill->LevelOver * change)));
+  }
+  addMoods(change);
+  for (auto flag : def->SpecialFlags) owner()->AddSpecialFlag(flag, change);
+  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, change);
+  for (auto& p : def->MapProperties) owner()->get_map()->AddMapProperty(p->Name, Scale * p->Value * change);
+  if (helper) helper->UpdateStack(this, owner(), change);
+}
+
+void ModifierBase::UpdateTime() {
+  if (!AddTimes.empty()) AddTimes[AddTimes.Count() - 1] = now();
+  for (int mood : lisMoods) Mgr->MoodData->UpdateMood(mood);
+}
+
+float ModifierBase::GetDuration() const {
+  if (Duration != 0 || !def) return Duration;
+  return def->Duration != 0 ? def->Duration : GameDefine::GetValueFromSting(def->DurationProperty, owner());
+}
+
+Vec2 ModifierBase::GetCurDuration() const {
+  float whole = GetDuration();
+  if (whole <= 0 || AddTimes.empty()) return {0, -1};
+  return {(now() - AddTimes[0]) / whole, whole};
+}
+
+bool ModifierBase::CheckNeedRemove() {
+  if (def->AnimalBodyOnly != 1) return false;
+  auto& from = owner()->AnimalHumanFrom;
+  return !from || from->bodyType != 0;
+}
+
+bool ModifierBase::lockBroken() const {
+  if (LockThingID >= 1) {
+    Thing* thing = ThingMgr::Instance->FindThingByID(LockThingID);
+    if (!thing || thing->get_IsDeath()) return true;
+  }
+  Npc* npc = owner();
+  if (LockJobID != 0) {
+    JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
+    if (LockJobID != (job ? job->ID : 0)) return true;
+  }
+  return BindRoom != 0 && (!npc->AtRoom || npc->AtRoom->ID != BindRoom);
+}
+
+void ModifierBase::Step(float dt) {
+  if (WorldMgr::Instance->IsLoading || !IsVaild) return;
+  if (helper) helper->Step(this, owner(), dt);
+  OnStep(dt);
+  if (Stack == 0 || !def || CheckNeedRemove()) return Kill();
+  float duration = GetDuration();
+  bool over = duration > 0 && !AddTimes.empty() && now() - AddTimes[0] >= duration;
+  if (over || lockBroken()) {
+    Stack == 1 ? Kill() : UpdateStack(-1);
+    if (!AddTimes.empty()) AddTimes.RemoveAt(0);
+  }
+  if (!ApplyView && owner()->get_ViewRealdy()) showView();
+}
+
+void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
+  if (!def) return;
+  NpcPropertyMgr* mgr = fmgr ? fmgr : Mgr.get();
+  Npc* npc = mgr->me;
+  if (Scale > 0 && def->ModScale != 0) npc->ScaleAdd -= def->ModScale;
+  if (OldHair > 0) {
+    npc->HairID = OldHair;
+    if (npc->view) npc->view->UpdateModel();
+  }
+  if (!effect && Scale > 0 && !def->NpcModPath.empty() && mgr->Race == "Human") npc->RemoveNpcModPath(def->NpcModPath);
+  changeBaseFive(Mgr, -Scale * Stack);
+  changeProperties(mgr, -Scale * Stack);
+  changeSkills(-Scale * Stack);
+  for (auto job : def->BanJobs) mgr->BanJob(job, false);
+  for (auto& part : def->BanBodyParts) mgr->BodyData->RevivePart(part);
+  for (int id : lisModifier)
+    if (!effect)
+      mgr->RemoveModifier(id);
+    else if (Ref more = ModifierMgr::Instance->FindByID(id))
+      more->Leave(fmgr, true);
+  if (!effect)
+    for (auto& name : def->GlobleModifiers) World::Instance->map->RemoveGlobleModifier(name);
+  for (int id : lisDamages) mgr->BodyData->RemoveDamage(id);
+  for (int id : lisMoods) mgr->MoodData->RemoveMood(id);
+  if (!effect) unlike();
+  for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, Stack);
+  if (!effect) {
+    for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, -Stack);
+    for (auto& p : def->MapProperties) npc->get_map()->AddMapProperty(p->Name, -Scale * p->Value * Stack);
+  }
+  lockAgain();
+  if (!effect) {
+    if (!def->EndModifier.empty()) npc->AddModifier(def->EndModifier);
+    clearView();
+    if (helper) {
+      helper->Leave(this, npc);
+      helper->Destory();
+      helper = nullptr;
+    }
+  }
+  OnLeave();
+  if (effect) return;
+  listen(false);
+  EventMgr::Instance->EventTrigger(g_emEvent::ModifierEvent, npc, {def->Name, true});
+  EventMgr::Instance->FightDriverEventTrigger(g_emFightDriverEvent::ModifierRemove, npc, 0, 0, def->Name, {}, nullptr,
+                                              0);
+}
+
+// --- What others think of the NPC, and it of them ---
+void ModifierBase::listen(bool on) {
+  auto meeting = method(this, &ModifierBase::OnNpcFristMeet);
+  if (!EventMgr::Instance) return;
+  on ? EventMgr::Instance->RegisterEvent(g_emEvent::FristMeet, meeting)
+     : EventMgr::Instance->RemoveEvent(g_emEvent::FristMeet, meeting);
+}
+
+void ModifierBase::OnNpcFristMeet(Thing* thing, const List<Value>& objs) {
+  if (!IsEnter || thing != owner() || objs.empty()) return;
+  Npc* him = as<Npc>(objs[0].toObject());
+  if (him && him != thing && isAround(him) && !him->IsCorpse && !him->InTomb && him->get_IsSmartRace() &&
+      !EnterNpcList.Contains(him->ID))
+    like(him);
+}
+
+void ModifierBase::like(Npc* him) {
+  auto note = [&](List<Ref<LableData>>& labels, Npc* from, Npc* to, const Str& favour) {
+    if (!from->get_RelationData() || !from->get_RelationData()->AddFavour(to, favour)) return;
+    if (!labels) labels = List<Ref<LableData>>::make();
+    Ref label = new LableData;
+    label->Name = favour;
+    label->OwnerID = him->ID;
+    labels.Add(label);
+  };
+  for (auto& favour : def->GiveFavours) note(lisGiveLables, him, owner(), favour);
+  for (auto& favour : def->GetFavours) note(lisGetLables, owner(), him, favour);
+}
+
+void ModifierBase::unlike() {
+  auto find = [](LableData* label) { return as<Npc>(ThingMgr::Instance->FindThingByID(label->OwnerID)); };
+  for (auto& label : lisGiveLables)
+    if (Npc* him = find(label); him && him->get_RelationData())
+      him->get_RelationData()->RemoveFavour(owner(), label->Name);
+  for (auto& label : lisGetLables)
+    if (Npc* him = find(label)) Mgr->RelationData->RemoveFavour(him, label->Name);
+}
+
+// --- Looks ---
+void ModifierBase::showView() {
+  ApplyView = true;
+  NpcPicture* view = owner()->view;
+  for (auto& m : def->MaterialDatas)
+    view->ChangeMaterial(m->Name, m->Color.empty() ? Value(m->Value) : Value(GameUlt::HtmlString2Color(m->Color)));
+  for (auto& effect : def->EffectBind) view->BindMod(effect->Path, effect->Bip.empty() ? "Root" : effect->Bip);
+}
+
+void ModifierBase::clearView() {
+  if (!ApplyView || !def || !owner() || !owner()->get_ViewRealdy()) return;
+  NpcPicture* view = owner()->view;
+  for (auto& m : def->MaterialDatas) view->RestoreMaterial(m->Name);
+  for (auto& effect : def->EffectBind) view->RemoveBindObj(effect->Path);
+}
+
+// --- Saved ---
+Ref<SL_Modifier> ModifierBase::GetSaveData() {
+  Ref data = new SL_Modifier;
+  if (owner()) data->OwnerID = owner()->ID;
+  if (def && !def->FromFeature.empty())
+    data->FromFeature = def->FromFeature;
+  else if (def && !def->FromExperience.empty())
+    data->FromExperience = def->FromExperience;
+  else if (def)
+    data->DefName = def->Name;
+  if (helper) data->LuaSave = helper->GetSaveData();
+  return data;
+}
+
+void ModifierBase::LoadSaveData(SL_Modifier* data) {
+  _data = data;
+  if (!data) return;
+  auto& mgr = *ModifierMgr::Instance;
+  if (!data->FromFeature.empty())
+    def = mgr.GetDefFromFeature(NpcMgr::Instance->FeatureMgr->GetDef(data->FromFeature));
+  else if (!data->FromExperience.empty())
+    def = mgr.GetDefFromExperience(NpcMgr::Instance->ExperienceMgr->GetDef(data->FromExperience));
+  else
+    def = mgr.GetDef(data->DefName);
+}
+
+void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
+  Mgr = mgr;
+  if (!def) return Kill();
+  bool scripted = helper;
+  if (!owner()->RealClone) startScript();
+  if (helper && !scripted && _data && !_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);
+  _data = nullptr;
+  OnAfterLoad();
+  listen(true);
+}
+
+void ModifierBase::Refush(NpcPropertyMgr* mgr) {
+  Mgr = mgr;
+  ApplyView = false;
+  startScript();
+}
+
+Str ModifierBase::GetName() const { return Name.empty() && def ? TFMgr::Get(def->DisplayName) : Name; }
+
+}  // namespace Tolvaran
+
+#include "story/modifiers/modifier_base.inc"

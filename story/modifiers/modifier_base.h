@@ -1,0 +1,125 @@
+#pragma once
+// One modifier of one NPC: a blessing, an illness, the effect of a meal. It changes the NPC when it enters, and undoes
+// that when it leaves. See ModifierDef for what it can do, NpcPropertyMgr::AddModifier for how modifiers join.
+#include "core/json/live_object.h"
+#include "lua/g_lua_table.h"
+#include "save/records/sl_modifier.h"
+#include "story/modifiers/modifier_def.h"
+
+namespace Tolvaran {
+
+// A modifier's script.
+class ModifierHelper : public GLuaTable {
+  GAME_CLASS(ModifierHelper)
+ public:
+  void Init(const Str& name);
+  void Enter(ModifierBase* m, Npc* npc) { tell("Enter", m, npc); }
+  void Step(ModifierBase* m, Npc* npc, float dt) { tell("Step", m, npc, dt); }
+  void Leave(ModifierBase* m, Npc* npc) { tell("Leave", m, npc); }
+  void UpdateStack(ModifierBase* m, Npc* npc, int change) { tell("UpdateStack", m, npc, change); }
+  Str GetSaveData() { return tbMain ? CallFunction<Str>("GetSaveData") : Str(); }
+  void LoadData(ModifierBase* m, Npc* npc, const Str& data) { tell("LoadData", m, npc, data); }
+
+ private:
+  template <class... A>
+  void tell(const char* name, const A&... a) {
+    if (tbMain) CallFunctionNoRs(name, a...);
+  }
+};
+
+class ModifierBase : public SLClassDataAddion<SL_Modifier> {
+  GAME_CLASS(ModifierBase)
+ public:
+  // A favour that it gave: from whom, or to whom.
+  class LableData : public Object {
+    GAME_CLASS(LableData, RECORD)
+   public:
+    Str Name;
+    int OwnerID = 0;
+  };
+
+  static constexpr int V = 1;
+  static constexpr int FIVE_ADDBASE_V = 99999;  // of traits and experiences
+
+  SAVED int Version = 0;
+  Ref<ModifierDef> def;
+  Ref<NpcPropertyMgr> Mgr;
+  SAVED bool IsAdditional = false;  // came along with another
+  SAVED bool IsVaild = false;
+  SAVED int Stack = 0;
+  SAVED bool IsEnter = false;
+  SAVED List<int> EnterNpcList = List<int>::make();
+  SAVED List<int> lisDamages;
+  SAVED List<int> lisMoods;
+  SAVED List<int> lisModifier;
+  SAVED List<Ref<LableData>> lisGiveLables;
+  SAVED List<Ref<LableData>> lisGetLables;
+  SAVED float Scale = 1;  // below 0 the effects are turned round
+  SAVED Str Name;
+  SAVED Str Desc;
+  SAVED float Duration = 0;  // 0: the definition's
+  SAVED int ID = 0;
+  SAVED List<float> AddTimes = List<float>::make();  // of each stack, the oldest first
+  SAVED int LockJobID = 0;                           // lasts as long as this job ...
+  SAVED bool FightModifier = false;
+  SAVED int OldHair = 0;
+  SAVED int BindRoom = 0;     // ... the stay in this room ...
+  SAVED int LockThingID = 0;  // ... or this thing
+  SAVED float Value = 0;
+  bool ApplyView = false;
+  Ref<ModifierHelper> helper;
+  Str ModifierDesc;
+  Ref<SL_Modifier> _data;
+
+  Ref<SL_Modifier> GetSaveData() override;
+  void LoadSaveData(SL_Modifier* data) override;
+  virtual void OnAfterLoad() {}
+  virtual void OnNpcPickUp() { clearView(); }
+  virtual void OnNpcPutDown() {}
+  virtual bool CheckNeedRemove();
+  virtual void OnInit() {}
+  virtual void OnEnter() {}
+  virtual void OnLeave() {}
+  virtual void OnStackChange(int /*old*/) {}
+  virtual void OnStep(float /*dt*/) {}
+
+  void Init(ModifierDef* def);
+  void Enter(NpcPropertyMgr* mgr, bool makedesc = false);
+  void UpdateStack(int n);
+  void UpdateTime();
+  void Step(float dt);
+  // With another's property manager, or its own. effect: takes back what it did to the NPC, but lives on.
+  void Leave(NpcPropertyMgr* fmgr = nullptr, bool effect = false);
+  void Kill() { IsVaild = false; }
+  void AfterLoad(NpcPropertyMgr* mgr);
+  void Refush(NpcPropertyMgr* mgr);
+  Str GetName() const;
+  Str GetDesc() const { return Desc.empty() && def ? def->Desc : Desc; }
+  float GetDuration() const;
+  Vec2 GetCurDuration() const;  // share that is over, and the whole; (0, -1) without end
+
+ protected:
+  Npc* owner() const;
+
+ private:
+  void listen(bool on);
+  void OnNpcFristMeet(Thing* thing, const List<Value>& objs);
+  void changeLooks(bool enter);
+  void changeBaseFive(NpcPropertyMgr* mgr, float factor);
+  void changeProperties(NpcPropertyMgr* mgr, float factor);
+  void changeSkills(float factor);
+  void enterSkills(bool makedesc);
+  void changeStacks(int change);
+  void addMoods(int count);
+  void addWounds(int count);
+  void unlock(bool makedesc);
+  void lockAgain();
+  void like(Npc* him);
+  void unlike();
+  bool lockBroken() const;
+  void startScript();
+  void showView();
+  void clearView();
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,168 @@
+#include "story/modifiers/modifier_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/reflect/lib.h"
+#include "core/text/convert.h"
+#include "core/text/string_util.h"
+#include "defs/defs_loader.h"
+#include "defs/game_define.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "npc/npc_base_property.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/property_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_modifiers.h"
+#include "story/modifiers/modifier_base.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
+
+}  // namespace
+
+Str ModifierMgr::get_Desc() const { return TFMgr::Get("天道影响"); }
+
+void ModifierMgr::InitConfig() {
+  if (m_mapModifierDefs && !GameWatch::Instance()->ReloadSettings) return;
+  FSZhenWuCount = 0;
+  DefsLoader::LoadXmlInheritDefs<ModifierDefs>("Settings/Modifiers", m_mapModifierDefs, [](ModifierDef* def, Str) {
+    std::string_view name = def->Name.view();
+    if (name.starts_with(FengshuiPrefix))
+      FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
+  });
+}
+
+void ModifierMgr::Init() {
+  Instance = this;
+  for (auto& [name, def] : m_mapModifierDefs)
+    if (def->OtherWorld == 1 && def->DownMod < 1) LATER("modifiers that players made");
+}
+
+ModifierDef* ModifierMgr::GetDef(const Str& name) {
+  ModifierDef* def = DefsLoader::GetDef(name, m_mapModifierDefs);
+  if (!def) KLog::Err("cant find modifier {0}", name);
+  return def;
+}
+
+ModifierDef* ModifierMgr::defOf(const Str& key, const char* base, ModifierDef* own, Str ModifierDef::*origin,
+                                const Str& name) {
+  if (auto known = m_mapModifierDefs.get(key)) return known;
+  Ref def = new ModifierDef;
+  if (ModifierDef* general = GetDef(base)) GameUlt::InheritClass(def, general);
+  def->Name = key;
+  def.get()->*origin = name;
+  if (own) {
+    GameUlt::InheritClass(own, def);
+    def = own;
+  }
+  def->_Init = true;
+  m_mapModifierDefs[key] = def;
+  return def;
+}
+
+ModifierDef* ModifierMgr::GetDefFromFeature(NpcFeatureDef* feature) {
+  if (!feature) return nullptr;
+  return defOf("_F_" + feature->Name.str(), "FeatureModifierBase", feature->ModifierDef, &ModifierDef::FromFeature,
+               feature->Name);
+}
+
+ModifierDef* ModifierMgr::GetDefFromExperience(NpcExperienceDef* experience) {
+  if (!experience) return nullptr;
+  return defOf("_E_" + experience->Name.str(), "ExperienceModifierBase", experience->ModifierDef,
+               &ModifierDef::FromExperience, experience->Name);
+}
+
+void ModifierMgr::AddModifier(ModifierDef* def) {
+  if (def) m_mapModifierDefs[def->Name] = def;
+}
+
+void ModifierMgr::RemoveModifier(const Str& name) {
+  if (!name.empty()) m_mapModifierDefs.Remove(name);
+}
+
+Ref<ModifierBase> ModifierMgr::make(ModifierDef* def) {
+  if (!def) return nullptr;
+  const Class* type = findClassByShortName(def->ClassName);
+  Ref modifier = type && type->isA(ModifierBase::classInfo()) ? as<ModifierBase>(type->create()) : nullptr;
+  if (!modifier) throw std::runtime_error("there is no modifier class " + def->ClassName.str());
+  modifier->Init(def);
+  return modifier;
+}
+
+Ref<ModifierHelper> ModifierMgr::GetModifierScript(const Str& name) {
+  Ref script = new ModifierHelper;
+  script->Init(name);
+  return script;
+}
+
+Str ModifierMgr::RandomFSItemModifier() {
+  return std::string(FengshuiPrefix) + std::to_string(World::RandomRange(1, FSZhenWuCount - 1));
+}
+
+void ModifierMgr::RegisterModifier(ModifierBase* m, bool checkID) {
+  if (checkID && m->ID != 0) return;
+  if (m->ID == 0) m->ID = MID++;
+  m_mapModifiers[m->ID] = m;
+}
+
+void ModifierMgr::UnRegisterModifier(ModifierBase* m) {
+  if (m) m_mapModifiers.Remove(m->ID);
+}
+
+void ModifierMgr::UpdateMID() {
+  for (auto& [id, modifier] : m_mapModifiers) MID = std::max(MID, id);
+  ++MID;
+}
+
+void ModifierMgr::Save(SL_GAME* data) {
+  data->Modifier = new SL_MODIFIERS;
+  for (auto& [id, modifier] : m_mapModifiers)
+    if (modifier->Mgr && modifier->Mgr->me) data->Modifier->data[id] = modifier;
+  data->Modifier->id = MID;
+}
+
+void ModifierMgr::Load(SL_GAME* data) { Load(data->Modifier); }
+
+void ModifierMgr::Load(SL_MODIFIERS* saved) {
+  if (!saved) return;
+  m_mapModifiers = saved->data;
+  MID = saved->id;
+  List<int> lost = List<int>::make();
+  for (auto& [id, modifier] : m_mapModifiers)
+    if (!modifier || !modifier->def) lost.Add(id);
+  for (int id : lost) m_mapModifiers.Remove(id);
+}
+
+List<Str> ModifierDef::GetSimpleDesc(float scale) {
+  auto lines = List<Str>::make();
+  auto sign = [](float v) { return v >= 0 ? "+" : ""; };
+  int kind = 0;
+  for (float v : StringUtil::SplitArray<float>(BaseFive, ",")) {
+    auto name = GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(kind++));
+    if (v != 0)
+      lines.Add(formatText("{0}{1}  {2:N0}%", sign(v), name, NpcBaseProperty::Addv2Addp(v * scale) * 100));
+  }
+  for (auto& p : Properties)
+    lines.Add(PropertyMgr::Instance->GetPropertyAddtionDesc(p->Name, nullptr, p->AddV * scale, p->AddP * scale,
+                                                            p->BAddV * scale, p->BAddP * scale));
+  for (auto& skill : Skills) {
+    Str name = GameDefine::GetSkillName(skill->Name);
+    auto tell = [&](const char* form, float v) {
+      if (v != 0) lines.Add(formatText(TFMgr::Get(form), sign(v), v, name));
+    };
+    tell("{0}{1:F0}  {2}等级", skill->Level);
+    tell("{0}{1}  {2}经验", skill->Exp);
+    tell("{0}{1:F0}  {2}等级(提高上限)", skill->LevelOver);
+  }
+  return lines;
+}
+
+}  // namespace Tolvaran
+
+#include "story/modifiers/modifier_def.inc"
+#include "story/modifiers/modifier_mgr.inc"

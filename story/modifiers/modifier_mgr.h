@@ -1,0 +1,50 @@
+#pragma once
+// The definitions of all modifiers, and those that NPCs have. To give one: npc->AddModifier("Hungry").
+#include "game/i_manager_module.h"
+#include "story/modifiers/modifier_def.h"
+
+namespace Tolvaran {
+
+class ModifierMgr : public IManagerModule {
+  GAME_CLASS(ModifierMgr)
+ public:
+  static inline Ref<ModifierMgr> Instance;
+  static inline Dict<Str, Ref<ModifierDef>> m_mapModifierDefs;
+  static inline int FSZhenWuCount = 0;  // modifiers of fengshui treasures are numbered
+
+  int MID = 1;
+  Dict<int, Ref<ModifierBase>> m_mapModifiers = Dict<int, Ref<ModifierBase>>::make();
+
+  bool get_PreInit() const override { return true; }
+  Str get_Desc() const override;
+  void InitConfig() override;
+  void Init() override;
+  void Destroy() override { Instance = nullptr; }
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+  void Load(SL_MODIFIERS* saved);
+
+  ModifierDef* GetDef(const Str& name);
+  ModifierDef* GetDefFromFeature(NpcFeatureDef* feature);
+  ModifierDef* GetDefFromExperience(NpcExperienceDef* experience);
+  void AddModifier(ModifierDef* def);
+  void RemoveModifier(const Str& name);
+
+  // A modifier that nobody has yet; see NpcPropertyMgr::AddModifier.
+  Ref<ModifierBase> NewModifier(const Str& name) { return make(GetDef(name)); }
+  Ref<ModifierBase> NewModifier(NpcFeatureDef* feature) { return make(GetDefFromFeature(feature)); }
+  Ref<ModifierBase> NewModifier(NpcExperienceDef* experience) { return make(GetDefFromExperience(experience)); }
+  Ref<ModifierHelper> GetModifierScript(const Str& name);
+  Str RandomFSItemModifier();
+
+  void RegisterModifier(ModifierBase* m, bool checkID = false);
+  void UnRegisterModifier(ModifierBase* m);
+  ModifierBase* FindByID(int id) const { return m_mapModifiers.get(id); }
+  void UpdateMID();
+
+ private:
+  Ref<ModifierBase> make(ModifierDef* def);
+  ModifierDef* defOf(const Str& key, const char* base, ModifierDef* own, Str ModifierDef::*origin, const Str& name);
+};
+
+}  // namespace Tolvaran
