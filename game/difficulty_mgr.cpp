@@ -10,6 +10,7 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/lua_mgr.h"
+#include "story/events/game_event_mgr.h"
 #include "save/records/sl_difficult.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
@@ -111,7 +112,33 @@ DifficultyLabelDef* DifficultyMgr::GetLabelDef(const Str& name) {
   return DefsLoader::GetDef(name, defs);
 }
 
-Ref<EventDriverDef> DifficultyMgr::MakeDriver(DifficultyPack*) { return LATER("how often events come"); }
+Ref<EventDriverDef> DifficultyMgr::MakeDriver(DifficultyPack* pack) {
+  Ref driver = GameEventMgr::Instance->GetNewDriverDef("Template");
+  auto take = [&](float EventDriverDef::*member, const char* label, int index = 0) {
+    driver.get()->*member = pack->GetSelectValue(label, index);
+  };
+  take(&EventDriverDef::ThunderAddion, "ThunderAddion");
+  take(&EventDriverDef::FightDifficultCoefficient, "FightDifficultCoefficient");
+  take(&EventDriverDef::GrowAddp, "LiveDifficulty");
+  take(&EventDriverDef::DropAddp, "LiveDifficulty", 1);
+  take(&EventDriverDef::BaseMood, "BaseMood");
+  take(&EventDriverDef::WorkAddp, "WorkAddp");
+  take(&EventDriverDef::PracticeAddp, "PracticeAddp");
+  take(&EventDriverDef::TreeExpAddtion, "TreeExpAddtion");
+  take(&EventDriverDef::AverageTimePerEvent, "AverageTimePerEvent");
+  take(&EventDriverDef::DoubleRate, "DoubleRate");
+  take(&EventDriverDef::TripleRate, "TripleRate");
+  take(&EventDriverDef::BlankWeight, "BlankWeight");
+  take(&EventDriverDef::MapExploringAddp, "MapExploringAddp");
+  for (auto& type : driver->Types)
+    for (auto [member, suffix] : {std::pair(&EventDriverTypeData::ProtectTime, "_ProtectTime"),
+                                  {&EventDriverTypeData::IntervalMin, "_IntervalMin"},
+                                  {&EventDriverTypeData::IntervalMax, "_IntervalMax"}})
+      if (std::string label = type->Name.str() + suffix; pack->HasLableSelect(label))
+        type.get()->*member = pack->GetSelectValue(label);
+  driver->Types.Sort([](auto& a, auto& b) { return a->IntervalMax > b->IntervalMax; });
+  return driver;
+}
 
 void DifficultyMgr::SetRuntimeVar(const Set<Str>& constraints) {
   RuntimeVar::set_Var(nullptr);

@@ -8,6 +8,7 @@
 #include "game/stage/stage.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
+#include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
 
@@ -29,6 +30,7 @@ float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std:
 void MainManager::Run() {
   Inited = true;
   LuaMgr::Instance->InitGloble();
+  GameEventMgr::Instance->Start();
   Play(0, false);
   Stage::Get().ShowWindow("worldlayer");
   OnBeginRun();

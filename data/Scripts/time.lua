@@ -6,6 +6,8 @@ function Waiting:AddWaitScript(seconds, text)
   waits[#waits + 1] = {left = tonumber(seconds), text = text}
 end
 
+Waiting.AddWait = Waiting.AddWaitScript
+
 function Waiting:OnStep(dt)
   local due = {}
   for i = #waits, 1, -1 do

@@ -67,11 +67,11 @@ void GameEventMgr::InitEvents() {
   });
   ModsMgr::Instance->LoadTableLanguage(Events, [&](auto table, const Str& flag, const std::string&) {
     for (int row = FirstRow; row < table->Row(); ++row) {
-      EventData* event = m_mapEvents.get(table->template GetValue<int>(row, "ID"));
+      EventData* event = m_mapEvents.get(table->template GetValue<int>(row, "ID", 0));
       if (!event || !event->CanFillLanText(flag)) continue;
       for (auto [text, column] : {std::pair(&event->Name, "Name"), {&event->Desc, "Desc"}, {&event->sParam1, "sParam1"},
                                   {&event->sParam2, "sParam2"}})
-        if (Str translated = table->template GetValue<Str>(row, column); !translated.empty()) *text = translated;
+        if (Str translated = table->template GetValue<Str>(row, column, {}); !translated.empty()) *text = translated;
     }
   });
 }
@@ -135,7 +135,7 @@ bool GameEventMgr::HasAffixWeather(const Str& name) const {
 
 EventData* GameEventMgr::GetEventData(int id) const {
   EventData* event = m_mapEvents.get(id);
-  GException::G_Assert(event, id);
+  GException::G_Assert(event, std::to_string(id));
   return event;
 }
 

@@ -1,5 +1,7 @@
 #include "story/events/game_event_mgr.h"
 
+#include <numeric>
+
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
@@ -155,7 +157,7 @@ bool GameEventMgr::FirstCheck(EventData* event) {
   if (!event->IsInstalled()) return false;
   if (event->RuntimeFlag.empty()) return true;
   int flag = RuntimeVar::get_Var()->RuntimeFlag.get(event->RuntimeFlag);
-  return flag == 1 || (flag != -1 && event->RuntimeFlag.view().starts_with("NO_"));
+  return flag == 1 || (flag != -1 && event->RuntimeFlag.sv().starts_with("NO_"));
 }
 
 // --- Planned events ---

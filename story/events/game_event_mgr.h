@@ -25,6 +25,8 @@ class WeightModifier : public Object {
   float EndTime = 0;
 };
 
+class EventBase;
+
 class GameEventMgr : public IManagerModule {
   GAME_CLASS(GameEventMgr)
  public:

@@ -38,12 +38,12 @@ bool isQuiet(bool adventuresToo) {
 
 // "A_x/y_B" is "A{2}B" with the branches x and y.
 void splitBranches(MessageAttribute* attribute) {
-  auto parts = StringUtil::SplitArray<Str>(attribute->_Content, "_");
+  auto parts = splitText(attribute->_Content, "_");
   if (parts.size() < 2) return;
-  for (auto& branch : StringUtil::SplitArray<Str>(parts[1], "/")) attribute->_ContentBran.Add(branch);
+  for (auto branch : splitText(parts[1], "/")) attribute->_ContentBran.Add(branch);
   parts[1] = "{2}";
   std::string text;
-  for (auto& part : parts) text += part.view();
+  for (auto part : parts) text += part;
   attribute->_Content = text;
 }
 
@@ -86,9 +86,9 @@ void MessageMgr::InitConfig() {
   });
   mods.LoadTableLanguage(Folder, [&](auto table, const Str& flag, const std::string&) {
     for (int row = FirstRow; row < table->Row(); ++row) {
-      MessageAttribute* attribute = m_smapMsgArtb.get(table->template GetValue<int>(row, "ID"));
+      MessageAttribute* attribute = m_smapMsgArtb.get(table->template GetValue<int>(row, "ID", 0));
       if (!attribute || !attribute->CanFillLanText(flag)) continue;
-      auto take = [&](Str& to, const char* column) { to = table->template GetValue<Str>(row, column); };
+      auto take = [&](Str& to, const char* column) { to = table->template GetValue<Str>(row, column, {}); };
       take(attribute->_WholeContent, "WholeContent");
       take(attribute->_TipDesc, "TipDesc");
       take(attribute->_Content, "Content");

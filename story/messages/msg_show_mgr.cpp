@@ -24,8 +24,8 @@ Str MsgShowMgr::get_Desc() const { return TFMgr::Get("通知配置"); }
 
 void MsgShowMgr::InitConfig() {
   if (sEventCongfigs && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<EventShowDefs>("Settings/MsgShow/Event", sEventCongfigs);
-  DefsLoader::LoadXmlInheritDefs<SchoolRuleDefs>("Settings/MsgShow/Rule", sRuleCongfigs, [](auto def, const Str&) {
+  DefsLoader::LoadXmlInheritDefs<DefsBase<EventShowDef>>("Settings/MsgShow/Event", sEventCongfigs);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<SchoolRuleDef>>("Settings/MsgShow/Rule", sRuleCongfigs, [](auto def, const Str&) {
     for (auto& option : def->Selection)
       if (option->Default >= 1) {
         def->Default = option->Type;
@@ -70,7 +70,7 @@ Ref<EventShowDef> MsgShowMgr::GetEventShowDef(const Str& name) const {
 
 Ref<SchoolRuleDef> MsgShowMgr::GetStorySelectDef(const Str& name) const {
   Ref known = sRuleCongfigs.get(name);
-  return known ? known : new SchoolRuleDef;
+  return known ? known : Ref(new SchoolRuleDef);
 }
 
 }  // namespace Tolvaran

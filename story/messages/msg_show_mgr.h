@@ -5,21 +5,13 @@
 
 namespace Tolvaran {
 
-class EventShowDef : public DefBase {
+class EventShowDef : public NameDefBase {
   GAME_CLASS(EventShowDef)
  public:
-  Str Name;
   Str DisplayName;
   Str Desc;
   Message_ImportanceLevel ImportanceLevel = {};
   Message_RemoveType RemoveType = {};
-
-  Str GetKey() const { return Name; }
-};
-class EventShowDefs : public Object {
-  GAME_CLASS(EventShowDefs)
- public:
-  List<Ref<EventShowDef>> Defs;
 };
 
 class SelectionData : public Object {
@@ -30,22 +22,14 @@ class SelectionData : public Object {
   Str Desc;
   int Default = 0;
 };
-class SchoolRuleDef : public DefBase {
+class SchoolRuleDef : public NameDefBase {
   GAME_CLASS(SchoolRuleDef)
  public:
-  Str Name;
   Str DisplayName;
   Str Desc;
   Str Type;  // "NpcMsg": only for people without news
   Str Default;
   XML_ITEM("SelectionData") List<Ref<SelectionData>> Selection;
-
-  Str GetKey() const { return Name; }
-};
-class SchoolRuleDefs : public Object {
-  GAME_CLASS(SchoolRuleDefs)
- public:
-  List<Ref<SchoolRuleDef>> Defs;
 };
 
 class MsgShowMgr : public IManagerModule {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "game/event_mgr.h"
@@ -24,7 +25,6 @@
 #include "npc/property_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
-#include "work/job_npc_engine.h"
 
 namespace Tolvaran {
 
@@ -33,7 +33,7 @@ namespace {
 float now() { return World::Instance->get_TolSecond(); }
 const char* sign(float v) { return v >= 0 ? "+" : ""; }
 
-int baldHair(Npc* npc, NpcPropertyMgr* mgr) {
+int baldHair(NpcPropertyMgr* mgr) {
   if (mgr->Race != "Human") return 0;
   return mgr->Sex == g_emNpcSex::Female ? 6 : 8;
 }
@@ -43,6 +43,9 @@ int hairCount(NpcPropertyMgr* mgr) {
   if (mgr->Sex != g_emNpcSex::Male) return 6;
   return mgr->Race == "Human" ? 11 : 5;
 }
+
+bool hasHumanBody(Npc*) { return LATER("bodies of animals that became human"); }
+int jobOf(Npc*) { return LATER("the number of a person's job"); }
 
 bool isAround(Thing* thing) {
   return thing && thing->IsValid && !thing->get_IsDeath();
@@ -141,7 +144,7 @@ void ModifierBase::changeLooks(bool enter) {
       npc->AddSpecialFlag(g_emNpcSpecailFlag::NoFog_Wait4Use);
   }
   if (enter && def->Hair != 0) {
-    int bald = baldHair(npc, Mgr);
+    int bald = baldHair(Mgr);
     if (def->Hair == 1 ? npc->HairID == bald : npc->HairID != bald) {
       OldHair = npc->HairID;
       npc->HairID = def->Hair == 1 ? World::RandomRange(1, hairCount(Mgr)) : bald;
@@ -154,7 +157,9 @@ void ModifierBase::changeLooks(bool enter) {
 
 void ModifierBase::changeBaseFive(NpcPropertyMgr* mgr, float factor) {
   int kind = 0;
-  for (float v : StringUtil::SplitArray<float>(def->BaseFive, ",")) {
+  if (def->BaseFive.empty()) return;
+  for (auto text : splitText(def->BaseFive, ",")) {
+    float v = toValue<float>(text);
     auto t = g_emNpcBasePropertyType(kind++);
     if (Version == FIVE_ADDBASE_V)
       mgr->BaseData->AddBaseAddion(t, v * factor);
@@ -269,8 +274,7 @@ Vec2 ModifierBase::GetCurDuration() const {
 
 bool ModifierBase::CheckNeedRemove() {
   if (def->AnimalBodyOnly != 1) return false;
-  auto& from = owner()->AnimalHumanFrom;
-  return !from || from->bodyType != 0;
+  return !owner()->AnimalHumanFrom || hasHumanBody(owner());
 }
 
 bool ModifierBase::lockBroken() const {
@@ -280,8 +284,7 @@ bool ModifierBase::lockBroken() const {
   }
   Npc* npc = owner();
   if (LockJobID != 0) {
-    JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
-    if (LockJobID != (job ? job->ID : 0)) return true;
+    if (LockJobID != jobOf(npc)) return true;
   }
   return BindRoom != 0 && (!npc->AtRoom || npc->AtRoom->ID != BindRoom);
 }
@@ -356,7 +359,7 @@ void ModifierBase::listen(bool on) {
      : EventMgr::Instance->RemoveEvent(g_emEvent::FristMeet, meeting);
 }
 
-void ModifierBase::OnNpcFristMeet(Thing* thing, const List<Value>& objs) {
+void ModifierBase::OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs) {
   if (!IsEnter || thing != owner() || objs.empty()) return;
   Npc* him = as<Npc>(objs[0].toObject());
   if (him && him != thing && isAround(him) && !him->IsCorpse && !him->InTomb && him->get_IsSmartRace() &&
@@ -391,7 +394,7 @@ void ModifierBase::showView() {
   ApplyView = true;
   NpcPicture* view = owner()->view;
   for (auto& m : def->MaterialDatas)
-    view->ChangeMaterial(m->Name, m->Color.empty() ? Value(m->Value) : Value(GameUlt::HtmlString2Color(m->Color)));
+    view->ChangeMaterial(m->Name, m->Color.empty() ? Tolvaran::Value(m->Value) : Tolvaran::Value(GameUlt::HtmlString2Color(m->Color)));
   for (auto& effect : def->EffectBind) view->BindMod(effect->Path, effect->Bip.empty() ? "Root" : effect->Bip);
 }
 

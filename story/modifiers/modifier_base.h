@@ -103,7 +103,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
 
  private:
   void listen(bool on);
-  void OnNpcFristMeet(Thing* thing, const List<Value>& objs);
+  void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
   void changeBaseFive(NpcPropertyMgr* mgr, float factor);
   void changeProperties(NpcPropertyMgr* mgr, float factor);

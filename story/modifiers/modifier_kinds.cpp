@@ -11,6 +11,8 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
@@ -43,9 +45,18 @@ void listenTo(std::initializer_list<g_emEvent> events, const EventMgr::EventHand
     on ? EventMgr::Instance->RegisterEvent(event, act) : EventMgr::Instance->RemoveEvent(event, act);
 }
 
-void gainPractice(Npc*, float) { LATER("practice drawn from others"); }
-float takeFoundation(Npc*) { return LATER("practice drawn from others"); }
-void tellSpiritLeft(Npc*) { LATER("the message that a spirit has left"); }
+void gainPractice(Npc* npc, float v) {
+  npc->get_Practice()->AddPractice(v);
+  npc->get_Practice()->AddTreeExp(v);
+}
+float takeFoundation(Npc* npc) {
+  float v = npc->get_Practice()->ZhuJiValue;
+  npc->get_Practice()->AddZhuJi(-v);
+  return v;
+}
+void tellSpiritLeft(Npc* npc) {
+  MessageMgr::Instance->AddMessage(14, {npc}, npc->GetName(), -1, npc->Key);
+}
 void tellTeacherLeft(bool /*died*/) { LATER("the teacher's farewell"); }
 
 }  // namespace
@@ -159,7 +170,7 @@ void Modifier_KillSelfWhenContollerLeave::listenToController(bool on) {
   listenTo({g_emEvent::NpcBeKick, g_emEvent::NpcDeath}, method(this, &Modifier_KillSelfWhenContollerLeave::NpcLeave),
            on);
 }
-void Modifier_KillSelfWhenContollerLeave::NpcLeave(Thing* thing, const List<Value>&) {
+void Modifier_KillSelfWhenContollerLeave::NpcLeave(Thing* thing, const List<Tolvaran::Value>&) {
   if (thing && thing->ID == ControlNpcID) Kill();
 }
 void Modifier_KillSelfWhenContollerLeave::OnAfterLoad() {
@@ -224,7 +235,7 @@ void Modifier_Teacher::OnEnter() {
   owner()->AddLing(ling - owner()->get_LingV());
 }
 
-void Modifier_Teacher::OnFightBodyBeHit(Thing* thing, const List<Value>& objs) {
+void Modifier_Teacher::OnFightBodyBeHit(Thing* thing, const List<Tolvaran::Value>& objs) {
   Npc* npc = owner();
   Npc* attacker = objs.Count() > 2 ? as<Npc>(objs[2].toObject()) : nullptr;
   if (!as<Npc>(thing) || !thing->get_IsPlayerThing() || !attacker || attacker->get_IsPlayerThing()) return;
@@ -238,8 +249,7 @@ void Modifier_Teacher::OnStep(float) {
   auto& warehouse = *World::Instance->Warehouse;
   if (lesson <= 1 && warehouse.GetBuildingCount("Bonfire") > 0) owner()->SetSpecialFlag(Lesson, 2);
   if (lesson <= 2 && warehouse.GetBuildingCount("MaterialWorkPlace") > 0) owner()->SetSpecialFlag(Lesson, 3);
-  auto isRoom = [](AreaBase* area) { return area->def && area->def->Name == "Room"; };
-  if (AreaMgr::Instance->CheckArea(isRoom)) owner()->SetSpecialFlag(Lesson, 4);
+  if (!AreaMgr::Instance->GetAreas("Room").empty()) owner()->SetSpecialFlag(Lesson, 4);
 }
 
 void Modifier_Teacher::OnLeave() {

@@ -89,7 +89,7 @@ class Modifier_KillSelfWhenContollerLeave : public ModifierBase {
 
  private:
   void listenToController(bool on);
-  void NpcLeave(Thing* thing, const List<Value>& objs);
+  void NpcLeave(Thing* thing, const List<Tolvaran::Value>& objs);
 };
 
 class Modifier_RestoreCampAfterTime : public Modifier_KillSelfWhenContollerLeave {
@@ -138,7 +138,7 @@ class Modifier_Teacher : public ModifierBase {
 
  private:
   void listenToFights(bool on);
-  void OnFightBodyBeHit(Thing* thing, const List<Value>& objs);
+  void OnFightBodyBeHit(Thing* thing, const List<Tolvaran::Value>& objs);
 };
 
 class Modifier_Vistor : public ModifierBase {

@@ -11,6 +11,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/property_mgr.h"
 #include "save/records/sl_game.h"
@@ -31,7 +32,7 @@ void ModifierMgr::InitConfig() {
   if (m_mapModifierDefs && !GameWatch::Instance()->ReloadSettings) return;
   FSZhenWuCount = 0;
   DefsLoader::LoadXmlInheritDefs<ModifierDefs>("Settings/Modifiers", m_mapModifierDefs, [](ModifierDef* def, Str) {
-    std::string_view name = def->Name.view();
+    std::string_view name = def->Name.sv();
     if (name.starts_with(FengshuiPrefix))
       FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
   });
@@ -142,9 +143,9 @@ List<Str> ModifierDef::GetSimpleDesc(float scale) {
   auto lines = List<Str>::make();
   auto sign = [](float v) { return v >= 0 ? "+" : ""; };
   int kind = 0;
-  for (float v : StringUtil::SplitArray<float>(BaseFive, ",")) {
+  for (auto text : splitText(BaseFive, ",")) {
     auto name = GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(kind++));
-    if (v != 0)
+    if (float v = toValue<float>(text))
       lines.Add(formatText("{0}{1}  {2:N0}%", sign(v), name, NpcBaseProperty::Addv2Addp(v * scale) * 100));
   }
   for (auto& p : Properties)
