@@ -31,7 +31,6 @@ constexpr float DaySeconds = 600;
 float now() { return World::Instance->get_TolSecond(); }
 bool isFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 int sectLevel() { return LATER("what the sect has unlocked"); }
-int enemyLevel() { return LATER("the sect's score"); }
 
 // The first at which the running sum of the weights reaches a random share of their sum; -1: none.
 template <class Weights>
@@ -46,6 +45,9 @@ int drawByWeight(const Weights& weights) {
 }  // namespace
 
 GameEventMgr::GameEventMgr() : Data(new SL_EVENTDRIVER) {}
+
+int GameEventMgr::enemyLevel() { return LATER("the sect's score"); }
+bool GameEventMgr::sectFounded() { return LATER("the founding of the sect"); }
 
 Str GameEventMgr::get_Desc() const { return TFMgr::Get("世界运转"); }
 

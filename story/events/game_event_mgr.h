@@ -85,6 +85,8 @@ class GameEventMgr : public IManagerModule {
   void CheckSchoolEvent(bool debug);
   List<float> GetRandomWillHappen();
   EventBase* GetEventClass(const Str& name);
+  HIDDEN static int enemyLevel();  // by the sect's fame
+  HIDDEN static bool sectFounded();
 
  private:
   void OnDayChange(Thing*, const List<Value>&);
