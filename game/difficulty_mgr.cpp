@@ -10,10 +10,10 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/lua_mgr.h"
-#include "story/events/game_event_mgr.h"
 #include "save/records/sl_difficult.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
+#include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {

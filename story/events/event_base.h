@@ -7,7 +7,7 @@ namespace Tolvaran {
 class EventBase : public Object {
   GAME_CLASS(EventBase)
  public:
-  virtual bool Check(EventData*) { return true; }            // whether it may happen now
+  virtual bool Check(EventData*) { return true; }           // whether it may happen now
   virtual bool Enter(EventData*, EventSaveData* data) = 0;  // false: it did not happen
 };
 

@@ -93,9 +93,8 @@ bool EventAnimalAttack::Enter(EventData* event, EventSaveData*) {
 bool EventYaoShouAttack::Enter(EventData* event, EventSaveData*) {
   int power = int(std::floor(event->fParam2));
   int followers = event->fParam3 > 0 ? int(std::ceil(event->fParam3)) : World::RandomRange(0, 4);
-  auto beasts = NpcMgr::Instance->CreateEliteEnemysAtSide(event->sParam1, anySide(), &map(), followers,
-                                                          power < 1 ? -1 : power, int(event->fParam1), -1,
-                                                          event->sParam2);
+  auto beasts = NpcMgr::Instance->CreateEliteEnemysAtSide(
+      event->sParam1, anySide(), &map(), followers, power < 1 ? -1 : power, int(event->fParam1), -1, event->sParam2);
   EventAttack::SetEnemyNeedKill(beasts, event->sParam4);
   return true;
 }
@@ -111,7 +110,9 @@ bool EventDNAttack::Enter(EventData* event, EventSaveData*) {
   return true;
 }
 
-bool EventMonster::Enter(EventData* event, EventSaveData*) { return map().AddGodAnimal(event->sParam1, event->fParam1); }
+bool EventMonster::Enter(EventData* event, EventSaveData*) {
+  return map().AddGodAnimal(event->sParam1, event->fParam1);
+}
 
 // --- Guests ---
 bool EventJoin::Enter(EventData* event, EventSaveData*) {
@@ -183,7 +184,8 @@ bool EventItemDrop::Enter(EventData* event, EventSaveData*) {
 }
 
 bool EventJGComing::Enter(EventData* event, EventSaveData*) {
-  return !GameMain::Instance->TeachMode && map().AddTongLingItem(event->sParam1, event->sParam2, event, anySide());
+  return !GameMain::Instance->TeachMode &&
+         map().AddTongLingItem(event->sParam1, event->sParam2, event->Name, event->Desc, anySide());
 }
 
 bool EventLingUpWave::Enter(EventData*, EventSaveData*) {
@@ -202,7 +204,7 @@ bool EventLingUpWave::Enter(EventData*, EventSaveData*) {
     if (int& lights = left[!tree]; lights > 0 && World::RandomRate(0.1f)) {
       --lights;
       plant->GlowPlant = true;
-      if (plant->view) plant->view->ShowGlow(false);
+      if (plant->View) plant->View->ShowGlow(false);
     }
   }
   return true;

@@ -2,9 +2,8 @@
 #include "core/files/file_util.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
-#include "core/tables/table_record.h"
 #include "core/xml/xml.h"
-#include "defs/defs_loader.h"
+#include "defs/table_rows.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/game_ult.h"
@@ -18,7 +17,7 @@ namespace {
 
 constexpr const char* Drivers = "Settings/World/EventDriver.xml";
 constexpr const char* Events = "Settings/World/Events";
-constexpr int FirstRow = 2;
+constexpr int FirstRow = 3;
 
 bool mustRead(bool known) { return !known || GameWatch::Instance()->ReloadSettings; }
 
@@ -42,9 +41,7 @@ void GameEventMgr::InitDriver() {
     auto text = GFileUtil::ReadTXT(Drivers);
     if (text && !text->empty())
       for (auto& def : fromXml<EventDriverDefs>(*text, Drivers)->Drivers) m_mapDrives[def->Name] = def;
-  } catch (const std::exception& e) {
-    KLog::Err("{0}", e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
 }
 
@@ -52,27 +49,23 @@ void GameEventMgr::InitEvents() {
   if (!mustRead(bool(m_mapEvents))) return;
   m_mapEvents = Dict<int, Ref<EventData>>::make();
   m_mapKind2Ids = Dict<Str, List<int>>::make();
-  const auto& form = TableForm::of(EventData::classInfo());
-  ModsMgr::Instance->LoadTable(Events, [&](auto table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row < table->Row(); ++row) {
-      Ref event = new EventData;
-      form.read(event, *table, row);
-      if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) continue;
-      event->FromMod = flag;
-      m_mapEvents[event->ID] = event;
-      auto ids = m_mapKind2Ids.get(event->Kind);
-      if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
-      ids.Add(event->ID);
-    }
+  forEachRow(DefsLoader::LoadTabFolder(Events, FirstRow), [](auto& row) {
+    auto event = readRow<EventData>(row);
+    if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
+    event->FromMod = row.Flag();
+    m_mapEvents[event->ID] = event;
+    auto ids = m_mapKind2Ids.get(event->Kind);
+    if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
+    ids.Add(event->ID);
   });
-  ModsMgr::Instance->LoadTableLanguage(Events, [&](auto table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row < table->Row(); ++row) {
-      EventData* event = m_mapEvents.get(table->template GetValue<int>(row, "ID", 0));
-      if (!event || !event->CanFillLanText(flag)) continue;
-      for (auto [text, column] : {std::pair(&event->Name, "Name"), {&event->Desc, "Desc"}, {&event->sParam1, "sParam1"},
-                                  {&event->sParam2, "sParam2"}})
-        if (Str translated = table->template GetValue<Str>(row, column, {}); !translated.empty()) *text = translated;
-    }
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, FirstRow, false), [](auto& row) {
+    EventData* event = m_mapEvents.get(row.template Get<int>("ID"));
+    if (!event || !event->CanFillLanText(row.Flag())) return;
+    for (auto [text, column] : {std::pair(&event->Name, "Name"),
+                                {&event->Desc, "Desc"},
+                                {&event->sParam1, "sParam1"},
+                                {&event->sParam2, "sParam2"}})
+      if (Str translated = row[column]; !translated.empty()) *text = translated;
   });
 }
 

@@ -132,8 +132,8 @@ void GameEventMgr::plan(EventDriverTypeData* kind, int day) {
 
 void GameEventMgr::foretell(EventData* event, float seconds) {
   Str when = GameUlt::Second2String(seconds);
-  Stage::Get().ShowStory(TFMgr::Get("周天神算"), formatText(TFMgr::Get("{0}可能会发生事件:\n[color=#D06508]{1}[/color]"),
-                                                            when, event->Name));
+  Stage::Get().ShowStory(TFMgr::Get("周天神算"),
+                         formatText(TFMgr::Get("{0}可能会发生事件:\n[color=#D06508]{1}[/color]"), when, event->Name));
   MessageMgr::Instance->AddMessage(44, nullptr, formatText("{0}[{1}]", when, event->Name));
 }
 

@@ -2,14 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/tables/table_record.h"
 #include "core/text/string_util.h"
+#include "defs/table_rows.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 
@@ -20,7 +19,7 @@ using RemoveType = Message_RemoveType;
 namespace {
 
 constexpr const char* Folder = "Settings/Ui/NpcUIEvent";
-constexpr int FirstRow = 2;
+constexpr int FirstRow = 3;
 constexpr int UnderAttack = 7;
 constexpr int NormalFight = 6;
 constexpr float SecondsToShow[] = {5, 10, 15, 0};  // by importance
@@ -71,30 +70,22 @@ MessageMgr::MessageMgr() {
 void MessageMgr::InitConfig() {
   if (m_smapMsgArtb && !GameWatch::Instance()->ReloadSettings) return;
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
-  auto& mods = *ModsMgr::Instance;
-  const auto& form = TableForm::of(MessageAttribute::classInfo());
-  mods.LoadTable(Folder, [&](auto table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row < table->Row(); ++row) {
-      Ref attribute = new MessageAttribute;
-      form.read(attribute, *table, row);
-      if (attribute->_ID <= 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) continue;
-      attribute->FromMod = flag;
-      attribute->IsSys = true;
-      if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
-      m_smapMsgArtb[attribute->_ID] = attribute;
-    }
+  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+    auto attribute = readRow<MessageAttribute>(row);
+    if (attribute->_ID <= 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
+    attribute->FromMod = row.Flag();
+    attribute->IsSys = true;
+    if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
+    m_smapMsgArtb[attribute->_ID] = attribute;
   });
-  mods.LoadTableLanguage(Folder, [&](auto table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row < table->Row(); ++row) {
-      MessageAttribute* attribute = m_smapMsgArtb.get(table->template GetValue<int>(row, "ID", 0));
-      if (!attribute || !attribute->CanFillLanText(flag)) continue;
-      auto take = [&](Str& to, const char* column) { to = table->template GetValue<Str>(row, column, {}); };
-      take(attribute->_WholeContent, "WholeContent");
-      take(attribute->_TipDesc, "TipDesc");
-      take(attribute->_Content, "Content");
-      take(attribute->_Desc, "Desc");
-      take(attribute->_TipsContent, "TipsContent");
-    }
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+    MessageAttribute* attribute = m_smapMsgArtb.get(row.template Get<int>("ID"));
+    if (!attribute || !attribute->CanFillLanText(row.Flag())) return;
+    attribute->_WholeContent = row["WholeContent"];
+    attribute->_TipDesc = row["TipDesc"];
+    attribute->_Content = row["Content"];
+    attribute->_Desc = row["Desc"];
+    attribute->_TipsContent = row["TipsContent"];
   });
   for (auto& [id, attribute] : m_smapMsgArtb) splitBranches(attribute);
   Ref chronicle = new MessageAttribute;
@@ -167,10 +158,10 @@ void MessageMgr::AddMessage(int id, const Things& things, const Str& param, int 
   if (now || (GameMain::Instance && GameMain::Instance->TeachMode)) postWaiting();
 }
 
-void MessageMgr::MustToAddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey,
-                                  int other, const Str& other2, const Str& content, const Str& wholecontent,
-                                  const Str& tips, Message_ImportanceLevel level, RemoveType removetype,
-                                  Message_SameType sametype, const Str& icon) {
+void MessageMgr::MustToAddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey, int other,
+                                  const Str& other2, const Str& content, const Str& wholecontent, const Str& tips,
+                                  Message_ImportanceLevel level, RemoveType removetype, Message_SameType sametype,
+                                  const Str& icon) {
   if (isQuiet(false)) return;
   MustGetAttribute(id, content, wholecontent, level, removetype, sametype, icon);
   AddMessage(id, things, param, brannum, targetkey, other, other2, tips);

@@ -55,15 +55,14 @@ class MessageMgr : public IManagerModule {
   // --- What messages of a number are like ---
   Dict<int, Ref<MessageAttribute>> get_m_mapMsgArtb() const { return m_smapMsgArtb; }
   MessageAttribute* GetMessageAttribute(int id) const;
-  MessageAttribute* MustGetAttribute(int id, const Str& content, const Str& wholecontent,
-                                     Message_ImportanceLevel level, Message_RemoveType removetype,
-                                     Message_SameType sametype, const Str& icon = {});
+  MessageAttribute* MustGetAttribute(int id, const Str& content, const Str& wholecontent, Message_ImportanceLevel level,
+                                     Message_RemoveType removetype, Message_SameType sametype, const Str& icon = {});
   Dict<Str, Messages> GetRemoveTypeDatas(Message_RemoveType type) const { return m_mapMsgDatas.get(type); }
 
   // --- Posting. now: at once, else with the next step. ---
   void AddMessage(int id, const Things& things = {}, const Str& param = {}, int brannum = -1, int targetkey = 0,
-                  int other = 0, const Str& other2 = {}, const Str& tips = {}, bool now = false,
-                  const Str& mailid = {}, const Str& poptip = {});
+                  int other = 0, const Str& other2 = {}, const Str& tips = {}, bool now = false, const Str& mailid = {},
+                  const Str& poptip = {});
   void MustToAddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey, int other,
                         const Str& other2, const Str& content, const Str& wholecontent, const Str& tips,
                         Message_ImportanceLevel level, Message_RemoveType removetype, Message_SameType sametype,

@@ -25,13 +25,14 @@ Str MsgShowMgr::get_Desc() const { return TFMgr::Get("通知配置"); }
 void MsgShowMgr::InitConfig() {
   if (sEventCongfigs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<DefsBase<EventShowDef>>("Settings/MsgShow/Event", sEventCongfigs);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<SchoolRuleDef>>("Settings/MsgShow/Rule", sRuleCongfigs, [](auto def, const Str&) {
-    for (auto& option : def->Selection)
-      if (option->Default >= 1) {
-        def->Default = option->Type;
-        break;
-      }
-  });
+  DefsLoader::LoadXmlInheritDefs<DefsBase<SchoolRuleDef>>("Settings/MsgShow/Rule", sRuleCongfigs,
+                                                          [](auto def, const Str&) {
+                                                            for (auto& option : def->Selection)
+                                                              if (option->Default >= 1) {
+                                                                def->Default = option->Type;
+                                                                break;
+                                                              }
+                                                          });
 }
 
 void MsgShowMgr::Save(SL_GAME* data) {

@@ -25,6 +25,7 @@
 #include "npc/property_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
 
 namespace Tolvaran {
 
@@ -45,11 +46,7 @@ int hairCount(NpcPropertyMgr* mgr) {
 }
 
 bool hasHumanBody(Npc*) { return LATER("bodies of animals that became human"); }
-int jobOf(Npc*) { return LATER("the number of a person's job"); }
-
-bool isAround(Thing* thing) {
-  return thing && thing->IsValid && !thing->get_IsDeath();
-}
+bool isAround(Thing* thing) { return thing && thing->IsValid && !thing->get_IsDeath(); }
 
 }  // namespace
 
@@ -80,7 +77,8 @@ void ModifierBase::Init(ModifierDef* d) {
 }
 
 void ModifierBase::startScript() {
-  if (!helper && def && !def->LuaClassName.empty()) helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
+  if (!helper && def && !def->LuaClassName.empty())
+    helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
 }
 
 void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
@@ -284,7 +282,8 @@ bool ModifierBase::lockBroken() const {
   }
   Npc* npc = owner();
   if (LockJobID != 0) {
-    if (LockJobID != jobOf(npc)) return true;
+    JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
+    if (LockJobID != (job ? job->ID : 0)) return true;
   }
   return BindRoom != 0 && (!npc->AtRoom || npc->AtRoom->ID != BindRoom);
 }
@@ -394,7 +393,8 @@ void ModifierBase::showView() {
   ApplyView = true;
   NpcPicture* view = owner()->view;
   for (auto& m : def->MaterialDatas)
-    view->ChangeMaterial(m->Name, m->Color.empty() ? Tolvaran::Value(m->Value) : Tolvaran::Value(GameUlt::HtmlString2Color(m->Color)));
+    view->ChangeMaterial(
+        m->Name, m->Color.empty() ? Tolvaran::Value(m->Value) : Tolvaran::Value(GameUlt::HtmlString2Color(m->Color)));
   for (auto& effect : def->EffectBind) view->BindMod(effect->Path, effect->Bip.empty() ? "Root" : effect->Bip);
 }
 

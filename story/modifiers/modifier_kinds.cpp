@@ -54,9 +54,7 @@ float takeFoundation(Npc* npc) {
   npc->get_Practice()->AddZhuJi(-v);
   return v;
 }
-void tellSpiritLeft(Npc* npc) {
-  MessageMgr::Instance->AddMessage(14, {npc}, npc->GetName(), -1, npc->Key);
-}
+void tellSpiritLeft(Npc* npc) { MessageMgr::Instance->AddMessage(14, {npc}, npc->GetName(), -1, npc->Key); }
 void tellTeacherLeft(bool /*died*/) { LATER("the teacher's farewell"); }
 
 }  // namespace
@@ -217,8 +215,7 @@ bool Modifier_TianMoWuRestore::CheckCanStop() {
   if (!owner()->get_IsDisciple() || !ControlNpc) return false;
   auto& master = *ControlNpc->PropertyMgr;
   double daily = Mgr->Sex == master.Sex ? 0.04 : 0.01;
-  double chance = daily * (World::Instance->DayCount - StartDay) +
-                  (Mgr->get_Charisma() - master.get_Charisma()) * 0.1 +
+  double chance = daily * (World::Instance->DayCount - StartDay) + (Mgr->get_Charisma() - master.get_Charisma()) * 0.1 +
                   (owner()->get_LogicStage() - ControlNpc->get_LogicStage()) * 0.1;
   return World::RandomRate(float(chance));
 }

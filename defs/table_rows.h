@@ -1,0 +1,22 @@
+#pragma once
+#include "core/log/log.h"
+#include "core/tables/table_record.h"
+#include "defs/defs_loader.h"
+
+namespace Tolvaran {
+
+// Each row in turn. One that fails is reported, and the others follow.
+template <class F>
+void forEachRow(const DefsLoader::Rows& rows, const F& f) {
+  for (auto row : rows) try {
+      f(row);
+    } catch (const std::exception& e) { KLog::Err("row {0}: {1}", row.Row(), e.what()); }
+}
+template <class T>
+Ref<T> readRow(const DefsLoader::TabRow& row) {
+  Ref<T> made = new T;
+  TableForm::of(T::classInfo()).read(made, row.table(), row.Row());
+  return made;
+}
+
+}  // namespace Tolvaran
