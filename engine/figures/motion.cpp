@@ -103,20 +103,20 @@ const Motion& Motions::find(std::string_view name) const {
 }
 
 MotionPlayer::MotionPlayer(const Skeleton& skeleton, const Motions& motions)
-    : skeleton_(skeleton), motions_(motions), motion_(&motions.find("Idle")) {
+    : skeleton_(&skeleton), motions_(&motions), motion_(&motions.find("Idle")) {
   update();
 }
 
 void MotionPlayer::play(std::string_view name, float fadeSeconds) {
   before_ = pose_;
-  motion_ = &motions_.find(name);
+  motion_ = &motions_->find(name);
   time_ = 0;
   fade_ = fadeLength_ = fadeSeconds;
   update();
 }
 
 void MotionPlayer::playFrom(std::string_view name, float time) {
-  motion_ = &motions_.find(name);
+  motion_ = &motions_->find(name);
   time_ = time;
   fade_ = 0;
   update();
@@ -132,7 +132,7 @@ void MotionPlayer::advance(float seconds) {
 }
 
 void MotionPlayer::update() {
-  pose_ = motion_->at(time_, skeleton_.bones().size());
+  pose_ = motion_->at(time_, skeleton_->bones().size());
   if (fade_ > 0) pose_ = between(pose_, before_, fade_ / fadeLength_);
 }
 

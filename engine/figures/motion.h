@@ -64,8 +64,8 @@ class MotionPlayer {
  private:
   void update();
 
-  const Skeleton& skeleton_;
-  const Motions& motions_;
+  const Skeleton* skeleton_;
+  const Motions* motions_;
   const Motion* motion_;
   float time_ = 0, fade_ = 0, fadeLength_ = 0;
   Pose before_, pose_;

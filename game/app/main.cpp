@@ -6,6 +6,7 @@
 #include "game/app/options.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
+#include "view/window_stage.h"
 
 using namespace Tolvaran;
 using Engine::App;
@@ -25,6 +26,7 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
+    if (Engine::Device::drawing()) Stage::Set(new WindowStage);
     startInterface(options.uiDev);
     defineBootScene();
     defineGameScenes();

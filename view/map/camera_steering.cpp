@@ -1,0 +1,82 @@
+#include "view/map/camera_steering.h"
+
+#include "defs/game_define.h"
+#include "engine/app/time.h"
+#include "engine/draw/device.h"
+#include "engine/input/pointer.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float WheelStep = 1.12f;
+
+bool overInterface() { return Pointer::overInterface && Pointer::overInterface(Input::pointer()); }
+
+bool anyHeld(std::initializer_list<KeyCode> keys) {
+  return std::any_of(keys.begin(), keys.end(), [](KeyCode key) { return Input::held(key); });
+}
+
+Vec3 underPointer(const MapCamera& camera) { return camera.MainCamera->screenToWorld(Input::pointer()); }
+
+void moveBy(MapCamera& camera, Vec2 way) {
+  camera.LockAtThing(nullptr);
+  camera.LookPos(camera.get_Pos() + Vec3(way.x, way.y, 0));
+}
+
+}  // namespace
+
+Vec2 CameraSteering::pointerFromTop() {
+  Vec2 at = Input::pointer();
+  return {at.x, float(Device::height()) - at.y};
+}
+
+void CameraSteering::onFrame() {
+  auto camera = object()->get<MapCamera>();
+  if (!camera || camera->IsFreeze || !camera->MainCamera) return;
+  scrollByKeys();
+  scrollByDragging();
+  zoom();
+}
+
+void CameraSteering::scrollByKeys() {
+  auto& camera = *object()->get<MapCamera>();
+  using enum KeyCode;
+  auto along = [](bool forwards, bool backwards) { return float(forwards) - float(backwards); };
+  Vec2 way{along(anyHeld({RightArrow, D}), anyHeld({LeftArrow, A})),
+           along(anyHeld({UpArrow, W}), anyHeld({DownArrow, S}))};
+  if (way == Vec2{}) return;
+  float far = std::clamp((camera.get_OSize() - 6) / 14, 0.f, 1.f) * 0.5f + 0.5f;
+  moveBy(camera, way * (GameDefine::CAMERA_SPEED * Time::realDelta() * far));
+}
+
+void CameraSteering::scrollByDragging() {
+  auto& camera = *object()->get<MapCamera>();
+  using enum KeyCode;
+  bool began = Input::wentDown(Mouse2) || (Input::wentDown(Mouse0) && camera.Mode == 0);
+  if (began && !overInterface()) grabbed_ = underPointer(camera);
+  if (!anyHeld({Mouse0, Mouse2})) grabbed_ = {};
+  if (!grabbed_) return;
+  Vec2 way = grabbed_->xy() - underPointer(camera).xy();
+  if (way.length() > 1e-4f) moveBy(camera, way);
+}
+
+void CameraSteering::zoom() {
+  auto& camera = *object()->get<MapCamera>();
+  float wheel = overInterface() ? 0 : Input::wheel().y;
+  float keys = float(Input::held(KeyCode::PageDown)) - float(Input::held(KeyCode::PageUp));
+  if (wheel == 0 && keys == 0) return;
+  Vec2 limits = GameDefine::CAMERA_DISTANCE;
+  Vec3 before = underPointer(camera);
+  float size = camera.get_OSize() * std::pow(WheelStep, -wheel) * (1 + keys * Time::realDelta());
+  camera.SetOSize(std::clamp(size, limits.x, limits.y));
+  if (wheel != 0) moveBy(camera, before.xy() - underPointer(camera).xy());
+}
+
+}  // namespace Tolvaran
+
+#include "view/map/camera_steering.inc"

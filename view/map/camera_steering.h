@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace Tolvaran {
+
+// The player moves the map camera beside it: keys and drags scroll, the wheel zooms towards the pointer.
+class CameraSteering : public Engine::Component {
+  GAME_CLASS(CameraSteering)
+ public:
+  HIDDEN static Vec2 pointerFromTop();
+
+ protected:
+  void onFrame() override;
+
+ private:
+  void scrollByKeys();
+  void scrollByDragging();
+  void zoom();
+
+  std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
+};
+
+}  // namespace Tolvaran

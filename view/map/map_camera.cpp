@@ -1,0 +1,196 @@
+#include "view/map/map_camera.h"
+
+#include "core/events/global_event.h"
+#include "defs/game_define.h"
+#include "engine/app/time.h"
+#include "engine/tween/tween.h"
+#include "game/event_mgr.h"
+#include "map/running.h"
+#include "npc/npc.h"
+#include "view/map/camera_steering.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr float Nearest = 6, Farthest = 20;  // sizes with the most and the fewest details
+
+static Vec2 sizeLimits() { return GameDefine::CAMERA_DISTANCE; }
+
+MapCamera* MapCamera::open() {
+  if (Instance) return Instance;
+  auto object = SceneObject::create("map camera");
+  auto camera = object->add<MapCamera>();
+  object->add<CameraSteering>();
+  return camera;
+}
+
+void MapCamera::onCreate() {
+  Instance = this;
+  MainCamera = object()->add<Camera>();
+  MainCamera->afterDrawing = [this](Canvas& canvas) { drawSelection(canvas); };
+  float middle = mapSide / 2;
+  LookPos({middle, middle, 0});
+  ForceSetOSize(10);
+}
+
+void MapCamera::onDestroy() {
+  if (Instance == this) Instance = nullptr;
+}
+
+// --- Size ---
+
+void MapCamera::SetOSize(float v) {
+  if (fLockOSize <= 0) ForceSetOSize(v);
+}
+
+static int levelOf(float far, int last) { return int(float(last) * far + 0.5f); }
+
+void MapCamera::ForceSetOSize(float v) {
+  if (!MainCamera) return;
+  MainCamera->size = v;
+  GetCameraRange()->SetOSize(v);
+  if (!LODEnable) return;
+  float far = std::clamp(ForceLOD >= 0 ? ForceLOD : (v - Nearest) / (Farthest - Nearest), 0.f, 1.f);
+  ModelLODIndex = levelOf(far, 3);
+  CurShaderLOD = levelOf(far, 2);
+  CurBuildingLOD = CurPlantLOD = levelOf(far, 1);
+}
+
+void MapCamera::LockOSize(float v) {
+  oldosize = get_OSize();
+  fLockOSize = v;
+  ForceSetOSize(v);
+}
+
+void MapCamera::UnLockOSize() {
+  if (std::exchange(fLockOSize, 0) > 0) ForceSetOSize(oldosize);
+}
+
+// --- Place ---
+
+void MapCamera::place(Vec2 center) { object()->setPosition({center.x, center.y, -300}); }
+
+Vec3 MapCamera::get_Pos() const { return toWorld(object()->position().xy()); }
+
+void MapCamera::LookKey(int key) { LookPos(GridMgr::Inst->Grid2Pos(key)); }
+
+void MapCamera::LookPos(Vec3 pos) {
+  place(toPicture(pos));
+  FixPos();
+  GetCameraRange()->SetXy(pos.x, pos.y);
+}
+
+// The middle of the picture stays on the map.
+void MapCamera::FixPos() {
+  if (NoFix || IsFreeze) return;
+  Vec2 at = object()->position().xy();
+  place({std::clamp(at.x, 0.f, mapSide), std::clamp(at.y, 0.f, mapSide)});
+}
+
+void MapCamera::LockAtThing(Thing* t, bool) { lockthing = t; }
+
+OrthCameraRange* MapCamera::GetCameraRange() {
+  if (!_camRange) {
+    _camRange = new OrthCameraRange;
+    _camRange->oSize = get_OSize();
+  }
+  if (MainCamera) _camRange->w = float(MainCamera->pixelWidth()) / float(std::max(MainCamera->pixelHeight(), 1));
+  return _camRange;
+}
+
+void MapCamera::ShakeCamera(float t, float power) {
+  shakeT = t;
+  shakePower = power;
+  currentTime = 0;
+}
+
+// --- Journeys ---
+
+Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
+  return MoveCamera(GridMgr::Inst->Grid2Pos(key), size, moveD, sizeD);
+}
+
+Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD) {
+  Ref<MapCamera> keep = this;
+  lockthing = nullptr;
+  size = std::clamp(size, sizeLimits().x, sizeLimits().y);
+  Vec3 from = get_Pos();
+  float way = std::max(distance(from.xy(), tpos.xy()) / 10, std::abs(size - get_OSize()) / 20);
+  if (moveD < 0) moveD = std::max(way, 0.5f);
+  if (sizeD < 0) sizeD = moveD;
+  Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD, [keep](Vec3 at) {
+    if (!keep->destroyed()) keep->LookPos(at);
+  });
+  Ref<Tween> zoom = Tween::value<float>(get_OSize(), size, sizeD, [keep](float v) {
+    if (!keep->destroyed()) keep->SetOSize(v);
+  });
+  move->clock(TweenClock::Real);
+  zoom->clock(TweenClock::Real);
+  while (move->active() || zoom->active()) co_await NextFrame();
+}
+
+Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
+
+void MapCamera::SavePoint(int index) {
+  Vec3 at = get_Pos();
+  CameraSave[index] = {at.x, at.y, get_OSize()};
+}
+
+// --- What is drawn ---
+
+void MapCamera::HideCameraRender() {
+  ++hidecount;
+  RefreshCameraRender();
+}
+
+bool MapCamera::ShowCameraRender() {
+  if (hidecount == 0) return false;
+  --hidecount;
+  RefreshCameraRender();
+  return true;
+}
+
+void MapCamera::RefreshCameraRender() {
+  if (MainCamera) MainCamera->layerMask = hidecount > 0 ? 0 : -1;
+}
+
+bool MapCamera::InScreen(Vec3 pos, float) { return GetCameraRange()->IsInRange(pos.x, pos.y); }
+
+bool MapCamera::InScreenAccurate(Vec3 pos) const {
+  Vec2 at = toPicture(pos);
+  Vec3 part = MainCamera->worldToViewport({at.x, at.y, 0});
+  return part.x >= 0 && part.x <= 1 && part.y >= 0 && part.y <= 1;
+}
+
+void MapCamera::onLateFrame() {
+  if (!IsFreeze && !StopLock && lockthing && lockthing->IsValid) {
+    Vec3 at = lockthing->get_ViewPos();
+    place(toPicture(at));
+    GetCameraRange()->SetXy(at.x, at.y);
+  }
+  if (currentTime >= shakeT) return;
+  currentTime += Time::realDelta();
+  float left = std::max(0.f, 1 - currentTime / shakeT) * shakePower * 0.1f;
+  Vec2 at = toPicture({_camRange->x, _camRange->y, 0});
+  place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * left);
+}
+
+void MapCamera::drawSelection(Canvas& canvas) const {
+  if (!DrawRectBegin) return;
+  auto pixel = [&](Vec3 point) {
+    Vec3 at = MainCamera->worldToScreen(point);
+    return Vec2{at.x, float(MainCamera->pixelHeight()) - at.y};
+  };
+  Vec2 a = pixel(*DrawRectBegin), b = DrawRectEnd ? pixel(*DrawRectEnd) : CameraSteering::pointerFromTop();
+  Rect box{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+  canvas.fill(box, RectColor.withAlpha(0.2f));
+  for (Rect side : {Rect{box.x, box.y, box.width, 1}, Rect{box.x, box.y + box.height, box.width, 1},
+                    Rect{box.x, box.y, 1, box.height}, Rect{box.x + box.width, box.y, 1, box.height}})
+    canvas.fill(side, RectColor);
+}
+
+}  // namespace Tolvaran
+
+#include "view/map/map_camera.inc"

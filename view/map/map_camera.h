@@ -1,0 +1,101 @@
+#pragma once
+// Looks at the map: where, how near, and what follows from it.
+#include "core/tasks/task.h"
+#include "engine/visual/camera.h"
+
+namespace Tolvaran {
+
+// What is in sight, with a cell to spare on each side.
+class OrthCameraRange : public Object {
+  GAME_CLASS(OrthCameraRange)
+ public:
+  float oSize = 10, x = 0, y = 0, w = 16 / 9.f, h = 1;
+  float xMin = 0, xMax = 0, yMin = 0, yMax = 0;
+
+  void SetXy(float px, float py) {
+    x = px, y = py;
+    update();
+  }
+  void SetOSize(float osize) {
+    oSize = osize;
+    update();
+  }
+  bool IsInRange(float px, float py) const { return xMin <= px && px <= xMax && yMin <= py && py <= yMax; }
+
+ private:
+  void update() {
+    float reach = oSize + 1;
+    xMin = x - w * reach, xMax = x + w * reach;
+    yMin = y - h * reach, yMax = y + h * reach;
+  }
+};
+
+class MapCamera : public Engine::Component {
+  GAME_CLASS(MapCamera)
+ public:
+  HIDDEN static inline Engine::Handle<MapCamera> Instance;
+  static MapCamera* get_Instance() { return Instance; }
+  static MapCamera* open();  // makes the one of this scene
+
+  HIDDEN Engine::Handle<Engine::Camera> MainCamera;
+  Ref<Thing> lockthing;  // followed
+  bool IsFreeze = false;
+  bool StopLock = false;
+  bool NoFix = false;
+  bool LODEnable = true;
+  int Mode = 0;  // 1: an area is being drawn
+  float fLockOSize = 0;
+  float ForceLOD = -1;
+  int ModelLODIndex = 0;
+  int CurPlantLOD = 0, CurBuildingLOD = 0, CurItemLOD = 0, CurShaderLOD = 0;
+  Dict<int, List<float>> CameraSave = Dict<int, List<float>>::make();
+  // Corners of the selection that the player draws
+  HIDDEN std::optional<Vec3> DrawRectBegin, DrawRectEnd;
+  Color RectColor{0, 1, 0, 1};
+
+  // Size: half of the cells that are seen from top to bottom
+  void SetOSize(float v);
+  void ForceSetOSize(float v);
+  void LockOSize(float v);
+  void UnLockOSize();
+  float get_OSize() const { return MainCamera ? MainCamera->size : 10; }
+
+  void LookKey(int key);
+  void LookPos(Vec3 pos);
+  void FixPos();
+  void LockAtThing(Thing* t, bool debug = false);
+  void FreezeCamera(bool b) { IsFreeze = b; }
+  Vec3 get_Pos() const;  // what it looks at
+  OrthCameraRange* GetCameraRange();
+  void ShakeCamera(float t, float power);
+
+  // Moves and zooms at once; durations below 0 follow from the distance.
+  Task<> MoveCamera(int key, float size, float moveD = -1, float sizeD = -1);
+  Task<> MoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1);
+  Task<> MoveCameraSize(float v);
+  void SavePoint(int index);
+
+  // While anything hides it, the map isn't drawn.
+  void HideCameraRender();
+  bool ShowCameraRender();
+  void RefreshCameraRender();
+
+  bool InScreen(Vec3 pos, float offset = 0);
+  bool InScreenAccurate(Vec3 pos) const;
+
+ protected:
+  void onCreate() override;
+  void onDestroy() override;
+  void onLateFrame() override;
+
+ private:
+  void place(Vec2 center);
+  void drawSelection(Engine::Canvas& canvas) const;
+
+  Ref<OrthCameraRange> _camRange;
+  float oldosize = 0;
+  int hidecount = 0;
+  float shakeT = 0, shakePower = 0, currentTime = 0;
+};
+
+}  // namespace Tolvaran

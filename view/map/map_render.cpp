@@ -1,0 +1,368 @@
+#include "view/map/map_render.h"
+
+#include "core/log/log.h"
+#include "defs/biome_def.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/pictures.h"
+#include "engine/light/lightning.h"
+#include "engine/tiles/ground.h"
+#include "engine/tiles/map_layers.h"
+#include "engine/visual/particles.h"
+#include "game/event_mgr.h"
+#include "game/game_ult.h"
+#include "game/main_manager.h"
+#include "map/fog_of_war.h"
+#include "map/ling_map_data.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/terrain_data.h"
+#include "map/weather_map_data.h"
+#include "save/save_mgr.h"
+#include "things/thing_mgr.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+using enum g_emTileMapType;
+
+namespace {
+
+constexpr float UploadAfter = 0.5f;  // seconds after the last change of the ground
+constexpr int LingFull = 300;
+
+SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
+
+Str savedPictures() { return GameWatch::Instance()->LoadFile.empty() ? Str() : SaveMgr::GetSaveCacheDir(); }
+
+Color floorColor(ThingDef* stuff) {
+  return stuff && stuff->Item && stuff->Item->BeMaterial ? stuff->Item->BeMaterial->get_ColorWhenBeFloor()
+                                                         : Color{1, 1, 1, 1};
+}
+
+int quarterTurns(g_emThingDir dir) {
+  switch (dir) {
+    case g_emThingDir::Up: return 2;
+    case g_emThingDir::Left: return 1;
+    case g_emThingDir::Right: return 3;
+    default: return 0;
+  }
+}
+
+}  // namespace
+
+// --- Beginning and end ---
+
+void MapRender::Init(BiomeDef* biomedef, int size) {
+  Destroy();
+  Instance = this;
+  size_ = size;
+  mapSide = float(size);
+  root_ = SceneObject::create("map");
+  MapCamera::open();
+  childOf(root_, "_sprites")->add<MapSprites>();
+  NpcRoot = childOf(root_, "_npcroot");
+  Lights = childOf(root_, "light")->add<LightRenderer>();
+
+  Str saved = savedPictures();
+  Terrain1 = childOf(root_, "ground")->add<TerrainBurshHelper>();
+  Terrain2 = childOf(root_, "upper ground")->add<TerrainBurshHelper>();
+  Terrain1->DrawColorMask = true;
+  Terrain1->Init(size, "m1", saved);
+  Terrain2->Init(size, "m2", saved);
+  Terrain2->sharedMaterial()->setNumber(propertyId("_Base"), 0);
+  UpdateBrushLayer(biomedef);
+
+  tilemaps_.clear();
+  for (auto& layer : makeMapLayers(size)) {
+    auto shown = childOf(root_, layer->name.c_str())->add<TileLayerRenderer>();
+    Vec2 raised = layer->origin;
+    shown->tiles = layer;
+    shown->object()->setLocalPosition({raised.x, raised.y, 0});
+    tilemaps_.emplace_back(shown);
+  }
+  MiniMap = new MiniMapRender;
+  MiniMap->Init(size);
+  UpdateSkyColor(biomedef);
+  fogShown_ = ~0u;
+  listen(true);
+}
+
+void MapRender::Destroy() {
+  listen(false);
+  m_mapDust.clear();
+  m_mapFire.clear();
+  tilemaps_.clear();
+  if (root_) root_->destroy();
+  root_ = nullptr;
+  MiniMap = nullptr;
+  _whiteSky = 0;
+  if (Instance == this) Instance = nullptr;
+}
+
+void MapRender::listen(bool on) {
+  if (!EventMgr::Instance || on == std::exchange(listening_, on)) return;
+  auto fire = method(this, &MapRender::OnSpreadChange);
+  if (on)
+    EventMgr::Instance->RegisterEvent(g_emEvent::SpreadChange, fire);
+  else
+    EventMgr::Instance->RemoveEvent(g_emEvent::SpreadChange, fire);
+}
+
+void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
+  auto prepare = [](TerrainBurshHelper* layer, BiomeRenderLayer* looks) {
+    if (!looks) return;
+    const Str textures[] = {looks->Texture0, looks->Texture1, looks->Texture2, looks->Texture3};
+    const Str colors[] = {looks->Color0, looks->Color1, looks->Color2, looks->Color3};
+    std::array<Ref<Texture>, 4> grounds;
+    for (size_t i = 0; i < 4; ++i) {
+      if (!textures[i].empty()) grounds[i] = Pictures::texture(textures[i]);
+      if (!colors[i].empty()) layer->SetColor("_Color" + std::to_string(i + 1), GameUlt::HtmlString2Color(colors[i]));
+      if (!grounds[i]) grounds[i] = grounds[0];
+    }
+    layer->SetTexture(0, combineGrounds(grounds));
+  };
+  if (!biomedef) return;
+  prepare(Terrain1, biomedef->BurshLayer1);
+  prepare(Terrain2, biomedef->BurshLayer2);
+}
+
+void MapRender::SaveRender(const Str& folder) {
+  if (!Terrain1) return;
+  Terrain1->SaveMap(folder);
+  Terrain2->SaveMap(folder);
+}
+
+// --- Tiles ---
+
+TileLayer* MapRender::GetTilemap(g_emTileMapType maptype) const {
+  auto index = size_t(maptype);
+  return index < tilemaps_.size() && tilemaps_[index] ? tilemaps_[index]->tiles.get() : nullptr;
+}
+
+void MapRender::SetTileData(g_emTileMapType maptype, int key, int oldkey, int id, g_emThingDir dir, Color color) {
+  if (maptype == Floor) SetTileData(FloorSnow, key, oldkey, id != 0 ? 1 : 0);
+  TileLayer* layer = GetTilemap(maptype);
+  if (!layer || maptype == PlantBuildingEdge) return;
+  if (oldkey > 0) layer->set(oldkey % size_, oldkey / size_, 0);
+  if (key < 0 || key >= size_ * size_) return;
+  layer->set(key % size_, key / size_, id, quarterTurns(dir));
+  if (color != Color{1, 1, 1, 1}) SetTileColor(maptype, key, 0, color);
+}
+
+void MapRender::SetTileColor(g_emTileMapType maptype, int key, int oldkey, Color color) {
+  TileLayer* layer = GetTilemap(maptype);
+  if (!layer) return;
+  if (oldkey > 0) layer->setColor(oldkey % size_, oldkey / size_, {255, 255, 255, 255});
+  if (key >= 0) layer->setColor(key % size_, key / size_, color);
+}
+
+void MapRender::CleanTileData(g_emTileMapType type) {
+  if (TileLayer* layer = GetTilemap(type)) layer->clear();
+}
+
+void MapRender::RenderFloor(int key, int tiled, g_emThingDir dir, ThingDef* stuff) {
+  SetTileData(Floor, key, 0, tiled, dir, floorColor(stuff));
+}
+
+void MapRender::RemoveFloor(int key) { SetTileData(Floor, key, 0, 0); }
+
+void MapRender::MarkMiniMap(int key, int kind) {
+  if (MiniMap) MiniMap->SetPoint(key, MiniMapType(kind));
+}
+
+// --- Ground ---
+
+void MapRender::drawTerrain(int x, int y, TerrainDef* t, const Str& stuff, g_emThingDir dir) {
+  if (!t || !Terrain1) return;
+  int index = t->RenderLayer % 10;
+  if (t->RenderLayer < 1) {
+    if (t->TiledID == 0) return;
+    int key = x + size_ * y;
+    SetTileData(TerrainTop, key, 0, 0);
+    SetTileData(TerrainUnder, key, 0, 0);
+    ThingDef* material = stuff.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, stuff);
+    RenderFloor(key, t->TiledID, dir, material);
+  } else if (t->GetLayer() == 1) {
+    Terrain1->DrawBrush(x, y, index, t->get_Color());
+    if (t->NextBase > 0) Terrain2->DrawBrush(x, y, 0, t->get_Color());
+  } else if (t->GetLayer() == 2) {
+    Terrain2->DrawBrush(x, y, index, t->get_Color());
+    Terrain1->DrawBrush(x, y, 0, t->get_Color(), -1, true);
+  }
+}
+
+void MapRender::DrawTerrain(int key, TerrainDef* t, bool update) {
+  drawTerrain(key % size_, key / size_, t, {}, g_emThingDir::Down);
+  if (MiniMap) MiniMap->UpdateTerrain(key);
+  if (!update) return;
+  _updateTerrain = true;
+  _updateTerrainTime = UploadAfter;
+}
+
+void MapRender::DrawTerrain(Map* map) {
+  if (!Terrain1) return;
+  for (int x = 0; x < size_; ++x)
+    for (int y = 0; y < size_; ++y) {
+      Str stuff;
+      g_emThingDir dir = g_emThingDir::Down;
+      TerrainDef* ground = map->Terrain->GetTerrain(x, y, stuff, dir);
+      TerrainDef* under = map->Terrain->GetTerrainUnder(x, y);
+      bool painted = Terrain1->fromLoad;
+      if (under && !painted) drawTerrain(x, y, under, {}, g_emThingDir::Down);
+      if (ground && !(painted && ground->RenderLayer > 0)) drawTerrain(x, y, ground, stuff, dir);
+    }
+  UpdateTerrain();
+  if (MiniMap) MiniMap->DrawTerrain();
+  if (MapCamera::Instance && map->BornCenter > 0) MapCamera::Instance->LookKey(map->BornCenter);
+}
+
+void MapRender::ClearTerrain(int key, int layer) {
+  if (layer == 2 && Terrain2) Terrain2->DrawBrush(key % size_, key / size_, 0, {1, 1, 1, 1});
+}
+
+void MapRender::UpdateTerrain() {
+  if (!Terrain1) return;
+  Terrain1->UpdateMask();
+  Terrain2->UpdateMask();
+}
+
+void MapRender::UpdateLingTex() {
+  Map* map = currentMap();
+  TileLayer* layer = GetTilemap(Ling);
+  if (!map || !map->Ling || !layer || !layer->visible) return;
+  for (int key : map->Ling->GetAllLing()) {
+    float share = map->IsInLight(key) ? std::min(map->Ling->GetLing(key) / LingFull, 1.f) : 0;
+    layer->set(key % size_, key / size_, share > 0.02f ? 1 : 0);
+    layer->setColor(key % size_, key / size_, Color(0.35f, 0.8f, 1, share));
+  }
+}
+
+// --- Light ---
+
+void MapRender::UpdateSkyColor(BiomeDef* biomedef) {
+  if (!biomedef) return;
+  if (!biomedef->NoonColor.empty()) NoonColor = GameUlt::HtmlString2Color(biomedef->NoonColor);
+  if (!biomedef->NightColor.empty()) NightColor = GameUlt::HtmlString2Color(biomedef->NightColor);
+}
+
+// Dawn and dusk last some hours; dusk is warmer.
+void MapRender::updateSky() {
+  if (!Lights) return;
+  auto world = World::Instance;
+  float day = 1, glow = 0;
+  if (world && world->Weather && world->Weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
+    auto rising = [](float t) {
+      return std::clamp(t, 0.f, 1.f) * std::clamp(t, 0.f, 1.f) * (3 - 2 * std::clamp(t, 0.f, 1.f));
+    };
+    float hour = world->Weather->LockHour >= 0 ? world->Weather->LockHour : world->get_DayHour();
+    float dawn = hour - world->Weather->m_fSunRise, dusk = hour - world->Weather->m_fSunDown;
+    day = rising((dawn + 1) / 3) * (1 - rising(dusk / 3));
+    glow = std::max(0.f, 1 - std::abs(dusk - 1) / 1.5f);
+  }
+  Color sky = lerp(NightColor, NoonColor, day) * lerp(Color{1, 1, 1}, Color{1.12f, 0.92f, 0.8f}, glow);
+  Lights->map.setAmbient(sky);
+}
+
+void MapRender::updateFog() {
+  Map* map = currentMap();
+  if (!Lights || !map || !map->Fog) return;
+  if (!map->Fog->Run) {
+    if (std::exchange(fogShown_, ~0u) != ~0u) Lights->map.clearFog();
+    return;
+  }
+  if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;
+  std::vector<uint8_t> cells = map->Fog->values();
+  for (uint8_t& cell : cells)
+    if (cell != FogOfWar::Untouched) cell = uint8_t(std::min(int(cell), 127));
+  if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
+}
+
+void MapRender::Update(float dt) {
+  if (!root_) return;
+  if (_updateTerrain && (_updateTerrainTime -= dt) <= 0 && !isLoading()) {
+    _updateTerrain = false;
+    UpdateTerrain();
+  }
+  if (MiniMap) MiniMap->Update(dt);
+  updateSky();
+  updateFog();
+}
+
+// --- On single cells ---
+
+void MapRender::AddDust(int key) {
+  auto& dust = m_mapDust[key];
+  if (dust || !root_) return;
+  dust = make<MapSprite>();
+  int kind = 1 + key % 3;
+  dust->sprite = Pictures::find("effect/dust" + std::to_string(kind));
+  dust->layer = SortingLayer::PlantLow;
+  dust->angle = float(key * 37 % 628) / 100;
+  dust->scale = Vec2{1, 1} * (0.7f + float(key * 7 % 60) / 100);
+  dust->color = {120, 100, 76, 150};
+  dust->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+}
+
+void MapRender::RemoveDust(int key) { m_mapDust.erase(key); }
+
+void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
+  if (objs.Count() < 3 || !root_) return;
+  int key = int(objs[1].toWhole());
+  auto power = float(objs[2].toDouble());
+  auto& fire = m_mapFire[key];
+  if (power <= 0) {
+    if (fire) fire->destroy();
+    m_mapFire.erase(key);
+    return;
+  }
+  if (!fire) {
+    fire = childOf(root_, "fire");
+    Vec2 at = toPicture(GridMgr::Inst->Grid2Pos(key));
+    fire->setPosition({at.x, at.y - 0.3f, depthAt(at.y)});
+    auto flames = fire->add<Particles>();
+    flames->sprite = Pictures::find("effect/fire");
+    flames->sortingLayer = SortingLayer::Standing;
+    flames->perSecond = 9;
+    flames->life = 0.6f;
+    flames->startSize = 0.8f;
+    flames->endSize = 0.2f;
+    flames->scatter = 0.3f;
+    auto light = fire->add<Light>();
+    light->radius = 3;
+  }
+  fire->setLocalScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
+}
+
+void MapRender::AddXianHe() { LATER("cranes that fly over the map"); }
+
+void MapRender::Strike(int key, float, float complexity) {
+  Vec3 end = GridMgr::Inst->Grid2Pos(key);
+  static uint32_t count = 0;
+  auto random = float(++count * 2654435761u >> 8) / float(1 << 24);
+  Strike(end + Vec3(random * 20 - 10, 10 + random * 10), end, complexity);
+}
+
+void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool) {
+  if (!root_) return;
+  static uint32_t seed = 0;
+  auto bolt = childOf(root_, "bolt");
+  auto line = bolt->add<LineRenderer>();
+  line->sortingLayer = SortingLayer::Marker;
+  for (Vec2 at : boltFrom(toPicture(start), toPicture(end), std::max(complexity, 0.1f), ++seed))
+    line->points.push_back({at.x, at.y, 0});
+  line->startWidth = 0.25f;
+  line->endWidth = 0.08f;
+  line->startColor = {0.8f, 0.9f, 1, 0.9f};
+  auto light = bolt->add<Light>();
+  light->radius = 12;
+  light->color = {0.7f, 0.8f, 1, 1};
+  bolt->destroyAfter(0.25f);
+}
+
+}  // namespace Tolvaran
+
+#include "view/map/map_render.inc"

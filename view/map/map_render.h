@@ -1,0 +1,73 @@
+#pragma once
+// Draws the map itself: painted ground, tiles, light and fog. Pictures of things stand on it by themselves.
+#include "engine/visual/light.h"
+#include "engine/visual/line_renderer.h"
+#include "engine/visual/tile_layer_renderer.h"
+#include "game/stage/map_picture.h"
+#include "view/map/map_sprites.h"
+#include "view/map/mini_map_render.h"
+#include "view/map/terrain_bursh_helper.h"
+
+namespace Tolvaran {
+
+class MapRender : public MapPicture {
+  GAME_CLASS(MapRender)
+ public:
+  static inline Ref<MapRender> Instance;
+
+  Engine::Handle<TerrainBurshHelper> Terrain1, Terrain2;  // the ground, and what lies on it
+  Ref<MiniMapRender> MiniMap;
+  Engine::Handle<Engine::LightRenderer> Lights;
+  Engine::Handle<Engine::SceneObject> NpcRoot;
+  Color NoonColor{1, 1, 1, 1}, NightColor{0.3f, 0.35f, 0.5f, 1};
+
+  void Init(BiomeDef* biomedef, int size) override;
+  void Destroy() override;
+  void SetTileData(g_emTileMapType maptype, int key, int oldkey, int id, g_emThingDir dir = g_emThingDir::Down,
+                   Color color = {1, 1, 1, 1}) override;
+  void SetTileColor(g_emTileMapType maptype, int key, int oldkey, Color color) override;
+  void CleanTileData(g_emTileMapType type) override;
+  void MarkMiniMap(int key, int kind) override;
+  void DrawTerrain(int key, TerrainDef* t, bool update = true) override;
+  void DrawTerrain(Map* map) override;
+  void ClearTerrain(int key, int layer) override;
+  void RenderFloor(int key, int tiled, g_emThingDir dir, ThingDef* stuff) override;
+  void RemoveFloor(int key) override;
+  void UpdateTerrain() override;
+  void UpdateSkyColor(BiomeDef* biomedef) override;
+  void UpdateLingTex() override;
+  void AddDust(int key) override;
+  void RemoveDust(int key) override;
+  void AddXianHe() override;
+  void Strike(int key, float weight, float complexity) override;
+  void SaveRender(const Str& folder) override;
+
+  // Planning modes have neither night nor shadows, while any of them is open.
+  int get_SetWhiteSky() const { return _whiteSky; }
+  void set_SetWhiteSky(int count) { _whiteSky = std::max(count, 0); }
+  HIDDEN Engine::TileLayer* GetTilemap(g_emTileMapType maptype) const;
+  HIDDEN void Strike(Vec3 start, Vec3 end, float complexity, bool hit = true);
+
+  void Update(float dt);  // each frame; real seconds
+
+ private:
+  void UpdateBrushLayer(BiomeDef* biomedef);
+  void drawTerrain(int x, int y, TerrainDef* t, const Str& stuff, g_emThingDir dir);
+  void updateSky();
+  void updateFog();
+  void OnSpreadChange(Thing*, const List<Value>& objs);
+  void listen(bool on);
+
+  std::unordered_map<int, Ref<MapSprite>> m_mapDust;
+  std::unordered_map<int, Engine::Handle<Engine::SceneObject>> m_mapFire;
+  std::vector<Engine::Handle<Engine::TileLayerRenderer>> tilemaps_;
+  Engine::Handle<Engine::SceneObject> root_;
+  int size_ = 0;
+  int _whiteSky = 0;
+  bool _updateTerrain = false;
+  float _updateTerrainTime = 0;
+  uint32_t fogShown_ = 0;
+  bool listening_ = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,60 @@
+#include "view/map/map_sprites.h"
+
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr int ChunkSide = 8, ChunksAcross = 40;  // more than the largest map has
+constexpr float HighestPicture = 6, WidestPicture = 4;
+
+std::vector<MapSprite*>& chunk(int index) {
+  static auto& all = *new std::vector<std::vector<MapSprite*>>(ChunksAcross * ChunksAcross);
+  return all[size_t(index)];
+}
+
+int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAcross - 1); }
+
+}  // namespace
+
+MapSprite::~MapSprite() {
+  if (chunk_ >= 0) std::erase(chunk(chunk_), this);
+}
+
+void MapSprite::moveTo(Vec2 place) {
+  place_ = place;
+  int now = chunkOf(place.x) + ChunksAcross * chunkOf(place.y);
+  if (now == chunk_) return;
+  if (chunk_ >= 0) std::erase(chunk(chunk_), this);
+  chunk(now).push_back(this);
+  chunk_ = now;
+}
+
+void MapSprite::draw(DrawQueue& queue) const {
+  if (!visible || !sprite) return;
+  auto where = Affine::move(place_ + offset);
+  if (angle != 0) where = where * Affine::turn(angle);
+  queue.add({.sprite = sprite,
+             .place = where * Affine::scale(scale.x, scale.y),
+             .order = {layer, order, depthAt(place_.y) + back},
+             .color = color,
+             .extra = extra,
+             .flipX = flipX,
+             .material = material});
+}
+
+void MapSprites::draw(DrawQueue& queue) {
+  Rect seen = queue.view().seen();
+  int left = chunkOf(seen.x - WidestPicture), right = chunkOf(seen.x + seen.width + WidestPicture);
+  int low = chunkOf(seen.y - HighestPicture), high = chunkOf(seen.y + seen.height + 1);
+  for (int y = low; y <= high; ++y)
+    for (int x = left; x <= right; ++x)
+      for (MapSprite* one : chunk(x + ChunksAcross * y)) one->draw(queue);
+}
+
+}  // namespace Tolvaran
+
+#include "view/map/map_sprites.inc"

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/visual/drawable.h"
+
+namespace Tolvaran {
+
+// A picture that stands on the map for as long as somebody holds it. There are many thousands of them, so they are no
+// scene objects, and only those near the camera cost anything.
+class MapSprite : public Object {
+ public:
+  ~MapSprite() override;
+
+  Ref<Engine::Sprite> sprite;
+  Ref<Engine::Material> material;
+  Engine::SortingLayer layer = Engine::SortingLayer::Standing;
+  int order = 0;
+  Vec2 offset;     // of the picture, from its place
+  float back = 0;  // how much farther up the map than its place it is drawn
+  float angle = 0;
+  Vec2 scale{1, 1};
+  Color32 color{255, 255, 255, 255}, extra{0, 0, 0, 0};
+  bool flipX = false;
+  bool visible = true;
+
+  Vec2 place() const { return place_; }
+  void moveTo(Vec2 place);
+  void draw(Engine::DrawQueue& queue) const;
+
+ private:
+  Vec2 place_;
+  int chunk_ = -1;
+};
+
+// Draws them.
+class MapSprites : public Engine::Drawable {
+  GAME_CLASS(MapSprites)
+ public:
+  HIDDEN void draw(Engine::DrawQueue& queue) override;
+};
+
+}  // namespace Tolvaran

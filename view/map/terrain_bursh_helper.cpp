@@ -1,0 +1,94 @@
+#include "view/map/terrain_bursh_helper.h"
+
+#include <filesystem>
+
+#include "engine/draw/pictures.h"
+#include "engine/tiles/ground.h"
+#include "view/texture_files.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr Color32 NoTint{0, 0, 0, 255};
+
+const std::vector<Ref<Texture>>& brushes() {
+  static auto& all = *new std::vector<Ref<Texture>>;
+  if (all.empty())
+    for (int i = 1; i <= 8; ++i)
+      if (auto brush = Pictures::texture("res/brush/" + std::to_string(i))) all.push_back(brush);
+  return all;
+}
+
+// A cell always gets the same brush.
+const Image& brushFor(int x, int y, int wanted) {
+  static const Image none;
+  auto& all = brushes();
+  if (all.empty()) return none;
+  uint32_t mixed = uint32_t(y * 4 + x * 4000) * 2654435761u;
+  size_t index = wanted >= 0 ? size_t(wanted) : mixed >> 16;
+  return all[index % all.size()]->image();
+}
+
+Ref<Texture> saved(const Str& folder, const std::string& name) {
+  return folder.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(folder.str() + "/mmr/" + name);
+}
+
+}  // namespace
+
+void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
+  MapSize = size;
+  m_id = id;
+  int side = size * maskPixelsPerCell;
+  mask = saved(savedIn, id.str() + "_mask.png");
+  fromLoad = mask && mask->width() == side;
+  if (!colormask || colormask->width() != side) colormask = fromLoad ? saved(savedIn, "colormask.png") : nullptr;
+  if (!fromLoad) mask = make<Texture>(side, side, groundWeights(0));
+  if (!colormask) colormask = make<Texture>(side, side, NoTint);
+  if (!sharedMaterial()) setMaterial(make<Material>("Ground"));
+  sharedMaterial()->setTexture(propertyId("_ControlMask"), mask);
+  sharedMaterial()->setTexture(propertyId("_ColorMask"), colormask);
+}
+
+void TerrainBurshHelper::SaveMap(const Str& dir) {
+  if (m_id.empty() || !mask) return;
+  std::string folder = dir.str() + "/mmr/";
+  std::filesystem::create_directories(folder);
+  TextureFiles::SaveTextureToPngFile(mask, folder + m_id.str() + "_mask.png");
+  if (DrawColorMask) TextureFiles::SaveTextureToPngFile(colormask, folder + "colormask.png");
+}
+
+void TerrainBurshHelper::DrawBrush(int PuX, int PuY, int index, Color vcolor, int brushindex, bool justcolor) {
+  if (!mask) return;
+  const Image& brush = brushFor(PuX, PuY, brushindex);
+  if (!justcolor) stampGround(mask->image(), brush, PuX, PuY, groundWeights(index));
+  bool white = vcolor == Color(1, 1, 1, 1);
+  if (DrawColorMask) stampGround(colormask->image(), brush, PuX, PuY, white ? NoTint : Color32(vcolor));
+}
+
+void TerrainBurshHelper::UpdateMask() {
+  if (!mask) return;
+  mask->apply();
+  if (DrawColorMask) colormask->apply();
+}
+
+void TerrainBurshHelper::SetTexture(int index, Texture* texture) {
+  sharedMaterial()->setTexture(propertyId("_Splat" + std::to_string(index)), texture);
+}
+
+void TerrainBurshHelper::SetColor(const Str& name, Color c) { sharedMaterial()->setColor(propertyId(name.sv()), c); }
+
+void TerrainBurshHelper::SetSnowTex(Texture* texture) { sharedMaterial()->setTexture(propertyId("_Snow"), texture); }
+
+void TerrainBurshHelper::draw(DrawQueue& queue) {
+  if (!mask) return;
+  auto side = float(MapSize);
+  queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{0, 0, side, side},
+            {SortingLayer::Ground, order});
+}
+
+}  // namespace Tolvaran
+
+#include "view/map/terrain_bursh_helper.inc"

@@ -1,0 +1,35 @@
+#pragma once
+// One layer of painted ground: masks tell where which of its four grounds lies, and in which colour.
+#include "engine/visual/drawable.h"
+
+namespace Tolvaran {
+
+class TerrainBurshHelper : public Engine::Drawable {
+  GAME_CLASS(TerrainBurshHelper)
+ public:
+  int MapSize = 256;
+  bool DrawColorMask = false;  // paints the colours too; one layer does
+  bool fromLoad = false;       // painted as it was saved
+
+  // Empty grounds let the layer below be seen.
+  HIDDEN void Init(int size, const Str& id, const Str& savedIn);
+  void SaveMap(const Str& dir);
+  // justcolor: the ground stays what it is.
+  void DrawBrush(int PuX, int PuY, int index, Color vcolor, int brushindex = -1, bool justcolor = false);
+  void UpdateMask();
+  HIDDEN void SetTexture(int index, Engine::Texture* texture);
+  void SetColor(const Str& name, Color c);
+  HIDDEN void SetSnowTex(Engine::Texture* texture);
+
+  HIDDEN void draw(Engine::DrawQueue& queue) override;
+
+ protected:
+  void onDestroy() override { colormask = nullptr; }
+
+ private:
+  Ref<Engine::Texture> mask;
+  static inline Ref<Engine::Texture> colormask;  // of all layers
+  Str m_id;
+};
+
+}  // namespace Tolvaran

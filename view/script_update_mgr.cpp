@@ -1,0 +1,19 @@
+#include "view/script_update_mgr.h"
+
+#include "game/world.h"
+#include "map/weather_map_data.h"
+#include "view/map/map_render.h"
+#include "view/npc/npc_view.h"
+#include "view/things/plant_view.h"
+
+namespace Tolvaran {
+
+void ScriptUpdateMgr::Render(float dt) {
+  if (MapRender::Instance) MapRender::Instance->Update(dt);
+  NpcView::UpdateAllNpcView(dt);
+  if (World::Instance && World::Instance->Weather) PlantView::ShowSeason(World::Instance->Weather->GetSeason());
+}
+
+}  // namespace Tolvaran
+
+#include "view/script_update_mgr.inc"

@@ -1,0 +1,99 @@
+#include "view/things/item_view.h"
+
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "map/running.h"
+#include "things/item_thing.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr Vec2 Resting{0, -0.25f};
+constexpr const char* NoPicture = "res/sprs/item/wood";
+
+Str pathOf(const ItemThing& item) {
+  if (!item.TexPath.empty()) return item.TexPath;
+  return GameDefine::GetFixedPath(item.def->TexPath, item.ID & 0xff);
+}
+
+Color colorOf(const ItemThing& item) {
+  auto stuff = item.StuffDef && item.StuffDef->Item ? item.StuffDef->Item->BeMaterial.get() : nullptr;
+  return stuff ? stuff->get_ColorWhenBeMain() : item.def->get_Color();
+}
+
+}  // namespace
+
+void ItemView::Init(Thing* t) {
+  ThingView::Init(t);
+  auto& item = *static_cast<ItemThing*>(t);
+  Str path = pathOf(item);
+  sprite_ = make<MapSprite>();
+  sprite_->sprite = Pictures::get(path.empty() ? Str(NoPicture) : path);
+  sprite_->layer = SortingLayer::Item;
+  sprite_->offset = Resting;
+  sprite_->color = colorOf(item);
+  sprite_->flipX = item.m_SpaceID == 0 && item.ID % 2;
+  SetScale(item.FishScale > 2.3f ? 0.5f + 0.7f * std::clamp(item.FishScale / 3.8f, 0.f, 1.f) : item.def->TexScale);
+  if (item.get_IsFaBao()) {
+    halo_ = make<MapSprite>();
+    halo_->sprite = Pictures::get("effect/glow");
+    halo_->layer = SortingLayer::Item;
+    halo_->order = -1;
+    Color rate = GameDefine::GetRateColor(item.get_Rate());
+    halo_->color = rate == Color(1, 1, 1, 1) ? Color(0.7f, 0.7f, 0.7f, 0.24f) : rate.withAlpha(0.3f);
+  }
+  extras_.setHeadHeight(0.5f);
+  extras_.moveTo(toPicture(t->Pos));
+  TrunOnLight();
+  if (item.NeedClick && item.get_Rate() > 5) ShowItemRay(GameDefine::GetRateColor(item.get_Rate()));
+  if (!isLoading() && !item.nodropanim && item.InWhoseBag == 0) Jump(1);
+}
+
+void ItemView::SetPostion(Vec3 pos) {
+  ThingView::SetPostion(pos);
+  for (auto& part : {sprite_, halo_})
+    if (part) part->moveTo(toPicture(pos));
+}
+
+void ItemView::Leave() {
+  sprite_ = halo_ = nullptr;
+  ThingView::Leave();
+}
+
+void ItemView::SetScale(float scale) { sprite_->scale = {scale, scale}; }
+
+void ItemView::Jump(float h) {
+  if (!sprite_ || std::exchange(jumping_, true)) return;
+  Ref<ItemView> keep = this;
+  Tween::value<float>(h, 0, 0.3f,
+                      [keep](float height) {
+                        if (keep->sprite_) keep->sprite_->offset = Resting + Vec2{0, height};
+                      })
+      ->ease(Ease::OutBounce)
+      ->onEnd([keep] { keep->jumping_ = false; });
+}
+
+void ItemView::FlyFrom(Vec3 from, float seconds) {
+  if (!sprite_) return;
+  Ref<ItemView> keep = this;
+  Vec2 start = toPicture(from) - sprite_->place();
+  Tween::value<Vec2>(start, {}, seconds, [keep](Vec2 away) {
+    if (keep->sprite_) keep->sprite_->offset = Resting + away;
+  });
+}
+
+void ItemView::SendViewMessage(const Str& name, const Value& value) {
+  if (name != "Shelved" || !sprite_) return;
+  bool shelved = value.toBool();
+  sprite_->layer = shelved ? SortingLayer::Standing : SortingLayer::Item;
+  sprite_->back = shelved ? -0.1f : 0;
+}
+
+}  // namespace Tolvaran
+
+#include "view/things/item_view.inc"

@@ -1,0 +1,24 @@
+#pragma once
+#include "view/things/thing_view.h"
+
+namespace Tolvaran {
+
+// An item that lies on the ground.
+class ItemView : public ThingView<ThingPicture> {
+  GAME_CLASS(ItemView)
+ public:
+  void Init(Thing* t) override;
+  void SetPostion(Vec3 pos) override;
+  void Leave() override;
+  void SendViewMessage(const Str& name, const Value& value = {}) override;
+  void FlyFrom(Vec3 from, float seconds) override;
+
+  void Jump(float h);
+  void SetScale(float scale);
+
+ private:
+  Ref<MapSprite> sprite_, halo_;
+  bool jumping_ = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,140 @@
+#include "view/things/plant_view.h"
+
+#include "defs/game_define.h"
+#include "defs/plant_data.h"
+#include "defs/thing_def.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "things/plants/plant_thing.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float Foot = -0.35f;  // where pictures touch the ground, from the middle of the cell
+
+g_emSeason shownSeason = {};
+std::vector<PlantView*>& leafy() {
+  static auto& all = *new std::vector<PlantView*>;
+  return all;
+}
+
+}  // namespace
+
+PlantThing& PlantView::plant() const { return *static_cast<PlantThing*>(thing_); }
+
+void PlantView::Init(Thing* t) {
+  ThingView::Init(t);
+  sprite_ = make<MapSprite>();
+  PlantData& data = *plant().def->Plant;
+  Vec2 aside{float(t->ID * 37 % 21 - 10) / 60, float(t->ID * 53 % 21 - 10) / 80};
+  bool wild = data.Kind == g_emPlantKind::HighPlant || data.Kind == g_emPlantKind::LowPlant;
+  sprite_->offset = Vec2{data.OffsetPos.x, data.OffsetPos.y + Foot} + (wild ? aside : Vec2{});
+  sprite_->flipX = t->ID % 2;
+  sprite_->color = plant().def->get_Color();
+  if (data.Kind == g_emPlantKind::HighPlant && data.HasTrunk > 0) leafy().push_back(this);
+  extras_.setHeadHeight(data.Kind == g_emPlantKind::HighPlant ? 1.6f : 0.7f);
+  extras_.moveTo(toPicture(t->Pos));
+  if (plant().get_IsAlive() && plant().get_PlantState() != g_emPlantState::Hide) TrunOnLight();
+}
+
+void PlantView::Leave() {
+  std::erase(leafy(), this);
+  sprite_ = glow_ = nullptr;
+  ThingView::Leave();
+}
+
+void PlantView::SetPostion(Vec3 pos) {
+  ThingView::SetPostion(pos);
+  for (auto& part : {sprite_, glow_})
+    if (part) part->moveTo(toPicture(pos));
+}
+
+// --- Pictures ---
+
+void PlantView::ChangeMainSpr(const Str& path, bool burnt) {
+  path_ = path;
+  burnt_ = burnt;
+  chooseSprite();
+}
+
+bool PlantView::isLeafless(const Str& path) const {
+  PlantData& data = *plant().def->Plant;
+  if (data.HasTrunk < 1 || !Pictures::exists(path + "_trunk")) return false;
+  bool winter = shownSeason == g_emSeason::Winter && data.DeciduousLeafInAutumn > 0;
+  return winter || burnt_ || plant().get_PlantState() == g_emPlantState::HarvestedDie;
+}
+
+// The same plant always shows the same of several pictures.
+void PlantView::chooseSprite() {
+  if (!sprite_) return;
+  if (path_.empty()) {
+    sprite_->sprite = nullptr;
+    return;
+  }
+  Str path = GameDefine::GetFixedPath(path_, int(uint32_t(thing_->ID) * 2654435761u >> 20));
+  sprite_->sprite = Pictures::get(isLeafless(path) ? path + "_trunk" : path);
+}
+
+void PlantView::ShowSeason(g_emSeason season) {
+  if (season == std::exchange(shownSeason, season)) return;
+  for (PlantView* view : leafy()) view->chooseSprite();
+}
+
+void PlantView::ChangeMainSprHpRate(float rate) {
+  if (sprite_) sprite_->color = lerp(GameDefine::FireColor, plant().def->get_Color(), std::clamp(rate, 0.f, 1.f));
+}
+
+void PlantView::SetScale(float v, bool) {
+  if (!sprite_) return;
+  v *= plant().def->TexScale;
+  sprite_->scale = {v, v};
+}
+
+void PlantView::SetSprSortingLayer(const Str& name) {
+  if (sprite_) sprite_->layer = sortingLayer(name);
+}
+
+void PlantView::ShowGlow(bool hide) {
+  glow_ = nullptr;
+  if (hide || !plant().GlowPlant) return;
+  glow_ = make<MapSprite>();
+  glow_->sprite = Pictures::get("effect/glow");
+  glow_->layer = SortingLayer::Standing;
+  glow_->back = 0.01f;
+  glow_->extra.g = 255;  // only adds light
+  glow_->color = {120, 220, 190, 160};
+  glow_->moveTo(toPicture(thing_->Pos));
+}
+
+// --- Cutting ---
+
+void PlantView::BeginCut() {
+  if (!sprite_ || std::exchange(shaking_, true)) return;
+  Ref<PlantView> keep = this;
+  Tween::value<float>(0, 1, 0.5f, [keep](float t) {
+    if (keep->sprite_) keep->sprite_->angle = std::sin(t * 19) * 0.03f * (1 - t);
+  })->onEnd([keep] { keep->shaking_ = false; });
+}
+
+// The tree stays as a stump; what falls is a copy of it.
+void PlantView::CutEnd() {
+  if (!sprite_ || !sprite_->sprite) return;
+  auto falling = make<MapSprite>();
+  falling->sprite = sprite_->sprite;
+  falling->scale = sprite_->scale;
+  falling->offset = sprite_->offset;
+  falling->flipX = sprite_->flipX;
+  falling->moveTo(sprite_->place());
+  float side = sprite_->flipX ? 1.f : -1.f;
+  Tween::value<float>(0, 1, 1.3f, [falling, side](float t) {
+    falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
+    falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
+  })->ease(Ease::InQuad);
+}
+
+}  // namespace Tolvaran
+
+#include "view/things/plant_view.inc"

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/stage/plant_picture.h"
+#include "view/things/thing_view.h"
+
+namespace Tolvaran {
+
+// A tree, a bush, a crop, a rock.
+class PlantView : public ThingView<PlantPicture> {
+  GAME_CLASS(PlantView)
+ public:
+  void Init(Thing* t) override;
+  void Leave() override;
+  void SetPostion(Vec3 pos) override;
+  void ChangeMainSpr(const Str& path, bool burnt = false) override;
+  void ChangeMainSprHpRate(float rate) override;
+  void SetScale(float v, bool must = false) override;
+  void SetSprSortingLayer(const Str& name) override;
+  void ShowGlow(bool hide) override;
+  void BeginCut() override;
+  void CutEnd() override;
+
+  static void ShowSeason(g_emSeason season);  // leaves fall, and come back
+
+ private:
+  PlantThing& plant() const;
+  void chooseSprite();
+  bool isLeafless(const Str& path) const;
+
+  Ref<MapSprite> sprite_, glow_;
+  Str path_;
+  bool burnt_ = false;
+  bool shaking_ = false;
+};
+
+}  // namespace Tolvaran

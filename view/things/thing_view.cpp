@@ -1,0 +1,109 @@
+#include "view/things/thing_view.h"
+
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "engine/visual/light.h"
+#include "engine/visual/line_renderer.h"
+#include "engine/visual/text_label.h"
+#include "game/game_ult.h"
+#include "map/effect_map_data.h"
+#include "things/thing.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+// Scene objects on the map lie as deep as their row.
+void put(SceneObject* object, Vec2 place) {
+  if (object) object->setPosition({place.x, place.y, depthAt(place.y)});
+}
+
+void end(Handle<SceneObject>& object) {
+  if (object) object->destroy();
+  object = nullptr;
+}
+
+}  // namespace
+
+void ThingExtras::moveTo(Vec2 place) {
+  place_ = place;
+  if (icon_) icon_->moveTo(place);
+  if (mark_) mark_->moveTo(place);
+  put(light_, place);
+  put(ray_, place);
+  put(words_, place + Vec2{0, headHeight_ + 0.3f});
+}
+
+void ThingExtras::clear() {
+  icon_ = mark_ = nullptr;
+  lightOff();
+  hideRay();
+  end(words_);
+}
+
+void ThingExtras::setIcon(const Str& path, float scale) {
+  bool isNew = !icon_;
+  if (isNew) icon_ = make<MapSprite>();
+  icon_->sprite = Pictures::get(path);
+  if (!isNew) return;
+  icon_->layer = SortingLayer::Marker;
+  icon_->offset = {0, headHeight_};
+  icon_->moveTo(place_);
+  Vec2 size = icon_->sprite->size();
+  float fitting = 0.6f * scale / std::max({size.x, size.y, 0.01f});
+  Tween::value<float>(fitting / 2, fitting, 0.3f, [icon = icon_](float now) { icon->scale = {now, now}; });
+}
+
+void ThingExtras::select(bool selected, float width) {
+  if (!selected) {
+    mark_ = nullptr;
+    return;
+  }
+  mark_ = make<MapSprite>();
+  mark_->sprite = Pictures::get("mark/select");
+  mark_->layer = SortingLayer::Item;
+  mark_->order = 1;
+  float scale = width / std::max(mark_->sprite->size().x, 0.01f);
+  mark_->scale = {scale, scale};
+  mark_->offset = {0, -0.3f};
+  mark_->moveTo(place_);
+}
+
+void ThingExtras::showRay(Color color) {
+  hideRay();
+  ray_ = SceneObject::create("ray");
+  auto line = ray_->add<LineRenderer>();
+  line->points = {{place_.x, place_.y, 0}, {place_.x, place_.y + 3, 0}};
+  line->sortingLayer = SortingLayer::Marker;
+  line->startWidth = 0.35f;
+  line->endWidth = 0.1f;
+  line->startColor = color.withAlpha(0.7f);
+  line->endColor = color.withAlpha(0);
+}
+
+void ThingExtras::hideRay() { end(ray_); }
+
+void ThingExtras::lightOn(const Thing& thing) {
+  if (light_ || !thing.LightSource) return;
+  light_ = SceneObject::create("light");
+  light_->add<Light>([&](Light& light) {
+    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.5f;
+    if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
+  });
+  put(light_, place_);
+}
+
+void ThingExtras::lightOff() { end(light_); }
+
+void ThingExtras::say(const Str& text, float seconds) {
+  end(words_);
+  words_ = SceneObject::create("words");
+  auto label = words_->add<TextLabel>();
+  label->text = text;
+  moveTo(place_);
+  words_->destroyAfter(seconds);
+}
+
+}  // namespace Tolvaran

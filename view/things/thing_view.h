@@ -1,0 +1,78 @@
+#pragma once
+// What the pictures of all things have in common: a light, an icon and a bubble over them, a mark when selected.
+#include "engine/scene/scene_object.h"
+#include "game/stage/thing_picture.h"
+#include "view/map/map_sprites.h"
+
+namespace Tolvaran {
+
+// Everything that hangs on a thing, and follows it.
+class ThingExtras {
+ public:
+  explicit ThingExtras(float headHeight) : headHeight_(headHeight) {}
+  ~ThingExtras() { clear(); }
+
+  void moveTo(Vec2 place);
+  void setHeadHeight(float height) { headHeight_ = height; }
+  void clear();
+
+  void setIcon(const Str& path, float scale);
+  void removeIcon() { icon_ = nullptr; }
+  void select(bool selected, float width);
+  void showRay(Color color);
+  void hideRay();
+  void lightOn(const Thing& thing);
+  void lightOff();
+  void say(const Str& text, float seconds);
+
+ private:
+  Engine::SceneObject* holder();
+
+  Vec2 place_;
+  float headHeight_;
+  Ref<MapSprite> icon_, mark_;
+  Engine::Handle<Engine::SceneObject> light_, ray_, words_;
+};
+
+// Makes a picture of the stage's one that has them.
+template <class Picture>
+class ThingView : public Picture {
+ public:
+  void Init(Thing* t) override { thing_ = t; }
+  void SetPostion(Vec3 pos) override;
+  void Leave() override {
+    extras_.clear();
+    thing_ = nullptr;
+  }
+  void PickUp() override { extras_.clear(); }
+  void OnSelected(bool selected) override { extras_.select(selected, markWidth()); }
+
+  void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, scale); }
+  void RemoveIcon() override { extras_.removeIcon(); }
+  void ShowItemRay(Color color = {1, 1, 1, 1}) override { extras_.showRay(color); }
+  void HideItemRay() override { extras_.hideRay(); }
+  void TrunOnLight() override {
+    if (thing_) extras_.lightOn(*thing_);
+  }
+  void TrunOffLight() override { extras_.lightOff(); }
+  void Say(const Str& text, float seconds) override { extras_.say(text, seconds); }
+
+ protected:
+  virtual float markWidth() const { return 1; }
+
+  Thing* thing_ = nullptr;  // it holds its picture
+  ThingExtras extras_{1};
+};
+
+}  // namespace Tolvaran
+
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+template <class Picture>
+void ThingView<Picture>::SetPostion(Vec3 pos) {
+  extras_.moveTo(toPicture(pos));
+}
+
+}  // namespace Tolvaran
