@@ -2,6 +2,7 @@
 #include "map/weather_map_data.h"
 
 #include "defs/biome_def.h"
+#include "defs/game_define.h"
 #include "game/runtime_var.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -51,18 +52,12 @@ void WeatherMapData::Init(Map* m) {
   float height = SummerStart + summer / 2, depth = WinterStart + winter / 2, end = YearLength;
   MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
 
-  // The growth of spirit plants by element, at eight points of the year.
-  static constexpr float Growth[5][9] = {
-      {-0.002f, 0.006f, -0.006f, 0.006f, 0.002f, 0.006f, -0.002f, 0.006f, -0.002f},
-      {0.002f, -0.002f, -0.002f, -0.002f, -0.006f, -0.002f, 0.006f, -0.002f, 0.002f},
-      {-0.002f, -0.006f, -0.002f, -0.006f, 0.006f, -0.006f, 0.002f, -0.006f, -0.002f},
-      {0.006f, -0.002f, 0.002f, -0.002f, -0.002f, -0.002f, -0.006f, -0.002f, 0.006f},
-      {-0.006f, 0.002f, 0.006f, 0.002f, -0.002f, 0.002f, -0.002f, 0.002f, -0.006f}};
+  auto& growth = GameDefine::mapSeasonLingSha;  // of spirit plants by element, at eight points of the year
   ElemSeasonLingShaGrowPerSec.resize(YearLength + 1);
   for (int day = 0; day <= YearLength; ++day) {
     float point = GetSeasonPoint(float(day));
     int i = std::clamp(int(point), 0, 7);
-    for (int e = 0; e < 5; ++e) ElemSeasonLingShaGrowPerSec[day][e] = lerp(Growth[e][i], Growth[e][i + 1], point - i);
+    for (int e = 0; e < 5; ++e) ElemSeasonLingShaGrowPerSec[day][e] = lerp(growth[e][i], growth[e][i + 1], point - i);
   }
 }
 

@@ -37,6 +37,7 @@ class WeatherMapData : public Object {
   g_emWeatherKind CurWeather = {};
   float CurWeatherWeight = 0;
   float ThunderValue = 0;
+  Color SunTint{0, 0, 0, 0};  // of the shown weather; 0: none
   float BGMPlayTime = 31;  // tenths of a day between pieces; 31: no music
   float temphour = 0;      // the hour that is shown
 
@@ -44,7 +45,7 @@ class WeatherMapData : public Object {
   void LoadInit(Map* m);
   void ChangeDay();
   void Step(float dt);
-  void Update(float dt);
+  void Update(float) {}  // the view shows the sky
 
   // Seasons
   g_emSeason GetSeason() const;
@@ -71,7 +72,7 @@ class WeatherMapData : public Object {
   bool StopWeather(const Str& name);
   bool StopWeatherImmediate(const Str& name);
   void ClearAllWeather(bool checkDispel = false);
-  void UpdateShow();
+  void UpdateShow();  // what the sky shows now; the view reads it
 
  private:
   int seasonEnd() const;
@@ -81,8 +82,10 @@ class WeatherMapData : public Object {
   void CreateMapPropertySpeed(WeatherData* data, WeatherDef* def);
   void IncreateMapProperty(WeatherData* data, float dt);
   void RemoveIncreateMapProperty(WeatherData* data);
-  bool ended(WeatherData* data);
+  bool held(WeatherData* weather) const;
+  void end(WeatherData* weather, Npc* caster = nullptr);
   void changeModifier(const Str& name, bool add);
+  void moveShownHour(float hours);
   void strikeByThunder();
   void UpdateSound();
   void startMusic();

@@ -1,28 +1,330 @@
-// Operations that are declared and not built yet.
+// Weathers: how they begin, what they do while they last, how they end.
+#include "defs/biome_def.h"
+#include "game/event_mgr.h"
+#include "game/runtime_var.h"
+#include "map/affix_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "story/events/game_event_mgr.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-void WeatherMapData::Step(float) { LATER("step"); }
-void WeatherMapData::Update(float) { LATER("update"); }
-bool WeatherMapData::BeginWeather(const Str&, bool, int, bool, Npc*, float) { return LATER("begin weather"); }
-bool WeatherMapData::CheckWeatherHappen(const Str&, bool) { return LATER("check weather happen"); }
-bool WeatherMapData::CheckWeatherExist(const Str&) const { return LATER("check weather exist"); }
-bool WeatherMapData::StopWeather(const Str&) { return LATER("stop weather"); }
-bool WeatherMapData::StopWeatherImmediate(const Str&) { return LATER("stop weather immediate"); }
-void WeatherMapData::ClearAllWeather(bool) { LATER("clear all weather"); }
-void WeatherMapData::UpdateShow() { LATER("update show"); }
-bool WeatherMapData::_BeginWeather(Str, bool, int, bool, Npc*, float) { return LATER("begin weather"); }
-void WeatherMapData::ApplyWeather(WeatherDef*, Npc*) { LATER("apply weather"); }
-void WeatherMapData::UnApplyWeather(WeatherDef*, Npc*) { LATER("un apply weather"); }
-void WeatherMapData::CreateMapPropertySpeed(WeatherData*, WeatherDef*) { LATER("create map property speed"); }
-void WeatherMapData::IncreateMapProperty(WeatherData*, float) { LATER("increate map property"); }
-void WeatherMapData::RemoveIncreateMapProperty(WeatherData*) { LATER("remove increate map property"); }
-bool WeatherMapData::ended(WeatherData*) { return LATER("ended"); }
-void WeatherMapData::changeModifier(const Str&, bool) { LATER("change modifier"); }
-void WeatherMapData::strikeByThunder() { LATER("strike by thunder"); }
-void WeatherMapData::UpdateSound() { LATER("update sound"); }
-void WeatherMapData::startMusic() { LATER("start music"); }
-void WeatherMapData::tellSeason() { LATER("tell season"); }
+constexpr float Day = 600, Forever = 1e8f;
+constexpr const char* LingSurge = "LingUpWave_Mutation";
+
+static WeatherDef* defOf(const Str& name) {
+  return name.empty() ? nullptr : GameEventMgr::Instance->GeWeatherDef(name);
+}
+static Str variantOf(const Str& name) { return "Affix_" + name; }
+static bool isKindOf(WeatherData* weather, const Str& name) {
+  return weather->Name == name || weather->Name == variantOf(name);
+}
+
+// A rule of the game may bring the harsher variant.
+static Str harsher(const Str& name) {
+  bool asked =
+      AffixMgr::Instance && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::WeatherNegativeEffectAdd) > 0;
+  return asked && GameEventMgr::Instance->HasAffixWeather(name) ? variantOf(name) : name;
+}
+
+static bool fitsSeason(WeatherDef* def, g_emSeason now) { return def->Season.empty() || def->Season.Contains(now); }
+
+static void tellFight(g_emFightDriverEvent event, const Str& text, Npc* caster) {
+  EventMgr::Instance->FightDriverEventTrigger(event, nullptr, 0, 0, text, {}, caster, 0);
+}
+
+// --- Beginning ---
+
+bool WeatherMapData::CheckWeatherHappen(const Str& name, bool needCheckAffix) {
+  WeatherDef* def = defOf(name);
+  if (!def || !fitsSeason(def, GetSeason())) return false;
+  float temperature = map->GetGlobleTemperature();
+  if (temperature < def->TempMin || temperature > def->TempMax) return false;
+  for (auto& weather : Weathers)
+    if (weather->Kind == def->get_Group()) return false;
+  return !needCheckAffix || !GameEventMgr::Instance->HasAffixWeather(name) ||
+         CheckWeatherHappen(variantOf(name), false);
+}
+
+bool WeatherMapData::BeginWeather(const Str& name, bool over, int bind, bool didnow, Npc* caster, float tongling) {
+  Str chosen = harsher(name);
+  if (!_BeginWeather(chosen, over, bind, didnow, caster, tongling)) return false;
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  if (rules.OpenLingQiSurge > 0 && name != LingSurge && chosen != LingSurge)
+    _BeginWeather(LingSurge, false, 0, true, caster, -1);
+  EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
+  if (caster && rules.KillIfChangeWeather > 0 && caster->get_IsPlayerThing()) {
+    LATER("causes of death by mutations");
+    caster->DoDeath();
+  }
+  return true;
+}
+
+bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, Npc* caster, float tongling) {
+  WeatherDef* def = defOf(name);
+  if (!def || (!didnow && !fitsSeason(def, GetSeason()))) return false;
+  auto active = [&](auto&& test) {
+    for (auto& weather : Weathers)
+      if (test(weather.get())) return weather;
+    return Ref<WeatherData>();
+  };
+  Str kind = def->get_Group();
+  Ref<WeatherData> old = active([&](WeatherData* weather) { return weather->Kind == kind; });
+  if (!old && def->Kind.empty()) old = active([&](WeatherData* weather) { return weather->Kind == variantOf(name); });
+  if (old) kind = old->Kind;
+  if (CurWeather != def->ShowKind && !active([&](WeatherData* weather) { return isKindOf(weather, name); }))
+    tellFight(g_emFightDriverEvent::WeatherShowAdd, findEnum("g_emWeatherKind")->nameOf(int(def->ShowKind)), caster);
+
+  World& world = *World::Instance;
+  float until = world.get_TolSecond() + World::RandomRange(def->DurationMin, def->DurationMax) * Day;
+  if (old) {
+    WeatherDef* oldDef = defOf(old->Name);
+    bool same = old->Name == name;
+    if (oldDef->CantOver > 0 && !old->Stoped) return false;
+    if (!same && bind == 0 && !over) return false;
+    if (same && (bind == 0 || (bind > 0 && old->Bind > 0))) {  // goes on for longer
+      if (bind > 0) old->ExBind.Add(bind);
+      old->Stoped = false;
+      old->EndTime = std::max(old->EndTime, until);
+      return true;
+    }
+    if (def->DispelLevel < oldDef->DispelLevel || oldDef->IgnoreDispel.Contains(name)) return false;
+    end(old, caster);
+  }
+
+  ApplyWeather(def, caster);
+  auto weather = make<WeatherData>();
+  weather->Name = name;
+  weather->Kind = kind;
+  weather->Bind = bind;
+  weather->EndTime = bind < 1 ? until : Forever;
+  if (tongling > 0 && World::RandomRate(tongling)) {  // it wakes something
+    ThingMgr& things = *ThingMgr::Instance;
+    const int candidates[] = {things.itemid, things.plantid, things.buildid};
+    TongLingMgr::Instance->SetItemTongLing(candidates[World::RandomRange(0, 3)], World::RandomRange(0.f, until),
+                                           TongLingType::Weather, 1, 0, name);
+  }
+  PlayerNews::light(IllHandType::Environmental, IllHandLabel::Weather, name);
+  CreateMapPropertySpeed(weather, def);
+  Weathers.Add(weather);
+  UpdateShow();
+  return true;
+}
+
+// --- Ending ---
+
+bool WeatherMapData::CheckWeatherExist(const Str& name) const {
+  return std::any_of(Weathers.begin(), Weathers.end(), [&](auto& weather) { return isKindOf(weather, name); });
+}
+
+bool WeatherMapData::StopWeather(const Str& name) {
+  bool found = false;
+  for (auto& weather : Weathers) {
+    if (!isKindOf(weather, name) || weather->Stoped) continue;
+    weather->EndTime = 1;
+    found = weather->Stoped = true;
+  }
+  return found;
+}
+
+bool WeatherMapData::StopWeatherImmediate(const Str& name) {
+  bool found = false;
+  for (int i = Weathers.Count() - 1; i >= 0; --i) {
+    Ref<WeatherData> weather = Weathers[i];
+    if (!isKindOf(weather, name) || weather->Stoped) continue;
+    end(weather);
+    found = true;
+  }
+  if (found) EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
+  return found;
+}
+
+void WeatherMapData::ClearAllWeather(bool checkDispel) {
+  for (auto& weather : Weathers)
+    if (!checkDispel || defOf(weather->Name)->CantDispel <= 0) weather->EndTime = 1;
+}
+
+void WeatherMapData::end(WeatherData* weather, Npc* caster) {
+  Ref<WeatherData> kept = weather;
+  RemoveIncreateMapProperty(weather);
+  UnApplyWeather(defOf(weather->Name), caster);
+  Weathers.Remove(kept);
+}
+
+// --- What it does to the map ---
+
+void WeatherMapData::changeModifier(const Str& name, bool add) {
+  if (name.empty()) return;
+  for (auto& npc : map->Things->GetPlayerActiveNpcs()) {
+    if (add)
+      npc->AddModifier(name);
+    else
+      npc->RemoveModifier(name);
+  }
+}
+
+void WeatherMapData::ApplyWeather(WeatherDef* def, Npc* caster) {
+  for (auto& effect : def->MapEffect) map->AddMapProperty(effect->Name, effect->Value);
+  changeModifier(def->Modifier, true);
+  if (def->Event > 0) GameEventMgr::Instance->TriggerEvent(def->Event);
+  if (!def->Mod.empty()) Stage::Get().ShowEffect(def->Mod, {});
+  UpdateShow();
+  tellFight(g_emFightDriverEvent::WeatherAdd, def->Name, caster);
+}
+
+void WeatherMapData::UnApplyWeather(WeatherDef* def, Npc* caster) {
+  for (auto& effect : def->MapEffect) map->AddMapProperty(effect->Name, -effect->Value);
+  changeModifier(def->Modifier, false);
+  tellFight(g_emFightDriverEvent::WeatherRemove, def->Name, caster);
+  PlayerNews::check(g_emAchievementCountKind::WeatherEnd, 1, def->Name);
+}
+
+void WeatherMapData::CreateMapPropertySpeed(WeatherData* data, WeatherDef* def) {
+  for (auto& effect : def->MapEffect) {
+    if (effect->SpeedPerDay == 0) continue;
+    data->mapPSpeed[effect->Name] += effect->SpeedPerDay / Day;
+    data->mapProperty[effect->Name] = 0;
+  }
+}
+
+void WeatherMapData::IncreateMapProperty(WeatherData* data, float dt) {
+  for (auto& [property, speed] : data->mapPSpeed) {
+    data->mapProperty[property] += speed * dt;
+    map->AddMapProperty(property, speed * dt);
+  }
+}
+
+void WeatherMapData::RemoveIncreateMapProperty(WeatherData* data) {
+  for (auto& [property, grown] : data->mapProperty) {
+    map->AddMapProperty(property, -grown);
+    grown = 0;
+  }
+}
+
+// --- While it lasts ---
+
+// A weather that things hold lasts as long as one of them is on the map.
+bool WeatherMapData::held(WeatherData* weather) const {
+  auto holds = [](int id) {
+    Thing* thing = ThingMgr::Instance->FindThingByID(id);
+    return thing && thing->AtG && !(thing->ThingType == g_emThingType::Npc && thing->get_IsDeath());
+  };
+  while (!holds(weather->Bind)) {
+    if (weather->ExBind.empty()) return false;
+    weather->Bind = weather->ExBind.last();
+    weather->ExBind.RemoveAt(weather->ExBind.Count() - 1);
+  }
+  return true;
+}
+
+void WeatherMapData::Step(float dt) {
+  bool frost = map->GetGlobleTemperature() <= 1;
+  if (CurWeather == (frost ? g_emWeatherKind::Rain : g_emWeatherKind::Snow))
+    CurWeather = frost ? g_emWeatherKind::Snow : g_emWeatherKind::Rain;
+
+  std::vector<Ref<WeatherData>> over;
+  for (auto& weather : Weathers) {
+    if (world->get_TolSecond() >= weather->EndTime || (weather->Bind > 0 && !held(weather)))
+      over.push_back(weather);
+    else if (weather->Bind < 1)
+      IncreateMapProperty(weather, dt);
+  }
+  for (auto& weather : over) end(weather);
+  if (!over.empty()) {
+    UpdateShow();
+    EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
+  }
+  strikeByThunder();
+  UpdateSound();
+  constexpr float HoursPerSecond = 5;
+  moveShownHour(dt * HoursPerSecond);
+}
+
+// The sky follows the hour, or stops where a weather wants it; it never turns back.
+void WeatherMapData::moveShownHour(float hours) {
+  float target = LockHour >= 0 ? LockHour : world->get_DayHour();
+  float way = target - temphour;
+  if (way < 0) way += 24;
+  temphour = way <= hours ? target : std::fmod(temphour + hours, 24.f);
+}
+
+void WeatherMapData::strikeByThunder() {
+  constexpr int Safe = 10;  // days
+  if (world->DayCount <= Safe || ThunderValue <= 0) return;
+  float chance = std::min(ThunderValue, 1.f) * 0.00009f + 0.00001f;
+  if (!World::RandomRate(chance * RuntimeVar::get_Var()->ThunderStrikeScale)) return;
+  int key = map->GetRandomWalkAbleKeyinLifeArea();
+  if (!AreaMgr::Instance->roomAt(key)) map->StrikePoint(key, 100, 0.2f);
+}
+
+// --- What is seen and heard ---
+
+void WeatherMapData::UpdateShow() {
+  SunTint = {0, 0, 0, 0};
+  CurWeather = {};
+  ThunderValue = 0;
+  LockHour = -1;
+  for (auto& weather : Weathers) {
+    WeatherDef* def = defOf(weather->Name);
+    if (!def) continue;
+    if (def->LockHour >= 0) LockHour = def->LockHour;
+    if (Color tint = def->get_SunColor(); tint.r + tint.g + tint.b + tint.a > 0) SunTint = tint;
+    if (def->ShowKind != g_emWeatherKind::None) {
+      CurWeather = def->ShowKind;
+      CurWeatherWeight = def->ShowWeight;
+    }
+    if (def->Thunder > 0) ThunderValue = def->Thunder;
+  }
+}
+
+void WeatherMapData::UpdateSound() {
+  if (Stage::Get().get_Silent()) return;
+  float hour = world->get_DayHour();
+  bool night = hour > m_fSunDown + 2 || hour < m_fSunRise - 2;
+  Str key = Str(findEnum("g_emSeason")->nameOf(int(GetSeason()))) + (night ? "False" : "True");
+  if (SoundKey != key) {
+    SoundKey = key;
+    BiomeSeasonData* season = GetSeasonDatas(GetSeason());
+    GameWatch::Instance()->PlayUnder2(night ? season->NightSound : season->DaySound);
+  }
+  startMusic();
+}
+
+void WeatherMapData::startMusic() {
+  constexpr float NoMusic = 31;
+  GameWatch& game = *GameWatch::Instance();
+  if (BGMPlayTime == NoMusic || GameMain::Instance->TeachMode) return;
+  if (world->get_TolSecond() - LastBGM < BGMPlayTime * 60 || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
+  LastBGM = world->get_TolSecond();
+  const List<Str>& pieces = map->get_Biomedef()->BGM;
+  int first = world->DayCount < 10 ? 1 : 0;  // the first piece is for later
+  if (first < pieces.Count()) game.PlayBGM(pieces[World::RandomRange(first, pieces.Count())], false);
+}
+
+void WeatherMapData::tellSeason() {
+  if (world->DayCount < 2) return;
+  constexpr int SummerCame = 4, WinterComes = 5;
+  float left = GetSeasonV();
+  switch (GetSeason()) {
+    case g_emSeason::Summer:
+      if (left >= 0.7f)
+        PlayerNews::message(SummerCame);
+      else
+        PlayerNews::endMessage(SummerCame);
+      break;
+    case g_emSeason::Autumn:
+      if (left <= 0.3f) PlayerNews::message(WinterComes);
+      break;
+    case g_emSeason::Winter: PlayerNews::endMessage(WinterComes); break;
+    default: break;
+  }
+}
 
 }  // namespace Tolvaran

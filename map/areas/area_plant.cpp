@@ -11,6 +11,7 @@
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_base.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
@@ -81,8 +82,7 @@ void AreaLingPlant::NpcEnterPrative(Npc* npc) {
     name = plant->LingShaValue > 0 ? plant->def->Plant->JiaoGanModifierGT0 : plant->def->Plant->JiaoGanModifierLT0;
   }
   ModifierBase* modifier = name.empty() ? nullptr : npc->AddModifier(name, scale);
-  DicNpcModifierId[npc->ID] = 0;
-  if (modifier) LATER("remembering which modifier the plant gave");
+  DicNpcModifierId[npc->ID] = modifier ? modifier->ID : 0;
   RefreshJiaoGanNpcLsIncreaseSpeed();
 }
 

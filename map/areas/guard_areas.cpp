@@ -3,8 +3,13 @@
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
 #include "map/areas/small_areas.h"
+#include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
+#include "story/events/game_event_mgr.h"
+#include "story/modifiers/modifier_base.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 
@@ -70,6 +75,51 @@ void AreaGuard::AttackIntruder() {
       guard->FightWith(target);
     }
   }
+}
+
+// --- Warnings ---
+
+void AreaWarning::OnNpcEnterArea(Npc* npc, int) {
+  if (!npc->get_IsPlayerThing() || isInJob(npc, "JobLeave2Explore")) return;
+  Ref<AreaWarning> kept = this;
+  if (eventid > 0) GameEventMgr::Instance->TriggerEvent(eventid, npc);
+  if (msgid > 0) PlayerNews::message(msgid, npc);
+  if (destoryWhenTrigger) RemoveAllGrid();
+}
+
+// --- Blessed and cursed ground ---
+
+void AreaModifier::AddModifierInfo(const Str& modifierName, float scale) {
+  auto info = make<ModifierToAdd>();
+  info->modifierName = modifierName;
+  info->modifierScale = scale;
+  modifierInfo.Add(info);
+}
+
+void AreaModifier::AddModifier(Npc* npc) {
+  if (modifierInfo.empty()) return;
+  List<int> given = List<int>::make();
+  for (auto& info : modifierInfo)
+    if (ModifierBase* modifier = npc->AddModifier(info->modifierName, info->modifierScale)) given.Add(modifier->ID);
+  npcModifierIDs[npc->ID] = given;
+}
+
+void AreaModifier::RemoveModifier(Npc* npc) {
+  for (int modifier : npcModifierIDs.get(npc->ID)) npc->RemoveModifier(modifier);
+  npcModifierIDs.Remove(npc->ID);
+}
+
+void AreaModifier::OnNpcEnterArea(Npc* npc, int) {
+  if (npc->get_IsPlayerThing() && !npcModifierIDs.ContainsKey(npc->ID)) AddModifier(npc);
+}
+void AreaModifier::OnNpcLeaveArea(Npc* npc, int) {
+  if (npcModifierIDs.ContainsKey(npc->ID)) RemoveModifier(npc);
+}
+void AreaModifier::OnAddGird(int key) {
+  for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcEnterArea(npc, key);
+}
+void AreaModifier::OnRemoveGird(int key) {
+  for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcLeaveArea(npc, key);
 }
 
 // --- Traps of adventures ---

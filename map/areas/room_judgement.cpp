@@ -9,9 +9,11 @@
 #include "map/running.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/thing_class_base.h"
 
 namespace Tolvaran {
@@ -161,6 +163,18 @@ void AreaRoom::judgeItems() {
 void AreaRoom::tellRank() {
   for (auto& owner : m_lisOwner) UpdateFengshuiModifier(owner, false);
   LATER("the sect's record of its rooms' fengshui");
+  g_emFengshuiRank rank = get_FengShui();
+  World& world = *World::Instance;
+  constexpr int Lesson = 13;
+  bool good = rank == g_emFengshuiRank::Best || rank == g_emFengshuiRank::VeryGood;
+  if (good && world.NewBee && world.get_Fengshui()) PlayerNews::learn(Lesson);
+  if (rank == g_emFengshuiRank::Best && Camp == g_emFightCamp::Player) {
+    PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeRoomBest"});
+    for (auto& thing : m_lisThingsInRoom)
+      if (thing->def->Name == "Building_Dragon_Hole")
+        PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeDragonHoleRoomBest"});
+  }
+  PlayerNews::check(g_emAchievementCountKind::RoomFengshui, 0, findEnum("g_emFengshuiRank")->nameOf(int(rank)));
 }
 
 // --- What people feel of it ---
@@ -184,9 +198,17 @@ void AreaRoom::EnableFSItemModifier(int itemid, const Str& modifier, bool act, f
     if (feels(thing)) EnableFSItemModifier(itemid, modifier, static_cast<Npc*>(thing.get()), act, scale, stack);
 }
 
-void AreaRoom::EnableFSItemModifier(int, const Str& modifier, Npc* npc, bool act, float scale, int stack) {
+void AreaRoom::EnableFSItemModifier(int itemid, const Str& modifier, Npc* npc, bool act, float scale, int stack) {
+  auto isBound = [&](ModifierBase* had) {
+    auto bound = as<Modifier_Zhenwu>(had);
+    return bound && bound->FSItemID == itemid && bound->BindRoom == ID;
+  };
+  if (npc->PropertyMgr->FindModifier(modifier, isBound)) return;
   float value = npc->CheckSpecialFlag(g_emNpcSpecailFlag::UpgradeFengShuiModifier) + scale;
-  npc->AddModifier(modifier, act ? value : -value, false, stack);
+  if (auto bound = as<Modifier_Zhenwu>(npc->AddModifier(modifier, act ? value : -value, false, stack))) {
+    bound->FSItemID = itemid;
+    bound->BindRoom = ID;
+  }
 }
 
 void AreaRoom::RemoveModifier(const Str& modifier) {

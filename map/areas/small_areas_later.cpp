@@ -11,14 +11,6 @@ void AreaTang::OnNpcEnterArea(Npc*, int) { LATER("on npc enter area"); }
 void AreaTang::OnNpcLeaveArea(Npc*, int) { LATER("on npc leave area"); }
 void AreaTang::OnRemove() { LATER("on remove"); }
 void AreaTang::Step(float) { LATER("step"); }
-void AreaWarning::OnNpcEnterArea(Npc*, int) { LATER("on npc enter area"); }
-void AreaModifier::AddModifierInfo(const Str&, float) { LATER("add modifier info"); }
-void AreaModifier::AddModifier(Npc*) { LATER("add modifier"); }
-void AreaModifier::RemoveModifier(Npc*) { LATER("remove modifier"); }
-void AreaModifier::OnNpcEnterArea(Npc*, int) { LATER("on npc enter area"); }
-void AreaModifier::OnNpcLeaveArea(Npc*, int) { LATER("on npc leave area"); }
-void AreaModifier::OnAddGird(int) { LATER("on add gird"); }
-void AreaModifier::OnRemoveGird(int) { LATER("on remove gird"); }
 bool AreaTrap::CheckEventCondition(Npc*) const { return LATER("check event condition"); }
 void AreaTrap::report(const char*, const Str&, Npc*, float) { LATER("adventures hear of their traps"); }
 

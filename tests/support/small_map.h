@@ -12,6 +12,7 @@
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/weather_map_data.h"
+#include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -23,6 +24,8 @@ struct SmallMap {
     WorldMgr::Instance = new WorldMgr;
     GameMain::Instance = new GameMain;
     GameMain::Instance->_NoFog = true;
+    GameEventMgr::Instance = new GameEventMgr;
+    GameEventMgr::Instance->InitWeather();
     TerrainMgr().InitConfig();
     BiomenMgr().InitConfig();
     GridMgr::Inst->Init(side);
@@ -52,6 +55,7 @@ struct SmallMap {
     GameMain::Instance = nullptr;
     WorldMgr::Instance = nullptr;
     EventMgr::Instance = nullptr;
+    GameEventMgr::Instance = nullptr;
   }
   int at(int x, int y) const { return GridMgr::Inst->P2Key(x, y); }
 

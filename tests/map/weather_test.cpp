@@ -1,0 +1,38 @@
+// Weathers come one of a kind, change the land while they last, and leave no trace.
+#include "tests/support/small_map.h"
+
+namespace Tolvaran {
+
+TEST(Weathers, ARainChangesTheLandUntilItEnds) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  float before = small.map->GetMapProperty(g_emMapProperty::FertilityAddP);
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm"));
+  EXPECT_EQ(weather.CurWeather, g_emWeatherKind::Rain);
+  EXPECT_GT(small.map->GetMapProperty(g_emMapProperty::FertilityAddP), before);
+
+  EXPECT_FALSE(weather.BeginWeather("Snow")) << "one of a kind";
+  EXPECT_TRUE(weather.BeginWeather("SunnyDay", true)) << "drives the other away";
+  EXPECT_EQ(weather.CurWeather, g_emWeatherKind::None);
+  EXPECT_TRUE(weather.BeginWeather("Rainstorm", true));
+
+  EXPECT_TRUE(weather.StopWeather("Rainstorm"));
+  EXPECT_FALSE(weather.StopWeather("Rainstorm")) << "is stopped already";
+  small.world->TolSecondD = 10;
+  weather.Step(0.1f);
+  EXPECT_TRUE(weather.Weathers.empty());
+  EXPECT_NEAR(small.map->GetMapProperty(g_emMapProperty::FertilityAddP), before, 1e-5f);
+}
+
+TEST(Weathers, TheSkyFollowsTheHour) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  small.world->DaySecond = 300;
+  weather.temphour = 23;
+  weather.Step(0.4f);
+  EXPECT_NEAR(weather.temphour, 1, 1e-4f) << "through midnight";
+  for (int i = 0; i < 20; ++i) weather.Step(0.4f);
+  EXPECT_NEAR(weather.temphour, 12, 1e-4f);
+}
+
+}  // namespace Tolvaran
