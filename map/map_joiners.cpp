@@ -1,0 +1,159 @@
+// Strangers who want to join, and those who pass by.
+#include "assets/tf_mgr.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+
+namespace Tolvaran {
+
+// Why somebody waits to be spoken to.
+enum WaitsAs { Admirer = 2, Captive = 12, PassingAnimal = 13 };
+
+static void waitForPlayer(Npc* npc, int as, const Str& desc, int event) {
+  npc->AddSpecialFlag(g_emNpcSpecailFlag::WaitHelping);
+  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobWaitHelp", nullptr, {as, desc, event}));
+}
+
+static void noteReincarnation(Npc* npc) {
+  if (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) World::Instance->AddReincarnateSee(npc->Reaincarnate);
+}
+
+// --- Joiners ---
+
+void Map::_AddJoiner(const Str& race, int count, int level, const Str& desc, int eventid, const List<float>& fb,
+                     const Fn<int()>& getKey, const Action<Npc*, Str, int>& afterCreate) {
+  NpcMgr& people = *NpcMgr::Instance;
+  List<Ref<Npc>> joiners =
+      NpcRandomMechine::RandomBestNpcs(people.GetRandomRace(race), count, level, people.ThinkReincarnateRate(0.002f));
+  int richest = std::clamp(level / 2, 0, 5);
+  for (auto& npc : joiners) {
+    int key = getKey ? getKey() : 0;
+    if (!CheckKeyVaild(key)) key = GetRandomSideKey(g_emThingDir::None);
+    npc->Rank = g_emNpcRank::Joiner;
+    ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable(World::RandomRange(0, richest)));
+    if (int place = GetWalkableAround(key, 5)) people.AddNpc(npc, place, this, g_emFightCamp::Friend);
+    for (int i = 0; i < fb.Count(); ++i)
+      if (fb[i] != 0) npc->PropertyMgr->BaseData->AddAddion(g_emNpcBasePropertyType(i), fb[i], 0, true);
+    if (afterCreate) afterCreate(npc, desc, eventid);
+  }
+  if (World::RandomRate(0.05f)) {
+    List<Ref<Npc>> together = Things->GetPlayerActiveNpcs();
+    together.AddRange(joiners);
+    NpcRandomMechine::MakeRelation(together.Count() - 1, together, false);
+  }
+  for (auto& npc : joiners) {
+    if (npc->AtG)
+      noteReincarnation(npc);
+    else
+      ThingMgr::Instance->RemoveThing(npc);
+  }
+}
+
+void Map::AddJoiner(const Str& race, int count, int level, int eventid, const List<float>& fb) {
+  _AddJoiner(race, count, level, TFMgr::Get("慕名而来"), eventid, fb, {},
+             [this](Npc* npc, Str desc, int event) { _NormalJoinerAfter(npc, desc, event); });
+}
+
+void Map::_NormalJoinerAfter(Npc* npc, const Str& desc, int eventid) { waitForPlayer(npc, Admirer, desc, eventid); }
+void Map::_GrabJoinerAfter(Npc* npc, const Str& desc, int eventid) { waitForPlayer(npc, Captive, desc, eventid); }
+
+void Map::GrabJoiner(Npc* from, const Str& race, int count, int level, const List<float>& fb) {
+  std::vector<int> free;
+  int taken = 0;
+  GridMgr::Inst->DoAroundKey(from->Key, 50, [&](int, int key) {
+    if (!Things->GetThingAtGrid(key, g_emThingType::Npc) && !Things->GetThingAtGrid(key, g_emThingType::Building))
+      free.push_back(key);
+    return int(free.size()) < count;
+  });
+  _AddJoiner(
+      race, count, level, TFMgr::Get("劫掠而来"), 0, fb, [&] { return taken < int(free.size()) ? free[taken++] : 0; },
+      [&](Npc* npc, Str desc, int event) {
+        npc->Face2Pos(from->Key);
+        _GrabJoinerAfter(npc, desc, event);
+      });
+}
+
+// --- Visitors ---
+
+static void wound(Npc* npc) {
+  ThingMgr& things = *ThingMgr::Instance;
+  Str name = things.RandomItemDefname(g_emItemLable::Weapon, 0, 12);
+  ThingDef* weapon = name.empty() ? nullptr : things.GetDef(g_emThingType::Item, name);
+  if (!weapon || !weapon->Item->Equip) return;
+  for (int times = World::RandomRange(1, 4); times > 0; --times)
+    GameDefine::RandomDamage(npc, weapon->Item->Equip->AtkDamage, 0.5f, weapon->get_ThingName(), false, 1);
+}
+
+void Map::AddWalker(Npc* npc, const Str& bnt, int helptype, int eventid, const Str& addparam) {
+  npc->Rank = g_emNpcRank::Joiner;
+  for (int attempt = 0; attempt < 5; ++attempt) {
+    int place = GetWalkableAround(GetRandomSideKey(g_emThingDir::None), 5);
+    if (!place) continue;
+    NpcMgr::Instance->AddNpc(npc, place, this, g_emFightCamp::Friend);
+    break;
+  }
+  waitForPlayer(npc, helptype, bnt, eventid);
+  if (npc->Needs) {
+    npc->Needs->AddNeedValue(g_emNeedType::Food, World::RandomRange(-40.f, 0.f));
+    npc->Needs->AddNeedValue(g_emNeedType::Water, World::RandomRange(-20.f, 0.f));
+    npc->Needs->AddNeedValue(g_emNeedType::Rest, World::RandomRange(-50.f, 0.f));
+  }
+  if (addparam == "RandomDamage") wound(npc);
+  if (npc->get_JiangHuSeed() > 0) LATER("schools know which of their people travel");
+  if (npc->AtG)
+    noteReincarnation(npc);
+  else
+    ThingMgr::Instance->RemoveThing(npc);
+}
+
+Npc* Map::AddWalker(int, const Str&, int, int, const Str&) { return LATER("people of the outer world"); }
+
+void Map::AddWalker(const Str& race, int count, const Str& bnt, int helptype, int eventid, const Str& addparam,
+                    int glevel, int school) {
+  NpcMgr& people = *NpcMgr::Instance;
+  for (int i = 0; i < count; ++i) {
+    if (!World::RandomRate(people.ThinkReincarnateRate(0.001f))) {
+      LATER("people of the outer world");
+      continue;
+    }
+    ReincarnateData* life = people.RandomReincarnateData();
+    if (!life) continue;
+    Str kind =
+        race == "_RANDOMYAOGUAI_"
+            ? NpcMgr::GentrateNpcRaceWithOutHuman[World::RandomRange(0, NpcMgr::GentrateNpcRaceWithOutHuman.Count())]
+            : race;
+    Npc* npc = NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school);
+    if (!npc) continue;
+    constexpr int Trader = 11;
+    ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
+    AddWalker(npc, bnt, helptype, eventid, addparam);
+  }
+}
+
+void Map::AddWalkerAnimal(const Str& race, int count, int eventid) {
+  for (int i = 0; i < count; ++i)
+    if (Npc* npc = ThingMgr::Instance->AddNpc(race, 0, nullptr, g_emFightCamp::Friend))
+      AddWalker(npc, {}, PassingAnimal, eventid);
+}
+
+void Map::EnterRPGMode(Npc* npc) {
+  RNpc = npc;
+  if (npc) {
+    npc->RPGMode = true;
+    npc->InitBehaviour();
+  }
+  LATER("the player controls one person");
+}
+
+}  // namespace Tolvaran
