@@ -1,0 +1,160 @@
+// The lair of a great beast that sleeps in a corner of the new map, among boxes, behind a broken ring of trees.
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "game/runtime_var.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/small_areas.h"
+#include "map/generation/map_sketch.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
+#include "things/plants/plant_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+class Lair {
+ public:
+  explicit Lair(MapSketch& sketch) : map_(sketch.map), side_(sketch.side) {
+    choose(sketch.homeCentre);
+    clear();
+    for (const char* box : {"Box_Corpse", "Box_Cargo"}) {
+      for (int i = World::RandomRange(3, 5); i > 0; --i)
+        if (int key = pick(true); key >= 0) WildPlants::grow(sketch, box, 0, key);
+    }
+    int beasts = std::max(RuntimeVar::get_Var()->BornYaoShouN, 1);
+    for (int i = 0; i < beasts; ++i) addBeast();
+    ring(sketch);
+  }
+
+ private:
+  int at(int x, int y) const { return GridMgr::Inst->P2Key(x, y); }
+  template <class F>
+  static void each(int x0, int x1, int y0, int y1, F&& act) {
+    for (int x = x0; x <= x1; ++x)
+      for (int y = y0; y <= y1; ++y) act(x, y);
+  }
+  Thing* plantAt(int key) const { return map_->Things->GetThingAtGrid(key, g_emThingType::Plant); }
+  void uproot(int key) const {
+    if (Thing* plant = plantAt(key)) ThingMgr::Instance->RemoveThing(plant);
+  }
+
+  // A corner other than that where the game begins.
+  void choose(int home) {
+    int bx, by;
+    GridMgr::Inst->Key2P(home, bx, by);
+    int a = World::RandomRange(1, 3), b = World::RandomRange(1, 3), size = side_ / 6;
+    int homeCorner = (bx > side_ / 2) + 2 * (by > side_ / 2), corner = World::RandomRange(0, 2);
+    if (corner == homeCorner) corner ^= 3;
+    bool right = corner & 1, top = corner & 2;
+    x0_ = right ? side_ - a - size : a + 1;
+    x1_ = right ? side_ - a : a + size;
+    y0_ = top ? side_ - b - size : b + 1;
+    y1_ = y0_ + size;
+  }
+
+  void clear() {
+    TerrainData& terrain = *map_->Terrain;
+    int surely = 5;  // trees and rocks that go at any rate
+    each(x0_ + 1, x1_ - 2, y0_ + 1, y1_ - 2, [&](int x, int y) {
+      int key = at(x, y);
+      if (map_->Things->GetThingAtGrid(key, g_emThingType::Item)) return;
+      Thing* plant = plantAt(key);
+      if (!plant) {
+        if (terrain.GetTerrain(key)->CheckVaild(g_emTerrainType::DepthWater)) terrain.SetTerrain(key, "ShallowWater");
+        free_.push_back(key);
+        return;
+      }
+      g_emPlantKind kind = plant->def->Plant->Kind;
+      if (kind != g_emPlantKind::HighPlant && kind != g_emPlantKind::Mine) return low_.push_back(key);
+      if (surely < 1 && !World::RandomRate(0.6f)) return;
+      uproot(key);
+      free_.push_back(key);
+      --surely;
+    });
+  }
+
+  // The next free cell, or any; -1: none is left.
+  int pick(bool next) {
+    std::vector<int>& cells = free_.empty() ? low_ : free_;
+    if (cells.empty()) return -1;
+    int last = int(cells.size()) - 1, i = next || last == 0 ? 0 : World::RandomRange(0, last), key = cells[i];
+    cells.erase(cells.begin() + i);
+    uproot(key);
+    return key;
+  }
+
+  void addBeast() {
+    int key = pick(false);
+    if (key < 0) uproot(key = at((x0_ + x1_) / 2, (y0_ + y1_) / 2));
+    Npc* beast = NpcMgr::Instance->CreateEliteEnemy({}, key, map_, 0, 4);
+    if (!beast) return;
+    beast->set_EliteEnemyStayInMap(true);
+    if (FightBody* body = beast->FightBody) {
+      body->IsAttacker = false;
+      body->ResetAttackWait = body->AttackWait;
+      body->ResetAttackTime = body->AttackTime;
+    }
+    LATER("a beast that wakes when its boxes are taken");
+    constexpr float Day = 600;
+    constexpr int Awake = 10070;  // event
+    beast->JobEngine->BeginJob(
+        JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * Day, Awake}));
+    if (!guards_) {
+      guards_ = as<AreaGuard>(AreaMgr::Instance->CreateArea("Guard", key, map_));
+      each(x0_, x1_, y0_, y1_, [&](int x, int y) { guards_->AddGrid(x, y); });
+      guards_->IsEnemyArea = guards_->BornYs = true;
+      warn(key);
+    }
+    guards_->AddGuard(beast);
+  }
+
+  // Whoever comes near is warned once.
+  void warn(int key) {
+    constexpr int Near = 8, Event = 10040, Message = 55;
+    auto warning = as<AreaWarning>(AreaMgr::Instance->CreateArea("Warning", key, map_));
+    warning->eventid = Event;
+    warning->msgid = Message;
+    warning->destoryWhenTrigger = true;
+    each(std::max(0, x0_ - Near), std::min(side_ - 1, x1_ + Near), std::max(0, y0_ - Near),
+         std::min(side_ - 1, y1_ + Near), [&](int x, int y) { warning->AddGrid(x, y); });
+  }
+
+  void ring(MapSketch& sketch) {
+    constexpr int Width = 3;
+    int left = std::max(0, x0_ - Width), right = std::min(side_ - 1, x1_ + Width), bottom = std::max(0, y0_ - Width),
+        top = std::min(side_ - 1, y1_ + Width);
+    bool may = true;  // no two trees in a row
+    auto tree = [&](int x, int y) {
+      if (!World::RandomRate(0.48f)) return;
+      int key = at(x, y);
+      uproot(key);
+      bool ground = map_->Terrain->GetTerrain(key)->TerrainType == g_emTerrainType::Ground;
+      if (ground && may) WildPlants::grow(sketch, "TreePoplar", World::RandomRange(0.7f, 1.3f) * 80, key);
+      if (ground) may = !may;
+    };
+    each(x0_ + 1, x1_ - 1, y1_, top, tree);
+    each(x0_ + 1, x1_ - 1, bottom, y0_, tree);
+    each(x1_, right, bottom, top, tree);
+    each(left, x0_, bottom, top, tree);
+  }
+
+  Ref<Map> map_;
+  int side_;
+  int x0_, x1_, y0_, y1_;
+  std::vector<int> free_, low_;
+  Ref<AreaGuard> guards_;
+};
+
+}  // namespace
+
+void placeLair(MapSketch& s) { Lair lair(s); }
+
+}  // namespace Tolvaran
