@@ -5,6 +5,8 @@
 #include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 
@@ -200,6 +202,18 @@ void ThingsData::RandomKillSchool() {
       ThingMgr::Instance->RemoveThing(thing, true);
     }
   }
+}
+
+Str ThingsData::GetPlayerBestNpcGongName() {
+  int best = -1;
+  Str name;
+  for (auto& npc : GetPlayerActiveNpcs()) {
+    NpcPractice* practice = npc->get_Practice();
+    if (npc->get_IsDisciple() || !practice || practice->DaoHang <= best) continue;
+    best = practice->DaoHang;
+    name = practice->get_Gong() ? practice->get_Gong()->Name : Str();
+  }
+  return name;
 }
 
 }  // namespace Tolvaran

@@ -1,4 +1,5 @@
 // Weathers come one of a kind, change the land while they last, and leave no trace.
+#include "map/affix_mgr.h"
 #include "tests/support/small_map.h"
 
 namespace Tolvaran {
@@ -33,6 +34,20 @@ TEST(Weathers, TheSkyFollowsTheHour) {
   EXPECT_NEAR(weather.temphour, 1, 1e-4f) << "through midnight";
   for (int i = 0; i < 20; ++i) weather.Step(0.4f);
   EXPECT_NEAR(weather.temphour, 12, 1e-4f);
+}
+
+TEST(Affixes, ValuesOfChosenOnesAddUp) {
+  SmallMap small(10);
+  AffixMgr affixes;
+  affixes.InitConfig();
+  affixes.SetAffix({"BeastsRise", "Invaders", "Unknown"});
+  small.world->DayCount = 45;
+  float rate;
+  int level;
+  affixes.GetAnimalToMonsterRateAndLevel(0.05f, 10, 0.01f, 0, rate, level);
+  EXPECT_NEAR(rate, 0.09f, 1e-5f);
+  EXPECT_EQ(level, 4);
+  EXPECT_EQ(affixes.GetAffixDef("Invaders")->Effects.Count(), 2);
 }
 
 }  // namespace Tolvaran
