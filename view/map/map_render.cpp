@@ -147,6 +147,7 @@ void MapRender::SetTileData(g_emTileMapType maptype, int key, int oldkey, int id
   if (maptype == Floor) SetTileData(FloorSnow, key, oldkey, id != 0 ? 1 : 0);
   TileLayer* layer = GetTilemap(maptype);
   if (!layer || maptype == PlantBuildingEdge) return;
+  if (maptype == PlantBuilding && id < 0) id = 0;  // within a mountain no face is seen
   if (oldkey > 0) layer->set(oldkey % size_, oldkey / size_, 0);
   if (key < 0 || key >= size_ * size_) return;
   layer->set(key % size_, key / size_, id, quarterTurns(dir));

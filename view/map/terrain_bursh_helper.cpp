@@ -12,6 +12,7 @@ using namespace Engine;
 
 namespace {
 
+constexpr float GroundWidth = 8;  // cells that a picture of the ground covers
 constexpr Color32 NoTint{0, 0, 0, 255};
 
 const std::vector<Ref<Texture>>& brushes() {
@@ -32,6 +33,14 @@ const Image& brushFor(int x, int y, int wanted) {
   return all[index % all.size()]->image();
 }
 
+// Meadows are not of one green: from -1 to 1, changing slowly over the map.
+float tone(int x, int y) {
+  auto u = float(x), v = float(y);
+  return (std::sin(u * 0.13f + 1.7f * std::sin(v * 0.071f)) + std::sin(v * 0.17f + 1.3f * std::sin(u * 0.059f)) +
+          std::sin((u + v) * 0.31f) * 0.5f) /
+         2.5f;
+}
+
 Ref<Texture> saved(const Str& folder, const std::string& name) {
   return folder.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(folder.str() + "/mmr/" + name);
 }
@@ -48,6 +57,7 @@ void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
   if (!fromLoad) mask = make<Texture>(side, side, groundWeights(0));
   if (!colormask) colormask = make<Texture>(side, side, NoTint);
   if (!sharedMaterial()) setMaterial(make<Material>("Ground"));
+  sharedMaterial()->setNumber(propertyId("_Repeat"), GroundWidth);
   sharedMaterial()->setTexture(propertyId("_ControlMask"), mask);
   sharedMaterial()->setTexture(propertyId("_ColorMask"), colormask);
 }
@@ -65,7 +75,10 @@ void TerrainBurshHelper::DrawBrush(int PuX, int PuY, int index, Color vcolor, in
   const Image& brush = brushFor(PuX, PuY, brushindex);
   if (!justcolor) stampGround(mask->image(), brush, PuX, PuY, groundWeights(index));
   bool white = vcolor == Color(1, 1, 1, 1);
-  if (DrawColorMask) stampGround(colormask->image(), brush, PuX, PuY, white ? NoTint : Color32(vcolor));
+  if (!DrawColorMask) return;
+  float t = 0.09f * tone(PuX, PuY);
+  Color32 color = vcolor * Color{1 + t * 1.5f, 1 + t, 1 + t * 0.5f};
+  stampGround(colormask->image(), brush, PuX, PuY, white ? NoTint : color);
 }
 
 void TerrainBurshHelper::UpdateMask() {

@@ -209,7 +209,7 @@ void NpcView::ChangeItemInHand(ThingDef* item) {
   auto load = SceneObject::create("load", hand)->add<SpriteRenderer>();
   load->object()->setLocalPosition({0, -0.1f, -0.02f});
   load->object()->setLocalScale(0.75f);
-  load->sprite = fitting(GameDefine::GetFixedPath(item->TexPath, 0));
+  load->sprite = fitting(variantOf(item->TexPath, 0));
   load->sortingLayer = SortingLayer::Standing;
 }
 

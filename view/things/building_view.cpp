@@ -174,7 +174,7 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
     else if (dir == g_emThingDir::Right)
       dir = g_emThingDir::Left;
   }
-  Str base = GameDefine::GetFixedPath(name, thing_->ID & 0xff);
+  Str base = variantOf(name, thing_->ID);
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
   sprite_->sprite = Pictures::get(path);
   sprite_->flipX = dir == g_emThingDir::Left && path.sv().ends_with("_R");

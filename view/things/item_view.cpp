@@ -18,7 +18,7 @@ constexpr const char* NoPicture = "res/sprs/item/wood";
 
 Str pathOf(const ItemThing& item) {
   if (!item.TexPath.empty()) return item.TexPath;
-  return GameDefine::GetFixedPath(item.def->TexPath, item.ID & 0xff);
+  return variantOf(item.def->TexPath, item.ID);
 }
 
 Color colorOf(const ItemThing& item) {

@@ -13,6 +13,7 @@ using namespace Engine;
 
 namespace {
 
+constexpr float TreeScale = 1.3f;
 constexpr float Foot = -0.35f;  // where pictures touch the ground, from the middle of the cell
 
 g_emSeason shownSeason = {};
@@ -34,6 +35,7 @@ void PlantView::Init(Thing* t) {
   sprite_->offset = Vec2{data.OffsetPos.x, data.OffsetPos.y + Foot} + (wild ? aside : Vec2{});
   sprite_->flipX = t->ID % 2;
   sprite_->color = plant().def->get_Color();
+  sprite_->visible = plant().def->TileID == 0;  // rock is a part of its mountain
   if (data.Kind == g_emPlantKind::HighPlant && data.HasTrunk > 0) leafy().push_back(this);
   extras_.setHeadHeight(data.Kind == g_emPlantKind::HighPlant ? 1.6f : 0.7f);
   extras_.moveTo(toPicture(t->Pos));
@@ -74,7 +76,7 @@ void PlantView::chooseSprite() {
     sprite_->sprite = nullptr;
     return;
   }
-  Str path = GameDefine::GetFixedPath(path_, int(uint32_t(thing_->ID) * 2654435761u >> 20));
+  Str path = variantOf(path_, thing_->ID);
   sprite_->sprite = Pictures::get(isLeafless(path) ? path + "_trunk" : path);
 }
 
@@ -89,7 +91,7 @@ void PlantView::ChangeMainSprHpRate(float rate) {
 
 void PlantView::SetScale(float v, bool) {
   if (!sprite_) return;
-  v *= plant().def->TexScale;
+  v *= plant().def->TexScale * (plant().def->Plant->Kind == g_emPlantKind::HighPlant ? TreeScale : 1);
   sprite_->scale = {v, v};
 }
 

@@ -1,5 +1,6 @@
 #include "view/things/thing_view.h"
 
+#include "defs/game_define.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "engine/visual/light.h"
@@ -26,6 +27,11 @@ void end(Handle<SceneObject>& object) {
 }
 
 }  // namespace
+
+Str variantOf(const Str& paths, int number) {
+  auto count = 1 + std::count(paths.sv().begin(), paths.sv().end(), ';');
+  return GameDefine::GetFixedPath(paths, int((uint32_t(number) * 2654435761u >> 16) % uint32_t(count)));
+}
 
 void ThingExtras::moveTo(Vec2 place) {
   place_ = place;

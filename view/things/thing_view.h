@@ -6,6 +6,9 @@
 
 namespace Tolvaran {
 
+// One of the pictures between ";", always the same for the same number.
+Str variantOf(const Str& paths, int number);
+
 // Everything that hangs on a thing, and follows it.
 class ThingExtras {
  public:
