@@ -36,6 +36,7 @@ void PlantView::Init(Thing* t) {
   sprite_->flipX = t->ID % 2;
   sprite_->color = plant().def->get_Color();
   sprite_->visible = plant().def->TileID == 0;  // rock is a part of its mountain
+  SetScale(lerp(std::max(data.VisualSizeMin, 0.f), std::max(data.VisualSizeMax, 0.f), plant().GrowProgress / 100));
   if (data.Kind == g_emPlantKind::HighPlant && data.HasTrunk > 0) leafy().push_back(this);
   extras_.setHeadHeight(data.Kind == g_emPlantKind::HighPlant ? 1.6f : 0.7f);
   extras_.moveTo(toPicture(t->Pos));
