@@ -60,16 +60,13 @@ ACType typeOfCondition(const Condition& c) {
 Str killKey(const Str& enemyType) { return "KE_" + enemyType; }
 constexpr int KillBits = 15;  // the needed kills stand above the kills so far
 
-bool isUnlocked(int) { return LATER("achievements of the player"); }
-void unlock(int) { LATER("achievements of the player"); }
-
 bool deadlinePassed(const Condition& c) {
   auto world = World::Instance.get();
   if (!world) return false;
   return c.Day >= 1 ? world->DayCount >= c.Day : world->YearCount >= c.Year;
 }
 
-bool schoolReached(g_emSchoolLevel) { return LATER("the sect's level"); }
+bool schoolReached(g_emSchoolLevel level) { return SchoolMgr::Instance && SchoolMgr::Instance->Level >= level; }
 
 }  // namespace
 
@@ -137,7 +134,7 @@ void DifficultyMgr::CheckAllImmortalAcheventment() {
 void DifficultyMgr::CheckImmortalAchievement(const Str& name) {
   auto def = IAchievement.GetDef(name);
   if (!def || !IsUnsure(name)) return;
-  if (isUnlocked(def->Achievement)) {
+  if (AchievementMgr::isUnlocked(def->Achievement)) {
     alreadyUnlock.Add(name);
     return;
   }
@@ -188,7 +185,7 @@ int DifficultyMgr::CheckImmortalACondition(ImmortalAchieventCondition* c) {
 
 void DifficultyMgr::MarkUnlock(ImmortalAchievementDef* def) {
   alreadyUnlock.Add(def->Name);
-  unlock(def->Achievement);
+  AchievementMgr::unlock(def->Achievement);
 }
 
 void DifficultyMgr::MarkFail(ImmortalAchievementDef* def, bool setOnly) {
@@ -197,14 +194,14 @@ void DifficultyMgr::MarkFail(ImmortalAchievementDef* def, bool setOnly) {
 }
 
 void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
-  if (def->Constraint.Count() == 1 && meetsRules(def) && !isUnlocked(def->Achievement))
+  if (def->Constraint.Count() == 1 && meetsRules(def) && !AchievementMgr::isUnlocked(def->Achievement))
     LATER("the message that an achievement can't be earned any more");
 }
 
 void DifficultyMgr::MakeAlreadyFailAndUnlock() {
   for (auto& [name, unused] : IAchievement.ForEachKey()) {
     auto def = IAchievement.GetDef(name);
-    if (isUnlocked(def->Achievement))
+    if (AchievementMgr::isUnlocked(def->Achievement))
       alreadyUnlock.Add(name);
     else if (CheckImmortalAchievementCondition(def) < 0)
       MarkFail(def, true);

@@ -21,6 +21,7 @@
 #include "game/model_info_mgr.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
+#include "story/progress/achievement_mgr.h"
 #include "game/world.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
@@ -194,7 +195,11 @@ void GameWatch::InitUISystem() {
   if (!std::exchange(interfaceIsUp_, true)) Stage::Get().SetUp();
 }
 
-void GameWatch::AwakeAchievement() { LATER("achievements"); }
+void GameWatch::AwakeAchievement() {
+  if (Achievement) return;
+  Achievement = new AchievementMgr;
+  Achievement->Init();
+}
 
 void GameWatch::RegisterGlobalEvent(bool remakeInstance) {
   if (remakeInstance && GlobleEvent::Instance) GlobleEvent::Instance->ForceDestroy();

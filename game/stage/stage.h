@@ -68,6 +68,10 @@ class Stage : public Object {
   }
   // Family name, given name and sex of a newborn. Without a player nobody is named.
   virtual void AskName(Action<Str, Str, g_emNpcSex>) {}
+  // First part and ending of the sect's name.
+  virtual void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
+    if (answer) answer(proposal, endings[0]);
+  }
   // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
   virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
     if (closed) closed();

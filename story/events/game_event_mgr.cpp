@@ -19,6 +19,7 @@
 #include "story/events/event_base.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -30,7 +31,7 @@ constexpr float DaySeconds = 600;
 
 float now() { return World::Instance->get_TolSecond(); }
 bool isFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
-int sectLevel() { return LATER("what the sect has unlocked"); }
+int sectLevel() { return SchoolMgr::Instance->UnLockLevel; }
 
 // The first at which the running sum of the weights reaches a random share of their sum; -1: none.
 template <class Weights>
@@ -46,8 +47,10 @@ int drawByWeight(const Weights& weights) {
 
 GameEventMgr::GameEventMgr() : Data(new SL_EVENTDRIVER) {}
 
-int GameEventMgr::enemyLevel() { return LATER("the sect's score"); }
-bool GameEventMgr::sectFounded() { return LATER("the founding of the sect"); }
+int GameEventMgr::enemyLevel() {
+  return GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
+}
+bool GameEventMgr::sectFounded() { return SchoolMgr::Instance->Created; }
 
 Str GameEventMgr::get_Desc() const { return TFMgr::Get("世界运转"); }
 

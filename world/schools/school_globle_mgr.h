@@ -1,0 +1,85 @@
+#pragma once
+// The other sects of the world, by number: 0 none, -1 the player's own, from 100000 those of the player's earlier games.
+#include "defs/def_base.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+class SchoolData : public DefBase {
+  GAME_CLASS(SchoolData)
+ public:
+  int ID = 0;
+  Str Name;
+  Str Desc;
+  g_emSchoolLevel Level = {};
+  g_emPrestigeRank Rank = {};
+  Str Gong;
+  Str Miji;
+  int GLevel = 0;
+  COLUMN("GrandMaster") Str GMaster;
+  float BasePower = 0;
+  NO_COLUMN int MinElder = 11;
+  Str UnLockBuilding;
+  Str ZhenInfo;  // nodes of its formation: four parts each, with bars
+  Str ZhenName;
+  Str Race;
+  bool BodyPractice = false;
+  NO_COLUMN int ZhenEliderNeed = 0;
+  Str TexPath;
+  Str ValidPlace;
+  int DefOpen = 0;
+  float BasicRelation = 0;
+};
+
+// What a hall can be good at, and who makes a good master of it.
+class TangMasteryDef : public InheritDefBase {
+  GAME_CLASS(TangMasteryDef)
+ public:
+  Str Desc;
+  Str Icon;
+  Str DisplayName;
+  List<g_emNpcSkillType> Skills;
+  List<g_emNpcBasePropertyType> FiveBases;
+  Str GRank;  // by stage, with commas
+  float DaoHang = UNSET;
+  Str GongSkill;
+  Str AreaModifierWai;
+  Str AreaModifierNei;
+  Str Modifier;
+
+  int GetLevel(Npc* npc);
+};
+class TangDefs : public Object {
+  GAME_CLASS(TangDefs)
+ public:
+  XML("List") XML_ITEM("Tang") List<Ref<TangMasteryDef>> Defs;
+};
+
+class SchoolGlobleMgr : public IManagerModule {
+  GAME_CLASS(SchoolGlobleMgr)
+ public:
+  static inline Ref<SchoolGlobleMgr> Instance;
+  static inline Dict<int, Ref<SchoolData>> m_mapSchoools;
+  static inline Dict<int, float> m_mapSchoolBasicRelation;
+  static inline List<int> SettingSchoolIds;
+  static inline List<int> PureSchoolIds;
+  static inline Dict<Str, Ref<TangMasteryDef>> m_mapTangMasteryDefs;
+
+  bool get_PreInit() const override { return true; }
+  Str get_Desc() const override;
+  void InitConfig() override;
+  void Init() override;
+  void Destroy() override { Instance = nullptr; }
+
+  SchoolData* GetSchoolData(int id) const { return m_mapSchoools.get(id); }
+  Str GetSchoolName(int id, bool mustname = false) const;
+  g_emPrestigeRank GetSchoolPrestigeRank(int id) const;
+  static float GetSchoolBasicRelation(int id) { return m_mapSchoolBasicRelation.get(id); }
+  float GetDefualtRelation(g_emPrestigeRank who, g_emPrestigeRank towho) const;
+  void AddNewSchool(int id, SchoolData* data) { m_mapSchoools[id] = data; }
+  int RandomSchool() const;
+  static TangMasteryDef* GetTangMasteryDef(const Str& name);
+  static List<Str> GetTangMasteryName();
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,221 @@
+// The people of the sect, its fengshui and meals.
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
+#include "work/job_npc_engine.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using Data = g_emSchoolData;
+using Achieved = g_emAchievementCountKind;
+
+namespace {
+
+List<Ref<Npc>> people() { return World::Instance->map->Things->GetPlayerActiveNpcs(); }
+Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
+
+}  // namespace
+
+void SchoolMgr::AddSchoolData(Data kind, int add) {
+  if (!SchoolData.ContainsKey(kind)) GException::G_Assert(add > 0, "the first count of the sect");
+  SchoolData[kind] += add;
+  if (kind == Data::NumWorker || kind == Data::NumDisciple)
+    AchievementMgr::check(Achieved::GameSchoolOwn, float(GetNpcCount()));
+  if (kind == Data::NumDisciple)
+    AchievementMgr::check(Achieved::GameSchoolDiscipleOwn, float(GetSchoolData(Data::NumDisciple)));
+  changed();
+}
+
+void SchoolMgr::UpdateCount() {
+  int disciples = 0, workers = 0;
+  for (auto& npc : people())
+    if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
+  SchoolData[Data::NumDisciple] = disciples;
+  SchoolData[Data::NumWorker] = workers;
+  CheckSchoolKill();
+}
+
+void SchoolMgr::CheckSchoolKill() {
+  if (World::Instance->Newborn > 0 || GameWatch::Instance()->Mode >= g_emGameMode::Build) return;
+  if (GetNpcCount() == 0) DoSchoolKill();
+}
+
+int SchoolMgr::GetDiscipleMax() const {
+  return std::max(8, int(RuntimeVar::get_Var()->SchoolNpcScale * float(GameDefine::GetSchoolMaxDNpc(Level))));
+}
+
+void SchoolMgr::UpNpc2Disciple(Npc* npc) {
+  int most = GetDiscipleMax();
+  if (GetSchoolData(Data::NumDisciple) + GetSchoolData(Data::WaitReceive) < most) {
+    Stage::Get().ShowWindow("Wnd_SelectGongs2", {npc});
+    return;
+  }
+  Stage::Get().ShowMessage(
+      formatText(TFMgr::Get("内门弟子数量达到上限:{0}。\n内门弟子数量受门派规模影响。\n你可以扩大门派规模或者将其他弟子踢出"
+                            "门派。"),
+                 most));
+}
+
+void SchoolMgr::AddDiscipleCount(Npc* npc) {
+  int count = ++_DiscipleCount;
+  if (count <= 3) npc->AddSimpleActionCommand(5, "ksXL", TFMgr::Get("祝贺"), {}, 600);
+  if (count != 1) return;
+  GameEventMgr::Instance->TriggerEvent(10011, npc);
+  World::Instance->OpenLingView();
+}
+
+// --- Leaving ---
+bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
+  if (!npc) return false;
+  EventMgr::Instance->EventTrigger(g_emEvent::NpcBeKick, npc);
+  npc->ChangeRank(g_emNpcRank::Joiner);
+  npc->SetCamp(g_emFightCamp::Friend);
+  npc->SetBed(nullptr);
+  npc->SetPractice(nullptr);
+  npc->AddMood(mood);
+  npc->Leave = leave;
+  npc->AddCommand("LeaveMap");
+  if (npc->view) npc->view->SetFogReveal(false);
+  UpdateNpcRemove(npc);
+  return true;
+}
+
+void SchoolMgr::KickNpc(int id) {
+  Ref npc = findNpc(id);
+  if (!expel(npc, "BeKick", 1)) return;
+  std::string farewell;
+  for (auto& other : people())
+    if (other != npc && !other->get_IsVistor() && other->get_IsAlive())
+      farewell += formatText(TFMgr::Get(" 再见,{0}!\n"), other->GetName());
+  GameEventMgr::Instance->TriggerEvent(10012, npc, farewell);
+  changed();
+  AchievementMgr::unlock(2018);
+  UpdateCount();
+  MessageMgr::Instance->CheckThingConditionRemove(npc, true);
+}
+
+void SchoolMgr::SaleNpc(int id, int toschool) {
+  Ref npc = findNpc(id);
+  if (!expel(npc, "BeSale", 2)) return;
+  GameEventMgr::Instance->TriggerEvent(10076, npc, SchoolGlobleMgr::Instance->GetSchoolName(toschool));
+  changed();
+  UpdateCount();
+}
+
+void SchoolMgr::OnNpcDeath(Thing* t, const List<Value>&) {
+  if (Npc* npc = as<Npc>(t)) UpdateNpcRemove(npc);
+}
+
+// --- Fengshui ---
+g_emFengshuiRank SchoolMgr::meanFengshui() const {
+  if (map_FengshuiTol.empty()) return g_emFengshuiRank::Worst;
+  return GameDefine::GetSchoollFengshui(FengShuiValue / float(map_FengshuiTol.Count()));
+}
+
+g_emFengshuiRank SchoolMgr::get_FengShui() const {
+  if (ApprenticeLevel == -1) return g_emFengshuiRank::Good;
+  return RuntimeVar::get_Var()->OpenSchoolFengShuiChange > 0 ? g_emFengshuiRank::Best : meanFengshui();
+}
+
+void SchoolMgr::SetUnitFengshui(int id, g_emFengshuiRank rank) {
+  FengShuiValue -= float(map_FengshuiTol.get(id));
+  map_FengshuiTol[id] = int(GameDefine::SchoolFengshuiConvert.get(rank));
+  FengShuiValue += float(map_FengshuiTol.get(id));
+  UnitFengshuiTolChange();
+}
+
+void SchoolMgr::RemoveUnitFengshui(int id) {
+  FengShuiValue -= float(map_FengshuiTol.get(id));
+  map_FengshuiTol.Remove(id);
+  UnitFengshuiTolChange();
+}
+
+void SchoolMgr::UnitFengshuiTolChange() {
+  if (!Created || World::Instance->BeginSecond <= 5) return;
+  AchievementMgr::check(Achieved::SchoolFengshui, 0, findEnum("g_emFengshuiRank")->nameOf(int(meanFengshui())));
+  CheckTipFengShui();
+}
+
+bool SchoolMgr::CheckAllBuildFengshuiBest() {
+  if (!ThingMgr::Instance) return false;
+  bool any = false;
+  for (auto& [id, points] : map_FengshuiTol) {
+    auto building = as<BuildingThing>(ThingMgr::Instance->FindThingByID(id));
+    if (!building || !building->get_IsPlayerThing()) continue;
+    any = true;
+    auto rank = building->get_FengShui();
+    if (rank != g_emFengshuiRank::Best && rank != g_emFengshuiRank::VeryGood) return false;
+  }
+  return any;
+}
+
+void SchoolMgr::CheckTipFengShui() {
+  if (TipFengshui || get_FengShui() != g_emFengshuiRank::Best) return;
+  TipFengshui = true;
+  GameEventMgr::Instance->TriggerEvent(10031, nullptr, get_Name());
+  AddScore(g_emSchoolScoreType::Base, 300);
+}
+
+// --- The day ---
+g_emTimePlanning SchoolMgr::GetTimePlanning() const {
+  return TimePlanning[std::clamp(int(World::Instance->get_DayHour()), 0, 23)];
+}
+
+int SchoolMgr::GetFristEatHour() const {
+  for (int hour = 0; hour < 24; ++hour)
+    if (TimePlanning[hour] == g_emTimePlanning::Eat) return hour;
+  return -1;
+}
+
+void SchoolMgr::orderMeals() {
+  constexpr int HoursAhead = 4;
+  World& world = *World::Instance;
+  if (!AutoCook || didday >= world.DayCount || !Created) return;
+  int meal = GetFristEatHour();
+  if (meal < 0 || int(world.get_DayHour()) != (meal + 24 - HoursAhead) % 24) return;
+  if (SendFoodCMD()) didday = world.DayCount;
+}
+
+bool SchoolMgr::SendFoodCMD() {
+  constexpr const char* Marked = "auto";
+  FoodIndex = std::max(FoodIndex, 0);
+  Str meal = FoodNames[FoodIndex];
+  int wanted = 3 * int(people().Count());
+  int stock = World::Instance->Warehouse->GetItemCount(meal);
+  if (stock >= wanted) return true;
+  auto kitchens = ThingMgr::Instance->GetThingList(g_emThingType::Building, "Kitchen");
+  if (kitchens.empty()) return false;
+  std::vector<BuildingProduce*> queues;
+  for (auto& thing : kitchens)
+    if (auto building = as<BuildingThing>(thing); building && building->get_Produce())
+      queues.push_back(building->get_Produce());
+  if (queues.empty()) return false;
+  for (auto queue : queues)
+    for (int i = queue->GetTaskCount() - 1; i >= 0; --i)
+      if (queue->GetTask(i)->Flag == Marked) queue->RemoveTask(i);
+  int orders = (wanted - stock) / 4;
+  if (stock == 0) orders = std::max(orders, 1);
+  for (int i = 0; i < orders; ++i)
+    if (auto task = queues[i % queues.size()]->AddTask(meal)) task->Flag = Marked;
+  return true;
+}
+
+}  // namespace Tolvaran

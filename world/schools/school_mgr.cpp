@@ -1,0 +1,309 @@
+#include "world/schools/school_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
+#include "game/event_mgr.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "npc/npc.h"
+#include "online/player_cosmetics_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "save/records/sl_game.h"
+#include "story/events/game_event_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+using Level = g_emSchoolLevel;
+using Rank = g_emPrestigeRank;
+using Achieved = g_emAchievementCountKind;
+
+namespace {
+
+constexpr float StageScore = 1000000;  // of the founding and of each new level
+constexpr float MostRelation = 1200;
+
+Rank rankOf(float bad, float good) {
+  auto grade = [](float v, Rank low, Rank middle, Rank high) { return v >= 1600 ? high : v >= 800 ? middle : low; };
+  if (bad < 300) return good < 300 ? Rank::None : grade(good, Rank::Rank11, Rank::Rank12, Rank::Rank13);
+  return good >= 300 ? Rank::Rank0 : grade(bad, Rank::Rank21, Rank::Rank22, Rank::Rank23);
+}
+
+List<g_emTimePlanning> usualDay() {
+  auto plan = List<g_emTimePlanning>::make();
+  for (int hour = 0; hour < 24; ++hour) {
+    using Plan = g_emTimePlanning;
+    bool meal = hour == 7 || hour == 13 || hour == 19;
+    plan.Add(hour < 5 || hour > 21 ? Plan::Sleep : hour < 7 ? Plan::Practice : meal ? Plan::Eat : Plan::None);
+  }
+  return plan;
+}
+
+}  // namespace
+
+void SchoolMgr::Init() {
+  Instance = this;
+  TimePlanning = usualDay();
+  ApprenticeLevel = -1;
+  listen(true);
+}
+
+void SchoolMgr::Destroy() {
+  listen(false);
+  Instance = nullptr;
+}
+
+void SchoolMgr::listen(bool on) {
+  if (!EventMgr::Instance) return;
+  auto death = method(this, &SchoolMgr::OnNpcDeath);
+  for (auto event : {g_emEvent::NpcDeath, g_emEvent::NpcGod})
+    on ? EventMgr::Instance->RegisterEvent(event, death) : EventMgr::Instance->RemoveEvent(event, death);
+}
+
+void SchoolMgr::Step(float) {
+  int today = World::Instance->DayCount;
+  if (UpdatePower != today) {
+    UpdatePower = today;
+    UpdateSchoolPower();
+  }
+  if (std::exchange(updateCount, false)) UpdateCount();
+  orderMeals();
+}
+
+void SchoolMgr::Save(SL_GAME* data) { data->School = this; }
+
+void SchoolMgr::Load(SL_GAME* data) {
+  if (data->School) GameUlt::CopyJsonProperty(data->School, this);
+}
+
+void SchoolMgr::AfterLoad2(SL_GAME*) {
+  UpdateCount();
+  if (!GongListBak) GongListBak = List<Str>::make();
+  if (Level == Level::Pai) UnLockLevel = 5;
+  if (Level == Level::Dong) UnLockLevel = 6;
+  if (GameWatch::Instance()->LoadVersion <= 0.9488f && Created) UpdateMaster();
+}
+
+void SchoolMgr::changed() { EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool); }
+
+// --- The name ---
+Str SchoolMgr::get_Name() const { return Prefix.str() + TFMgr::Instance->get_SpaceConnectStr().str() + Suffix.str(); }
+
+void SchoolMgr::ChangeSchoolName(const Str& p, const Str& s) {
+  Prefix = p;
+  Suffix = s;
+}
+
+void SchoolMgr::CreateSchool() {
+  if (Created) return;
+  Ref keep = this;
+  Stage::Get().AskSectName("Haldorn", GetSuffixs(0), [this, keep](Str prefix, Str suffix) {
+    const char* fault = nullptr;
+    if (prefix.empty() || prefix == "0")
+      fault = "门派名字不可空白。";
+    else if (GameUlt::WordCheck(prefix))
+      fault = "文中含有敏感词汇，请斟酌后重书。";
+    else if (GameUlt::CheckSpecialChar(prefix))
+      fault = "文中含有特殊字符，请斟酌后重书。";
+    if (!fault) return found(prefix, suffix);
+    Stage::Get().Ask(TFMgr::Get(fault), {}, [this, keep](bool) { CreateSchool(); });
+  });
+}
+
+void SchoolMgr::found(const Str& prefix, const Str& suffix) {
+  ChangeSchoolName(prefix, suffix);
+  Created = true;
+  Level = Level::Zhai;
+  AchievementMgr::unlock(2008);
+  AddUnLockScore(StageScore);
+  GameEventMgr::Instance->TriggerEvent(10004);
+  changed();
+  PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(Level));
+  CheckTipFengShui();
+}
+
+List<Str> SchoolMgr::GetSuffixs(int type) const {
+  if (type == 1) return {"庙", "观", "寺", "殿", "祠", "庵"};
+  if (type != 0) return {};
+  List<Str> names{"派", "洞", "窟", "山", "楼", "居", "府", "坊", "谷", "园", "苑", "门", "阁", "轩", "帮", "坞", "寨"};
+  auto add = [&](bool open, std::initializer_list<const char*> more) {
+    if (open)
+      for (auto name : more) names.Add(name);
+  };
+  bool middle = Level >= Level::Pai, high = Level == Level::Dong;
+  if (PrestigeRank == Rank::None) return names;
+  bool righteous = int(PrestigeRank) >= int(Rank::Rank01), demonic = int(PrestigeRank) < 0;
+  add(righteous && middle, {"宫", "宗", "道"});
+  add(righteous && high, {"洞天", "圣地", "仙境"});
+  add(demonic && middle, {"魔教", "狱", "陵", "教"});
+  add(demonic && high, {"魔宫", "魔殿", "妖窟"});
+  return names;
+}
+
+void SchoolMgr::SelectSchoolName(bool msg) {
+  auto names = GetSuffixs(0);
+  if (!Suffix.empty()) names.Add(Suffix);
+  Ref keep = this;
+  Stage::Get().Choose({}, TFMgr::Get("请选择门派后缀"), names, [this, keep, names, msg](int chosen) {
+    if (chosen >= 0 && chosen < names.Count()) Suffix = names[chosen];
+    if (msg) {
+      AddUnLockScore(StageScore);
+      if (Level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
+      if (Level == Level::Dong) AchievementMgr::unlock(2010);
+      if (Level == Level::Pai) AchievementMgr::unlock(2009);
+    }
+    changed();
+  });
+}
+
+// --- Fame ---
+void SchoolMgr::setScore(int index, float v) {
+  Scores[index] = std::max(v, 0.f);
+  ScoreUpdate();
+}
+
+bool SchoolMgr::TryDoAddScoreRandom(Out<g_emSchoolScoreType> type, Out<float> value) {
+  auto& var = *RuntimeVar::get_Var();
+  if (var.OpenGetGoodBadScoreRandom < 1 || type == g_emSchoolScoreType::Base) return false;
+  type = World::RandomRate(0.5f) ? g_emSchoolScoreType::Bad : g_emSchoolScoreType::Good;
+  value *= World::RandomRange(var.GoodBadScoreScaleMin, var.GoodBadScoreScaleMax);
+  return true;
+}
+
+void SchoolMgr::AddScore(g_emSchoolScoreType type, float value) {
+  TryDoAddScoreRandom(type, value);
+  AddScoreRaw(type, value);
+}
+
+void SchoolMgr::AddScoreRaw(g_emSchoolScoreType type, float value) {
+  if (type == g_emSchoolScoreType::Base) set_BaseScore(get_BaseScore() + value);
+  if (type == g_emSchoolScoreType::Bad) set_BadScore(get_BadScore() + value);
+  if (type == g_emSchoolScoreType::Good) set_GoodScore(get_GoodScore() + value);
+}
+
+Str SchoolMgr::GetSchoolScoreTypeDesc(g_emSchoolScoreType t) {
+  if (t == g_emSchoolScoreType::Bad) return TFMgr::Get("门派恶名");
+  return TFMgr::Get(t == g_emSchoolScoreType::Good ? "门派善名" : "门派声望");
+}
+
+void SchoolMgr::ScoreUpdate() {
+  if (!Created) return;
+  float score = get_Score();
+  AchievementMgr::check(Achieved::SchoolScore, score);
+  PrestigeRank = rankOf(get_BadScore(), get_GoodScore());
+  AchievementMgr::check(Achieved::SchoolRank, 0, findEnum("g_emPrestigeRank")->nameOf(int(PrestigeRank)));
+  if (auto level = GameDefine::GetValueByMap(GameDefine::SchoolScore2Level, score); level != Level) {
+    Level = level;
+    DoChangeLevel(level);
+  }
+  int enemies = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
+  if (std::exchange(OldLevel, float(enemies)) != float(enemies))
+    Stage::Get().ShowWindow(
+        "Wnd_SchoolDanger",
+        {formatText(TFMgr::Get("你的门派声望已经达到{0},来袭的敌人强度会随之提升，请做好防范！"),
+                    TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)))});
+}
+
+void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {
+  changed();
+  SelectSchoolName(true);
+  DifficultyMgr::Instance->UpSchoolLevel();
+  PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(level));
+}
+
+void SchoolMgr::AddUnLockScore(float score) {
+  auto& worlds = *WorldMgr::Instance;
+  if (worlds.IsLoading || worlds.FightLoading || worlds.MapMakeBuild ||
+      GameWatch::Instance()->Mode == g_emGameMode::RPG)
+    return;
+  UnLockScore += score;
+  int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
+  if (level <= UnLockLevel) return;
+  UnLockLevel = level;
+  GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
+  Stage::Get().Changed("commands");
+}
+
+// --- Other sects ---
+float SchoolMgr::GetSchoolRelation(int id) {
+  if (SchoolRelation && SchoolRelation.ContainsKey(id)) return SchoolRelation.get(id);
+  return RuntimeVar::get_Var()->SchoolBaseRelation + SchoolGlobleMgr::GetSchoolBasicRelation(id);
+}
+
+float SchoolMgr::AddSchoolRelation(int id, float value) {
+  if (value > 0) value *= RuntimeVar::get_Var()->get_RealSchoolAddRelationScale();
+  float relation = std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation);
+  if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
+  SchoolRelation[id] = relation;
+  if (value < 0 && relation <= -200) LATER("revenge of sects");
+  changed();
+  KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
+  return relation;
+}
+
+g_emSchoolRelationRank SchoolMgr::Relation2Rank(float relation) {
+  return GameDefine::GetValueByMap(GameDefine::SchoolRelationValue2Rank, relation);
+}
+
+int SchoolMgr::RandomSchoolRelationExist(int t) {
+  if (SchoolRelation.empty()) return 0;
+  std::vector<int> ids;
+  for (auto& [id, relation] : SchoolRelation) ids.push_back(id);
+  std::ranges::rotate(ids, ids.begin() + World::RandomRange(0, int(ids.size())));
+  for (int id : ids)
+    if (float relation = SchoolRelation.get(id); t == 0 || (t == 1 && relation > 0) || (t == 2 && relation < 0))
+      return id;
+  return 0;
+}
+
+// --- What it knows ---
+bool SchoolMgr::UnLockGong(const Str& name, bool msg) {
+  if (name.empty() || GongList.Contains(name)) return false;
+  if (msg) Stage::Get().ShowWindow("Wnd_SelectGongs2", {name});
+  GongList.Add(name);
+  Practice = true;
+  return true;
+}
+
+void SchoolMgr::UnLockBuilding(const Str& name) {
+  if (!name.empty() && !UnLockBds.Contains(name)) UnLockBds.Add(name);
+}
+
+// --- The end ---
+void SchoolMgr::DoSchoolKill() {
+  World& world = *World::Instance;
+  int enemies = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, get_Score());
+  if (Created)
+    GameEventMgr::Instance->TriggerEvent(
+        10028, nullptr,
+        formatText(TFMgr::Get("天苍历{0}年，在修行界{1}的{2}覆灭。"), GameDefine::GetDisplayYear(world.YearCount),
+                   TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)), get_Name()));
+  else
+    GameEventMgr::Instance->TriggerEvent(10027);
+  GameWatch::Instance()->PlayBGM("bgm4");
+  ApprenticeLevel = 0;
+  ChangeSchoolName(nullptr, nullptr);
+  GongListBak = List<Str>::make();
+  if (!GameWatch::Instance()->NewbeeMode) GongListBak = std::exchange(GongList, List<Str>::make());
+  Practice = false;
+  _DiscipleCount = 0;
+  Created = false;
+  Scores = List<float>{0, 0, 0};
+  SchoolRelation = nullptr;
+  PrestigeRank = Rank::None;
+  MasterID = 0;
+  Level = Level::None;
+  SchoolData.Clear();
+  world.Newborn = 600;
+}
+
+}  // namespace Tolvaran
+
+#include "world/schools/school_mgr.inc"
