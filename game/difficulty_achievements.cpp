@@ -1,7 +1,9 @@
 // Achievements that a game earns under rules that the player took on. Each is decided once for each game.
 #include "game/difficulty_mgr.h"
 #include "game/world.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 

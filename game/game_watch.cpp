@@ -21,12 +21,12 @@
 #include "game/model_info_mgr.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
-#include "story/progress/achievement_mgr.h"
 #include "game/world.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
 

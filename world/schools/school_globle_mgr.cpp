@@ -120,7 +120,7 @@ int TangMasteryDef::GetLevel(Npc* npc) {
   auto ranks = splitText(GRank, ",");
   int stage = int(npc->get_Practice()->get_GongStateLevel()) - 1;
   if (stage >= 0 && stage < int(ranks.size())) level += toValue<float>(ranks[stage]);
-  if (DaoHang > 0) level += npc->get_Practice()->get_DaoHang() / DaoHang;
+  if (DaoHang > 0) level += float(npc->get_Practice()->DaoHang) / DaoHang;
   if (!GongSkill.empty()) LATER("skills of a way of cultivation, for masters of halls");
   return int(level);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The other sects of the world, by number: 0 none, -1 the player's own, from 100000 those of the player's earlier games.
+// The other sects of the world, by number: 0 none, -1 the player's own, from 100000 those of the player's earlier
+// games.
 #include "defs/def_base.h"
 #include "game/i_manager_module.h"
 

@@ -35,7 +35,7 @@ constexpr const char* LikesSectMaster = "Favour_School_ZhangMen";
 constexpr const char* Disappointed = "Mood_Sys_School_Disappointment";
 
 Npc* findNpc(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
-AreaTang* findArea(int id) { return id > 0 ? as<AreaTang>(AreaMgr::Instance->GetArea(id)) : nullptr; }
+AreaTang* findArea(int id) { return id > 0 ? as<AreaTang>(AreaMgr::Instance->FindAreaByID(id)) : nullptr; }
 Str effectOf(Tang* tang) {
   return tang->Mastery.empty() ? Str() : SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery)->Modifier;
 }
@@ -243,7 +243,7 @@ void SchoolMgr::SetMaster(Npc* master) {
   int today = World::Instance->DayCount;
   Str title = TFMgr::Get("掌门");
   if (Npc* old = findNpc(MasterID)) {
-    old->RemoveTitle(title);
+    old->RemoveTitleByName(title);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, old, true);
     old->AddMood("Mood_Sys_School_ZhangMen3");
     old->RemoveModifier(SectOverburdened);

@@ -24,7 +24,7 @@
 
 namespace Tolvaran {
 
-using Data = g_emSchoolData;
+using Count = g_emSchoolData;
 using Achieved = g_emAchievementCountKind;
 
 namespace {
@@ -34,13 +34,13 @@ Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
 
 }  // namespace
 
-void SchoolMgr::AddSchoolData(Data kind, int add) {
+void SchoolMgr::AddSchoolData(Count kind, int add) {
   if (!SchoolData.ContainsKey(kind)) GException::G_Assert(add > 0, "the first count of the sect");
   SchoolData[kind] += add;
-  if (kind == Data::NumWorker || kind == Data::NumDisciple)
+  if (kind == Count::NumWorker || kind == Count::NumDisciple)
     AchievementMgr::check(Achieved::GameSchoolOwn, float(GetNpcCount()));
-  if (kind == Data::NumDisciple)
-    AchievementMgr::check(Achieved::GameSchoolDiscipleOwn, float(GetSchoolData(Data::NumDisciple)));
+  if (kind == Count::NumDisciple)
+    AchievementMgr::check(Achieved::GameSchoolDiscipleOwn, float(GetSchoolData(Count::NumDisciple)));
   changed();
 }
 
@@ -48,8 +48,8 @@ void SchoolMgr::UpdateCount() {
   int disciples = 0, workers = 0;
   for (auto& npc : people())
     if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
-  SchoolData[Data::NumDisciple] = disciples;
-  SchoolData[Data::NumWorker] = workers;
+  SchoolData[Count::NumDisciple] = disciples;
+  SchoolData[Count::NumWorker] = workers;
   CheckSchoolKill();
 }
 
@@ -64,14 +64,14 @@ int SchoolMgr::GetDiscipleMax() const {
 
 void SchoolMgr::UpNpc2Disciple(Npc* npc) {
   int most = GetDiscipleMax();
-  if (GetSchoolData(Data::NumDisciple) + GetSchoolData(Data::WaitReceive) < most) {
+  if (GetSchoolData(Count::NumDisciple) + GetSchoolData(Count::WaitReceive) < most) {
     Stage::Get().ShowWindow("Wnd_SelectGongs2", {npc});
     return;
   }
-  Stage::Get().ShowMessage(
-      formatText(TFMgr::Get("内门弟子数量达到上限:{0}。\n内门弟子数量受门派规模影响。\n你可以扩大门派规模或者将其他弟子踢出"
-                            "门派。"),
-                 most));
+  Stage::Get().ShowMessage(formatText(
+      TFMgr::Get("内门弟子数量达到上限:{0}。\n内门弟子数量受门派规模影响。\n你可以扩大门派规模或者将其他弟子踢出"
+                 "门派。"),
+      most));
 }
 
 void SchoolMgr::AddDiscipleCount(Npc* npc) {
@@ -89,7 +89,7 @@ bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
   npc->ChangeRank(g_emNpcRank::Joiner);
   npc->SetCamp(g_emFightCamp::Friend);
   npc->SetBed(nullptr);
-  npc->SetPractice(nullptr);
+  npc->SetPracticePlace(nullptr);
   npc->AddMood(mood);
   npc->Leave = leave;
   npc->AddCommand("LeaveMap");
@@ -205,16 +205,16 @@ bool SchoolMgr::SendFoodCMD() {
   if (kitchens.empty()) return false;
   std::vector<BuildingProduce*> queues;
   for (auto& thing : kitchens)
-    if (auto building = as<BuildingThing>(thing); building && building->get_Produce())
-      queues.push_back(building->get_Produce());
+    if (auto building = as<BuildingThing>(thing); building && building->ProduceMachine)
+      queues.push_back(building->ProduceMachine);
   if (queues.empty()) return false;
   for (auto queue : queues)
     for (int i = queue->GetTaskCount() - 1; i >= 0; --i)
-      if (queue->GetTask(i)->Flag == Marked) queue->RemoveTask(i);
+      if (queue->GetTask(i)->flag == Marked) queue->RemoveTask(i);
   int orders = (wanted - stock) / 4;
   if (stock == 0) orders = std::max(orders, 1);
   for (int i = 0; i < orders; ++i)
-    if (auto task = queues[i % queues.size()]->AddTask(meal)) task->Flag = Marked;
+    if (auto task = queues[i % queues.size()]->AddTask(meal)) task->flag = Marked;
   return true;
 }
 

@@ -205,10 +205,9 @@ void SchoolMgr::ScoreUpdate() {
   }
   int enemies = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
   if (std::exchange(OldLevel, float(enemies)) != float(enemies))
-    Stage::Get().ShowWindow(
-        "Wnd_SchoolDanger",
-        {formatText(TFMgr::Get("你的门派声望已经达到{0},来袭的敌人强度会随之提升，请做好防范！"),
-                    TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)))});
+    Stage::Get().ShowWindow("Wnd_SchoolDanger",
+                            {formatText(TFMgr::Get("你的门派声望已经达到{0},来袭的敌人强度会随之提升，请做好防范！"),
+                                        TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)))});
 }
 
 void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {
