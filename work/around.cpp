@@ -1,8 +1,25 @@
 #include "work/around.h"
 
+#include "defs/game_define.h"
+#include "fight/fight_body.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "things/spirits/tong_ling_mgr.h"
-#include "things/thing.h"
+#include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
+#include "work/toils/idle_toils.h"
 
 namespace Tolvaran::Around {
 
@@ -10,9 +27,12 @@ void record(Record, const List<Value>&, int) { LATER("the record book"); }
 void countAchievement(int, int) { LATER("counting towards achievements"); }
 void unlockAchievement(int) { LATER("unlocking achievements"); }
 void lightHandbook(Thing*) { LATER("the handbook: what was found"); }
-float dropBonus() { return LATER("the fate's bonus on what is gained"), 1.f; }
+static EventDriverDef* fate() { return GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr; }
+float dropBonus() { return fate() ? 1 + fate()->DropAddp : 1; }
 
-void npcStory(const Str&, Npc*, Npc*, const Str&) { LATER("small stories of NPCs"); }
+void npcStory(const Str& kind, Npc* npc, Npc* other, const Str& text) {
+  if (NpcMgr::Instance) NpcMgr::Instance->TriggerNpcStory(kind, npc, other, text);
+}
 
 bool isSpirit(Thing* thing) {
   return thing && TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(thing->ID);
@@ -21,48 +41,131 @@ void spiritStory(const Str& kind, Thing* thing, Npc* npc, bool runaway) {
   if (isSpirit(thing)) TongLingMgr::Instance->TriggerJingGuaiStory(kind, thing, runaway, as<Thing>(npc));
 }
 
-void runScript(const Str& script, Npc*, const Dict<Str, Value>&) {
-  if (!script.empty()) LATER("scripts of orders");
+void runScript(const Str& script, Npc* npc, const Dict<Str, Value>& names) {
+  if (!script.empty() && LuaMgr::Instance) LuaMgr::Instance->NpcDoLua(npc, script, names);
 }
 
-void showMessage(int, Npc*, const Str&, int, int) { LATER("messages about work"); }
-void removeMessage(int, Npc*) { LATER("messages about work"); }
+void showMessage(int id, Npc* npc, const Str& text, int branch, int key) {
+  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(id, {npc}, text, branch, key);
+}
+void removeMessage(int id, Npc* npc) {
+  if (MessageMgr::Instance) MessageMgr::Instance->RemoveMessage(id, {npc});
+}
 
-bool canSee(int, int) { return LATER("lines of sight"), true; }
-int canShareBed(BuildingThing*, Npc*) { return LATER("who shares a bed"), 1; }
-void injure(Npc*, const List<Ref<NpcDamagePackUnit>>&, float, const Str&) { LATER("injuries at work"); }
-void runningLook(Npc*, Out<float>, Out<float>) { LATER("how races run"); }
-void countFreeWorkers() { LATER("counting who is free for which work"); }
-bool hasNextTarget(Npc*) { return LATER("whom an NPC fights next"); }
-bool isFighting(Npc*) { return LATER("whether an NPC is fighting"); }
-void needChanged(Npc*, g_emNeedType, float) { LATER("the needs of NPCs"); }
-float needValue(Npc*, g_emNeedType) { return LATER("the needs of NPCs"); }
-int needLevel(Npc*, g_emNeedType) { return LATER("the needs of NPCs"); }
-float mostNeed(Npc*, g_emNeedType) { return LATER("the needs of NPCs"), 100.f; }
-float tiredOf(Npc*, const Str&) { return LATER("being tired of one's fun"); }
-void tire(Npc*, const Str&, float) { LATER("being tired of one's fun"); }
-FunBase* funOf(Npc*, int) { return LATER("the fun of NPCs"); }
-void practising(Npc*, g_emPracticeBehaviourKind) { LATER("how an NPC practises"); }
-void learnSecrets(Npc*, float) { LATER("experience in a method"); }
-void underMedicine(Npc*, const Str&, float) { LATER("medicine that works"); }
-bool treatable(NpcDamage*) { return LATER("which wounds can be treated"); }
-g_emBodyPartKind kindOf(NpcBodyPart*) { return LATER("kinds of body parts"); }
-Str extraFoodTag(Npc*) { return LATER("what races eat besides"); }
+bool canSee(int from, int to) { return GameDefine::CanSee(from, to); }
+int canShareBed(BuildingThing* bed, Npc* npc) { return GameDefine::CanShareThisBed(bed, npc); }
+void injure(Npc* npc, const List<Ref<NpcDamagePackUnit>>& damages, float strength, const Str& cause) {
+  GameDefine::RandomDamage(npc, damages, strength, cause, true, 1);
+}
+void runningLook(Npc* npc, Out<float> scale, Out<float> run) {
+  RaceDef* race = npc->get_Race();
+  if (!race) return;
+  scale = race->AutoSpeedScale;
+  run = float(race->MonsterRun);
+}
+void countFreeWorkers() {
+  if (NpcMgr::Instance) NpcMgr::Instance->CheckWorkFree();
+}
+
+// --- Fighting ---
+
+ToilBase* castSkill(SkillCastData*) {
+  LATER("casting skills in a fight");
+  return new ToilIdle(1);
+}
+bool isFighting(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
+bool hasNextTarget(Npc* npc) { return npc->FightBody && npc->FightBody->FindNextTarget(); }
+float attackWait(Npc* npc) { return npc->FightBody ? npc->FightBody->AttackWait : 0; }
+
+// --- Needs and fun ---
+
+void needChanged(Npc* npc, g_emNeedType need, float change) {
+  if (npc->Needs) npc->Needs->AddNeedValue(need, change);
+}
+float needValue(Npc* npc, g_emNeedType need) { return npc->Needs ? npc->Needs->GetNeedValue(need) : 100; }
+int needLevel(Npc* npc, g_emNeedType need) { return npc->Needs ? npc->Needs->GetNeedLevel(need) : 0; }
+float mostNeed(Npc* npc, g_emNeedType need) {
+  NeedBase* it = npc->Needs ? npc->Needs->GetNeed(need) : nullptr;
+  return it ? it->get_MaxValue() : 100;
+}
+float tiredOf(Npc* npc, const Str& fun) { return npc->Fun ? npc->Fun->GetTired(fun) : 0; }
+void tire(Npc* npc, const Str& fun, float more) {
+  if (npc->Fun) npc->Fun->AddTired(fun, more);
+}
+FunBase* funOf(Npc* npc, int id) { return npc->Fun ? npc->Fun->GetFunBase(id) : nullptr; }
+Ref<JobBase> chooseFun(Npc* npc, Out<int> fun, bool nobuilding) {
+  if (!npc->Fun) return nullptr;
+  Ref<FunBase> chosen;
+  auto job = npc->Fun->GetFun(chosen, nobuilding);
+  fun = chosen ? chosen->ID : 0;
+  return job;
+}
+
+// --- Bodies, races, relations ---
+
+void nameModifier(ModifierBase* modifier, const Str& name) {
+  if (modifier) modifier->Name = name;
+}
+void underMedicine(Npc* patient, const Str& medicine, float seconds) {
+  nameModifier(patient->AddModifier("Sys_DrugTime", 1, false, 1, seconds), medicine);
+}
+bool treatable(NpcDamage* damage) {
+  return damage->def && damage->def->TreatConstant != 0 && damage->def->Lable == g_emDamageLable::None;
+}
+g_emBodyPartKind kindOf(NpcBodyPart* part) { return part->def ? part->def->Kind : g_emBodyPartKind{}; }
+Str extraFoodTag(Npc* npc) { return npc->get_Race() ? npc->get_Race()->ExtraFoodTag : Str(); }
+bool isAdult(Npc* animal) { return animal->get_Race() && animal->get_Age() >= animal->get_Race()->AdultAge; }
+void talk(Npc* one, Npc* other, int times) {
+  if (auto relations = other->get_RelationData()) relations->InteractiveToNpc(one, times);
+}
+bool related(Npc* one, Npc* other) {
+  return one->get_RelationData() && !one->get_RelationData()->GetRelationShip(other).empty();
+}
+Str freeMovement(RaceDef* race, Out<float> length, Out<Str> last) {
+  if (race && !race->FreeAnis.empty()) {
+    List<Ref<FreeAniData>> others;
+    for (auto& it : race->FreeAnis)
+      if (it->Name != last) others.Add(it);
+    auto& from = others.empty() ? race->FreeAnis : others;
+    FreeAniData* chosen = from[World::RandomRange(0, from.Count())];
+    length = chosen->Length;
+    last = chosen->Name;
+    return chosen->Name;
+  }
+  if (!race || race->FreeAni.empty()) return "Idle";
+  length = race->FreeLength;
+  return race->FreeAni[World::RandomRange(0, race->FreeAni.Count())];
+}
 void expectMembers(int) { LATER("the sect's expected members"); }
-void talk(Npc*, Npc*, int) { LATER("talks among people"); }
-bool related(Npc*, Npc*) { return LATER("relations among people"); }
-Str freeMovement(RaceDef*, Out<float>, Out<Str>) { return LATER("what animals do when they rest"), "Idle"; }
-float thunderPenalty(Npc*) { return LATER("what makes a tribulation harder"); }
-bool isAdult(Npc*) { return LATER("when animals are grown up"); }
-float attackWait(Npc*) { return LATER("when an enemy attacks"); }
-int godCount(Npc*) { return LATER("ascensions"); }
-g_emPracticeBehaviourKind practiceMode(Npc*) { return LATER("how an NPC practises"); }
-void changePracticeMode(Npc*, g_emPracticeBehaviourKind) { LATER("how an NPC practises"); }
+
+// --- Cultivation ---
+
+static NpcPractice* practice(Npc* npc) { return npc->get_Practice(); }
+float thunderPenalty(Npc* npc) {
+  float own = practice(npc) ? practice(npc)->GetPenaltyFix2Cloud() : 0;
+  return (1 + own) * (fate() ? 1 + fate()->ThunderAddion : 1) - 1;
+}
+void practising(Npc* npc, g_emPracticeBehaviourKind kind) {
+  if (practice(npc)) practice(npc)->SetBehavourKind(kind);
+}
+void learnSecrets(Npc* npc, float amount) {
+  if (practice(npc)) practice(npc)->AddEsotericaExp(amount, npc);
+}
+int godCount(Npc* npc) { return practice(npc) ? practice(npc)->GodCount : 0; }
+g_emPracticeBehaviourKind practiceMode(Npc* npc) {
+  return practice(npc) ? practice(npc)->PracticeMode : g_emPracticeBehaviourKind{};
+}
+void changePracticeMode(Npc* npc, g_emPracticeBehaviourKind mode) {
+  if (practice(npc)) practice(npc)->ChangeMode(mode);
+}
+bool hasApprentices(Npc* npc) { return practice(npc) && !practice(npc)->ApprenticeList.empty(); }
+bool isApprentice(Npc* master, int id) { return practice(master) && practice(master)->ApprenticeList.Contains(id); }
+g_emGongBottleNeckType neckOf(Npc* npc) {
+  GongStageNeck* neck = practice(npc) ? practice(npc)->get_CurNeck() : nullptr;
+  return neck ? neck->Kind : g_emGongBottleNeckType{};
+}
 bool isTunaTime(Npc*) { return LATER("the hours of breathing practice"); }
-bool hasApprentices(Npc*) { return LATER("apprentices"); }
-bool isApprentice(Npc*, int) { return LATER("apprentices"); }
-g_emGongBottleNeckType neckOf(Npc*) { return LATER("bottlenecks"); }
-Ref<JobBase> chooseFun(Npc*, Out<int>, bool) { return LATER("choosing one's fun"); }
+bool roomForMembers() { return LATER("how many the sect takes in"), true; }
 bool schoolPractises() { return LATER("whether the sect practises"); }
 g_emTimePlanning timePlan() { return LATER("the sect's plan of the day"); }
 

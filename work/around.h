@@ -1,6 +1,9 @@
 #pragma once
 // What work sets off elsewhere: small stories, notes to the player, records, spirits in things.
 
+namespace Tolvaran {
+class SkillCastData;
+}
 namespace Tolvaran::Around {
 
 enum class Record { EatItem = 4, SetVipWork = 5, FinishedCMD = 10, Special = 12 };
@@ -27,6 +30,7 @@ void injure(Npc* npc, const List<Ref<NpcDamagePackUnit>>& damages, float strengt
 void runningLook(Npc* npc, Out<float> scale, Out<float> run);  // how its race moves in haste
 void countFreeWorkers();  // the settings of somebody's work have changed
 bool isFighting(Npc* npc);
+ToilBase* castSkill(SkillCastData* cast);  // the blow or spell itself
 bool hasNextTarget(Npc* npc);
 void needChanged(Npc* npc, g_emNeedType need, float change);
 float needValue(Npc* npc, g_emNeedType need);
@@ -37,6 +41,7 @@ void tire(Npc* npc, const Str& fun, float more);
 FunBase* funOf(Npc* npc, int id);
 void practising(Npc* npc, g_emPracticeBehaviourKind kind);
 void learnSecrets(Npc* npc, float amount);  // towards the next skill of its method
+void nameModifier(ModifierBase* modifier, const Str& name);
 void underMedicine(Npc* patient, const Str& medicine, float seconds);
 bool treatable(NpcDamage* damage);
 g_emBodyPartKind kindOf(NpcBodyPart* part);
@@ -59,6 +64,7 @@ bool isApprentice(Npc* master, int id);
 g_emGongBottleNeckType neckOf(Npc* npc);
 Ref<JobBase> chooseFun(Npc* npc, Out<int> fun, bool nobuilding);
 bool schoolPractises();
+bool roomForMembers();  // the sect isn't full
 g_emTimePlanning timePlan();  // what the sect is to do now
 
 }  // namespace Tolvaran::Around

@@ -1,8 +1,10 @@
 #include "work/lock_tool.h"
 
 #include "core/log/log.h"
-#include "things/thing.h"
+#include "npc/npc.h"
 #include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
 
 namespace Tolvaran {
 
@@ -60,7 +62,19 @@ void LockTool::Fix() {
   for (auto& [id, count] : m_mapLockSave) m_nLCount += count;
 }
 
-void LockTool::FixNpcJobLock(const Str&) { LATER("releasing reservations of NPCs that do something else now"); }
+// Releases what NPCs hold that do another job now.
+void LockTool::FixNpcJobLock(const Str& name) {
+  List<int> others;
+  for (auto& [id, count] : m_mapLockSave) {
+    Npc* npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    if (!npc || !npc->JobEngine) continue;
+    JobBase* job = npc->JobEngine->get_CurJob();
+    if (job && job->jobdef && job->jobdef->Name == name) continue;
+    if (job) job->LockerFixByOther = true;
+    others.Add(id);
+  }
+  for (int id : others) UnLockAllByOwner(id);
+}
 
 Ref<LockTool> LockTool::SaveLock(LockTool* lock, int count) {
   return lock && lock->m_nLCount == 0 && lock->m_nTCount == count ? nullptr : lock;

@@ -2,7 +2,11 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "defs/game_define.h"
 #include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
 #include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/job_npc_engine.h"
@@ -264,7 +268,19 @@ void JobBase::RandomDamage() {
   Around::injure(Worker, jobdef->Damages, basep, jobdef->DisplayName);
 }
 
-void JobBase::DoLoveJob() { LATER("the joy of work that one loves"); }
+// Work of a kind that one likes is fun, until one is tired of it.
+void JobBase::DoLoveJob() {
+  if (!jobdef || !Worker || !Worker->PropertyMgr || !Worker->PropertyMgr->SkillData) return;
+  auto skill = GameDefine::BehaviourLinkSkill.find(BehaviourWorkKind);
+  int love = skill ? Worker->PropertyMgr->SkillData->GetSkillLove(*skill) : 0;
+  if (love == 0) return;
+  float fun = love == 2 ? 0.48f : love == 1 ? 0.192f : 0.16f;
+  if (love == 2) Worker->AddMood("FavoriteWork", jobdef->DisplayName);
+  if (love == 1) Worker->AddMood("Work", jobdef->DisplayName);
+  Str name = findEnum("g_emNpcSkillType")->nameOf(int(*skill));
+  Around::needChanged(Worker, g_emNeedType::Fun, fun * (1 - 0.1f * Around::tiredOf(Worker, name)));
+  Around::tire(Worker, name, 0.075f);
+}
 
 void JobBase::AddNodeIData(int idx, float v) {
   if (FromNodeIdx > 0 && Worker) Worker->JobEngine->treeAddIData(FromNodeIdx, idx, v);

@@ -1,0 +1,79 @@
+#include "work/jobs/animal_jobs.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/terrain_def.h"
+#include "game/world.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "npc/breeding_mgr.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_records.h"
+#include "things/item_thing.h"
+#include "work/around.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/lock_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+void JobBAnimalFree::OnEnterJob(KStateQUnit*) {
+  Worker->PropertyMgr->SetPropertyOverwrite("MoveSpeed", std::min(Worker->GetSpeed(true), 2.f));
+}
+void JobBAnimalFree::OnLeaveJob(KStateQUnit*) { Worker->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }
+
+JobBase::Toils JobBAnimalFree::GetToilList() {
+  auto toils = Toils::make();
+  auto map = Worker->get_map();
+  auto pen = Worker->BrAnimalData ? AreaMgr::Instance->FindAreaByID(Worker->BrAnimalData->BAreaID) : nullptr;
+  int key = pen ? pen->RandomGrid() : map->Terrain->RandomTerrain(Worker->Key, {}, true, 0, 5);
+  if (key > 0 && pen && map->CheckPath(Worker, key) <= 0) key = 0;
+  if (key > 0) toils.Add(ToilGoto::GotoGrid(key));
+  float length = World::RandomRange(2.f, 5.f);
+  Str ani = Around::freeMovement(Worker->get_Race(), length, Worker->LastRandomFreeAni);
+  toils.Add(new ToilIdle(length, false, {}, ani, false, length));
+  return toils;
+}
+
+JobBase::Toils JobAnimalEatFood::GetToilList() {
+  auto fertile = [](TerrainDef* ground, int) { return ground && ground->Fertility > 0; };
+  auto toils = Toils::make();
+  if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, fertile, true, 0, 3); key > 0)
+    toils.Add(ToilGoto::GotoGrid(key));
+  toils.Add(new ToilIdle(5, false, TFMgr::Get("进食")));
+  return toils;
+}
+void JobAnimalEatFood::OnLeaveJob(KStateQUnit*) {
+  if (!Did) return;
+  Around::needChanged(Worker, g_emNeedType::Food, 100);
+  if (Worker->get_RaceType() != g_emNpcRaceType::Animal || !World::RandomRate(0.2f)) return;
+  auto dung = ThingMgr::Instance->AddItemThing(0, "Item_Shit", Worker->get_map());
+  if (!dung) return;
+  dung->SetName(Worker->GetName() + TFMgr::Instance->get_SpaceConnectStr() + dung->GetBaseName());
+  Worker->get_map()->DropItem(dung, Worker->Key, false, false);
+}
+
+// Again and again until the eggs hatch.
+JobBase::Toils JobBirthIt::GetToilList() {
+  auto eggs = ownerAs<ItemThing>();
+  return {new ToilLockThing(eggs), ToilGoto::GotoGrid(eggs->Key), new ToilBirth(6, eggs, "Sleep"),
+          new ToilLockThing(eggs, 1, true)};
+}
+
+void JobBAnimalGiveBirth::OnInit(const List<Value>& objs) { birthType = !objs.empty() && !objs[0].to<Str>().empty(); }
+JobBase::Toils JobBAnimalGiveBirth::GetToilList() {
+  return {new ToilIdle(5, false, TFMgr::Get(birthType ? "孵蛋" : "生育"))};
+}
+void JobBAnimalGiveBirth::OnLeaveJob(KStateQUnit*) {
+  if (Did) BreedingMgr::Instance->GiveBirth(Worker);
+}
+
+JobBase::Toils JobCallOfVorrel::GetToilList() { return {new ToilIdle(10, false, {}, "Free3")}; }
+void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) { LATER("young spirit beasts that come when they are called"); }
+
+}  // namespace Tolvaran
+
+#include "work/jobs/animal_jobs.inc"

@@ -1,0 +1,47 @@
+#pragma once
+// Roaming, grazing, brooding, giving birth.
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class JobBAnimalFree : public JobBase {
+  GAME_CLASS(JobBAnimalFree)
+ public:
+  Toils GetToilList() override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+class JobAnimalEatFood : public JobBase {
+  GAME_CLASS(JobAnimalEatFood)
+ public:
+  Toils GetToilList() override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+class JobBirthIt : public JobBase {
+  GAME_CLASS(JobBirthIt)
+ public:
+  Toils GetToilList() override;
+};
+
+class JobBAnimalGiveBirth : public JobBase {
+  GAME_CLASS(JobBAnimalGiveBirth)
+ public:
+  SAVED int birthType = 0;  // 1: eggs
+
+  void OnInit(const List<Value>& objs) override;
+  Toils GetToilList() override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+// An adopted animal calls its young spirit beast.
+class JobCallOfVorrel : public JobBase {
+  GAME_CLASS(JobCallOfVorrel)
+ public:
+  Toils GetToilList() override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  Str GetDesc() override { return jobdef->DisplayName; }
+};
+
+}  // namespace Tolvaran

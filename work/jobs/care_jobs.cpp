@@ -1,0 +1,244 @@
+#include "work/jobs/care_jobs.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/text/format.h"
+#include "defs/thing_def.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "things/things_bag.h"
+#include "work/around.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/base_commands.h"
+#include "work/orders/need_commands.h"
+#include "work/toils/carry_toils.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/lock_toils.h"
+#include "work/toils/need_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Toil_ = g_emJobToilState;
+using Need_ = g_emNeedType;
+
+// --- The dead ---
+
+BuildingThing* JobBuryHim::tomb() const { return static_cast<CommandBuryMe*>(CMD.get())->get_Building(); }
+
+JobBase::Toils JobBuryHim::GetToilList() {
+  auto grave = tomb();
+  auto corpse = ownerAs<Npc>();
+  tombkey = grave->CheckWorkSpace();
+  return {new ToilLockWorkSpace(grave, tombkey),
+          ToilGoto::GotoThing(corpse, Mode_::Touch, 0, true),
+          new ToilPickUpNpc(corpse),
+          ToilGoto::GotoThing(grave, Mode_::Touch, tombkey),
+          new ToilDo("lay"),
+          new ToilPickUpNpc(nullptr, true),
+          (new ToilIdle(10, false, TFMgr::Get("埋葬"), "wakeng"))->SetFlag("Bury")};
+}
+
+bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
+  if (act != "lay") return false;
+  if (!did) return true;
+  auto grave = tomb();
+  auto corpse = ownerAs<Npc>();
+  if (!corpse->get_IsPuppet())
+    GridMgr::Inst->DoAroundKey(corpse->Key, 2, [&](int, int key) {
+      corpse->get_map()->AddFertilityAddtion(key, 0.2f);
+      return true;
+    });
+  corpse->SetPostion(tombkey);
+  Str cause = corpse->DieCause.empty() ? TFMgr::Get("未知") : corpse->DieCause;
+  grave->SetName(formatText(TFMgr::Get("{0}之墓"), corpse->GetName()));
+  grave->SetDesc(formatText(TFMgr::Get("{0}\n享年{1:N0}岁\n死因:{2}"), corpse->GetName(), corpse->get_Age(), cause));
+  if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace()) LATER("what the sect gains by burying strangers");
+  grave->Lock->UnLockAllByOwner(-CMD->ID);
+  corpse->InTomb = true;
+  return true;
+}
+
+// Once the earth is moved the dead lie in it, even if the worker is called away.
+void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
+  if (toil->Flag != "Bury") return;
+  auto grave = tomb();
+  auto corpse = ownerAs<Npc>();
+  grave->LockWorkSpace(Worker, tombkey, true);
+  corpse->JumpInBuilding(grave, tombkey);
+  grave->AddOwner(corpse);
+  corpse->PickUp();
+  corpse->InTomb = true;
+  if (corpse->get_IsPlayerThing() && !corpse->get_IsPuppet()) LATER("biographies of the dead");
+}
+
+void JobBuryHim::OnLeaveJob(KStateQUnit*) {
+  if (!Did || !CMD) return;
+  auto corpse = ownerAs<Npc>();
+  corpse->InvokeMessageRemoveEven();
+  bool lived = (!corpse->get_IsPuppet() && !corpse->get_IsZombie()) ||
+               corpse->CheckSpecialFlag(g_emNpcSpecailFlag::PuppetFrom) == 1;
+  if (corpse->get_IsPlayerThing() && corpse->get_IsSmartRace() && lived)
+    if (auto respects = tomb()->AddSimpleActionCommand(15, {}, TFMgr::Get("祭拜"), "Bury", 600))
+      respects->P1 = ExParam::Create(corpse->ID);
+  CMD->FinishCommand();
+}
+
+// --- The wounded ---
+
+JobBase::Toils JobCarryToBed::GetToilList() {
+  auto patient = ownerAs<Npc>();
+  auto bed = as<BuildingThing>(CMD->workThing(CMD->_WP0));
+  if (patient->InBuilding == bed) return {new ToilDo("rest")};
+  int place = bed->CheckWorkSpace();
+  return {new ToilLockWorkSpace(bed, place),
+          new ToilLockThing(patient),
+          ToilGoto::GotoThing(patient),
+          new ToilLockThing(patient, 0, true),
+          new ToilPickUpNpc(patient),
+          ToilGoto::GotoThing(bed, Mode_::Touch, place),
+          new ToilLockWorkSpace(bed, place, true),
+          new ToilPickUpNpc(nullptr, true),
+          (new ToilDo("rest"))->with(place, bed->ID)};
+}
+
+bool JobCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
+  if (act != "rest") return false;
+  if (!did) return true;
+  auto patient = ownerAs<Npc>();
+  if (toil->P2)
+    if (auto bed = thingOf<BuildingThing>(toil->P2->Get().to<int>())) patient->JumpInBuilding(bed, toil->P1->Get().to<int>());
+  if (auto rest = JobMgr::Instance->CreateJob("JobMoveToBed")) patient->JobEngine->BeginJob(rest);
+  return true;
+}
+void JobCarryToBed::OnLeaveJob(KStateQUnit*) {
+  if (Did && CMD) CMD->FinishCommand();
+}
+
+// Others may feed it meanwhile.
+void JobMoveToBed::OnEnterJob(KStateQUnit*) {
+  if (Command* food = Worker->CheckCommandSingle("EatFood")) food->UnLockAllByOwner(Worker);
+}
+
+JobBase::Toils JobMoveToBed::GetToilList() {
+  auto toils = Toils::make();
+  auto bed = CMD ? as<BuildingThing>(CMD->workThing(CMD->_WP0)) : nullptr;
+  if (bed && Worker->InBuilding != bed) {
+    int place = bed->CheckWorkSpace();
+    toils.Add(new ToilLockWorkSpace(bed, place));
+    toils.Add(ToilGoto::GotoThing(bed, Mode_::Touch, place));
+    toils.Add(new ToilJump2Building(bed, place));
+  }
+  toils.Add(new ToilTakeRest(true));
+  toils.Add(ToilJump2Building::Out());
+  return toils;
+}
+
+JobBase::Toils JobMoveNpc::GetToilList() {
+  auto carried = ownerAs<Npc>();
+  return {new ToilLockThing(carried),
+          ToilGoto::GotoThing(carried, Mode_::Touch, 0, false, TFMgr::Get("前往")),
+          new ToilLockThing(carried, 0, true),
+          new ToilPickUpNpc(carried),
+          ToilGoto::GotoGrid(static_cast<CommandMoveNpc*>(CMD.get())->Target),
+          new ToilPickUpNpc(nullptr, true)};
+}
+void JobMoveNpc::OnLeaveJob(KStateQUnit*) {
+  if (CMD) CMD->FinishCommand();
+}
+
+JobBase::Toils JobCloseTo::GetToilList() {
+  Thing* target = CMD->workThing(CMD->_WP0);
+  GException::G_Assert(target, "nobody to go to");
+  return {ToilGoto::GotoThing(target, Mode_::Touch, 0, target->ThingType == g_emThingType::Npc)};
+}
+void JobCloseTo::OnLeaveJob(KStateQUnit*) {
+  if (Did && CMD) CMD->FinishCommand();
+}
+
+// --- Feeding ---
+
+void JobFeedHim::OnInit(const List<Value>& objs) {
+  isfood = objs[0];
+  where = CMD->get_WorkParam2();
+  Thing* source = where >= 0 && where != ACell ? CMD->workThing(CMD->_WP1) : nullptr;
+  item = as<ItemThing>(source);
+  building = as<BuildingThing>(source);
+  terrainkey = where < 0 || where == ACell ? CMD->get_WorkParam1().to<int>() : 0;
+}
+
+bool JobFeedHim::OnCheckFaildCondition() {
+  auto fed = ownerAs<Npc>();
+  return fed && !fed->IsCorpse;
+}
+
+// The order may hold its item, which this job reserves itself.
+void JobFeedHim::OnEnterJob(KStateQUnit*) {
+  if (item) item->Lock->UnLockAllByOwner(-CMD->ID);
+}
+
+JobBase::Toils JobFeedHim::GetToilList() {
+  if (where < 0) return GetFakeFeedToilList();
+  auto toils = Toils::make();
+  Str gain = TFMgr::Get(isfood ? "挖土" : "打水");
+  if (where == OnMap || where == InBag) toils.Add(new ToilLockThing(item, 1));
+  if (where == OnMap) toils.Add(ToilGoto::GotoGrid(item->Key, Mode_::Touch));
+  if (where == ACell) {
+    toils.Add(ToilGoto::GotoGrid(terrainkey));
+    toils.Add(new ToilDo("fetch", 1, gain, "gain"));
+  }
+  if (where == FromBuilding) {
+    int place = building->CheckWorkSpace();
+    GException::G_Assert(place > 0, "no room at the water");
+    toils.Add(new ToilLockWorkSpace(building, place));
+    if (building->def->Name == "WaterTank") {
+      int missing = 0;
+      auto water = building->Bag->FindItem("Item_Water", 1, missing, true);
+      GException::G_Assert(!water.empty(), "the tank is empty");
+      item = water[0];
+      toils.Add(new ToilLockThing(item, 1));
+    }
+    toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
+    toils.Add(new ToilJump2Building(building, place));
+    toils.Add(new ToilDo(item ? "draw" : "fetch", 2, gain, "gain"));
+    toils.Add(ToilJump2Building::Out());
+  }
+  if (item) {
+    toils.Add(new ToilLockThing(item, 1, true));
+    toils.Add((new ToilPickUp(item, 1))->SetFlag("PickUp"));
+  }
+  toils.Add(ToilGoto::GotoThing(owner()));
+  toils.Add(new ToilFeed(ownerAs<Npc>()));
+  return toils;
+}
+
+JobBase::Toils JobFeedHim::GetFakeFeedToilList() {
+  bool food = where == ByHandFood;
+  auto feeding = new ToilIdle(5, false, TFMgr::Get(food ? "喂食" : "喂水"), "assemble");
+  return {ToilGoto::GotoGrid(terrainkey, Mode_::Touch), feeding->SetFlag(food ? "FakeFeedFood" : "FakeFeedWater")};
+}
+
+bool JobFeedHim::onAct(const Str& act, ToilDo*, bool did) {
+  if (act == "fetch" && did)
+    if (auto made = Worker->Bag->AddItem(isfood ? "Item_GuanyinMud" : "Item_Water", 1)) Worker->PickItem(made, false);
+  return act == "fetch" || act == "draw";
+}
+
+void JobFeedHim::OnToilFinish(ToilBase* toil, Toil_ how) {
+  bool food = toil->Flag == "FakeFeedFood";
+  if (how != Toil_::Succeeded || (!food && toil->Flag != "FakeFeedWater")) return;
+  auto fed = ownerAs<Npc>();
+  Around::needChanged(fed, food ? Need_::Food : Need_::Water, 100);
+  Worker->AddMemery(formatText(TFMgr::Get(food ? "喂{0}吃了东西" : "喂{0}喝了水"), fed->GetName()));
+}
+
+// Hunger and thirst remove their own orders.
+void JobFeedHim::OnLeaveJob(KStateQUnit*) {
+  if (Did && as<CommandEatItem>(CMD.get())) CMD->FinishCommand();
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/care_jobs.inc"

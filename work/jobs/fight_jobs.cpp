@@ -1,0 +1,292 @@
+#include "work/jobs/fight_jobs.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/text/format.h"
+#include "defs/equip_data.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "fight/fabao_base.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_driver_mgr.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skil_template.h"
+#include "fight/fight_skill_def.h"
+#include "fight/npc_fight_driver.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/population/race_def.h"
+#include "things/item_thing.h"
+#include "work/around.h"
+#include "work/jobs/job_func.h"
+#include "work/jobs/job_mgr.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/toil_goto.h"
+#include "work/toils/work_toils.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Toil_ = g_emJobToilState;
+using Flag_ = g_emNpcSpecailFlag;
+
+static ToilBase* childJob(const char* name, Command* cmd = nullptr, const List<Value>& parameters = {}) {
+  auto job = JobMgr::Instance->CreateJob(name, cmd, parameters);
+  GException::G_Assert(job, name);
+  return new ToilDoJob(job);
+}
+
+// --- Into the fight ---
+
+void JobFight::OnInit(const List<Value>& objs) {
+  TargetID = objs.Count() > 0 ? objs[0].to<int>() : 0;
+  hunting = objs.Count() > 1 && objs[1].to<bool>();
+}
+
+void JobFight::OnEnterJob(KStateQUnit*) {
+  Worker->FightBody->FightBegin();
+  if (TargetID > 0) Worker->FightBody->SetTarget(thingOf<Thing>(TargetID));
+  if (hunting) Worker->KillNpc = TargetID;
+  if (Command* fishing = Worker->CheckCommandSingle("GoFishing")) fishing->FinishCommand(true);
+}
+void JobFight::OnLeaveJob(KStateQUnit*) { Worker->FightBody->FightEnd(); }
+
+ToilBase* JobFight::fetchWeapon() {
+  auto race = Worker->get_Race();
+  if (!race || race->HasEquip <= 0 || !Worker->get_IsSmartRace() || Worker->get_IsZombie()) return nullptr;
+  if (Worker->get_GongKind() == g_emGongKind::Body || !Worker->Equip || !Worker->Equip->NoWeapon()) return nullptr;
+  auto weapon = Worker->get_map()->Things->FindItem(Worker, 10, {}, 0, false, "_LableWeapon");
+  return weapon ? childJob("JobEquipItem", Worker->AddCommand("EquipItem", {weapon})) : nullptr;
+}
+
+JobBase::Toils JobFight::GetToilList() {
+  auto toils = Toils::make();
+  if (auto weapon = fetchWeapon()) toils.Add(weapon);
+  bool boss = Worker->get_Race() && !Worker->get_Race()->FightDriver.empty();
+  toils.Add(childJob(boss                                            ? "JobFightDriver"
+                     : Worker->get_InZhen()                          ? "JobZhenFighting"
+                     : Worker->get_GongKind() == g_emGongKind::Body ? "JobBodyFighting"
+                                                                     : "JobFighting"));
+  return toils;
+}
+
+// --- Ordinary fighters ---
+
+bool JobFighting::OnCheckFaildCondition() { return !Worker->get_IsDeath() && Worker->get_CanDoAction(); }
+JobBase::Toils JobFighting::GetToilList() { return {new ToilIdle(0.001f)}; }
+void JobFighting::OnEnterJob(KStateQUnit*) { NpcStoryT = World::RandomRange(10.f, 100.f); }
+
+void JobFighting::OnStepJob(float, KStateQUnit* unit) {
+  auto body = Worker->FightBody;
+  ToilBase* toil = GetCurToil();
+  if (NpcStoryT > 0 && unit->keeptime >= NpcStoryT) {
+    NpcStoryT = 0;
+    Around::npcStory("Fighting", Worker);
+  }
+  if (!toil) return;
+  if ((body->AutoNext || body->MustAutoNext) && toil->Flag != "Cast") {
+    Thing* now = body->get_Target();
+    if (!now || !now->FightBody || now->FightBody->BodyType != g_emFightBodyType::Npc)
+      if (Thing* next = body->FindNextTarget()) body->SetTarget(next);
+  }
+  if (toil->Flag != "MoveTo" && Worker->CheckCommandSingle("MoveTo")) toil->FinishToil(false);
+}
+
+void JobFighting::OnToilFinish(ToilBase* toil, Toil_) {
+  if (obeysOrder() || JobFunc::RPG_FightFollow(this) || leavesBadCell() || !keepsTarget() || !choosesSkill()) return;
+  if (toil && toil->Flag == "Cast" && Worker->IsFlying && World::RandomRate(0.1f))
+    if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3); key > 0)
+      return void(AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false)));
+  cast();
+}
+
+bool JobFighting::obeysOrder() {
+  Command* order = Worker->CheckCommandSingle("MoveTo");
+  if (order) AddToil(childJob("JobMoveTo", order)->SetFlag("MoveTo"));
+  return order;
+}
+
+bool JobFighting::leavesBadCell() {
+  auto map = Worker->get_map();
+  int key = map->CheckGridWalkAble(Worker->Key) ? 0 : map->GetWalkableAround(Worker->Key, 10, true);
+  if (key) AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately));
+  return key;
+}
+
+bool JobFighting::keepsTarget() {
+  auto body = Worker->FightBody;
+  if (!IsTargetIllegal(body->get_Target())) return true;
+  Thing* next = body->AutoNext || body->MustAutoNext ? body->FindNextTarget() : nullptr;
+  body->SetTarget(next);
+  return next;
+}
+
+bool JobFighting::choosesSkill() {
+  auto body = Worker->FightBody;
+  if (body->WaitCast) return true;
+  if (!body->get_Target()) return false;
+  auto next = make<SkillCastData>();
+  body->WaitCast = next;
+  next->Skill = body->NormalAttack;
+  if (!Worker->get_CanDoMagic() || Worker->get_AttackWhenInCastFabao() || NoActiveFabao()) return true;
+  auto treasure = FightMgr::Instance->FabaoMgr->GetFaBao(body->get_FabaoID());
+  if (!treasure || (treasure->NeedLing && Worker->get_LingV() > 0)) {
+    next->Skill = "NormalShield";
+    return true;
+  }
+  int aim = treasure->get_Target() ? treasure->get_Target()->get_FB_Key() : 0;
+  if (aim && distance(World::Instance->Key2Position(aim), Worker->Pos) >= 50) {
+    body->WaitCast = nullptr;
+    AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(45));
+    return false;
+  }
+  next->Skill = "NormalFabao";
+  return true;
+}
+
+void JobFighting::cast() {
+  auto body = Worker->FightBody;
+  if (!body->CheckSkillCast(body->WaitCast)) return void(AddToil(new ToilIdle(0.1f, false, TFMgr::Get("待机"))));
+  auto skill = FightMgr::Instance->SkillTemplate->GetDef(body->WaitCast->Skill);
+  float range = skill->AttackRange > 0 ? skill->AttackRange : 50;
+  if (skill->NormalAtk > 0) {
+    ItemThing* weapon = body->GetWeapon();
+    range = weapon && weapon->def->Item->Equip ? weapon->def->Item->Equip->AttackRange : skill->AttackRange;
+  }
+  int key = 0;
+  Thing* target = body->GetSkillCastTarget(body->WaitCast, key);
+  Vec3 aim = World::Instance->Key2Position(key);
+  if (distance(aim, Worker->Pos) <= range + 0.5f && (Worker->IsFlying || GameDefine::CanSee(Worker->Key, key))) {
+    if (key && key != Worker->Key) Worker->Face2Pos(aim, true);
+    return void(AddToil(Around::castSkill(body->WaitCast)->SetFlag("Cast")));
+  }
+  auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
+  AddToil(approach->SetFogFind(true)->SetMoveLock(true));
+}
+
+void JobFighting::OnLeaveJob(KStateQUnit*) {
+  if (!Worker->get_CustomFly()) Worker->LeaveFlying();
+  Worker->FightBody->FightEnd();
+}
+
+bool JobFighting::IsTargetIllegal(Thing* thing) const {
+  if (!thing || thing->get_IsDeath() || !thing->IsValid) return true;
+  auto him = as<Npc>(thing);
+  if (him && him->IsFlying && !Worker->get_CanFly() && !Worker->get_IsLingShou()) {
+    ItemThing* weapon = Worker->Equip ? Worker->Equip->GetWeapon() : nullptr;
+    auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+    if (!equip || equip->WeaponKind != g_emWeaponKind::Bow) return true;
+  }
+  if (him && him->HasZhenCoreNpcIsSelf()) return false;
+  return thing->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
+}
+
+bool JobFighting::NoActiveFabao() const {
+  if (Worker->IsForbidFabao()) return true;
+  for (auto slot : Npc::get_AtkFabaoEquipTypes())
+    if (auto item = Worker->GetEquip(slot); item && (item->get_LingV() > 0 || Worker->get_LingV() > 50)) return false;
+  return true;
+}
+
+// --- Bosses ---
+
+void JobFightDriver::OnEnterJob(KStateQUnit*) {
+  Worker->FightBody->FightBegin();
+  Worker->AddStep(new NpcFightDriver, {Worker->get_Race()->FightDriver});
+}
+
+JobBase::Toils JobFightDriver::GetToilList() {
+  auto driver = FightDriverMgr::Instance->GetDef(Worker->get_Race()->FightDriver);
+  if (driver && !driver->EnterSkill.empty() && !Worker->HasSpecialFlag(Flag_::FLAG_NOENTERSKILL))
+    LATER("how bosses begin a fight");
+  return {(new ToilIdle(2, false, TFMgr::Get("待机")))->SetFlag("idle")};
+}
+
+bool JobFightDriver::CanDoSkill() const {
+  ToilBase* toil = GetCurToil();
+  return toil && toil->Flag == "idle" && toil == m_lisToils.last();
+}
+
+void JobFightDriver::OnToilBegin(ToilBase* toil) {
+  if (!toil || toil->Flag != "idle" || !Worker->FightBody->get_Target() || !World::RandomRate(0.3f)) return;
+  float size = float(GridMgr::Inst->Size);
+  int x = int(size / World::RandomRange(1.5f, 3.f)), y = int(size / World::RandomRange(1.5f, 3.f));
+  Worker->Face2Pos(GridMgr::Inst->P2Key(x, y));
+}
+
+void JobFightDriver::OnToilFinish(ToilBase* toil, Toil_) {
+  if (toil->Flag == "die") return die();
+  if (toil == m_lisToils.last() && State == Toil_::Runing)
+    AddToil((new ToilIdle(2, false, TFMgr::Get("待机")))->SetFlag("idle"));
+}
+
+void JobFightDriver::die() {
+  LATER("what the death of a boss brings");
+  if (auto body = Worker->get_BodyData()) body->Kill({}, false, true);
+  FinishJob();
+}
+
+void JobFightDriver::OnLeaveJob(KStateQUnit*) {
+  Worker->FightBody->FightEnd();
+  Worker->RemoveStep<NpcFightDriver>();
+}
+
+// --- Hunting ---
+
+void JobHunting::OnEnterJob(KStateQUnit*) {
+  if (Worker->Equip && Worker->Equip->NoWeapon())
+    Around::showMessage(28, Worker);
+  else
+    Around::removeMessage(28, Worker);
+}
+JobBase::Toils JobHunting::GetToilList() { return {childJob("JobFight", nullptr, {owner()->ID, true})->SetFlag("Fight")}; }
+
+void JobHunting::OnToilFinish(ToilBase* toil, Toil_ how) {
+  auto prey = ownerAs<Npc>();
+  if (toil->Flag != "Fight" || how != Toil_::Succeeded || !prey || prey->FightBody->FB_IsVaild(nullptr, true)) return;
+  NeedCMD = false;
+  CMD->FinishCommand();
+  AddToil(ToilGoto::GotoThing(prey, Mode_::Touch, 0, false, TFMgr::Get("前往"))->SetFogFind(false));
+  if (!prey->get_IsDeath()) AddToil(new ToilDo("kill", 2, TFMgr::Get("击杀"), "kszdpugong4"));
+  AddToil(new ToilSlaughter(prey));
+}
+
+bool JobHunting::onAct(const Str& act, ToilDo*, bool did) {
+  if (act != "kill") return false;
+  auto prey = ownerAs<Npc>();
+  if (!did || !prey) return true;
+  Around::npcStory("Hunting", Worker, prey, prey->GetName());
+  prey->get_BodyData()->Kill(formatText(TFMgr::Get("被{0}屠宰"), Worker->GetName()));
+  return true;
+}
+
+void JobKill::OnInit(const List<Value>& objs) { Npcid = idOf(objs[0].to<Npc*>()); }
+JobBase::Toils JobKill::GetToilList() {
+  auto him = thingOf<Npc>(Npcid);
+  GException::G_Assert(him, "nobody to kill");
+  Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, false, TFMgr::Get("前往"))};
+  if (!him->IsCorpse) toils.Add(new ToilDo("kill", 1.1f, TFMgr::Get("击杀"), "kszdpugong4"));
+  return toils;
+}
+bool JobKill::onAct(const Str& act, ToilDo*, bool did) {
+  if (act != "kill") return false;
+  auto him = thingOf<Npc>(Npcid);
+  if (!did || !him) return true;
+  him->FightBody->LastHit = Worker->ID;
+  him->DieCause = formatText(TFMgr::Get("被{0}击杀"), Worker->GetName());
+  him->get_BodyData()->Kill();
+  return true;
+}
+void JobKill::OnLeaveJob(KStateQUnit*) {
+  if (Did && CMD) CMD->FinishCommand();
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/fight_jobs.inc"

@@ -1,0 +1,109 @@
+#include "work/jobs/practice_jobs.h"
+
+#include "game/world.h"
+#include "map/areas/area_room.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "things/buildings/building_thing.h"
+#include "things/tag_data.h"
+#include "work/around.h"
+#include "work/job_npc_engine.h"
+#include "work/reach.h"
+#include "work/toils/lock_toils.h"
+#include "work/toils/practice_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Kind_ = g_emPracticeBehaviourKind;
+
+// Every few seconds: whether something more important turned up.
+static bool isCalled(JobBase* job, Out<float> last) {
+  float now = World::Instance->get_TolSecond();
+  if (now - last < 5) return false;
+  last = now;
+  auto better = job->Worker->JobEngine->TryFindJob();
+  return better && better->BehavioursSort < job->BehavioursSort;
+}
+
+static void seat(JobBase::Toils toils, BuildingThing* building) {
+  int place = building->CheckWorkSpace();
+  toils.Add(new ToilLockWorkSpace(building, place));
+  toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place)->SetFogFind(true));
+  toils.Add(new ToilJump2Building(building, place));
+}
+
+// A cell that is drawn, if it is near; else it stays where it is.
+static void stroll(JobBase::Toils toils, Npc* npc, int sqrRange) {
+  auto scope = npc->get_map()->GetActivityScope();
+  int key = scope.empty() ? 0 : scope[World::RandomRange(0, scope.Count())];
+  if (key && npc->CheckKeyStayOK(key) && GridMgr::Inst->sqrDistance(key, npc->Key) <= sqrRange &&
+      npc->get_map()->CheckPath(npc, key) > 0)
+    toils.Add(ToilGoto::GotoGrid(key));
+}
+
+// --- Meditation ---
+
+void JobPractice::OnInit(const List<Value>& objs) {
+  isRest = !objs.empty() && objs[0].to<bool>();
+  newjobT = 0;
+}
+
+BuildingThing* JobPractice::findPlace() const {
+  if (auto own = Worker->MyPractice.get(); own && own->CheckWorkSpace(true) > 0 && canTouch(Worker, own)) return own;
+  if (auto room = Worker->get_MyRoom())
+    if (auto found = room->FindBuilding(Worker, 9999, "Practice", 0, true, true)) return found;
+  return Worker->get_map()->Things->FindBuilding(Worker, 9999, "Practice", 0, true, true);
+}
+
+JobBase::Toils JobPractice::GetToilList() {
+  auto toils = Toils::make();
+  if (auto place = findPlace())
+    seat(toils, place);
+  else
+    stroll(toils, Worker, 400);
+  toils.Add(new ToilPractice);
+  return toils;
+}
+
+bool JobPractice::OnCheckFaildCondition() {
+  if (isCalled(this, newjobT)) return false;
+  auto mode = Around::practiceMode(Worker);
+  return isRest || mode == Kind_::None || mode == Kind_::Practice;
+}
+
+void JobPractice::OnEnterJob(KStateQUnit*) { Worker->RemoveSpecialFlag(g_emNpcSpecailFlag::FLAG_CANNOT_UNEQUPT); }
+void JobPractice::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
+
+// --- Exercise ---
+
+void JobBasePractice::OnInit(const List<Value>& objs) {
+  freepractice = !objs.empty() && objs[0].to<bool>();
+  newjobT = 0;
+}
+
+JobBase::Toils JobBasePractice::GetToilList() {
+  auto toils = Toils::make();
+  auto isGround = [](BuildingThing* b) { return b && b->TagData && b->TagData->CheckTag("BasePractice") > 0; };
+  if (!isGround(Worker->InBuilding)) {
+    int range = freepractice ? 10 : 100;
+    if (auto ground = Worker->get_map()->Things->FindBuilding(Worker, range, "BasePractice", 0, true, true))
+      seat(toils, ground);
+    else
+      stroll(toils, Worker, 200);
+  }
+  toils.Add(new ToilBasePractice(freepractice));
+  return toils;
+}
+
+bool JobBasePractice::OnCheckFaildCondition() {
+  if (freepractice) return !isCalled(this, newjobT);
+  auto plan = Around::timePlan();
+  return plan == g_emTimePlanning::None || plan == g_emTimePlanning::Practice;
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/practice_jobs.inc"
