@@ -1,7 +1,7 @@
 #include "view/window_stage.h"
 
 #include "map/grid_mgr.h"
-#include "uikit/root.h"
+#include "ui/bindings/UI_WindowGameBegin.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/npc/npc_view.h"
@@ -37,13 +37,6 @@ void WindowStage::ShowPaused(bool paused) { NpcView::PauseAll(paused); }
 
 void WindowStage::Strike(Vec3 from, Vec3 to) {
   if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f);
-}
-
-void WindowStage::CloseWindows() {
-  auto root = UI::Root::instance();
-  root->hidePopup();
-  for (int i = root->get_childCount() - 1; i >= 0; --i)
-    if (auto window = as<UI::Component>(root->getChildAt(i))) root->hideWindow(window);
 }
 
 }  // namespace Tolvaran

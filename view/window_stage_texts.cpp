@@ -1,0 +1,74 @@
+// What the player reads and answers.
+#include "engine/app/app.h"
+#include "engine/app/time.h"
+#include "game/game_watch.h"
+#include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+#include "view/window_stage.h"
+
+namespace Tolvaran {
+
+using Engine::App;
+
+constexpr int OkButton = 1, OkAndCancel = 2;
+
+void WindowStage::ShowMessage(const Str& text, const Str& title) {
+  if (App::inWindow()) Wnd_Message::Show(text, OkButton, {}, false, title);
+}
+
+void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
+  if (!App::inWindow()) return Stage::Ask(text, title, answer);
+  Wnd_Message::Show(
+      text, OkAndCancel,
+      [answer](const Str& value) {
+        if (answer) answer(value == "1");
+      },
+      true, title);
+}
+
+// --- Texts over the whole screen ---
+
+void WindowStage::cover(const Str& text, bool clickable) {
+  if (!cover_) cover_ = UI::InGame::UI_WindowGameBegin::CreateInstance();
+  if (!cover_) return;
+  cover_->set_text(text);
+  cover_->m_n75->set_visible(clickable);
+  cover_->onClick().clear();
+  UI::Root::instance()->showWindow(cover_);
+  cover_->fill();
+}
+
+void WindowStage::uncover() {
+  if (cover_) UI::Root::instance()->hideWindow(cover_);
+  cover_ = nullptr;
+}
+
+void WindowStage::ShowLoading(const Str& text, const Str&, const Str& tip) {
+  if (!App::inWindow()) return;
+  if (text.empty()) return uncover();
+  cover(tip.empty() ? text : text + "\n\n" + tip, false);
+}
+
+void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
+  if (!App::inWindow()) return Stage::Tell(text, seconds, closed);
+  cover(text, true);
+  auto clicked = std::make_shared<bool>(false);
+  if (cover_) cover_->onClick().add([clicked](UI::Event*) { *clicked = true; });
+  GameWatch::Instance()->StartMonoCoroutine(
+      [](Ref<WindowStage> stage, double end, std::shared_ptr<bool> clicked, Action<> closed) -> Task<> {
+        co_await Until([&] { return *clicked || Engine::Time::real() >= end; });
+        stage->uncover();
+        if (closed) closed();
+      }(this, Engine::Time::real() + seconds, clicked, closed));
+}
+
+void WindowStage::CloseWindows() {
+  auto root = UI::Root::instance();
+  root->hidePopup();
+  for (int i = root->get_childCount() - 1; i >= 0; --i)
+    if (auto window = as<UI::Component>(root->getChildAt(i))) root->hideWindow(window);
+  cover_ = nullptr;
+}
+
+}  // namespace Tolvaran
