@@ -13,9 +13,11 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -66,8 +68,8 @@ List<Ref<Npc>> Map::CallEnemies(const Str& race, int powerlevel, g_emNpcRichLabl
     bool elite = elites >= 1 && level >= 1;
     int learning = elite && strength.learning >= 1 ? draw(1, strength.learning) : 0;
     if (elite) --elites;
-    Str kind = race;
-    if (school >= 1) LATER("races of schools");
+    SchoolData* from = school >= 1 ? SchoolGlobleMgr::Instance->GetSchoolData(school) : nullptr;
+    Str kind = from ? from->Race : race;
     Npc* npc = ThingMgr::Instance->CallNpc(NpcMgr::Instance->GetRandomRace(kind), lable, level, learning,
                                            elite ? strength.money / 100.f : 0, school, true);
     if (!npc) break;
@@ -100,6 +102,13 @@ struct Arrival {
 };
 }  // namespace
 
+static void entitle(Npc* npc, int school) {
+  int stage = npc->get_Practice() ? int(npc->get_Practice()->get_GongStateLevel()) : 0;
+  Str title = SchoolGlobleMgr::Instance->GetSchoolName(school) + TFMgr::Instance->get_SpaceConnectStr() +
+              GameDefine::NpcLevel2TitleName[std::clamp(stage, 0, GameDefine::NpcLevel2TitleName.Count() - 1)];
+  npc->SetTitle(npc->AddTitle(title, 0, {}, std::clamp(stage - 1, 0, 4)));
+}
+
 static void enter(Map* map, Npc* npc, int key, const Arrival& how) {
   npc->EnemyType = how.type;
   NpcMgr::Instance->AddNpc(npc, 0, map, how.camp);
@@ -112,7 +121,7 @@ static void enter(Map* map, Npc* npc, int key, const Arrival& how) {
   constexpr int Anybody = 2;
   npc->TargetMode = Anybody;
   npc->SchoolID = how.school;
-  if (how.school > 0) LATER("titles by school");
+  if (how.school > 0) entitle(npc, how.school);
   npc->SetPostion(key);
   if (how.then) how.then(npc);
   if (how.staytime > 0) npc->AddModifier("SysGodMonsterModifier", 1, false, 1, how.staytime);

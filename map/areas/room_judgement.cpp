@@ -15,6 +15,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_class_base.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -162,8 +163,13 @@ void AreaRoom::judgeItems() {
 
 void AreaRoom::tellRank() {
   for (auto& owner : m_lisOwner) UpdateFengshuiModifier(owner, false);
-  LATER("the sect's record of its rooms' fengshui");
   g_emFengshuiRank rank = get_FengShui();
+  if (SchoolMgr* school = SchoolMgr::Instance) {
+    if (rank == g_emFengshuiRank::None)
+      school->RemoveUnitFengshui(ID);
+    else
+      school->SetUnitFengshui(ID, rank);
+  }
   World& world = *World::Instance;
   constexpr int Lesson = 13;
   bool good = rank == g_emFengshuiRank::Best || rank == g_emFengshuiRank::VeryGood;

@@ -46,7 +46,7 @@ class AreaTang : public AreaBase {
   List<int> Npcs = List<int>::make();
 
   AreaTang() { NeedUpdate = true; }
-  void SetTang(Object* tang);
+  void SetTang(Tang* tang);  // null: none
   void OnInit(AreaTypeDef* type) override;
   void OnAddGird(int key) override;
   void OnRemoveGird(int key) override;
