@@ -10,8 +10,10 @@
 #include "map/areas/area_room.h"
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
+#include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
 
@@ -95,13 +97,34 @@ bool GameDefine::CanSee(int fkey, int tkey) {
 
 // -- Beds and rooms
 
-int GameDefine::CanShareThisBed(BuildingThing*, Npc*) { return LATER("beds for two"); }
+static List<Str> bonds(Npc* npc, Npc* other) { return npc->get_RelationData()->GetRelationShip(other); }
 
-bool GameDefine::CanShareThisRoom(AreaRoom* room, Npc* npc, const Fn<void(int, Npc*)>&) {
+int GameDefine::CanShareThisBed(BuildingThing* bed, Npc* npc) {
+  for (auto& owner : bed->Owners) {
+    if (owner == npc || owner->get_Sex() == npc->get_Sex()) continue;
+    List<Str> between = bonds(npc, owner);
+    return between.Contains("Spouse") ? 2 : between.Contains("Lover") ? 3 : 0;
+  }
+  return 1;
+}
+
+bool GameDefine::CanShareThisRoom(AreaRoom* room, Npc* npc, const Fn<void(int, Npc*)>& cannotShare) {
+  constexpr float Close = 75;
   if (npc->Rank != g_emNpcRank::Disciple && RuntimeVar::get_Var()->WorkerDiscipleRoomNeed < 1) return true;
-  for (auto& owner : room->m_lisOwner)
-    if (owner != npc) return LATER("rooms for friends");
-  return true;
+  bool can = true;
+  auto object = [&](int reason, Npc* owner) {
+    can = false;
+    if (cannotShare) cannotShare(reason, owner);
+  };
+  for (auto& owner : room->m_lisOwner) {
+    if (owner == npc) continue;
+    List<Str> between = bonds(npc, owner);
+    if (between.Contains("Spouse") || between.Contains("Lover")) continue;
+    if (owner->Rank != g_emNpcRank::Disciple) object(1, owner);
+    NpcRelationData* relation = npc->get_RelationData()->GetRelationData(owner);
+    if (!relation || relation->get_Value() < Close) object(2, owner);
+  }
+  return can;
 }
 
 // -- Cultivation and sects

@@ -9,6 +9,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/reincarnate_data.h"
 #include "npc/property_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
@@ -195,7 +196,18 @@ Str GameDefine::GetStuffFrom(g_emItemLable lable) {
   return text;
 }
 
-Str GameDefine::GetBackStoryLogicDesc(NpcBackstoryData*) { return LATER("what a past has taught"); }
+Str GameDefine::GetBackStoryLogicDesc(NpcBackstoryData* story) {
+  std::string text;
+  auto add = [&](int value, const Str& name) {
+    if (value == 0) return;
+    text += formatText("{2}    <font color={3}>{0}{1}</font>\n", value > 0 ? "+" : "", value, name,
+                       value > 0 ? "#84FF00" : "#FF3300");
+  };
+  for (int i = 0; i < story->BaseProperty.Count(); ++i)
+    add(story->BaseProperty[i], GetBasePropertyName(g_emNpcBasePropertyType(i)));
+  for (int i = 0; i < story->SkillLevel.Count(); ++i) add(story->SkillLevel[i], GetSkillName(g_emNpcSkillType(i)));
+  return text.empty() ? Str("") : Str("\n\n" + text);
+}
 
 static int inStore(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 static bool isShort(ItemCostData* cost) {
