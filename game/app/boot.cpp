@@ -2,7 +2,8 @@
 
 #include <random>
 
-#include "core/files/file_io.h"
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/assets/assets.h"
@@ -30,9 +31,10 @@ void startInterface(bool forDevelopers) {
   UI::Root::reset();
   UI::Interface::start();
   UI::InGame::InGameBinder::BindAll();
-  // English, as long as no setting tells another language.
-  auto captions = readFile(Engine::Folders::data() + "/Settings/Language/OfficialEnglish/UIText.xml");
-  if (captions) UI::Settings::readTexts(*captions);
+  TFMgr& language = *TFMgr::Instance;
+  language.Init();
+  UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
+  if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }

@@ -16,6 +16,7 @@
 #include "npc/property_def.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
+#include "story/modifiers/modifier_def.h"
 
 using namespace Tolvaran;
 
@@ -77,6 +78,7 @@ TEST_F(Content, WorkAndPracticeAreComplete) {
             {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu", "Gong_LOST"});
   expectAll(namesIn("Settings/Fight/FightSkillTemplate", &FightSkillTemplateDefs::Defs),
             {"SYS_LOST", "NormalAttack", "NormalFabao", "NormalShield"});
+  expectAll(namesIn("Settings/Modifiers", &ModifierDefs::Defs), {"FeatureModifierBase", "NegativeTime", "FengShui6"});
   namesIn("Settings/Practice/Tree", &NpcSkillTreeDefs::Defs);
   namesIn("Settings/Esoterica", &EsotericaDefs::datas);
   namesIn("Settings/Practice/Spell", &SpellDefs::Defs);

@@ -1,0 +1,63 @@
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "defs/game_define.h"
+#include "engine/app/preferences.h"
+
+using namespace Tolvaran;
+namespace fs = std::filesystem;
+
+namespace {
+
+class Languages : public testing::Test {
+ protected:
+  Languages() {
+    put("Config.xml",
+        "<Languages><List><Language Name='Test'><SpaceConnect>true</SpaceConnect>"
+        "<FamilyPostposition>true</FamilyPostposition></Language></List></Languages>");
+    put("Test/CodeDictionary.txt", "Key\tNotes\tValue\n猫\\n狗\t\tcats\\nand dogs\n春\t\tspring\n缺\n空\t\t\n");
+    put("Test/CodeDictionary/more.txt", "Key\tValue\n鸟\tbirds\n");
+    put("Test/MapStoryDictionary.txt", "Key\tValue\n从前\tonce upon a time\n");
+    TFMgr::Instance = new TFMgr;
+  }
+  ~Languages() override {
+    fs::remove_all(GFileUtil::LocateFile("Settings"));
+    Engine::Preferences::remove("SystemLanguage");
+    TFMgr::Instance = new TFMgr;
+    GameDefine::translateTexts();
+  }
+  static void put(const std::string& name, const std::string& text) {
+    std::string file = GFileUtil::LocateFile("Settings/Language/" + name);
+    fs::create_directories(fs::path(file).parent_path());
+    writeFile(file, text);
+  }
+};
+
+}  // namespace
+
+TEST_F(Languages, AreReadFromTheirDictionaries) {
+  TFMgr::Instance->InitLanguages();
+  TFMgr::Instance->SetLanguage("Test");
+  EXPECT_TRUE(TFMgr::Instance->get_IsSimpleChinese());  // until the next start
+  EXPECT_EQ(TFMgr::Instance->get_TargetLanguage(), "Test");
+  TFMgr::Instance = new TFMgr;
+  TFMgr::Instance->Init();
+  struct {
+    const char *key, *expected;
+  } cases[] = {{"猫\n狗", "cats\nand dogs"}, {"鸟", "birds"}, {"从前", "once upon a time"}, {"缺", "缺"}, {"空", ""}};
+  for (auto& [key, expected] : cases) EXPECT_EQ(TFMgr::Get(key), expected);
+  EXPECT_EQ(GameDefine::sessontxt[1], "spring");
+  EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
+  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, and e.g. cats"),
+            "One day.  It rained, and e.G. Cats");
+}
+
+// The running game goes on in Chinese, and so does the next start.
+TEST_F(Languages, AMissingOneFallsBack) {
+  Engine::Preferences::set("SystemLanguage", std::string("Gone\nx\ny\n1"));
+  TFMgr::Instance->Init();
+  EXPECT_EQ(TFMgr::Get("春"), "春");
+  EXPECT_TRUE(Engine::Preferences::getText("SystemLanguage").starts_with("cn\n"));
+}
