@@ -8,7 +8,8 @@ namespace Tolvaran {
 
 void ThingColliderData::Init() {
   if (grid_ || datatxt.empty()) return;
-  JsonReader in("[" + datatxt.str() + "]", "a collider");
+  std::string rows = "[" + datatxt.str() + "]";
+  JsonReader in(rows, "a collider");
   ObjectReader(in).value(typeOf<Cells>, &grid_);
 }
 

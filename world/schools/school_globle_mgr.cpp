@@ -56,7 +56,7 @@ void SchoolGlobleMgr::InitConfig() {
                                 {&school->GMaster, "GrandMaster"}})
       if (Str translated = row[column]; !translated.isNull()) *text = translated;
   });
-  DefsLoader::LoadXmlInheritDefs<TangDefs>("Settings/Tang", m_mapTangMasteryDefs);
+  DefsLoader::LoadXmlInheritDefs<TangMasteryDefs>("Settings/Tang", m_mapTangMasteryDefs);
 }
 
 void SchoolGlobleMgr::Init() {
@@ -110,19 +110,6 @@ List<Str> SchoolGlobleMgr::GetTangMasteryName() {
   auto names = List<Str>::make();
   for (auto& [name, def] : m_mapTangMasteryDefs) names.Add(name);
   return names;
-}
-
-int TangMasteryDef::GetLevel(Npc* npc) {
-  auto& mgr = *npc->PropertyMgr;
-  float level = 0;
-  for (auto skill : Skills) level += std::clamp(mgr.SkillData->GetSkillLevel(skill) - 15, -5, 5);
-  for (auto five : FiveBases) level += std::clamp(mgr.BaseData->GetValue(five) - 5, -5.f, 5.f);
-  auto ranks = splitText(GRank, ",");
-  int stage = int(npc->get_Practice()->get_GongStateLevel()) - 1;
-  if (stage >= 0 && stage < int(ranks.size())) level += toValue<float>(ranks[stage]);
-  if (DaoHang > 0) level += float(npc->get_Practice()->DaoHang) / DaoHang;
-  if (!GongSkill.empty()) LATER("skills of a way of cultivation, for masters of halls");
-  return int(level);
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,7 @@
 #pragma once
 // The other sects of the world, by number: 0 none, -1 the player's own, from 100000 those of the player's earlier
 // games.
-#include "defs/def_base.h"
+#include "defs/tang_mastery_def.h"
 #include "game/i_manager_module.h"
 
 namespace Tolvaran {
@@ -30,30 +30,6 @@ class SchoolData : public DefBase {
   Str ValidPlace;
   int DefOpen = 0;
   float BasicRelation = 0;
-};
-
-// What a hall can be good at, and who makes a good master of it.
-class TangMasteryDef : public InheritDefBase {
-  GAME_CLASS(TangMasteryDef)
- public:
-  Str Desc;
-  Str Icon;
-  Str DisplayName;
-  List<g_emNpcSkillType> Skills;
-  List<g_emNpcBasePropertyType> FiveBases;
-  Str GRank;  // by stage, with commas
-  float DaoHang = UNSET;
-  Str GongSkill;
-  Str AreaModifierWai;
-  Str AreaModifierNei;
-  Str Modifier;
-
-  int GetLevel(Npc* npc);
-};
-class TangDefs : public Object {
-  GAME_CLASS(TangDefs)
- public:
-  XML("List") XML_ITEM("Tang") List<Ref<TangMasteryDef>> Defs;
 };
 
 class SchoolGlobleMgr : public IManagerModule {
