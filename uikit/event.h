@@ -40,13 +40,10 @@ class Event : public Object {
 
 using Handler = Action<Event*>;
 
-// A handler that does not ask for the event.
+// A handler that does not ask for the event. It is equal to another where the function itself is.
 template <class F>
-struct WithoutEvent {
-  F f;
-  bool operator==(const WithoutEvent&) const requires std::equality_comparable<F>
-  = default;
-  void operator()(Event*) { f(); }
+struct WithoutEvent : F {
+  void operator()(Event*) { F::operator()(); }
 };
 
 // The handlers of one event of one object. Adding an equal one twice keeps one; two methods are equal when object,
