@@ -1,9 +1,17 @@
 #include "view/window_stage.h"
 
+#include "engine/app/app.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "game/sounds.h"
 #include "map/grid_mgr.h"
+#include "npc/npc.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "view/effects/effect_pool.h"
+#include "view/effects/fabao_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
+#include "view/map/places.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
@@ -11,7 +19,15 @@
 
 namespace Tolvaran {
 
-Ref<NpcPicture> WindowStage::MakeNpc(Npc*) { return new NpcView; }
+using Engine::App;
+
+Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {
+  auto view = make<NpcView>();
+  view->Init(npc);
+  return view;
+}
+Ref<FabaoPicture> WindowStage::MakeFabao(FabaoBase* fabao) { return new FabaoHelper(fabao); }
+Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase*) { return new JieCloudView; }
 Ref<BuildingPicture> WindowStage::MakeBuilding(BuildingThing*) { return new BuildingView; }
 Ref<PlantPicture> WindowStage::MakePlant(PlantThing*) { return new PlantView; }
 Ref<ThingPicture> WindowStage::MakeItem(ItemThing*) { return new ItemView; }
@@ -34,6 +50,39 @@ void WindowStage::ShakeCamera(float strength, float seconds) {
 }
 
 void WindowStage::ShowPaused(bool paused) { NpcView::PauseAll(paused); }
+
+// --- Effects and sounds ---
+
+Ref<EffectPicture> WindowStage::ShowEffect(int id, Vec3 at, float seconds) {
+  return EffectPool::GetEffect(id, at, seconds);
+}
+Ref<EffectPicture> WindowStage::ShowEffect(const Str& path, Vec3 at, float seconds) {
+  return EffectPool::GetEffect(path, at, seconds);
+}
+Ref<EffectPicture> WindowStage::BindEffect(int id, Npc* npc, const Str& bone, float seconds) {
+  return BindEffect(EffectPool::PathOf(id), npc, bone, seconds);
+}
+Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str& bone, float seconds) {
+  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
+  return EffectPool::BindEffect(path, view ? view->GetBip(bone) : nullptr, seconds);
+}
+
+// Without a player nobody waits for the light to arrive.
+void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
+  if (!App::inWindow()) return Stage::Fly(from, to, color, arrived);
+  auto light = make<MapSprite>();
+  light->sprite = Engine::Pictures::get("effect/light");
+  light->layer = Engine::SortingLayer::Marker;
+  light->color = color;
+  light->extra.g = 255;
+  float seconds = std::clamp(distance(from.xy(), to.xy()) / 12, 0.3f, 2.f);
+  Engine::Tween::value<Vec3>(from, to, seconds, [light](Vec3 at) { light->moveTo(toPicture(at)); })->onEnd([arrived] {
+    if (arrived) arrived();
+  });
+}
+
+void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
+void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
 void WindowStage::Strike(Vec3 from, Vec3 to) {
   if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f);

@@ -16,12 +16,22 @@ class WindowStage : public Stage {
   Ref<BuildingPicture> MakeBuilding(BuildingThing*) override;
   Ref<PlantPicture> MakePlant(PlantThing*) override;
   Ref<ThingPicture> MakeItem(ItemThing*) override;
+  Ref<FabaoPicture> MakeFabao(FabaoBase*) override;
+  Ref<CloudPicture> MakeCloud(FabaoBase*) override;
   MapPicture* get_MapPicture() override;
   bool InCamera(int key) const override;
   void LookAt(int key) override;
   void ShakeCamera(float strength, float seconds) override;
   void ShowPaused(bool paused) override;
+
+  Ref<EffectPicture> ShowEffect(int id, Vec3, float seconds = 0) override;
+  Ref<EffectPicture> ShowEffect(const Str& path, Vec3, float seconds = 0) override;
+  Ref<EffectPicture> BindEffect(int id, Npc*, const Str& bone, float seconds = 0) override;
+  Ref<EffectPicture> BindEffect(const Str& path, Npc*, const Str& bone, float seconds = 0) override;
+  void Fly(Vec3 from, Vec3 to, Color, Action<> arrived) override;
   void Strike(Vec3 from, Vec3 to) override;
+  void PlaySound(const Str& path, float volume = 1) override;
+  void PlayMusic(const Str& path) override;
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;
