@@ -1,12 +1,173 @@
 #include "game/enter_game.h"
 
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "defs/difficulty_defs.h"
+#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
+#include "game/difficulty_pack.h"
+#include "game/game_watch.h"
 #include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
 
 namespace Tolvaran {
 
-void EnterGame() {
-  LATER("placing the first disciples");
-  World::Instance->PlayerReady();
+namespace {
+
+using Work = g_emBehaviourWorkKind;
+using People = List<Ref<Npc>>;
+
+constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
+                             Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
+constexpr float DAY = 600;
+
+NpcSkillData::NpcSkillUnit* skillFor(Npc* npc, Work work) {
+  return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
+}
+bool canDo(Npc* npc, Work work) {
+  auto skill = skillFor(npc, work);
+  return !(skill && skill->Ban) && !npc->PropertyMgr->IsJobBan(work);
+}
+float ability(Npc* npc, Work work) {
+  return npc->PropertyMgr->SkillData->GetSkillEvaluate(GameDefine::BehaviourLinkSkill.get(work)).x;
+}
+
+// The first of those with the highest value above a limit; null if there is none.
+template <class F>
+Npc* best(const People& people, float over, F value) {
+  Npc* chosen = nullptr;
+  for (auto& npc : people) {
+    std::optional<float> v = value(npc.get());
+    if (!v || *v <= over) continue;
+    over = *v;
+    chosen = npc;
+  }
+  return chosen;
+}
+
+// Each kind of work goes to one of them, mostly to the most able; who is best at many leaves some to the others.
+void shareWork(const People& people) {
+  std::unordered_map<Npc*, std::vector<Work>> bestAt;
+  std::unordered_map<Npc*, int> load;
+  for (Work work : BY_SKILL) {
+    Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
+      if (!canDo(npc, work)) return {};
+      return ability(npc, work);
+    });
+    if (chosen) bestAt[chosen].push_back(work);
+  }
+  auto give = [&](Npc* npc, Work work) {
+    if (!npc) return;
+    npc->JobEngine->ChangeBehaviourEnable(work, true);
+    ++load[npc];
+  };
+  for (Work work : BY_SKILL) {
+    give(best(people, -100,
+              [&](Npc* npc) -> std::optional<float> {
+                npc->JobEngine->ChangeBehaviourEnable(work, false);
+                if (!canDo(npc, work)) return {};
+                auto skill = skillFor(npc, work);
+                float score = ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
+                auto& works = bestAt[npc];
+                if (!works.empty() && std::ranges::find(works, work) == works.end())
+                  score -= 5 * float(std::max(0, int(works.size()) - 3));
+                return score;
+              }),
+         work);
+  }
+  give(best(people, -999,
+            [&](Npc* npc) -> std::optional<float> {
+              npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, false);
+              if (npc->PropertyMgr->IsJobBan(Work::Cutoff) || !load.contains(npc)) return {};
+              return float(-load[npc]);
+            }),
+       Work::Cutoff);
+}
+
+Str randomRace(List<Str>& races, ImmortalCBornNpc* wish) {
+  auto any = [&] { return races.empty() ? Str("Human") : races[World::RandomRange(0, races.Count())]; };
+  if (wish->AllRandom >= 1 || wish->WisdomRaceKind == g_emWisdomRaceKind::Any) return any();
+  if (wish->WisdomRaceKind != g_emWisdomRaceKind::YaoGuai) return "Human";
+  races.Remove("Human");
+  return any();
+}
+
+// Those whom the rules of the game add.
+People addedByRules() {
+  People added = People::make();
+  DifficultyPack* rules = GameWatch::Instance()->DifPack;
+  if (!rules) return added;
+  int seed = World::Instance->GlobleSeed;
+  if (seed != 0) World::SetRandomSeed(seed);
+  for (auto& name : rules->Constraints) {
+    ImmortalConstraintDef* def = DifficultyMgr::IConstraints.GetDef(name);
+    ImmortalCBornNpc* wish = def ? def->BornNpc : nullptr;
+    auto races = NpcMgr::GentrateNpcRaces.copy();
+    for (int i = 0; wish && i < wish->Count; ++i) {
+      try {
+        Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1, {},
+                                                   {}, {}, false, 0, nullptr, 5);
+        if (!npc) throw std::runtime_error("nobody of that kind");
+        ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, true);
+        npc->SetCamp(g_emFightCamp::Player);
+        if (wish->Coma >= 1) npc->AddModifier("BornComa", 1, false, 1, float(wish->Coma) * DAY);
+        if (wish->ComingThunder >= 1 && npc->AnimalHumanFrom) LATER("thunder that waits for those who were animals");
+        added.Add(npc);
+      } catch (const std::exception& e) {
+        KLog::Err("{0}", formatText(TFMgr::Get("Tolvaran -> Wnd_NpcGentrate:生成角色失败，原因为：{0}"), e.what()));
+      }
+    }
+  }
+  return added;
+}
+
+void becomeDisciple(Npc* npc) {
+  npc->BornNpc = 1;
+  npc->ChangeRank(g_emNpcRank::Worker, true, false, true);
+}
+
+}  // namespace
+
+void EnterGame(NpcRandomMechine* chosen, bool first) {
+  Ref<NpcRandomMechine> people = chosen ? Ref<NpcRandomMechine>(chosen) : make<NpcRandomMechine>(3, true);
+  for (auto& npc : people->npcs) becomeDisciple(npc);
+  people->PutDownAllNpc();
+  People all = people->npcs.copy();
+  if (first) {
+    Map* map = World::Instance->map;
+    for (auto& npc : addedByRules()) {
+      becomeDisciple(npc);
+      NpcMgr::Instance->AddNpc(npc, map->RandomBronGrid(), map, g_emFightCamp::Player);
+      all.Add(npc);
+    }
+  }
+  shareWork(all);
+  if (first) World::Instance->PlayerReady();
+}
+
+// The people of a new game stand on its map.
+void World::PlayerReady() {
+  GameWatch::Instance()->TrueQuit = false;
+  for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) {
+    if (npc->IsLead) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 25);
+    npc->AddModifier("Character_Initialization");
+    npc->AddMood("BaseExpect1");
+    if (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) AddReincarnateSee(npc->Reaincarnate);
+    for (auto& experience : npc->PropertyMgr->ExperienceList.copy()) NpcExperienceMgr::DoExperience(npc, experience);
+  }
+  LATER("the first gong of a sect");
+  GameWatch::Instance()->StartMonoCoroutine(BeginEvent());
 }
 
 }  // namespace Tolvaran

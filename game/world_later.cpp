@@ -2,7 +2,6 @@
 
 namespace Tolvaran {
 
-void World::PlayerReady() { LATER("the first disciples"); }
 Task<> World::BeginEvent() { co_return; }
 Task<> World::ShowTeacher() { co_return; }
 Task<> World::CallDog(float) { co_return; }

@@ -1,19 +1,225 @@
 #include "practice/npc_practice.h"
 
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "game/world_mgr.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-const List<g_emNpcSkillType> NpcPractice::UpdateSill{g_emNpcSkillType::Fabao,   g_emNpcSkillType::FightSkill,
-                                                     g_emNpcSkillType::Barrier, g_emNpcSkillType::Medicine,
-                                                     g_emNpcSkillType::Manual,  g_emNpcSkillType::Zhen};
+static const JsonConverter<GongDef> byName([](JsonWriter& out, const GongDef* gong) { out.text(gong->Name); },
+                                           [](JsonReader& in) -> Ref<GongDef> {
+                                             return PracticeMgr::Instance->GetGongDef(in.text());
+                                           });
+
+using Element = g_emElementKind;
+using Skill = g_emNpcSkillType;
+
+const List<Skill> NpcPractice::UpdateSill{Skill::Fabao,    Skill::FightSkill, Skill::Barrier,
+                                          Skill::Medicine, Skill::Manual,     Skill::Zhen};
+
+static Element anyElement() { return Element(World::RandomRange(1, 6)); }
+static float stageScale() { return std::max(1.f, 1 + RuntimeVar::get_Var()->StageValueAddP); }
+static int scaled(int points) { return int(std::nearbyint(float(points) * stageScale())); }
 
 NpcPractice::NpcPractice() = default;
+
+void NpcPractice::Init(Npc* n, bool resetmaster) {
+  me = n;
+  if (_LearnedTree.isNull()) _LearnedTree = List<Str>::make();
+  if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
+  bool loading = WorldMgr::Instance && WorldMgr::Instance->IsLoading;
+  if (GodPracticeData || (loading && BodyPracticeData)) LATER("god and body cultivators that change hands");
+  float version = GameWatch::Instance()->LoadVersion;
+  if (loading && version < 0.96f) {
+    _LearnedTree.Remove("Gong1_b2_1");
+    LearnedTreeV.Remove("Gong1_b2_1");
+  }
+  if (ObsessionMinds.isNull()) ObsessionMinds = Dict<int, List<float>>::make();
+  // The share of a stage that is done stays the same when the stages have changed.
+  if (int all = loading ? get_CurStageValue() : 0) {
+    if (version <= 0.9419f) {
+      StageValueP = StageValue / float(all);
+    } else {
+      StageValue = StageValueP * float(all);
+    }
+    if (GongStageNeck* neck = get_CurNeck()) StageValue = neck->Location * float(all);
+  }
+  if (resetmaster) {
+    for (int id : ApprenticeList) {
+      auto apprentice = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+      if (!apprentice) continue;
+      apprentice->get_Practice()->MasterID = me->ID;
+      apprentice->get_Practice()->_Master = nullptr;
+    }
+  }
+  if (!EventMgr::Instance) return;
+  EventMgr::EventHandler daily = method(this, &NpcPractice::OnDayChange);
+  EventMgr::Instance->RemoveEvent(g_emEvent::DayChange, daily);
+  EventMgr::Instance->RegisterEvent(g_emEvent::DayChange, daily);
+}
+
+void NpcPractice::OnLoadSaveData(SL_Thing*) {
+  auto convert = [](List<Str>& old, Dict<Str, int>& known) {
+    if (!old.empty()) {
+      known = Dict<Str, int>::make();
+      for (auto& name : old) known[name] = 0;
+    }
+    old = nullptr;
+  };
+  convert(EsotericaList, EsotericaV);
+  convert(LearnedTree, LearnedTreeV);
+  RefreshLearnCache();
+}
+
+void NpcPractice::RefreshLearnCache() {
+  _LearnedTree = LearnedTreeV.Keys();
+  _EsotericaVKeys = EsotericaV.Keys();
+}
+
+void NpcPractice::AfterLoad() {
+  float version = GameWatch::Instance()->LoadVersion;
+  if (version > 0 && version < 0.99f) LATER("dao-hang of old games");
+}
+
+void NpcPractice::OnDestroy() {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::DayChange, method(this, &NpcPractice::OnDayChange));
+}
+
+void NpcPractice::TEST_ResetTree(const Str& gong) {
+  set_Gong(PracticeMgr::Instance->GetGongDef(gong));
+  TreeExp = 9999999;
+  DaoHang = 0;
+  _LearnedTree.Clear();
+}
+
+void NpcPractice::set_Gong(GongDef* gong) {
+  _Gong = gong;
+  before_ = nullptr;
+}
+
+// --- Stages and necks ---
+
+GongStage* NpcPractice::get_CurStage() const {
+  return _Gong && StageIndex >= 0 && StageIndex < _Gong->Stages.Count() ? _Gong->Stages[StageIndex].get() : nullptr;
+}
+
+int NpcPractice::get_CurStageValue() const {
+  GongStage* stage = get_CurStage();
+  return stage ? scaled(stage->Value) : 0;
+}
+
+int NpcPractice::get_PrevTotalStageValue() {
+  if (!_Gong || StageIndex < 0) return 0;
+  if (!before_) {
+    before_ = List<int>::make();
+    int sum = 0;
+    for (auto& stage : _Gong->Stages) {
+      before_.Add(sum);
+      sum += stage->Value;
+    }
+  }
+  return before_.empty() ? 0 : scaled(before_[std::min(StageIndex, before_.Count() - 1)]);
+}
+
+// A gong may have become shorter.
+void NpcPractice::keepStageInGong() { StageIndex = std::min(StageIndex, _Gong->Stages.Count() - 1); }
+
+int NpcPractice::get_LogicStage() {
+  if (!_Gong || StageIndex < 0) return 0;
+  keepStageInGong();
+  return StageIndex < 0 ? 0 : _Gong->Stages[StageIndex]->Level;
+}
+
+g_emGongStageLevel NpcPractice::get_GongStateLevel() {
+  using Level = g_emGongStageLevel;
+  int stage = get_LogicStage();
+  if (!_Gong || StageIndex < 0) return Level::None;
+  if (GodCount >= 1) return Level::God2;
+  return stage > 9 ? Level::God : stage > 6 ? Level::Dan2 : stage > 3 ? Level::Dan1 : Level::Qi;
+}
+
+GongStage* NpcPractice::get_NextStage() const {
+  return _Gong && StageIndex + 1 < _Gong->Stages.Count() ? _Gong->Stages[StageIndex + 1].get() : nullptr;
+}
+
+GongStageNeck* NpcPractice::get_CurNeck() {
+  if (!_Gong || NeckIndex < 0 || !TouchNeck || StageIndex < 0) return nullptr;
+  keepStageInGong();
+  GongStage* stage = get_CurStage();
+  return stage && NeckIndex < stage->Necks.Count() ? stage->Necks[NeckIndex].get() : nullptr;
+}
+
+GongStageNeck* NpcPractice::get_NextNeck() {
+  GongStage* stage = get_CurStage();
+  return stage && NeckIndex + 1 < stage->Necks.Count() ? stage->Necks[NeckIndex + 1].get() : nullptr;
+}
+
+// --- Other values that follow from the record ---
+
+bool NpcPractice::get_IsZhuJi() const { return ZhuJiValue >= GameDefine::GetScaledZhuJiCost(); }
+
+float NpcPractice::get_Potential() {
+  return m_Potential > 0 ? m_Potential : get_PotentialBase() + me->GetProperty("PotentialOfBasepracticeAddValue");
+}
+
+float NpcPractice::get_PotentialBase() {
+  if (m_PotentialBase > 0) return m_PotentialBase;
+  NpcPropertyMgr* his = me->PropertyMgr;
+  FiveBaseTol =
+      his->get_Perception() + his->get_Physique() + his->get_Charisma() + his->get_Intelligence() + his->get_Luck();
+  return 60 / std::max(me->get_Age(), 1.f) + FiveBaseTol / 10;
+}
+
+Npc* NpcPractice::get_Master() {
+  if (MasterID == 0) return nullptr;
+  if (!_Master) _Master = as<Npc>(ThingMgr::Instance->FindThingByID(MasterID));
+  if (_Master && _Master->Rank != g_emNpcRank::Disciple) dropMaster();
+  return _Master;
+}
+
+void NpcPractice::dropMaster() {
+  MasterID = 0;
+  _Master = nullptr;
+}
+
+int NpcPractice::get_UseGodSoul() const { return GodSoulCount - me->GodSoulCost; }
+float NpcPractice::get_GodFaith() const { return GodPracticeData ? LATER("the faith in a god") : 0.f; }
+
+Element NpcPractice::get_AgeJieElement() {
+  if (ageJieElement == Element::None) ageJieElement = anyElement();
+  return ageJieElement;
+}
+Element NpcPractice::get_DaoHangJieElement() {
+  if (daoHangJieElement == Element::None) daoHangJieElement = anyElement();
+  return daoHangJieElement;
+}
+
+List<Str> NpcPractice::get_GetFabaoFormulas() {
+  if (FabaoFormulas.isNull()) FabaoFormulas = List<Str>::make();
+  return FabaoFormulas;
+}
+
+bool NpcPractice::IsWaitReceive() const { return me->HasSpecialFlag(g_emNpcSpecailFlag::WaitReceive); }
+
+bool NpcPractice::realPlayers() const { return me->get_IsRealPlayerThing(); }
+Element NpcPractice::element(OwnElement kind) const {
+  return kind ? *kind : _Gong ? _Gong->ElementKind : Element::None;
+}
+int NpcPractice::needLevel(g_emNeedType type) const { return me->Needs ? me->Needs->GetNeedLevel(type) : 0; }
+void NpcPractice::tellChange(bool param) {
+  me->raise(g_emEvent::NpcPracticeChange, param ? List<Value>{Value(true)} : List<Value>{});
+}
 
 }  // namespace Tolvaran
 

@@ -1,8 +1,8 @@
 #pragma once
 // How far an NPC has come in cultivation, and what it has learnt on the way. Its way has stages; a stage ends in necks
 // that have to be broken through. Files: npc_practice.cpp, npc_practice_gain.cpp, npc_practice_necks.cpp,
-// npc_practice_breakthrough.cpp, npc_practice_gold.cpp, npc_practice_dao.cpp, npc_practice_souls.cpp,
-// npc_practice_learning.cpp, npc_practice_tree.cpp, npc_practice_minds.cpp, npc_practice_masters.cpp.
+// npc_practice_breakthrough.cpp, npc_practice_gold.cpp (dao-hang and souls, too), npc_practice_learning.cpp,
+// npc_practice_tree.cpp, npc_practice_minds.cpp, npc_practice_masters.cpp.
 #include "core/object/list.h"
 
 namespace Tolvaran {
@@ -346,6 +346,13 @@ class NpcPractice : public Object {
   void dropMaster();
   bool obsessionFull(int id, const List<float>& data) const;
   bool hasObsessions() const;
+  void layDownTreasures();
+  void finishAllLearnt();
+  Str talismanText(NpcFuPracticeData* fu);
+  float priceOf(EsotericaData* art);
+  bool tooForeign(EsotericaData* art);  // too much of it is not of its own way already
+  template <class F>
+  bool lacksBase(NpcSkillTreeDef* def, F report);
 
   List<int> before_;  // points of all stages before each
 };

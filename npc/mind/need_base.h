@@ -16,7 +16,7 @@ class NeedBase : public Object {
 
   NeedBase() = default;
   NeedBase(g_emNeedType type, Npc* npc) : NeedType(type), npc(npc) {}
-  // Gives it its first value; not in the constructor, where a kind can't hear of it.
+  // Gives it its first value: not in the constructor, where a kind can't hear of it yet.
   HIDDEN void begin();
 
   float get_Value() const { return m_fValue; }
@@ -35,7 +35,7 @@ class NeedBase : public Object {
   void Step(float dt);
 
  protected:
-  virtual void start() { set_Value(100); }
+  virtual void start() {}  // other first values than 100
 };
 
 }  // namespace Tolvaran

@@ -23,7 +23,7 @@ class BiomeNeed : public NeedBase {
   void interruptFor(const Str& order, const Str& reason);
   void interruptFollowing(const Str& reason);
   void hurt();
-  void post(int id, int oldId);
+  void post(int id);  // a message about it, if it is the player's
 };
 
 // Hunger and thirst of people.

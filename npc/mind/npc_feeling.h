@@ -37,7 +37,7 @@ class NpcFeeling : public Object {
   void mood(const Str& name, const Str& ex = {});
   void calm(const Str& group);
   void level(const Str& group, int level);  // 0: none
-  void eachInSight(const std::function<void(Npc*, float)>& use);
+  void eachInSight(const std::function<bool(Npc*, float)>& goOn);
 };
 
 }  // namespace Tolvaran

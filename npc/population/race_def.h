@@ -86,7 +86,7 @@ class RacePart : public Object {
   List<Ref<Condtion>> Condtions;
 };
 
-class RaceDef : public InheritDefBase {
+class RaceDef : public InheritDefBase, public IDefParser {
   GAME_CLASS(RaceDef)
  public:
   g_emWisdomRaceKind WisdomRaceKind = {};
@@ -187,6 +187,8 @@ class RaceDef : public InheritDefBase {
   DEFAULT(0) int NoLOD = UNSET;
   DEFAULT(0) int Special = UNSET;
 
+  HIDDEN void Parse() override;
+  HIDDEN void indexValues();  // once it is read
   RacePart* GetPart(const Str& name) const;
   Str GetMod(g_emNpcSex sex) const;
   List<int> GetBaseProperties(g_emNpcSex sex, int age) const;  // null: by chance

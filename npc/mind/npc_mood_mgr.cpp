@@ -1,0 +1,292 @@
+#include "npc/mind/npc_mood_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "game/game_main.h"
+#include "game/world.h"
+#include "npc/mind/deeds.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "practice/npc_practice.h"
+#include "save/records/sl_npc_mood_data.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "work/job_npc_engine.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+static constexpr float DAY = 600;
+static constexpr float TOO_MUCH = -10;  // of one mood
+
+Npc* NpcMoodMgr::me() const { return Mgr->me; }
+void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
+
+float NpcMoodMgr::get_CurMoodValue() {
+  if (GetMoodLastF != World::Instance->FrameCount) {
+    GetMoodLastF = World::Instance->FrameCount;
+    float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
+    LastRMood = me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
+                m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
+  }
+  return LastRMood;
+}
+
+float NpcMoodMgr::get_MoodComplexity() const {
+  return m_fMoodComplexity * me()->GetPropertySecond("EmotionAmplificationFactor");
+}
+
+// --- Coming and going ---
+
+NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
+  bool body = me()->get_GongKind() == g_emGongKind::Body;
+  if ((!body && Mgr->Practice && Mgr->Practice->GodCount > 0) || me()->HasSpecialFlag(Flag::FLAG_NOMOODADD))
+    return nullptr;
+  for (auto& trait : Mgr->FeatureList) {
+    for (auto& branch : trait->MoodBranch) {
+      if (branch->Old == name) return AddMood(branch->New, ex);
+    }
+  }
+  NpcMoodDef* def = NpcMgr::Instance->GetMoodDef(name);
+  if (!def) return nullptr;
+  for (auto& trait : Mgr->FeatureList) {
+    if (def->MutexFeatures.Contains(trait->Name)) return nullptr;
+  }
+
+  bool grouped = !def->Group.empty();
+  Str key = grouped ? def->Group : def->Name;
+  auto& moods = MoodList[key];
+  if (moods.isNull()) moods = List<Ref<NpcMood>>::make();
+  if (grouped && !moods.empty() && moods[0]->def != def) RemoveMoodByGroup(key);
+  if (moods.Count() >= def->MaxStack && !moods.empty()) {
+    moods[0]->KeepTime = 0;
+    return grouped ? moods[0].get() : nullptr;
+  }
+
+  auto mood = make<NpcMood>();
+  mood->Group = key;
+  mood->def = def;
+  mood->ExDesc = ex;
+  mood->ID = MID++;
+  if (def->Deepen > 0) mood->LastDeepen = World::Instance->get_TolSecond();
+  moods.Add(mood);
+  m_mapId2Mood[mood->ID] = mood;
+  if (body && Mgr->Practice->BodyPracticeData) LATER("moods of those who cultivate their bodies");
+  apply(def, key);
+  changed();
+  return mood;
+}
+
+void NpcMoodMgr::count(NpcMoodDef* def, float x) {
+  m_fMoodValue += x;
+  if (x < 0) MoodValueTol[def->Name] += x;
+  CheckMeetMoodDemand();
+}
+
+void NpcMoodMgr::apply(NpcMoodDef* def, const Str& group) {
+  float x = float(def->Value) * std::pow(def->StackRatio, float(MoodList.get(group).Count() - 1));
+  m_fMoodComplexity += std::abs(x);
+  count(def, x);
+}
+
+void NpcMoodMgr::deepen(NpcMood* mood) {
+  mood->LastDeepen = World::Instance->get_TolSecond();
+  ++mood->Stack;
+  if (me()->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(21, {Ref<Thing>(me())}, mood->def->DisplayName);
+  m_fMoodComplexity += float(std::abs(mood->def->Value));
+  count(mood->def, float(mood->def->Value));
+}
+
+void NpcMoodMgr::unApply(NpcMood* mood) {
+  NpcMoodDef* def = mood->def;
+  float x = float(def->Value) * (mood->Stack < 2 ? std::pow(def->StackRatio, float(MoodList.get(mood->Group).Count()))
+                                                 : float(mood->Stack));
+  m_fMoodValue -= x;
+  m_fMoodComplexity -= std::abs(x);
+  if (float* weight = x < 0 ? MoodValueTol.find(def->Name) : nullptr) *weight -= x;
+  CheckMeetMoodDemand();
+}
+
+void NpcMoodMgr::RemoveMood(NpcMood* gone) {
+  Ref<NpcMood> mood = gone;
+  if (!mood || !mood->IsVaild) return;
+  if (!MoodList.get(mood->Group).Remove(mood) || !m_mapId2Mood.Remove(mood->ID)) {
+    KLog::Err("mood {0} {1} is not where it belongs", mood->Group, mood->ID);
+    return;
+  }
+  mood->IsVaild = false;
+  unApply(mood);
+  changed();
+}
+
+void NpcMoodMgr::RemoveMoodByGroup(const Str& group) {
+  for (auto& mood : MoodList.get(group).copy()) RemoveMood(mood);
+}
+
+void NpcMoodMgr::RemoveTimeMood() {
+  for (auto& mood : m_mapId2Mood.Values()) {
+    if (mood->def->Duration > 0) RemoveMood(mood);
+  }
+}
+
+void NpcMoodMgr::Reborn() {
+  for (auto& mood : m_mapId2Mood.Values()) RemoveMood(mood);
+}
+
+void NpcMoodMgr::RemoveAllMood() {
+  Reborn();
+  RealMoodValue = 60;
+  m_fMoodValue = 20;
+}
+
+bool NpcMoodMgr::UpdateMood(int id) {
+  NpcMood* mood = m_mapId2Mood.get(id);
+  if (mood) mood->KeepTime = 0;
+  return mood;
+}
+
+NpcMoodDef* NpcMoodMgr::GetRandomMood(int t) {
+  auto moods = m_mapId2Mood.Values();
+  int n = moods.Count();
+  if (!n) return nullptr;
+  int start = World::RandomRange(1, n + 1) - 1;
+  for (int i = 0; i < n; ++i) {
+    NpcMoodDef* def = moods[(start + i) % n]->def;
+    if (t == 0 || (t == 1 && def->Value > 0) || (t == 2 && def->Value < 0)) return def;
+  }
+  return nullptr;
+}
+
+void NpcMoodMgr::CheckMeetMoodDemand() {
+  MeetMoodDemand = true;
+  for (auto& [name, value] : MoodValueTol) MeetMoodDemand &= value > TOO_MUCH;
+}
+
+void NpcMoodMgr::UpdateMoodComplexity() {
+  for (auto& [group, moods] : MoodList) {
+    float ratio = 1;
+    for (auto& mood : moods) {
+      m_fMoodComplexity += std::abs(float(std::max(mood->Stack, 1) * mood->def->Value) * ratio);
+      ratio *= mood->def->StackRatio;
+    }
+  }
+}
+
+void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
+  MID = from->MID;
+  LastRMood = from->LastRMood;
+  RealMoodValue = from->RealMoodValue;
+  m_fMoodValue = from->m_fMoodValue;
+  m_fMoodComplexity = from->m_fMoodComplexity;
+  randomtime = from->randomtime;
+  RuningMoodCount = from->RuningMoodCount;
+  MoodList = from->MoodList;
+  m_mapId2Mood = from->m_mapId2Mood;
+  MoodValueTol = from->MoodValueTol;
+}
+
+// --- As time goes by ---
+
+void NpcMoodMgr::Step(float dt) {
+  if (GameMain::Instance && GameMain::Instance->TeachMode) return;
+  randomtime += dt;
+  if (randomtime >= GameDefine::MOOD_RANDOM_INTERVAL && me()->HealthState == g_emNpcHealthState::Normal) {
+    randomtime = 0;
+    if (NpcMoodDef* mood = NpcMgr::Instance->GetRandomMood()) AddMood(mood->Name);
+  }
+  age(dt);
+  float before = RealMoodValue;
+  follow(dt);
+  considerStrike(before);
+}
+
+void NpcMoodMgr::age(float dt) {
+  RuningMoodCount = 0;
+  float now = World::Instance->get_TolSecond();
+  std::vector<Ref<NpcMood>> over;
+  bool deeper = false;
+  for (auto& [id, mood] : m_mapId2Mood) {
+    NpcMoodDef* def = mood->def;
+    if (def->Duration > 0) {
+      mood->KeepTime += dt;
+      if (mood->KeepTime >= def->Duration * DAY) {
+        over.push_back(mood);
+      } else {
+        ++RuningMoodCount;
+      }
+    } else if (def->Deepen > 0 && mood->Stack < def->DeeponMax && def->MaxStack <= 1 &&
+               now - mood->LastDeepen >= def->Deepen) {
+      deepen(mood);
+      deeper = true;
+    }
+  }
+  for (auto& mood : over) RemoveMood(mood);
+  if (deeper) changed();
+}
+
+void NpcMoodMgr::follow(float dt) {
+  float target = std::clamp(get_CurMoodValue(), 0.f, 200.f), r = RealMoodValue;
+  float speed = std::max(std::abs(target - r) * 0.06f, 0.1f);
+  bool asleep = me()->IsSleeping;
+  if (asleep || r < 40) speed *= 0.5f;
+  if (asleep && ofThePlayer(me()) && target <= r) return;  // nobody gets sadder in his sleep
+  if (me()->HasSpecialFlag(Flag::FLAG_NOMOOD)) return;
+  RealMoodValue += std::clamp(target - r, -speed * dt, speed * dt);
+}
+
+// Workers whose mood is too low stop working until it is better.
+void NpcMoodMgr::considerStrike(float before) {
+  Npc* npc = me();
+  if (!npc->get_IsPlayerThing() || npc->get_IsDeath() || npc->IsCorpse || npc->Rank == g_emNpcRank::Disciple) return;
+  MessageMgr* messages = MessageMgr::Instance;
+  const List<Ref<Thing>> about{npc};
+  float now = RealMoodValue;
+  if (before >= 40 && now < 40) messages->AddMessage(20, about);
+  if (now > 40 && now > before) messages->RemoveMessage(20, about);
+  bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
+  if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
+    npc->AddModifier("NegativeTime");
+    if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
+    messages->AddMessage(26, about);
+  } else if (now >= 45 && onStrike) {
+    npc->RemoveModifier("NegativeTime");
+    messages->RemoveMessage(26, about);
+    messages->AddMessage(27, about);
+  }
+}
+
+// --- Saves ---
+
+void NpcMoodMgr::GetSaveData(SL_NpcPropertyMgr* data) {
+  data->MoodData = new SL_NpcMoodData;
+  data->MoodData->MID = MID;
+  data->MoodData->RValue = RealMoodValue;
+  data->MoodData->CValue = m_fMoodValue;
+  data->MoodData->MoodValueTol = MoodValueTol;
+  for (auto& [group, moods] : MoodList) data->MoodData->Moods.AddRange(moods);
+}
+
+void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
+  if (SL_NpcMoodData* saved = data->MoodData) {
+    if (saved->MoodValueTol) MoodValueTol = saved->MoodValueTol;
+    MID = saved->MID;
+    RealMoodValue = saved->RValue;
+    m_fMoodValue = saved->CValue;
+    for (auto& mood : saved->Moods) {
+      auto& group = MoodList[mood->Group];
+      if (group.isNull()) group = List<Ref<NpcMood>>::make();
+      group.Add(mood);
+      m_mapId2Mood[mood->ID] = mood;
+    }
+  }
+  UpdateMoodComplexity();
+  CheckMeetMoodDemand();
+}
+
+}  // namespace Tolvaran
+
+#include "npc/mind/npc_mood_mgr.inc"

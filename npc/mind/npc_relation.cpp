@@ -1,0 +1,173 @@
+#include "npc/mind/npc_relation.h"
+
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "save/records/sl_npc_relatiom_data.h"
+#include "things/thing_mgr.h"
+#include "work/orders/ex_param.h"
+
+namespace Tolvaran {
+
+static constexpr float DAY = 600;
+
+Npc* NpcRelation::me() const { return Mgr->me; }
+void NpcRelation::tellFavour() { me()->raise(g_emEvent::ModifierFavour); }
+
+// Reasons to like others pass, and move what is felt for them while they last.
+void NpcRelation::Step(float) {
+  if (!me()->get_IsPlayerThing()) return;
+  float now = World::Instance->get_TolSecond();
+  if (lastupdate == 0) lastupdate = now;
+  float elapsed = now - lastupdate;
+  if (elapsed < 1) return;
+  lastupdate = now + World::RandomRange(0.f, 1.f);
+  float speed = me()->GetPropertySecond("FavourChangeSpeedRate");
+  for (auto& [id, data] : m_mapRelations) {
+    auto other = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    if (!data || !other) {
+      m_mapRelations.Remove(id);
+      continue;
+    }
+    float timed = 0, lasting = 0, value = data->get_Value();
+    bool gone = false;
+    for (auto& [name, labels] : data->FavourLables) {
+      int over = labels.RemoveAll([&](auto& label) {
+        label->KeepTime += elapsed;
+        if (label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DAY) return true;
+        (label->def->Duration != 0 ? timed : lasting) += float(label->def->GetRealDef(value)->Value);
+        return false;
+      });
+      gone |= over > 0;
+      if (over && labels.empty()) labelsGone(other, NpcMgr::Instance->GetFavourDef(name));
+    }
+    if (gone) tellFavour();
+    data->CurValue = timed;
+    data->AddValue = lasting;
+    data->BaseValue = std::clamp(data->BaseValue + elapsed * timed * 0.0012f * speed, -100.f, 100.f);
+  }
+}
+
+NpcRelationData* NpcRelation::GetRelationData(Npc* npc) const {
+  return npc && npc != me() ? m_mapRelations.get(npc->ID).get() : nullptr;
+}
+
+void NpcRelation::InitRelationData(Npc* npc) {
+  if (npc == me() || m_mapRelations.get(npc->ID)) return;
+  auto data = make<NpcRelationData>();
+  data->npc = ExParam::Create(npc);
+  m_mapRelations[npc->ID] = data;
+}
+
+float NpcRelation::GetCurFavour(Npc* npc) const {
+  NpcRelationData* data = GetRelationData(npc);
+  return data ? data->CurValue : 0;
+}
+
+FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) {
+  if (!him || him == me()) return nullptr;
+  NpcFavourDef* def = NpcMgr::Instance->GetFavourDef(name);
+  if (!def) return nullptr;
+  for (auto& trait : him->PropertyMgr->FeatureList) {
+    if (def->MutexFeatures.Contains(trait->Name)) return nullptr;
+  }
+  InitRelationData(him);
+  auto& labels = m_mapRelations[him->ID]->FavourLables[def->Name];
+  if (labels.Count() >= def->MaxStack && def->MaxStack != UNSET) return nullptr;
+  auto label = make<FavourLable>();
+  label->npc = ExParam::Create(him);
+  label->def = def;
+  label->ExTxt = text;
+  labels.Add(label);
+  if (labels.Count() == 1 && def->RecordBeFavour > 0 && him->get_RelationData())
+    him->get_RelationData()->AddBeFavour(me(), def->Name);
+  tellFavour();
+  return label;
+}
+
+void NpcRelation::RemoveFavour(Npc* him, const Str& name) {
+  NpcRelationData* data = GetRelationData(him);
+  NpcFavourDef* def = NpcMgr::Instance->GetFavourDef(name);
+  if (!data || !def) return;
+  auto labels = data->FavourLables.get(def->Name);
+  if (!labels.empty()) RemoveFavour(him, labels[0]);
+}
+
+void NpcRelation::RemoveFavour(Npc* him, FavourLable* label) {
+  NpcRelationData* data = GetRelationData(him);
+  if (!data || !label) return;
+  Ref<NpcFavourDef> def = label->def;
+  auto labels = data->FavourLables.get(def->Name);
+  if (!labels.Remove(label)) return;
+  if (labels.empty()) labelsGone(him, def);
+  tellFavour();
+}
+
+void NpcRelation::labelsGone(Npc* him, NpcFavourDef* def) {
+  if (def && def->RecordBeFavour > 0 && him->get_RelationData())
+    him->get_RelationData()->RemoveBeFavour(me(), def->Name);
+}
+
+void NpcRelation::AddBeFavour(Npc* npc, const Str& name) {
+  auto& npcs = m_mapBeFavour[name];
+  if (!npcs.Contains(npc)) npcs.Add(npc);
+}
+void NpcRelation::RemoveBeFavour(Npc* npc, const Str& name) { m_mapBeFavour.get(name).Remove(npc); }
+
+void NpcRelation::RemoveAllFavour() {
+  m_mapRelations.Clear();
+  m_mapBeFavour.Clear();
+}
+
+void NpcRelation::RemoveNpcFavour(Npc* npc) {
+  m_mapRelations.Remove(npc->ID);
+  for (auto& [name, npcs] : m_mapBeFavour) npcs.Remove(npc);
+}
+
+// --- Saves ---
+
+void NpcRelation::GetSaveData(SL_NpcPropertyMgr* record) {
+  auto data = make<SL_NpcRelatiomData>();
+  record->RelationData = data;
+  data->Interactive = NpcInteractiveList;
+  data->Cache = m_mapNameCache;
+  for (auto& [id, relation] : m_mapRelations) {
+    if (ThingMgr::Instance->FindThingByID(id)) data->Relation[id] = relation;
+  }
+  if (!me()->get_IsSmartRace()) return;
+  auto ids = [](const List<Ref<Npc>>& npcs) {
+    auto list = List<int>::make();
+    for (auto& npc : npcs) {
+      if (npc->IsValid && npc->get_IsSmartRace()) list.Add(npc->ID);
+    }
+    return list;
+  };
+  for (auto& [name, npcs] : m_mapRelationShips) data->Ships[name] = ids(npcs);
+  for (auto& [name, npcs] : m_mapBeFavour) data->BeFavour[name] = ids(npcs);
+}
+
+void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
+  SL_NpcRelatiomData* data = record->RelationData;
+  if (!data || !me()->get_IsSmartRace()) return;
+  auto npcs = [](const List<int>& ids) {
+    auto list = List<Ref<Npc>>::make();
+    for (int id : ids) {
+      if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) list.Add(npc);
+    }
+    return list;
+  };
+  for (auto& [name, ids] : data->Ships) {
+    m_mapRelationShips[name] = npcs(ids);
+    for (auto& npc : m_mapRelationShips[name]) m_mapRelationShipByNpc[npc->ID].Add(name);
+  }
+  for (auto& [name, ids] : data->BeFavour) m_mapBeFavour[name] = npcs(ids);
+  if (data->Interactive) NpcInteractiveList = data->Interactive;
+  if (data->Relation) m_mapRelations = data->Relation;
+  if (data->Cache) m_mapNameCache = data->Cache;
+}
+
+}  // namespace Tolvaran
+
+#include "npc/mind/npc_relation.inc"

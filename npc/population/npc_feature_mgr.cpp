@@ -1,0 +1,39 @@
+#include "npc/population/npc_feature_mgr.h"
+
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "game/world.h"
+#include "npc/population/load_defs.h"
+
+namespace Tolvaran {
+
+NpcFeatureMgr::NpcFeatureMgr() {
+  if (!needsLoading(m_mapFeatureDefs)) return;
+  m_lisNormalFeatures = List<Str>::make();
+  auto modsMay = [](NpcFeatureDef*, NpcFeatureDef* def) { return !def->FromMod.empty(); };
+  loadGuarded<NpcFeatureDefs>("Settings/Npc/Features", m_mapFeatureDefs, modsMay,
+                              [](NpcFeatureDef* def, NpcFeatureDef*) {
+                                if (!def->FromMod.empty()) def->IsMod = 1;
+                                m_lisNormalFeatures.Remove(def->Name);
+                                if (def->Type == g_emFeatureType::Normal) m_lisNormalFeatures.Add(def->Name);
+                              });
+  mendParents(m_mapFeatureDefs, "SYS_LOST");
+}
+
+NpcFeatureDef* NpcFeatureMgr::GetDef(const Str& name) { return defOr("SYS_LOST", name, m_mapFeatureDefs); }
+
+Str NpcFeatureMgr::GetRandomFeature() {
+  int count = m_lisNormalFeatures.Count();
+  return count ? m_lisNormalFeatures[World::RandomRange(0, count)] : Str();
+}
+
+void NpcFeatureMgr::DebugPrint() {
+  for (auto& name : m_lisNormalFeatures) {
+    NpcFeatureDef* def = GetDef(name);
+    KLog::Dbg("{0}\t{1}\t{2}\t{3}", name, def->DisplayName, joinText(",", def->Mutex), def->Desc);
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "npc/population/npc_feature_mgr.inc"

@@ -1,0 +1,133 @@
+// Definitions of races, bodies, wounds, moods, relations and small talk.
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/population/load_defs.h"
+#include "npc/population/npc_mgr.h"
+#include "online/player_cosmetics_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* LOST = "SYS_LOST";
+
+void nameParts(BodyDef* body, BodyPartDef* part) {
+  if (!part) return;
+  body->Name2Part[part->Name] = part;
+  for (auto& child : part->Parts) nameParts(body, child);
+}
+
+}  // namespace
+
+void NpcMgr::loadRaces() {
+  if (needsLoading(m_mapRaceDefs)) {
+    GentrateNpcRaces = List<Str>::make();
+    GentrateNpcRaceWithOutHuman = List<Str>::make();
+    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, [](RaceDef* race, const Str&) {
+      auto skins = PlayerCosmeticsMgr::Instance();
+      skins->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, race);
+      skins->LoadInUsingCosmetics(g_emCosmeticsType::Race, race);
+      race->indexValues();
+      if (race->GentrateNpc < 1) return;
+      GentrateNpcRaces.Add(race->Name);
+      if (race->Name != "Human") GentrateNpcRaceWithOutHuman.Add(race->Name);
+    });
+    mendParents(m_mapRaceDefs, LOST);
+  }
+  if (needsLoading(m_mapRaceSpecialModDefs)) {
+    DefsLoader::LoadXmlInheritDefs<RaceSpecialModDefs>("Settings/Display/RaceSpecialMod", m_mapRaceSpecialModDefs);
+    KLog::Dbg("Load RaceSpecialModDefs:{0}", m_mapRaceSpecialModDefs.Count());
+  }
+}
+
+void NpcMgr::loadBodies() {
+  if (!needsLoading(m_mapBodyDefs)) return;
+  DefsLoader::LoadXmlInheritDefs<BodyDefs>("Settings/Npc/Body", m_mapBodyDefs,
+                                           [](BodyDef* body, const Str&) { nameParts(body, body->Part); });
+  mendParents(m_mapBodyDefs, LOST);
+}
+
+void NpcMgr::loadSmallDefinitions() {
+  if (needsLoading(m_mapDamageDefs)) {
+    DefsLoader::LoadXmlInheritDefs<NpcDamageDefs>("Settings/Npc/Damages", m_mapDamageDefs);
+    mendParents(m_mapDamageDefs, LOST);
+    KLog::Dbg("Load Damage Count:{0}", m_mapDamageDefs.Count());
+  }
+  if (needsLoading(m_mapMoodDefs)) {
+    m_lisRandomMoods = List<Ref<NpcMoodDef>>::make();
+    DefsLoader::LoadXmlInheritDefs<NpcMoodDefs>("Settings/Npc/Moods", m_mapMoodDefs, [](NpcMoodDef* mood, const Str&) {
+      m_lisRandomMoods.RemoveAll([&](auto& other) { return other->Name == mood->Name; });
+      if (mood->HappenChance > 0) m_lisRandomMoods.Add(mood);
+    });
+    mendParents(m_mapMoodDefs, "Mood_Sys_Lost");
+    KLog::Dbg("Load Mood Count:{0}", m_mapMoodDefs.Count());
+  }
+  if (needsLoading(s_mapRelationDefs)) {
+    auto modsMay = [](NpcRelationDef*, NpcRelationDef* def) { return !def->FromMod.empty(); };
+    loadGuarded<NpcRelationDefs>("Settings/Npc/Relation", s_mapRelationDefs, modsMay, [](auto*, auto*) {});
+    mendParents(s_mapRelationDefs, LOST);
+  }
+  if (needsLoading(s_mapFavourDefs)) {
+    DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs);
+    mendParents(s_mapFavourDefs, LOST);
+  }
+  if (needsLoading(m_mapNpcStoryDefs)) {
+    DefsLoader::LoadXmlInheritDefs<NpcStoryDefs>("Settings/NpcStories", m_mapNpcStoryDefs);
+    mendParents(m_mapNpcStoryDefs, "Normal");
+  }
+}
+
+RaceDef* NpcMgr::GetRaceDef(const Str& name) { return defOr(LOST, name, m_mapRaceDefs); }
+BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(LOST, name, m_mapBodyDefs); }
+NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return defOr(LOST, name, m_mapDamageDefs); }
+NpcMoodDef* NpcMgr::GetMoodDef(const Str& name) { return defOr("Mood_Sys_Lost", name, m_mapMoodDefs); }
+NpcRelationDef* NpcMgr::GetRelationDef(const Str& name) { return defOr(LOST, name, s_mapRelationDefs); }
+NpcFavourDef* NpcMgr::GetFavourDef(const Str& name) { return defOr(LOST, name, s_mapFavourDefs); }
+
+NpcStoryDef* NpcMgr::GetNpcStoryDef(const Str& name) {
+  if (!HasNpcStoryDef(name)) KLog::Warn("CantFind NpcStory :{0}", name);
+  return defOr("Normal", name, m_mapNpcStoryDefs);
+}
+
+Str NpcMgr::GetPartNameByBody(const Str& body, const Str& part) {
+  BodyDef* def = GetBodyDef(body);
+  BodyPartDef* found = def ? def->Name2Part.get(part).get() : nullptr;
+  return found ? found->DisplayName : TFMgr::Get("未知");
+}
+
+RaceSpecialModDef* NpcMgr::GetRaceSpecialModDef(const Str& race, g_emNpcSex sex) {
+  auto named = [&](g_emNpcSex s) {
+    return DefsLoader::GetDef(race + "_" + enumOf<g_emNpcSex>()->nameOf(int(s)), m_mapRaceSpecialModDefs);
+  };
+  RaceSpecialModDef* def = named(sex);
+  return def ? def : named(g_emNpcSex::None);
+}
+
+Str NpcMgr::GetRandomRace(const Str& name, RandomType t) {
+  auto oneOf = [&](const List<Str>& races) {
+    return races.empty() ? Str("Human") : races[World::RandomRange(0, races.Count(), t)];
+  };
+  if (name.empty()) return "Human";
+  if (name == "RANDOM") return World::RandomRate(0.6f, t) ? Str("Human") : oneOf(GentrateNpcRaces);
+  if (name == "RANDOMYAOGUAI") return oneOf(GentrateNpcRaceWithOutHuman);
+  return name;
+}
+
+bool NpcMgr::HasRacePlayerNpc(const Str& name) const {
+  if (name.empty()) return false;
+  for (auto& npc : m_lisNpc) {
+    if (!npc->get_IsEnemyThing() && npc->RaceDefName == name) return true;
+  }
+  return false;
+}
+
+NpcMoodDef* NpcMgr::GetRandomMood() {
+  for (auto& mood : m_lisRandomMoods) {
+    if (mood->HappenChance >= World::RandomRange(0.f, 1.f)) return mood;
+  }
+  return nullptr;
+}
+
+}  // namespace Tolvaran

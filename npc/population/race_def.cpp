@@ -1,0 +1,48 @@
+#include "npc/population/race_def.h"
+
+#include "core/text/name_hash.h"
+#include "core/text/string_util.h"
+#include "game/world.h"
+
+namespace Tolvaran {
+
+void RaceDef::Parse() {
+  if (Collider) Collider->Init();
+}
+
+// What is left null comes from the parent.
+void RaceDef::indexValues() {
+  for (auto& entry : BaseP) BaseProperties[entry->Name] = entry->Value;
+  for (auto& entry : ReplaceP) {
+    ReplaceProperties[entry->Name] = entry->Value;
+    ReplaceHashProperties[nameHash(entry->Name)] = nameHash(entry->Value);
+  }
+  for (auto& entry : ReplaceAni) ReplaceAnis[entry->Name] = entry->Value;
+  BaseP = nullptr;
+  ReplaceP = nullptr;
+}
+
+RacePart* RaceDef::GetPart(const Str& name) const {
+  return FightParts.Find([&](auto& part) { return part->Name == name; });
+}
+
+Str RaceDef::GetMod(g_emNpcSex sex) const { return sex == g_emNpcSex::Female && !FemaleMod.empty() ? FemaleMod : Mod; }
+
+List<int> RaceDef::GetBaseProperties(g_emNpcSex sex, int age) const {
+  for (auto& entry : BaseFive) {
+    if (entry->Sex != sex || age < entry->AgeMin || age > entry->AgeMax) continue;
+    auto values = List<int>::make();
+    for (int value : KStringUtl::SplitArray<int>(entry->ValueText, ",")) values.Add(value);
+    return values;
+  }
+  return nullptr;
+}
+
+Str RaceDef::GetSpecTalk(const Str& talk) const {
+  if (TalkBefore.empty()) return talk + TalkAfter;
+  return TalkAfter.empty() || World::RandomRate(0.5f) ? TalkBefore + talk : talk + TalkAfter;
+}
+
+}  // namespace Tolvaran
+
+#include "npc/population/race_def.inc"

@@ -1,0 +1,170 @@
+// What learning a secret art brings.
+#include "assets/tf_mgr.h"
+#include "core/text/convert.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "fight/fight_body.h"
+#include "fight/fight_define.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/mind/deeds.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/property_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
+#include "things/item_random_machine.h"
+#include "things/item_thing.h"
+
+namespace Tolvaran {
+
+using Unit = g_emEsotericaUnitKind;
+
+template <class E>
+static E named(const Str& name) {
+  return toValue<E>(name, {});
+}
+
+void EsotericaMgr::ModifyNpcFiveBase(Npc* npc, EsotericaTemplateData* T, float value, int version) {
+  npc->PropertyMgr->BaseData->AddAddion(named<g_emNpcBasePropertyType>(T->PName), value, 0, version == 0);
+}
+
+static void changeProperty(Npc* npc, EsotericaTemplateData* from, float v) {
+  npc->PropertyMgr->ModifierProperty(from->PName, from->IsAddv ? v : 0, from->IsAddv ? 0 : v);
+}
+
+void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from) {
+  auto mode = GameWatch::Instance()->Mode;
+  if ((mode == g_emGameMode::Normal || mode == g_emGameMode::HardCore) && !art->Learned)
+    LATER("counting the secret arts that a sect found");
+  art->Learned = true;
+  art->NpcExp = nullptr;
+  NpcPractice* practice = npc->get_Practice();
+  switch (from->Kind) {
+    case Unit::Property: changeProperty(npc, from, art->Value); break;
+    case Unit::SkillExp:
+      npc->PropertyMgr->SkillData->AddSkillExp(named<g_emNpcSkillType>(from->PName), art->Value);
+      break;
+    case Unit::Flag: npc->AddSpecialFlag(named<g_emNpcSpecailFlag>(from->PName), 1); break;
+    case Unit::FiveBase: ModifyNpcFiveBase(npc, from, art->Value, art->Version); break;
+    case Unit::FightSkill: npc->FightBody->AddSkill(art->SValue, false); break;
+    case Unit::Dan: practice->LearnDanFormulas(art->Name); break;
+    case Unit::Spell: practice->LearnSpell(art->Name); break;
+    case Unit::Refining: practice->LearnFabaoFormulas(art->Name); break;
+    default: break;
+  }
+}
+
+// Some arts are not for everybody: one has to part with something first.
+static void leaveTreasure(Npc* npc) {
+  if (!npc->AtG || npc->get_Sex() != g_emNpcSex::Male) return;
+  NpcBodyPart* part = npc->get_BodyData()->GetPart("Genitals");
+  if (!part || part->Integrity <= 0) return;
+  Ref<ItemThing> item = ItemRandomMachine::RandomItem("Item_Baobeier", {}, 0, 12, -1, 1);
+  if (!item) return;
+  item->SetName(join({npc->GetName(), TFMgr::Get("的宝贝")}));
+  item->set_Rate(World::RandomRange(3, 10, GMathUtl::RandomType::emEsoterica));
+  npc->get_map()->DropItem(item, npc->Key, true, true, false, true, 5, false, false);
+}
+
+void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
+  NpcPractice* practice = npc->get_Practice();
+  if ((msg & 1) && npc->get_IsPlayerThing() && def->MyTreasure > 0) leaveTreasure(npc);
+  if (def->GodSoulCount > 0) practice->DivideGodSoul(true, def->GodSoulCount);
+  for (auto& name : def->Skills) npc->FightBody->AddSkill(name, false);
+  for (auto& name : def->Fabaos) practice->LearnFabaoFormulas(name);
+  for (auto& name : def->Dans) practice->LearnDanFormulas(name);
+  if (!def->Places.empty()) LATER("places that secret arts tell of");
+  if (!def->Secrets.empty()) LATER("secrets that secret arts tell of");
+  for (auto flag : def->Flags) npc->AddSpecialFlag(flag, 1);
+  for (auto& name : def->Magics) practice->AddMagic(name);
+  for (auto& name : def->Spells) practice->LearnSpell(name);
+  if (!def->Buildings.empty()) LATER("buildings that secret arts unlock");
+  if (!def->GodGuards.empty() && npc->get_GongKind() == g_emGongKind::God) LATER("guards of gods from secret arts");
+  if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
+  if (!def->ZhenNodes.isNull()) {
+    LATER("formation nodes that secret arts unlock");
+    unlockAchievement(3061);
+  }
+  if (!def->ZhenShapes.isNull()) {
+    LATER("formation shapes that secret arts hold");
+    unlockAchievement(3062);
+  }
+  if (!def->KnowFoods.empty()) LATER("foods that secret arts tell of");
+}
+
+void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check) {
+  NpcPractice* practice = npc->get_Practice();
+  if (check && practice && practice->IsLearnedEsoterica(id)) return;
+  Ref<EsotericaData> art = GetEsoterica(id);
+  if (!art) art = GetSysEsoterica(id);
+  EsotericaDef* from = GetEsotericaTemplate(art->TID);
+  if (auto random = as<EsotericaTemplateData>(from)) {
+    teachRandom(npc, art, random);
+  } else {
+    teachSys(npc, from, msg);
+  }
+  if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, false, art->Name);
+  if ((msg & 2) && npc->get_IsPlayerThing())
+    MessageMgr::Instance->AddMessage(84, {Ref<Thing>(npc)}, art->DisplayName, -1);
+  npc->raise(g_emEvent::EsotericaChanged);
+  npc->raise(g_emEvent::LearnEsoterica, {Value(art->Name)});
+}
+
+void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign) {
+  EsotericaData* art = GetEsoterica(id);
+  if (!art) return;
+  EsotericaDef* def = GetEsotericaTemplate(art->TID);
+  if (auto from = as<EsotericaTemplateData>(def)) {
+    float v = art->Value * float(sign);
+    if (from->Kind == Unit::FiveBase) ModifyNpcFiveBase(npc, from, v, version);
+    if (from->Kind == Unit::Flag) npc->AddSpecialFlag(named<g_emNpcSpecailFlag>(from->PName), sign);
+    if (from->Kind == Unit::Property) changeProperty(npc, from, v);
+    return;
+  }
+  for (auto& name : def->Skills) {
+    if (sign > 0) {
+      npc->FightBody->AddSkill(name, false);
+    } else {
+      npc->FightBody->RemoveSkill(name);
+    }
+  }
+  for (auto flag : def->Flags) npc->AddSpecialFlag(flag, sign);
+  if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, float(sign), false, 1, 0, false, version);
+}
+
+// --- As players read it ---
+
+Str EsotericaTemplateData::GetEffectDesc(EsotericaData* data, Npc* npc) const {
+  const Str desc = get_Desc();
+  if (!data) return desc;
+  switch (Kind) {
+    case g_emEsotericaUnitKind::Property: {
+      PropertyDef* property = desc.empty() ? PropertyMgr::Instance->GetDef(PName) : nullptr;
+      return join({GetValueDesc(data), property ? property->DisplayName : desc});
+    }
+    case g_emEsotericaUnitKind::SkillExp:
+      return formatText(TFMgr::Get("{0}{1}经验"), GetValueDesc(data),
+                        GameDefine::GetSkillName(named<g_emNpcSkillType>(PName), true, g_emGongKind::Dao));
+    case g_emEsotericaUnitKind::FiveBase: {
+      Str base = GameDefine::GetBasePropertyName(named<g_emNpcBasePropertyType>(PName));
+      bool percent = !npc || npc->get_Practice()->GetEsoLearnedVersion(data->Name) != 0;
+      return percent ? formatText("+{0:N0}%{1}", NpcBaseProperty::Addv2Addp(data->Value) * 100, base)
+                     : formatText(TFMgr::Get("{0:F1}点{1}"), data->Value, base);
+    }
+    case g_emEsotericaUnitKind::FightSkill:
+      return join({TFMgr::Get("(技能)"), FightDefine::GetSkillDesc(data->SValue, npc)});
+    case g_emEsotericaUnitKind::Dan: return formatText(TFMgr::Get("获得配方：{0}"), desc);
+    case g_emEsotericaUnitKind::Spell: return formatText(TFMgr::Get("习得符咒：{0}"), desc);
+    default: return desc;
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,307 @@
+#include "practice/esoterica_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/files/tab_table.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skil_template.h"
+#include "npc/npc.h"
+#include "npc/population/load_defs.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "practice/npc_practice.h"
+#include "save/records/sl_esoterical.h"
+#include "save/records/sl_game.h"
+
+namespace Tolvaran {
+
+using Element = g_emElementKind;
+
+constexpr const char* LOST = "Esoterica_SYS_LOST";
+constexpr const char* TEMPLATES = "Settings/Esoterica/EsotericaLables.txt";
+
+// --- A secret art ---
+
+Str EsotericaData::get_Desc() const {
+  return TID.empty() ? Str() : EsotericaMgr::Instance->GetEsotericaTemplate(TID)->get_Desc();
+}
+
+int EsotericaData::GetYinyang() const {
+  switch (Element) {
+    case Element::Jin:
+    case Element::Shui: return -1;
+    case Element::None:
+    case Element::Tu:
+    case Element::Chaos: return 0;
+    default: return 1;
+  }
+}
+
+int EsotericaData::_GetRealDifficulty(g_emElementKind gongElement, int& relation) const {
+  relation = 0;
+  if (gongElement == Element::None || Element == Element::None || gongElement == Element) return Difficulty;
+  auto there = GameDefine::CheckElementRelation(gongElement, Element);
+  auto back = GameDefine::CheckElementRelation(Element, gongElement);
+  auto either = [&](int kind) { return int(there) == kind || int(back) == kind; };
+  relation = either(2) ? 1 : either(3) ? 2 : 0;
+  constexpr float FACTORS[] = {1, 0.75f, 3};
+  return relation ? int(float(Difficulty) * FACTORS[relation] + 0.5f) : Difficulty;
+}
+
+int EsotericaData::GetRealDifficulty(g_emElementKind gongElement) const {
+  int relation = 0;
+  return _GetRealDifficulty(gongElement, relation);
+}
+
+Str EsotericaData::GetRealDifficultyDesc(g_emElementKind gongElement) const {
+  int relation = 0, real = _GetRealDifficulty(gongElement, relation);
+  if (relation == 0) return formatText("{0}", real);
+  return formatText(
+      TFMgr::Get(relation == 1 ? "{0}→[color=#009900]{1}(相生)[/color]" : "{0}→[color=#990000]{1}(相克)[/color]"),
+      Difficulty, real);
+}
+
+float EsotericaData::NpcLearnIt(int npcid, float exp) {
+  if (NpcExp.isNull()) NpcExp = Dict<int, float>::make();
+  return NpcExp[npcid] = NpcExp.get(npcid) + exp;
+}
+
+// --- Templates ---
+
+const Dict<int, Str>& EsotericaTemplateData::valueWords() {
+  static const Dict<int, Str> words = [] {
+    auto all = Dict<int, Str>::make();
+    int level = 0;
+    for (const char* word : {"少量的", "较多的", "大量的", "巨量的"}) all[level++] = TFMgr::Get(word);
+    return all;
+  }();
+  return words;
+}
+
+float EsotericaTemplateData::GetValue(int level) const {
+  return Values.empty() ? 0 : Values[std::clamp(level, 0, Values.Count() - 1)];
+}
+
+Str EsotericaTemplateData::GetValueDesc(EsotericaData* data) const {
+  return data->ValueDesc.empty() ? valueWords().get(data->LvL, "") : data->ValueDesc;
+}
+
+template <class T = Str>
+static List<T> listOf(const Str& text, const char* separator) {
+  auto parts = KStringUtl::SplitArray<T>(text, separator);
+  return {parts.begin(), parts.end()};
+}
+
+static Ref<EsotericaTemplateData> readTemplate(const KTabObject& table, int row, const Str& id) {
+  auto text = [&](const char* column) { return table.GetValue<Str>(row, column, ""); };
+  auto made = make<EsotericaTemplateData>();
+  made->Name = "_" + id;
+  made->Type = toValue<g_emEsotericaType>(text("Type"), {});
+  made->Kind = toValue<g_emEsotericaUnitKind>(text("Kind"), {});
+  made->GLevel = toValue<g_emGongStageLevel>(text("GLevel"), {});
+  made->PName = text("Name");
+  made->IsAddv = table.GetValue<int>(row, "IsAddV", 0) > 0;
+  made->set_Desc(text("Desc"));
+  made->MidNames = listOf(text("MidName"), ",");
+  if (Str values = text("Value"); !values.empty()) made->Values = listOf<float>(values, "|");
+  made->StarLevel = -1;
+  made->Hide = made->MyTreasure = made->GodSoulCount = made->Level = 0;
+  made->Exp = 500;
+  made->Difficulty = 1;
+  made->_Init = true;
+  return made;
+}
+
+void EsotericaMgr::InitTemplates() {
+  if (!needsLoading(m_mapTemplates)) return;
+  m_mapTemplates = Dict<Str, Ref<EsotericaTemplateData>>::make();
+  m_mapTemplateTypeLink = Dict<g_emEsotericaType, List<Str>>::make();
+  auto eachRow = [](const KTabObject* table, auto use) {
+    for (int row = 3; table && row <= table->Row(); ++row) {
+      Str id = table->GetValue<Str>(row, "ID", "");
+      if (id.empty()) continue;
+      try {
+        use(*table, row, id);
+      } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", TEMPLATES, row, e.what()); }
+    }
+  };
+  eachRow(ModsMgr::Instance->OpenTable(TEMPLATES).get(), [](const KTabObject& table, int row, const Str& id) {
+    auto made = readTemplate(table, row, id);
+    m_mapTemplates[made->Name] = made;
+    auto& names = m_mapTemplateTypeLink[made->Type];
+    if (names.isNull()) names = List<Str>::make();
+    names.Add(made->Name);
+  });
+  if (TFMgr::Instance->get_IsSimpleChinese()) return;
+  auto translated = ModsMgr::Instance->OpenTableLanguageOveride(TEMPLATES);
+  eachRow(translated.get(), [](const KTabObject& table, int row, const Str& id) {
+    EsotericaTemplateData* known = m_mapTemplates.get("_" + id);
+    if (!known) return;
+    known->set_Desc(table.GetValue<Str>(row, "Desc", known->get_Desc()));
+    known->MidNames = listOf(table.GetValue<Str>(row, "MidName", ""), ",");
+  });
+}
+
+// --- Definitions ---
+
+Str EsotericaMgr::get_Desc() const { return TFMgr::Get("功法秘籍"); }
+
+void EsotericaMgr::InitSystemEsoterica() {
+  if (!needsLoading(m_mapSysEsoterica)) return;
+  KLog::Dbg("Load EsotericaDef");
+  m_mapSysEsoterica = Dict<Str, Ref<EsotericaDef>>::make();
+  m_StartGameDrop = Set<Str>::make();
+  m_WorldDrop = Set<Str>::make();
+  ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [](EsotericaDefs* file, const Str& flag) {
+    for (auto& def : file->datas) {
+      def->FromMod = flag;
+      m_mapSysEsoterica[def->Name] = def;
+      if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
+      if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);
+      if (def->OtherWorld == 1 && def->DownMod < 1) LATER("secret arts made by players");
+    }
+  });
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Esoterica", m_mapSysEsoterica);
+  KLog::Dbg("Load EsotericaDef Count:{0}", m_mapSysEsoterica.Count());
+}
+
+EsotericaDef* EsotericaMgr::GetEsotericaDef(const Str& name, bool protecte) {
+  EsotericaDef* def = DefsLoader::GetDef(name, m_mapSysEsoterica);
+  return def || !protecte || name == LOST ? def : GetEsotericaDef(LOST, true);
+}
+
+EsotericaDef* EsotericaMgr::GetEsotericaTemplate(const Str& ID) {
+  if (EsotericaDef* def = GetEsotericaDef(ID)) return def;
+  EsotericaTemplateData* known = m_mapTemplates.get(ID);
+  return known ? known : GetEsotericaDef(LOST, true);
+}
+
+void EsotericaMgr::AddEsoterica(EsotericaDef* data) {
+  if (data) m_mapSysEsoterica[data->Name] = data;
+}
+
+// --- Those of this game ---
+
+EsotericaData* EsotericaMgr::GetSysEsoterica(const Str& name, bool Learned) {
+  if (EsotericaData* known = GetEsoterica(name)) return known;
+  EsotericaDef* def = GetEsotericaDef(name, true);
+  if (!def) throw std::runtime_error("no secret art is defined, not even " + std::string(LOST));
+  auto art = make<EsotericaData>();
+  art->Name = art->TID = name;
+  art->IsSys = true;
+  art->Learned = Learned;
+  art->DisplayName = def->DisplayName;
+  art->Type = def->Type;
+  art->Element = def->Element;
+  art->GLevel = def->GLevel;
+  art->Exp = def->Exp;
+  art->Difficulty = def->Difficulty;
+  art->LvL = def->Level;
+  _AddEsotericaToMap(art, false);
+  return art;
+}
+
+void EsotericaMgr::_AddEsotericaToMap(EsotericaData* data, bool skipSame) {
+  data->Version = 1;
+  if (!skipSame || !m_mapEsoterica.ContainsKey(data->Name)) m_mapEsoterica[data->Name] = data;
+}
+
+EsotericaData* EsotericaMgr::AddEsotericaData(EsotericaData* data, bool makeid) {
+  if (makeid) data->Name = formatText("{0}", ++MID);
+  _AddEsotericaToMap(data, false);
+  return data;
+}
+
+void EsotericaMgr::RemoveEsoterica(const Str& id) {
+  Ref<EsotericaData> art = GetEsoterica(id);
+  if (!art || art->Learned) return;
+  m_mapEsoterica.Remove(id);
+  auto from = as<EsotericaTemplateData>(GetEsotericaTemplate(art->TID));
+  if (from && from->Kind == g_emEsotericaUnitKind::FightSkill)
+    FightMgr::Instance->SkillTemplate->RemoveDef(art->SValue);
+}
+
+Str EsotericaMgr::GetEsotericaDisplayName(const Str& id) {
+  if (EsotericaData* art = GetEsoterica(id)) return art->DisplayName;
+  EsotericaDef* def = GetEsotericaDef(id, true);
+  return def ? def->Name : Str();
+}
+
+bool EsotericaMgr::CanLearnEsoterica(const Str& id, Npc* npc) const {
+  EsotericaData* art = GetEsoterica(id);
+  return art && npc->get_Practice() && npc->get_Practice()->get_GongStateLevel() >= art->GLevel;
+}
+
+void EsotericaMgr::UpdateMID() {
+  for (auto& id : m_mapEsoterica.Keys()) MID = std::max(MID, toValue<int>(id, 0));
+}
+
+void EsotericaMgr::ReloadSysEsoterica() {
+  int changed = 0;
+  std::string report;
+  for (auto& [id, art] : m_mapEsoterica) {
+    if (!art->IsSys) continue;
+    EsotericaDef* def = GetEsotericaDef(id, true);
+    if (!def) {
+      KLog::Err("秘籍:{0}配置丢失!", id);
+    } else if (def->DisplayName != art->DisplayName) {
+      report += formatText("{0}->{1}\n", art->DisplayName, def->DisplayName);
+      art->DisplayName = def->DisplayName;
+      ++changed;
+    }
+  }
+  KLog::Info("修复了{0}本系统秘籍,日志为:\n{1}", changed, report);
+}
+
+// --- Its life ---
+
+void EsotericaMgr::Init() {
+  Instance = this;
+  CangJingGeMgr::Instance = make<CangJingGeMgr>();
+  InitSystemEsoterica();
+}
+
+void EsotericaMgr::Destroy() {
+  Instance = nullptr;
+  if (CangJingGeMgr::Instance) CangJingGeMgr::Instance->Destroy();
+}
+
+void EsotericaMgr::Step(float) { CangJingGeMgr::Instance->ShowBookSelf(); }
+
+void EsotericaMgr::Save(SL_GAME* data) {
+  auto saved = make<SaveLoad::SL_ESOTERICAL>();
+  data->Esoterica = saved;
+  for (auto& [id, art] : m_mapEsoterica) {
+    bool skip = !art->Learned && art->SkipUnlearned;
+    if (!art->SValue.empty()) FightMgr::Instance->SkillTemplate->SetDefSkipSave(art->SValue, skip);
+    if (!skip) saved->Data.Add(art);
+  }
+  saved->ID = MID;
+  saved->Zip();
+  CangJingGeMgr::Instance->Save(data);
+}
+
+void EsotericaMgr::Load(SL_GAME* data) {
+  Load(data->Esoterica);
+  CangJingGeMgr::Instance->Load(data);
+}
+
+void EsotericaMgr::Load(SL_ESOTERICAL* Esoterica) {
+  if (!Esoterica) return;
+  Esoterica->Unzip();
+  if (Esoterica->Data.isNull()) return;
+  for (auto& art : Esoterica->Data) {
+    if (m_mapEsoterica.ContainsKey(art->Name))
+      throw std::runtime_error("the secret art " + art->Name.str() + " is there twice");
+    m_mapEsoterica[art->Name] = art;
+  }
+  MID = Esoterica->ID;
+}
+
+void EsotericaMgr::AfterLoad2(SL_GAME*) { CangJingGeMgr::Instance->ResetBookSelf(); }
+
+}  // namespace Tolvaran
+
+#include "practice/esoterica_mgr.inc"

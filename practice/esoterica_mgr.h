@@ -1,0 +1,147 @@
+#pragma once
+// Secret arts: knowledge that an NPC learns once and keeps. Files: esoterica_mgr.cpp, esoterica_random.cpp (made-up
+// ones), esoterica_effects.cpp (what they teach).
+#include "core/random/math_util.h"
+#include "defs/esoterica_def.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+class KTabObject;
+
+class EsotericaData : public Object {
+  GAME_CLASS(EsotericaData, RECORD)
+ public:
+  UNSAVED int V = 0;
+  int Version = 0;
+  Str Name;  // a number if it is made up, else that of its definition
+  Str DisplayName;
+  Str ValueDesc;
+  g_emEsotericaType Type = {};
+  g_emElementKind Element = {};
+  g_emGongStageLevel GLevel = g_emGongStageLevel::Qi;
+  int Exp = 0;  // to finish the book by studying it
+  int Difficulty = 1;
+  Str TID;     // its definition or template
+  Str SValue;  // the fight skill made for it
+  float Value = 0;
+  int LvL = 0;
+  bool Learned = false;
+  Dict<int, float> NpcExp;
+  bool IsSys = false;
+  UNSAVED bool SkipUnlearned = false;
+
+  UNSAVED Str get_Desc() const;
+  int GetYinyang() const;
+  int _GetRealDifficulty(g_emElementKind gongElement, int& relation) const;  // 0 none, 1 generating, 2 overcoming
+  int GetRealDifficulty(g_emElementKind gongElement) const;
+  Str GetRealDifficultyDesc(g_emElementKind gongElement) const;
+  float NpcLearnIt(int npcid, float exp);
+  float GetNpcExp(int npcid) const { return NpcExp.get(npcid); }
+};
+
+// What made-up arts are drawn from.
+class EsotericaTemplateData : public EsotericaDef {
+  GAME_CLASS(EsotericaTemplateData)
+ public:
+  static const Dict<int, Str>& valueWords();
+
+  g_emEsotericaUnitKind Kind = {};
+  Str PName;  // a property, skill, flag or base property
+  List<float> Values;
+  bool IsAddv = false;
+  List<Str> MidNames;
+
+  bool get_IsSysEsoterica() const override { return false; }
+  float GetValue(int level) const;
+  Str GetValueDesc(EsotericaData* data) const;
+  Str GetEffectDesc(EsotericaData* data = nullptr, Npc* npc = nullptr) const override;
+};
+
+class EsotericaMgr : public IManagerModule {
+  GAME_CLASS(EsotericaMgr)
+ public:
+  using RandomType = GMathUtl::RandomType;
+  using Element = g_emElementKind;
+  using SkillKind = g_emFightSkillKind;
+
+  static inline Ref<EsotericaMgr> Instance;
+  static inline Dict<Str, Ref<EsotericaTemplateData>> m_mapTemplates;
+  static inline Dict<g_emEsotericaType, List<Str>> m_mapTemplateTypeLink;
+  static inline Dict<Str, Ref<EsotericaDef>> m_mapSysEsoterica;
+  static inline Set<Str> m_StartGameDrop;
+  static inline Set<Str> m_WorldDrop;
+
+  Dict<Str, Ref<EsotericaData>> m_mapEsoterica = Dict<Str, Ref<EsotericaData>>::make();
+  int MID = 100000;
+
+  bool get_PreInit() const override { return true; }
+  Str get_Desc() const override;
+  void InitConfig() override { InitTemplates(); }
+  void InitTemplates();
+  void Init() override;
+  void InitSystemEsoterica();
+  void Destroy() override;
+  void Step(float dt) override;
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+  void Load(SL_ESOTERICAL* Esoterica);
+  void AfterLoad2(SL_GAME* data) override;
+
+  EsotericaDef* GetEsotericaDef(const Str& name, bool protecte = false);
+  EsotericaDef* GetEsotericaTemplate(const Str& ID);
+  void AddEsoterica(EsotericaDef* data);
+  void DeleEsoterica(const Str& key) { m_mapSysEsoterica.Remove(key); }
+  EsotericaData* GetEsoterica(const Str& id) const { return m_mapEsoterica.get(id); }
+  EsotericaData* GetSysEsoterica(const Str& name, bool Learned = false);
+  EsotericaData* AddEsotericaData(EsotericaData* data, bool makeid = true);
+  void _AddEsotericaToMap(EsotericaData* data, bool skipSame);
+  void RemoveEsoterica(const Str& id);
+  Str GetEsotericaDisplayName(const Str& id);
+  bool CanLearnEsoterica(const Str& id, Npc* npc) const;
+  void UpdateMID();
+  void ReloadSysEsoterica();
+
+  // --- Made-up ones (esoterica_random.cpp). glevel: 1 to 12, three to a stage ---
+  EsotericaTemplateData* RandomTemplate(g_emEsotericaType t);
+  List<Str> GetEsotericaTemplateForType(g_emEsotericaType type) const { return m_mapTemplateTypeLink.get(type); }
+  EsotericaData* RandomEsoterica(int glevel, g_emEsotericaType type = {}, SkillKind FightSkillKind = {},
+                                 Element elementKind = {}, const Str& Name = {}, bool skipUnlearned = false,
+                                 const Str& fightSkillName = {});
+  EsotericaData* RandomEsoterica(int glevel, const Str& ID, SkillKind FightSkillKind = {}, Element elementKind = {},
+                                 const Str& Name = {}, bool skipUnlearned = false, const Str& fightSkillName = {});
+  EsotericaData* RandomEsoterica(int glevel, EsotericaTemplateData* t, SkillKind FightSkillKind = {},
+                                 Element elementKind = {}, const Str& Name = {}, bool skipUnlearned = false,
+                                 const Str& fightSkillName = {});
+  EsotericaData* RandomEsoterica(const Str& namePrefix, Element elementKind, g_emEsotericaType type, float valueCoe,
+                                 int difficulty, g_emGongStageLevel gongLevel, const Str& valueDesc = {},
+                                 const Str& Name = {}, bool skipUnlearned = false, const Str& fightSkillName = {});
+  Str RandomName(Element element, int glevel, g_emEsotericaType type, const List<Str>& midnames,
+                 g_emEsotericaUnitKind eskind, RandomType rt = {});
+  List<Str> GetFightSkillMidName(FightSkillDef* skilldef);
+  int RandomNumberInNormalDistribution(float a, float b, float min, float max);
+
+  // --- What they teach (esoterica_effects.cpp) ---
+  void EsotericaFinish(Npc* npc, const Str& id, bool msg = true, bool check = true) {
+    EsotericaFinish(npc, id, msg ? 3 : 0, check);
+  }
+  void EsotericaFinish(Npc* npc, const Str& id, int msg, bool check = true);  // msg: 1 treasure, 2 message
+  // The lasting part alone, for as long as a treasure holds the art.
+  void LearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, 1); }
+  void UnLearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, -1); }
+  void ModifyNpcFiveBase(Npc* npc, EsotericaTemplateData* T, float value, int version);
+
+ private:
+  using Table = std::shared_ptr<const KTabObject>;
+  Ref<EsotericaData> newArt(const Str& name, bool skipUnlearned);
+  Str word(const char* table, int row, RandomType rt);
+  const KTabObject* words(const char* table);
+  void teachSys(Npc* npc, EsotericaDef* def, int msg);
+  void teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from);
+  void share(Npc* npc, const Str& id, int version, int sign);
+
+  std::unordered_map<std::string, Table> words_;
+  Ref<EsotericaData> made_;  // the last made-up one: the map may hold another of its name
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,233 @@
+// Necks: what they ask for, how long they wait, and how likely it is to break through.
+#include "core/text/convert.h"
+#include "defs/game_define.h"
+#include "defs/making_data.h"
+#include "defs/thing_def.h"
+#include "fight/fabao_base.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_mgr.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
+#include "things/item_thing.h"
+#include "things/tag_data.h"
+#include "things/things_bag.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+using Element = g_emElementKind;
+using Flag = g_emNpcSpecailFlag;
+using Neck = g_emGongBottleNeckType;
+
+static bool byThunder(GongStageNeck* neck) { return neck->Kind == Neck::Thunder || neck->Kind == Neck::God; }
+
+// --- Time ---
+
+float NpcPractice::GetNeckCountDownNeed_NoScale() {
+  GongStageNeck* neck = get_CurNeck();
+  return neck && neck->NeckCountdown > 0 ? neck->NeckCountdown + me->GetProperty("NeckCountdownAddV") : -1;
+}
+float NpcPractice::GetEnterNeckDuration() {
+  return GetNeckCountDownNeed_NoScale() < 0 ? -1 : World::Instance->get_TolSecond() - TimeEnterNeck;
+}
+float NpcPractice::GetNeckCountdown() {
+  float total = GetNeckCountDownNeed_NoScale();
+  if (total < 0) return -1;
+  float scale = realPlayers() ? RuntimeVar::get_Var()->get_ThunderComingScale() : 1;
+  return std::max(0.f, total * scale - GetEnterNeckDuration());
+}
+
+void NpcPractice::countDown(float) {
+  bool playing = GameWatch::Instance()->Mode != g_emGameMode::RPG;
+  GongStageNeck* neck = get_CurNeck();
+  if (!neck || neck->NeckCountdown <= 0 || !playing || me->HasSpecialFlag(Flag::BrokenNeck) ||
+      me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL))
+    return;
+  float total = RuntimeVar::get_Var()->get_ThunderComingScale() * GetNeckCountDownNeed_NoScale();
+  float left = total - GetEnterNeckDuration(), before = std::exchange(old_t, left);
+  bool fighting = World::Instance->GameMode == g_emGameMode::Fight;
+  if (JieCloudID) {
+    if (FabaoBase* cloud = FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID)) {
+      cloud->SetJieCloudProgress(left >= 600 ? 0 : 1 - std::clamp(left / std::min(total, 600.f), 0.f, 1.f));
+    } else if (!fighting) {
+      JieCloudID = 0;
+    }
+  }
+  if (left <= 600 && before >= 600) MessageMgr::Instance->AddMessage(36, {Ref<Thing>(me)});
+  if (fighting && left <= 30) me->AddModifier("Modifier_Sys_SuppressGodCall");
+  if (left <= 0) forceBreakthrough(before);
+}
+
+void NpcPractice::forceBreakthrough(float before) {
+  if (me->get_InZhen()) me->LeaveZhen();
+  if (me->get_CanDoAction()) {
+    Thing* building = me->get_map()->Things->GetThingAtGrid(me->Key, g_emThingType::Building);
+    Command* command = me->AddCommand("BrokenNeck", {Value(me->Key), Value(building)});
+    if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobBrokenNeck", command))
+      me->JobEngine->BeginJobImmediately(job);
+    MessageMgr::Instance->AddMessage(37, {Ref<Thing>(me)});
+    tellChange();
+  } else if (before > 0) {
+    BeginBroken();
+  } else if (!JieCloudID) {
+    BrokenNeckFailed();
+  }
+}
+
+// --- Conditions and costs ---
+
+static bool matches(ItemCostData* cost, ItemThing* item) {
+  if (!cost->name.empty() && item->def->Name != cost->name) return false;
+  return cost->tag.empty() || (item->TagData && item->TagData->CheckTag(cost->tag, cost->minlevel, cost->maxlevel));
+}
+
+static ItemThing* inBag(Npc* npc, ItemCostData* cost) {
+  if (npc->Bag)
+    for (auto& item : npc->Bag->m_lisItems)
+      if (matches(cost, item)) return item;
+  return nullptr;
+}
+
+bool NpcPractice::CheckNeckCondition() {
+  GongStageNeck* neck = get_CurNeck();
+  if (!neck) return false;
+  for (auto& cost : neck->ResourceCost) {
+    if (!CheckResource(cost->kind, cost->value)) return false;
+  }
+  for (auto& cost : neck->ItemCost) {
+    if (inBag(me, cost)) continue;
+    auto found = me->get_map()->Things->FindItems(me, 9999, cost->get_rcount(), cost->name, 0, cost->tag,
+                                                  cost->minlevel, cost->maxlevel, {}, true);
+    if (found.empty()) return false;
+  }
+  return true;
+}
+
+void NpcPractice::BrokenNeckCost() {
+  GongStageNeck* neck = get_CurNeck();
+  if (!neck) return;
+  for (auto& cost : neck->ResourceCost) CostResource(cost->kind, cost->value);
+  for (auto& cost : neck->ItemCost) {
+    if (ItemThing* item = inBag(me, cost)) item->SubCount(1);
+  }
+}
+
+// --- The rate of success and what it is made of ---
+
+float NpcPractice::neckNumber(const Str& text) {
+  float number = toValue<float>(text, UNSET);
+  return number == UNSET ? me->GetProperty(text) : number;
+}
+
+float NpcPractice::FailedEffectBroken(int) {
+  GongStageNeck* neck = get_CurNeck();
+  return neck ? neckNumber(neck->FailedChangeAdd) * float(NeckTryCount) : 0;
+}
+float NpcPractice::LuckEffectBroken() { return me->PropertyMgr->get_Luck() * 0.075f + 0.8f; }
+float NpcPractice::MindStateEffectBroken() {
+  return GameDefine::MindState2BrokenNeck.get(needLevel(g_emNeedType::MindState));
+}
+float NpcPractice::DanEffectBroken() { return me->GetProperty("PracticeRateAddPFromDan"); }
+float NpcPractice::FengshuiEffectBroken() { return LATER("the fengshui of the sect"); }
+
+float NpcPractice::GetLightEffectBroken(OwnElement kind) {
+  float light = me->get_map()->GetLight(me->Key) / 100;
+  switch (element(kind)) {
+    case Element::Jin:
+    case Element::Shui: return 0.04f - 0.08f * light;
+    case Element::Mu:
+    case Element::Huo: return 0.08f * light - 0.04f;
+    case Element::Chaos: return 0.08f;
+    default: return 0.08f - 0.16f * std::abs(light - 0.5f);
+  }
+}
+
+float NpcPractice::GetWeatherEffectBroken(OwnElement kind) {
+  return me->get_map()->GetMapProperty(g_emMapProperty(int(g_emMapProperty::NoneBroken) + int(element(kind))));
+}
+float NpcPractice::LingEffectBroken(int key) { return key > 0 ? me->get_map()->GetLing(key) / 3000 : 0; }
+
+float NpcPractice::ElementEffectBroken(int key, OwnElement kind) {
+  Element e = element(kind);
+  if (key <= 0 || e == Element::None) return 0;
+  return GameDefine::GetValueByMap(GameDefine::ElementPower2BrokenRate, me->get_map()->GetElementPower(key, e));
+}
+
+float NpcPractice::GlodDanEffectBroken() {
+  List<float> factors = GameDefine::GlodDanEffectBroken.get(GetGoldLevel());
+  return factors.empty() ? 1 : factors[get_LogicStage() >= 10];
+}
+
+float NpcPractice::GetBrokenRate(int, int key) {
+  GongStageNeck* neck = get_CurNeck();
+  if (!neck) return 0;
+  float rate = 0;
+  if (byThunder(neck) || neck->Kind == Neck::GodCity) {
+    rate = 1;
+  } else if (neck->Kind == Neck::Chance || neck->Kind == Neck::Gold || neck->Kind == Neck::FuPractice) {
+    rate = (neckNumber(neck->SuccessChange) + FailedEffectBroken()) * LuckEffectBroken() * MindStateEffectBroken() *
+               DanEffectBroken() +
+           FengshuiEffectBroken() + GetLightEffectBroken() + GetWeatherEffectBroken() + GetSeasonEffectBroken();
+    rate = (rate + LingEffectBroken(key) + ElementEffectBroken(key)) * GlodDanEffectBroken();
+  }
+  return std::clamp(rate * me->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness), 0.f, 1.f);
+}
+
+// --- Trying ---
+
+bool NpcPractice::TryBrokenNeck(int subcount) {
+  Ref<GongStageNeck> neck = get_CurNeck();
+  if (!neck) return false;
+  float rate = me->HasSpecialFlag(Flag::BrokenMustBeFailure) ? 0 : GetBrokenRate(subcount, me->Key);
+  if (neck->Kind == Neck::FuPractice) rate = 1;
+  bool succeeded = World::RandomRate(rate) && rate > 0;
+  AddObsessionMindValue(succeeded ? 4 : 1, 1);
+  if (neck->Kind != Neck::GodCity) {
+    Str story = byThunder(neck) ? "Thunder" : neck->Kind == Neck::Gold ? "Gold" : "Broken";
+    NpcMgr::Instance->TriggerNpcStory(story + (succeeded ? "Succeed" : "Failed"), me);
+  }
+  succeeded ? void(BrokenNeck()) : BrokenNeckFailed();
+  return succeeded;
+}
+
+void NpcPractice::BeginBroken(bool isTianJie) {
+  GongStageNeck* neck = get_CurNeck();
+  bool thunder = neck && byThunder(neck);
+  if (!isTianJie && !thunder) {
+    if (neck && neck->Kind == Neck::Explore) Stage::Get().ShowWindow("Wnd_World");
+    if (neck && neck->Kind == Neck::Work) BeginWorkBroken();
+    return;
+  }
+  if (thunder) me->PropertyMgr->CleanModifierProperty("NeckCountdownAddV");
+  FabaoBase* cloud = JieCloudID ? FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID) : AddJieCloud();
+  if (cloud) cloud->BeginJieCloud();
+}
+
+void NpcPractice::BeginWorkBroken() {
+  me->AddSpecialFlag(Flag::WorkBroken);
+  UnderstandV = 0;
+  me->ChangeRank(g_emNpcRank::Worker);
+  me->AddModifier("Sys_WorkBroken");
+}
+
+void NpcPractice::WorkBrokenFinish() {
+  me->RemoveModifier("Sys_WorkBroken");
+  UnderstandV = 0;
+  me->ChangeRank(g_emNpcRank::Disciple);
+  me->RemoveSpecialFlag(Flag::WorkBroken);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,152 @@
+#include "practice/practice_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "defs/thing_def.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/population/load_defs.h"
+#include "practice/npc_practice.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+template <class Defs, class Def>
+void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs) {
+  KLog::Dbg("Load {0}", what);
+  DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs);
+  KLog::Dbg("Load {0} Count:{1}", what, defs.Count());
+}
+
+// Goes round the definitions from a random one on.
+template <class Def, class Fits>
+Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
+  List<Str> names = defs.Keys();
+  int n = names.Count();
+  if (!n) return nullptr;
+  int start = World::RandomRange(1, n + 1) - 1;
+  for (int i = 0; i < n; ++i) {
+    const Str& name = names[(start + i) % n];
+    if (fits(defs.get(name).get())) return name;
+  }
+  return nullptr;
+}
+
+// Also for definitions that nobody has completed yet.
+bool mayBeDrawn(GongDef* gong) { return gong->Hide <= 1; }
+
+}  // namespace
+
+PracticeMgr::PracticeMgr() = default;
+
+Str PracticeMgr::get_Desc() const { return TFMgr::Get("修行运转之法"); }
+
+void PracticeMgr::InitConfig() {
+  if (needsLoading(m_mapMagicDefs)) loadMagic();
+  if (needsLoading(m_mapGongDefs)) loadGongs();
+  if (needsLoading(sDanFormulaDefs))
+    load<DanFormulaDefs>("DanFormulaDefs", "Settings/Practice/DanFormula", sDanFormulaDefs);
+  if (needsLoading(sFabaoFormulaDefs))
+    load<FabaoFormulaDefs>("FabaoFormulaDefs", "Settings/Practice/FabaoFormula", sFabaoFormulaDefs);
+  if (needsLoading(s_mapSpellDefs)) loadSpells();
+  loadGods();
+  loadBodies();
+}
+
+void PracticeMgr::loadGongs() {
+  load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs);
+  for (auto& [name, gong] : m_mapGongDefs) {
+    for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
+  }
+}
+
+void PracticeMgr::loadSpells() {
+  illhanditem = List<Str>::make();
+  load<SpellDefs>("SpellDefs", "Settings/Practice/Spell", s_mapSpellDefs);
+  for (auto& [name, spell] : s_mapSpellDefs) {
+    if (spell->FromMod.empty()) illhanditem.Add(name);
+  }
+}
+
+void PracticeMgr::Init() {
+  Instance = this;
+  SkillTree = new NpcSkillTree;
+  InitAllIllustratedHand();
+}
+
+void PracticeMgr::Destroy() {
+  for (auto& [name, magic] : MagicClasses) magic->Destory();
+  MagicClasses.Clear();
+  Instance = nullptr;
+}
+
+void PracticeMgr::Save(SL_GAME*) {}
+void PracticeMgr::Load(SL_GAME*) {}
+void PracticeMgr::AfterLoad(SL_GAME*) {}
+
+GongDef* PracticeMgr::GetGongDef(const Str& name) { return defOr("Gong_LOST", name, m_mapGongDefs); }
+
+DanFormulaDef* PracticeMgr::GetDanFormulaDef(const Str& name) { return DefsLoader::GetDef(name, sDanFormulaDefs); }
+
+FabaoFormulaDef* PracticeMgr::GetFabaoFormulaDef(const Str& name) {
+  FabaoFormulaDef* def = DefsLoader::GetDef(name, sFabaoFormulaDefs);
+  if (!def) throw std::out_of_range("no treasure formula " + name.str());
+  return def;
+}
+
+List<Str> PracticeMgr::GetAllCanRandomGongName(g_emGongKind gkind) const {
+  auto names = List<Str>::make();
+  for (auto& [name, gong] : m_mapGongDefs) {
+    if (mayBeDrawn(gong) && gong->GongKind == gkind) names.Add(name);
+  }
+  return names;
+}
+
+Str PracticeMgr::RandomGong(g_emGongKind kind) {
+  return randomName(m_mapGongDefs, [&](GongDef* gong) { return mayBeDrawn(gong) && gong->GongKind == kind; });
+}
+
+Str PracticeMgr::RandomUnLockGong() {
+  LATER("ways that the sect does not know yet");
+  return randomName(m_mapGongDefs, mayBeDrawn);
+}
+
+void PracticeMgr::UnLockAllDan(Npc* npc) {
+  for (auto& [name, formula] : sDanFormulaDefs) {
+    ThingDef* made = ThingMgr::Instance->GetDef(g_emThingType::Item, formula->ItemName, false);
+    if (formula->IsInstalled() && made && made->IsInstalled()) npc->get_Practice()->LearnDanFormulas(name);
+  }
+}
+
+void PracticeMgr::UnLockAllFabao(Npc* npc) {
+  for (auto& [name, formula] : sFabaoFormulaDefs) {
+    if (formula->IsInstalled()) npc->get_Practice()->LearnFabaoFormulas(name);
+  }
+}
+
+void PracticeMgr::InitAllIllustratedHand() { LATER("ways of cultivation in the handbook"); }
+
+// --- Talismans ---
+
+SpellDef* PracticeMgr::GetSpellDef(const Str& name) { return defOr("Spell_SYSLOST", name, s_mapSpellDefs); }
+
+Str PracticeMgr::RandomSpellName() {
+  return randomName(s_mapSpellDefs, [](SpellDef* spell) { return spell->IsInstalled() && !spell->Template.empty(); });
+}
+
+ThingDef* PracticeMgr::GetSpellDefByLevel(int level) {
+  if (level < 0 || level >= ItemSpellNames.Count()) return nullptr;
+  return ThingMgr::Instance->GetDef(g_emThingType::Item, ItemSpellNames[level]);
+}
+
+Str PracticeMgr::GetSpellIconByLevel(int level) {
+  ThingDef* def = GetSpellDefByLevel(level);
+  return def ? def->TexPath : Str();
+}
+
+}  // namespace Tolvaran
+
+#include "practice/practice_mgr.inc"
