@@ -20,6 +20,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -31,6 +32,7 @@ using People = List<Ref<Npc>>;
 constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
                              Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
 constexpr float DAY = 600;
+constexpr const char* FIRST_GONGS[] = {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu"};
 
 NpcSkillData::NpcSkillUnit* skillFor(Npc* npc, Work work) {
   return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
@@ -78,7 +80,8 @@ void shareWork(const People& people) {
                 npc->JobEngine->ChangeBehaviourEnable(work, false);
                 if (!canDo(npc, work)) return {};
                 auto skill = skillFor(npc, work);
-                float score = ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
+                float score =
+                    ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
                 auto& works = bestAt[npc];
                 if (!works.empty() && std::ranges::find(works, work) == works.end())
                   score -= 5 * float(std::max(0, int(works.size()) - 3));
@@ -116,8 +119,8 @@ People addedByRules() {
     auto races = NpcMgr::GentrateNpcRaces.copy();
     for (int i = 0; wish && i < wish->Count; ++i) {
       try {
-        Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1, {},
-                                                   {}, {}, false, 0, nullptr, 5);
+        Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1,
+                                                   {}, {}, {}, false, 0, nullptr, 5);
         if (!npc) throw std::runtime_error("nobody of that kind");
         ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, true);
         npc->SetCamp(g_emFightCamp::Player);
@@ -166,7 +169,8 @@ void World::PlayerReady() {
     if (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) AddReincarnateSee(npc->Reaincarnate);
     for (auto& experience : npc->PropertyMgr->ExperienceList.copy()) NpcExperienceMgr::DoExperience(npc, experience);
   }
-  LATER("the first gong of a sect");
+  if (SchoolMgr::Instance->GongList.empty())
+    SchoolMgr::Instance->UnLockGong(FIRST_GONGS[RandomRange(0, int(std::size(FIRST_GONGS)))]);
   GameWatch::Instance()->StartMonoCoroutine(BeginEvent());
 }
 

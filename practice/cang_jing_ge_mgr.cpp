@@ -20,12 +20,11 @@
 #include "practice/practice_mgr.h"
 #include "save/records/sl_cang_jing_ge.h"
 #include "save/records/sl_game.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
-
-constexpr int BOOKS_COUNT = 18;  // what the achievements call the size of a library
 
 static bool isHidden(EsotericaData* art) {
   EsotericaDef* def = EsotericaMgr::Instance->GetEsotericaDef(art->TID, true);
@@ -83,14 +82,14 @@ bool CangJingGeMgr::fits(int size, bool reserved) const {
 
 void CangJingGeMgr::store(int size, Npc* giver) {
   _usememorySize += size;
-  countForAchievement(BOOKS_COUNT, float(_usememorySize));
+  AchievementMgr::check(g_emAchievementCountKind::CangJingGeMemory, float(_usememorySize));
   if (giver) {
     float intelligence = giver->PropertyMgr->BaseData->GetValue(g_emNpcBasePropertyType::Intelligence);
     NpcPractice* practice = giver->get_Practice();
     practice->AddTreeExp(intelligence * float(size * 10) * float(practice->get_LogicStage()));
   }
   needUpdate = true;
-  unlockAchievement(3001);
+  AchievementMgr::unlock(3001);
 }
 
 bool CangJingGeMgr::AddEsoterica(const Str& name, Npc* npc) {
@@ -162,7 +161,7 @@ void CangJingGeMgr::SetBookSelf(BuildingThing* building) {
   bool counted = bookSelfState.get(building->ID);
   if (counts != counted) _maxmemorySize += counts ? BOOK_SHELF_MEMORY : -BOOK_SHELF_MEMORY;
   bookSelfState[building->ID] = counts;
-  if (counts) unlockAchievement(3000);
+  if (counts) AchievementMgr::unlock(3000);
   needUpdate = true;
 }
 
@@ -240,7 +239,7 @@ void CangJingGeMgr::Load(SL_GAME* data) {
     esodic[gong] = own;
   }
   _usememorySize = saved->UseMemorySize;
-  countForAchievement(BOOKS_COUNT, float(_usememorySize));
+  AchievementMgr::check(g_emAchievementCountKind::CangJingGeMemory, float(_usememorySize));
   for (auto& name : saved->Collectlist) collectlist.Add(name);
 }
 

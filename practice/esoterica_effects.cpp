@@ -20,8 +20,10 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -43,7 +45,7 @@ static void changeProperty(Npc* npc, EsotericaTemplateData* from, float v) {
 void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from) {
   auto mode = GameWatch::Instance()->Mode;
   if ((mode == g_emGameMode::Normal || mode == g_emGameMode::HardCore) && !art->Learned)
-    LATER("counting the secret arts that a sect found");
+    SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundEsoterica, 1);
   art->Learned = true;
   art->NpcExp = nullptr;
   NpcPractice* practice = npc->get_Practice();
@@ -86,16 +88,16 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   for (auto flag : def->Flags) npc->AddSpecialFlag(flag, 1);
   for (auto& name : def->Magics) practice->AddMagic(name);
   for (auto& name : def->Spells) practice->LearnSpell(name);
-  if (!def->Buildings.empty()) LATER("buildings that secret arts unlock");
+  for (auto& name : def->Buildings) SchoolMgr::Instance->UnLockBuilding(name);
   if (!def->GodGuards.empty() && npc->get_GongKind() == g_emGongKind::God) LATER("guards of gods from secret arts");
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
   if (!def->ZhenNodes.isNull()) {
     LATER("formation nodes that secret arts unlock");
-    unlockAchievement(3061);
+    AchievementMgr::unlock(3061);
   }
   if (!def->ZhenShapes.isNull()) {
     LATER("formation shapes that secret arts hold");
-    unlockAchievement(3062);
+    AchievementMgr::unlock(3062);
   }
   if (!def->KnowFoods.empty()) LATER("foods that secret arts tell of");
 }

@@ -21,6 +21,7 @@
 #include "practice/practice_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
 
@@ -87,7 +88,10 @@ bool NpcPractice::BrokenNeck(bool god) {
 }
 
 void NpcPractice::ascend() {
-  if (realPlayers()) countForAchievement(1001);
+  if (realPlayers()) {
+    AchievementMgr::count(g_emAchievementCountKind::God_Count);
+    AchievementMgr::check(g_emAchievementCountKind::God, 1, _Gong->Name);
+  }
   me->InvokeMessageRemoveEven();
   me->ChangeToCorpse(true);
   LATER("the relic of one who ascended");
@@ -178,9 +182,9 @@ void NpcPractice::BrokenNeckFailed(int isTianJis) {
   KillCloud();
   auto strike = [&](bool deadly) {
     heavenlyStrike();
-    if (me->get_IsDeath()) return unlockAchievement(2005);
+    if (me->get_IsDeath()) return AchievementMgr::unlock(2005);
     if (deadly) return me->get_BodyData()->Kill(TFMgr::Get("天劫"));
-    unlockAchievement(2006);
+    AchievementMgr::unlock(2006);
   };
   if (isTianJis) {
     strike(true);
@@ -217,7 +221,7 @@ void NpcPractice::ThunderKill() {
   heavenlyStrike();
   if (me->get_IsDeath()) return;
   me->get_BodyData()->Kill(TFMgr::Get("天劫"));
-  unlockAchievement(2005);
+  AchievementMgr::unlock(2005);
 }
 
 }  // namespace Tolvaran

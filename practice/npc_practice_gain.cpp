@@ -22,6 +22,7 @@
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -274,7 +275,7 @@ void NpcPractice::AddZhuJi(float v) {
   ZhuJiValue = std::max(ZhuJiValue + v, 0.f);
   if (ZhuJiValue > cost) {
     ZhuJiValue = cost;
-    countForAchievement(5001);
+    AchievementMgr::count(g_emAchievementCountKind::BasePracticeDrugWithoutDan);
     if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(34, {Ref<Thing>(me)});
   }
   int grade = ZhuJiValue > cost * 0.9f ? 2 : ZhuJiValue > cost * 0.5f ? 1 : 0;

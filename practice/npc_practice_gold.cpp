@@ -15,6 +15,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -74,7 +75,7 @@ void NpcPractice::AddDaoHang(int v, bool other, bool justvalue, int yinyang) {
   }
   int& share = other ? OtherDaoHang : XuanDaoHang;
   share = std::max(share + v, 0);
-  if (realPlayers()) countForAchievement(5004, float(GetDaoHang()));
+  if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::SuperDaoHang, float(GetDaoHang()));
 }
 
 static int daoHangBonus(Npc* me) {

@@ -19,6 +19,7 @@
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -27,8 +28,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int LEARNT_ARTS = 1012;  // what the achievements count
-constexpr int TOLD_HIDDEN = 2;     // comes to one alone, and can't be taught
+constexpr int TOLD_HIDDEN = 2;  // comes to one alone, and can't be taught
 
 NpcSkillTreeDef* node(const Str& name) { return PracticeMgr::Instance->SkillTree->GetDef(name); }
 List<Str> treeOf(GongDef* gong) {
@@ -246,7 +246,7 @@ void NpcPractice::LearnTreeNode(NpcSkillTreeDef* def, float expp, int msg, bool 
 }
 
 void NpcPractice::LearnEsoterica(ItemThing* mjitem) {
-  if (realPlayers()) countForAchievement(LEARNT_ARTS);
+  if (realPlayers()) AchievementMgr::count(g_emAchievementCountKind::Esoterica_Count);
   LearnEsotericaEx(mjitem->EsotericaID, 1, true);
   useUp(me, mjitem);
 }
@@ -261,7 +261,7 @@ bool NpcPractice::AddEsotericaExp(float exp, Npc* npc, g_emEsotericaType) {
     if (book->Bind2Npc == npc->ID) exp *= 2.4f;
   }
   if (it->NpcLearnIt(me->ID, exp) < float(it->Exp)) return false;
-  if (npc && ofThePlayer(npc)) countForAchievement(LEARNT_ARTS);
+  if (npc && ofThePlayer(npc)) AchievementMgr::count(g_emAchievementCountKind::Esoterica_Count);
   EsotericaMgr::Instance->EsotericaFinish(me, it->Name, true, true);
   AddEsotericaList(it->Name);
   useUp(me, book);

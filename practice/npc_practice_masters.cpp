@@ -21,6 +21,7 @@
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -166,7 +167,7 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   if (_Gong->Empty) {
     if (mine && DifficultyMgr::Instance) DifficultyMgr::Instance->BrokenNeck(llevel);
   } else if (mine) {
-    LATER("the number of a sect's disciples");
+    SchoolMgr::Instance->AddDiscipleCount(me);
   }
   me->TryRecordBecomePlayerDiscipleTime();
   resetCrafts();

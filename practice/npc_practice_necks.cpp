@@ -25,6 +25,7 @@
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -141,7 +142,11 @@ float NpcPractice::MindStateEffectBroken() {
   return GameDefine::MindState2BrokenNeck.get(needLevel(g_emNeedType::MindState));
 }
 float NpcPractice::DanEffectBroken() { return me->GetProperty("PracticeRateAddPFromDan"); }
-float NpcPractice::FengshuiEffectBroken() { return LATER("the fengshui of the sect"); }
+float NpcPractice::FengshuiEffectBroken() {
+  SchoolMgr* school = SchoolMgr::Instance;
+  List<float> effects = school->Created ? GameDefine::SchoolFengShuiEffect.get(school->get_FengShui()) : List<float>();
+  return effects.empty() ? 0 : effects[0];
+}
 
 float NpcPractice::GetLightEffectBroken(OwnElement kind) {
   float light = me->get_map()->GetLight(me->Key) / 100;

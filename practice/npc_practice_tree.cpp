@@ -17,13 +17,12 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_def.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {
 
 namespace {
-
-constexpr int SKILL_LEVELS = 10;  // what the achievements look at
 
 NpcSkillTreeDef* node(const Str& name) { return PracticeMgr::Instance->SkillTree->GetDef(name); }
 EsotericaData* art(const Str& id) { return EsotericaMgr::Instance->GetSysEsoterica(id, true); }
@@ -121,7 +120,9 @@ void NpcPractice::LearnTreeSkillNode(g_emNpcSkillType skill, float expfix) {
   AddTreeExp(-(GetTreeExpNeed(dif) * share * expfix));
   AddDaoHang(dif);
   skills->AddSkillBaseLevel(skill, 1);
-  if (me->get_IsDisciple() && realPlayers()) countForAchievement(SKILL_LEVELS, float(skills->GetSkillLevel(skill)));
+  if (me->get_IsDisciple() && realPlayers())
+    AchievementMgr::check(g_emAchievementCountKind::DSkillLevel, float(skills->GetSkillLevel(skill)),
+                          enumOf<g_emNpcSkillType>()->nameOf(int(skill)));
   me->raise(g_emEvent::NpcPropertyChange);
 }
 

@@ -9,6 +9,7 @@
 #include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -110,8 +111,8 @@ Str PracticeMgr::RandomGong(g_emGongKind kind) {
 }
 
 Str PracticeMgr::RandomUnLockGong() {
-  LATER("ways that the sect does not know yet");
-  return randomName(m_mapGongDefs, mayBeDrawn);
+  return randomName(m_mapGongDefs,
+                    [](GongDef* gong) { return mayBeDrawn(gong) && !SchoolMgr::Instance->IsGongUnLocked(gong->Name); });
 }
 
 void PracticeMgr::UnLockAllDan(Npc* npc) {

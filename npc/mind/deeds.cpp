@@ -4,8 +4,6 @@
 
 namespace Tolvaran {
 
-void unlockAchievement(int) { LATER("achievements of people"); }
-void countForAchievement(int, float) { LATER("achievements that count"); }
 void finishLesson(int) { LATER("lessons of the tutorial"); }
 
 bool ofThePlayer(Npc* npc) { return npc->get_IsRealPlayerThing(); }

@@ -1,11 +1,8 @@
 #pragma once
-// What people achieve, told to those who keep count of it: achievements, lessons of the tutorial, the handbook.
 
 namespace Tolvaran {
 
-void unlockAchievement(int id);
-void countForAchievement(int id, float count = 1);
-void finishLesson(int task);
+void finishLesson(int task);  // of the tutorial
 
 // Of the player's own people, guests not among them.
 bool ofThePlayer(Npc* npc);

@@ -15,6 +15,7 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -458,7 +459,7 @@ void DemonNeed::OnValueChange(float value, float old) {
     set_Value(m_fValue / 2);
   }
   if (command) command->set_WorkParam0(Level);
-  if (ofThePlayer(npc)) unlockAchievement(2017);
+  if (ofThePlayer(npc)) AchievementMgr::unlock(2017);
 }
 
 // --- Animals ---

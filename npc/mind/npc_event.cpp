@@ -14,6 +14,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -110,7 +111,8 @@ void NpcEvent::onFirstMeeting(Thing* t, const List<Value>& objs) {
     Value right = LuaMgr::Instance->NpcDoLuaWithResult(me, def->Trigger, {{"him", Value(him->get_LuaHelper())}});
     if (right.kind() == Kind::Bool && right.toBool()) mine->AddFavour(him, name);
   }
-  LATER("what disciples think of the head of their sect");
+  if (auto head = as<Npc>(ThingMgr::Instance->FindThingByID(SchoolMgr::Instance->MasterID)))
+    mine->AddFavour(head, "Favour_School_ZhangMen");
   auto compare = [&](const List<Str>& traits, const char* favour) {
     for (auto& trait : traits) {
       if (him->PropertyMgr->CheckFeature(trait))
@@ -147,7 +149,7 @@ void NpcEvent::onDeath(Thing* t, const List<Value>&) {
   if (person) World::Instance->KongMing = true;
   Npc* killer = lastHitter(dead);
   bool byOwn = killer && killer->get_IsPlayerThing();
-  if (byOwn && dead->get_IsVistor()) LATER("what a sect is thought of that kills its guests");
+  if (byOwn && dead->get_IsVistor()) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 150);
   if (byOwn && !killer->get_IsPuppet() && !killer->get_IsZombie()) {
     static constexpr float INSIGHT[] = {500, 2000, 3500, 6000, 10000, 10000};
     killer->get_Practice()->AddTreeExp(INSIGHT[int(dead->get_Practice()->get_GongStateLevel())]);

@@ -13,6 +13,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
@@ -145,7 +146,7 @@ void NpcRelation::considerLove(Npc* him, int level, const List<Str>& names, bool
   if (!World::RandomRate(chance)) return;
   FailinLove(him);
   me()->AddMood("FailInLove", him->GetName());
-  unlockAchievement(2013);
+  AchievementMgr::unlock(2013);
   post(15, me(), him);
 }
 
@@ -169,7 +170,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
                  : std::clamp(float(level + his->GetSocialContactLevel(me())) / 6, 0.f, 1.f) * 0.1f +
                        me()->get_map()->GetMapProperty(g_emMapProperty::LoveRate);
   }
-  unlockAchievement(2014);
+  AchievementMgr::unlock(2014);
   bool accepted = World::RandomRate(chance);
   const Str answer = accepted ? "Succeed" : "Failed";
   if (accepted) {
@@ -183,7 +184,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
   }
   tellStory("Social_Declaration" + answer, me(), him);
   tellStory("Social_BeDeclaration" + answer, him, me());
-  unlockAchievement(accepted ? 2015 : 2016);
+  AchievementMgr::unlock(accepted ? 2015 : 2016);
   post(17, me(), him, accepted ? 0 : 1);
   if (!accepted && World::RandomRate(0.2f)) {
     RemoveRelationShip(him, "Fancy");

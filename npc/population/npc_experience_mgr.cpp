@@ -11,6 +11,7 @@
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -94,7 +95,7 @@ void NpcExperienceMgr::DoExperience(Npc* npc, NpcExperienceDef* def) {
     for (auto& item : map->DropItems(group->Name, group->Stuff, count, map->BornCenter, true, true, 0, group->Quality))
       awaken(item, group);
   }
-  if (!def->Gongs.empty()) LATER("ways of cultivation that somebody brings along");
+  for (auto& name : def->Gongs) SchoolMgr::Instance->UnLockGong(name);
   for (auto& name : def->Esoterics) {
     if (ItemThing* book = ThingMgr::Instance->AddSysEsotericaItem(0, name, map)) map->DropItem(book, map->BornCenter);
   }
