@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "core/text/convert.h"
+#include "npc/population/npc_mgr.h"
 
 namespace Tolvaran {
 
@@ -28,16 +29,14 @@ Str HorseData::GetRideBip() {
   return from && !from->RideBip.empty() ? from->RideBip : Str("Bip001 Spine1");
 }
 
-HorseData* HorseData::ofRace() const { return FromRace.empty() ? nullptr : LATER("mounts of a race"); }
+HorseData* HorseData::ofRace() const {
+  return FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(FromRace)->HorseData.get();
+}
 
 void FabaoActiveData::Init() {
   inited = true;
   NeedLParam = !lParam.empty();
   if (NeedLParam) level = parseValue<g_emGongStageLevel>(lParam).value_or(g_emGongStageLevel::None);
-}
-
-bool FengshuiItemData::CheckActive(ItemThing*, const Dict<g_emRoomKind, List<int>>&) {
-  return LATER("fengshui items in rooms");
 }
 
 // Saves carry it under short names.

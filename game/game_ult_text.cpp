@@ -6,6 +6,7 @@
 #include "core/text/unicode.h"
 #include "core/text/word_filter.h"
 #include "game/game_ult.h"
+#include "game/world.h"
 
 namespace Tolvaran {
 namespace {
@@ -93,7 +94,7 @@ Str GameUlt::GetRateString(float rate) {
   return formatText(TFMgr::Get("{0}成"), Num2Chinese(std::min(int(std::floor(rate * 10)), 10)));
 }
 
-Str GameUlt::Second2String(float s) { return timeFromNow(s, LATER("the second of the day")); }
+Str GameUlt::Second2String(float s) { return timeFromNow(s, World::Instance ? World::Instance->DaySecond : 0); }
 
 Str GameUlt::timeFromNow(float s, float secondOfDay) {
   if (s <= DaySeconds - secondOfDay) return formatText(TFMgr::Get("今天的{0:N0}点"), (secondOfDay + s) / HourSeconds);
@@ -123,14 +124,6 @@ Str GameUlt::GetFabaoValueDesc(float v, float bv, bool fan) {
   if (x < 1) return marked(false, x <= 0.6f ? 3 : x <= 0.8f ? 2 : 1);
   return marked(true, x >= 1.4f ? 3 : x >= 1.2f ? 2 : 1);
 }
-
-Str GameUlt::GetWuTiBaseInfo(Thing*, bool, bool) { return LATER("what tips tell of a thing"); }
-Str GameUlt::GetTongLingDesc(Thing*) { return LATER("what tips tell of an item's spirit"); }
-Str GameUlt::GetBeautyDesc(float) { return LATER("beauty in words"); }
-Str GameUlt::GetQualityDesc(float) { return LATER("quality in words"); }
-Str GameUlt::GetRateDesc(int) { return LATER("rank in words"); }
-Str GameUlt::GetLingPower(ThingDef*, Thing*) { return LATER("how much spirit a thing gathers"); }
-Str GameUlt::GetLingRange(ThingDef*, Thing*) { return LATER("how far a thing gathers spirit"); }
 
 bool GameUlt::WordCheck(const Str& s) { return TFMgr::Instance->get_IsSimpleChinese() && wordFilter().finds(s); }
 
