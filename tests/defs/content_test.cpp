@@ -4,6 +4,8 @@
 #include "defs/esoterica_def.h"
 #include "defs/fun_def.h"
 #include "defs/job_def.h"
+#include "defs/physical_lable_def.h"
+#include "defs/tang_mastery_def.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "defs/ui_lists.h"
@@ -82,6 +84,9 @@ TEST_F(Content, WorkAndPracticeAreComplete) {
   namesIn("Settings/Practice/Tree", &NpcSkillTreeDefs::Defs);
   namesIn("Settings/Esoterica", &EsotericaDefs::datas);
   namesIn("Settings/Practice/Spell", &SpellDefs::Defs);
+  namesIn("Settings/Practice/DanFormula", &DanFormulaDefs::Defs);
+  namesIn("Settings/World/ItemPhysicalLable", &PhysicalLableDefs::Defs);
+  namesIn("Settings/Tang", &TangMasteryDefs::Defs);
 }
 
 // Every entry of the menus leads somewhere.
