@@ -85,7 +85,7 @@ TEST_F(Content, WorkAndPracticeAreComplete) {
   namesIn("Settings/Esoterica", &EsotericaDefs::datas);
   namesIn("Settings/Practice/Spell", &SpellDefs::Defs);
   namesIn("Settings/Practice/DanFormula", &DanFormulaDefs::Defs);
-  namesIn("Settings/World/ItemPhysicalLable", &PhysicalLableDefs::Defs);
+  namesIn("Settings/World/ItemPhysicalLable", &PhysicalLableDefs::Lables);
   namesIn("Settings/Tang", &TangMasteryDefs::Defs);
 }
 
