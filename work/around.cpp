@@ -73,6 +73,7 @@ ToilBase* castSkill(SkillCastData*) {
   LATER("casting skills in a fight");
   return new ToilIdle(1);
 }
+void releaseSkill(Npc*, SkillCastData*, int) { LATER("casting skills under thunder"); }
 bool isFighting(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 bool hasNextTarget(Npc* npc) { return npc->FightBody && npc->FightBody->FindNextTarget(); }
 float attackWait(Npc* npc) { return npc->FightBody ? npc->FightBody->AttackWait : 0; }
@@ -164,8 +165,18 @@ g_emGongBottleNeckType neckOf(Npc* npc) {
   GongStageNeck* neck = practice(npc) ? practice(npc)->get_CurNeck() : nullptr;
   return neck ? neck->Kind : g_emGongBottleNeckType{};
 }
+Str partToTemper(Npc*) { return LATER("tempering bodies"); }
+bool temper(Npc*, const Str&, float) { return LATER("tempering bodies"); }
+void breathe(Npc*, float) { LATER("breathing practice"); }
 bool isTunaTime(Npc*) { return LATER("the hours of breathing practice"); }
 bool roomForMembers() { return LATER("how many the sect takes in"), true; }
+float neededForArt(Npc*, const Str&) { return LATER("how hard secret arts are"); }
+void spendPractice(Npc* npc, float dt) {
+  float depth = npc->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
+                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
+  needChanged(npc, g_emNeedType::Practice, -practice(npc)->GetPracticeCost() * depth * dt);
+}
+void score(g_emSchoolScoreType, float) { LATER("the sect's name in the world"); }
 bool schoolPractises() { return LATER("whether the sect practises"); }
 g_emTimePlanning timePlan() { return LATER("the sect's plan of the day"); }
 

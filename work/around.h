@@ -31,6 +31,7 @@ void runningLook(Npc* npc, Out<float> scale, Out<float> run);  // how its race m
 void countFreeWorkers();  // the settings of somebody's work have changed
 bool isFighting(Npc* npc);
 ToilBase* castSkill(SkillCastData* cast);  // the blow or spell itself
+void releaseSkill(Npc* npc, SkillCastData* cast, int cloud);  // at the cloud, if it is hostile
 bool hasNextTarget(Npc* npc);
 void needChanged(Npc* npc, g_emNeedType need, float change);
 float needValue(Npc* npc, g_emNeedType need);
@@ -58,11 +59,17 @@ float attackWait(Npc* npc);  // seconds until it attacks
 int godCount(Npc* npc);
 g_emPracticeBehaviourKind practiceMode(Npc* npc);
 void changePracticeMode(Npc* npc, g_emPracticeBehaviourKind mode);
+Str partToTemper(Npc* npc);  // of its body; empty: none
+bool temper(Npc* npc, const Str& part, float dt);  // false: nothing more to do
+void breathe(Npc* npc, float dt);
 bool isTunaTime(Npc* npc);  // the hours of breathing practice
 bool hasApprentices(Npc* npc);
 bool isApprentice(Npc* master, int id);
 g_emGongBottleNeckType neckOf(Npc* npc);
 Ref<JobBase> chooseFun(Npc* npc, Out<int> fun, bool nobuilding);
+float neededForArt(Npc* student, const Str& art);  // experience
+void spendPractice(Npc* npc, float dt);  // what practising for this long takes of its need
+void score(g_emSchoolScoreType kind, float more);
 bool schoolPractises();
 bool roomForMembers();  // the sect isn't full
 g_emTimePlanning timePlan();  // what the sect is to do now

@@ -5,10 +5,12 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"
 #include "work/around.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/practice_commands.h"
 #include "work/reach.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/practice_toils.h"
@@ -44,38 +46,80 @@ static void stroll(JobBase::Toils toils, Npc* npc, int sqrRange) {
     toils.Add(ToilGoto::GotoGrid(key));
 }
 
-// --- Meditation ---
-
-void JobPractice::OnInit(const List<Value>& objs) {
-  isRest = !objs.empty() && objs[0].to<bool>();
-  newjobT = 0;
-}
-
-BuildingThing* JobPractice::findPlace() const {
+BuildingThing* PracticeJob::findPlace() const {
   if (auto own = Worker->MyPractice.get(); own && own->CheckWorkSpace(true) > 0 && canTouch(Worker, own)) return own;
   if (auto room = Worker->get_MyRoom())
     if (auto found = room->FindBuilding(Worker, 9999, "Practice", 0, true, true)) return found;
   return Worker->get_map()->Things->FindBuilding(Worker, 9999, "Practice", 0, true, true);
 }
 
-JobBase::Toils JobPractice::GetToilList() {
+JobBase::Toils PracticeJob::GetToilList() {
   auto toils = Toils::make();
   if (auto place = findPlace())
     seat(toils, place);
   else
     stroll(toils, Worker, 400);
-  toils.Add(new ToilPractice);
+  toils.Add(exercise());
   return toils;
 }
 
+bool PracticeJob::OnCheckFaildCondition() { return !isCalled(this, newjobT); }
+void PracticeJob::OnEnterJob(KStateQUnit*) { Worker->RemoveSpecialFlag(g_emNpcSpecailFlag::FLAG_CANNOT_UNEQUPT); }
+void PracticeJob::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
+
+// --- Kinds of practice ---
+
+void JobPractice::OnInit(const List<Value>& objs) {
+  PracticeJob::OnInit(objs);
+  isRest = !objs.empty() && objs[0].to<bool>();
+}
 bool JobPractice::OnCheckFaildCondition() {
-  if (isCalled(this, newjobT)) return false;
   auto mode = Around::practiceMode(Worker);
-  return isRest || mode == Kind_::None || mode == Kind_::Practice;
+  return PracticeJob::OnCheckFaildCondition() && (isRest || mode == Kind_::None || mode == Kind_::Practice);
+}
+ToilBase* JobPractice::exercise() { return new ToilPractice; }
+
+void JobPracticeSkill::OnEnterJob(KStateQUnit* unit) {
+  PracticeJob::OnEnterJob(unit);
+  kind = Around::practiceMode(Worker);
+}
+bool JobPracticeSkill::OnCheckFaildCondition() {
+  auto mode = Around::practiceMode(Worker);
+  bool atNeck = mode == Kind_::Practice && Worker->get_Practice()->TouchNeck;
+  return PracticeJob::OnCheckFaildCondition() && (mode == Kind_::None || mode == kind || atNeck);
+}
+JobBase::Toils JobPracticeSkill::GetToilList() {
+  auto toils = Toils::make();
+  stroll(toils, Worker, 400);
+  toils.Add(exercise());
+  return toils;
+}
+ToilBase* JobPracticeSkill::exercise() { return new ToilPracticeSkill(World::RandomRange(1, 4)); }
+
+ToilBase* JobBodyPractice::exercise() { return new ToilBodyPractice; }
+
+ToilBase* JobBodyTuna::exercise() { return new ToilBodyPracticeTuna; }
+JobBase::Toils JobBodyTuna::GetToilList() {
+  auto order = as<CommandTuna>(CMD.get());
+  if (!order) return PracticeJob::GetToilList();
+  auto toils = Toils::make();
+  if (auto building = order->building())
+    seat(toils, building);
+  else
+    toils.Add(ToilGoto::GotoGrid(order->targetkey));
+  toils.Add(exercise());
+  return toils;
+}
+void JobBodyTuna::OnLeaveJob(KStateQUnit* unit) {
+  if (CMD) CMD->FinishCommand();
+  PracticeJob::OnLeaveJob(unit);
 }
 
-void JobPractice::OnEnterJob(KStateQUnit*) { Worker->RemoveSpecialFlag(g_emNpcSpecailFlag::FLAG_CANNOT_UNEQUPT); }
-void JobPractice::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
+bool JobGodPractice::OnCheckFaildCondition() {
+  return PracticeJob::OnCheckFaildCondition() && Around::practiceMode(Worker) == mode();
+}
+ToilBase* JobGodPractice::exercise() { return new ToilGodPractice; }
+ToilBase* JobGodPractice_Renunciation::exercise() { return new ToilGodPractice_Renunciation; }
 
 // --- Exercise ---
 

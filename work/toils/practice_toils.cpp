@@ -7,7 +7,13 @@
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "fight/fabao_base.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_body.h"
+#include "fight/fight_mgr.h"
+#include "game/event_mgr.h"
 #include "game/world.h"
+#include "map/things_data.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -22,6 +28,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "work/around.h"
+#include "work/jobs/job_base.h"
 
 namespace Tolvaran {
 
@@ -29,50 +36,37 @@ using Flag_ = g_emNpcSpecailFlag;
 using Need_ = g_emNeedType;
 using Kind_ = g_emPracticeBehaviourKind;
 
-// --- Meditation ---
+// --- Sitting ---
 
-ToilPractice::ToilPractice() : keeptime(World::RandomRange(0.8f, 1.2f) * 600) {}
+SittingToil::SittingToil() : keeptime(World::RandomRange(0.8f, 1.2f) * 600) {}
 
-// A circle in the colour of its element.
-void ToilPractice::AddEffect() {
+void SittingToil::sit() {
+  Around::practising(npc, Kind_::Practice);
+  npc->SetSpecialFlag(Flag_::FLAG_PRACTIVING, 1);
+  npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
+  npc->AddSpecialFlag(Flag_::LostEye, 2);
+}
+
+void SittingToil::rise() {
+  npc->SubSpecialFlag(Flag_::FLAG_PRACTIVING);
+  npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
+  npc->SubSpecialFlag(Flag_::LostEye, 2);
+  Around::practising(npc, Kind_::None);
+  if (effectobj) effectobj->Kill();
+  effectobj = nullptr;
+}
+
+void SittingToil::AddEffect() {
   static constexpr int Fazhen[] = {0, 90020, 90021, 90022, 90023, 90024, 0};
   GongDef* gong = npc->get_Practice()->get_Gong();
   size_t element = gong ? size_t(gong->ElementKind) : 0;
   if (element < std::size(Fazhen) && Fazhen[element]) effectobj = npc->BindEffect(Fazhen[element], "RotHandle");
 }
 
-void ToilPractice::OnAfterLoad(SL_Toil*) {
-  if (State == g_emJobToilState::Runing) AddEffect();
-}
-
-void ToilPractice::OnEnterToil(KStateQUnit*) {
-  beginTime = World::Instance->get_TolSecond();
-  Around::practising(npc, Kind_::Practice);
-  npc->SetSpecialFlag(Flag_::FLAG_PRACTIVING, 1);
-  npc->PropertyMgr->SetPropertyOverwrite("LingAbsorbSpeed", 1);
-  npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
-  npc->AddSpecialFlag(Flag_::LostEye, 2);
-  if (Around::godCount(npc) > 0) npc->AddModifier("SysGodPractice");
-  AddEffect();
-}
-
-void ToilPractice::OnStepToil(float dt, KStateQUnit* unit) {
-  if (Around::needLevel(npc, Need_::Practice) == 3) return end(unit, true);
-  if ((damagecheck += dt) > 1) {
-    damagecheck = 0;
-    hauntedRoom();
-  }
-  auto practice = npc->get_Practice();
-  float depth = npc->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
-                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
-  Around::needChanged(npc, Need_::Practice, -practice->GetPracticeCost() * depth * dt);
-  practice->DoPractice(dt);
-  practice->AddTreeExp(dt);
-  spend(unit, keeptime);
-}
-
 // At night bad rooms spill their ling into the meridians.
-void ToilPractice::hauntedRoom() {
+void SittingToil::hauntedRoom(float dt) {
+  if ((damagecheck += dt) <= 1) return;
+  damagecheck = 0;
   if (!npc->AtRoom || !World::Instance->IsNight()) return;
   float chance = 0;
   switch (npc->AtRoom->get_FengShui()) {
@@ -86,21 +80,160 @@ void ToilPractice::hauntedRoom() {
   if (wound) wound->From = TFMgr::Get("凶宅");
 }
 
+// --- Meditation ---
+
+void ToilPractice::OnAfterLoad(SL_Toil*) {
+  if (State == g_emJobToilState::Runing) AddEffect();
+}
+
+void ToilPractice::OnEnterToil(KStateQUnit*) {
+  beginTime = World::Instance->get_TolSecond();
+  sit();
+  npc->PropertyMgr->SetPropertyOverwrite("LingAbsorbSpeed", 1);
+  if (Around::godCount(npc) > 0) npc->AddModifier("SysGodPractice");
+  AddEffect();
+}
+
+void ToilPractice::OnStepToil(float dt, KStateQUnit* unit) {
+  if (Around::needLevel(npc, Need_::Practice) == 3) return end(unit, true);
+  hauntedRoom(dt);
+  Around::spendPractice(npc, dt);
+  npc->get_Practice()->DoPractice(dt);
+  npc->get_Practice()->AddTreeExp(dt);
+  spend(unit, keeptime);
+}
+
 void ToilPractice::OnLeaveToil(KStateQUnit*) {
-  npc->SubSpecialFlag(Flag_::FLAG_PRACTIVING);
-  npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
-  npc->SubSpecialFlag(Flag_::LostEye, 2);
+  rise();
   npc->PropertyMgr->RemovePropertyOverwrite("LingAbsorbSpeed");
   if (auto moods = npc->get_MoodData())
     for (auto group : {"SitCrosslegged", "PracticeLing", "PracticeElement"}) moods->RemoveMoodByGroup(group);
-  Around::practising(npc, Kind_::None);
   if (Around::godCount(npc) > 0) npc->RemoveModifier("SysGodPractice");
-  if (effectobj) effectobj->Kill();
-  effectobj = nullptr;
 }
 
 void ToilPractice::OnNpcStoryTrigger() { Around::npcStory("Practice", npc); }
 Str ToilPractice::GetDesc() { return TFMgr::Get("打坐修行"); }
+
+// --- Fighting arts ---
+
+void ToilPracticeSkill::OnEnterToil(KStateQUnit*) {
+  keeptime = World::RandomRange(0.8f, 1.2f) * 600;
+  Around::practising(npc, Kind_::Skill);
+  if (kind == Shield) npc->PlayAnimation("chuangong1");
+  if (kind == Treasures) launch();
+  npc->get_map()->AddHotFreePoint(npc->Key);
+  npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
+  npc->AddSpecialFlag(Flag_::LostEye, 2);
+}
+
+void ToilPracticeSkill::launch() {
+  for (auto slot : Npc::get_AtkFabaoEquipTypes()) {
+    ItemThing* item = npc->GetEquip(slot);
+    auto treasure = item ? FightMgr::Instance->FabaoMgr->CreateFaBao(item, npc, 0, g_emFaBaoMode::Practice) : nullptr;
+    if (!treasure) continue;
+    BuildingThing* dummy =
+        World::RandomRate(0.3f) ? npc->get_map()->Things->FindBuilding(npc, 30, "AtkPractice") : nullptr;
+    treasure->SetTarget(dummy && dummy->FightBody ? dummy->FightBody : npc->FightBody);
+    fabaoIds.Add(treasure->ID);
+  }
+  npc->PlayAnimation("Fabao");
+}
+
+void ToilPracticeSkill::OnStepToil(float dt, KStateQUnit* unit) {
+  if (Around::needLevel(npc, Need_::Practice) >= 3) return end(unit, true);
+  npc->get_Practice()->DoPractice(dt * 0.25f, true);
+  npc->get_Practice()->AddTreeExp(dt * 3);
+  Around::spendPractice(npc, dt);
+  if (kind == Spells && (castskill -= dt) <= 0) showSpell();
+  if (kind == Shield && (hit -= dt) <= 0) {
+    hit = World::RandomRange(0.2f, 1.f);
+    if (npc->view) {
+      npc->view->OpenShield();
+      npc->view->ShieldHit(npc->Pos);
+    }
+  }
+  spend(unit, keeptime);
+}
+
+void ToilPracticeSkill::showSpell() {
+  static const char* const CastAni[] = {"LJjineng7", "LJjineng8", "LJjineng9", "LJjineng10", "LJjineng11"};
+  Str name = CastAni[World::RandomRange(0, 5)];
+  npc->PlayAnimation(name);
+  auto movement = NpcMgr::Instance ? NpcMgr::Instance->AniData->GetAnimationData(name) : nullptr;
+  castskill = std::max(movement ? movement->length : 0, 6.f);
+}
+
+void ToilPracticeSkill::OnLeaveToil(KStateQUnit*) {
+  for (int id : fabaoIds)
+    if (auto treasure = FightMgr::Instance->FabaoMgr->GetFaBao(id)) treasure->Recall();
+  fabaoIds.Clear();
+  if (kind == Shield && npc->view) npc->view->CloseShield();
+  npc->get_map()->RemoveHotFreePoint(npc->Key);
+  Around::practising(npc, Kind_::None);
+  npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
+  npc->SubSpecialFlag(Flag_::LostEye, 2);
+}
+
+Str ToilPracticeSkill::GetDesc() {
+  static const char* const names[] = {"", "御物", "术法", "护体"};
+  return kind > 0 && kind < 4 ? TFMgr::Get(names[kind]) : Str();
+}
+Str ToilPracticeSkill::GetToilKey() {
+  return kind == Treasures ? "practiceskill3" : kind == Shield ? "practiceskill2" : "practiceskill1";
+}
+
+// --- Bodies ---
+
+void ToilBodyPractice::listen(bool on) {
+  auto handler = method(this, &ToilBodyPractice::OnCancel);
+  if (on)
+    EventMgr::Instance->RegisterEvent(g_emEvent::BodyPracticeCancel, handler);
+  else
+    EventMgr::Instance->RemoveEvent(g_emEvent::BodyPracticeCancel, handler);
+}
+void ToilBodyPractice::OnCancel(Thing* who, const List<Value>& objs) {
+  if (who == npc && !objs.empty() && objs[0].to<Str>() == doingkey) waitfinish = true;
+}
+void ToilBodyPractice::OnAfterLoad(SL_Toil*) {
+  if (State == g_emJobToilState::Runing) listen(true);
+}
+void ToilBodyPractice::OnEnterToil(KStateQUnit*) {
+  doingkey = Around::partToTemper(npc);
+  sit();
+  listen(true);
+}
+void ToilBodyPractice::OnStepToil(float dt, KStateQUnit* unit) {
+  bool done = waitfinish || Around::isTunaTime(npc) || !Around::temper(npc, doingkey, dt);
+  spend(unit, keeptime);
+  if (done) end(unit, true);
+}
+void ToilBodyPractice::OnLeaveToil(KStateQUnit*) {
+  listen(false);
+  rise();
+}
+Str ToilBodyPractice::GetDesc() { return TFMgr::Get("修行"); }
+
+void ToilBodyPracticeTuna::OnStepToil(float dt, KStateQUnit* unit) {
+  Around::breathe(npc, dt);
+  if (!Job->CMD && !Around::isTunaTime(npc)) end(unit, true);
+}
+Str ToilBodyPracticeTuna::GetDesc() { return TFMgr::Get("吐纳天地"); }
+
+// --- Gods ---
+
+void ToilGodPractice::OnAfterLoad(SL_Toil*) {
+  if (State == g_emJobToilState::Runing) AddEffect();
+}
+void ToilGodPractice::OnEnterToil(KStateQUnit*) {
+  sit();
+  AddEffect();
+}
+void ToilGodPractice::OnStepToil(float dt, KStateQUnit* unit) {
+  hauntedRoom(dt);
+  spend(unit, keeptime);
+}
+Str ToilGodPractice::GetDesc() { return TFMgr::Get("修行"); }
+Str ToilGodPractice_Renunciation::GetDesc() { return TFMgr::Get("修行"); }
 
 // --- Exercise ---
 

@@ -1,0 +1,39 @@
+#pragma once
+// Breakthroughs, tribulations, ascension.
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class JobBrokenNeck : public JobBase {
+  GAME_CLASS(JobBrokenNeck)
+ public:
+  SAVED bool god = false;         // an ascension
+  SAVED bool skipbroken = false;  // somebody else breaks through on this very cell
+
+  void OnInit(const List<Value>& objs) override;
+  bool OnCheckFaildCondition() override { return !skipbroken; }
+  Toils GetToilList() override;
+  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+  void OnToilBegin(ToilBase* toil) override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+
+ private:
+  CommandBrokenNeck* order() const;
+  void fetchCosts(Toils toils);
+  void GodPracticeFeisheng();
+};
+
+// An animal that would be human stands the thunder of every element.
+class JobToHumanThunder : public JobBase {
+  GAME_CLASS(JobToHumanThunder)
+ public:
+  SAVED float thunderValue = 0;
+
+  void OnInit(const List<Value>& objs) override;
+  Toils GetToilList() override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,158 @@
+#include "work/jobs/magic_jobs.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/command_type_def.h"
+#include "map/map.h"
+#include "practice/practice_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/practice_commands.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/lock_toils.h"
+#include "work/toils/magic_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+MagicDef* MagicJob::magic() const {
+  return CMD && CMD->_WP3 ? PracticeMgr::Instance->GetMagicDef(CMD->get_WorkParam3().to<Str>()) : nullptr;
+}
+void MagicJob::release(Thing* target) {
+  if (target) target->Lock->UnLockAllByOwner(-CMD->ID);
+}
+void MagicJob::OnLeaveJob(KStateQUnit*) {
+  if (CMD) CMD->FinishCommand();
+}
+Str MagicJob::GetDesc() { return magic() ? magic()->DisplayName : JobBase::GetDesc(); }
+
+// Has him turn to the caster until the magic is over.
+static ToilBase* hold(Npc* him, Npc* caster, const char* what, const Str& ani) {
+  return new ToilFaceIdle(him->ID, caster->ID, 99999, TFMgr::Get(what), false, ani);
+}
+
+static void seat(JobBase::Toils toils, BuildingThing* building) {
+  int place = building ? building->CheckWorkSpace() : 0;
+  if (place < 1) return;
+  toils.Add(new ToilLockWorkSpace(building, place));
+  toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
+  toils.Add(new ToilJump2Building(building, place));
+}
+
+// --- Magic with a script ---
+
+void JobMagicNormal::OnEnterJob(KStateQUnit*) {
+  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  if (!order->isthing || !magic() || !magic()->CheckTarget(g_emMagicTarget::Npc)) return;
+  for (int id : order->keys) release(thingOf<Npc>(id));
+}
+
+bool JobMagicNormal::OnCheckFaildCondition() {
+  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  if (!order || !order->isthing || order->keys.Count() != 1) return true;
+  Thing* target = thingOf<Thing>(order->keys[0]);
+  return target && target->IsValid;
+}
+
+void JobMagicNormal::approach(Toils toils) {
+  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  auto def = magic();
+  if (!def || order->keys.empty()) return;
+  int first = order->keys[0];
+  bool far = int(def->SelectMode) >= 2;
+  float distance = def->MinDis > 0 ? def->MinDis : far ? 10 : 1;
+  if (!order->isthing) {
+    bool onIt = !far && def->CheckTarget(g_emMagicTarget::Point);
+    toils.Add(ToilGoto::GotoGrid(first, far ? Mode_::Touch : Mode_::OnPos)->SetMinDis(onIt ? 0 : distance));
+    return;
+  }
+  Thing* target = thingOf<Thing>(first);
+  if (!target || target == Worker) return;
+  if (def->CheckTarget(g_emMagicTarget::WorkPractice)) return seat(toils, as<BuildingThing>(target));
+  toils.Add(ToilGoto::GotoThing(target, far ? Mode_::OnPos : Mode_::Touch, 0, true)->SetMinDis(distance));
+  if (auto him = as<Npc>(target); him && !far)
+    toils.Add(hold(him, Worker, "被施法", def->TargetAni.empty() ? Str("dazuo") : def->TargetAni));
+}
+
+JobBase::Toils JobMagicNormal::GetToilList() {
+  auto toils = Toils::make();
+  approach(toils);
+  toils.Add(new ToilMagicNormal);
+  return toils;
+}
+
+// --- Ling, life and time ---
+
+static CommandAbsorbLing* lingOrder(JobBase* job) { return static_cast<CommandAbsorbLing*>(job->CMD.get()); }
+
+void JobAbsorbLing::OnEnterJob(KStateQUnit*) { release(lingOrder(this)->get_target()); }
+bool JobAbsorbLing::OnCheckFaildCondition() {
+  Thing* target = CMD ? lingOrder(this)->get_target() : nullptr;
+  return !target || target->IsValid;
+}
+
+JobBase::Toils JobAbsorbLing::GetToilList() {
+  auto toils = Toils::make();
+  auto order = lingOrder(this);
+  Thing* target = order->get_target();
+  if (order->atPlace()) {
+    auto building = as<BuildingThing>(target);
+    if (building && Worker->InBuilding != building)
+      seat(toils, building);
+    else
+      toils.Add(ToilGoto::GotoGrid(order->targetkey));
+    toils.Add(new ToilAbsorbLing);
+    return toils;
+  }
+  auto approach = ToilGoto::GotoThing(target, Mode_::Touch, 0, true)->SetMinDis(1)->SetMoveLock(true);
+  bool drains = order->def->Param == ToilAbsorbLing::Drain;
+  bool holds = !drains && target != Worker && target->ThingType != g_emThingType::Building;
+  if (holds) toils.Add(new ToilLockThing(target, 1));
+  toils.Add(approach);
+  if (drains) toils.Add(hold(static_cast<Npc*>(target), Worker, "被吸灵", "dazuo"));
+  toils.Add(new ToilAbsorbLing(target));
+  if (holds && order->def->Param != ToilAbsorbLing::Reborn) toils.Add(new ToilLockThing(target, 1, true));
+  return toils;
+}
+
+// --- Progress from others, healing, divining ---
+
+static CommandAbsorbGong* gongOrder(JobBase* job) { return static_cast<CommandAbsorbGong*>(job->CMD.get()); }
+
+void JobAbsorbGong::OnEnterJob(KStateQUnit*) {
+  release(gongOrder(this)->get_target());
+  release(gongOrder(this)->get_targetthing());
+}
+bool JobAbsorbGong::OnCheckFaildCondition() {
+  if (!CMD) return true;
+  Thing* him = gongOrder(this)->get_target();
+  Thing* it = gongOrder(this)->get_targetthing();
+  return (!him || him->IsValid) && (!it || it->IsValid);
+}
+
+JobBase::Toils JobAbsorbGong::GetToilList() {
+  using Flag_ = g_emNpcSpecailFlag;
+  auto toils = Toils::make();
+  auto him = gongOrder(this)->get_target();
+  auto it = gongOrder(this)->get_targetthing();
+  int kind = CMD->def->Param;
+  if (him && him != Worker) {
+    bool woman = him->get_Sex() == g_emNpcSex::Female;
+    bool turned = him->HasSpecialFlag(woman ? Flag_::FLAG_OPPOSITESEXANI_F : Flag_::FLAG_OPPOSITESEXANI_M);
+    Str ani = kind == 4 ? "kszdbeiji" : kind != 2 ? "dazuo" : turned == woman ? "Bodybuilding" : "ksShowme@F";
+    toils.Add(ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(1));
+    toils.Add(hold(him, Worker, "被施法", ani));
+  } else if (it) {
+    toils.Add(ToilGoto::GotoThing(it));
+  } else if (!Worker->get_map()->CheckGridWalkAble(Worker->Key)) {
+    toils.Add(new ToilDoJob(JobMgr::Instance->CreateJob("JobGoToWalkable")));
+  }
+  if (kind == 26 || kind == 27) LATER("tracing people of the outer world");
+  toils.Add(new ToilAbsorbGong(him, it));
+  return toils;
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/magic_jobs.inc"
