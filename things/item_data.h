@@ -46,6 +46,13 @@ class FabaoEmbryo : public Object {
   void DoActice();
 };
 
+// Ready-made items of the settings, each with an id of its own.
+class SpecialGameThings : public Object {
+  GAME_CLASS(SpecialGameThings, RECORD)
+ public:
+  Dict<Str, Ref<ItemThing>> Items;
+};
+
 // The link of a fused item to its NPC.
 class HelianValue : public Object {
   GAME_CLASS(HelianValue, RECORD)

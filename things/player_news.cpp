@@ -1,10 +1,24 @@
 #include "things/player_news.h"
 
+#include "story/messages/message_mgr.h"
+#include "things/thing.h"
+
 namespace Tolvaran {
 
-void PlayerNews::message(int, Thing*, const Str&, int) { LATER("messages to the player"); }
-void PlayerNews::endMessage(int, Thing*) { LATER("ending a message"); }
-void PlayerNews::forget(Thing*) { LATER("ending the messages about a thing"); }
+static List<Ref<Thing>> listOf(Thing* about) { return about ? List<Ref<Thing>>{about} : List<Ref<Thing>>(); }
+
+void PlayerNews::message(int id, Thing* about, const Str& text, int key) {
+  if (auto& messages = MessageMgr::Instance) messages->AddMessage(id, listOf(about), text, -1, key);
+}
+
+void PlayerNews::endMessage(int id, Thing* about) {
+  if (auto& messages = MessageMgr::Instance) messages->RemoveMessage(id, listOf(about));
+}
+
+void PlayerNews::forget(Thing* gone) {
+  if (auto& messages = MessageMgr::Instance) messages->CheckThingConditionRemove(gone, true);
+}
+
 void PlayerNews::achieve(int) { LATER("achievements"); }
 void PlayerNews::count(g_emAchievementCountKind, float) { LATER("counting towards achievements"); }
 void PlayerNews::check(g_emAchievementCountKind, float, const Str&) { LATER("checking achievements"); }

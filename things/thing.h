@@ -427,9 +427,6 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   void detachSteps(const Fn<bool(ThingStepBase*)>& test);
   void markOnMap(g_emTileMapType layer, int tile, const List<int>& cells);
   int touchGrid(Thing* walker, int okey, g_emPathEndMode mode, bool onlycheck, bool fogfind);
-
-  mutable Ref<Map> map_;
-  mutable Ref<World> world_;
 };
 
 template <class T>

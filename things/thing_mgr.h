@@ -226,6 +226,7 @@ class ThingMgr : public IManagerModule {
   void InitItemLableMap();
   void ResetConfigure();
   void complete(ThingDef* def);
+  ThingDef* lostDef(g_emThingType type, const Str& name);
   template <class T>
   T* setUp(T* thing, const Str& name);
   ItemThing* addBook(int key, EsotericaData* art, Map* map);

@@ -56,9 +56,9 @@ void ThingMgr::loadDefinitions() {
   ParseBuildTag2Name();
   InitItemProduce();
   WoodDef = GetDef(g_emThingType::Item, "Item_Wood");
-  LostItemDef = GetDef(g_emThingType::Item, "SYS_LOASITEM");
-  LostBuilingdingDef = GetDef(g_emThingType::Building, "SYS_LOASBUILDING");
-  LostPlantDef = GetDef(g_emThingType::Plant, "SYS_LOSTPLANT");
+  LostItemDef = lostDef(g_emThingType::Item, "SYS_LOASITEM");
+  LostBuilingdingDef = lostDef(g_emThingType::Building, "SYS_LOASBUILDING");
+  LostPlantDef = lostDef(g_emThingType::Plant, "SYS_LOSTPLANT");
   KLog::Dbg("Load ThingDefs Count:{0}", ThingCount);
   InitItemLableMap();
   ResetConfigure();
@@ -242,6 +242,20 @@ void ThingMgr::loadFengshuiSpecials() {
     if (auto special = GetFengshuiItemSpecial(row.Get<int>("ID"))) special->Desc = row["Desc"];
 }
 
+void ThingMgr::loadSpecialItems() {
+  SpecialItems = Dict<Str, Ref<ItemThing>>::make();
+  ModsMgr::Instance->LoadTxts(
+      "Settings/Rewards/GameThing",
+      [this](const std::string& text, const Str&) {
+        for (auto& [id, item] : fromJson<SpecialGameThings>(text)->Items)
+          if (item) {
+            item->IsVirtual = true;
+            SpecialItems[id] = item;
+          }
+      },
+      ".json");
+}
+
 void ThingMgr::fillHandbook() {
   if (illhanditem) LATER("entering the game's own things in the handbook");
   illhanditem = nullptr;
@@ -289,6 +303,19 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   }
   if (!def->_Init) complete(def);
   return def;
+}
+
+// That of the settings, or a bare one, so that whatever is asked for can be made.
+ThingDef* ThingMgr::lostDef(g_emThingType type, const Str& name) {
+  if (ThingDef* def = GetDef(type, name, false)) return def;
+  Ref<ThingDef> def = new ThingDef;
+  def->Name = name;
+  def->Type = type;
+  if (type == g_emThingType::Item) def->Item = new ItemData;
+  if (type == g_emThingType::Plant) def->Plant = new PlantData;
+  if (type == g_emThingType::Building) def->Building = new BuildingData;
+  complete(def);
+  return s_mapThingDefs[int(type)][name] = def;
 }
 
 void ThingMgr::complete(ThingDef* def) {

@@ -133,7 +133,6 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
   void releaseWhenFinished(GetingData* request, Command* cmd);
   void attach(ItemThing* item);
   void detach(ItemThing* item);
-  void release(ItemThing* item);
   void changed();
   void OnItemDestroy(Thing* thing);
   void OnThingChange(Thing* thing, int change);

@@ -13,7 +13,9 @@
 #include "map/terrain_mgr.h"
 #include "map/weather_map_data.h"
 #include "story/events/game_event_mgr.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
 
@@ -34,6 +36,9 @@ struct SmallMap {
     areas->InitConfig();
     areas->Init();
     areas->PreRun();
+    commands->InitConfig();
+    commands->Init();
+    spirits->Init();
     World::SetRandomSeed(1);
     World::Instance = world;
     map = new Map(side);
@@ -50,6 +55,8 @@ struct SmallMap {
     world->map = nullptr;
     world->Weather = nullptr;
     areas->Destroy();
+    commands->Destroy();
+    spirits->Destroy();
     World::Instance = nullptr;
     ThingMgr::Instance = nullptr;
     GameMain::Instance = nullptr;
@@ -61,6 +68,8 @@ struct SmallMap {
 
   Ref<ThingMgr> things = new ThingMgr;
   Ref<AreaMgr> areas = new AreaMgr;
+  Ref<CommandMgr> commands = new CommandMgr;
+  Ref<TongLingMgr> spirits = new TongLingMgr;
   Ref<World> world = new World;
   Ref<Map> map;
 };

@@ -131,7 +131,6 @@ class BuildingHelperFirecracker : public BuildingHelperBase {
   void OnPutDown() override;
   void OnPickUp() override { TurnOff(false); }
   void OnStep(float dt) override;
-  void OnRender(float dt) override;
   void OnGetSaveData(SL_Building* data) override;
   void OnLoadSaveData(SL_Building* data) override;
   void OnAfterLoad(SL_Building* data) override;

@@ -1,0 +1,22 @@
+#pragma once
+#include "defs/def_base.h"
+
+namespace Tolvaran {
+
+// What works of art of one kind can be.
+class ArtItemDef : public NameDefBase {
+  GAME_CLASS(ArtItemDef)
+ public:
+  class ArtItemData : public Object {
+    GAME_CLASS(ArtItemData)
+   public:
+    XML("@Name") Str Name;
+    XML("@Desc") Str Desc;
+    XML("@Mod") Str Mod;
+    XML("@NewItem") Str NewItem;  // it becomes another item
+  };
+
+  Tolvaran::List<Ref<ArtItemData>> List;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,314 @@
+// What the map, time and damage do with a building.
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "save/records/sl_building.h"
+#include "things/buildings/building_drive.h"
+#include "things/buildings/building_helpers.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/collier_data.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "things/tag_data.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "things/world_warehouse.h"
+#include "work/job_npc_engine.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using enum g_emBuildingState;
+
+static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
+
+bool BuildingThing::get_IsSleeveSpace() const { return TagData && TagData->GetTagLevel("SleeveSpace") > 0; }
+bool BuildingThing::get_IsYiTui() const {
+  return std::any_of(def->Tags.begin(), def->Tags.end(), [](auto& tag) { return tag->Name == "_YITUI"; });
+}
+bool BuildingThing::get_YiTuiHasNpc() const {
+  auto remains = as<BuildingHelperYiTui>(Helper.get());
+  return remains && remains->NpcID > 0;
+}
+
+// --- Time ---
+
+void BuildingThing::OnStep(float dt) {
+  if (_BuildingState == Working) {
+    if (ProduceMachine) ProduceMachine->Step(dt);
+    if (DriveMachine) DriveMachine->Step(dt);
+    RefreshFengShui();
+  }
+  if (Helper) Helper->OnStep(dt);
+}
+
+bool BuildingThing::get_NeedRender() const {
+  return Thing::get_NeedRender() || _BuildingState == g_emBuildingState::Building || Helper;
+}
+
+void BuildingThing::Render(float dt) {
+  Thing::Render(dt);
+  if (View && AtG && !get_IsHide()) View->Render(dt);
+  if (Helper) Helper->OnRender(dt);
+}
+
+// --- Drawing ---
+
+void BuildingThing::OnDraw(bool first) {
+  if (Key > 0 && !View) {
+    View = Stage::Get().MakeBuilding(this);
+    View->Init(this);
+    View->ChangeState(_BuildingState);
+  }
+  if (View) View->SetPostion(Pos);
+  if (Helper) Helper->OnDraw(first);
+}
+
+void BuildingThing::OnClearDraw() {
+  if (View) View->Leave();
+  View = nullptr;
+}
+
+void BuildingThing::OnRot(g_emThingDir dir) {
+  if (!View) return;
+  View->Rot(dir);
+  OnDraw(false);
+}
+
+void BuildingThing::OnShowRoof(bool shown) {
+  if (View && def->VisualAble > 0) View->OnShowRoof(shown);
+}
+
+void BuildingThing::UpdateBuildingRot() {
+  if (Helper && View && def->Building->IsDoor > 0) Helper->UpdateBuildingRot();
+}
+
+void BuildingThing::OnSelected(bool select) {
+  if (View) View->OnSelected(select);
+  IsSelected = select;
+  if (def->TileID > 0) return;
+  constexpr auto Layer = g_emTileMapType::BuildingShow;
+  List<int> cells = GetObstacle();
+  if (cells.empty()) cells = {Key};
+  for (int key : cells) {
+    mapPicture().SetTileData(Layer, key, 0, select ? 2 : 0);
+    mapPicture().SetTileColor(Layer, key, 0, {0, 1, 0, 0.5f});
+  }
+  for (auto& [key, space] : m_mapWorkSpace) {
+    if (cells.Contains(key)) continue;
+    mapPicture().SetTileData(Layer, key, 0, select ? 3 : 0);
+    mapPicture().SetTileColor(Layer, key, 0,
+                              space->LockID > 0 ? Color{1, 235 / 255.f, 4 / 255.f, 1} : Color{1, 1, 1, 0.5f});
+  }
+}
+
+// --- Saving ---
+
+void BuildingThing::OnGetSaveData(SL_Thing* data) {
+  data->Building = new SL_Building;
+  if (Helper) Helper->OnGetSaveData(data->Building);
+  if (ProduceMachine) ProduceMachine->OnGetSaveData(data->Building);
+  for (auto& owner : Owners) data->Building->Owners.Add(owner->ID);
+}
+
+void BuildingThing::OnLoadSaveData(SL_Thing* data) {
+  if (!data->Building) return;
+  if (Helper) Helper->OnLoadSaveData(data->Building);
+  if (ProduceMachine) ProduceMachine->OnLoadSaveData(data->Building);
+}
+
+void BuildingThing::OnAfterLoad(SL_Thing* data) {
+  try {
+    resume(data ? data->Building.get() : nullptr);
+  } catch (const std::exception& e) { KLog::Err("建筑{0}加载出错:{1}", def ? def->Name : Str("未知建筑"), e.what()); }
+}
+
+void BuildingThing::resume(SL_Building* data) {
+  if (data)
+    for (int id : data->Owners)
+      if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) Owners.Add(npc);
+  if (Bag) Bag->EventOnItemChange += method(this, &BuildingThing::OnBagItemChange);
+  if (data && ProduceMachine) ProduceMachine->OnAfterLoad(data);
+  if (!AtG) return;
+  if (get_IsFinished() || _BuildingState == WaitChangeMats || _BuildingState == ChangeMats)
+    BuildFinish();
+  else if (_BuildingState >= WaitingMats && View)
+    View->CreateBuildAni();
+  if (!IsValid) return;
+  if (DriveMachine) DriveMachine->AfterLoad(this);
+  if (Helper && data) Helper->OnAfterLoad(data);
+  if (View) {
+    View->ChangeState(_BuildingState);
+    if (IsWorking || IsAnyWorkSpaceLock()) View->OnWorkBegin();
+    if (IsDrive) View->OnDriveBegin();
+  }
+  if (IsDrive && Helper) Helper->OnDirveBegin();
+}
+
+void BuildingThing::OnAfterLoad2() {
+  if (AtG && Helper) Helper->OnAfterLoad2();
+  if (AtG) ShowRoof();
+}
+
+// --- Taking it away ---
+
+void BuildingThing::OnPickUp() {
+  if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, false);
+  if (ProduceMachine && !ProduceMachine->m_lisProduceMenu.empty()) --ThingMgr::Instance->ProduckNum;
+  if (IsVirtualBuilding) return pickUpVirtual();
+  Map& map = *get_map();
+  if (Helper) Helper->OnPickUp();
+  if (Bag) {
+    Bag->RemoveBeg();
+    if (def->Building->BagDrop > 0) Bag->DropAll();
+  }
+  if (get_IsFinished()) {
+    if (def->Building->CanMakeRoom > 0) map.CheckRoom(Key, false, GetRoomCheckKeys());
+    RemoveLifeArea();
+    for (auto& roof : map.Things->GetVirtualBuildings(Key).copy())
+      if (roof->def->Building->IsRoof > 0) ThingMgr::Instance->RemoveThing(roof, true);
+    if (!AtRoom) SchoolMgr::Instance->RemoveUnitFengshui(ID);
+  }
+  sendNpcsOut();
+  m_mapWorkSpace.Clear();
+  RemoveWorkSpace();
+  if (get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove) get_world()->Warehouse->RemoveBuilding(def);
+  if (View) View->PickUp();
+}
+
+void BuildingThing::pickUpVirtual() {
+  if (_BuildingState == Working) return;
+  Map& map = *get_map();
+  if (def->Building->IsRoof > 0) {
+    mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, Key, 0, 0);
+    if (Thing* below = map.Things->GetThingAtGrid(Key, g_emThingType::Building)) below->ShowRoof();
+  }
+  if (!def->Building->FloorDefName.empty()) map.Terrain->RefuseFloor(Key, false, false);
+  if (Bag && _BuildingState >= WaitMats && _BuildingState <= g_emBuildingState::Building) {
+    Bag->RemoveBeg();
+    Bag->DropAll();
+  }
+}
+
+void BuildingThing::sendNpcsOut() {
+  for (auto& [key, space] : m_mapWorkSpace.copy()) {
+    auto npc = as<Npc>(space->get_ThingLock());
+    if (!npc) continue;
+    if (npc->JobEngine) npc->JobEngine->InterruptJob("BuildingPickUp", true, false);
+    NpcJumpOut(npc, key);
+  }
+}
+
+void BuildingThing::OnAddHp(float change) {
+  if (change < 0 && get_IsPlayerThing() && Hp < get_MaxHp() && BodyNpcID == 0) AddCommandIfNotExist("FixBuilding");
+}
+
+void BuildingThing::OnDeath(g_emDamageSource source) {
+  int key = Key;
+  Str roof = RoofDef, roofStuff = RoofStuff;
+  bool gives = !get_IsYiTui() || get_YiTuiHasNpc();
+  Thing::OnDeath(source);
+  if (!IsVirtualBuilding && StuffDef) {
+    BuildingThing* ruin =
+        ThingMgr::Instance->AddBuildingThing(key, def->Name, get_map(), StuffDef->Name, Dir, Camp, nullptr, true);
+    ruin->RoofDef = roof;
+    ruin->RoofStuff = roofStuff;
+    ruin->DieSource = source;
+    ruin->ShowRoof();
+  }
+  if (gives) DropBuidingHarvest(key);
+  LingShouMgr::Instance->SetBuildWorkable(this, false);
+  EventMgr::Instance->EventTrigger(g_emEvent::BuildingBroken, this, {source});
+}
+
+void BuildingThing::DropBuidingHarvest(int key) {
+  if (def->Harvest && !def->Harvest->DropItems.empty())
+    get_map()->DropItems(def->Harvest->DropItems, nullptr, key, 1, true, true, 0, 0, true, true);
+}
+
+void BuildingThing::OnDestroy() {
+  Thing::OnDestroy();
+  if (TagData->GetTagLevel("BookShelf") > 0) CangJingGeMgr::Instance->RemoveBookSelf(this);
+  LingShouMgr::Instance->SetBuildWorkable(this, false);
+  if (Bag) {
+    Bag->RemoveBeg();
+    Bag->DelAll();
+  }
+  if (BodyNpcID >= 1) ThingMgr::Instance->RemoveThing(ThingMgr::Instance->FindThingByID(std::exchange(BodyNpcID, 0)));
+}
+
+// --- What it does to the map ---
+
+bool BuildingThing::CanAddThingMapEffect() {
+  return Thing::CanAddThingMapEffect() && (!get_IsYiTui() || get_YiTuiHasNpc());
+}
+
+void BuildingThing::ClearArea() {
+  ClearRoomAtObstacle();
+  ClearThingAtObstacle({g_emThingType::Item, g_emThingType::Plant});
+}
+
+static void changeLifeArea(Map& map, int key, bool remove) {
+  GridMgr::Inst->DoAroundKey(key, 5, [&](int, int near) {
+    map.AddLifeArea(near, remove);
+    return true;
+  });
+}
+
+void BuildingThing::AddLifeArea() {
+  bool saved = get_map()->ArdSaveLifeArea && (WorldMgr::Instance->IsLoading || WorldMgr::Instance->FightLoading);
+  if (!saved) changeLifeArea(*get_map(), Key, false);
+}
+
+void BuildingThing::RemoveLifeArea() { changeLifeArea(*get_map(), Key, true); }
+
+// --- Fengshui ---
+
+g_emFengshuiRank BuildingThing::get_FengShui() const {
+  if (def->Building->NoFengshui >= 1) return g_emFengshuiRank::None;
+  return GameDefine::GetBuildingFengshui(FengShuiValue);
+}
+
+float BuildingThing::CalculateFengshui(bool must) {
+  auto element = get_ElementKind();
+  if (element == g_emElementKind::None || (!must && !AtG) || def->Building->NoFengshui >= 1) return 1;
+  List<int> cells = GetObstacleKeys();
+  if (cells.empty()) return get_map()->GetElementPower(Key, element);
+  float sum = 0;
+  for (int key : cells) sum += get_map()->GetElementPower(key, element);
+  return sum / cells.Count();
+}
+
+void BuildingThing::RefreshFengShui(bool must) {
+  if (def->Building->NoFengshui >= 1) return;
+  float value = CalculateFengshui(must);
+  if (value == std::exchange(FengShuiValue, value)) return;
+  if (AtRoom) AtRoom->UpdateData(1);
+  SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
+}
+
+void BuildingThing::OnEnterRoom(AreaRoom*) {
+  if (View) View->EnterRoom();
+  SchoolMgr::Instance->RemoveUnitFengshui(ID);
+}
+
+void BuildingThing::OnLeaveRoom() {
+  if (View) View->LeaveRoom();
+  if (def->Building->NoFengshui < 1) SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,244 @@
+// The queue: tasks, their materials, and what a move or a save does to them.
+#include "things/buildings/building_produce.h"
+
+#include "core/random/math_util.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/event_mgr.h"
+#include "save/records/sl_building.h"
+#include "save/records/sl_building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "work/lock_tool.h"
+#include "work/orders/base_commands.h"
+#include "work/orders/haul_commands.h"
+
+namespace Tolvaran {
+
+using Beg = ThingsBag::emBegType;
+
+BuildingProduce::BuildingProduce(BuildingThing* b, const List<Ref<BuildingProduceMenuData>>& Produces) : Building(b) {
+  for (auto& offer : Produces) {
+    auto entry = make<BuildingProduceData>();
+    entry->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, offer->ThingDef);
+    entry->name = entry->thingDef->get_ThingName();
+    entry->Count = offer->Count;
+    entry->ID = m_lisProduceMenu.Count();
+    m_lisProduceMenu.Add(entry);
+  }
+}
+
+void BuildingProduce::changed() { EventMgr::Instance->EventTrigger(g_emEvent::ChangeProduce, Building); }
+
+// --- Adding ---
+
+BuildingProduceData* BuildingProduce::AddTask(int index, int top, ThingDef* stuff) {
+  if (index < 0 || index >= m_lisProduceMenu.Count()) return nullptr;
+  auto& entry = m_lisProduceMenu[index];
+  auto task = make<BuildingProduceData>();
+  task->name = entry->name;
+  task->Count = entry->Count;
+  task->thingDef = entry->thingDef;
+  task->StuffDef = stuff ? stuff : entry->StuffDef.get();
+  task->MenuId = index;
+  task->Loop = entry->Loop == 0 ? 1 : entry->Loop;
+  AddProduce(task, top);
+  FreeTime = 0;
+  EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
+  return task;
+}
+
+BuildingProduceData* BuildingProduce::AddTask(const Str& name) {
+  for (auto& entry : m_lisProduceMenu)
+    if (entry->thingDef->Name == name) return AddTask(entry->ID);
+  return nullptr;
+}
+
+// The same task, not yet begun.
+static Ref<BuildingProduceData> anew(BuildingProduceData* old) {
+  auto task = make<BuildingProduceData>();
+  task->thingDef = old->thingDef;
+  task->name = old->name;
+  task->Count = old->Count;
+  task->StuffDef = old->StuffDef;
+  task->MenuId = old->MenuId;
+  task->Loop = old->Loop;
+  task->flag = old->flag;
+  task->Maker = old->Maker;
+  task->Param = old->Param;
+  return task;
+}
+
+BuildingProduceData* BuildingProduce::AddTask(BuildingProduceData* old) {
+  auto task = anew(old);
+  AddProduce(task);
+  return task;
+}
+
+void BuildingProduce::AddProduce(BuildingProduceData* task, int top) {
+  task->ID = ProduceMID++;
+  m_lisProduceList.Insert(top < 0 ? m_lisProduceList.Count() : std::min(top, m_lisProduceList.Count()), task);
+  UpdateTaskBeg(task);
+  changed();
+}
+
+void BuildingProduce::loop(BuildingProduceData* task) {
+  if (task->Loop != -1 && task->Loop <= 1) return;
+  auto next = anew(task);
+  if (next->Loop > 1) --next->Loop;
+  AddProduce(next, m_lisProduceMenu.empty() ? -1 : 0);
+}
+
+// --- Materials ---
+
+static List<g_emItemLable> materialLables(BuildingProduceData* task) {
+  auto& made = task->thingDef->Item->BeMade;
+  return made ? made->lables() : List<g_emItemLable>();
+}
+
+void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
+  auto& bag = Building->Bag;
+  auto& made = task->thingDef->Item->BeMade;
+  auto work = GameDefine::ProdeceLinkWork.get(Building->def->Building->ProduceKind);
+  bag->RemoveBeg(Beg::None, task->ID);
+  if (!made) return;
+  // Nobody fetches anything before it is this task's turn.
+  auto wait = [&](ThingsBag::GetingData* request) {
+    if (request)
+      request->get_cmd()->ActDisable = true;
+    else
+      bag->FinishBegByRemoteStorage();
+  };
+  int stuffCount = made->get_RealCostStuffCount();
+  if (auto lables = materialLables(task); !lables.empty()) {
+    if (task->StuffDef)
+      wait(bag->AddBegItem(task->StuffDef->Name, task->StuffDef->Item->BeMaterial->GetCostCount(stuffCount),
+                           Beg::MakeItem, {}, 0, 9999, work, task->ID));
+    else
+      wait(bag->AddBegItemByLables(lables, stuffCount, Beg::MakeItem, {}, {}, 0, 9999, work, task->ID));
+  }
+  for (auto& cost : made->CostItems)
+    wait(bag->AddBegItem(cost->name, cost->get_rcount(), Beg::MakeItem, cost->tag, cost->minlevel, cost->maxlevel, work,
+                         task->ID));
+}
+
+void BuildingProduce::EnableTaskBeg(int index) {
+  auto& task = m_lisProduceList[index];
+  if (task->getting) return;
+  for (auto& request : Building->Bag->m_lisGetingList)
+    if (request->TaskID == task->ID) request->get_cmd()->ActDisable = false;
+  task->getting = true;
+}
+
+// All of them, or none.
+bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
+  auto& bag = Building->Bag;
+  auto& made = task->thingDef->Item->BeMade;
+  if (!made) return true;
+  List<Ref<ThingsBag::ItemPackage>> packages;
+  if (auto lables = materialLables(task); !lables.empty()) {
+    packages = bag->FindItemsByLables(lables, made->get_RealCostStuffCount(), {}, {}, 0, 9999, 1, task->ID,
+                                      task->StuffDef ? task->StuffDef->Name : Str());
+    if (packages.empty()) return false;
+  }
+  for (auto& cost : made->CostItems) {
+    int lack = 0, need = cost->get_rcount();
+    auto found = bag->FindItem(cost->name, need, lack, false, {}, 0, 9999, task->ID);
+    if (found.empty() || lack > 0) return false;
+    for (auto& item : found)
+      if (int share = std::min(item->get_FreeCount(), need); share > 0) {
+        packages.Add(new ThingsBag::ItemPackage(item, share, 0));
+        need -= share;
+      }
+  }
+  for (auto& package : packages) package->thing()->Lock->Lock(Building, package->Count);
+  if (!packages.empty()) task->Items = packages;
+  return true;
+}
+
+void BuildingProduce::Step(float dt) {
+  if (Building->def->Building->ShowFree > 0) FreeTime += dt;
+  if (m_lisProduceList.empty()) return;
+  BuildingProduceData* task = m_lisProduceList[0];
+  if (!task->getting) return EnableTaskBeg(0);
+  if (task->makecmd || !reserveMaterials(task)) return;
+  task->makecmd =
+      ExParam::Create(Building->AddCommandIfNotExist("MakeItem", {Value(Building->def->Building->ProduceKind)}));
+}
+
+// --- Removing and ordering ---
+
+static Command* orderOf(BuildingProduceData* task) {
+  return task->makecmd ? as<Command>(task->makecmd->Get().toObject()) : nullptr;
+}
+
+void BuildingProduce::remove(BuildingProduceData* task, bool unlock) {
+  Ref<BuildingProduceData> kept = task;
+  if (Command* cmd = orderOf(task)) cmd->FinishCommand(false, false);
+  if (unlock && task->value == 0)
+    for (auto& package : task->Items)
+      if (auto item = package->thing()) item->Lock->UnLock(Building, package->Count);
+  m_lisProduceList.Remove(task);
+  changed();
+  Building->Bag->RemoveBeg(Beg::MakeItem, task->ID);
+  Building->Bag->DropAllTask(task->ID);
+}
+
+void BuildingProduce::RemoveTask(int index, bool unlock) {
+  if (index >= 0 && index < m_lisProduceList.Count()) remove(m_lisProduceList[index], unlock);
+}
+
+void BuildingProduce::RemoveTaskByID(int id, bool unlock) {
+  for (auto& task : m_lisProduceList)
+    if (task->ID == id) return remove(task, unlock);
+}
+
+void BuildingProduce::UpTask(int index) {
+  if (index <= 0 || index >= m_lisProduceList.Count()) return;
+  Ref<BuildingProduceData> task = m_lisProduceList[index], head = m_lisProduceList[0];
+  m_lisProduceList.RemoveAt(index);
+  bool begun = head->progress != 0 || head->getting;
+  if (begun) remove(head, true);
+  m_lisProduceList.Insert(0, task);
+  if (begun) AddProduce(anew(head), 1);  // it starts over
+  changed();
+}
+
+void BuildingProduce::LoopTask(int index, int count) {
+  if (index >= 0 && index < m_lisProduceList.Count()) m_lisProduceList[index]->Loop = count;
+}
+
+void BuildingProduce::InterruptCurJob() {
+  if (m_lisProduceList.empty()) return;
+  if (Command* cmd = orderOf(m_lisProduceList[0])) cmd->StopAllLinkJob();
+}
+
+void BuildingProduce::UpdateAfterMove() {
+  auto tasks = m_lisProduceList.copy();
+  for (auto& task : tasks) remove(task, false);
+  for (auto& task : tasks) AddProduce(anew(task));
+}
+
+// --- Saving ---
+
+void BuildingProduce::OnGetSaveData(SL_Building* data) {
+  data->Produce = make<SaveLoad::SL_BuildingProduce>();
+  data->Produce->Free = FreeTime;
+  data->Produce->Produce = m_lisProduceList;
+  data->Produce->ProduceMID = ProduceMID;
+}
+
+void BuildingProduce::OnLoadSaveData(SL_Building* data) {
+  if (!data->Produce) return;
+  ProduceMID = data->Produce->ProduceMID;
+  FreeTime = data->Produce->Free;
+}
+
+void BuildingProduce::OnAfterLoad(SL_Building* data) {
+  if (data->Produce) m_lisProduceList = data->Produce->Produce;
+}
+
+}  // namespace Tolvaran
+
+#include "things/buildings/building_produce.inc"

@@ -1,0 +1,357 @@
+// From the blueprint to the finished building.
+#include "things/buildings/building_thing.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "fight/fight_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "things/buildings/building_drive.h"
+#include "things/buildings/building_helper_base.h"
+#include "things/buildings/building_produce.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "things/tag_data.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+using enum g_emBuildingState;
+
+static const int ChangeMatsTask = GameMain::HashText("ChangeMats");
+static bool loading() { return WorldMgr::Instance->IsLoading || WorldMgr::Instance->FightLoading; }
+
+BuildingThing::BuildingThing()
+    : m_lisBuildTempCost(List<Ref<ItemGroup>>::make()), m_mapWorkSpace(Dict<int, Ref<BuildingWorkSpace>>::make()) {}
+
+BuildingThing::BuildingThing(Map* map, const Str& stuff, g_emThingDir dir) : Thing(g_emThingType::Building, map, dir) {
+  m_lisBuildTempCost = List<Ref<ItemGroup>>::make();
+  m_mapWorkSpace = Dict<int, Ref<BuildingWorkSpace>>::make();
+  if (!stuff.empty()) StuffDef = ThingMgr::Instance->GetDef(g_emThingType::Item, stuff);
+  FengShuiValue = 1;
+}
+
+BuildingThing::~BuildingThing() = default;
+
+static ThingBeMadeData* recipe(ThingDef* def) { return def->Building ? def->Building->BeMade.get() : nullptr; }
+
+// How much of the material it takes.
+static int stuffCount(ThingDef* def, ThingDef* stuff) {
+  ThingBeMadeData* made = recipe(def);
+  if (!made || !stuff || !stuff->Item) return 0;
+  int count = made->get_RealCostStuffCount();
+  return stuff->Item->BeMaterial ? stuff->Item->BeMaterial->GetCostCount(count) : count;
+}
+
+Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
+  ThingBeMadeData* made = recipe(def);
+  if (made && made->NoPrefix > 0) return nullptr;
+  if (!stuff || !stuff->Item || !stuff->Item->BeMaterial) return def->get_ThingName();
+  return stuff->Item->BeMaterial->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
+}
+
+Str BuildingThing::GetDebugLog() { return Thing::GetDebugLog() + formatText("\nState:{0}", _BuildingState); }
+
+// --- Setting up ---
+
+void BuildingThing::OnInit(ThingDef* d, bool load) {
+  BuildingData* data = d->Building;
+  if (!load) {
+    if (Str name = StuffDef ? GetMakeName(d, StuffDef) : Str(); !name.empty()) m_szName = name;
+    ChangeState(WaitMats);
+    Bag = new ThingsBag(this);
+    Bag->EventOnItemChange += method(this, &BuildingThing::OnBagItemChange);
+  }
+  if (!data) return;
+  if (!data->HelperClass.empty()) {
+    auto type = findClassIgnoringCase("Tolvaran." + data->HelperClass);
+    GException::G_Assert(type, "unknown helper of buildings: " + data->HelperClass);
+    Helper = as<BuildingHelperBase>(type->create());
+    Helper->Init(this);
+  }
+  BuildPercentage = 0;
+  if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
+  auto mode = GameWatch::Instance()->Mode;
+  if (data->Drive && mode != g_emGameMode::RPG && mode != g_emGameMode::EditorRPG) {
+    if (!load || !DriveMachine) DriveMachine = new BuildingDrive;
+    DriveMachine->Init(this);
+  }
+  IsVirtualBuilding = data->IsVirtualBuilding >= 1;
+  if (!IsVirtualBuilding && data->NoFight < 1 && _BuildingState != Destroied) setUpFightBody(load);
+  if (!load) Hp = get_MaxHp();
+}
+
+void BuildingThing::setUpFightBody(bool load) {
+  bool saved = load && FightBody;
+  if (load && !saved) KLog::Err("FightBody disappear");
+  if (!saved) FightBody = new Tolvaran::FightBody;
+  FightBody->Init(this, g_emFightBodyType::Building);
+  if (!saved) FightBody->SetCamp(Camp, true);
+}
+
+void BuildingThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool) {
+  if (Str name = GetMakeName(def, stuff); !name.isNull()) m_szName = name;
+  ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+  PracticeEffectiveness =
+      def->Building->PracticeEffectiveness + (material ? material->PracticeEffectivenessWhenBeMain : 0);
+  RestEffectiveness = def->Building->RestEffectiveness + (material ? material->RestEffectivenessWhenBeMain : 0);
+}
+
+// --- State ---
+
+void BuildingThing::set_BuildingState(g_emBuildingState state) {
+  OnStateChange(std::exchange(_BuildingState, state), state);
+}
+
+void BuildingThing::OnStateChange(g_emBuildingState, g_emBuildingState now) {
+  if (!loading() && LingShouMgr::Instance) LingShouMgr::Instance->SetBuildWorkable(this, now == Working);
+}
+
+void BuildingThing::ChangeState(g_emBuildingState state) {
+  if (state == _BuildingState) return;
+  if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, state == Working);
+  set_BuildingState(state);
+  if (state == Destroied && FightBody) {
+    FightMgr::Instance->RemoveFightBody(FightBody);
+    FightBody = nullptr;
+  }
+  if (View) View->ChangeState(state);
+  tellBookShelf();
+}
+
+void BuildingThing::tellBookShelf() {
+  if (TagData->GetTagLevel("BookShelf") > 0) CangJingGeMgr::Instance->SetBookSelf(this);
+}
+
+bool BuildingThing::CheckWorkingAfterPutdown() {
+  if (IsVirtualBuilding) return def->Building->DontRemoveVirtual > 0;
+  return get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove;
+}
+
+float BuildingThing::get_MaxHp() const { return Thing::get_MaxHp() * RuntimeVar::get_Var()->BuildHpScale; }
+
+// --- Placing ---
+
+bool BuildingThing::wellPlaced() {
+  Map& map = *get_map();
+  if (IsVirtualBuilding) {
+    if (def->Building->IsRoof < 1) return true;
+    auto below = as<BuildingThing>(map.Things->GetThingAtGrid(Key, g_emThingType::Building));
+    if (!below) return true;
+    bool sameRoof = below->RoofDef == def->Name && below->RoofStuff == (StuffDef ? StuffDef->Name : Str());
+    return below->get_BuildingState() > Building && below->def->Building->CanMakeRoom != 0 && !sameRoof;
+  }
+  m_lisObstacles = nullptr;
+  GetObstacle();
+  ClearArea();
+  TerrainDef* terrain = map.Terrain->GetTerrain(Key);
+  return terrain && terrain->CheckVaild(def->Building->TerrainAffordanceNeeded);
+}
+
+bool BuildingThing::needsNothing() const {
+  ThingBeMadeData* made = recipe(def);
+  return !made || (made->get_RealCostStuffCount() <= 0 && made->CostItems.empty() && made->WorkToMake <= 0);
+}
+
+void BuildingThing::OnPutToGround() {
+  if (!loading() && def->Building) {
+    bool ok = wellPlaced();
+    bool begins = _BuildingState != Destroied && _BuildingState != g_emBuildingState::WaitMoveHere;
+    if (_BuildingState == g_emBuildingState::WaitMove || (begins && (needsNothing() || GameMain::Instance->QuickBuild)))
+      BuildFinish(true);
+    else if (begins)
+      beginConstruction(ok);
+  }
+  if (IsValid) InitWorkSpace();
+}
+
+void BuildingThing::beginConstruction(bool wellPlaced) {
+  m_fBuildWorkValue = 0;
+  ThingBeMadeData* made = recipe(def);
+  if (made->get_RealCostStuffCount() > 0 || !made->CostItems.empty()) {
+    ChangeState(WaitMats);
+    AddMatNeed();
+  } else {
+    ChangeState(WaitBuild);
+    AddCommand("Build");
+  }
+  if (!wellPlaced) enableRequests(this, false);  // until a floor lies under it, or a wall bears it
+}
+
+void BuildingThing::enableRequests(Thing* thing, bool enabled) {
+  for (auto& request : thing->CheckCommand("BagBegItem")) request->ActDisable = !enabled;
+}
+
+void BuildingThing::AddMatNeed() {
+  if (_BuildingState == g_emBuildingState::WaitMove || _BuildingState == Destroied) return;
+  ThingBeMadeData* made = recipe(def);
+  bool asked = StuffDef && made->get_RealCostStuffCount() > 0;
+  if (asked) Bag->AddBegItem(StuffDef->Name, stuffCount(def, StuffDef));
+  for (auto& cost : made->CostItems) {
+    Bag->AddBegItem(cost->name, cost->get_rcount());
+    asked = true;
+  }
+  if (asked && !Bag->AngBegExist()) Bag->FinishBegByRemoteStorage();
+}
+
+void BuildingThing::OnBagItemChange(ItemThing*, bool) {
+  if (_BuildingState == WaitMats) ChangeState(WaitingMats);
+  if (_BuildingState == WaitingMats && !Bag->AngBegExist()) {
+    ChangeState(WaitBuild);
+    AddCommand("Build");
+  } else if (_BuildingState == WaitChangeMats && !Bag->AngBegExist()) {
+    AddCommandIfNotExist("Build");
+  }
+}
+
+// --- The work ---
+
+bool BuildingThing::Build(float WorkEfficiency, float dt, float sucess) {
+  return _BuildingState == ChangeMats ? changeMaterial(dt) : buildNew(WorkEfficiency * dt, sucess);
+}
+
+bool BuildingThing::buildNew(float work, float sucess) {
+  if (m_fBuildWorkValue == 0) {
+    useUpMaterials();
+    m_fBuildWorkValue = 0.001f;
+  }
+  m_fBuildWorkValue += work;
+  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  float needed = recipe(def)->WorkToMake * (material ? material->WorktoBuildRate : 1);
+  BuildPercentage = needed > 0 ? m_fBuildWorkValue / needed : 1;
+  if (BuildPercentage < 1) return false;
+  m_fBuildWorkValue = 0;
+  if (World::RandomRate(sucess)) {
+    BuildFinish();
+    return true;
+  }
+  KLog::Dbg("Build Faild!");
+  BuildPercentage = 0;
+  ChangeState(WaitMats);
+  if (View) View->BuildFailed();
+  AddMatNeed();
+  return true;
+}
+
+void BuildingThing::useUpMaterials() {
+  m_fBuildTempLing = 0;
+  m_lisBuildTempCost = List<Ref<ItemGroup>>::make();
+  auto take = [&](const Str& name, int count) {
+    int need;
+    auto items = Bag->FindItem(name, count, need);
+    for (auto& item : items) {
+      ItemDataBeMaterial* material = item->def->Item->BeMaterial;
+      if (material && material->LingNumberRate != UNSET)
+        m_fBuildTempLing += item->get_LingV() * material->LingNumberRate;
+    }
+    return items;
+  };
+  ThingBeMadeData* made = recipe(def);
+  if (StuffDef && made->get_RealCostStuffCount() > 0) {
+    StuffCount = stuffCount(def, StuffDef);
+    GException::G_Assert(!take(StuffDef->Name, StuffCount).empty(), "the material is not there");
+  }
+  for (auto& cost : made->CostItems) {
+    auto items = take(cost->name, cost->get_rcount());
+    if (items.empty()) KLog::Err("items is null");
+    for (auto& item : items) m_lisBuildTempCost.Add(new ItemGroup(item->def->Name, item->Count));
+  }
+  Bag->DelAll();
+}
+
+// --- Another material ---
+
+void BuildingThing::AddChangeMatsNeed(const Str& stuff, bool justdraw) {
+  if ((_BuildingState != Working && _BuildingState != WaitChangeMats) || stuff.empty()) return;
+  if (!justdraw) CancelChangeMats();
+  ChangeState(WaitChangeMats);
+  if (!justdraw) {
+    BuildPercentage = 0;
+    NewStuffDef = ThingMgr::Instance->GetDef(g_emThingType::Item, stuff);
+    Bag->AddBegItem(stuff, stuffCount(def, NewStuffDef), ThingsBag::emBegType::Build, {}, 0, 9999, {}, ChangeMatsTask);
+    if (!Bag->AngBegExist()) Bag->FinishBegByRemoteStorage();
+  }
+  if (View) View->ReSetSpr();
+}
+
+void BuildingThing::forgetNewMaterial() {
+  Bag->RemoveBeg(ThingsBag::emBegType::Build, ChangeMatsTask);
+  Bag->DropAllTask(ChangeMatsTask);
+}
+
+void BuildingThing::CancelChangeMats() {
+  if (_BuildingState != WaitChangeMats) return;
+  forgetNewMaterial();
+  RemoveCommand("Build");
+  NewStuffDef = nullptr;
+  if (View) View->ReSetSpr();
+  ChangeState(Working);
+}
+
+bool BuildingThing::changeMaterial(float dt) {
+  constexpr float Seconds = 3;
+  if (BuildPercentage == 0) Bag->DelTask(ChangeMatsTask);
+  m_fBuildWorkValue += dt;
+  BuildPercentage = m_fBuildWorkValue / Seconds;
+  if (BuildPercentage < 1) return false;
+  BuildFinish();
+  m_fBuildWorkValue = 0;
+  return true;
+}
+
+void BuildingThing::takeNewMaterial() {
+  if (_BuildingState == WaitChangeMats) forgetNewMaterial();
+  StuffDef = std::exchange(NewStuffDef, nullptr);
+  if (View) View->ReSetSpr();
+}
+
+// --- Moving and pulling down ---
+
+void BuildingThing::WaitMove(BuildingThing* to, bool juststate) {
+  set_BuildingState(g_emBuildingState::WaitMove);
+  if (!juststate) AddCommand("MoveBuilding", {to->ID});
+  tellBookShelf();
+}
+
+void BuildingThing::WaitMoveHere(BuildingThing* from) {
+  set_BuildingState(g_emBuildingState::WaitMoveHere);
+  MoveFrom = from->ID;
+}
+
+void BuildingThing::QuitWaitMove() {
+  set_BuildingState(Working);
+  tellBookShelf();
+}
+
+void BuildingThing::DoDismantle() {
+  if (_BuildingState == WaitChangeMats) CancelChangeMats();
+  ThingBeMadeData* made = recipe(def);
+  float share = def->Building->RemovePriceFactor;
+  if (get_IsFinished() && made && share > 0) {
+    auto giveBack = [&](const Str& name, int count) {
+      if (count > 0) get_map()->DropOriginalItems(name, int(std::ceil(share * count)), Key, true, true);
+    };
+    if (StuffDef) giveBack(StuffDef->Name, stuffCount(def, StuffDef));
+    for (auto& cost : made->CostItems) giveBack(cost->name, cost->get_rcount());
+  }
+  ThingMgr::Instance->RemoveThing(this, true);
+}
+
+}  // namespace Tolvaran
+
+#include "things/buildings/building_thing.inc"

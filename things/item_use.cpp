@@ -1,0 +1,190 @@
+// What an item is good for: wearing, eating, using; and what it is called.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "lua/lua_mgr.h"
+#include "npc/item_equpt_data.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/buildings/fengshui_item_special.h"
+#include "things/item_thing.h"
+#include "things/steps/item_steps.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+// --- Wearing ---
+
+float ItemThing::GetQualityEquipValue(bool oldvision) const {
+  if (!oldvision && !GameDefine::CheckLableHasQuality(def->Item->Lable)) return 1;
+  return get_IsArt() ? 1.2f : 1 - (1 - Quality) * 100 * 0.005f;
+}
+
+static Ref<ItemEquptData> effect(const Str& name, float addv, float baddv) {
+  auto data = make<ItemEquptData>();
+  data->name = name;
+  data->addv = addv;
+  data->baddv = baddv;
+  return data;
+}
+
+void ItemThing::AddEquiptData(const Str& name, float addv, float addp, float baddv, float baddp,
+                              g_emNpcSpecailFlag flag, const Str& modifier, bool hide) {
+  auto data = effect(name, addv, baddv);
+  data->addp = addp;
+  data->baddp = baddp;
+  data->flag = flag;
+  data->modifier = modifier;
+  data->hide = hide;
+  EquptData.Add(data);
+}
+
+void ItemThing::AddEquiptSkillData(g_emNpcSkillType skill, float level, float levelover) {
+  auto data = effect(formatText("{0}", skill), level, levelover);
+  data->Type = 1;
+  EquptData.Add(data);
+}
+
+Color ItemThing::GetEquptColor() const {
+  if (def->KeepModelColor >= 1 || SArt) return {0, 0, 0, 0};
+  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  return material ? material->get_ColorWhenBeMain() : def->get_Color();
+}
+
+static EquipData* equipOf(ThingDef* def) { return def && def->Item ? def->Item->Equip.get() : nullptr; }
+
+HorseData* ItemThing::GetHorseData() const {
+  EquipData* equip = equipOf(def);
+  return HorseData || !equip ? HorseData.get() : equip->HorseData.get();
+}
+
+CapeData* ItemThing::GetCapeData() {
+  EquipData* equip = equipOf(def);
+  if (CapeData || !equip) return CapeData;
+  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  if (!equip->CapeData || !material) return equip->CapeData;
+  CapeData = new Tolvaran::CapeData;
+  CapeData->CopyFrom(equip->CapeData);
+  CapeData->ColorR = material->ColorWhenBeCape;
+  CapeData->ColorG = GameUlt::Color2HtmlString(GameUlt::HtmlString2Color(material->ColorWhenBeCape) * 1.3f);
+  return CapeData;
+}
+
+void ItemThing::BindItem2Npc(Npc* npc) {
+  if (!npc) return;
+  Bind2Npc = npc->ID;
+  Bind2NpcName = npc->GetName();
+}
+
+void ItemThing::UnBindNpc() {
+  Bind2Npc = 0;
+  Bind2NpcName = nullptr;
+}
+
+void ItemThing::SetCarryTime(int npcid, float normaltime, float closedoortime) {
+  auto& time = ItemCarryDic[npcid];
+  if (!time) time = new ItemCarryTime;
+  time->normalTime += normaltime;
+  time->closeDoorTime += closedoortime;
+}
+
+float ItemThing::GetCarryTime(int npcid) const {
+  ItemCarryTime* time = ItemCarryDic.get(npcid);
+  return time ? time->closeDoorTime * 0.01f + time->normalTime / 600 * 0.005f : 0;
+}
+
+// --- Eating and using ---
+
+bool ItemThing::EatAble() const {
+  FoodData* food = def->Item ? def->Item->Food.get() : nullptr;
+  if (food && (food->get_RealNutrition() + food->Water + food->PracticeNutrition + food->FunAddion > 0 ||
+               !food->Modifier.empty() || !food->Moods.empty() || !food->Damages.empty()))
+    return true;
+  ElixirData* elixir = def->Item ? def->Item->Elixir.get() : nullptr;
+  return elixir && (elixir->ZhuYan > 0 || elixir->Ling > 0 || elixir->ZhuJi > 0 || elixir->TreeExp > 0 ||
+                    elixir->BodyType > 0 || elixir->Reborn > 0 || elixir->GodSoulCount > 0 || !elixir->Script.empty() ||
+                    !elixir->Modifier.empty() || !elixir->RecoveryLable.empty() || !elixir->UnLockThink.empty());
+}
+
+bool ItemThing::CheckCanUse(Npc* npc) const {
+  if (!EatAble() && (!def->Item || def->Item->UseLua.empty())) return false;
+  if (!npc) return true;
+  auto body = npc->PropertyMgr ? npc->PropertyMgr->BodyData : nullptr;
+  return npc->get_IsPlayerThing() && !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CANNOT_USEITEM) &&
+         !npc->get_IsVistor() && !npc->IsGod && !npc->get_IsZombie() && !npc->get_IsPuppet() &&
+         npc->get_RaceType() == g_emNpcRaceType::Wisdom && npc->get_CanDoAction() &&
+         (!body || (!body->Dead && !body->WaitDead));
+}
+
+bool ItemThing::UseItem(Npc* npc) {
+  bool used = !def->Item->UseLua.empty() &&
+              LuaMgr::Instance->NpcDoLuaWithResult(npc, def->Item->UseLua, {{"it", Value(this)}}).toBool();
+  if (EatAble()) used |= npc->EatItem(this, nullptr, npc->get_GongKind() == g_emGongKind::Body);
+  if (used) SubCount(1);
+  return used;
+}
+
+// --- Copies for adventures: the editor's item stays, the player's people get one of their own ---
+
+bool ItemThing::get_IsEditRPGItem() const {
+  return GameWatch::Instance()->Mode == g_emGameMode::RPG && ID >= ThingMgr::RPGMapThingEditStartId &&
+         RPGSourceItemID < 1;
+}
+
+static bool isPlayersNpc(Thing* t) {
+  return t && GameWatch::Instance()->Mode == g_emGameMode::RPG && t->get_IsPlayerThing() &&
+         t->ThingType == g_emThingType::Npc;
+}
+
+ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {
+  if (!isPlayersNpc(t) || !get_IsEditRPGItem()) return this;
+  if (RPGLinkNormalItemID > 0) return as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGLinkNormalItemID));
+  return LATER("copies of an adventure's items");
+}
+
+ItemThing* ItemThing::GetRPGSourceItem(Thing* t) {
+  if (!isPlayersNpc(t) || RPGSourceItemID <= 0) return this;
+  return as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGSourceItemID));
+}
+
+// --- Names and descriptions ---
+
+Str ItemThing::GetName() {
+  Str name = Thing::GetName();
+  if (get_IsFabaoEmbryo()) name += TFMgr::Get("-灵胎");
+  if (FishScale < 2.3f) return name;
+  return TFMgr::Get(FishScale >= 3.3f ? "巨型" : "大") + TFMgr::Instance->get_SpaceConnectStr() + name;
+}
+
+Str ItemThing::GetNameSuffix() {
+  auto egg = GetStep<EggBirthStep>();
+  if (!egg) return Thing::GetNameSuffix();
+  float share = std::clamp(egg->RunPregnentTime / egg->PregnentTime, 0.f, 1.f);
+  return formatText(TFMgr::Get("孵化进度：{0:N0}%"), 100 * share);
+}
+
+Str ItemThing::GetDesc() {
+  if (!EsotericaID.empty())
+    if (auto art = EsotericaMgr::Instance->GetSysEsoterica(EsotericaID)) return art->get_Desc();
+  if (auto lable = def->Item->Lable; lable == g_emItemLable::Other || lable == g_emItemLable::Food)
+    if (Str desc = ThingMgr::Instance->GetSpecialNameDesc(GetName()); !desc.empty()) return desc;
+  return Thing::GetDesc();
+}
+
+Str ItemThing::GetDebugLog() { return Thing::GetDebugLog() + formatText("\nRotStart:{0}", RotStartDay); }
+
+bool ItemThing::get_IsFish() const { return def && def->Item && def->Item->Fish; }
+float ItemThing::get_GetFishBaseWeight() const { return get_IsFish() ? def->Item->Fish->BaseWeight : 0; }
+bool ItemThing::get_IsPreciousFish() const { return get_IsFish() && def->Item->Fish->Precious > 0; }
+
+Str ItemThing::GetFishScaleStr() const {
+  return get_IsFish() ? Str(formatText("{0:f1}", get_GetFishBaseWeight() * FishScale)) : Str();
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,218 @@
+// Bringing the things of a save back into the world.
+#include <map>
+
+#include "core/log/log.h"
+#include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "npc/npc.h"
+#include "save/records/sl_compress_space_things.h"
+#include "save/records/sl_compress_walls.h"
+#include "save/records/sl_things.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "things/tag_data.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "work/lock_tool.h"
+
+namespace Tolvaran {
+
+using namespace SaveLoad;
+
+namespace {
+// What all compactly stored things share.
+void place(Thing* thing, ThingDef* def, SL_CompressThingBasic* group, int i, g_emThingType type) {
+  thing->ID = group->ids[i];
+  thing->sort = group->sorts[i];
+  thing->Key = thing->LastWalkable = group->keys[i];
+  thing->Count = 1;
+  thing->def = def;
+  thing->AtG = true;
+  thing->ThingType = type;
+  thing->Dir = g_emThingDir::Down;
+}
+
+// Withered plants are random in age, so that not all of them ripen at once.
+void guessGrowth(PlantThing* plant, int key) {
+  Map* map = plant->get_map();
+  float fertility = map->GetFertility(key) * 10;
+  plant->GrowProgress = std::min(World::RandomRange(std::min(fertility, 100.f), 100.f), map->GetLing(key) / 5 + 100);
+  if (plant->GrowProgress >= 100) plant->HarvestProgress = World::RandomRange(50.f, 100.f);
+  if (plant->def->Harvest && !plant->def->Harvest->HarvestItems.empty() &&
+      World::RandomRange(plant->GrowProgress, 200.f) > 100)
+    plant->HarvestProgress = plant->GrowProgress = 100;
+}
+
+void makeGlow(PlantThing* plant, int key) {
+  PlantData* data = plant->def->Plant;
+  if (data->GlowTexPath.empty() || plant->get_map()->CheckGridWalkAble(key, true)) return;
+  bool glows = (data->Kind == g_emPlantKind::HighPlant && World::RandomRate(0.05f)) ||
+               (data->Kind == g_emPlantKind::LowPlant && plant->get_map()->Terrain->GetTerrainName(key) == "LingSoil" &&
+                World::RandomRate(0.1f));
+  if (!glows) return;
+  plant->GlowPlant = true;
+  plant->AddLing(100);
+}
+}  // namespace
+
+void ThingMgr::LoadSLSpaceThings(SL_CompressSpaceThings* store) {
+  if (!store) return;
+  for (auto& [name, byLock] : store->def_lockdef_canstack_spacething) {
+    ThingDef* def = GetDef(g_emThingType::Space, name);
+    for (auto& [lockdef, byArea] : byLock)
+      for (auto& [area, groups] : byArea)
+        for (int bits = 0; bits < groups.Count(); ++bits) {
+          auto& group = groups[bits];
+          for (int i = 0; group && i < group->ids.Count(); ++i) {
+            auto slot = make<SpaceThing>();
+            place(slot, def, group, i, g_emThingType::Space);
+            slot->LockCantStack = !(bits & 1);
+            slot->LockDefName = lockdef;
+            slot->ParentAreaID = area;
+            slot->IsValid = true;
+            slot->Lock = bits & 2 ? new LockTool(1, slot->ID) : group->locks[i].get();
+            slot->CMDLock = bits & 4 ? new LockTool(1, slot->ID) : group->cmdlocks[i].get();
+            AddThing(slot);
+            slot->Init(def, true);
+          }
+        }
+  }
+}
+
+void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_CompressWallGroup* group, int i) {
+  ThingDef* def = wall->def;
+  wall->ActDisable = key->actdisable == 1;
+  wall->ActLogicDisable = key->actlogicdisable == 1;
+  wall->Hide = key->hide == 1;
+  wall->IsValid = key->isvalid == 1;
+  wall->CreateTime = group->createtime[i];
+  wall->Priority = group->priority[i];
+  wall->Camp = g_emFightCamp(group->camp[i]);
+  wall->m_SpaceID = group->spaceid[i];
+  wall->SetPropertyByDefAndStuff(def, wall->StuffDef, wall->StuffCount, true);
+  wall->m_szName = key->nochangename == 1 ? BuildingThing::GetMakeName(def, wall->StuffDef) : group->name[i];
+  wall->set_LingV(group->ling[i]);
+  wall->Lock = key->islock == 1 ? group->locks[i].get() : new LockTool(1, wall->ID);
+  wall->CMDLock = key->iscmdlock == 1 ? group->cmdlocks[i].get() : new LockTool(1, wall->ID);
+  wall->Hp = key->fullhp == 1 ? wall->get_MaxHp() : group->hp[i];
+  wall->Bag = new ThingsBag(wall);
+  wall->FightBody = new FightBody;
+  wall->FightBody->Init(wall, g_emFightBodyType::Building);
+  wall->FightBody->SetCamp(wall->Camp, true);
+  wall->_BuildingState = g_emBuildingState::Working;
+  AddThing(wall);
+  wall->Init(def, true);
+  wall->TagData->SetTag("_Rate", wall->TempRate);
+}
+
+void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
+  if (!store) return;
+  auto material = [this](const Str& name) { return name.empty() ? nullptr : GetDef(g_emThingType::Item, name, false); };
+  for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls)
+    for (auto& [stuff, byRoof] : byStuff)
+      for (auto& [roof, byRoofStuff] : byRoof)
+        for (auto& [roofStuff, byNewStuff] : byRoofStuff)
+          for (auto& [newStuff, byElement] : byNewStuff)
+            for (auto& [element, byCount] : byElement)
+              for (auto& [count, leaf] : byCount)
+                for (int k = 0; k < leaf->keys.Count(); ++k)
+                  for (int i = 0; i < leaf->groups[k]->ids.Count(); ++i) {
+                    auto wall = make<BuildingThing>();
+                    place(wall, GetDef(g_emThingType::Building, name), leaf->groups[k], i, g_emThingType::Building);
+                    wall->StuffDef = material(stuff);
+                    wall->NewStuffDef = material(newStuff);
+                    wall->RoofDef = roof;
+                    wall->RoofStuff = roofStuff;
+                    wall->m_mElementKind = g_emElementKind(element);
+                    wall->StuffCount = count;
+                    loadWall(wall, leaf->keys[k], leaf->groups[k], i);
+                  }
+}
+
+void ThingMgr::LoadSaveData(SL_Things* data) {
+  loaddata = data;
+  auto known = [](Thing* t) {
+    return t->def || (t->ThingType != g_emThingType::Item && t->ThingType != g_emThingType::Plant &&
+                      t->ThingType != g_emThingType::Building);
+  };
+  std::map<g_emThingType, int> counts;
+  for (auto& thing : data->Things)
+    if (known(thing)) ++counts[thing->ThingType];
+  for (auto& [type, count] : counts) AddThingIncreasement(type, count);
+  for (auto& thing : data->Things)
+    if (known(thing)) AddThing(thing);
+  LoadSLSpaceThings(data->spThings);
+  LoadQuickSaveWall(data->spWalls);
+  sortthings.Sort([](auto& a, auto& b) { return a->sort < b->sort; });
+
+  HotKeyEx = data->HotKeyEx;
+  mapNormalWeapon = data->NormalWeapons;
+  thingsort = data->Sort;
+  mid = data->MID;
+  m_mapLingPlant = data->LingPlants;
+  m_hsYaoShou = data->YaoShous;
+  m_hsUnlockMade = data->UnlockMade;
+  for (auto& [name, ids] : m_mapLingPlant) CheckRemove(ids);
+  CheckRemove(m_hsYaoShou);
+}
+
+// An item above its stack size: its definition changed since the save.
+void ThingMgr::cutStack(Thing* item) {
+  if (item->Count <= item->def->MaxStack || item->TagData->CheckTag("_Remote")) return;
+  try {
+    item->ChangeCount(std::max(item->def->MaxStack, item->Lock->get_LockCount()));
+    item->RemoveCommand("Carry");
+    item->AddCommandIfNotExist("Carry");
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", item->ToString(), e.what()); }
+}
+
+void ThingMgr::AfterLoad() {
+  for (auto& [type, things] : m_mapThings)
+    for (Ref<Thing> thing : things) {
+      if (!thing->def) continue;
+      auto kind = thing->ThingType;
+      if (kind == g_emThingType::Item) cutStack(thing);
+      auto building = as<BuildingThing>(thing);
+      if ((thing->IsValid && thing->Key != 0 && thing->AtG) || kind == g_emThingType::Npc ||
+          kind == g_emThingType::Item || (building && building->get_BuildingState() == g_emBuildingState::WaitMove))
+        thing->AfterLoad();
+    }
+  Map* map = World::Instance->map;
+  for (auto& [name, keys] : loaddata->SmallPlants)
+    for (int key : keys) {
+      PlantThing* plant = AddPlantThing(key, name, map);
+      guessGrowth(plant, key);
+      makeGlow(plant, key);
+      plant->AfterLoad();
+    }
+  for (auto& [name, keys] : loaddata->SmallHides)
+    for (int key : keys) AddPlantThing(key, name, map)->WitherHide();
+  for (auto& [key, ids] : HotKeyEx)
+    for (int id : ids)
+      if (Thing* t = FindThingByID(id)) t->HotKey = key;
+  loaddata = nullptr;
+}
+
+void ThingMgr::AfterLoad2() {
+  for (auto& [type, things] : m_mapThings)
+    for (Ref<Thing> thing : things)
+      if (thing->runAfterLoad) thing->AfterLoad2();
+  for (auto& [name, id] : mapNormalWeapon)
+    if (auto item = as<ItemThing>(FindThingByID(id))) item->IsNormalWeapon = true;
+  for (auto& thing : GetThingList(g_emThingType::Npc)) {
+    auto npc = static_cast<Npc*>(thing.get());
+    if (npc->BodyBuildingID < 1) continue;
+    Thing* body = FindThingByID(npc->BodyBuildingID);
+    if (!body)
+      npc->DestoryNextStep();
+    else if (auto building = as<BuildingThing>(body))
+      building->BodyNpcID = npc->ID;
+  }
+}
+
+}  // namespace Tolvaran

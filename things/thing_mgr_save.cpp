@@ -1,0 +1,126 @@
+// The things of a world in its save. Small plants, storage slots and finished walls are kept in columns.
+#include "core/math/vec.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "save/records/sl_compress_space_things.h"
+#include "save/records/sl_compress_walls.h"
+#include "save/records/sl_things.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/lock_tool.h"
+#include "work/orders/command_mgr.h"
+
+namespace Tolvaran {
+
+using namespace SaveLoad;
+
+// Its definition and cell say all that matters of it.
+static bool isPlain(PlantThing* plant) {
+  bool unseen = plant->get_map()->IsInDark(plant->Key, true);
+  if ((plant->get_IsSelectAble() || plant->GlowPlant) && !unseen) return false;
+  return plant->Lock->get_LockCount() == 0 && plant->CMDLock->get_LockCount() == 0 && plant->m_SpaceID == 0 &&
+         !plant->bLingPlant && !CommandMgr::Instance->ThingHaveCommand(plant) &&
+         !TongLingMgr::Instance->HasTongLingData(plant->ID);
+}
+
+Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& list) {
+  auto store = make<SL_CompressSpaceThings>();
+  for (auto& thing : list) {
+    auto slot = as<SpaceThing>(thing);
+    if (!slot) continue;
+    auto& groups = store->def_lockdef_canstack_spacething[slot->def->Name][slot->LockDefName][slot->ParentAreaID];
+    if (!groups) groups.items().resize(8);
+    auto lock = LockTool::SaveLock(slot->Lock, 1), cmdlock = LockTool::SaveLock(slot->CMDLock, 1);
+    auto& group = groups[(slot->LockCantStack ? 0 : 1) + (lock ? 0 : 2) + (cmdlock ? 0 : 4)];
+    if (!group) group = make<SL_CompressSpaceThingGroup>();
+    group->ids.Add(slot->ID);
+    group->keys.Add(slot->Key);
+    group->sorts.Add(slot->sort);
+    if (lock) group->locks.Add(lock);
+    if (cmdlock) group->cmdlocks.Add(cmdlock);
+  }
+  return store;
+}
+
+bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
+  BuildingData* data = wall->def->Building;
+  if (!data->IsWall || data->IsDoor == 1 || wall->get_BuildingState() != g_emBuildingState::Working ||
+      !wall->def->ClassName.empty())
+    return false;
+  auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
+  auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(
+      wall->StuffDef)][wall->RoofDef][wall->RoofStuff][nameOf(wall->NewStuffDef)][int(wall->m_mElementKind)]
+                                                                                   [wall->StuffCount];
+  if (!leaf) leaf = make<SL_CompressWallKeyGroups>();
+
+  int locked = wall->Lock->get_LockCount() > 0, cmdlocked = wall->CMDLock->get_LockCount() > 0;
+  int unnamed = wall->m_szName.empty() || wall->m_szName == BuildingThing::GetMakeName(wall->def, wall->StuffDef);
+  int whole = wall->Hp == wall->get_MaxHp();
+  Ref<SL_CompressWallKey> key;
+  Ref<SL_CompressWallGroup> group;
+  if (leaf->GetCompressWall(SL_CompressWallKey::MakeFlag(locked, cmdlocked, wall->ActDisable, wall->ActLogicDisable,
+                                                         wall->Hide, wall->IsValid, unnamed, whole),
+                            key, group)) {
+    key->islock = locked;
+    key->iscmdlock = cmdlocked;
+    key->actdisable = wall->ActDisable;
+    key->actlogicdisable = wall->ActLogicDisable;
+    key->hide = wall->Hide;
+    key->isvalid = wall->IsValid;
+    key->nochangename = unnamed;
+    key->fullhp = whole;
+  }
+  if (!whole) group->hp.Add(wall->Hp);
+  if (!unnamed) group->name.Add(wall->m_szName);
+  group->createtime.Add(wall->CreateTime);
+  group->priority.Add(wall->Priority);
+  group->spaceid.Add(wall->m_SpaceID);
+  group->keys.Add(wall->Key);
+  group->ids.Add(wall->ID);
+  group->sorts.Add(wall->sort);
+  group->camp.Add(int(wall->Camp));
+  group->ling.Add(wall->get_LingV());
+  if (locked) group->locks.Add(wall->Lock);
+  if (cmdlocked) group->cmdlocks.Add(wall->CMDLock);
+  return true;
+}
+
+Ref<SL_Things> ThingMgr::GetSaveData() {
+  auto data = make<SL_Things>();
+  data->HotKeyEx = HotKeyEx;
+  data->NormalWeapons = mapNormalWeapon;
+  for (auto& item : GetThingList(g_emThingType::Item))
+    if (item->Count > 0 && item->IsValid) data->Things.Add(item);
+  for (auto& thing : GetThingList(g_emThingType::Plant)) {
+    auto plant = static_cast<PlantThing*>(thing.get());
+    if (!plant->IsValid) continue;
+    if (isPlain(plant))
+      (plant->get_IsHide() ? data->SmallHides : data->SmallPlants)[plant->def->Name].Add(plant->Key);
+    else
+      data->Things.Add(thing);
+  }
+  if (auto slots = GetThingList(g_emThingType::Space)) data->spThings = GetSLSpaceThings(slots);
+  data->spWalls = make<SL_CompressWalls>();
+  for (auto& thing : GetThingList(g_emThingType::Building)) {
+    auto building = static_cast<BuildingThing*>(thing.get());
+    if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) continue;
+    if (!QuickSaveWall(data->spWalls, building)) data->Things.Add(thing);
+  }
+  if (data->spWalls->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls.empty()) data->spWalls = nullptr;
+  data->Things.AddRange(GetThingList(g_emThingType::CMD));
+  for (auto& npc : NpcList) data->Things.Add(npc);
+  data->MID = mid;
+  data->Sort = thingsort;
+  data->LingPlants = m_mapLingPlant;
+  data->YaoShous = m_hsYaoShou;
+  data->UnlockMade = m_hsUnlockMade;
+  return data;
+}
+
+}  // namespace Tolvaran

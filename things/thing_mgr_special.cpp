@@ -1,0 +1,128 @@
+// Items that take more than a name: fish, magic treasures, books, and the weapons that NPCs share.
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/weather_map_data.h"
+#include "practice/esoterica_mgr.h"
+#include "things/item_thing.h"
+#include "things/player_news.h"
+#include "things/thing_mgr.h"
+#include "work/orders/command_mgr.h"
+
+namespace Tolvaran {
+
+// --- Fish ---
+
+static bool bites(FishData* fish, const Str& mapname, g_emElementKind rod) {
+  auto weather = World::Instance->Weather;
+  return fish && (fish->Season == g_emSeason::None || fish->Season == weather->GetSeason()) &&
+         (fish->NeedWeather.empty() || weather->CheckHadWeather(fish->NeedWeather)) &&
+         fish->IsInTheFishTime(World::Instance->DaySecond) &&
+         (fish->MapName.empty() || fish->MapName.Contains(mapname)) &&
+         (fish->RodElement == g_emElementKind::None || fish->RodElement == rod);
+}
+
+ItemThing* ThingMgr::RandomFishThing(int key, const Str& mapname, const Str& water, float rotrate,
+                                     g_emElementKind element, int nokey, RandomType) {
+  if (mapname.empty() || water.empty()) return nullptr;
+  std::vector<ThingDef*> biting;
+  float total = 0;
+  for (auto& name : FishMaps.get(water)) {
+    ThingDef* def = GetDef(g_emThingType::Item, name);
+    if (!def->Item || !bites(def->Item->Fish, mapname, element)) continue;
+    biting.push_back(def);
+    total += def->Item->Fish->GetRate(rotrate);
+  }
+  if (biting.empty()) return nullptr;
+  float r = World::RandomRange(0.f, total);
+  for (ThingDef* def : biting)
+    if ((r -= def->Item->Fish->GetRate(rotrate)) <= 0) return _DoAddFishThing(key, def, nokey);
+  return _DoAddFishThing(key, biting.back(), nokey);  // rounding
+}
+
+// Its best weight and its number stand in the handbook.
+static void noteFish(ItemThing* fish) {
+  float weight = fish->FishScale * fish->get_GetFishBaseWeight();
+  PlayerNews::count(g_emAchievementCountKind::Fish_Count);
+  if (weight >= 25) PlayerNews::achieve(3162);
+  if (PlayerNews::caught(fish->def, weight)) PlayerNews::achieve(3161);
+}
+
+ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {
+  ItemThing* fish = AddItemThing(0, def->Name);
+  float size = World::RandomNumberInNormalDistribution(1, 0.2f);
+  fish->FishScale = size < 1 ? std::max(size, 0.1f) : std::min(size - 1, 1.f) * 5 + 1;
+  if (fish->FishScale >= 2.3f) fish->SetNoStackFlag(NoStackFlagDef::Fish);
+  if (key > 0)
+    World::Instance->map->DropItem(fish, key, fish->get_CanStack(), false, false, false, 0, false, true, {nokey});
+  noteFish(fish);
+  return fish;
+}
+
+// --- Treasures and books ---
+
+ItemThing* ThingMgr::RemakeFabao(ItemThing* item, ItemThing* oitem, g_emItemLable kind, float lingfix, float Qualityadd,
+                                 float godrate, bool godfabao) {
+  item->InitFabao(oitem, kind, lingfix, Qualityadd, godrate, false, godfabao);
+  return item;
+}
+
+ItemThing* ThingMgr::AddFaBao(ItemThing* oitem, g_emItemLable kind, float lingfix, float Qualityadd, float godrate,
+                              bool godfabao) {
+  Str name = kind == g_emItemLable::FightFabao ? "FightFaBao" : "TreasureFabao";
+  return RemakeFabao(AddItemThing(0, name, oitem->get_map()), oitem, kind, lingfix, Qualityadd, godrate, godfabao);
+}
+
+ItemThing* ThingMgr::addBook(int key, EsotericaData* art, Map* map) {
+  if (!art) return nullptr;
+  ItemThing* book = AddItemThing(key, "Item_Esoterica", map);
+  book->InitEsoterica(art);
+  return book;
+}
+
+ItemThing* ThingMgr::AddEsotericaItem(int key, int glevel, Map* map) {
+  return addBook(key, EsotericaMgr::Instance->RandomEsoterica(glevel), map);
+}
+
+ItemThing* ThingMgr::AddEsotericaItemCustomize(int key, Map* map, const Str& namePrefix, g_emElementKind elementKind,
+                                               g_emEsotericaType EsoericaType, float valueCoe, int difficulty,
+                                               int gongLevel, const Str& valueDesc) {
+  ItemThing* book =
+      addBook(key,
+              EsotericaMgr::Instance->RandomEsoterica(namePrefix, elementKind, EsoericaType, valueCoe, difficulty,
+                                                      g_emGongStageLevel(gongLevel), valueDesc),
+              map);
+  book->set_Rate(12);
+  return book;
+}
+
+ItemThing* ThingMgr::AddEsotericaItemById(int key, const Str& id, Map* map) {
+  return addBook(key, EsotericaMgr::Instance->GetEsoterica(id), map);
+}
+
+ItemThing* ThingMgr::AddSysEsotericaItem(int key, const Str& id, Map* map) {
+  return addBook(key, EsotericaMgr::Instance->GetSysEsoterica(id, true), map);
+}
+
+ItemThing* ThingMgr::AddGongItem(int key, const Str& gname, Map* map) {
+  ItemThing* book = AddItemThing(key, "Item_Sys_Gong", map);
+  book->InitGong(gname);
+  return book;
+}
+
+// --- Others ---
+
+ItemThing* ThingMgr::GetNormalWeapon(const Str& name) {
+  if (auto weapon = as<ItemThing>(FindThingByID(mapNormalWeapon.get(name)))) return weapon;
+  ItemThing* weapon = AddItemThing(0, name);
+  weapon->IsNormalWeapon = true;
+  mapNormalWeapon[name] = weapon->ID;
+  return weapon;
+}
+
+void ThingMgr::AddDust(int key) {
+  int cell = World::Instance->map->GetWalkableAround(key, 2);
+  if (cell > 0) CommandMgr::Instance->AddSingleCMD("NeedClean", cell);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,152 @@
+// How the things of a world move on. Most are stepped in turns, a few each tick; who died is dropped at the end.
+#include <set>
+
+#include "game/game_main.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
+#include "work/orders/command_mgr.h"
+
+namespace Tolvaran {
+
+void ThingMgr::Step(float dt) {
+  stepping_ = true;
+  stepSlowly(dt);
+  stepEachTick(dt);
+  NpcJobStep(dt);
+  stepNpcs(dt);
+  dropGone();
+  stepping_ = false;
+  for (auto& thing : late_)
+    if (!thing->ListDelayRemoveUseInThingMgrStep) file(thing, nullptr);
+  late_.Clear();
+}
+
+// Notes a thing that goes, and tells whether it can be stepped. One that ended stays while commands still need it.
+bool ThingMgr::canStep(Thing* t, int index, StepList list) {
+  if (t->D >= 1)
+    ended_.push_back({t, index, list});
+  else if (!t->IsValid && !CommandMgr::Instance->ThingHaveCommand(t))
+    gone_.push_back({t, index, list});
+  return t->D < 1 && t->IsValid;
+}
+
+static bool sleepsWhileTeaching(Thing* t) {
+  return t->ThingType == g_emThingType::Plant && GameMain::Instance->TeachMode;
+}
+
+// A slice of the things that change slowly. Each gets the time that the last whole round took.
+void ThingMgr::stepSlowly(float dt) {
+  constexpr int MostThings = 100;
+  slowTime_ += dt;
+  for (int handled = 0; handled < MostThings;) {
+    if (++slowIndex_ >= slow_.Count()) {
+      lastSlowTime_ = std::exchange(slowTime_, 0.f);
+      slowIndex_ = -1;
+      if (std::exchange(firstRound_, false)) AreaMgr::Instance->AfterLoad2();
+      return;
+    }
+    Thing* t = slow_[slowIndex_];
+    size_t noted = ended_.size() + gone_.size();
+    if (canStep(t, slowIndex_, Slowly) && !sleepsWhileTeaching(t)) t->Step(lastSlowTime_);
+    if (ended_.size() + gone_.size() == noted) ++handled;
+  }
+}
+
+void ThingMgr::stepEachTick(float dt) {
+  for (int i = 0; i < eachTick_.Count(); ++i) {
+    Thing* t = eachTick_[i];
+    if (canStep(t, i, EachTick) && !sleepsWhileTeaching(t)) t->Step(dt);
+  }
+}
+
+void ThingMgr::stepNpcs(float dt) {
+  for (int i = 0; i < NpcList.Count(); ++i) {
+    Npc* npc = NpcList[i];
+    if (canStep(npc, i, Npcs) && npc->AtG) npc->Step(dt);
+  }
+}
+
+void ThingMgr::dropGone() {
+  for (auto& end : ended_) {
+    RemoveThing(end.thing);
+    gone_.push_back(end);
+  }
+  ended_.clear();
+  if (gone_.empty()) return;
+  std::sort(gone_.begin(), gone_.end());
+  std::set<g_emThingType> kinds;
+  for (auto drop = gone_.rbegin(); drop != gone_.rend(); ++drop) {  // from the back, so that the places stay right
+    Thing* t = drop->thing;
+    t->ListDelayRemoveUseInThingMgrStep = true;
+    kinds.insert(t->ThingType);
+    if (drop->list == Npcs)
+      NpcList.RemoveAt(drop->index);
+    else
+      (drop->list == Slowly ? slow_ : eachTick_).RemoveAt(drop->index);
+    if (drop->list == Slowly && drop->index <= slowIndex_) --slowIndex_;
+    m_mapThingbyID.Remove(t->ID);
+    Stage::Get().Changed("thing removed", t);
+  }
+  auto dropped = [](auto& t) { return t->ListDelayRemoveUseInThingMgrStep; };
+  for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);
+  if (kinds.contains(g_emThingType::Npc) || kinds.contains(g_emThingType::Item)) sortthings.RemoveAll(dropped);
+  gone_.clear();
+}
+
+// Idle NPCs look for work, a few in each tick: it is the dearest thing they do.
+void ThingMgr::NpcJobStep(float dt) {
+  constexpr int MostNpcs = 11, MostSearches = 3;
+  jobTime_ += dt;
+  int crowd = NpcList.Count() / 100;
+  for (int handled = 0, searches = 0; ++jobIndex_ < NpcList.Count();) {
+    Npc* npc = NpcList[jobIndex_];
+    if (crowd >= 2 && passedOver(npc, crowd)) continue;
+    if (!npc->IsValid || npc->JobStep(lastJobTime_)) ++searches;
+    if (++handled >= MostNpcs || searches >= MostSearches) return;
+  }
+  lastJobTime_ = std::exchange(jobTime_, 0.f);
+  jobIndex_ = -1;
+}
+
+// In a crowd, animals search only in turns.
+bool ThingMgr::passedOver(Npc* npc, int share) {
+  if (npc->get_IsPlayerThing() || npc->get_RaceType() != g_emNpcRaceType::Animal) return false;
+  int turn = animalsPassed_++;
+  if (turn % (share + 1) != animalTurn_) return true;
+  animalsPassed_ = 0;
+  animalTurn_ = (animalTurn_ + share) % (share + 1);
+  return false;
+}
+
+void ThingMgr::Render(float dt) {
+  if (GameMain::Instance->DebugMode || !World::Instance || !World::Instance->map) return;
+  Map* map = World::Instance->map;
+  for (auto& [kind, things] : m_mapThings) {
+    auto type = g_emThingType(kind);
+    if (type > g_emThingType::Building) continue;
+    for (auto& t : things) {
+      if (!t->AtG || !t->IsValid) continue;
+      bool render = t->get_NeedRender();
+      if (!render && type == g_emThingType::Npc)
+        render = t->get_IsPlayerThing() || !map->IsInDark(t->Key, true) ||
+                 static_cast<Npc*>(t.get())->EnemyType == g_emEnemyType::Attacker;
+      if (!render && type == g_emThingType::Building)
+        render = Stage::Get().InCamera(t->Key) && (t->get_IsPlayerThing() || !map->IsInDark(t->Key, true));
+      if (render) t->Render(dt);
+    }
+  }
+}
+
+void ThingMgr::CheckRenderLod(float) {
+  if (Stage::Get().get_Silent() || GameMain::Instance->TeachMode) return;
+  for (auto type : {g_emThingType::Building, g_emThingType::Plant})
+    for (auto& t : GetThingList(type))
+      if (ThingPicture* view = t->AtG && t->IsValid ? t->picture() : nullptr)
+        Stage::Get().InCamera(t->Key) ? view->DoLod() : view->SetLod(1);
+}
+
+}  // namespace Tolvaran

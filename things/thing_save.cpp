@@ -1,0 +1,100 @@
+#include "core/log/log.h"
+#include "defs/thing_def.h"
+#include "game/game_watch.h"
+#include "game/world_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "things/lua_btn_data.h"
+#include "things/tag_data.h"
+#include "things/thing.h"
+#include "things/thing_class_base.h"
+#include "things/things_bag.h"
+#include "work/lock_tool.h"
+
+namespace Tolvaran {
+
+Ref<SL_Thing> Thing::GetSaveData() {
+  _LockS = LockTool::SaveLock(Lock, Count);
+  _CMDLockS = LockTool::SaveLock(CMDLock, Count);
+  auto data = make<SL_Thing>();
+  data->Rate = TempRate;
+  if (AtRoom) data->AtRoomID = AtRoom->ID;
+  for (int n : {ID, Count, Key, int(ThingType), int(IsValid), int(AtG), int(Dir), m_SpaceID, m_nBeauty, LastWalkable})
+    data->SetInt(n);
+  for (float f : {Hp, get_LingV(), Quality, m_fFlammability, m_nMaxHp}) data->SetFloat(f);
+  if (def && def->Type == g_emThingType::Npc) {  // the others stand in the middle of their cells
+    data->SetFloat(Pos.x);
+    data->SetFloat(Pos.y);
+  }
+  data->SetString(RoofDef);
+  data->SetString(m_szName);
+  if (luaclass) data->lua = luaclass->GetSaveData();
+  OnGetSaveData(data);
+  return data;
+}
+
+void Thing::LoadSaveData(SL_Thing* data) {
+  if (data->AtRoomID > 0 && !WorldMgr::Instance->FightLoading)
+    AtRoom = as<AreaRoom>(AreaMgr::Instance->FindAreaByID(data->AtRoomID));
+  ID = data->GetInt();
+  Count = data->GetInt();
+  Key = data->GetInt();
+  ThingType = g_emThingType(data->GetInt());
+  IsValid = data->GetInt() == 1;
+  AtG = data->GetInt() == 1;
+  Dir = g_emThingDir(data->GetInt());
+  m_SpaceID = data->GetInt();
+  m_nBeauty = data->GetInt();
+  LastWalkable = data->GetInt();
+  Hp = data->GetFloat();
+  float ling = data->GetFloat();
+  set_LingV(std::isnan(ling) ? 0 : ling);
+  Quality = data->GetFloat();
+  m_fFlammability = data->GetFloat();
+  m_nMaxHp = data->GetFloat();
+  RoofDef = data->GetString();
+  m_szName = data->GetString();
+  if (!Lock) Lock = LockTool::LoadLock(_LockS, Count, ID);
+  if (!CMDLock) CMDLock = LockTool::LoadLock(_CMDLockS, Count, ID);
+  btns = savebtns.copy();
+  if (!def) return;
+  if (def->Type == g_emThingType::Npc) {
+    Pos.x = data->GetFloat();
+    Pos.y = data->GetFloat();
+  }
+  Init(def, true);
+  set_Rate(JGBack == 1 ? std::clamp(data->Rate, 0, 15) : data->Rate);
+  tempdata = data;
+  if (luaclass) loadScript(data->lua);
+  OnLoadSaveData(data);
+}
+
+void Thing::loadScript(const Str& text) {
+  try {
+    luaclass->LoadData(text);
+  } catch (const std::exception& e) {
+    if (def->FromMod.empty()) throw;
+    KLog::Err("frommod:{0} def.Name:{1} loaddata throw exception:{2}", def->FromMod, def->Name, e.what());
+  }
+}
+
+void Thing::AfterLoad() {
+  runAfterLoad = true;
+  OnAfterLoad0(tempdata);
+  if (Bag) Bag->AfterLoad(this);
+  if (AtG) {
+    Vec3 pos = Pos;
+    SetPostion(Key, true);
+    if (def->Type == g_emThingType::Npc)
+      Pos = pos;
+    else if (drawable())
+      Draw();
+  }
+  if (luaclass) luaclass->AfterLoad();
+  TempRate = get_Rate();
+  OnAfterLoad(tempdata);
+  tempdata = nullptr;
+  for (auto& step : m_listStep) step->AfterLoad(this);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+// Whose part a thing plays in an adventure.
+class RPG_Element_Identity : public Object {
+  GAME_CLASS(RPG_Element_Identity, RECORD)
+ public:
+  Str nick;
+  Str group;
+
+  RPG_Element_Identity() = default;
+  RPG_Element_Identity(const Str& group, const Str& nick) : nick(nick), group(group) {}
+};
+
+// What is different in an adventure.
+class RPGSpeicalRuntime : public Object {
+  GAME_CLASS(RPGSpeicalRuntime, RECORD)
+ public:
+  Set<g_emElementKind> EnemyElementImmunity;
+  bool NoRecoveryLing = false;
+  bool NoFabao = false;
+  bool NoSkill = false;
+  bool NoRecovery = false;
+  bool NoNpcDrop = false;
+};
+
+class RPGMapMgr : public IManagerModule {
+  GAME_CLASS(RPGMapMgr)
+ public:
+  static inline Ref<RPGMapMgr> Instance;
+
+  Ref<RPGSpeicalRuntime> SpecRunVar;
+
+  void DoRPGEvent(Thing* thing, const Str& name, const List<Value>& args = {});
+  void RemoveInteractiveObjectForThingID(int id);
+};
+
+}  // namespace Tolvaran
