@@ -16,6 +16,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -28,6 +29,7 @@ struct SmallMap {
     GameMain::Instance->_NoFog = true;
     GameEventMgr::Instance = new GameEventMgr;
     GameEventMgr::Instance->InitWeather();
+    SchoolMgr::Instance = new SchoolMgr;
     TerrainMgr().InitConfig();
     BiomenMgr().InitConfig();
     GridMgr::Inst->Init(side);
@@ -63,6 +65,7 @@ struct SmallMap {
     WorldMgr::Instance = nullptr;
     EventMgr::Instance = nullptr;
     GameEventMgr::Instance = nullptr;
+    SchoolMgr::Instance = nullptr;
   }
   int at(int x, int y) const { return GridMgr::Inst->P2Key(x, y); }
 
