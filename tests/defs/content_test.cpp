@@ -18,6 +18,7 @@
 #include "npc/property_def.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
+#include "practice/magic_def.h"
 #include "story/modifiers/modifier_def.h"
 
 using namespace Tolvaran;
@@ -86,6 +87,7 @@ TEST_F(Content, WorkAndPracticeAreComplete) {
   namesIn("Settings/Practice/Spell", &SpellDefs::Defs);
   namesIn("Settings/Practice/DanFormula", &DanFormulaDefs::Defs);
   namesIn("Settings/World/ItemPhysicalLable", &PhysicalLableDefs::Lables);
+  namesIn("Settings/Practice/Magic", &MagicDefs::Magics);
   namesIn("Settings/Tang", &TangMasteryDefs::Defs);
 }
 

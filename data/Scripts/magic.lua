@@ -1,0 +1,28 @@
+-- Magics whose work is done when the casting ends. Their definitions tell how long it takes (Param1) and what comes of it.
+local Magics = GameMain:GetMod("MagicHelper")
+
+local function class(name, finish)
+  local magic = Magics:Class(name)
+  function magic:Init() self.share = 0 end
+  function magic:TargetCheck() return true end
+  function magic:EnableCheck() return true end
+  function magic:MagicEnter() end
+  function magic:MagicStep(_, passed)
+    self.share = passed / self.magic.Param1
+    return self.share < 1 and 0 or 1
+  end
+  function magic:GetProgress() return self.share end
+  function magic:MagicLeave(success)
+    if success then finish(self) end
+  end
+  function magic:GetSaveData() return "" end
+  function magic:LoadData() end
+end
+
+class("PrayForWeather", function(self)
+  CS.Tolvaran.World.Instance.Weather:BeginWeather(self.magic.sParam1, true, 0, true, self.bind)
+end)
+
+class("CondenseLing", function(self)
+  CS.Tolvaran.World.Instance.map:DropItems(self.magic.sParam1, nil, math.floor(self.magic.Param2), self.bind.Key)
+end)
