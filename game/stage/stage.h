@@ -28,6 +28,7 @@ class Stage : public Object {
   virtual MapPicture* get_MapPicture();
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
+  virtual Npc* get_Leader() const { return nullptr; }  // whom the player leads through an adventure
   virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
   virtual void ShowPaused(bool) {}  // people stand still, voices stop
 
@@ -44,6 +45,8 @@ class Stage : public Object {
     if (arrived) arrived();
   }
 
+  // One that suits a spell; draw: 0 to 1, chooses among several.
+  virtual int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float /*draw*/) { return 0; }
   virtual void Strike(Vec3 /*from*/, Vec3 /*to*/) {}  // lightning
 
   // Marks of orders on cells, and curved lines between things
