@@ -33,8 +33,13 @@ class RPGMapMgr : public IManagerModule {
 
   Ref<RPGSpeicalRuntime> SpecRunVar;
 
-  void DoRPGEvent(Thing* thing, const Str& name, const List<Value>& args = {});
-  void RemoveInteractiveObjectForThingID(int id);
+  void DoRPGEvent(Thing*, const Str& /*name*/, const List<Value>& /*args*/ = {}) { LATER("events of an adventure"); }
+  void DoRPGEvent(const Str& /*name*/, const List<Value>& /*args*/ = {}) { LATER("events of an adventure"); }
+  void RemoveInteractiveObjectForThingID(int) { LATER("things of an adventure"); }
+  float GetSpecialValue(const Str&) { return 0; }
+  void GroupFightWith(Npc*, Thing* /*from*/, bool /*kill*/ = false, bool /*checkold*/ = true) { LATER("groups in an adventure"); }
+  void SetMapThingTemplates(Thing*, const List<Str>&) { LATER("templates of an adventure"); }
+  void MakeItemPickEquip(ItemThing*) { LATER("loot of an adventure"); }
 };
 
 }  // namespace Tolvaran

@@ -1,0 +1,72 @@
+#pragma once
+// Making magic treasures, and putting one's attainments into equipment.
+#include "work/jobs/job_base.h"
+#include "work/toils/toil_base.h"
+
+namespace Tolvaran {
+
+// Refine the item, or put one's attainments into it.
+class CommandRefiningFabao : public Command {
+  GAME_CLASS(CommandRefiningFabao)
+ public:
+  SAVED int ItemId = 0;
+  SAVED g_emItemLable kind = {};
+  SAVED int RefiningType = 0;  // 1: attainments
+  SAVED int HelianDef = 0;
+  SAVED Str HelianSParam;
+  Ref<ItemThing> item;
+  bool couldbefind = true;
+
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  void OnAfterLoad() override;
+  void OnFinished(bool did) override;
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+
+ private:
+  bool reachable(Npc* npc) const;
+};
+
+class JobRefiningFabao : public JobBase {
+  GAME_CLASS(JobRefiningFabao)
+ public:
+  Toils GetToilList() override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+class ToilRefining : public ToilBase {
+  GAME_CLASS(ToilRefining)
+ public:
+  SAVED int itemID = 0;
+  SAVED float costtime = 0;
+  SAVED bool b_fristtalk = false;  // the building has spoken
+  SAVED bool i_fristtalk = false;  // so has the thing
+  bool WaitConfirm = false;        // the player looks at the outcome
+  Action<> EndEvent;
+
+  Str get_ToilAnimation() const override { return "dazuo"; }
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "refining"; }
+
+  void DoRefining(KStateQUnit* unit);
+  void MakeFaBao(bool godfabao);
+  ItemThing* DoMakeFabao(ItemThing* source, g_emItemLable kind, bool godfabao, bool remade = false,
+                         ItemThing* item = nullptr);
+  bool AddSpecialAbilities(ItemThing* item);
+  void MakeOver(ItemThing* item, Thing* source, bool godfabao);
+  void Helian();
+
+ private:
+  CommandRefiningFabao* order() const;
+  void finished(bool well);
+  void fail(ItemThing* source);
+  void giveUp(FabaoHelianData* entry, ItemThing* item, const Str& parameter);
+};
+
+}  // namespace Tolvaran

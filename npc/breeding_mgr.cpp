@@ -1,0 +1,148 @@
+#include "npc/breeding_mgr.h"
+
+#include <cmath>
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "things/item_thing.h"
+#include "things/steps/item_steps.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+double now() { return World::Instance->TolSecondD; }
+RacePregnant* pregnancyOf(const Str& race) {
+  RaceDef* def = NpcMgr::Instance->GetRaceDef(race);
+  return def ? def->racePregnant.get() : nullptr;
+}
+bool within(float v, int min, int max) { return v >= min && v <= max; }
+
+void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int mother) {
+  egg->SetName(TFMgr::Get("一窝孕育中的").str() + TFMgr::Instance->get_SpaceConnectStr().str() + egg->GetBaseName().str());
+  map->DropItem(egg, key, false, true, true, true);
+  auto step = make<ThingStep::EggBirthStep>();
+  step->RaceDefName = race;
+  step->PregnentTime = time;
+  egg->AddStep(step);
+  egg->SetNoStackFlag(0);
+  if (Command* order = egg->AddCommand("BirthMe", {mother, race})) order->DisCheckAct = true;
+}
+
+}  // namespace
+
+float BreedingMgr::RandScaleTime(float dur) {
+  constexpr int Entries = 100;
+  float r = std::sin(3.1415927f * World::RandomRange(0, Entries) / (Entries - 1));
+  return dur * (1 + 0.6f * (r - 0.5f));
+}
+
+void BreedingMgr::OnStep(float) {
+  auto npcs = ThingMgr::Instance->NpcList.copy();
+  int count = npcs.Count(), served = 0;
+  if (lastindex >= count) lastindex = 0;
+  List<Ref<Npc>> births = List<Ref<Npc>>::make();
+  for (int i = 0, begin = lastindex; i < count && served < max_runnpc_in_step; ++i) {
+    int at = (begin + i) % count;
+    Npc* npc = npcs[at];
+    if (!npc || !npc->IsValid || !npc->AtG || npc->Camp != g_emFightCamp::Player || !npc->BrAnimalData ||
+        npc->get_RaceType() != g_emNpcRaceType::Animal)
+      continue;
+    TryProduct(npc);
+    if (CheckBirth(npc)) births.Add(npc);
+    if (++served == max_runnpc_in_step) lastindex = (at + 1) % count;
+  }
+  for (auto& npc : births) StartGiveBirthJob(npc);
+}
+
+void BreedingMgr::TryProduct(Npc* npc) {
+  auto& products = npc->get_Race()->raceProducts;
+  if (products.empty() || !npc->get_CanDoAction()) return;
+  if (!npc->npcProducts) npc->npcProducts = List<Ref<AnimalProduct>>::make();
+  for (int i = 0; i < products.Count(); ++i) {
+    RaceProduct* product = products[i];
+    if (npc->npcProducts.Count() <= i) {
+      auto fresh = make<AnimalProduct>();
+      fresh->LastProductTime = now();
+      fresh->durProduct = RandScaleTime(product->ProductTime);
+      npc->npcProducts.Add(fresh);
+    }
+    AnimalProduct* mine = npc->npcProducts[i];
+    if (now() - mine->LastProductTime <= mine->durProduct) continue;
+    if (product->Sex != g_emNpcSex{} && product->Sex != npc->get_Sex()) continue;
+    mine->LastProductTime = now();
+    mine->durProduct = RandScaleTime(product->ProductTime);
+    if (!product->ProductItems.empty()) npc->get_map()->DropItems(product->ProductItems, npc, npc->Key);
+  }
+}
+
+bool BreedingMgr::CheckBirth(Npc* npc) {
+  if (!npc->get_CanDoAction() || !npc->get_IsBrPregnant()) return false;
+  RacePregnant* race = pregnancyOf(npc->RaceDefName);
+  if (!race) return false;
+  auto& pregnancy = npc->npcPregnant;
+  if (pregnancy->durPregnant <= 0) pregnancy->durPregnant = RandScaleTime(race->PregnantTime);
+  return now() - pregnancy->PregnantTime >= pregnancy->durPregnant || !race->PregnantItem.empty();
+}
+
+void BreedingMgr::StartGiveBirthJob(Npc* npc) {
+  if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobBAnimalGiveBirth", nullptr, {pregnancyOf(npc->RaceDefName)->PregnantItem}))
+    npc->JobEngine->BeginJob(job);
+}
+
+void BreedingMgr::GiveBirth(Npc* npc) {
+  RacePregnant* race = pregnancyOf(npc->RaceDefName);
+  GException::G_Assert(bool(npc->npcPregnant) && race, "gives birth without being pregnant");
+  npc->npcPregnant->IsPregnant = false;
+  npc->npcPregnant->NextCanPregnantTime = now() + race->PregnantInterval;
+  int young = World::RandomRange(race->MinBirthCount, race->MaxBirthCount + 1);
+  if (!race->PregnantItem.empty())
+    DoBirthNewAnimalEgg(npc, race->PregnantItem);
+  else
+    for (int i = 0; i < young; ++i) DoBirthNewAnimal(npc->RaceDefName, npc->Key, npc->get_map());
+  npc->npcPregnant->durPregnant = RandScaleTime(race->PregnantTime);
+  npc->raise(g_emEvent::ThingUpdate);
+}
+
+Npc* BreedingMgr::DoBirthNewAnimal(const Str& raceDefName, int key, Map* map) {
+  Npc* young = ThingMgr::Instance->AddNpc(raceDefName, key, map, g_emFightCamp::Player);
+  if (!young) return nullptr;
+  young->PropertyMgr->Age = World::RandomRange(-1 / 366.f, 0.5f) + 1 / 365.f;
+  young->ChangeToBreedingAnimal(g_emFightCamp::Player);
+  return young;
+}
+
+void BreedingMgr::DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem) {
+  if (Ref<ItemThing> egg = ThingMgr::Instance->AddItemThing(0, birthItem, npc->get_map()))
+    layEgg(egg, npc->Key, npc->get_map(), npc->RaceDefName, npc->npcPregnant ? npc->npcPregnant->durPregnant : 0, npc->ID);
+}
+
+void BreedingMgr::DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem) {
+  RacePregnant* pregnancy = pregnancyOf(race);
+  if (!pregnancy) return;
+  Map* map = World::Instance->map;
+  Ref<ItemThing> egg = ThingMgr::Instance->AddItemThing(0, birthItem, map);
+  if (!egg) return;
+  layEgg(egg, key, map, race, pregnancy->PregnantTime, 0);
+  if (World::Instance->GameMode == g_emGameMode::RPG && RPGMapMgr::Instance) RPGMapMgr::Instance->MakeItemPickEquip(egg);
+}
+
+bool BreedingMgr::CheckEggBirthCondition(EggBirthCondition* c, int key, Map* map) {
+  return c && within(map->GetTemperature(key), c->TempMin, c->TempMax) && within(map->GetLight(key), c->LightMin, c->LightMax) &&
+         within(map->GetLing(key), c->LingMin, c->LingMax) &&
+         (c->ElementKind == g_emElementKind{} || map->GetElementPower(key, c->ElementKind) >= c->ElementPower);
+}
+
+}  // namespace Tolvaran
+
+#include "npc/breeding_mgr.inc"

@@ -1,0 +1,158 @@
+// Adventures: the party walks in the leader's steps, enemies guard and attack.
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int LongestTrail = 20;
+constexpr float WholeLeap = 2 * Npc::JUMP_HALF_T;
+constexpr const char* LeapModifier = "SysJumpingModifier";
+
+bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
+float cells(int key1, int key2) { return GridMgr::Inst->Distance(key1, key2); }
+
+}  // namespace
+
+bool Npc::get_IsSelectInRPG() { return Stage::Get().get_Leader() == this; }
+
+void Npc::RPGStep(float dt) {
+  if (!inAdventure()) return;
+  Npc* leader = Stage::Get().get_Leader();
+  GuardStep(leader, dt);
+  AutoAttackStep(dt);
+  LeaveRangeFightStep(dt);
+  if (get_IsPlayerThing() && RPGMapMgr::Instance)
+    if (float drain = RPGMapMgr::Instance->GetSpecialValue("LingSubp"); drain > 0) AddLing(-drain * get_MaxLing() * dt);
+  infightt = FightBody && FightBody->IsFighting ? infightt + dt : 0;
+  if (NoSwitchFlyS > 0) --NoSwitchFlyS;
+}
+
+void Npc::GuardStep(Npc* leader, float dt) {
+  if (!leader || !get_IsEnemyThing() || RPGGuardRange < 1 || !leader->get_CanDoActionNoMagic() || FightBody->IsFighting) return;
+  waitgs -= dt;
+  if (waitgs > 0) return;
+  waitgs = 0.5f;
+  if (cells(leader->Key, Key) <= RPGGuardRange) FightWith(leader);
+}
+void Npc::AutoAttackStep(float dt) {
+  if (!get_IsEnemyThing() || FightBody->IsFighting || RPGAttackWait <= 0) return;
+  if (atkwait < -100) atkwait = RPGAttackWait;
+  if (atkwait <= 0) return;
+  atkwait -= dt;
+  if (atkwait > 0) return;
+  atkwait = 0;
+  FightWith(Stage::Get().get_Leader());
+}
+void Npc::LeaveRangeFightStep(float) {
+  Npc* leader = Stage::Get().get_Leader();
+  if (leader && RPGLeaveFightRange >= 1 && FightBody->IsFighting && cells(leader->Key, CenterKey) >= RPGLeaveFightRange)
+    FightBody->InterruptFight();
+}
+
+// --- The trail ---
+
+void Npc::OnMoved_RPG() {
+  if (!inAdventure() || !get_IsPlayerThing() || LastWalkable == LastMovedGridK) return;
+  if (!MovedGrid) {
+    MovedGrid = List<Vec3>::make();
+    MovedDistance = List<float>::make();
+  }
+  if (LastMovedGridK > 0 && !MovedGrid.empty()) MovedDistance.Add((Pos - MovedGrid.last()).length());
+  MovedGrid.Add(Pos);
+  LastMovedGridK = LastWalkable;
+  while (MovedGrid.Count() > LongestTrail) {
+    MovedGrid.RemoveAt(0);
+    MovedDistance.RemoveAt(0);
+  }
+}
+
+void Npc::GetMoveDistancePosition(float distance, Out<Vec3> pos, Out<Vec3> face) {
+  int count = MovedGrid.Count();
+  pos = face = Pos;
+  if (count == 0) return;
+  Vec3 from = Pos;
+  for (int i = count - 2; i >= 0; --i) {
+    Vec3 to = MovedGrid[i], way = to - from;
+    float length = i == count - 2 ? way.length() : MovedDistance[i];
+    if (length >= distance) {
+      float whole = way.length();
+      pos = whole <= distance || whole == 0 ? to : from + way * (distance / whole);
+      face = from;
+      return;
+    }
+    distance -= length;
+    from = to;
+  }
+  pos = MovedGrid[0];
+  face = count > 1 ? MovedGrid[1] : Pos;
+}
+void Npc::GetMoveDistancePosition(Npc* worker, Out<Vec3> pos, Out<Vec3> face) {
+  GetMoveDistancePosition(GetRPGMoveDistance(worker), pos, face);
+}
+float Npc::GetRPGMoveDistance(Npc* worker) {
+  int places = worker->RPGIdx - RPGIdx;
+  if (places <= 0) places += RPGIdxC;
+  return std::max((IsFlying ? 1 : 0.5f) * places * 0.7f, 1.f);
+}
+float Npc::GetMaxMoveDistancePosition() { return std::max((IsFlying ? 1 : 0.5f) * RPGIdxC * 0.7f, 1.f); }
+
+// --- Ways and flight by choice ---
+
+bool Npc::get_MayMoveInRPG() { return CheckCommandSingle("MoveTo") != nullptr; }
+bool Npc::get_CustomFly() {
+  if (!get_IsPlayerThing() || !inAdventure()) return false;
+  bool fights = FightBody && FightBody->IsFighting;
+  return !fights || (get_IsSelectInRPG() && get_GongKind() != g_emGongKind::Body);
+}
+void Npc::SetAIMoveType(g_emRPGNpcAIMoveType type) {
+  RPGAiMoveType = type;
+  CenterKey = Key;
+}
+void Npc::SetMovePath(const List<int>& keys) {
+  if (keys.empty()) return;
+  for (int key : keys)
+    if (get_map()->CheckPath(this, key, g_emPathEndMode::Touch) <= 0) return;
+  JobEngine->ClearJob();
+  JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobAIPathMove", nullptr, {keys}));
+}
+void Npc::SetAIPathMove(const List<int>& keys) {
+  JobEngine->BeginChildJob(JobMgr::Instance->CreateJob("JobAIPathMove", nullptr, {keys}));
+}
+
+// Body cultivators don't fly, they leap again and again.
+void Npc::RPGJumpStep(float dt, bool fly) {
+  if (!get_JumpMove() || !get_CustomFly()) return;
+  if (IsFlying) {
+    injumpt += dt;
+    if (injumpt < WholeLeap) return;
+    RemoveModifier(LeapModifier);
+    LeaveFlying();
+    PlayAnimation("Run");
+    jumpwaitt = 0.1f;
+    return;
+  }
+  if (get_IsSelectInRPG() && !IsMoving) return;
+  if (jumpwaitt >= 0) jumpwaitt -= dt;
+  if (jumpwaitt >= 0 || !fly || !get_CanFly()) return;
+  EnterFlying();
+  AddModifier(LeapModifier);
+  PlayAnimation("jumpfly", false);
+  if (view) {
+    view->EnterJump(false, JUMP_HALF_T);
+    view->PlayAnimation("jumpfly_begin");
+  }
+  injumpt = 0;
+}
+
+}  // namespace Tolvaran

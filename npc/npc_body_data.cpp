@@ -1,0 +1,321 @@
+#include "npc/npc_body_data.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/random/weight_random.h"
+#include "core/text/format.h"
+#include "fight/damage_info.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
+#include "practice/npc_practice.h"
+#include "save/records/sl_npc_body_data.h"
+#include "things/player_news.h"
+
+namespace Tolvaran {
+
+using PartKind = g_emBodyPartKind;
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+constexpr float Last = 0.01f;  // what remains of parts that can't be lost
+
+// A function's place in the table of base properties.
+g_emNpcBasePropertyType propertyOf(g_emHealthFunction function) {
+  return g_emNpcBasePropertyType(int(g_emNpcBasePropertyType::_FUNCTIONBEGIN) + int(function));
+}
+
+bool changesLooks(const Str& part) {
+  constexpr std::string_view Seen[] = {"LeftMetacarpal",    "RightMetacarpal", "RightRadiusAndUlna",
+                                       "LeftRadiusAndUlna", "LeftTibia",       "RightTibia"};
+  return std::find(std::begin(Seen), std::end(Seen), part.sv()) != std::end(Seen);
+}
+
+}  // namespace
+
+float NpcBodyPart::GetWeight() {
+  if (!def) return 0;
+  if (Weight < 0) Weight = def->Rate * (Parent && Parent->def ? Parent->GetWeight() : 1);
+  return Weight;
+}
+
+NpcBodyData::NpcBodyData(NpcPropertyMgr* mgr, const Str& bodyname) : Mgr(mgr) {
+  BodyDef* body = NpcMgr::Instance->GetBodyDef(bodyname);
+  BodyRoot = new NpcBodyPart;
+  if (!body) return;
+  for (auto& group : body->Groups) {
+    GException::G_Assert(!m_mapGroups.ContainsKey(group->Name), "a body names a group twice: " + group->Name.str());
+    auto data = make<PartGroupData>();
+    data->MaxValue = group->MaxValue;
+    m_mapGroups[group->Name] = data;
+  }
+  if (body->Part) {
+    for (auto& def : body->Part->Parts) build(BodyRoot, def);
+  }
+  for (auto& [name, part] : m_mapName2Part) m_mapKindWeight[int(part->def->Kind)] += part->GetWeight();
+}
+
+void NpcBodyData::build(NpcBodyPart* parent, BodyPartDef* def) {
+  auto part = make<NpcBodyPart>();
+  part->def = def;
+  part->Owner = owner();
+  part->Parent = parent;
+  part->Root = def->Kind == PartKind::Virtual ? part : parent->Root;
+  part->Integrity = 1;
+  m_mapName2Part[def->Name] = part;
+  m_mapKind2Part[int(def->Kind)].Add(part);
+  for (auto& child : def->Parts) build(part, child);
+  parent->Child.Add(part);
+}
+
+Npc* NpcBodyData::owner() const { return Mgr->me; }
+bool NpcBodyData::isBodyCultivator() const { return owner()->get_GongKind() == g_emGongKind::Body; }
+bool NpcBodyData::untouchable(NpcBodyPart* part) const {
+  return part->def->Name == "Genitals" && owner()->get_Sex() == g_emNpcSex::Female;
+}
+
+bool NpcBodyData::PartIsBroken(const Str& name) const {
+  NpcBodyPart* part = GetPart(name);
+  return part && part->Integrity <= 0;
+}
+bool NpcBodyData::PartCantLost(NpcBodyPart* part) const {
+  if (part->def->Kind == PartKind::Flesh || part->def->Kind == PartKind::Meridian) return true;
+  return part->def->Deadly > 0 && isBodyCultivator();
+}
+
+NpcBodyPart* NpcBodyData::RandomPart(PartKind kind) {
+  auto there = [](auto& part) { return part->Integrity != 0; };
+  auto weight = [](auto& part) { return part->GetWeight(); };
+  if (kind == PartKind::Any) {
+    auto real = [&](auto& part) { return part->def->Kind != PartKind::Virtual && there(part); };
+    return WeightRander::Random(m_mapName2Part, real, 0, weight);
+  }
+  if (!m_mapKindWeight.ContainsKey(int(kind))) return nullptr;
+  return WeightRander::Random(m_mapKind2Part.get(int(kind)), there, 0, weight);
+}
+
+// --- Losing and healing ---
+
+void NpcBodyData::BrokenPart(const Str& name, float v) { BrokenPart(GetPart(name), v); }
+
+void NpcBodyData::BrokenPart(NpcBodyPart* part, float v, bool makemood, NpcDamage* damage) {
+  if (!part || v == 0 || untouchable(part)) return;
+  PartIntegrityChange(part->def->Name);
+  float left = part->Integrity - v;
+  bool stays = isBodyCultivator() || part->def->Kind == PartKind::Flesh || part->def->Kind == PartKind::Meridian;
+  if (left <= 0 && stays) left = Last;
+  if (left <= 0) return CutPart(part, makemood, damage);
+  part->Integrity = std::min(left, 1.f);
+  EffectPartFunction(part, v);
+}
+
+void NpcBodyData::PartIntegrityChange(const Str& name) {
+  if (Mgr->Practice && Mgr->Practice->BodyPracticeData) Mgr->Practice->BodyPracticeData->PartIntegrityChange(name);
+}
+
+void NpcBodyData::EffectPartFunction(NpcBodyPart* part, float v) {
+  if (part->Integrity == 0) return;
+  for (auto& function : part->def->Function) {
+    float lost = (v != 0 ? v : part->Integrity) * function->Value;
+    float change = -lost;
+    if (!function->Group.empty()) {
+      PartGroupData* group = m_mapGroups.get(function->Group);
+      GException::G_Assert(group, function->Group);
+      float& mine = group->PartValue[part->def->Name];
+      if (lost > 0) {
+        change = -std::min(lost, group->MaxValue - group->Value);
+      } else {
+        float others = -mine;
+        for (auto& [name, value] : group->PartValue) others += value;
+        change = others >= group->Value ? 0 : std::min(-lost, group->Value);
+      }
+      mine += lost;
+      group->Value -= change;
+    }
+    Mgr->BaseData->AddAddion(propertyOf(function->Kind), change);
+  }
+}
+
+void NpcBodyData::CutPart(const Str& name, bool mood, NpcDamage* damage) { CutPart(GetPart(name), mood, damage); }
+
+void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
+  if (!part || untouchable(part) || RemovedParts.Contains(part)) return;
+  Npc* npc = owner();
+  BodyPartDef* def = part->def;
+  if (npc->get_IsPlayerThing()) PlayerNews::check(g_emAchievementCountKind::PartBroken, 1, def->Name);
+  RemovePart(part);
+  PartIntegrityChange(def->Name);
+  if (makemood && npc->AtG) {
+    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(52, npc);
+    npc->AddMood("Health3", def->DisplayName);
+  }
+  if (def->Deadly > 0 && !Dead) Kill(causeOf(damage), false, false, damage ? damage->Info.get() : nullptr);
+  for (auto& linked : def->Links) CutPart(linked, makemood, damage);
+  npc->raise(g_emEvent::BodyPartBeCut, {def->Name});
+  if (!makemood) return;
+
+  float most = def->Kind == PartKind::Bone ? 0.3f : def->Kind == PartKind::Flesh ? 0.2f : def->Kind == PartKind::Organ ? 0.5f : 0;
+  if (NpcDamage* wound = AddDamage("TheWholeBody", "Wound", 1, false, false, 0, most)) {
+    wound->From = formatText(TFMgr::Get("失去{0}"), def->DisplayName);
+  }
+  if (changesLooks(def->Name)) npc->raise(g_emEvent::UpdateNpcView, {def->Name, -1});
+}
+
+Str NpcBodyData::causeOf(NpcDamage* damage) const {
+  if (!damage) return {};
+  Str part = damage->Part ? damage->Part->def->DisplayName : Str("");
+  if (damage->From.empty()) return formatText(TFMgr::Get("{0}导致{1}被破坏"), damage->def->DisplayName, part);
+  return formatText(TFMgr::Get("{0}带来的{1}导致{2}被破坏"), damage->From, damage->def->DisplayName, part);
+}
+
+void NpcBodyData::RemovePart(NpcBodyPart* part) {
+  if (part->Integrity == 0) return;
+  for (auto& damage : part->Damages) {
+    if (damage->def->Pain != 0) {
+      Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, -damage->def->Pain * damage->lastpvalue);
+    }
+    if (damage->IsVaild && damage->isMagic()) owner()->SubSpecialFlag(Flag::FLAG_MAGICDAMAGE);
+  }
+  EffectPartFunction(part, 0);
+  part->Integrity = 0;
+  PartIntegrityChange(part->def->Name);
+  RemovedParts.Add(part);
+  DamageParts.Remove(part);
+  for (auto& child : part->Child) RemovePart(child);
+  markLoss(part, true);
+}
+
+// Hands, legs and eyes that are gone show in how the NPC moves and works.
+void NpcBodyData::markLoss(NpcBodyPart* part, bool lost) {
+  Npc* npc = owner();
+  const Str& name = part->def->Name;
+  int count = lost ? 1 : -1;
+  if (name == "RightMetacarpal") {
+    if (lost) {
+      npc->SetSpecialFlag(Flag::FLAG_LEFTHANDED, 1);
+    } else {
+      npc->SubSpecialFlag(Flag::FLAG_LEFTHANDED);
+    }
+  }
+  if (name == "RightMetacarpal" || name == "LeftMetacarpal") npc->AddSpecialFlag(Flag::LostHand, count);
+  if (name == "LeftTibia" || name == "RightTibia") {
+    if (lost) {
+      npc->SetSpecialFlag(Flag::FLAG_LAME, 1);
+    } else {
+      npc->SubSpecialFlag(Flag::FLAG_LAME);
+    }
+  }
+  if (name == "LeftEye" || name == "RightEye") npc->AddSpecialFlag(Flag::LostEye, count);
+  if (name == "Genitals" && npc->get_Sex() == g_emNpcSex::Male) {
+    npc->AddSpecialFlag(Flag::FLAG_OPPOSITESEXANI_M, count);
+  }
+}
+
+void NpcBodyData::RevivePart(NpcBodyPart* part) {
+  GException::G_Assert(part, "no part to revive");
+  if (part->Integrity == 1) return;
+  part->Integrity = 1;
+  PartIntegrityChange(part->def->Name);
+  EffectPartFunction(part, -1);
+  RemovedParts.Remove(part);
+  DamageParts.Remove(part);
+  for (auto& damage : part->Damages) {
+    m_DamageID.Remove(damage->ID);
+    damage->IsVaild = false;
+  }
+  part->Damages.Clear();
+  for (auto& linked : part->def->Links) RevivePart(linked);
+  for (auto& child : part->Child) RevivePart(child);
+  markLoss(part, false);
+  if (changesLooks(part->def->Name)) owner()->raise(g_emEvent::UpdateNpcView, {part->def->Name, 1});
+}
+
+NpcBodyPart* NpcBodyData::RevivePart(const Str& name) {
+  NpcBodyPart* part = RemovedParts.Find([&](auto& removed) { return removed->def->Name == name; });
+  if (!part) return nullptr;
+  RevivePart(part);
+  owner()->raise(g_emEvent::NpcHealthChanged);
+  return part;
+}
+
+void NpcBodyData::BuildBody() {
+  std::vector<NpcBodyPart*> tops;
+  for (auto& part : RemovedParts) {
+    if (part->def->Kind != PartKind::Meridian && !RemovedParts.Contains(part->Parent)) tops.push_back(part);
+  }
+  for (NpcBodyPart* part : tops) RevivePart(part);
+  if (!tops.empty()) owner()->AddMood("BuildBody");
+}
+
+void NpcBodyData::Revive2PuppetBody() {
+  for (auto& part : RemovedParts.copy()) {
+    if (part->def->Deadly >= 1) RevivePart(part);
+  }
+  Dead = false;
+}
+
+void NpcBodyData::Resurrection() {
+  BuildBody();
+  HealthValue = 0.8f;
+  Dead = false;
+}
+
+void NpcBodyData::BeOverride(NpcPropertyMgr* mgr) {
+  Mgr = mgr;
+  for (auto& [name, part] : m_mapName2Part) part->Owner = mgr->me;
+}
+
+// --- Saving ---
+
+void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
+  Ref<SL_NpcBodyData> record = new SL_NpcBodyData;
+  record->DID = sDamageID;
+  record->Groups = m_mapGroups;
+  record->HealthValue = HealthValue;
+  record->Dying = Dying;
+  record->Dead = Dead;
+  record->Elixirs = m_mapElixirs;
+  for (auto& part : RemovedParts) record->RemoveParts.Add(part->def->Name);
+  record->Damages = m_DamageID.Values();
+  data->BodyData = record;
+}
+
+void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
+  SL_NpcBodyData* record = data ? data->BodyData.get() : nullptr;
+  if (!record) {
+    Dying = Dead = true;
+    return;
+  }
+  sDamageID = record->DID;
+  m_mapGroups = record->Groups;
+  Dead = record->Dead;
+  Dying = record->Dying;
+  HealthValue = record->HealthValue;
+  m_mapElixirs = record->Elixirs ? record->Elixirs : Dict<Str, Ref<ElixirTreatTreatData>>::make();
+  for (auto& damage : record->Damages) {
+    NpcBodyPart* part = GetPart(damage->PartName);
+    if (!part) continue;
+    damage->Part = part;
+    m_DamageID[damage->ID] = damage;
+    part->Damages.Add(damage);
+    if (!DamageParts.Contains(part)) DamageParts.Add(part);
+    part->Integrity -= damage->lastuvalue;
+    if (part->Integrity <= 0 && PartCantLost(part)) part->Integrity = Last;
+  }
+  for (auto& name : record->RemoveParts) {
+    NpcBodyPart* part = GetPart(name);
+    if (!part) continue;
+    part->Integrity = 0;
+    RemovedParts.Add(part);
+    DamageParts.Remove(part);
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "npc/npc_body_data.inc"

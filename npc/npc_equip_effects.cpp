@@ -1,0 +1,310 @@
+// What equipment does for whoever wears it, and how that ends exactly as it began.
+#include "core/text/convert.h"
+#include "defs/equip_data.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "fight/fabao_data.h"
+#include "fight/fabao_he_lian_mgr.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/modifiers/modifier_def.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/item_data.h"
+#include "things/item_thing.h"
+#include "things/tag_data.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+using Slot = g_emEquipType;
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+bool isBagCell(Slot type) { return type > Slot::_BagCellBegin && type < Slot::_BagCellEnd; }
+bool isTalisman(Slot type) { return type > Slot::_FuBegin && type < Slot::_FuEnd; }
+EquipData* equipOf(ItemThing* item) { return item->def && item->def->Item ? item->def->Item->Equip.get() : nullptr; }
+bool isFishingRod(ItemThing* item) { return item->TagData && item->TagData->CheckTag("FishStick") > 0; }
+
+template <class E>
+E named(const Str& name) {
+  return toValue<E>(name);
+}
+
+}  // namespace
+
+int NpcEquipData::mostTalismans() const {
+  int more = me->get_IsRealPlayerThing() ? RuntimeVar::get_Var()->ExtraFuActive : 0;
+  return std::clamp(3 + me->AddActiveFuCount + more, 0, 6);
+}
+
+bool NpcEquipData::CheckActive(Slot type) const {
+  return !isBagCell(type) && (!isTalisman(type) || CheackFuThingActive(type));
+}
+bool NpcEquipData::CheckFuActiveMax(Slot et) const {
+  return _FuThingActiveList.Count() < mostTalismans() || CheackFuThingActive(et);
+}
+
+void NpcEquipData::RefreshFu() {
+  while (_FuThingActiveList.Count() > mostTalismans()) {
+    int slot = _FuThingActiveList.last();
+    if (ItemThing* talisman = GetEquip(Slot(slot))) CloseItemthing(talisman, Slot(slot));
+    _FuThingActiveList.Remove(slot);
+  }
+}
+
+// What the item itself gives; sign -1 takes it away.
+void NpcEquipData::giveOwn(ItemThing* item, float q, int sign) {
+  NpcPropertyMgr* mgr = me->PropertyMgr;
+  float k = q * sign;
+  if (item->TempMaxAdd != 0)
+    for (const char* name : {"ComfyTMax", "ToleranceTMax"}) mgr->ModifierProperty(name, k * item->TempMaxAdd);
+  if (item->TempMinAdd != 0)
+    for (const char* name : {"ComfyTMin", "ToleranceTMin"}) mgr->ModifierProperty(name, k * item->TempMinAdd);
+  if (item->LingShield != 0) mgr->ModifierProperty("NpcFight_ShieldConversionEquipAdd", k * item->LingShield);
+
+  for (auto& data : item->EquptData) switch (data->Type) {
+      case 0:
+        if (!data->name.empty())
+          mgr->ModifierProperty(data->name, k * data->addv, k * data->addp, k * data->baddv, k * data->baddp);
+        if (data->flag != Flag{}) sign > 0 ? (void)me->AddSpecialFlag(data->flag) : me->SubSpecialFlag(data->flag);
+        if (data->modifier.empty()) break;
+        if (sign > 0)
+          me->AddModifier(data->modifier, me->CheckSpecialFlag(Flag::UpgradeEquipModifier) + 1);
+        else
+          mgr->RemoveModifier(data->modifier);
+        break;
+      case 1: {
+        auto skill = named<g_emNpcSkillType>(data->name);
+        int within = int(q * data->addv) * sign, beyond = int(q * data->baddv) * sign;
+        if (within != 0) mgr->SkillData->AddSkillLevelAddion(skill, within);
+        if (beyond != 0) mgr->SkillData->AddSkillLevelOverAddion(skill, beyond);
+        break;
+      }
+      case 2:
+        for (int i = 0; i < data->basefive.Count(); ++i)
+          mgr->BaseData->AddAddion(g_emNpcBasePropertyType(i + int(g_emNpcBasePropertyType::Perception)), 0,
+                                   k * data->basefive[i] / 10);
+        break;
+    }
+}
+
+bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool noevent) {
+  if (isBagCell(type)) return false;
+  if (isTalisman(type)) {
+    if (!CheckFuActiveMax(type)) return false;
+    _FuThingActiveList.Add(int(type));
+  }
+  CheckHelianActive(item);
+  if (isFishingRod(item)) ++FishStick;
+  if (!normal) {
+    float q = item->GetQualityEquipValue(false);
+    item->EquipVision = GameWatch::Instance()->LoadVersion;
+    if (EquipData* equip = equipOf(item)) {
+      int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
+      if (!equip->ToolModifier.empty()) {
+        ThingDef* stuff = item->StuffDef;
+        ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+        me->AddModifier(equip->ToolModifier, (material ? material->WorkSpeedCoefficientWhenBeMain : q) + better);
+      }
+      if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);
+      ActiveAllDefEquipData(item, q);
+      if (!equip->NpcMod.empty()) me->AddNpcModPath(equip->NpcMod);
+    }
+    giveOwn(item, q, 1);
+  }
+  if (!noevent) {
+    me->raise(g_emEvent::EquipUpdate, {item, 2});
+    if (type == Slot::Horse) me->raise(g_emEvent::NpcChangeHorse);
+  }
+  return true;
+}
+
+void NpcEquipData::CloseItemthing(ItemThing* item, Slot type, bool noevent, bool nocheck) {
+  if (isBagCell(type) || (isTalisman(type) && !_FuThingActiveList.Remove(int(type)))) return;
+  if (FishStick > 0 && isFishingRod(item)) {
+    if (Command* fishing = me->CheckCommandSingle("GoFishing")) fishing->FinishCommand(true);
+    --FishStick;
+  }
+  float q = item->GetQualityEquipValue(item->EquipVision);
+  item->EquipVision = 0;
+  if (EquipData* equip = equipOf(item)) {
+    if (!equip->ToolModifier.empty()) me->RemoveModifier(equip->ToolModifier);
+    if (!equip->Modifier.empty()) me->RemoveModifier(equip->Modifier);
+    DeactiveAllDefEquipData(item, q);
+    if (!equip->NpcMod.empty()) me->RemoveNpcModPath(equip->NpcMod);
+  }
+  giveOwn(item, q, -1);
+  if (!nocheck) CheckHelianActive(item, true);
+  if (noevent) return;
+  me->raise(g_emEvent::EquipUpdate, {item, 4});
+  if (type == Slot::Horse) me->raise(g_emEvent::NpcChangeHorse);
+}
+
+// --- What the definition gives ---
+
+float NpcEquipData::GetDefEquipDataScale(ItemEquptData* data, ItemThing* item) {
+  if (data->ValueScaleType != 1) return 1;
+  Tolvaran::HorseData* horse = item->GetHorseData();
+  int rate = horse && horse->HRate >= 1 ? horse->HRate : item->get_Rate();
+  return rate * 0.2f + 0.8f;
+}
+
+void NpcEquipData::ActiveAllDefEquipData(ItemThing* item, float QualityValue) {
+  if (EquipData* equip = equipOf(item)) ActiveDefEquipData(equip->EquptData, QualityValue, item);
+}
+
+void NpcEquipData::ActiveDefEquipData(const List<Ref<ItemEquptData>>& list, float q, ItemThing* item) {
+  NpcPractice* practice = me->get_Practice();
+  int stage = me->Rank == g_emNpcRank::Disciple ? me->get_LogicStage() : 0;
+  for (auto& data : list) {
+    if (!(practice && practice->GodCount >= 1) && stage < data->NeedLogicLevel) continue;
+    float s = GetDefEquipDataScale(data, item), k = s * q;
+    if (!data->name.empty())
+      me->PropertyMgr->ModifierProperty(data->name, k * data->addv, k * data->addp, k * data->baddv, k * data->baddp);
+    if (data->flag != Flag{}) me->AddSpecialFlag(data->flag);
+    if (!data->modifier.empty())
+      me->AddModifier(data->modifier, s * (me->CheckSpecialFlag(Flag::UpgradeEquipModifier) + 1));
+    if (!EquptDatas) EquptDatas = Dict<int, List<Ref<SL_EquipData>>>::make();
+    auto& given = EquptDatas[item->ID];
+    if (!given) given = List<Ref<SL_EquipData>>::make();
+    Ref<SL_EquipData> record = new SL_EquipData;
+    record->data = data;
+    record->qualityvalue = q;
+    record->scale = s;
+    given.Add(record);
+  }
+}
+
+void NpcEquipData::DeactiveAllDefEquipData(ItemThing* item, float) {
+  List<Ref<SL_EquipData>> given = EquptDatas.get(item->ID);
+  if (!given) return;
+  EquptDatas.Remove(item->ID);
+  for (auto& record : given) DeactiveDefEquipData(record->data, record->qualityvalue, record->scale);
+}
+
+void NpcEquipData::DeactiveDefEquipData(ItemEquptData* data, float QualityValue, float scale) {
+  float k = -QualityValue * scale;
+  if (!data->name.empty())
+    me->PropertyMgr->ModifierProperty(data->name, k * data->addv, k * data->addp, k * data->baddv, k * data->baddp);
+  if (data->flag != Flag{}) me->SubSpecialFlag(data->flag);
+  if (!data->modifier.empty()) me->PropertyMgr->RemoveModifier(data->modifier, true);
+}
+
+void NpcEquipData::ReactiveAllDefEquipData() {
+  List<Ref<ItemThing>> items = GetEquipAll(true, true);
+  for (int i = items.Count() - 1; i >= 0; --i) {
+    float q = items[i]->GetQualityEquipValue(items[i]->EquipVision);
+    DeactiveAllDefEquipData(items[i], q);
+    ActiveAllDefEquipData(items[i], q);
+  }
+}
+
+// --- Merged items: they work once enough of them come from the same cultivator ---
+
+List<Ref<ItemThing>> NpcEquipData::GetHelianThings(int npcid) const {
+  List<Ref<ItemThing>> merged;
+  for (auto& item : GetEquipAll(true)) {
+    if (!item->HelianValue || (npcid != -1 && item->HelianValue->npcid != npcid)) continue;
+    if (!merged) merged = List<Ref<ItemThing>>::make();
+    merged.Add(item);
+  }
+  return merged;
+}
+
+void NpcEquipData::switchHelian(ItemThing* item, bool on) {
+  Tolvaran::HelianValue* value = item->HelianValue;
+  FabaoHelianData* effect = FabaoHeLianMgr::GetFabaoHelianData(value->defid);
+  if (!effect) return;
+  NpcPractice* practice = me->get_Practice();
+  int sign = on ? 1 : -1, whole = int(effect->fParam);
+  auto change = [&](const Str& name) {
+    me->PropertyMgr->ModifierProperty(name, effect->fParam * sign, effect->fParam2 * sign);
+  };
+  switch (effect->kind) {
+    case HelianKind::SkillLevel:
+      me->PropertyMgr->SkillData->AddSkillLevelOverAddion(named<g_emNpcSkillType>(effect->name), whole * sign);
+      break;
+    case HelianKind::Esoterica: {
+      int count = HelianEsoterica.get(value->sparam);
+      bool known = practice && practice->CheckIsLearnedEsoteric(value->sparam);
+      if (on) {
+        if (count != 0 || known) return;
+        EsotericaMgr::Instance->LearnEsotericaHeLian(me, value->sparam, value->Version);
+        HelianEsoterica[value->sparam] = 1;
+      } else if (count > 1) {
+        HelianEsoterica[value->sparam] = count - 1;
+      } else if (count == 1) {
+        HelianEsoterica.Remove(value->sparam);
+        if (!known) EsotericaMgr::Instance->UnLearnEsotericaHeLian(me, value->sparam, value->Version);
+      }
+      break;
+    }
+    case HelianKind::Property: change(effect->name); break;
+    case HelianKind::Special:
+      if (effect->name == "Fly")
+        on ? (void)me->AddSpecialFlag(Flag::FLAG_ADDTIONFLY) : me->SubSpecialFlag(Flag::FLAG_ADDTIONFLY);
+      else if (effect->name == "LingDun")
+        on ? (void)me->AddSpecialFlag(Flag::FLAG_ADDTIONLINGMAX, whole)
+           : me->SubSpecialFlag(Flag::FLAG_ADDTIONLINGMAX, whole);
+      else if (effect->name == "Property")
+        change(effect->sParam);
+      break;
+    default: break;
+  }
+  value->isactive = on;
+}
+
+void NpcEquipData::CheckHelianActive(ItemThing* item, bool CloseItem, bool MustClose, const Str& CleanEsoName) {
+  g_emGongKind way = me->get_GongKind();
+  if (!MustClose && (way == g_emGongKind::God || way == g_emGongKind::Body)) return;
+  if (item && !item->HelianValue) return;
+  List<Ref<ItemThing>> merged = GetHelianThings(item ? item->HelianValue->npcid : -1);
+  int limit = MustClose ? 0 : merged.Count();
+  if (item && CloseItem) {
+    if (!merged) merged = List<Ref<ItemThing>>::make();
+    merged.Add(item);
+  }
+  for (auto& h : merged) {
+    Tolvaran::HelianValue* value = h->HelianValue;
+    bool enough = value->npcid == me->ID || FabaoHeLianMgr::GetActiveCount(value->defid) <= limit;
+    if (!value->isactive) {
+      if (!MustClose && CleanEsoName.empty() && !CloseItem && enough) switchHelian(h, true);
+      continue;
+    }
+    auto learnedNow = [&] {
+      FabaoHelianData* effect = FabaoHeLianMgr::GetFabaoHelianData(value->defid);
+      return effect && effect->kind == HelianKind::Esoterica &&
+             (value->sparam == CleanEsoName ||
+              (me->get_Practice() && me->get_Practice()->CheckIsLearnedEsoteric(value->sparam)));
+    };
+    if ((h.get() == item && CloseItem) || MustClose || !enough || (!CleanEsoName.empty() && learnedNow()))
+      switchHelian(h, false);
+  }
+}
+
+// A treasure whose element suits its owner's way serves better.
+void NpcEquipData::AddFabaoModifier(ItemThing* item) {
+  if (!item->Fabao) return;
+  NpcPractice* practice = me->get_Practice();
+  g_emElementKind own = practice && practice->get_Gong() ? practice->get_Gong()->ElementKind : g_emElementKind{};
+  Str name;
+  switch (GameDefine::CheckElementRelation(item->get_ElementKind(), own)) {
+    case g_emElementRelation::Same: name = "SysFabao_Same"; break;
+    case g_emElementRelation::Born: name = "SysFabao_Positive"; break;
+    case g_emElementRelation::Contrary: name = "SysFabao_Negative"; break;
+    default: break;
+  }
+  item->Fabao->set_PSModifierDef(name.empty() ? nullptr : ModifierMgr::Instance->GetDef(name));
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,145 @@
+// Animals that begin to think, and the people they become.
+#include "defs/item_data.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/humanoid_evolution_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/npc_practice.h"
+#include "things/player_news.h"
+#include "things/things_bag.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+enum BodyForm { AnimalForm, HalfHuman, Human };
+enum Evolution { AwaitsThunder, InThunder, HasPassed };
+
+bool Npc::get_CanChangeBodyType() const { return AnimalHumanFrom && AnimalHumanFrom->state == HasPassed; }
+bool Npc::get_LikeHuman() const {
+  if (!AnimalHumanFrom) return get_IsSmartRace();
+  if (AnimalHumanFrom->bodyType == Human) return AnimalHumanFrom->state == HasPassed;
+  return AnimalHumanFrom->bodyType != HalfHuman;
+}
+
+void Npc::QiZhi(const List<Ref<ThinkFrag>>& withThink) {
+  if (get_ThinkableAnimal()) return;
+  PlayerNews::achieve(3113);
+  A2H = new AnimalToHuman;
+  if (withThink) A2H->thinkFrags = withThink.copy();
+  HumanoidEvolutionMgr::Instance->AddThinkableAnimal(this);
+  if (get_IsRealPlayerThing()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"AnimalQiZhi"});
+  PlayerNews::message(34002, this);
+}
+void Npc::DoThinkData(const List<Ref<ThinkData>>& thinkDatas) {
+  for (auto& data : thinkDatas) DoThinkData(data);
+}
+void Npc::DoThinkData(ThinkData* data) {
+  if (data->OpenMind > 0 && !A2H && !get_Race()->YGRace.empty()) QiZhi();
+  if (A2H && !data->Frags.empty()) HumanoidEvolutionMgr::Instance->AddThink(this, data, true);
+}
+void Npc::RefreshPerferLevel() {
+  PerferEnviroment = HumanoidEvolutionMgr::Instance->GetPerferEnviroment(this);
+  int level = HumanoidEvolutionMgr::Instance->GetPerferLevel(PerferEnviroment);
+  if (level == PerferLevel) return;
+  PerferLevel = level;
+  if (level >= 2) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"ThinkableAnimPerferEnv"});
+}
+
+// --- Heaven tries who has become human ---
+
+void Npc::HEStep(float dt) {
+  if (!AnimalHumanFrom || AnimalHumanFrom->state != AwaitsThunder || HasSpecialFlag(Flag::BrokenNeck) || get_IsDeath() ||
+      get_IsPuppet())
+    return;
+  auto mode = GameWatch::Instance()->Mode;
+  if (mode == g_emGameMode::Fight || mode == g_emGameMode::RPG) return;
+  AnimalHumanFrom->ThunderComing -= dt;
+  float delay = get_IsRealPlayerThing() ? RuntimeVar::get_Var()->ToHumanThunderDelay : 0;
+  if (AnimalHumanFrom->ThunderComing + delay > 0) return;
+  if (get_IsDisciple() && !get_InZhen()) {
+    JobEngine->ClearJob();
+    JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobToHumanThunder", nullptr, {AnimalHumanFrom->ThunderValue}));
+    return;
+  }
+  if (get_InZhen()) ZhenMgr::Instance->BrokenNpcNode(this);
+  ToHumanThunderFail();
+}
+
+void Npc::ToHumanThunderSuccess() {
+  if (!AnimalHumanFrom) return;
+  PlayerNews::message(61, this);
+  AnimalHumanFrom->state = HasPassed;
+  SetAnimalHumanBodyType(Human);
+  AddMood("Jingguai_HappyHuman");
+  if (get_IsPlayerThing() && !AnimalHumanFrom->thinkFinals.empty())
+    PlayerNews::check(g_emAchievementCountKind::ThinkAggYaoToHuman, AnimalHumanFrom->thinkFinals.Count(), RaceDefName);
+}
+
+void Npc::ToHumanThunderFail() {
+  if (!AnimalHumanFrom || SelfDestroyFlag) return;
+  DropBagCell();
+  if (Bag) Bag->DropAll();
+  Stage::Get().ShowEffect(90017, Pos, 5);
+  if (!get_IsDisciple()) {
+    PlayerNews::message(33001, this, GetName());
+    return DestroySelf();
+  }
+  FightBody->RecallFaBao();
+  DestroySelf();
+  RaceDef* origin = NpcMgr::Instance->GetRaceDef(AnimalHumanFrom->FromRace);
+  if (!origin || origin->JYRace.empty()) return;
+  Npc* monster = AddEliteEnemy(origin->JYRace, get_LogicStage() - 1);
+  monster->PropertyMgr->ChangeName(PropertyMgr->PrefixName, PropertyMgr->SuffixName);
+  monster->PropertyMgr->SetSex(get_Sex());
+  PlayerNews::message(33002, monster);
+}
+
+// Its animal shape has powers of its own.
+void Npc::SetAnimalHumanBodyType(int bodyType) {
+  if (bodyType < AnimalForm || bodyType > Human || !get_CanChangeBodyType() || AnimalHumanFrom->bodyType == bodyType ||
+      !get_CanDoAction())
+    return;
+  if (Command* fishing = CheckCommandSingle("GoFishing")) fishing->FinishCommand(true);
+  bool becomes = bodyType == AnimalForm, was = std::exchange(AnimalHumanFrom->bodyType, bodyType) == AnimalForm;
+  RaceDef* race = get_Race();
+  if (get_IsDisciple() && (becomes || was)) {
+    for (auto& skill : race->BornSkill) {
+      becomes ? FightBody->AddSkill(skill) : FightBody->RemoveSkill(skill);
+      if (becomes) FightBody->RecoverCD(skill);
+    }
+    for (auto& magic : race->BornMagic) becomes ? (void)get_Practice()->AddMagic(magic) : get_Practice()->RemoveMagic(magic);
+  }
+  if (becomes)
+    for (auto& modifier : race->AnimalModifier) AddModifier(modifier);
+  if (was)
+    for (auto& modifier : race->AnimalModifierRemove) PropertyMgr->RemoveModifier(modifier, true);
+  if (view) view->UpdateModel();
+  raise(g_emEvent::NpcPracticeChange);
+}
+
+static void applyThoughts(Npc* npc, bool remove) {
+  if (npc->AnimalHumanFrom && !npc->AnimalHumanFrom->thinkFinals.empty())
+    HumanoidEvolutionMgr::Instance->ModifyNpcPropertyByThinkFinals(npc, npc->AnimalHumanFrom->thinkFinals, remove);
+}
+void Npc::HERebornBeforeSetProperty() { applyThoughts(this, true); }
+void Npc::HERebornAfterSetProperty() { applyThoughts(this, false); }
+
+void Npc::OnAfterLoad_A2H() {
+  if (A2H) {
+    A2H->AfterLoad();
+    if (A2H->ConsiderS == 2 && !(JobEngine && JobEngine->IsInJob("JobYsThink"))) A2H->SetConsiderS(1, this);
+  }
+  if (AnimalHumanFrom) AnimalHumanFrom->AfterLoad();
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,185 @@
+// What it carries: a stack in its hand, somebody in its arms, and which slot a piece of equipment goes to.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+
+namespace Tolvaran {
+
+using Slot = g_emEquipType;
+using Lable = g_emItemLable;
+
+void Npc::set_ItemInHand(ItemThing* item) {
+  if (m_cItemInHand) m_cItemInHand->EventOnDestroy -= method(this, &Npc::ItemInHandDestroy);
+  m_cItemInHand = item;
+  if (item) item->EventOnDestroy += method(this, &Npc::ItemInHandDestroy);
+  if (view) view->ChangeItemInHand(item ? item->def.get() : nullptr);
+}
+
+void Npc::PickItem(ItemThing* item, bool dropold) {
+  if (item) {
+    if (!item->AtG) Bag->RemoveItem(item);
+    item->PickUp();
+  }
+  if (Ref<ItemThing> old = m_cItemInHand) {
+    if (item && item->def == old->def) {
+      old->ChangeCount(item->Count);
+      ThingMgr::Instance->RemoveThing(item);
+      return;
+    }
+    set_ItemInHand(nullptr);
+    old->InWhoseHand = 0;
+    if (dropold)
+      get_map()->DropItem(old, Key, false);
+    else
+      Bag->AddItem(old);
+  }
+  set_ItemInHand(item);
+  if (item) item->InWhoseHand = ID;
+}
+
+ItemThing* Npc::PutDownItem(int count) {
+  Ref<ItemThing> item = m_cItemInHand;
+  if (!item) return nullptr;
+  int free = item->get_FreeCount();
+  if (count == 0) count = free;
+  if (count < free) return item->Split(count);
+  item->InWhoseHand = 0;
+  set_ItemInHand(nullptr);
+  return item;
+}
+
+void Npc::ClearHand() {
+  if (ItemThing* item = PutDownItem()) get_map()->DropItem(item, Key, true, true, true, false, 60);
+}
+void Npc::MoveItemInHand2Bag() {
+  Ref<ItemThing> item = m_cItemInHand;
+  if (!item) return;
+  set_ItemInHand(nullptr);
+  item->InWhoseHand = 0;
+  Bag->AddItem(item);
+}
+void Npc::ItemInHandDestroy(Thing*) { set_ItemInHand(nullptr); }
+
+void Npc::PickNpc(Npc* him) {
+  if (!him) return;
+  PutDownNpc();
+  NpcInHand = him;
+  SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 2);
+  him->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK, ID);
+  if (view) view->OnPickUpNpc(him, false);
+}
+void Npc::PutDownNpc() {
+  Ref<Npc> him = NpcInHand;
+  if (!him) return;
+  him->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK, 0);
+  if (view) view->OnPickUpNpc(him, true);
+  NpcInHand = nullptr;
+  SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 0);
+}
+
+// --- Slots ---
+
+static int firstFree(const NpcEquipData* equip, Slot begin, Slot end) {
+  for (int slot = int(begin) + 1; slot < int(end); ++slot)
+    if (!equip->GetEquip(Slot(slot))) return slot;
+  return 0;
+}
+
+int Npc::GetToolCell() const { return firstFree(Equip, Slot::_ToolBegin, Slot::_ToolEnd); }
+int Npc::GetFuEquipCell(ItemThing*) const { return firstFree(Equip, Slot::_FuBegin, Slot::_FuEnd); }
+int Npc::GetBagCell() const { return firstFree(Equip, Slot::_BagCellBegin, Slot::_BagCellEnd); }
+int Npc::GetBagCellFree() const {
+  int free = 0;
+  for (int slot = int(Slot::_BagCellBegin) + 1; slot < int(Slot::_BagCellEnd); ++slot)
+    free += !Equip->GetEquip(Slot(slot));
+  return free;
+}
+int Npc::GetToolEquipCell(ItemThing* item) const {
+  for (int slot = int(Slot::_ToolBegin) + 1; slot < int(Slot::_ToolEnd); ++slot)
+    if (ItemThing* tool = Equip->GetEquip(Slot(slot)); tool && tool->def == item->def && tool->def->Item->Lable == Lable::Tool)
+      return slot;
+  return GetToolCell();
+}
+
+int Npc::CheckEquipCell(ItemThing* item, bool bagcell) {
+  if (!item || !Equip || !item->def || !item->def->Item) return 0;
+  if (bagcell) return GetBagCell();
+  bool body = get_GongKind() == g_emGongKind::Body;
+  switch (item->def->Item->Lable) {
+    case Lable::Weapon: return int(Slot::Weapon);
+    case Lable::Hat: return int(Slot::Hat);
+    case Lable::Clothes: return int(Slot::Clothes);
+    case Lable::Trousers: return int(Slot::Trousers);
+    case Lable::Cape: return int(Slot::Cape);
+    case Lable::Horse: return body ? 0 : int(Slot::Horse);
+    case Lable::Spell: return body ? 0 : GetFuEquipCell(item);
+    case Lable::FightFabao: {
+      if (body) return 0;
+      int most = int(GetProperty(NpcFightFabaoNum));
+      List<Slot> slots = get_AtkFabaoEquipTypes();
+      for (int i = 0; i < std::min(most, slots.Count()); ++i)
+        if (!Equip->GetEquip(slots[i])) return int(slots[i]);
+      return int(Slot::AtkFabao);
+    }
+    default: return GetToolEquipCell(item);
+  }
+}
+
+bool Npc::EquipItem(ItemThing* item, Slot type) {
+  if (!item || !Equip) return false;
+  int slot = type == Slot::_BagCellBegin ? CheckEquipCell(item, true)
+             : type == Slot::_ToolBegin  ? GetToolCell()
+             : type == Slot::None        ? CheckEquipCell(item)
+                                         : int(type);
+  if (slot == 0 || (GameDefine::IsAtkFabaoType(Slot(slot)) && Rank != g_emNpcRank::Disciple)) return false;
+  if (item->get_IsFabaoEmbryo())
+    for (int id : Equip->FindFabaoEmbryo())
+      if (Thing* worn = ThingMgr::Instance->FindThingByID(id); worn && worn->def == item->def) {
+        Stage::Get().ShowMessage(formatText(TFMgr::Get("身上已经携带了法宝胚胎{0},无法穿戴多个"), item->GetName()));
+        return false;
+      }
+  if (!Bag->ItemInBag(item)) Bag->AddItem(item);
+  Equip->EquipItem(item, Slot(slot));
+  if (get_IsRealPlayerThing()) {
+    auto count = [](const Str& name) { PlayerNews::note(g_emTreasureBookCountKind::EquipItem, 1, {name}); };
+    count(item->def->Name);
+    if (item->def->Name.sv().find("Item_Cape") != std::string_view::npos) count("Item_Cape");
+  }
+  return true;
+}
+
+bool Npc::EquipItemMaybeJingguai(ItemThing* item, Slot type, float rate) {
+  if (item && World::RandomRate(rate)) TongLingMgr::Instance->SetItemLife(item->ID, false);
+  return EquipItem(item, type);
+}
+
+ItemThing* Npc::GetEquip(Slot type) const { return Equip ? Equip->GetEquip(type) : nullptr; }
+List<Slot> Npc::get_AtkFabaoEquipTypes() { return GameDefine::get_AtkFabaoEquipTypes(); }
+bool Npc::HasAtkFabao() const { return Equip && Equip->AtkFabaoCount > 0; }
+ItemThing* Npc::GetFirstAtkFabao() const {
+  for (Slot slot : get_AtkFabaoEquipTypes())
+    if (ItemThing* item = GetEquip(slot)) return item;
+  return nullptr;
+}
+
+void Npc::DropBagCell() {
+  for (int slot = int(Slot::_BagCellBegin) + 1; slot < int(Slot::_BagCellEnd); ++slot) {
+    if (!GetEquip(Slot(slot))) continue;
+    Ref<ItemThing> item = Equip->UnEquipItem(Slot(slot), AtG);
+    if (item && !AtG) ThingMgr::Instance->RemoveThing(item);
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,97 @@
+// Being able to act: downed, unconscious, dying, seized by an inner demon.
+#include "defs/job_def.h"
+#include "fight/fight_body.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/npc_practice.h"
+#include "story/mutations/mutation_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/player_news.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/schools/school_mgr.h"
+#include "world/trade/school_trade_data.h"
+#include "world/trade/trade_mgr.h"
+
+namespace Tolvaran {
+
+using Health = g_emNpcHealthState;
+
+bool Npc::get_CanDoActionNoMagic() const {
+  return IsValid && !Hide && AtG && HealthState == Health::Normal && !get_IsDeath();
+}
+bool Npc::get_CanDoAction() const {
+  return get_CanDoActionNoMagic() && !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_MAGICING);
+}
+bool Npc::get_CanDoAni() const {
+  return IsValid && !Hide && AtG && (HealthState == Health::Normal || HealthState == Health::Demon) && !get_IsDeath();
+}
+bool Npc::get_CanDoMagic() const {
+  g_emNpcRaceType race = get_RaceType();
+  return AtG && get_IsDisciple() && !HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken) && get_CanDoAction() &&
+         (race == g_emNpcRaceType::Animal || race == g_emNpcRaceType::Wisdom || race == g_emNpcRaceType::Boss) &&
+         !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOMAGIC);
+}
+
+void Npc::AddHealthState(Health state) {
+  if (CheckHealthState(state)) return;
+  bool could = get_CanDoAction();
+  HealthState = Health(int(HealthState) | int(state));
+  JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
+  if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
+    if (FightBody && FightBody->IsFighting && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
+    if (!get_IsBoss() && JobEngine) JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
+    if (get_IsPlayerThing())
+      PlayerNews::message(state == Health::Dying ? 11 : state == Health::Coma ? 10 : 9, this);
+  }
+  if (could && !get_CanDoAction()) {
+    OnLostAct();
+    if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
+  }
+}
+
+void Npc::RemoveHealthState(Health state) {
+  if (!CheckHealthState(state)) return;
+  bool could = get_CanDoAction();
+  HealthState = Health(int(HealthState) & ~int(state));
+  if (HealthState == Health::Normal || HealthState == Health::Demon) {
+    if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
+    for (int message : {9, 10, 11}) PlayerNews::endMessage(message, this);
+    raise(g_emEvent::NpcHealthStateChanged, {1});
+  }
+  if (!could && get_CanDoAction() && get_CanDoMagic() && !InBuilding && view) view->HorseEnter();
+}
+
+void Npc::OnLostAct() {
+  if (get_IsRent() && TradeMgr::Instance) TradeMgr::Instance->get_SchoolTradeData()->RentNpcLostAct(this);
+  if (get_IsWalkTrader()) RemoveWalkTraderCommand();
+  if (Equip) {
+    Equip->UnEquipItem(g_emEquipType::Weapon, !get_NoDeathDrop());
+    if (EnemyType == g_emEnemyType::PlayerAttacker) DropBagCell();
+  }
+  if (ZhenMgr::Instance) ZhenMgr::Instance->OnNpcLostAct(this);
+  if (view) view->HorseLeave();
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("OnLostAct", {this});
+  LeaveFlying();
+  if (HealthState != Health::Demon) PlayAnimation("Down", false);
+  if (FightBody && FightBody->IsFighting) {
+    Npc* killer = as<Npc>(ThingMgr::Instance->FindThingByID(FightBody->LastHit));
+    if (SchoolMgr* school = SchoolMgr::Instance) {
+      if (get_IsPlayerThing() && Rank == g_emNpcRank::Disciple)
+        school->ChangeBaseScoreP(1 - 0.2f / std::max(school->get_DiscipleCount(), 1));
+      else if (!get_IsPlayerThing() && FightBody->IsAttacker)
+        school->ChangeBaseScoreP(1.01f);
+    }
+    if (MutationMgr::Instance) MutationMgr::Instance->TryCheckMutationKill(killer, this, g_emKillKind::Kill);
+  }
+  if (Map* m = get_map(); m && BodyBuildingID == 0 && AtG && !m->CheckGridWalkAble(Key)) SetPostion(LastWalkable);
+  raise(g_emEvent::NpcHealthStateChanged, {-1});
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,410 @@
+// Walking, flying, leaping; standing where one can stay; being inside buildings or away from the map.
+#include "assets/tf_mgr.h"
+#include "defs/equip_data.h"
+#include "defs/item_data.h"
+#include "defs/plant_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "fight/damage_info.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/areas/small_areas.h"
+#include "map/effect_map_data.h"
+#include "map/fog_of_war.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/snow_data.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/ls_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/race_def.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/npc_practice.h"
+#include "story/events/map_story_mgr.h"
+#include "story/mutations/mutation_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/collier_data.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
+#include "work/toils/toil_base.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+constexpr const char* FlyingModifier = "SysFlyingModifier";
+constexpr int StayCost = 16;
+constexpr float PatienceWhereNoneCanStay = 3, LongestIdle = 60;
+constexpr int Ripple = 100001, Footprint = 100002;
+
+void eachWholePart(Npc* npc, const std::function<void(Npc*)>& use) {
+  for (auto& [name, part] : npc->FightParts)
+    if (part->St == 0)
+      if (Npc* body = as<Npc>(ThingMgr::Instance->FindThingByID(part->ID))) use(body);
+}
+
+// Whoever is on its way may take another now.
+void lookForWayAgain(Npc* npc) {
+  JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
+  if (auto walk = as<ToilGoto>(job ? job->GetCurToil() : nullptr)) walk->FindPathFlag();
+}
+
+bool fliesWithHelp(const Npc* npc) {
+  return npc->HasSpecialFlag(Flag::FLAG_ADDTIONFLY) ||
+         (RuntimeVar::get_Var()->WorkerFlyable > 0 && npc->get_IsPlayerThing() && MutationMgr::Instance &&
+          MutationMgr::Instance->GetModeType() == emMutationState::Normal);
+}
+
+bool leavesGroundByNature(Npc* npc) {
+  return npc->get_IsBoss() || npc->get_IsPart() || npc->HasSpecialFlag(Flag::FLAG_FLYGAWALY) ||
+         (npc->EliteEnemyData && npc->EliteEnemyData->nPowerLevel >= 3 && npc->get_Race()->ForbidFly < 1);
+}
+
+void moveToWalkable(Npc* npc, int radius, bool noself = false) {
+  Map* map = npc->get_map();
+  if (!map || map->CheckGridWalkAble(npc->Key)) return;
+  if (int key = map->GetWalkableAround(npc->Key, radius, noself); key > 0) npc->SetPostion(key);
+}
+
+}  // namespace
+
+float Npc::GetFlySpeed() {
+  if (get_GongKind() == g_emGongKind::Body || LsInfo) return std::max(GetProperty("MoveSpeed"), 0.f);
+  return 5 * PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Meridian) + 3;
+}
+
+float Npc::GetSpeed(bool skipLockMove) {
+  if (get_LockMove() && !skipLockMove) return 0;
+  float base;
+  if (IsFlying) {
+    base = GetFlySpeed();
+  } else {
+    ItemThing* mount = NoRideHorse ? nullptr : GetHorseItem();
+    Tolvaran::HorseData* horse = mount ? mount->GetHorseData() : nullptr;
+    float raw = horse && horse->Speed > 0 ? horse->Speed : GetProperty("MoveSpeed");
+    Map* m = get_map();
+    int cost = m ? m->GetNodeWalkCost(Key) : 0;
+    base = std::max(raw, 0.f) * std::max(1 - 1.3f * cost / 100, 0.5f);
+    if (m && m->Snow && m->Snow->GetSnow(Key) >= 200)
+      if (TerrainDef* ground = m->Terrain->GetTerrain(Key); ground && ground->get_IsWater()) base += 2;
+  }
+  return base + GetProperty("NpcFight_MoveSpeedAdd");
+}
+
+bool Npc::get_CanFly() {
+  if (Map* m = get_map(); m && m->CantFly) return false;
+  if (LsInfo) {
+    int way = get_Race()->LingShouMove;
+    return way == 2 || (way != 1 && GetLsGrowLevel() > 1);
+  }
+  if (leavesGroundByNature(this)) return true;
+  if (get_RaceType() == g_emNpcRaceType::Animal || NpcInHand || get_IsPuppet() || get_IsZombie()) return false;
+  return fliesWithHelp(this) || get_CanDoMagic();
+}
+
+bool Npc::get_CanJump() {
+  if (get_GongKind() != g_emGongKind::Body) return false;
+  if (leavesGroundByNature(this)) return true;
+  if (get_RaceType() != g_emNpcRaceType::Animal && !NpcInHand && !get_IsPuppet() && !get_IsZombie() &&
+      (fliesWithHelp(this) || get_CanDoMagic()))
+    return true;
+  return get_IsLingShou();
+}
+
+bool Npc::CheckFightFly(Npc* target) {
+  if (IsFlying || !target->IsFlying || get_CanFly()) return true;
+  ItemThing* weapon = Equip ? Equip->GetWeapon() : nullptr;
+  EquipData* equip = weapon && weapon->def && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+  return equip && equip->WeaponKind == g_emWeaponKind::Bow;
+}
+
+void Npc::EnterFlying() {
+  if (get_JumpMove()) return EnterJumping();
+  if (IsFlying || !get_CanFly()) return;
+  if (!LsInfo) PlayAnimation("FlyEnter" + std::to_string(World::RandomRange(1, 7)));
+  if (view) view->EnterFly();
+  PropertyMgr->AddModifier(FlyingModifier);
+  IsFlying = true;
+  eachWholePart(this, [](Npc* part) { part->EnterFlying(); });
+  lookForWayAgain(this);
+}
+
+void Npc::LeaveFlying() {
+  if (get_JumpMove()) return LeaveJumping();
+  if (!IsFlying || HasSpecialFlag(Flag::FLAG_FLYGAWALY)) return;
+  if (!LsInfo) PlayAnimation("Run");
+  if (view) view->LeaveFly();
+  PropertyMgr->RemoveModifier(FlyingModifier);
+  IsFlying = false;
+  LeaveFlyTime = World::Instance->get_TolSecond();
+  moveToWalkable(this, 10);
+  eachWholePart(this, [](Npc* part) { part->LeaveFlying(); });
+}
+
+void Npc::EnterJumping() {
+  if (IsFlying || !get_CanFly()) return;
+  PropertyMgr->AddModifier(FlyingModifier);
+  IsFlying = true;
+  eachWholePart(this, [](Npc* part) { part->EnterJumping(); });
+  lookForWayAgain(this);
+}
+
+void Npc::LeaveJumping() {
+  if (!IsFlying) return;
+  PlayAnimation("Run");
+  if (view) view->LeaveJump();
+  PropertyMgr->RemoveModifier(FlyingModifier);
+  IsFlying = false;
+  if (!FightBody || !FightBody->IsFighting) moveToWalkable(this, 10);
+  eachWholePart(this, [](Npc* part) { part->LeaveJumping(); });
+}
+
+void Npc::Face2Pos(int key, bool im) { Face2Pos(GridMgr::Inst->Grid2Pos(key), im); }
+void Npc::Face2Pos(Vec3 pos, bool im) {
+  if (view) view->Face2Pos(pos, im);
+  Vec3 way = pos - Pos;
+  if (way.x != 0 || way.y != 0) Ang = std::atan2(way.x, way.y) * 180 / float(M_PI);
+}
+void Npc::Face2Dir(g_emThingDir dir, bool im) {
+  Ang = (int(dir) - 1) * 90.f;
+  if (view) view->Face2Pos(Ang, im);
+}
+Vec3 Npc::get_Forword() const {
+  float radians = Ang * float(M_PI) / 180;
+  return {std::sin(radians), std::cos(radians), 0};
+}
+
+// --- From cell to cell ---
+
+void Npc::OnMoved() {
+  m_fStopTime = m_fStopTime2 = 0;
+  OnMoved_RPG();
+}
+
+void Npc::OnChangePos() {
+  Thing::OnChangePos();
+  if (ZhenMgr::Instance && get_InZhen()) ZhenMgr::Instance->OnZhenNpcPosChange(this);
+}
+
+void Npc::OnChangeKey(int old) {
+  if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
+  if (EventOnChangeKey) EventOnChangeKey(Key);
+  Map* map = get_map();
+  if (!map || !map->IsInLight(Key)) return;
+  stayt = 0;
+  if (staykey > 0) {
+    if (addcost) map->AddNodeWalkCost(staykey, -StayCost);
+    staykey = 0;
+    addcost = false;
+  }
+  if (IsFlying) return;
+
+  TerrainDef* ground = map->Terrain->GetTerrain(Key);
+  int snow = map->Snow ? map->Snow->GetSnow(Key) : 0;
+  if (snow < 200 && ground && ground->get_IsWater())
+    Stage::Get().ShowEffect(Ripple, Pos, 3);
+  else if (snow >= 120)
+    Stage::Get().ShowEffect(Footprint, Pos, 5);
+
+  if (ground && ground->DustPower > 0) {
+    if (World::RandomRate(0.1f)) Dust = ground->DustPower;
+    if (World::RandomRate(0.0001f)) ThingMgr::Instance->AddDust(Key);
+  } else if (ground) {
+    if (ground->IsFloor > 0) {
+      if (Dust < 1) {
+        if (World::RandomRate(0.001f)) ThingMgr::Instance->AddDust(Key);
+      } else if (World::RandomRate(0.6f)) {
+        --Dust;
+        ThingMgr::Instance->AddDust(Key);
+      }
+    }
+    if (ground->DustPower < 0) Dust = 0;
+  }
+  if (old > 0) map->Effect->AddEffect(old, g_emMapEffectKind::MoveLock, 1, 0, true);
+  map->Effect->AddEffect(Key, g_emMapEffectKind::MoveLock, 1, 0, false);
+  if (get_IsPlayerThing() && IsInAreaLife) map->AddWalkAbleCache(Key);
+  if (EliteEnemyData && FightBody && FightBody->IsFighting) CutRemovePlantInCollider();
+}
+
+void Npc::CutRemovePlantInCollider() {
+  if (!ColliderData) return;
+  for (int key : ColliderData->GetObstacle(Key)) {
+    if (!GridMgr::Inst->KeyVaild(key)) continue;
+    Ref<PlantThing> plant = as<PlantThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant));
+    if (!plant || !plant->def || !plant->def->Plant) continue;
+    if (plant->def->Plant->Kind == g_emPlantKind::Mine)
+      ThingMgr::Instance->RemoveThing(plant);
+    else if (plant->def->Plant->Kind == g_emPlantKind::HighPlant)
+      plant->get_IsAlive() ? plant->CutRemove() : ThingMgr::Instance->RemoveThing(plant);
+  }
+}
+
+bool Npc::CheckKeyStayOK(int key, bool checkg) {
+  Map* map = get_map();
+  if (key <= 0 || !map) return false;
+  float most = GetPropertySecond("ToleranceTMax"), least = GetPropertySecond("ToleranceTMin");
+  auto bearable = [&](float t) { return t >= least && t <= most; };
+  if (!bearable(map->GetTemperature(key)) && !(checkg && !bearable(map->GetGlobleTemperature()))) return false;
+  if (GuardAreaId < 1) return true;
+  AreaBase* area = AreaMgr::Instance->FindAreaByID(GuardAreaId);
+  return !area || area->GridInArea(key);
+}
+
+// A monster walled in breaks out.
+static void breakOut(Npc* monster) {
+  JobNpcEngine* jobs = monster->JobEngine;
+  if (monster->IsSleeping || jobs->IsInJob("JobYSSleep")) jobs->InterruptJob("System", true);
+  if (!monster->AtRoom || monster->AtRoom->m_lisWalls.empty()) return;
+  List<Ref<Thing>> walls = monster->AtRoom->m_lisWalls.copy();
+  for (int n = World::RandomRange(1, std::min(walls.Count(), 5)); n > 0 && !walls.empty(); --n) {
+    int i = World::RandomRange(0, walls.Count());
+    Ref<Thing> wall = walls[i];
+    walls.RemoveAt(i);
+    if (!as<BuildingThing>(wall.get())) break;
+    wall->ReduceDamage(wall->get_MaxHp(), monster, {}, g_emDamageSource::SkillAttack);
+  }
+  if (monster->view) monster->view->Say(TFMgr::Get("吼！"), 2);
+}
+
+void Npc::FixCanNotStayKey(float dt) {
+  if (Key != LastRenderKey || !get_CanDoAction() || get_IsBoss() || get_IsPart() || get_InZhen() ||
+      HasSpecialFlag(Flag::FLAG_USEMAGIC))
+    return;
+  bool flee = RuntimeVar::get_Var()->OpenNpcLeaveDanger >= 1 && !get_IsRealPlayerThing();
+  if (!flee && (InBuilding || (AtRoom && !AtRoom->get_IsConnected()))) return;
+  if (JobEngine->IsInJob("JobFree")) m_fStopTime2 += dt;
+  bool smart = get_IsSmartRace(), fightMap = World::Instance->GameMode == g_emGameMode::Fight;
+  bool minds = (!fightMap || !get_IsPlayerThing()) &&
+               (flee ? smart || get_IsEliteEnemy() : smart && JobEngine->IsJobKeyStay());
+  if (get_map()->CheckGridWalkAble(Key) && m_fStopTime2 <= LongestIdle && (!minds || CheckKeyStayOK(Key, true))) return;
+  m_fStopTime += dt;
+  if (get_IsPlayerThing() && GameWatch::Instance()->Mode == g_emGameMode::RPG) {
+    m_fStopTime = 0;
+    return;
+  }
+  if (m_fStopTime < PatienceWhereNoneCanStay) return;
+  for (const char* escape : {"JobGoToWalkable", "JobNpcLeaveDanger_Special", "JobLeaveMap"})
+    if (JobEngine->IsInJob(escape)) return;
+  m_fStopTime = 0;
+  if (RaceDefName == "Boss_Zhulong" || RaceDefName == "SP_Zhulong") return;
+  if (!GridMgr::Inst->KeyVaild(Key) || LsInfo) {
+    if (LastWalkable == 0) LastWalkable = get_map()->GetRandomWalkAbleKeyinLifeArea();
+    SetPostion(LastWalkable);
+    return;
+  }
+  auto begin = [&](const char* job) { JobEngine->BeginJob(JobMgr::Instance->CreateJob(job)); };
+  if (!flee) return begin("JobGoToWalkable");
+  if (get_IsEliteEnemy())
+    breakOut(this);
+  else
+    begin(fightMap ? "JobGoToWalkable" : "JobNpcLeaveDanger_Special");
+  if (GuardAreaId >= 1 && !FightBody->IsFighting && as<AreaGuard>(AreaMgr::Instance->FindAreaByID(GuardAreaId)))
+    if (Thing* target = FightBody->FindNextTarget()) FightWith(target);
+}
+
+void Npc::OpenFog(int key) {
+  if (Map* m = get_map()) m->OpenFog(key, 1);
+}
+
+// --- Inside buildings ---
+
+void Npc::JumpInBuilding(BuildingThing* b, int index, bool setpos) {
+  if (view) view->HorseLeave();
+  InBuilding = b;
+  m_nWorkSpaceIndex = index;
+  b->NpcJumpIn(this, index);
+  if (!setpos) return;
+  SetPostion(index);
+  Pos = b->GetWorkSpacePos(index);
+  Ang = b->GetWorkSpaceAng(index);
+  if (!view) return;
+  view->SetPostion(Pos);
+  view->Face2Pos(Ang, true);
+}
+
+void Npc::JumpOutFromBuilding(bool movepos) {
+  Ref<BuildingThing> building = InBuilding;
+  if (!building) return;
+  if (view) view->HorseEnter();
+  building->NpcJumpOut(this, m_nWorkSpaceIndex);
+  m_nWorkSpaceIndex = -1;
+  InBuilding = nullptr;
+  if (movepos) moveToWalkable(this, 5, true);
+}
+
+void Npc::BindBodyBuilding(BuildingThing* building) {
+  BodyBuildingID = building->ID;
+  building->BodyNpcID = ID;
+  raise(g_emEvent::RPGDoDeath);
+}
+
+// --- Away from the map, and back ---
+
+static void leaveSight(Npc* npc) {
+  npc->ClearDraw();
+  npc->DoStopWorking();
+  if (SpaceThing* slot = npc->get_SpaceThing()) {
+    if (npc->Count > 0) slot->PickOutThing(npc->Count);
+    npc->set_SpaceThing(nullptr);
+  }
+  if (npc->FightBody) npc->FightBody->OnPickUp();
+  npc->Hide = true;
+  npc->FrishRender = false;
+  Stage::Get().Changed("npc gone", npc);
+}
+static void comeBack(Npc* npc) { npc->SetPostion(npc->Key, true); }
+
+void Npc::EnterMapExplore() {
+  AddSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  leaveSight(this);
+}
+void Npc::EnterFightMapRealExplore() {
+  AddSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  SetSpecialFlag(Flag::EnterFightMapReal, 1000);
+  leaveSight(this);
+}
+
+void Npc::LeaveMapExplore() {
+  Hide = false;
+  RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  comeBack(this);
+  JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
+  if (Ref<ToilBase> toil = job ? job->GetCurToil() : nullptr) {
+    toil->ForceSetRuning();
+    toil->FinishToil(true);
+  }
+  if (!MapStoryMgr::Instance) return;
+  if (get_Practice() && get_Practice()->GetGoldLevel() >= 1 && !HasSpecialFlag(Flag::FLAG_GLODTITLE)) {
+    SetSpecialFlag(Flag::FLAG_GLODTITLE, 1);
+    MapStoryMgr::Instance->TriggerStorySelection("Story_TitleGold", this);
+  } else if (World::RandomRate(0.001f)) {
+    MapStoryMgr::Instance->TriggerStorySelection("Story_TitleRandom", this);
+  }
+}
+
+void Npc::LeaveFightMapRealExplore() {
+  Hide = false;
+  RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  RemoveSpecialFlag(Flag::EnterFightMapReal);
+  comeBack(this);
+  if (JobEngine) JobEngine->InterruptJob("System", true);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,223 @@
+// Saving an NPC's properties, and handing them from one body to another.
+#include "core/log/log.h"
+#include "core/text/name_hash.h"
+#include "defs/defs_loader.h"
+#include "game/game_watch.h"
+#include "game/world_mgr.h"
+#include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_feature_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/body_practice.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Skill = g_emNpcSkillType;
+constexpr Skill MovesWithTheSoul[] = {Skill::Medicine,   Skill::Manual,  Skill::Fabao,
+                                      Skill::FightSkill, Skill::Barrier, Skill::Zhen};
+
+// Names were numbered in another way before.
+const Dict<int, int>& newKeys() {
+  static const Dict<int, int> keys = [] {
+    auto made = Dict<int, int>::make();
+    for (auto row : DefsLoader::LoadTab("Settings/17property.txt", 3)) {
+      made[row.Get<int>("Hs")] = nameHash(row.Get<Str>("K"));
+    }
+    return made;
+  }();
+  return keys;
+}
+
+}  // namespace
+
+Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
+  Ref<SL_NpcPropertyMgr> data = new SL_NpcPropertyMgr;
+  if (!me || me->InTomb) return data;
+  BodyData->GetSaveData(data);
+  MoodData->GetSaveData(data);
+  RelationData->GetSaveData(data);
+  for (auto& story : BackStory) data->BackStory.Add(story ? story->ID : 0);
+  data->BackStoryDesc.AddRange(BackStoryDesc);
+  for (auto& feature : FeatureList) data->Feature.Add(feature->Name);
+  for (auto& experience : ExperienceList) {
+    data->Experience.Add(experience->Name);
+    Str own = ExperienceSpecDesc.get(experience->Name);
+    if (!own.empty()) data->ExperienceSpecDesc[experience->Name] = own;
+  }
+  for (auto& m : m_lisModifiers) data->Modifier.Add(m->ID);
+  data->ReincarnateDes = ReincarnateDes;
+  return data;
+}
+
+void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
+  tempdata = record;
+  if (!record) return;
+  for (int i = 0; i < std::min(record->BackStory.Count(), BackStory.Count()); ++i) {
+    if (record->BackStory[i] > 0) BackStory[i] = NpcMgr::Instance->GetStory(record->BackStory[i]);
+  }
+  for (int i = 0; i < std::min(record->BackStoryDesc.Count(), BackStoryDesc.Count()); ++i) {
+    BackStoryDesc[i] = record->BackStoryDesc[i];
+  }
+  for (auto& name : record->Feature) FeatureList.Add(NpcMgr::Instance->FeatureMgr->GetDef(name));
+  for (auto& name : record->Experience) ExperienceList.Add(NpcMgr::Instance->ExperienceMgr->GetDef(name));
+  for (auto& [name, text] : record->ExperienceSpecDesc) ExperienceSpecDesc[name] = text;
+  ReincarnateDes = record->ReincarnateDes;
+}
+
+void NpcPropertyMgr::AfterLoad(Npc* npc, RaceDef* race) {
+  Init(npc, race);
+  SkillData->CreateSkillUnitIfNotExist(Skill::Zhen);
+  BodyData->AfterLoad(tempdata);
+  Practice->AfterLoad();
+  if (!me->IsCorpse && tempdata) {
+    MoodData->AfterLoad(tempdata);
+    RelationData->AfterLoad(tempdata);
+    restoreModifiers();
+  }
+  tempdata = nullptr;
+  takeOldNames();
+  VersionFix();
+}
+
+void NpcPropertyMgr::restoreModifiers() {
+  for (int id : tempdata->Modifier) {
+    ModifierBase* m = ModifierMgr::Instance->FindByID(id);
+    if (!m) {
+      KLog::Err("Load Modifier Failed:{0}", id);
+      continue;
+    }
+    m_lisModifiers.Add(m);
+    m->AfterLoad(this);
+  }
+}
+
+void NpcPropertyMgr::takeOldNames() {
+  for (auto& [name, data] : m_mapPropertyExDatas) m_mapPropertyExDatas_Int[nameHash(name)] = data;
+  m_mapPropertyExDatas.Clear();
+}
+
+void NpcPropertyMgr::VersionFix() {
+  if (GameWatch::Instance()->LoadVersion > 1.17621f) return;
+  auto translated = Dict<int, Ref<PropertyExData>>::make();
+  for (auto& [key, data] : m_mapPropertyExDatas_Int) translated[newKeys().get(key, key)] = data;
+  m_mapPropertyExDatas_Int = translated;
+}
+
+void NpcPropertyMgr::RealCloneAfterLoad(Npc* npc, RaceDef* race) {
+  Init(npc, race);
+  SkillData->CreateSkillUnitIfNotExist(Skill::Zhen);
+  BodyData->AfterLoad(tempdata);
+  if (!me->IsCorpse && tempdata) {
+    MoodData->AfterLoad(tempdata);
+    RelationData->AfterLoad(tempdata);
+  }
+  tempdata = nullptr;
+  takeOldNames();
+}
+
+void NpcPropertyMgr::OverrideAfterLoad(Npc* npc, RaceDef* race) {
+  me = npc;
+  racedef = race;
+  Race = race->Name;
+  MoodData = new NpcMoodMgr(this);
+  MoodData->AfterLoad(tempdata);
+  BodyData = new NpcBodyData(this, race->Body);
+  BodyData->AfterLoad(tempdata);
+  Practice->Init(me, false);
+  BaseData->Init(me);
+  SkillData->Init(this);
+}
+
+void NpcPropertyMgr::RewriteTempModifierId(const List<int>& ids) {
+  if (!tempdata) return KLog::Err("no tempdata");
+  tempdata->Modifier = ids;
+}
+
+void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers) {
+  Practice = from->Practice;
+  Practice->Init(me, false);
+  if (Practice->BodyPracticeData) {
+    Practice->BodyPracticeData->AfterLoad();
+    Practice->BodyPracticeData->Init(me);
+  }
+  m_mapPropertyExDatas = from->m_mapPropertyExDatas;
+  m_mapPropertyExDatas_Int = from->m_mapPropertyExDatas_Int;
+  Age = from->Age;
+  SkillData = from->SkillData;
+  SkillData->Init(this);
+  BaseData = from->BaseData;
+  BaseData->Init(me);
+  BodyData = from->BodyData;
+  BodyData->BeOverride(this);
+  BodyData->Dead = false;
+  MoodData->BeOverride(from->MoodData);
+  RemoveAllModifier();
+  m_lisModifiers = modifiers ? modifiers : List<Ref<ModifierBase>>::make();
+  for (auto& m : m_lisModifiers) {
+    m->Refush(this);
+    ModifierMgr::Instance->RegisterModifier(m, false);
+  }
+}
+
+void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {
+  me->RemoveModifier("SysGodMonsterModifier");
+  me->GodSoulCost = from->me->GodSoulCost;
+  Practice = from->Practice;
+  int souls = Practice->GodSoulCount;
+  Practice->Init(me, true);
+  for (Skill kind : MovesWithTheSoul) {
+    auto mine = SkillData->GetSkill(kind), theirs = from->SkillData->GetSkill(kind);
+    if (!mine || !theirs) continue;
+    mine->Exp = theirs->Exp;
+    mine->BaseLevel = theirs->BaseLevel;
+  }
+  Practice->RefushAfterBeRobBody(true);
+  if (GongStageNeck* neck = Practice->get_CurNeck()) {
+    using Neck = g_emGongBottleNeckType;
+    if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) Practice->AddJieCloud(g_emElementKind::None);
+  }
+  Practice->GodSoulCount = souls;
+  RelationData->BeRobBody(from->RelationData);
+  SchoolMgr::Instance->AddDiscipleCount(me);
+}
+
+void NpcPropertyMgr::Reborn(Npc* from) {
+  me->RemoveModifier("SysGodMonsterModifier");
+  RemoveModifier("Modifier_Sys_Magic_Prophesy", true);
+  Practice->Reborn(0);
+  NpcPropertyMgr* fresh = from->PropertyMgr;
+  Practice = fresh->Practice;
+  Practice->Init(me, false);
+  m_mapPropertyExDatas = fresh->m_mapPropertyExDatas;
+  m_mapPropertyExDatas_Int = fresh->m_mapPropertyExDatas_Int;
+  Age = fresh->Age;
+  SkillData = fresh->SkillData;
+  SkillData->Init(this);
+  Ref<NpcBaseProperty> old = BaseData;
+  BaseData = fresh->BaseData;
+  BaseData->BeReborn(old);
+  BaseData->Init(me);
+  BodyData = fresh->BodyData;
+  BodyData->BeOverride(this);
+  MoodData->Reborn();
+  RelationData->Reborn();
+  RemoveAllModifier();
+}
+
+}  // namespace Tolvaran

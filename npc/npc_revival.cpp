@@ -1,0 +1,427 @@
+// Coming back to life, and bodies that change hands: rebirth, puppets, zombies, stolen bodies, copies.
+#include "assets/tf_mgr.h"
+#include "core/json/json.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "fight/fabao_base.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "npc/mind/need_base.h"
+#include "npc/mind/need_kinds.h"
+#include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/humanoid_evolution_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/body_practice.h"
+#include "practice/god_practice.h"
+#include "practice/npc_practice.h"
+#include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_kinds.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "work/job_npc_engine.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+using Health = g_emNpcHealthState;
+
+namespace {
+
+bool isOurOwn(Npc* npc) { return npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie(); }
+bool followsGods(Npc* npc) {
+  return npc->get_GongKind() == g_emGongKind::God && npc->get_Practice() && npc->get_Practice()->GodPracticeData;
+}
+
+void standUp(Npc* npc) {
+  npc->IsCorpse = false;
+  npc->CorpseTime = 0;
+  npc->HealthState = Health::Normal;
+}
+
+void swallowElixir(Npc* npc) {
+  Ref<ItemThing> elixir = ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty");
+  npc->EatItem(elixir);
+  ThingMgr::Instance->RemoveThing(elixir);
+  npc->get_BodyData()->Resurrection();
+}
+
+}  // namespace
+
+void Npc::Resurrection() {
+  if (!get_CanResurrection()) return;
+  swallowElixir(this);
+  bool buried = IsCorpse;
+  standUp(this);
+  AddModifier("Modifier_Sys_GodMode", 1, false, 1, 0.5f);
+  if (followsGods(this)) get_Practice()->GodPracticeData->ClearGodFabaoData(false);
+  if (isOurOwn(this)) {
+    if (buried && get_IsSmartRace()) AddSchoolDeathData(-1, get_GongKind() == g_emGongKind::God);
+    if (Rank == g_emNpcRank::Disciple && SchoolMgr::Instance)
+      SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() + 1);
+  }
+  PlayerNews::endMessage(25, this);
+}
+
+void Npc::PayResurrention() {
+  if (!get_CanResurrection()) return;
+  swallowElixir(this);
+  standUp(this);
+  if (followsGods(this)) get_Practice()->GodPracticeData->ClearGodFabaoData(false);
+  PlayerNews::endMessage(25, this);
+}
+
+// --- Enemies of adventures that get up again ---
+
+int Npc::GetMaxBack2LifeC() {
+  bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance;
+  return adventure ? int(RPGMapMgr::Instance->GetSpecialValue("Back2LifeC")) : 0;
+}
+
+bool Npc::TryBack2Life(bool force) {
+  if (!get_IsEnemyThing() || (get_IsPart() && !force) || back2lifec >= GetMaxBack2LifeC()) return false;
+  ++back2lifec;
+  get_IsBoss() ? BossBack2Life() : _Back2Life();
+  return true;
+}
+
+void Npc::_Back2Life() {
+  get_BodyData()->Resurrection();
+  get_BodyData()->RemoveAllDamange();
+  standUp(this);
+  if (!get_IsBoss() && !get_IsPart()) RestHp();
+  if (!get_IsDisciple()) return;
+  if (get_GongKind() == g_emGongKind::Body) {
+    if (BodyPractice* body = get_Practice()->BodyPracticeData) body->AddZhenQi(get_MaxZhenQi());
+    return;
+  }
+  AddLing(get_MaxLing() - get_LingV());
+  auto fill = [](ItemThing* item) {
+    if (item && item->Fabao) item->AddLing(item->get_MaxLing() - item->get_LingV());
+  };
+  if (EliteEnemyData)
+    for (auto& item : Bag->m_lisItems) fill(item);
+  else
+    for (auto slot : get_AtkFabaoEquipTypes()) fill(Equip->GetEquipReal(slot));
+}
+
+void Npc::BossBack2Life() {
+  _Back2Life();
+  Ref<Thing> target = FightBody->get_Target();
+  JobEngine->ClearJob();
+  for (auto& [name, data] : FightParts) {
+    if (data->St == 0) {
+      if (Npc* part = as<Npc>(ThingMgr::Instance->FindThingByID(data->ID))) part->_Back2Life();
+      continue;
+    }
+    RacePart* def = get_Race()->GetPart(name);
+    if (!def) continue;
+    Ref<Npc> part = CreateFightPart(def);
+    data->ID = part->ID;
+    data->St = 0;
+    ThingMgr::Instance->AddNpcThing(part, Key, get_map());
+    part->SetCamp(Camp, false);
+    if (view) view->SendMessage2ViewHelper("RebornBodyPart", name);
+    if (IsFlying) part->EnterFlying();
+    for (auto& modifier : PropertyMgr->m_lisModifiers)
+      if (modifier->IsVaild) part->AddModifier(modifier->Name, modifier->Scale, false, modifier->Stack);
+  }
+  FightWith(target);
+}
+
+// --- Rebirth: it stays where it is and becomes what the fresh one is ---
+
+void Npc::Reborn(Npc* from, bool memery) {
+  tonglingmodify.Clear();
+  resetGongKind();
+  TargetMode = 0;
+  bool god = followsGods(this);
+  if (god) get_Practice()->GodPracticeData->ClearGodFabaoData(true);
+  SpecialFlag = from->SpecialFlag;
+  ElixirFesistance.Clear();
+  FightBody->RecallFaBao(true);
+  FightBody->Skills = Dict<Str, float>::make();
+  FightBody->RemoveZhenSkill();
+  from->HERebornBeforeSetProperty();
+  PropertyMgr->Reborn(from);
+  HERebornAfterSetProperty();
+  if (memery) MemeriesList.Clear();
+  if (int seed = get_JiangHuSeed(); seed > 0 && SchoolGlobleMgr::Instance)
+    SchoolGlobleMgr::Instance->RemoveJianghuNpcDie(seed);
+  DieCause = nullptr;
+  standUp(this);
+  if (ZhuYan > 0) {
+    ZhuYan = 0;
+    LastAgeLevel = -1;
+    raise(g_emEvent::UpdateNpcView);
+  }
+  if (god) {
+    if (auto mind = as<MindStateNeed>(Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
+    Needs->AddNeedValue(g_emNeedType::GodPower, -Needs->GetNeedValue(g_emNeedType::GodPower));
+    for (const char* suffix : {"", "_A", "_B"}) RemoveModifier(std::string("GodPractice_GodPowerEffect") + suffix);
+  }
+  if (get_IsRealPlayerThing()) {
+    UpdateSchoolGlobalModifier(false);
+    UpdateSchoolGlobalModifier(true);
+  }
+  TongLingNpcReborn_ResetRate();
+  resetGongKind();
+  raise(g_emEvent::UpdatePanelEquipt);
+  Equip->ReactiveAllDefEquipData();
+}
+
+void Npc::TongLingNpcReborn_ResetRate() {
+  if (!ThingToHuman) return;
+  if (Thing* origin = ThingMgr::Instance->FindThingByID(ThingToHuman->thingid)) ThingToHuman->rate = origin->get_Rate();
+}
+
+// What a thing keeps of its nature when it becomes human.
+void Npc::TongLingNpcReborn() {
+  Thing* origin = ThingToHuman ? ThingMgr::Instance->FindThingByID(ThingToHuman->thingid) : nullptr;
+  if (!origin) return;
+  ThingToHuman->rate = origin->get_Rate();
+  auto give = [&](const char* modifier) { PropertyMgr->AddModifier(modifier); };
+  if (origin->ThingType == g_emThingType::Building) return (void)AddSpecialFlag(Flag::EatBlock);
+  if (origin->ThingType == g_emThingType::Plant) return give("PlantToHuman");
+  ItemThing* item = as<ItemThing>(origin);
+  if (!item || !item->def->Item) return;
+  using Lable = g_emItemLable;
+  Lable lable = item->def->Item->Lable;
+  auto isOne = [&](std::initializer_list<Lable> list) { return std::find(list.begin(), list.end(), lable) != list.end(); };
+  if (item->FSItemState > 0)
+    AddSpecialFlag(Flag::UpgradeFengShuiModifier);
+  else if (item->Fabao)
+    give("FabaoToHuman");
+  else if (isOne({Lable::Drug, Lable::Dan})) {
+    if (tonglingmodify.Contains("DanToHuman")) give("DanToHuman");
+  } else if ((int(lable) >= 1 && int(lable) <= 12) || isOne({Lable::MetalBlock, Lable::LeftoverMaterial}))
+    AddSpecialFlag(Flag::EatMaterial);
+  else if (isOne({Lable::Weapon, Lable::Clothes, Lable::Trousers, Lable::Tool}))
+    AddSpecialFlag(Flag::UpgradeEquipModifier);
+  else if (lable == Lable::Food)
+    give("FoodToHuman");
+  else if (lable == Lable::LingStone)
+    give("LingStoneToHuman");
+  else if (lable == Lable::SoulCrystal)
+    AddSpecialFlag(Flag::UpgradeCuiLian);
+}
+
+// --- Corpses that serve or haunt ---
+
+// Returns its rate.
+static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
+  int stage = std::max(npc->get_LogicStage(), 1);
+  npc->SetSpecialFlag(Flag::PuppetFrom, int(npc->Camp));
+  npc->IsCorpse = false;
+  npc->CorpseTime = 0;
+  for (auto need : {g_emNeedType::Food, g_emNeedType::Water, g_emNeedType::Rest}) npc->Needs->AddNeedValue(need, 100);
+  npc->Camp = g_emFightCamp::None;
+  npc->FightBody->SetCamp(g_emFightCamp::None, true);
+  npc->SetCamp(camp, false);
+  npc->get_MoodData()->RemoveAllMood();
+  npc->get_RelationData()->RemoveAllFavour();
+  npc->MemeriesList.Clear();
+  npc->AutoWear = false;
+  npc->set_Rate(stage);
+  npc->AddLing(-npc->get_LingV(), 1);
+  return stage;
+}
+
+static void finishRaising(Npc* npc, const Str& title, const char* modifier) {
+  npc->get_BodyData()->Revive2PuppetBody();
+  npc->BodyColor = 4;
+  npc->RestHp();
+  npc->InitBehaviour();
+  npc->HealthState = Health::Normal;
+  npc->SetName(title.str() + npc->GetName().str());
+  npc->AddModifier(modifier);
+  if (npc->view) npc->view->UpdateModel();
+  npc->InvokeMessageRemoveEven();
+}
+
+void Npc::Change2Puppet() {
+  if (get_IsPuppet() || get_IsZombie() || !IsCorpse) return;
+  BodyPuppet = true;
+  int stage = raiseCorpse(this, g_emFightCamp::Player);
+  PropertyMgr->SetPropertyOverwrite("MaxHp", stage * stage * 200 + 2000);
+  PropertyMgr->ModifierProperty("MoveSpeed", 2 * stage);
+  finishRaising(this, TFMgr::Get("傀·"), "SysNpcPuppet");
+}
+
+void Npc::Change2Zombie() {
+  if (get_IsPuppet() || get_IsZombie() || !IsCorpse) return;
+  BodyZombie = true;
+  raiseCorpse(this, g_emFightCamp::Enemy);
+  finishRaising(this, TFMgr::Get("尸·"), "Sys_Zombie");
+  FightBody->SetWarningRange(8);
+  Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon("Zombie_NormalAttack"));
+  Equip->UnEquipItem(g_emEquipType::Weapon, true);
+  FightBody->AttackWait = 10;
+}
+
+// The life of a puppet, shown as the wear of its body.
+void Npc::AddPuppetHP(float v) {
+  if (World::Instance->GameMode == g_emGameMode::Build || GameWatch::Instance()->Mode == g_emGameMode::Create) return;
+  Hp += v;
+  NpcBodyData* body = get_BodyData();
+  NpcDamage* wear = PuppetCoreDamage == 0 ? AddDamage("TheWholeBody", "Puppet_Abrasion", 0, false)
+                                          : body->GetDamage(PuppetCoreDamage);
+  if (!wear) {
+    body->Kill(TFMgr::Get("丢失核心"));
+    KLog::Err("Puppet Core Missiong!");
+    return;
+  }
+  PuppetCoreDamage = wear->ID;
+  body->UpdateDamageP(wear, 1 - Hp / get_MaxHp());
+  if (Hp <= 0) body->Kill(TFMgr::Get("丢失核心"));
+  raise(g_emEvent::NpcHealthChanged);
+}
+
+// --- Stolen bodies ---
+
+void Npc::BeRobBody(Npc* from, int level, int type) {
+  IsCorpse = false;
+  PropertyMgr->BeRobBody(from->PropertyMgr);
+  if (get_IsSmartRace()) {
+    if (NpcBackstoryData* story = NpcMgr::Instance->GetStory(level == 0 ? 100000 : 100001)) PropertyMgr->EffectStory(story);
+    SetCamp(from->Camp, false);
+    if (FightBody->IsAttacker) {
+      FightBody->IsAttacker = false;
+      raise(g_emEvent::NpcPutDown);
+    }
+    ChangeRank(g_emNpcRank::Disciple);
+  } else {
+    QiZhi();
+    if (A2H) A2H->BeRobLevel = level + 1;
+    SetCamp(from->Camp, false);
+  }
+  if (level == 0 && type == 0) {
+    ModifierBase* before = from->PropertyMgr->FindModifier("Gong_SnatchBody");
+    AddModifier("Gong_SnatchBody", 1, false, before ? before->Stack + 1 : 1);
+  }
+  SubSpecialFlag(Flag::FLAG_ISVISTOR);
+  RemoveSpecialFlag(Flag::FLAG_VISTOR_FLAG);
+  SchoolID = 0;
+  if (auto visit = as<Modifier_Vistor>(PropertyMgr->FindModifier("SysVistorModifier"))) visit->Join = true;
+  RemoveModifier("SysVistorModifier");
+  SetCamp(from->Camp, false);
+  from->AddSpecialFlag(Flag::FLAG_NOSOUL);
+  from->ChangeToCorpse(false, true);
+  if (!get_IsSmartRace()) {
+    if (get_Practice()) get_Practice()->KillCloud();
+    AddSpecialFlag(Flag::FLAG_PRACTICEDIE);
+  }
+  raise(g_emEvent::ThingUpdate);
+}
+
+// --- Back from another map, where a copy lived ---
+
+void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
+  HairID = from->HairID;
+  HuziID = from->HuziID;
+  BodyColor = from->BodyColor;
+  ScaleAdd = from->ScaleAdd;
+  ScaleAddIM = from->ScaleAddIM;
+  BodyType = from->BodyType;
+  ElixirFesistance = from->ElixirFesistance;
+  MemeriesList = from->MemeriesList;
+  SpecialFlag = from->SpecialFlag;
+  PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
+  if (FightBody && from->FightBody) FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
+  TitleMID = from->TitleMID;
+  CurTitlte = from->CurTitlte;
+  Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
+  if (from->CorpseTime > 0 || IsCorpse) get_BodyData()->WaitDead = true;
+}
+
+void Npc::RPGOverride(Npc* from) {
+  if (get_Practice() && from->get_Practice()) {
+    get_Practice()->LearnedTreeV = from->get_Practice()->LearnedTreeV;
+    get_Practice()->EsotericaV = from->get_Practice()->EsotericaV;
+  }
+  if (!FightBody || !from->FightBody) return;
+  auto skills = Dict<Str, float>::make();
+  for (auto& [name, cast] : from->FightBody->Skills)
+    skills[name] = FightBody->Skills.get(name, std::min(cast, World::Instance->get_TolSecond()));
+  FightBody->Skills = skills;
+}
+
+// --- Copies ---
+
+// What it would be without its equipment and without what lasts only for a time. Never part of the world.
+Ref<Npc> Npc::GetRealClone() {
+  OnRealClone = true;
+  std::vector<std::pair<g_emEquipType, Ref<ItemThing>>> active;
+  for (auto& [slot, item] : Equip->m_mapEquips)
+    if (item && Equip->CheckActive(g_emEquipType(slot))) active.emplace_back(g_emEquipType(slot), item);
+  for (auto& [slot, item] : active) Equip->CloseItemthing(item, slot, true, true);
+  Equip->CheckHelianActive(nullptr, false, true);
+  PropertyMgr->Step(0);
+
+  WorldMgr::Instance->IsLoading = true;
+  Ref<Npc> clone = fromJson<Npc>(toJson(this));
+  clone->RealClone = true;
+  clone->JobEngine = new JobNpcEngine(clone);
+  clone->PropertyMgr->RealCloneAfterLoad(clone, get_Race());
+  for (auto& modifier : PropertyMgr->m_lisModifiers) {
+    bool ofTrait = !modifier->def->FromFeature.empty() || !modifier->def->FromExperience.empty();
+    bool passing = modifier->GetDuration() > 0 || (modifier->def->Sync == 0 && !ofTrait);
+    if (!modifier->IsVaild || !passing) continue;
+    modifier->Leave(clone->PropertyMgr, true);
+    modifier->Mgr = PropertyMgr;
+  }
+  WorldMgr::Instance->IsLoading = false;
+  for (auto& [slot, item] : active) Equip->ActiveItemThing(item, slot, false, true);
+  OnRealClone = false;
+  return clone;
+}
+
+// Two bodies with one life between them.
+void Npc::AfterSplitNpc(Npc* from) {
+  AddSpecialFlag(Flag::FLAG_NODAMAGE);
+  from->SplitChildID = ID;
+  SplitFromID = from->ID;
+  PropertyMgr = from->PropertyMgr;
+  Bag = from->Bag;
+  Equip = from->Equip;
+  m_cFeeling = from->m_cFeeling;
+  Needs = from->Needs;
+  Fun = from->Fun;
+  FightBody->Init(this, g_emFightBodyType::Npc);
+  JobEngine->RestEngine(this);
+  InitBehaviour();
+  if (!AtG) return;
+  Vec3 pos = Pos;
+  SetPostion(Key, true);
+  SetPostion(pos);
+}
+
+static Npc* splitNpc(Ref<Npc>& known, int id) {
+  if (!known && id > 0) known = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+  return known;
+}
+Npc* Npc::get_SplitFrom() const { return splitNpc(splitFrom_, SplitFromID); }
+Npc* Npc::get_SplitChild() const { return splitNpc(splitChild_, SplitChildID); }
+
+}  // namespace Tolvaran

@@ -1,0 +1,143 @@
+#include "core/log/log.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/world_mgr.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/beasts/tree.h"
+#include "practice/god_practice.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "save/records/sl_npc.h"
+#include "save/records/sl_thing.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/player_news.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "world/outer/places_mgr.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+constexpr int MostMemories = 25;
+
+Thing* thing(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
+int idOf(Thing* t) { return t ? t->ID : 0; }
+
+}  // namespace
+
+void Npc::OnGetSaveData(SL_Thing* rs) {
+  while (MemeriesList.Count() > MostMemories) MemeriesList.RemoveAt(0);
+  Ref<SL_Npc> record = new SL_Npc;
+  rs->Npc = record;
+  record->Ang = Ang;
+  record->InBuilding = idOf(InBuilding);
+  if (!InTomb && Equip) Equip->GetSaveData(record);
+  if (!IsCorpse) {
+    record->ItemInHand = idOf(m_cItemInHand);
+    record->NpcInHand = idOf(NpcInHand);
+    record->Bed = idOf(MyBed);
+    record->Practice = idOf(MyPractice);
+    if (!InTomb && Needs) Needs->GetSaveData(record);
+    if (!InTomb && Fun) Fun->GetSaveData(record);
+  }
+  if (JobEngine && JobEngine->get_SearchTree()) rs->slTree = JobEngine->get_SearchTree()->Save();
+}
+
+void Npc::OnLoadSaveData(SL_Thing* rs) {
+  if (get_Practice()) get_Practice()->OnLoadSaveData(rs);
+}
+
+void Npc::OnAfterLoad0(SL_Thing* data) {
+  Thing::OnAfterLoad0(data);
+  if (!TangMaster) TangMaster = List<int>::make();
+  if (!TangMasterData) TangMasterData = {0, 0};
+  if (!MasterData) MasterData = {0, 0};
+  InitNpc(NpcMgr::Instance->GetRaceDef(RaceDefName));
+  float version = GameWatch::Instance()->LoadVersion;
+  if (version > 0 && version <= 0.9506f && TargetMode == 0 && get_IsDisciple()) TargetMode = 2;
+}
+
+// Saves of earlier versions lack what came later.
+static void bringUpToDate(Npc* npc) {
+  float version = GameWatch::Instance()->LoadVersion;
+  NpcPractice* practice = npc->get_Practice();
+  if (version < 0.9801f && (npc->RaceDefName == "MiniLong" || npc->RaceDefName == "MiniFeng"))
+    npc->RemoveSpecialFlag(Flag::FLAG_CANTSELECT);
+  if (!practice || !practice->get_Gong()) return;
+  if (version <= 0.9618f && practice->get_Gong()->Name == "Gong_6_Huo" && !npc->HasSpecialFlag(Flag::MapExploring) &&
+      practice->IsLearnedTreeUnit("Gong6_d2_2") && !practice->FabaoFormulas.Contains("MiBaoFormula_HuoFabao"))
+    practice->FabaoFormulas.Add("MiBaoFormula_HuoFabao");
+  GodPractice* god = npc->get_GongKind() == g_emGongKind::God ? practice->GodPracticeData.get() : nullptr;
+  if (version < 0.9709f && god && god->GodCityArea >= 1)
+    for (int area = god->GodCityArea; area < 32; ++area) god->AddCell();
+}
+
+static void loadTree(Npc* npc, TreeSaveData* saved) {
+  Ref<Tree> tree = LingShouMgr::Instance->BuildNpcTree(saved->treeName);
+  npc->SetupJobSearchTree(tree);
+  try {
+    tree->Load(saved);
+  } catch (const std::exception&) {
+    KLog::Err("reset npc search tree. {0}", npc->ToString());
+    npc->StopFollowNextStop = 0;
+    Ref<TreeData> known = tree->data;
+    tree = LingShouMgr::Instance->BuildNpcTree(saved->treeName);
+    npc->SetupJobSearchTree(tree);
+    tree->Start();
+    tree->clearjob = true;
+    tree->data = known;
+    if (known) known->inTree = tree;
+  }
+  tree->SetEventBoardcastNpcs(saved->eventBoardcastNpcs);
+}
+
+void Npc::OnAfterLoad(SL_Thing* data) {
+  bringUpToDate(this);
+  OnAfterLoad_Follow();
+  OnAfterLoad_Ls();
+  OnAfterLoad_A2H();
+  SL_Npc* record = data ? data->Npc.get() : nullptr;
+  if (record) Ang = record->Ang;
+  if (AtG && !Hide && !HasSpecialFlag(Flag::FLAG_INVISIBLE_THING)) {
+    Draw();
+    if (view && IsFlying && !get_JumpMove()) view->EnterFly();
+    bool turned = get_IsBoss() && BodyBuildingID > 0 && GameWatch::Instance()->LoadVersion < 0.99131f;
+    if (view) view->Face2Pos(turned ? 180 : Ang, true);
+    if (get_IsDeath()) PlayAnimation("Die", false, 1);
+  }
+  if (nListenLing > 0) AddLingCallback += method(this, &Npc::OnAddLing);
+  if (LsInfo) AddLingCallback += method(this, &Npc::OnListenLsLing);
+  checkFabaoCount = true;
+  OnAfterLoad_TradeAuction();
+  if (record) {
+    if (!IsCorpse) {
+      if (auto item = as<ItemThing>(thing(record->ItemInHand))) PickItem(item, false);
+      PickNpc(as<Npc>(thing(record->NpcInHand)));
+      MyBed = as<BuildingThing>(thing(record->Bed));
+      MyPractice = as<BuildingThing>(thing(record->Practice));
+      if (!InTomb && Needs) Needs->AfterLoad(record);
+      if (!InTomb && Fun) Fun->AfterLoad(record);
+    }
+    InBuilding = as<BuildingThing>(thing(record->InBuilding));
+    if (!InTomb) Equip->AfterLoad(record);
+  }
+  if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))
+    EnterMapExplore();
+  if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race()) FightPartDef = whole->get_Race()->GetPart(m_sDesc);
+  if (!get_IsDisciple()) CloseEatP = false;
+  if (data && data->slTree) loadTree(this, data->slTree);
+  LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,26 @@
+#include "npc/npc_skill_tree.h"
+
+#include "defs/defs_loader.h"
+#include "game/game_watch.h"
+#include "npc/population/npc_trait_defs.h"
+
+namespace Tolvaran {
+
+NpcSkillTree::NpcSkillTree() { Init(); }
+
+void NpcSkillTree::Init() {
+  if (m_mapNpcSkillTreeDefs && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<NpcSkillTreeDefs>("Settings/Practice/Tree", m_mapNpcSkillTreeDefs);
+  m_mapGong2Tree = Dict<Str, List<Str>>::make();
+  for (auto& [name, def] : m_mapNpcSkillTreeDefs) {
+    auto& units = m_mapGong2Tree[GetDef(name)->Gong];
+    if (!units) units = List<Str>::make();
+    units.Add(name);
+  }
+}
+NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) { return DefsLoader::GetDef(name, m_mapNpcSkillTreeDefs); }
+List<Str> NpcSkillTree::GetGongTree(const Str& name) { return m_mapGong2Tree.get(name); }
+
+}  // namespace Tolvaran
+
+#include "npc/npc_skill_tree.inc"

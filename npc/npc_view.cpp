@@ -1,0 +1,147 @@
+// How an NPC shows itself.
+#include "fight/npc_fight_driver.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/stage/effect_picture.h"
+#include "game/stage/stage.h"
+#include "game/world_mgr.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/humanoid_evolution_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "things/buildings/building_thing.h"
+
+namespace Tolvaran {
+
+namespace {
+
+bool sameIgnoringCase(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+}  // namespace
+
+void Npc::OnDraw(bool first) {
+  if (Hide) {
+    if (!view) FrishRender = false;
+    return;
+  }
+  if (first) {
+    if (!view) {
+      view = Stage::Get().MakeNpc(this);
+      if (viewModelOffset != Vec3{}) {
+        view->SetModelOffset(viewModelOffset);
+        view->Face2Pos(Pos - viewModelOffset);
+      }
+      if (!CurAni.empty()) PlayAnimation(CurAni, true, sameIgnoringCase(CurAni.sv(), "die") ? 1 : 0);
+      for (auto& [name, part] : FightParts)
+        if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
+    }
+    if (InBuilding && m_nWorkSpaceIndex > 0 && !(GameMain::Instance && GameMain::Instance->TeachMode))
+      Pos = InBuilding->GetWorkSpacePos(m_nWorkSpaceIndex);
+  }
+  if (view) view->SetPostion(Pos);
+}
+
+void Npc::OnClearDraw() {
+  if (!view) return;
+  view->PickUp();
+  view->Leave();
+  view = nullptr;
+  Stage::Get().Changed("npc gone", this);
+}
+
+void Npc::Render(float dt) {
+  Thing::Render(dt);
+  if (view && AtG && !Hide) view->Render(dt);
+}
+
+bool Npc::get_NeedRender() const { return view && Thing::get_NeedRender(); }
+
+Vec3 Npc::get_ViewPos() const {
+  if (!view) return Pos;
+  RaceDef* race = get_Race();
+  return race && !race->HitBip.empty() ? view->BonePos(race->HitBip) : Pos;
+}
+Vec3 Npc::get_ViewHitPos() const {
+  if (!view) return Pos;
+  RaceDef* race = get_Race();
+  return view->BonePos(race && !race->HitBip.empty() ? race->HitBip : Str("Spine"));
+}
+
+bool Npc::get_IsSelectAble() const {
+  if (get_IsPart() && FightPartDef && !FightPartDef->Condtions.empty()) {
+    NpcFightDriver* driver = const_cast<Npc*>(this)->GetParentFightDriver();
+    if (!driver) return false;
+    for (auto& condition : FightPartDef->Condtions) {
+      float v = driver->GetTempSave(condition->Name);
+      if (v < condition->Min || v > condition->Max) return false;
+    }
+  }
+  return !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CANTSELECT) && Thing::get_IsSelectAble();
+}
+
+void Npc::PlayAnimation(const Str& name, bool checkact, float nt) {
+  if (name.empty()) return;
+  Str own = get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name;
+  if (!view || !IsValid || !AtG || (checkact && !get_CanDoAni())) return;
+  view->PlayAnimation(own, nt);
+  CurAni = own;
+}
+void Npc::PlayAnimationView(const Str& name) {
+  if (view && !name.empty()) view->PlayAnimation(get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
+}
+void Npc::ResetAni4Loading() {
+  if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) CurAni = "Idle";
+}
+void Npc::PlayAudio(const Str& path) {
+  if (view)
+    view->PlayAudio(path);
+  else
+    GameWatch::Instance()->PlaySound(Pos, path);
+}
+
+void Npc::SetModelOffset(Vec3 offset) {
+  viewModelOffset = offset;
+  if (view) view->SetModelOffset(offset);
+}
+
+void Npc::AddNpcModPath(const Str& path, int idx) {
+  if (!NpcMods) NpcMods = List<Str>::make();
+  if (idx < 0 || idx > NpcMods.Count())
+    NpcMods.Add(path);
+  else
+    NpcMods.Insert(idx, path);
+  if (view) view->UpdateModel();
+}
+void Npc::RemoveNpcModPath(const Str& path) {
+  NpcMods.Remove(path);
+  if (NpcMods.empty()) NpcMods = nullptr;
+  if (view) view->UpdateModel();
+}
+Str Npc::GetNpcModPath() {
+  if (!NpcMods.empty()) return NpcMods.last();
+  if (!AnimalHumanFrom || !AnimalHumanFrom->ShowAnimal) return {};
+  RaceDef* race = NpcMgr::Instance->GetRaceDef(AnimalHumanFrom->FromRace);
+  if (race && !race->JYRace.empty())
+    if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && elite->Name != "SYS_LOST") race = elite;
+  return race ? race->GetMod(get_Sex()) : Str();
+}
+
+void Npc::SetVisable(bool b) {
+  if (view) view->SetVisable(b);
+}
+void Npc::SetFixedRolepaint(const Str& Fixed) {
+  Rolepaint = Fixed;
+  raise(g_emEvent::UpdateNpcView);
+}
+Vec3 Npc::GetBipPosition(const Str& name) const { return view ? view->BonePos(name) : Pos; }
+Ref<EffectPicture> Npc::BindEffect(const Str& path, const Str& bip, float autodestory) {
+  return Stage::Get().BindEffect(path, this, bip, autodestory);
+}
+Ref<EffectPicture> Npc::BindEffect(int id, const Str& bip, float autodestory) {
+  return Stage::Get().BindEffect(id, this, bip, autodestory);
+}
+
+}  // namespace Tolvaran

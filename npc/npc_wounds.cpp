@@ -1,0 +1,235 @@
+// Wounds, illnesses and poisons: how they come, change and go, and the elixirs against them.
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/thing_def.h"
+#include "fight/damage_info.h"
+#include "game/game_main.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "story/events/game_event_mgr.h"
+#include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "story/mutations/mutation_mgr.h"
+#include "things/player_news.h"
+#include "world/outer/places_mgr.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+constexpr float Noticeable = 0.01f;  // smaller changes are gathered
+
+}  // namespace
+
+bool NpcDamage::isMagic() const {
+  return def->Lable > g_emDamageLable::_MagicDamageBegin && def->Lable < g_emDamageLable::_MagicDamageEnd;
+}
+
+float NpcDamage::GetValue() const {
+  float least = ValueMin > 0 ? ValueMin : def->ValueMin;
+  float most = ValueMax > 0 ? ValueMax : def->ValueMax;
+  return least + (most - least) * std::clamp(GetProgress(), 0.f, 1.f);
+}
+
+NpcDamage* NpcBodyData::AddDamage(const Str& partname, const Str& name, float p, bool makemood, bool fight,
+                                  float damagefixmin, float damagefixmix, DamageInfo* info) {
+  return AddDamage(GetPart(partname), name, p, makemood, fight, damagefixmin, damagefixmix, info);
+}
+
+NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, bool makemood, bool fight,
+                                  float damagefixmin, float damagefixmix, DamageInfo* info) {
+  Npc* npc = owner();
+  if (!part || part->Integrity == 0 || RemovedParts.Contains(part) || untouchable(part)) return nullptr;
+  if (npc->IsGod || npc->get_IsLingShou() || npc->HasSpecialFlag(Flag::FLAG_GODMODE) ||
+      npc->HasSpecialFlag(Flag::FLAG_NODAMAGE)) {
+    return nullptr;
+  }
+  NpcDamageDef* def = NpcMgr::Instance->GetDamageDef(name);
+  GException::G_Assert(def, name);
+  if (def->PartMaxCount > 0) {
+    int same = 0;
+    for (auto& other : part->Damages) same += other->def == def;
+    if (same >= def->PartMaxCount) return nullptr;
+  }
+  p = GameMain::Instance->AllGod ? 0 : std::clamp(p, 0.f, 1.f);
+  if (isBodyCultivator()) {
+    p = std::min(p, 0.99f);
+    if (damagefixmix > 0.99f || damagefixmix == 0) damagefixmix = 0.99f;
+  }
+  if (npc->get_IsRealPlayerThing() && (name == "Toothache" || name == "Hemorrhoids" || name == "ForgLick")) {
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Damge, name);
+  }
+
+  auto damage = make<NpcDamage>();
+  damage->IsVaild = true;
+  damage->def = def;
+  damage->Part = part;
+  damage->Progress = p;
+  damage->PartName = part->def->Name;
+  damage->ValueMax = damagefixmix;
+  damage->ValueMin = damagefixmin;
+  damage->lastuvalue = damage->GetValue();
+  damage->lastpvalue = damage->GetProgress();
+  damage->Info = info;
+  part->Damages.Add(damage);
+  if (def->Pain != 0) Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, def->Pain * damage->lastpvalue);
+  if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, makemood, damage);
+  if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
+  if (makemood && npc->AtG) {
+    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(50, npc);
+    npc->AddMood("Health1");
+  }
+  if (fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {
+    npc->Equip->DamageBroken(part->Root->def->EquipType, p * part->GetWeight());
+  }
+  if (damage->isMagic()) npc->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE);
+  damage->ID = sDamageID++;
+  m_DamageID[damage->ID] = damage;
+  npc->raise(g_emEvent::NpcHealthChanged);
+  if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY) && PlacesMgr::Instance->CallBackNpc(npc)) {
+    GameEventMgr::Instance->TriggerEvent(10033, npc);
+  }
+  if (info) info->RecordBossDamage(npc, damage->lastuvalue, true);
+  MutationMgr::Instance->TryCheckMutationDamage(npc, damage);
+  return damage;
+}
+
+NpcDamage* NpcBodyData::RandomDamage(float damage, const Str& damagename, g_emBodyPartKind kind, DamageInfo* info) {
+  return AddDamage(RandomPart(kind), damagename, damage, true, false, 0, 0, info);
+}
+
+// --- Looking for wounds; those on lost parts count, too ---
+
+List<Ref<NpcDamage>> NpcBodyData::FindDamage(const Str& dmg) const {
+  List<Ref<NpcDamage>> found;
+  for (auto& [id, damage] : m_DamageID) {
+    if (damage->def->Name == dmg) found.Add(damage);
+  }
+  return found;
+}
+bool NpcBodyData::HasDamage(const Str& dmg) const { return bool(FindDamage(dmg)); }
+bool NpcBodyData::HasDamage(g_emDamageLable damageLable) const {
+  for (auto& [id, damage] : m_DamageID) {
+    if (damage->def->Lable == damageLable) return true;
+  }
+  return false;
+}
+List<Ref<NpcDamage>> NpcBodyData::FindMagicDamage() const {
+  List<Ref<NpcDamage>> found;
+  for (auto& [id, damage] : m_DamageID) {
+    if (damage->isMagic()) found.Add(damage);
+  }
+  return found;
+}
+NpcDamage* NpcBodyData::GetRandomDamage() const {
+  if (m_DamageID.empty()) return nullptr;
+  return m_DamageID.Values()[World::RandomRange(0, m_DamageID.Count())];
+}
+NpcDamage* NpcBodyData::GetTreatDamage(const List<g_emBodyPartKind>& kinds) const {
+  NpcDamage* best = nullptr;
+  bool any = kinds.Contains(g_emBodyPartKind::Any);
+  for (auto& [id, damage] : m_DamageID) {
+    if (!any && !kinds.Contains(damage->Part->def->Kind)) continue;
+    if (!best || damage->TreatDuration < best->TreatDuration) best = damage;
+  }
+  return best;
+}
+
+// --- Change and end ---
+
+void NpcBodyData::UpdateDamageP(NpcDamage* damage, float p) {
+  damage->Progress = p;
+  if (std::abs(p - damage->lastpvalue) > Noticeable) {
+    if (damage->def->Pain != 0) {
+      Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain,
+                               damage->def->Pain * (damage->GetProgress() - damage->lastpvalue));
+    }
+    damage->lastpvalue = damage->GetProgress();
+  }
+  float v = damage->GetValue(), before = damage->lastuvalue;
+  if (std::abs(before - v) <= Noticeable) return;
+  damage->lastuvalue = v;
+  BrokenPart(damage->Part, v - before, true, damage);
+  if (v < before) lastdamages.Add(damage);
+}
+
+void NpcBodyData::RemoveDamage(NpcDamage* damage) {
+  Ref<NpcDamage> kept = damage;
+  NpcBodyPart* part = damage->Part;
+  GException::G_Assert(part && part->Damages.Contains(damage), "the damage is on no part");
+  if (damage->def->Pain != 0) {
+    Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, -damage->def->Pain * damage->lastpvalue);
+  }
+  part->Damages.Remove(damage);
+  if (part->Damages.empty()) DamageParts.Remove(part);
+  damage->IsVaild = false;
+  m_DamageID.Remove(damage->ID);
+  if (damage->lastuvalue != 0) BrokenPart(part, -damage->lastuvalue, true, damage);
+  if (damage->isMagic()) owner()->SubSpecialFlag(Flag::FLAG_MAGICDAMAGE);
+  owner()->raise(g_emEvent::NpcHealthChanged);
+}
+void NpcBodyData::RemoveDamage(int id) {
+  NpcDamage* damage = GetDamage(id);
+  if (damage && damage->IsVaild) RemoveDamage(damage);
+}
+void NpcBodyData::RemoveAllDamange() {
+  for (auto& damage : m_DamageID.Values()) {
+    if (damage->IsVaild) RemoveDamage(damage);
+  }
+}
+
+// --- Elixirs ---
+
+void NpcBodyData::AddElixir(ThingDef* def, float elixir) {
+  ElixirData* data = def->Item->Elixir;
+  addElixir(def->Name, def->get_ThingName(), data->RecoveryLable, data->RecoveryValue * elixir,
+            data->RecoveryDuration);
+}
+void NpcBodyData::AddElixir(const Str& thingName, const Str& RecoveryLable, float RecoveryValue,
+                            float RecoveryDuration, float elixir) {
+  List<Str> names;
+  for (std::string_view label : splitText(RecoveryLable, ",")) names.Add(label);
+  addElixir(thingName + "_Elixir", thingName, ArrayToList(names), RecoveryValue * elixir, RecoveryDuration);
+}
+List<g_emDamageLable> NpcBodyData::ArrayToList(const List<Str>& strarray) {
+  auto labels = List<g_emDamageLable>::make();
+  for (auto& name : strarray) labels.Add(GameUlt::String2Enum<g_emDamageLable>(name));
+  return labels;
+}
+
+void NpcBodyData::addElixir(const Str& key, const Str& name, const List<g_emDamageLable>& labels, float value,
+                            float days) {
+  auto& treatment = m_mapElixirs[key];
+  bool isNew = !treatment;
+  if (isNew) {
+    treatment = new ElixirTreatTreatData;
+    treatment->Lables = labels;
+    treatment->Value = value;
+  }
+  treatment->Duration = days * 600;
+  ModifierBase* sign = isNew ? nullptr : ModifierMgr::Instance->FindByID(treatment->Modifier);
+  if (!sign) {
+    sign = Mgr->AddModifier("Sys_DrugTime");
+    if (!sign) return;
+    treatment->Modifier = sign->ID;
+    sign->Name = name;
+    sign->Desc = formatText(TFMgr::Get("{0}正在发挥药效"), name);
+  }
+  sign->Duration = treatment->Duration;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Tolvaran {
+
+// How somebody cultivates as a god, by the faith of others.
+class GodPractice : public Object {
+  GAME_CLASS(GodPractice)
+ public:
+  SAVED int GodCityArea = 0;
+
+  float AddFaith(float) { return LATER("faith"), 0; }
+  void AddCell() { LATER("land of a god's city"); }
+  void ClearGodFabaoData(bool /*close*/) {}
+  void UpdateGodFabaoData() {}
+  bool UnLockBuilding(const Str&, bool /*msg*/ = false) { return LATER("buildings of a god's city"), false; }
+  Str UnLockGodGuard(const Str&, bool /*msg*/ = false, const Str& /*name*/ = {}, bool /*only*/ = false) {
+    return LATER("guards of a god"), Str();
+  }
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Lives of people, kept over several games.
+class NpcBiographyMgr : public Object {
+  GAME_CLASS(NpcBiographyMgr)
+ public:
+  void AddNpcBiography(Npc*, int /*type*/) { LATER("lives of people"); }
+};
+
+}  // namespace Tolvaran
