@@ -78,7 +78,6 @@ EventDriverDef* eventDriver() { return GameEventMgr::Instance ? GameEventMgr::In
 Npc::~Npc() = default;
 Npc::Npc() : Thing(g_emThingType::Npc, nullptr) {}
 Npc::Npc(Map* map) : Thing(g_emThingType::Npc, map) {}
-Npc::~Npc() = default;
 
 void Npc::raise(g_emEvent event, const List<Value>& objs) {
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(event, this, objs);

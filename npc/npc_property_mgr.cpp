@@ -36,7 +36,6 @@ NpcPropertyMgr::~NpcPropertyMgr() = default;
 NpcPropertyMgr::NpcPropertyMgr()
     : BackStory{nullptr, nullptr, nullptr}, BackStoryDesc{Str(), Str(), Str()} {}
 NpcPropertyMgr::NpcPropertyMgr(Npc* npc, RaceDef* race) : NpcPropertyMgr() { Init(npc, race); }
-NpcPropertyMgr::~NpcPropertyMgr() = default;
 
 void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
   me = npc;

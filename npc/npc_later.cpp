@@ -1,8 +1,0 @@
-// Operations that are declared and not built yet.
-#include "npc/npc.h"
-
-namespace Tolvaran {
-
-Npc::~Npc() {}
-
-}  // namespace Tolvaran
