@@ -279,7 +279,7 @@ void Npc::OnStep(float dt) {
   FixCanNotStayKey(dt);
   if (NpcInHand) NpcInHand->SetPostion(Pos, true);
   if (CheckSpecialFlag(Flag::WaitDefection) == 1 && SchoolMgr::Instance &&
-      SchoolMgr::Instance->get_CurTimePlan() == g_emTimePlanning::Sleep && World::RandomRate(0.005f)) {
+      SchoolMgr::Instance->GetTimePlanning() == g_emTimePlanning::Sleep && World::RandomRate(0.005f)) {
     SetSpecialFlag(Flag::WaitDefection, 2);
     NpcDefection();
   }

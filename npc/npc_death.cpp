@@ -263,7 +263,7 @@ static void countForeignDeath(Npc* dead) {
     record(g_emSchoolData::KillNormal);
   }
   if (dead->EnemyType == g_emEnemyType::Attacker && SchoolMgr::Instance)
-    SchoolMgr::Instance->AddScore(2 * (dead->Rank == g_emNpcRank::Disciple ? dead->get_LogicStage() : 0) + 2);
+    SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base, 2 * (dead->Rank == g_emNpcRank::Disciple ? dead->get_LogicStage() : 0) + 2);
 }
 
 // Draws of its own, so that the same body always leaves the same.
@@ -469,7 +469,7 @@ void Npc::OnDestroy() {
   ImmortalNpcDeath(true);
   RemoveGuardArea();
   if (get_IsRent() && TradeMgr::Instance) TradeMgr::Instance->get_SchoolTradeData()->RentNpcReturn(this);
-  if (get_IsPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->NeedUpdateNpcCount = true;
+  if (get_IsPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
   if (LingShouMgr::Instance) LingShouMgr::Instance->RemoveLsNpc(this);
   if (HumanoidEvolutionMgr::Instance) HumanoidEvolutionMgr::Instance->RemoveNpc(this);
   ThingMgr::Instance->RemoveYaoShou(this);

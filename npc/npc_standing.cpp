@@ -109,7 +109,7 @@ bool Npc::CanChangeCamp() {
   if (HasSpecialFlag(Flag::FLAG_NOCHANGECAMP)) return refuse("被角色的灵性影响无法转换阵营。");
   if (get_IsSmartRace() && school &&
       school->GetSchoolData(g_emSchoolData::NumWorker) + school->GetSchoolData(g_emSchoolData::NumDisciple) >=
-          GameDefine::GetSchoolMaxNpc(school->get_Level()))
+          GameDefine::GetSchoolMaxNpc(school->Level))
     return refuse("门派人数已达上限");
   if (EliteEnemyData) return refuse("妖兽无法被转换阵营");
   if (bDaNeng) return refuse("大能无法被转换阵营");
@@ -184,7 +184,7 @@ void Npc::NpcDefection() {
   SetBed(nullptr);
   SetPracticePlace(nullptr);
   JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobLeaveMap"));
-  if (SchoolMgr::Instance) SchoolMgr::Instance->AddScore(-50);
+  if (SchoolMgr::Instance) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base, -50);
   if (GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(10010, this);
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);
 }
