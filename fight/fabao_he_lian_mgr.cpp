@@ -102,7 +102,7 @@ Str FabaoHeLianMgr::GetFabaoHelianDes(int id, const Str& sparam) {
   Str name = GetFabaoHelianName(id, sparam);
   if (data->kind != HelianKind::Esoterica) return data->des.empty() ? name : Str(data->des.str() + "\n");
   EsotericaData* art = esoterica(sparam);
-  return replaceAll(formatText("{0}\n\n{1}\n", name, art ? art->Desc : Str()), "\\n", "\n");
+  return replaceAll(formatText("{0}\n\n{1}\n", name, art ? art->get_Desc() : Str()), "\\n", "\n");
 }
 
 int FabaoHeLianMgr::GetActiveCount(int id) {

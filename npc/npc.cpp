@@ -391,13 +391,13 @@ g_emNpcRaceType Npc::get_FromRaceType() {
 }
 
 g_emNpcRaceType Npc::get_ViewRaceType() {
-  return AnimalHumanFrom && AnimalHumanFrom->ShowAnimal ? get_FromRaceType() : get_RaceType();
+  return AnimalHumanFrom && AnimalHumanFrom->get_ShowAnimal() ? get_FromRaceType() : get_RaceType();
 }
 int Npc::get_ViewHairID() const {
   return AnimalHumanFrom && AnimalHumanFrom->bodyType != 2 ? AnimalHumanFrom->AnimalHairID : HairID;
 }
 int Npc::get_ViewBodyColor() const {
-  return AnimalHumanFrom && AnimalHumanFrom->ShowAnimal ? AnimalHumanFrom->AnimalBodyColor : BodyColor;
+  return AnimalHumanFrom && AnimalHumanFrom->get_ShowAnimal() ? AnimalHumanFrom->AnimalBodyColor : BodyColor;
 }
 
 float Npc::get_HealthValue() const { return get_IsDeath() || !get_BodyData() ? 0 : get_BodyData()->HealthValue; }

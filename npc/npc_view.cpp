@@ -122,7 +122,7 @@ void Npc::RemoveNpcModPath(const Str& path) {
 }
 Str Npc::GetNpcModPath() {
   if (!NpcMods.empty()) return NpcMods.last();
-  if (!AnimalHumanFrom || !AnimalHumanFrom->ShowAnimal) return {};
+  if (!AnimalHumanFrom || !AnimalHumanFrom->get_ShowAnimal()) return {};
   RaceDef* race = NpcMgr::Instance->GetRaceDef(AnimalHumanFrom->FromRace);
   if (race && !race->JYRace.empty())
     if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && elite->Name != "SYS_LOST") race = elite;
