@@ -1,32 +1,10 @@
 #pragma once
 // Making magic treasures, and putting one's attainments into equipment.
 #include "work/jobs/job_base.h"
+#include "work/orders/practice_commands.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
-
-// Refine the item, or put one's attainments into it.
-class CommandRefiningFabao : public Command {
-  GAME_CLASS(CommandRefiningFabao)
- public:
-  SAVED int ItemId = 0;
-  SAVED g_emItemLable kind = {};
-  SAVED int RefiningType = 0;  // 1: attainments
-  SAVED int HelianDef = 0;
-  SAVED Str HelianSParam;
-  Ref<ItemThing> item;
-  bool couldbefind = true;
-
-  int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
-  void OnAfterLoad() override;
-  void OnFinished(bool did) override;
-  bool CheckRemoveAble() override;
-  bool CouldBeFind(Npc* npc) override;
-
- private:
-  bool reachable(Npc* npc) const;
-};
 
 class JobRefiningFabao : public JobBase {
   GAME_CLASS(JobRefiningFabao)
