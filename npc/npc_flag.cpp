@@ -6,7 +6,7 @@
 #include "map/areas/area_plant.h"
 #include "npc/npc.h"
 #include "things/player_news.h"
-#include "things/steps/run_job_when_hide.h"
+#include "things/steps/npc_steps.h"
 
 namespace Tolvaran {
 

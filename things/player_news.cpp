@@ -1,6 +1,7 @@
 #include "things/player_news.h"
 
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -19,9 +20,14 @@ void PlayerNews::forget(Thing* gone) {
   if (auto& messages = MessageMgr::Instance) messages->CheckThingConditionRemove(gone, true);
 }
 
-void PlayerNews::achieve(int) { LATER("achievements"); }
-void PlayerNews::count(g_emAchievementCountKind, float) { LATER("counting towards achievements"); }
-void PlayerNews::check(g_emAchievementCountKind, float, const Str&) { LATER("checking achievements"); }
+void PlayerNews::achieve(int id) { AchievementMgr::unlock(id); }
+
+void PlayerNews::count(g_emAchievementCountKind kind, float v) { AchievementMgr::count(kind, v); }
+
+void PlayerNews::check(g_emAchievementCountKind kind, float v, const Str& text) {
+  AchievementMgr::check(kind, v, text);
+}
+
 void PlayerNews::note(g_emTreasureBookCountKind, float, const List<Str>&) { LATER("counting for the task book"); }
 void PlayerNews::light(IllHandType, IllHandLabel, const Str&) { LATER("lighting entries of the handbook"); }
 bool PlayerNews::caught(ThingDef*, float) { return LATER("records of fish"); }

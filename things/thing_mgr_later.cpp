@@ -13,16 +13,7 @@ ItemThing* ThingMgr::CreateItemThingByRewardInfo(RewardInfo*, int) {
 ItemThing* ThingMgr::AddItemThingByRewardInfo(RewardInfo*, int, int) {
   return LATER("thing mgr: add item thing by reward info");
 }
-void ThingMgr::EquptNpc(Npc*, int, g_emNpcRichLable, bool, bool, int, float, bool, bool, g_emGongKind) {
-  LATER("thing mgr: equpt npc");
-}
 void ThingMgr::EquptNpcBodyPracticeSuperPart(Npc*) { LATER("thing mgr: equpt npc body practice super part"); }
-Npc* ThingMgr::CallNpc(const Str&, g_emNpcRichLable, int, int, float, int, bool) {
-  return LATER("thing mgr: call npc");
-}
-Npc* ThingMgr::AddNormalNpc(const Str&, g_emNpcSex, int, const Str&, const Str&, const Str&) {
-  return LATER("thing mgr: add normal npc");
-}
 void ThingMgr::CleanNpcMask(Npc*) { LATER("thing mgr: clean npc mask"); }
 
 }  // namespace Tolvaran

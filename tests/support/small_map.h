@@ -1,5 +1,6 @@
 #pragma once
 // A small world with a bare map, for tests: SmallMap world(20);
+#include "fight/fight_mgr.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/world.h"
@@ -12,6 +13,7 @@
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/weather_map_data.h"
+#include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
@@ -30,6 +32,9 @@ struct SmallMap {
     GameEventMgr::Instance = new GameEventMgr;
     GameEventMgr::Instance->InitWeather();
     SchoolMgr::Instance = new SchoolMgr;
+    FightMgr::Instance = new FightMgr;
+    GameEventMgr::Instance->CurDriver = new EventDriverDef;
+    EventDriverDef::classInfo()->applyDefaults(GameEventMgr::Instance->CurDriver);
     TerrainMgr().InitConfig();
     BiomenMgr().InitConfig();
     GridMgr::Inst->Init(side);
@@ -66,6 +71,7 @@ struct SmallMap {
     EventMgr::Instance = nullptr;
     GameEventMgr::Instance = nullptr;
     SchoolMgr::Instance = nullptr;
+    FightMgr::Instance = nullptr;
   }
   int at(int x, int y) const { return GridMgr::Inst->P2Key(x, y); }
 

@@ -20,14 +20,14 @@ struct Things : ThingSettings {
   Things() {
     putThings(R"(
       <ThingDef Name="Plank" Type="Item"><ThingName>木板</ThingName><MaxStack>50</MaxStack>
-        <Item Kind="Material" Lable="WoodBlock"><BeMaterial><HitPointMaxMultiplier>2</HitPointMaxMultiplier></BeMaterial></Item>
+        <Item Kind="Material" Lable="WoodBlock"><BeMaterial><MaxHitPointsPerNum>4</MaxHitPointsPerNum></BeMaterial></Item>
       </ThingDef>
       <ThingDef Name="Cabin" Type="Building"><ThingName>小屋</ThingName><MaxHitPoints>100</MaxHitPoints>
-        <Building><WorkToBuild>10</WorkToBuild>
-          <BeMade><CostStuffCount>5</CostStuffCount><StuffCategories><Stuff name="WoodBlock"/></StuffCategories></BeMade>
+        <Building>
+          <BeMade><WorkToMake>10</WorkToMake><CostStuffCount>5</CostStuffCount><StuffCategories><Stuff name="WoodBlock"/></StuffCategories></BeMade>
         </Building>
       </ThingDef>
-      <ThingDef Name="Herb" Type="Plant"><ThingName>药草</ThingName><MaxHitPoints>20</MaxHitPoints>
+      <ThingDef Name="Herb" Type="Plant"><ThingName>药草</ThingName><MaxHitPoints>20</MaxHitPoints><GrowAble>1</GrowAble>
         <Plant Kind="LowPlant"><GrowDays>2</GrowDays><HarvestDays>1</HarvestDays><TempMin>-100</TempMin><TempMax>100</TempMax></Plant>
         <Harvest><HarvestItems><li><ThingDef>Plank</ThingDef><Count>4</Count></li></HarvestItems></Harvest>
       </ThingDef>)");
@@ -71,4 +71,73 @@ TEST_F(Things, SplitAsFarAsTheyAreFree) {
   EXPECT_EQ(part->Count, 5);
   EXPECT_EQ(pile->Count, 15);
   EXPECT_EQ(part->Split(9), part);
+}
+
+TEST_F(Things, LieInBagsAndAreUsedUpThere) {
+  Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin");
+  Ref<ItemThing> pile = mgr().AddItemThing(world->at(5, 5), "Plank", nullptr, 20);
+  EXPECT_EQ(cabin->Bag->AddItem(pile), pile);
+  EXPECT_FALSE(pile->AtG);
+  EXPECT_EQ(cabin->Bag->GetItemCount("Plank"), 20);
+  cabin->Bag->CostItem("Plank", 15);
+  EXPECT_EQ(pile->Count, 5);
+  cabin->Bag->DropAll();
+  EXPECT_TRUE(pile->AtG);
+  EXPECT_EQ(cabin->Bag->GetItemCount("Plank"), 0);
+}
+
+TEST_F(Things, BuildingsRiseFromTheirMaterials) {
+  Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin", nullptr, "Plank");
+  EXPECT_EQ(cabin->get_BuildingState(), g_emBuildingState::WaitMats);
+  ASSERT_EQ(cabin->Bag->m_lisGetingList.Count(), 1);
+  auto request = cabin->Bag->m_lisGetingList[0];
+  EXPECT_EQ(request->count, 5);
+  cabin->Bag->AddItem(mgr().AddItemThing(0, "Plank", nullptr, 5), request);
+  EXPECT_EQ(cabin->get_BuildingState(), g_emBuildingState::WaitBuild);
+  int strokes = 0;
+  while (!cabin->Build(1, 1) && ++strokes < 100) {}
+  EXPECT_GT(strokes, 5);
+  EXPECT_EQ(cabin->get_BuildingState(), g_emBuildingState::Working);
+  EXPECT_FLOAT_EQ(cabin->get_MaxHp(), 120);
+  EXPECT_EQ(cabin->Bag->GetItemCount("Plank"), 0);
+}
+
+TEST_F(Things, PlantsGrowRipenAndGiveTheirHarvest) {
+  Ref<PlantThing> herb = mgr().AddPlantThing(world->at(10, 10), "Herb");
+  run(600);
+  float half = herb->GrowProgress;
+  EXPECT_GT(half, 5);
+  EXPECT_LT(half, 100);
+  run(3000);
+  EXPECT_FLOAT_EQ(herb->GrowProgress, 100);
+  EXPECT_TRUE(herb->get_IsRiped());
+  auto yield = herb->DoHarvest(nullptr);
+  ASSERT_EQ(yield.Count(), 1);
+  EXPECT_EQ(yield[0]->def->Name, "Plank");
+  EXPECT_LT(herb->HarvestProgress, 100);
+}
+
+TEST_F(Things, ComeBackFromASave) {
+  Ref<ItemThing> pile = mgr().AddItemThing(world->at(5, 5), "Plank", nullptr, 20);
+  Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin", nullptr, "Plank");
+  mgr().AddPlantThing(world->at(10, 10), "Herb");
+  std::string text = toJson(mgr().GetSaveData());
+  int id = pile->ID, building = cabin->ID;
+  for (Ref<Thing> t : {Ref<Thing>(pile), Ref<Thing>(cabin)}) mgr().RemoveThing(t);
+
+  world->things = new ThingMgr;
+  world->things->Init();
+  WorldMgr::Instance->IsLoading = true;
+  mgr().LoadSaveData(fromJson<SaveLoad::SL_Things>(text));
+  mgr().AfterLoad();
+  mgr().AfterLoad2();
+  WorldMgr::Instance->IsLoading = false;
+  auto again = as<ItemThing>(mgr().FindThingByID(id));
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->Count, 20);
+  EXPECT_EQ(world->map->Things->GetItemAtGrid(world->at(5, 5)), again);
+  auto house = as<BuildingThing>(mgr().FindThingByID(building));
+  ASSERT_TRUE(house);
+  EXPECT_EQ(house->Bag->m_lisGetingList.Count(), 1);
+  ASSERT_EQ(mgr().GetThingList(g_emThingType::Plant).Count(), 1);
 }

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class NpcMemery;
+
 // What woke a spirit.
 enum class TongLingType { None, Active, Weather, NpcLingPower };
 
@@ -16,7 +18,7 @@ class TongLingData : public Object {
   float LifeTime = 0;  // world time at which it may wake, or woke
   float AfterLifeTime = 0;
   int ThingID = 0;
-  List<Ref<Object>> MemeriesList;
+  List<Ref<NpcMemery>> MemeriesList;
   List<float> Property{0, 0, 0, 0, 0};  // power of the five elements
   TongLingType tonglingtype = {};
   float chance = 0;

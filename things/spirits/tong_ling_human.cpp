@@ -1,0 +1,300 @@
+// How a spirit takes human shape, and becomes a thing again when that human dies.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/event_mgr.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "things/buildings/building_helper_base.h"
+#include "things/buildings/building_thing.h"
+#include "things/collier_data.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/lock_tool.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+static constexpr float ChangeTime = 2;
+using Lable = g_emItemLable;
+
+// --- The player's wish ---
+
+static void rejuvenate(Npc* npc) {
+  npc->PropertyMgr->Age = 14;
+  NpcBodyData& body = *npc->PropertyMgr->BodyData;
+  for (auto& part : body.RemovedParts.copy())
+    if (part->Parent->Integrity > 0 && part->def->Kind != g_emBodyPartKind::Meridian) body.RevivePart(part);
+  EventMgr::Instance->EventTrigger(g_emEvent::NpcHealthChanged, npc);
+}
+
+void TongLingMgr::ZaoHuaSuTi(int thingid) {
+  Thing* thing = ThingMgr::Instance->FindThingByID(thingid);
+  if (!thing) return;
+  auto npc = as<Npc>(thing);
+  auto& school = *SchoolMgr::Instance;
+  if (!npc && school.GetNpcCount() >= GameDefine::GetSchoolMaxNpc(school.Level))
+    return Stage::Get().ShowMessage(TFMgr::Get("门派人数已达上限，无法增加弟子！"));
+  if (thing->Lock->get_IsLocked() || !thing->IsValid || !thing->AtG) return;
+  if (npc) return rejuvenate(npc);
+  TongLingData* data = GetTongLingData(thingid);
+  if (!data) return;
+  thing->Lock->Lock(thing, 1);
+  MainManager::Instance->Pause(true);
+  SetName(thing, data);
+}
+
+void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
+  Ref<Thing> named = thing;
+  Ref<TongLingData> kept = data;
+  Stage::Get().AskName([=, this](Str family, Str given, g_emNpcSex sex) {
+    if (!GameUlt::WordCheck(family + given)) {
+      Stage::Get().ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
+      return SetName(named, kept);
+    }
+    auto change = make<TongLingToHuman>();
+    change->f = given;
+    change->l = family;
+    change->sex = sex;
+    change->thingid = named->ID;
+    tonglingtohumandic[named->ID] = change;
+    MainManager::Instance->Play(0, true);
+  });
+}
+
+// --- Shrinking away and growing back ---
+
+void TongLingMgr::stepToHuman(float dt) {
+  List<Ref<TongLingToHuman>> finished;
+  for (auto& [id, change] : tonglingtohumandic) {
+    Thing* thing = ThingMgr::Instance->FindThingByID(id);
+    change->keeptime += dt;
+    if (!thing || !thing->AtG || !thing->IsValid || thing->get_IsHide() || change->keeptime > ChangeTime) {
+      finished.Add(change);
+      continue;
+    }
+    float done = change->keeptime / ChangeTime;
+    if (thing->picture()) thing->picture()->ShowChange(change->showtype == 1 ? done : 1 - done);
+    change->showline += dt;
+    if (change->showline > 0.3f) {
+      change->showline = 0;
+      int near = thing->get_map()->GetRandomGrid(thing->Key, 5);
+      Vec3 from = GridMgr::Inst->Grid2Pos(near), to = thing->get_ViewPos();
+      if (change->showtype == 1) std::swap(from, to);
+      Stage::Get().Fly(from, to, {1, 0, 0, 1}, {});
+    }
+  }
+  for (auto& change : finished) {
+    tonglingtohumandic.Remove(change->thingid);
+    if (change->showtype == 0)
+      CreatTongLingNpc(change->thingid, change->sex, change->f, change->l);
+    else if (Thing* thing = ThingMgr::Instance->FindThingByID(change->thingid))
+      thing->Lock->UnLockAllByOwner(thing);
+  }
+}
+
+// --- The new human ---
+
+namespace {
+// What it was decides its story and its gift.
+struct Origin {
+  int story;
+  g_emNpcSpecailFlag flag = {};
+  const char* modifier = nullptr;
+  bool talisman = false;
+};
+
+Origin originOf(Thing* thing) {
+  using Flag = g_emNpcSpecailFlag;
+  if (thing->ThingType == g_emThingType::Building) return {300018, Flag::EatBlock};
+  if (thing->ThingType == g_emThingType::Plant) return {300019, {}, "PlantToHuman"};
+  auto item = static_cast<ItemThing*>(thing);
+  if (item->FSItemState >= 1) return {300015, Flag::UpgradeFengShuiModifier};
+  if (item->get_IsFaBao()) return {300017, {}, "FabaoToHuman"};
+  if (!item->m_spell.empty()) return {300013, {}, nullptr, true};
+  Lable lable = item->def->Item->Lable;
+  if (lable >= Lable::Wood && lable <= Lable::Bone) return {300016, Flag::EatMaterial};
+  switch (lable) {
+    case Lable::MetalBlock:
+    case Lable::LeftoverMaterial: return {300016, Flag::EatMaterial};
+    case Lable::Weapon:
+    case Lable::Clothes:
+    case Lable::Trousers:
+    case Lable::Tool: return {300014, Flag::UpgradeEquipModifier};
+    case Lable::Food: return {300010, {}, "FoodToHuman"};
+    case Lable::Drug:
+    case Lable::Dan: return {300009, {}, "DanToHuman"};
+    case Lable::Spell: return {300013, {}, nullptr, true};
+    case Lable::LingStone: return {300012, {}, "LingStoneToHuman"};
+    case Lable::SoulCrystal: return {300011, Flag::UpgradeCuiLian};
+    default: return {300020};
+  }
+}
+
+constexpr const char* elementNames[] = {"Jin", "Mu", "Shui", "Huo", "Tu"};
+}  // namespace
+
+int TongLingMgr::awakeningStory(TongLingData* data) const {
+  if (data->tonglingtype == TongLingType::NpcLingPower) return 300008;
+  if (data->tonglingtype == TongLingType::Active) return 300001;
+  return 300002 + std::max(tonglingweather.IndexOf(data->sParam), 0);
+}
+
+Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, const Str& lname, int seed) {
+  Ref<TongLingData> data = GetTongLingData(tid);
+  Ref<Thing> thing = ThingMgr::Instance->FindThingByID(tid);
+  if (!data || !thing) return nullptr;
+  if (data->tonglingtype == TongLingType::None) data->tonglingtype = TongLingType(World::RandomRange(1, 3));
+  giveReason(data);
+  Origin origin = originOf(thing);
+
+  auto birth = make<ReincarnateData>();
+  birth->BackStory1 = awakeningStory(data);
+  birth->BackStory2 = origin.story;
+  birth->BackStory3 = 300022;
+  birth->Sex = sex;
+  birth->FristName = fname;
+  birth->LastName = lname;
+  birth->Race = "Human_JGZT";
+  birth->Age = 14;
+  if (seed != 0) birth->_seed = seed;
+
+  float sum = 0;
+  bool balanced = data->Property[0] != 0;
+  for (float power : data->Property) {
+    sum += power;
+    balanced = balanced && power == data->Property[0];
+  }
+  if (sum == 0) sum = 10;
+  auto purest = g_emElementKind::None;
+  for (int i = 0; i < 5; ++i) {
+    float share = data->Property[i] / sum;
+    if (share < 0.1f) birth->Features.Add(formatText("Inborn_{0}_lost", elementNames[i]));
+    if (share > 0.75f) birth->Features.Add(formatText("Inborn_{0}_Add", elementNames[i]));
+    if (share == 1) purest = g_emElementKind(i + 1);
+  }
+  PlayerNews::check(g_emAchievementCountKind::JGZaoHuaSuTi, 0, balanced ? "1" : "0");
+
+  Npc* npc = NpcRandomMechine::RandomNpc("Human_JGZT", sex, seed, {}, lname, fname, true, 0, birth);
+  npc->SetName(nullptr);
+  NpcMgr::Instance->AddNpc(npc, thing->Key, thing->get_map());
+  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
+    npc->SetCamp(g_emFightCamp::Friend);
+    npc->LockSelf = true;
+  } else {
+    npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobJGRevival", nullptr, {10}));
+    npc->SetCamp(g_emFightCamp::Player);
+    for (auto need : {g_emNeedType::Food, g_emNeedType::Water}) npc->Needs->AddNeedValue(need, -80);
+  }
+  npc->Reaincarnate = 0;
+  npc->IsPrefabNpc = false;
+  npc->AddMood("Jingguai_HappyHuman");
+  npc->MemeriesList.AddRange(data->MemeriesList);
+
+  using Base = g_emNpcBasePropertyType;
+  constexpr Base bases[] = {Base::Perception, Base::Physique, Base::Charisma, Base::Intelligence, Base::Luck};
+  for (int i = 0; i < 5; ++i)
+    npc->PropertyMgr->BaseData->AddAddion(bases[i], data->Property[i] / sum * 2 * thing->get_Rate());
+  if (origin.flag != g_emNpcSpecailFlag{}) npc->AddSpecialFlag(origin.flag);
+  if (origin.modifier) npc->AddModifier(origin.modifier);
+  if (origin.talisman) npc->SetAddActiveFuCount(1);
+
+  data->CameToLife = 2;
+  if (auto building = as<BuildingThing>(thing)) building->WaitMove(nullptr, true);
+  if (auto plant = as<PlantThing>(thing)) thing = seedInstead(plant, npc->Key);
+  thing->PickUp();
+  auto link = make<ThingToHumanData>();
+  link->thingid = thing->ID;
+  link->rate = thing->get_Rate();
+  link->item = thing->GetName();
+  link->ppmax = purest;
+  link->time = data->AfterLifeTime / 600;
+  if (data->tonglingtype == TongLingType::Active) link->tname = data->sParam;
+  npc->ThingToHuman = link;
+  return npc;
+}
+
+// A spirit plant leaves a seed, if it has any.
+Thing* TongLingMgr::seedInstead(PlantThing* plant, int key) {
+  Str seedName = plant->bLingPlant ? plant->def->Plant->PlantSeed : Str();
+  if (seedName.empty()) return plant;
+  ItemThing* seed = ThingMgr::Instance->AddItemThing(0, seedName);
+  seed->set_Rate(plant->get_Rate() + 1);
+  seed->JGBack = 1;
+  plant->get_map()->DropItem(seed, key);
+  ThingMgr::Instance->RemoveThing(plant);
+  return seed;
+}
+
+// --- Death ---
+
+int TongLingMgr::GetPutDownKeyForRuin(int key, BuildingThing* building) {
+  int found = 0;
+  GridMgr::Inst->DoAroundKey(key, 10, [&](int, int cell) {
+    if (cell != key && building->get_map()->ClearBuildingArea(building->def->Name, cell, building->Dir, true, true))
+      found = cell;
+    return found == 0;
+  });
+  return found;
+}
+
+Thing* TongLingMgr::putBuildingBack(BuildingThing* building, int at) {
+  Map& map = *building->get_map();
+  int key = GetPutDownKeyForRuin(at, building);
+  if (key == 0) {  // no place: it comes in a box
+    ItemThing* box = ThingMgr::Instance->AddItemThing(0, "Item_BuildingBox");
+    box->SetName(building->GetName() + TFMgr::Instance->get_SpaceConnectStr() + TFMgr::Get("打包"));
+    box->PackBuilding = building->ID;
+    map.DropItem(box, at);
+    return box;
+  }
+  map.ClearBuildingArea(building->def->Name, key, building->Dir, false, true);
+  moveThere(building, key);
+  return building;
+}
+
+void TongLingMgr::ThongToHumanDeath(Npc* npc) {
+  auto link = npc->ThingToHuman;
+  Ref<Thing> thing = link ? ThingMgr::Instance->FindThingByID(link->thingid) : nullptr;
+  if (!thing) return;
+  thing->set_Rate(std::min(15, link->rate));
+  if (auto item = as<ItemThing>(thing)) {
+    npc->get_map()->DropItem(item, npc->Key);
+  } else if (auto building = as<BuildingThing>(thing)) {
+    thing = putBuildingBack(building, npc->Key);
+  } else if (auto plant = as<PlantThing>(thing)) {
+    thing = seedInstead(plant, npc->Key);
+    if (thing == plant && npc->get_map()->ClearPlantArea(plant->def->Name, npc->Key, true)) plant->SetPostion(npc->Key);
+  }
+  thing->JGBack = 1;
+  thing->Lock->Lock(thing, 1);
+  auto change = make<TongLingToHuman>();
+  change->thingid = thing->ID;
+  change->showtype = 1;
+  tonglingtohumandic[thing->ID] = change;
+  if (npc->Equip) npc->Equip->UnEquipAll(true);
+  npc->CorpseTime = 0.01f;
+}
+
+}  // namespace Tolvaran

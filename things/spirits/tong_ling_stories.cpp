@@ -1,0 +1,77 @@
+// What spirits say, and what is told of them.
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "core/text/unicode.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/game_main.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_tong_ling.h"
+#include "story/events/game_event_mgr.h"
+#include "things/item_thing.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+void TongLingMgr::announce(TongLingData* data, Thing* thing) {
+  PlayerNews::message(76, thing);
+  giveReason(data);
+  struct News {
+    int achievement, event;
+  };
+  News news = data->tonglingtype == TongLingType::Active    ? News{3013, 10096}
+              : data->tonglingtype == TongLingType::Weather ? News{3016, 10097}
+                                                            : News{3015, 10098};
+  Str reason = data->sParam;
+  if (data->tonglingtype == TongLingType::Weather)
+    if (auto weather = GameEventMgr::Instance->GeWeatherDef(reason)) reason = weather->DisplayName;
+  auto& world = *World::Instance;
+  Str date =
+      formatText(TFMgr::Get("天苍 {0}年 {1}日"), GameDefine::GetDisplayYear(world.YearCount), world.YearDayCount);
+  PlayerNews::achieve(news.achievement);
+  auto& events = *GameEventMgr::Instance;
+  if (auto event = events.GetEventData(news.event))
+    Stage::Get().ShowStory(event->Name,
+                           GameDefine::GetFixedStory(thing->GetName(), {}, event->Desc, {}, {}, reason, {}, date));
+}
+
+void TongLingMgr::TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway, Thing* other, const Value& obj,
+                                       bool noeffect, bool test) {
+  TongLingData* data = me && !GameMain::Instance->TeachMode && IsJingGuai(me->ID) ? GetTongLingData(me->ID) : nullptr;
+  auto def = data ? NpcMgr::Instance->GetNpcStoryDef(name) : nullptr;
+  if (!def || def->Events.empty() || (!test && !World::RandomRate(def->Rate))) return;
+  if (runaway) DoTongLingMove(me, 1);
+  float sum = 0;
+  for (auto& event : def->Events) sum += event->Rate;
+  float r = World::RandomRange(0.f, sum);
+  for (auto& event : def->Events) {
+    r -= event->Rate;
+    if (!test && r > 0) continue;
+    if (!event->Story.empty()) {
+      Str text = GameDefine::GetFixedStory(me->GetName(), {}, event->Story, other ? other->GetName() : Str(), {},
+                                           obj.toText());
+      if (!text.empty())
+        data->AddMemery(text, other ? other->ID : 0);
+      else if (name != "Normal")
+        return TriggerJingGuaiStory("Normal", me, runaway, other, obj, noeffect, test);
+    }
+    if (!test) return;
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,175 @@
+// Clothes, weapons, treasures, skills and levels of NPCs who come from outside.
+#include "core/text/convert.h"
+#include "core/text/format.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "things/item_random_machine.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+using Lable = g_emItemLable;
+
+namespace {
+struct Wealth {
+  float worst, best;  // quality
+  int lowest, highest;
+};
+
+constexpr Wealth wealthOf[] = {
+    {0.05f, 0.3f, 1, 1}, {0.2f, 0.3f, 1, 1}, {0.4f, 0.6f, 1, 1}, {0.6f, 0.9f, 2, 4}, {0.8f, 1.0f, 3, 5}};
+
+// One NPC being outfitted.
+class Outfit {
+ public:
+  Outfit(Npc* npc, g_emNpcRichLable lable) : npc(npc), wealth(wealthOf[int(lable)]) {}
+
+  void wear(ItemThing* item) {
+    if (item) npc->EquipItemMaybeJingguai(item, g_emEquipType::None, 0.0001f);
+  }
+
+  void random(Lable lable, g_emSeason season = {}, const Str& stuff = {}) {
+    float quality = World::RandomRange(wealth.worst, wealth.best);
+    wear(ItemRandomMachine::RandomItem(lable, wealth.lowest, wealth.highest, quality, season, stuff));
+  }
+
+  void clothe(bool noClothes) {
+    Str stuff;
+    if (npc->Reaincarnate > 0)
+      if (auto former = NpcMgr::Instance->GetReincarnateDataByID(npc->Reaincarnate, npc->IsPrefabNpc))
+        stuff = former->ClothesStuff;
+    g_emSeason season = npc->get_world()->Weather->GetSeason();
+    if (!noClothes && (npc->get_Sex() == g_emNpcSex::Female || World::RandomRate(0.8f)))
+      random(Lable::Clothes, season, stuff);
+    random(Lable::Trousers, season, stuff);
+  }
+
+  // The gong that it practises; null if there is none for it.
+  GongDef* chooseGong(g_emGongKind kind) {
+    auto practice = PracticeMgr::Instance;
+    return practice->GetGongDef(practice->RandomGong(kind));
+  }
+
+  void practise(GongDef* gong, int glevel) {
+    auto& practice = npc->PropertyMgr->Practice;
+    practice->Up2Disciple(gong->Name, gong->GetLogic2Stage(glevel));
+    if (auto neck = practice->get_NextNeck())
+      if (float room = neck->Location * practice->get_CurStageValue(); room > 0)
+        practice->AddPractice(World::RandomRange(0.f, room - 10));
+    practice->RefushAfterBeRobBody(false);
+  }
+
+  void trainBody(int glevel, int morelearn, bool callenemy) {
+    ThingMgr::Instance->EquptNpcBodyPracticeSuperPart(npc);
+    npc->AddModifier("Modifier_BodyPractice_GBase");
+    if (callenemy)
+      npc->AddModifier(formatText("Modifier_BodyPractice_Glv{0}", glevel),
+                       (morelearn + 1) * World::RandomRange(0.5f, 1.5f));
+  }
+
+  void learnSkills(int morelearn) {
+    auto& practice = npc->PropertyMgr->Practice;
+    practice->RandomTree(true);
+    auto others = PracticeMgr::Instance->GetAllCanRandomGongName(g_emGongKind::Dao).copy();
+    others.Remove(practice->get_Gong()->Name);
+    for (; morelearn > 0 && !others.empty(); --morelearn) {
+      int i = World::RandomRange(0, others.Count());
+      practice->RandomTree(false, others[i], true);
+      others.RemoveAt(i);
+    }
+  }
+
+  void formGold(bool vip, float goldadd) {
+    auto& practice = npc->PropertyMgr->Practice;
+    float most = practice->GetMaxAccumulativeLing();
+    int level = int(practice->get_GongStateLevel());
+    if (practice->GetGoldLevel() < 1 && level > 2) {
+      float more = std::min(vip ? 0.8f : goldadd + 0.4f, 0.9f);
+      float gold = 0;
+      do gold += World::RandomRange(1000.f, 20000.f);
+      while (World::RandomRate(more));
+      practice->MakeGold(gold, 0);
+      practice->AccumulativeLing = most;
+    }
+    if (level <= 2) practice->AccumulativeLing = World::RandomRange(0.1f, 1.f) * most;
+  }
+
+  void takeTreasures(int glevel) {
+    int wanted = std::max(int(npc->GetProperty(npc->NpcFightFabaoNum)), 1);
+    for (int i = npc->Equip ? npc->Equip->AtkFabaoCount : 0; i < wanted; ++i) {
+      Ref<ItemThing> fabao = ItemRandomMachine::RandomItem(Lable::FightFabao, 1, glevel);
+      wear(fabao);
+      if (fabao) fabao->AddLing(fabao->get_MaxLing());
+    }
+  }
+
+  Npc* npc;
+  const Wealth& wealth;
+};
+
+Str enemyModifier(int glevel) {
+  static const char* const ages[] = {"Qi", "Dan1", "Dan2", "God"};
+  return formatText("Modifier_NomalNpc_BasePropertie_{0}", ages[std::clamp((glevel - 1) / 3, 0, 3)]);
+}
+}  // namespace
+
+void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed, bool vip, int morelearn,
+                        float goldadd, bool noClothes, bool callenemy, g_emGongKind gongkind) {
+  if (npc->get_RaceType() != g_emNpcRaceType::Wisdom) return;
+  Outfit outfit(npc, lable);
+  bool dao = gongkind == g_emGongKind::Dao, rich = lable >= g_emNpcRichLable::Rich;
+  outfit.clothe(noClothes);
+  if (!justneed) {
+    if (rich || World::RandomRate(0.5f)) outfit.random(Lable::Weapon);
+    if (dao && World::RandomRate(0.001f)) outfit.random(Lable::TreasureFabao);
+    if (rich && World::RandomRate(0.1f)) outfit.wear(ItemRandomMachine::RandomItem(Lable::Tool, 0, 5));
+  }
+  if (dao && (vip || (!justneed && rich && World::RandomRate(0.01f)))) outfit.wear(ItemRandomMachine::RandomFu());
+  if (justneed || glevel < 1) return;
+
+  GongDef* gong = outfit.chooseGong(gongkind);
+  if (!gong) return;
+  outfit.practise(gong, glevel);
+  if (gong->GongKind == g_emGongKind::Body) return outfit.trainBody(glevel, morelearn, callenemy);
+  if (gong->GongKind != g_emGongKind::Dao) return;
+  outfit.learnSkills(morelearn);
+  outfit.formGold(vip, goldadd);
+  if (vip || World::RandomRate(0.3f)) outfit.wear(AddEsotericaItem(0, glevel));
+  if (vip || World::RandomRate(0.2f)) outfit.wear(ItemRandomMachine::RandomFu());
+  if (callenemy) npc->AddModifier(enemyModifier(glevel), World::RandomRange(1.f, 3.f));
+  npc->AddLing(npc->get_MaxLing() * World::RandomRange(0.75f, 1.f) *
+               GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient);
+  outfit.takeTreasures(glevel);
+}
+
+Npc* ThingMgr::CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int morelearn, float goldadd, int school,
+                       bool callenemy) {
+  Npc* npc = NpcRandomMechine::RandomNpc(race, g_emNpcSex::None, 0, {}, {}, {}, false, school);
+  EquptNpc(npc, glevel, lable, false, false, morelearn, goldadd, false, callenemy);
+  npc->MakeTianqian(npc->Seed, false);
+  return npc;
+}
+
+Npc* ThingMgr::AddNormalNpc(const Str& race, g_emNpcSex sex, int key, const Str& type, const Str& levelstr,
+                            const Str& gongkindstr) {
+  int level = toValue<int>(levelstr);
+  auto kind = g_emGongKind(toValue<int>(gongkindstr));
+  Npc* npc = NpcRandomMechine::RandomNpc(race, sex, 0, {}, {}, {}, false, 0);
+  npc->LockSelf = true;
+  if (type == "monster") npc->MakeSelfToEliteEnemy(level, -1, false);
+  if (type == "human") { EquptNpc(npc, level, g_emNpcRichLable::Normal, false, false, 0, 0, false, false, kind); }
+  NpcMgr::Instance->AddNpc(npc, key, World::Instance->map, g_emFightCamp::Friend);
+  return npc;
+}
+
+}  // namespace Tolvaran
