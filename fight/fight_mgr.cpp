@@ -1,6 +1,7 @@
 #include "fight/fight_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
 #include "fight/fabao_mgr.h"
@@ -35,10 +36,10 @@ void FightMgr::InitConfig() {
 void FightMgr::loadDamages() {
   if (Damages && !GameWatch::Instance()->ReloadSettings) return;
   Damages = Dict<Str, Ref<FightDamagesDef>>::make();
-  ModsMgr::Instance->LoadXmlDefs<FightDamagesDefs>("Settings/Fight", [](FightDamagesDefs* file, const Str&) {
+  // The game's own file only: mods don't replace it.
+  std::string text = GFileUtil::ReadTXT("Settings/Fight/FightDef.xml").value_or("");
+  if (auto file = fromXml<FightDamagesDefs>(text, "FightDef.xml"))
     for (auto& def : file->FightDamages) Damages[def->Name] = def;
-  });
-  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fight", Damages);
 }
 
 void FightMgr::Destroy() {

@@ -157,6 +157,7 @@ void Npc::CheckIfMakeSelfToEliteEnemey() {
 void Npc::MakeEliteEnemyFromSelf(int powerLevel) {
   Ref<Npc> keep = this;
   Npc* monster = AddEliteEnemy(get_Race()->JYRace, powerLevel);
+  if (!monster) return;
   PlayerNews::message(56, monster, get_Race()->DisplayName);
   ThingMgr::Instance->RemoveThing(this);
   PlayerNews::achieve(2052);
@@ -164,6 +165,7 @@ void Npc::MakeEliteEnemyFromSelf(int powerLevel) {
 
 Npc* Npc::AddEliteEnemy(const Str& jyRace, int powerLevel) {
   Ref<Npc> monster = NpcMgr::Instance->CreateEliteEnemy(jyRace, Key, get_map(), powerLevel, 0, -1, false);
+  if (!monster) return nullptr;
   monster->CreateGuardArea(3);
   monster->set_EliteEnemyStayInMap(true);
   monster->FightBody->IsAttacker = false;
