@@ -35,11 +35,18 @@ class Behaviours {
   Behaviours& add(const char* name, g_emBehaviourKind kind, Work work = Work::None, int priority = 3,
                   int more = NoMore) {
     const Class* type = findClassByShortName(std::string("Behaviour") + name);
-    const Method* maker = type ? type->findMethod("new") : nullptr;
-    if (!maker) return *this;
-    Value arguments[]{kind, work, priority, more}, made[MostResults];
-    maker->call(nullptr, arguments, more == NoMore ? 3 : 4, made);
-    if (auto behaviour = as<BehaviourBase>(made[0].to<Object*>())) npc_->JobEngine->AddBehaviour(behaviour);
+    if (!type) return *this;
+    Ref<BehaviourBase> behaviour;
+    if (const Method* maker = type->findMethod("new")) {
+      Value arguments[]{kind, work, priority, more}, made[MostResults];
+      maker->call(nullptr, arguments, more == NoMore ? 3 : 4, made);
+      behaviour = as<BehaviourBase>(made[0].to<Object*>());
+    } else if ((behaviour = as<BehaviourBase>(type->create().get()))) {
+      behaviour->BehaviourKind = kind;
+      behaviour->BehaviourWorkKind = work;
+      behaviour->ChangeMainPriority(priority);
+    }
+    if (behaviour) npc_->JobEngine->AddBehaviour(behaviour);
     return *this;
   }
   Behaviours& needs(std::initializer_list<const char*> names) {
