@@ -84,6 +84,10 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
+void WindowStage::Changed(const Str& what, const Value&) {
+  if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
+}
+
 void WindowStage::Strike(Vec3 from, Vec3 to) {
   if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f);
 }

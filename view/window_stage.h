@@ -32,6 +32,7 @@ class WindowStage : public Stage {
   void Strike(Vec3 from, Vec3 to) override;
   void PlaySound(const Str& path, float volume = 1) override;
   void PlayMusic(const Str& path) override;
+  void Changed(const Str& what, const Value& = {}) override;
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;

@@ -4,11 +4,14 @@
 #include "defs/biome_def.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
-#include "engine/assets/assets.h"
+#include "engine/app/random.h"
+#include "engine/app/time.h"
 #include "engine/draw/pictures.h"
 #include "engine/light/lightning.h"
 #include "engine/tiles/ground.h"
 #include "engine/tiles/map_layers.h"
+#include "engine/tween/tween.h"
+#include "engine/visual/figure_renderer.h"
 #include "engine/visual/particles.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
@@ -17,6 +20,7 @@
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "save/save_mgr.h"
@@ -66,6 +70,9 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   childOf(root_, "_sprites")->add<MapSprites>();
   NpcRoot = childOf(root_, "_npcroot");
   Lights = childOf(root_, "light")->add<LightRenderer>();
+  weather_ = childOf(root_, "weather")->add<Engine::Weather>();
+  weather_->sortingLayer = SortingLayer::Marker;
+  weather_->order = 10;
 
   Str saved = savedPictures();
   Terrain1 = childOf(root_, "ground")->add<TerrainBurshHelper>();
@@ -88,6 +95,8 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   MiniMap->Init(size);
   UpdateSkyColor(biomedef);
   fogShown_ = ~0u;
+  snow_ = nullptr;
+  snowChanged_ = true;
   listen(true);
 }
 
@@ -282,6 +291,41 @@ void MapRender::updateFog() {
   if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
 }
 
+// It comes and goes slowly.
+void MapRender::updateWeather() {
+  auto now = World::Instance ? World::Instance->Weather : nullptr;
+  if (!weather_ || !now) return;
+  auto follow = [&](float& shown, g_emWeatherKind kind) {
+    float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
+    float step = Time::realDelta() / 4;
+    shown += std::clamp(wanted - shown, -step, step);
+  };
+  follow(weather_->rain, g_emWeatherKind::Rain);
+  follow(weather_->snow, g_emWeatherKind::Snow);
+  follow(weather_->hail, g_emWeatherKind::Hail);
+  follow(weather_->sand, g_emWeatherKind::SandMist);
+  weather_->wind = 1 + 6 * weather_->sand;
+}
+
+void MapRender::updateSnow() {
+  Map* map = currentMap();
+  if (!map || !map->Snow || !Terrain1 || !std::exchange(snowChanged_, false)) return;
+  std::vector<uint8_t> cells(size_t(size_) * size_);
+  bool any = false;
+  for (int key = 0; key < size_ * size_; ++key) any |= (cells[key] = map->Snow->GetSnow(key)) > 0;
+  if (!any && !snow_) return;
+  if (!snow_) snow_ = make<Texture>(size_, size_);
+  snow_->setBytes(cells);
+  snow_->apply();
+  Terrain1->SetSnowTex(snow_);
+  Terrain2->SetSnowTex(snow_);
+  for (auto type : {Floor, PlantBuildingTop, PlantBuildingRoof}) {
+    TileLayer* layer = GetTilemap(type);
+    if (!layer->material) layer->material = make<Material>("Tiles");
+    layer->material->setTexture(propertyId("_Snow"), snow_);
+  }
+}
+
 void MapRender::Update(float dt) {
   if (!root_) return;
   if (_updateTerrain && (_updateTerrainTime -= dt) <= 0 && !isLoading()) {
@@ -291,6 +335,8 @@ void MapRender::Update(float dt) {
   if (MiniMap) MiniMap->Update(dt);
   updateSky();
   updateFog();
+  updateWeather();
+  updateSnow();
 }
 
 // --- On single cells ---
@@ -338,7 +384,21 @@ void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
   fire->setLocalScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
 }
 
-void MapRender::AddXianHe() { LATER("cranes that fly over the map"); }
+// A crane crosses what the camera sees.
+void MapRender::AddXianHe() {
+  if (!root_ || !MapCamera::Instance) return;
+  auto crane = childOf(root_, "crane");
+  auto bird = crane->add<FigureRenderer>();
+  bird->figure = Figure::animal("crane");
+  bird->figure.motion.play("Fly");
+  bird->figure.facing = 90;
+  bird->sortingLayer = SortingLayer::Marker;
+  bird->lift = 3;
+  Vec2 middle = toPicture(MapCamera::Instance->get_Pos());
+  float y = middle.y + Engine::Random::range(-5.f, 5.f);
+  crane->setPosition({middle.x - 40, y, 0});
+  Tween::move(crane, {middle.x + 40, y + 4, 0}, 25)->ease(Ease::Linear)->onEnd([crane] { crane->destroy(); });
+}
 
 void MapRender::Strike(int key, float, float complexity) {
   Vec3 end = GridMgr::Inst->Grid2Pos(key);

@@ -3,6 +3,7 @@
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
 #include "engine/visual/tile_layer_renderer.h"
+#include "engine/visual/weather.h"
 #include "game/stage/map_picture.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
@@ -48,6 +49,7 @@ class MapRender : public MapPicture {
   HIDDEN Engine::TileLayer* GetTilemap(g_emTileMapType maptype) const;
   HIDDEN void Strike(Vec3 start, Vec3 end, float complexity, bool hit = true);
 
+  void ShowSnow() { snowChanged_ = true; }
   void Update(float dt);  // each frame; real seconds
 
  private:
@@ -55,6 +57,8 @@ class MapRender : public MapPicture {
   void drawTerrain(int x, int y, TerrainDef* t, const Str& stuff, g_emThingDir dir);
   void updateSky();
   void updateFog();
+  void updateWeather();
+  void updateSnow();
   void OnSpreadChange(Thing*, const List<Value>& objs);
   void listen(bool on);
 
@@ -67,6 +71,9 @@ class MapRender : public MapPicture {
   bool _updateTerrain = false;
   float _updateTerrainTime = 0;
   uint32_t fogShown_ = 0;
+  Engine::Handle<Engine::Weather> weather_;
+  Ref<Engine::Texture> snow_;
+  bool snowChanged_ = true;
   bool listening_ = false;
 };
 
