@@ -71,8 +71,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   NpcRoot = childOf(root_, "_npcroot");
   Lights = childOf(root_, "light")->add<LightRenderer>();
   weather_ = childOf(root_, "weather")->add<Engine::Weather>();
-  weather_->sortingLayer = SortingLayer::Marker;
-  weather_->order = 10;
+  weather_->sortingLayer = SortingLayer::Default;
 
   Str saved = savedPictures();
   Terrain1 = childOf(root_, "ground")->add<TerrainBurshHelper>();
@@ -311,9 +310,10 @@ void MapRender::updateSnow() {
   Map* map = currentMap();
   if (!map || !map->Snow || !Terrain1 || !std::exchange(snowChanged_, false)) return;
   std::vector<uint8_t> cells(size_t(size_) * size_);
-  bool any = false;
-  for (int key = 0; key < size_ * size_; ++key) any |= (cells[key] = map->Snow->GetSnow(key)) > 0;
-  if (!any && !snow_) return;
+  double sum = 0;
+  for (int key = 0; key < size_ * size_; ++key) sum += cells[key] = map->Snow->GetSnow(key);
+  MapSprites::setSnow(float(sum / double(cells.size()) / 255));
+  if (sum == 0 && !snow_) return;
   if (!snow_) snow_ = make<Texture>(size_, size_);
   snow_->setBytes(cells);
   snow_->apply();

@@ -16,6 +16,11 @@ std::vector<MapSprite*>& chunk(int index) {
   return all[size_t(index)];
 }
 
+Ref<Material>& snowed() {
+  static auto& material = *new Ref<Material>;
+  return material;
+}
+
 int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAcross - 1); }
 
 }  // namespace
@@ -43,7 +48,13 @@ void MapSprite::draw(DrawQueue& queue) const {
              .color = color,
              .extra = extra,
              .flipX = flipX,
-             .material = material});
+             .material = material || !outdoors ? material.get() : snowed().get()});
+}
+
+void MapSprites::setSnow(float amount) {
+  if (amount > 0.02f && !snowed()) snowed() = make<Material>("Sprites/Grass_Super_Test");
+  if (amount <= 0.02f) snowed() = nullptr;
+  if (snowed()) snowed()->setNumber(propertyId("_SnowValue"), amount * 0.65f);
 }
 
 void MapSprites::draw(DrawQueue& queue) {

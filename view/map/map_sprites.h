@@ -20,6 +20,7 @@ class MapSprite : public Object {
   Color32 color{255, 255, 255, 255}, extra{0, 0, 0, 0};
   bool flipX = false;
   bool visible = true;
+  bool outdoors = false;  // snow falls on it
 
   Vec2 place() const { return place_; }
   void moveTo(Vec2 place);
@@ -34,6 +35,7 @@ class MapSprite : public Object {
 class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
+  static void setSnow(float amount);  // 0 to 1
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 };
 

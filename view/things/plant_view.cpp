@@ -29,6 +29,7 @@ PlantThing& PlantView::plant() const { return *static_cast<PlantThing*>(thing_);
 void PlantView::Init(Thing* t) {
   ThingView::Init(t);
   sprite_ = make<MapSprite>();
+  sprite_->outdoors = true;
   PlantData& data = *plant().def->Plant;
   Vec2 aside{float(t->ID * 37 % 21 - 10) / 60, float(t->ID * 53 % 21 - 10) / 80};
   bool wild = data.Kind == g_emPlantKind::HighPlant || data.Kind == g_emPlantKind::LowPlant;
