@@ -143,7 +143,7 @@ class NpcMgr : public IManagerModule {
   NpcRelationDef* RandomRelation(Npc* npc, Npc* npc2, float rate);
 
   // --- Next lives, elite beasts (npc_mgr_elites.cpp) ---
-  NpcRebornSaveData* GetRebornSaveData(Npc* npc, int nRebornV);
+  Ref<NpcRebornSaveData> GetRebornSaveData(Npc* npc, int nRebornV);
   void AfterRebornNpc(Npc* npc, NpcRebornSaveData* data);
   void RebornNpc(Npc* npc, bool memery = false, int rebornV = 0);
   Str RandomJYRace(TerrainDef* terrain, Map* map);
