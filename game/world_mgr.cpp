@@ -15,15 +15,11 @@
 #include "save/records/sl_render.h"
 #include "save/records/sl_world.h"
 #include "things/thing_mgr.h"
+#include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
 
 Ref<WorldMgr> WorldMgr::Instance;
-
-namespace {
-Ref<SL_CMDs> saveCommands() { return LATER("saving orders"); }
-void loadCommands(SL_CMDs*) { LATER("loading orders"); }
-}  // namespace
 
 void WorldMgr::Destroy() {
   if (curWorld) curWorld->Destroy();
@@ -68,7 +64,7 @@ void WorldMgr::Save(SL_GAME* gamedata) {
   record->world = World::Instance;
   record->thing = ThingMgr::Instance->GetSaveData();
   record->areas = AreaMgr::Instance->GetSaveData();
-  record->cmds = saveCommands();
+  record->cmds = CommandMgr::Instance->GetSaveData();
   if (curWorld->map->Fog) record->fog = curWorld->map->Fog->GetSaveData();
   gamedata->World = record;
 }
@@ -84,7 +80,7 @@ void WorldMgr::Load(SL_GAME* gamedata) {
   auto& saved = *gamedata->World;
   AreaMgr::Instance->LoadSaveData(saved.areas);
   ThingMgr::Instance->LoadSaveData(saved.thing);
-  loadCommands(saved.cmds);
+  CommandMgr::Instance->LoadSaveData(saved.cmds);
   takeWorld(saved.world);
   if (curWorld->map->Fog) curWorld->map->Fog->Load(saved.fog);
 }
@@ -98,11 +94,13 @@ void WorldMgr::AfterLoad(SL_GAME* data) {
   if (curWorld->map->Fog) curWorld->map->Fog->LoadSaveData(data->World->fog);
   curWorld->LoadStart();
   ThingMgr::Instance->AfterLoad();
+  CommandMgr::Instance->AfterLoad();
   AreaMgr::Instance->AfterLoad();
 }
 
 void WorldMgr::AfterLoad2(SL_GAME*) {
   ThingMgr::Instance->AfterLoad2();
+  CommandMgr::Instance->AfterLoad2();
   IsLoading = false;
 }
 

@@ -2,6 +2,9 @@
 
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skill_def.h"
+#include "fight/fight_toils.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "npc/mind/npc_fun.h"
@@ -11,6 +14,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
@@ -19,7 +23,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
-#include "work/toils/idle_toils.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Around {
 
@@ -27,6 +31,7 @@ void record(Record, const List<Value>&, int) { LATER("the record book"); }
 void countAchievement(int, int) { LATER("counting towards achievements"); }
 void unlockAchievement(int) { LATER("unlocking achievements"); }
 void lightHandbook(Thing*) { LATER("the handbook: what was found"); }
+static SchoolMgr* sect() { return SchoolMgr::Instance; }
 static EventDriverDef* fate() { return GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr; }
 float dropBonus() { return fate() ? 1 + fate()->DropAddp : 1; }
 
@@ -69,11 +74,11 @@ void countFreeWorkers() {
 
 // --- Fighting ---
 
-ToilBase* castSkill(SkillCastData*) {
-  LATER("casting skills in a fight");
-  return new ToilIdle(1);
+ToilBase* castSkill(SkillCastData*) { return new ToilSkillCast; }
+void releaseSkill(Npc* npc, SkillCastData* cast, int cloud) {
+  FightSkillDef* skill = FightMgr::Instance->GetSkillDef(cast->Skill);
+  ToilSkillCast::Cast(npc, skill && skill->TargetCamp == g_emFightSkillTargetTeam::Enemy ? cloud : 0);
 }
-void releaseSkill(Npc*, SkillCastData*, int) { LATER("casting skills under thunder"); }
 bool isFighting(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 bool hasNextTarget(Npc* npc) { return npc->FightBody && npc->FightBody->FindNextTarget(); }
 float attackWait(Npc* npc) { return npc->FightBody ? npc->FightBody->AttackWait : 0; }
@@ -169,15 +174,24 @@ Str partToTemper(Npc*) { return LATER("tempering bodies"); }
 bool temper(Npc*, const Str&, float) { return LATER("tempering bodies"); }
 void breathe(Npc*, float) { LATER("breathing practice"); }
 bool isTunaTime(Npc*) { return LATER("the hours of breathing practice"); }
-bool roomForMembers() { return LATER("how many the sect takes in"), true; }
-float neededForArt(Npc*, const Str&) { return LATER("how hard secret arts are"); }
+bool roomForMembers() {
+  return !sect() || sect()->GetNpcCount() < GameDefine::GetSchoolMaxNpc(sect()->Level);
+}
+float neededForArt(Npc* student, const Str& art) {
+  auto data = EsotericaMgr::Instance ? EsotericaMgr::Instance->GetSysEsoterica(art, true) : nullptr;
+  GongDef* gong = practice(student) ? practice(student)->get_Gong() : nullptr;
+  if (!data || !gong) return 0;
+  return practice(student)->GetTreeExpNeed(data->GetRealDifficulty(gong->ElementKind), data->GetYinyang());
+}
 void spendPractice(Npc* npc, float dt) {
   float depth = npc->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
                 World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
   needChanged(npc, g_emNeedType::Practice, -practice(npc)->GetPracticeCost() * depth * dt);
 }
-void score(g_emSchoolScoreType, float) { LATER("the sect's name in the world"); }
-bool schoolPractises() { return LATER("whether the sect practises"); }
-g_emTimePlanning timePlan() { return LATER("the sect's plan of the day"); }
+void score(g_emSchoolScoreType kind, float more) {
+  if (sect()) sect()->AddScore(kind, more);
+}
+bool schoolPractises() { return sect() && sect()->Practice; }
+g_emTimePlanning timePlan() { return sect() ? sect()->GetTimePlanning() : g_emTimePlanning::None; }
 
 }  // namespace Tolvaran::Around

@@ -1,0 +1,72 @@
+#pragma once
+// Fishing at a cell of water, catch after catch, until told otherwise.
+#include "things/item_thing.h"
+#include "work/behaviours/behaviour_base.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class CommandGoFishing : public Command {
+  GAME_CLASS(CommandGoFishing)
+ public:
+  SAVED int fishkey = -1;
+  SAVED int walkkey = -1;  // where it stands
+  SAVED int type = -1;     // the side of the water: 0 east, 1 west, 2 north, 3 south
+
+  SpaceThing* place() const;  // reserves the water
+  int get_GridKey() override { return fishkey; }
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+  void OnFinished(bool did) override;
+};
+
+class BehaviourGoFishing : public BehaviourBase {
+  GAME_CLASS(BehaviourGoFishing)
+ public:
+  using BehaviourBase::BehaviourBase;
+  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
+};
+
+class JobGoFishing : public JobBase {
+  GAME_CLASS(JobGoFishing)
+ public:
+  Toils GetToilList() override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+};
+
+class ToilGoFishing : public ToilBase {
+  GAME_CLASS(ToilGoFishing)
+ public:
+  enum Phase { Begins, Casting, Settling, Waiting, ReelingIn };
+
+  SAVED int state = Begins;
+  SAVED float _keeptime = 0;  // in this phase
+  SAVED float fishtime = 0;   // until a fish bites
+  SAVED int _facekey = 0;
+  bool endeff = false;  // the catch is on land
+  Ref<Thing> _GetFishingItem;
+  Ref<EffectPicture> fishingeff;
+
+  ToilGoFishing() = default;
+  explicit ToilGoFishing(int facekey) : _facekey(facekey) {}
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  Str GetDesc() override;
+  Str GetToilKey() override { return "fishing"; }
+
+ private:
+  bool get_auto_pickup() const;
+  int behind() const;
+  void show(const char* effect);
+  void wait(KStateQUnit* unit);
+  void HarvesFish();
+  void SetFish();
+  void SetFishTitle(ItemThing* fish);
+  void SetNpc();
+  void PickUp();
+  void DropItem();
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,84 @@
+#include "work/jobs/lua_job.h"
+
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "lua/lua_mgr.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+void GJobLuaTable::Init(const Str& jobname) {
+  auto found = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('JobHelper'):GetJob('{0}')", jobname));
+  auto table = found.empty() ? nullptr : as<LuaTable>(found[0].toObject());
+  if (!table) return KLog::Err("{0} Error", jobname);
+  Init(table);
+  CallFunctionNoRs("Init");
+}
+
+void JobLua::SetupLuat() {
+  if (luat) return;
+  luat = make<GJobLuaTable>();
+  luat->Init(luaJobName);
+  if (luat->GetTable()) luat->Set("bind", this);
+}
+
+void JobLua::OnInit(const List<Value>& objs) {
+  luaJobName = objs.empty() ? Str() : objs[0].to<Str>();
+  luat = nullptr;
+  SetupLuat();
+}
+
+JobBase::Toils JobLua::GetToilList() {
+  luat->Set("Worker", Worker);
+  Ref<ToilBase> first = luat->FirstToil();
+  return first ? Toils{first} : Toils();
+}
+
+void JobLua::OnEnterJob(KStateQUnit*) { luat->JobEnter(); }
+void JobLua::OnToilBegin(ToilBase* toil) {
+  if (toil) luat->ToilBegin(toil->Flag2, toil->Flag);
+}
+void JobLua::OnToilFinish(ToilBase* toil, g_emJobToilState) { luat->ToilFinish(toil->Flag2, toil->Flag); }
+
+void JobLua::OnStepJob(float dt, KStateQUnit*) {
+  ToilBase* toil = GetCurToil();
+  if (!toil || (!as<ToilDoNothing>(toil) && toil->Flag.empty())) return;
+  int end = luat->JobStep(dt, toil->Flag2, toil->Flag);
+  if (end == 1 || end == -1) toil->FinishToil(end == 1);
+}
+
+void JobLua::OnLeaveJob(KStateQUnit*) {
+  if (!luat) return;
+  luat->JobLeave(Did);
+  luat->Destory();
+  luat = nullptr;
+}
+
+void JobLua::OnGetSaveData(SL_Job* data) {
+  if (luat) data->sP1 = luat->GetSaveData();
+}
+void JobLua::OnAfterLoad(SL_Job* data) {
+  SetupLuat();
+  if (data) luat->LoadData(data->sP1);
+  luat->Set("Worker", Worker);
+}
+
+ToilBase* JobLua::MoveTo(int k, const Str& desc) { return ToilGoto::GotoGrid(k, g_emPathEndMode::OnPos, desc); }
+ToilBase* JobLua::Idle(float t, const Str& ani, const Str& desc) { return new ToilIdle(t, false, desc, ani); }
+ToilBase* JobLua::WaitInLua(const Str& desc) {
+  auto toil = new ToilDoNothing;
+  toil->NoEnd = 1;
+  toil->desc = desc;
+  return toil;
+}
+ToilBase* JobLua::SetToil(ToilBase* t, const Str& toilName, const Str& luaStepName) {
+  t->Flag = luaStepName;
+  t->Flag2 = toilName;
+  return t;
+}
+void JobLua::Talk(const Str&, float) { LATER("speech bubbles"); }
+
+}  // namespace Tolvaran
+
+#include "work/jobs/lua_job.inc"

@@ -1,0 +1,51 @@
+#pragma once
+// A job that a script decides toil by toil; see Scripts/.../JobHelper.
+#include "lua/g_lua_table.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class GJobLuaTable : public GLuaTable {
+  GAME_CLASS(GJobLuaTable)
+ public:
+  using GLuaTable::Init;
+  void Init(const Str& jobname);
+  void ToilBegin(const Str& toil, const Str& step) { CallFunctionNoRs("ToilBegin", toil, step); }
+  void ToilFinish(const Str& toil, const Str& step) { CallFunctionNoRs("ToilFinish", toil, step); }
+  ToilBase* FirstToil() { return CallFunction<ToilBase*>("FirstToil"); }
+  void JobEnter() { CallFunctionNoRs("JobEnter"); }
+  int JobStep(float dt, const Str& toil, const Str& step) { return CallFunction<int>("JobStep", dt, toil, step); }
+  void JobLeave(bool success) { CallFunctionNoRs("JobLeave", success); }
+  Str GetSaveData() { return CallFunction<Str>("GetSaveData"); }
+  void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
+};
+
+class JobLua : public JobBase {
+  GAME_CLASS(JobLua)
+ public:
+  SAVED Str luaJobName;
+  Ref<GJobLuaTable> luat;
+
+  void OnInit(const List<Value>& objs) override;
+  Toils GetToilList() override;
+  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+  void OnToilBegin(ToilBase* toil) override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnStepJob(float dt, KStateQUnit* unit) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  void OnAfterLoad(SL_Job* data) override;
+  void OnGetSaveData(SL_Job* data) override;
+  Str GetDesc() override { return GetSimpleDesc(); }
+
+  // Toils for scripts
+  ToilBase* MoveTo(int k, const Str& desc = {});
+  ToilBase* Idle(float t, const Str& ani = {}, const Str& desc = {});
+  ToilBase* WaitInLua(const Str& desc = {});  // until JobStep ends it
+  ToilBase* SetToil(ToilBase* t, const Str& toilName, const Str& luaStepName);
+  void Talk(const Str& talk, float t);
+
+ private:
+  void SetupLuat();
+};
+
+}  // namespace Tolvaran
