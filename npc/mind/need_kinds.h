@@ -53,7 +53,6 @@ class FoodNeed : public StomachNeed {
   explicit FoodNeed(Npc* npc);
   float GetSubValue() override;
   float GetSubValue(float dt) override;
-  void OnLevelChange(int level, int old) override;
   void OnValueChange(float value, float old) override;
   void OnStep(float dt) override;
 
@@ -70,7 +69,6 @@ class WaterNeed : public StomachNeed {
   float GetCurSubValue() { return GetSubValue(); }
   float GetSubValue() override;
   float GetSubValue(float dt) override;
-  void OnLevelChange(int level, int old) override;
   void OnValueChange(float value, float old) override;
 
  protected:
