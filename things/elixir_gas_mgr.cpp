@@ -33,7 +33,7 @@ bool ElixirGasMgr::get_Enable() const {
 
 // "name<tab>value" in each line
 static Ref<ElixirGsaConfig> readConfig() {
-  auto text = GFileUtil::ReadTXT(GFileUtil::LocateFile("Settings/ElixirGas/Config.txt"), true);
+  auto text = GFileUtil::ReadTXT("Settings/ElixirGas/Config.txt");
   if (!text) {
     KLog::Err("未找到丹气常量配置");
     return nullptr;
