@@ -36,10 +36,12 @@ void FightMgr::InitConfig() {
 void FightMgr::loadDamages() {
   if (Damages && !GameWatch::Instance()->ReloadSettings) return;
   Damages = Dict<Str, Ref<FightDamagesDef>>::make();
-  // The game's own file only: mods don't replace it.
-  std::string text = GFileUtil::ReadTXT("Settings/Fight/FightDef.xml").value_or("");
-  if (auto file = fromXml<FightDamagesDefs>(text, "FightDef.xml"))
-    for (auto& def : file->FightDamages) Damages[def->Name] = def;
+  constexpr const char* file = "Settings/Fight/FightDef.xml";
+  try {
+    for (auto& def : fromXml<FightDamagesDefs>(GFileUtil::ReadTXT(file).value_or(""), file)->FightDamages)
+      Damages[def->Name] = def;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fight", Damages);
 }
 
 void FightMgr::Destroy() {
