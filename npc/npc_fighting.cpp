@@ -182,7 +182,7 @@ bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSo
   FightBody->OnBeReduceDamage(from);
   if (from && get_IsPlayerThing()) {
     if (from->get_IsPlayerThing()) AddFavour(from, "BeAttack");
-    PlayerNews::message(35, this);
+    PlayerNews::message(7, this);
   }
   if (v > 0) BeHit();
   raise(v > 0 ? g_emEvent::FightBodyBeHit : g_emEvent::WillFightBodyBeHit, {through, hitpos, from});
