@@ -85,9 +85,9 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   tilemaps_.clear();
   for (auto& layer : makeMapLayers(size)) {
     auto shown = childOf(root_, layer->name.c_str())->add<TileLayerRenderer>();
-    Vec2 raised = layer->origin;
+    Vec2 at = layer->origin + CellMiddle;  // their pictures count from there
     shown->tiles = layer;
-    shown->object()->setLocalPosition({raised.x, raised.y, 0});
+    shown->object()->setLocalPosition({at.x, at.y, 0});
     tilemaps_.emplace_back(shown);
   }
   MiniMap = new MiniMapRender;

@@ -23,6 +23,9 @@ using enum g_emTileMapType;
 namespace {
 
 constexpr float Foot = -0.42f;
+constexpr float DoorWidth = 1.2f;
+constexpr Vec2 DoorPlace{0, -0.08f};
+constexpr float BeforeWalls = -1.3f;  // and roofs
 constexpr int RoofEdge = -37;
 
 ItemDataBeMaterial* materialOf(ThingDef* stuff) {
@@ -111,7 +114,9 @@ void BuildingView::putSprite(Vec3 pos) {
     }
     place = Vec2{float(left + right) / 2, float(low)} + CellMiddle;
   }
-  sprite_->offset = offset_ + Vec2{0, Foot};
+  bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
+  sprite_->offset = door ? DoorPlace : offset_ + Vec2{0, Foot};
+  sprite_->back = door ? BeforeWalls : 0;
   sprite_->moveTo(place);
 }
 
@@ -176,10 +181,12 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   }
   Str base = variantOf(name, thing_->ID);
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
+  if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
   sprite_->sprite = Pictures::get(path);
   sprite_->flipX = dir == g_emThingDir::Left && path.sv().ends_with("_R");
   sprite_->material = dyeFor(path);
-  sprite_->scale = Vec2{1, 1} * thing_->def->TexScale;
+  bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
+  sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
   refreshColor();
 }
 

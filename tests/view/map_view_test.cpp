@@ -1,0 +1,98 @@
+#include "engine/scene/scenes.h"
+#include "tests/support/small_map.h"
+#include "things/buildings/building_thing.h"
+#include "view/map/map_camera.h"
+#include "view/map/map_render.h"
+#include "view/window_stage.h"
+
+using namespace Tolvaran;
+using enum g_emTileMapType;
+
+namespace {
+
+// The window's pictures, without a window.
+struct MapView : testing::Test {
+  MapView() { Stage::Set(new WindowStage); }
+  ~MapView() override {
+    Stage::Get().get_MapPicture()->Destroy();
+    Engine::Scenes::destroyAll();
+    Stage::Set(nullptr);
+  }
+  void open(int side) { small.emplace(side); }
+  int tile(g_emTileMapType layer, int x, int y) { return MapRender::Instance->GetTilemap(layer)->at(x, y).number; }
+
+  std::optional<SmallMap> small;
+};
+
+}  // namespace
+
+TEST_F(MapView, TilesMoveAndFloorsCatchSnow) {
+  open(20);
+  MapRender& map = *MapRender::Instance;
+  map.SetTileData(Floor, small->at(3, 4), 0, 7, g_emThingDir::Left, {1, 0, 0, 1});
+  EXPECT_EQ(tile(Floor, 3, 4), 7);
+  EXPECT_EQ(tile(FloorSnow, 3, 4), 1);
+  EXPECT_EQ(map.GetTilemap(Floor)->at(3, 4).color, (Color32{255, 0, 0, 255}));
+  map.SetTileData(Floor, small->at(5, 4), small->at(3, 4), 7);
+  EXPECT_EQ(tile(Floor, 3, 4), 0);
+  EXPECT_EQ(tile(FloorSnow, 3, 4), 0);
+  EXPECT_EQ(tile(Floor, 5, 4), 7);
+  map.SetTileData(Floor, -1, 0, 7);  // no cell: nothing happens
+}
+
+TEST_F(MapView, AWallHidesTheFaceOfTheOneBehindIt) {
+  open(20);
+  auto build = [&](int y) {
+    auto wall = ThingMgr::Instance->AddBuildingThing(small->at(8, y), "Wall", nullptr, "Item_WoodBlock");
+    wall->BuildFinish();
+    return Ref<BuildingThing>(wall);
+  };
+  auto behind = build(9);
+  EXPECT_NE(tile(PlantBuilding, 8, 9), 0);
+  auto before = build(8);
+  EXPECT_EQ(tile(PlantBuilding, 8, 9), 0);
+  EXPECT_NE(tile(PlantBuildingTop, 8, 9), 0);
+  before->Destroy(false);
+  EXPECT_NE(tile(PlantBuilding, 8, 9), 0);
+  EXPECT_EQ(tile(PlantBuilding, 8, 8), 0);
+}
+
+TEST_F(MapView, MarksOnTheSmallMapOutlastItsGround) {
+  open(20);
+  MiniMapRender& mini = *MapRender::Instance->MiniMap;
+  int wall = small->at(2, 2), rock = small->at(3, 2);
+  mini.SetPoint(wall, MiniMapType::Wall);
+  mini.DrawTerrain();
+  EXPECT_EQ(mini.Undertex->pixel(2, 2), (Color32{255, 255, 255, 255}));
+  Color32 ground = mini.Undertex->pixel(3, 2);
+  mini.SetPoint(rock, MiniMapType::Mine);
+  EXPECT_NE(mini.Undertex->pixel(3, 2), ground);
+  mini.SetPoint(rock, MiniMapType::None);
+  EXPECT_EQ(mini.Undertex->pixel(3, 2), ground);
+}
+
+TEST_F(MapView, DetailsFollowTheCamerasSize) {
+  open(40);
+  MapCamera& camera = *MapCamera::Instance;
+  struct Case {
+    float size;
+    int people, plants;
+  };
+  for (Case c : {Case{6, 0, 0}, {13, 2, 1}, {20, 3, 1}, {30, 3, 1}}) {
+    camera.SetOSize(c.size);
+    EXPECT_EQ(camera.ModelLODIndex, c.people) << c.size;
+    EXPECT_EQ(camera.CurPlantLOD, c.plants) << c.size;
+  }
+  camera.SetOSize(9);
+  camera.LockOSize(15);
+  camera.SetOSize(7);
+  EXPECT_EQ(camera.get_OSize(), 15);
+  camera.UnLockOSize();
+  EXPECT_EQ(camera.get_OSize(), 9);
+
+  camera.LookPos({10, 12, 0});
+  EXPECT_TRUE(camera.InScreen({10, 22, 0}));
+  EXPECT_FALSE(camera.InScreen({10, 22.1f, 0}));
+  camera.LookPos({-30, 12, 0});  // the middle of the picture stays on the map
+  EXPECT_GE(camera.object()->position().x, 0);
+}
