@@ -1,0 +1,32 @@
+-- From a foundation to the second stage: a gong is felt, practised up to its neck, and the neck is broken.
+game.new{seed = "valley", size = 96}
+local T = CS.Tolvaran
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local practice = npc.Practice
+
+local function runUntil(what, seconds, done)
+  for _ = 1, seconds / 10 do
+    if done() then return end
+    game.run(10)
+  end
+  error("no " .. what)
+end
+
+game.run(10)
+practice:AddZhuJi(1e9)
+assert(practice.IsZhuJi, "no foundation")
+practice:PreApprentice("Gong_1_Shui")
+runUntil("feeling for ling", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
+assert(practice.Gong.Name == "Gong_1_Shui" and practice.StageIndex == 0)
+runUntil("neck", 6000, function() return practice.TouchNeck end)
+
+-- Who fails may try again.
+for _ = 1, 30 do
+  local order = npc:AddCommand("BrokenNeck", {npc.Key})
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order))
+  for _ = 1, 20 do
+    game.run(10)
+    if practice.StageIndex == 1 then return end
+  end
+end
+error("nobody breaks through")
