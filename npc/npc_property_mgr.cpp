@@ -30,6 +30,14 @@ namespace {
 
 constexpr float AgeStep = 0.001f;  // years
 
+// Stories may take back what they do to people.
+void unlessRecording(const Action<>& act) {
+  if (MapStoryMgr::Instance)
+    MapStoryMgr::Instance->TryRecordWait(act);
+  else
+    act();
+}
+
 }  // namespace
 
 NpcPropertyMgr::~NpcPropertyMgr() = default;
@@ -125,7 +133,7 @@ void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
 void NpcPropertyMgr::AddAge(float v, bool costspeed) {
   if (v > 0 && costspeed) v *= me->GetProperty("AgeCostSpeed");
   Ref<NpcPropertyMgr> self = this;
-  MapStoryMgr::Instance->TryRecordWait([self, v] { self->grow(v); });
+  unlessRecording([self, v] { self->grow(v); });
 }
 
 void NpcPropertyMgr::grow(float years) {
@@ -246,7 +254,7 @@ void NpcPropertyMgr::dropIfIdle(int hash, PropertyExData* data) {
 void NpcPropertyMgr::ModifierProperty(const Str& name, float addv, float addp, float basev, float basep) {
   Ref<NpcPropertyMgr> self = this;
   int hash = nameHash(name);
-  MapStoryMgr::Instance->TryRecordWait([=] { self->ModifierProperty(hash, addv, addp, basev, basep); });
+  unlessRecording([=] { self->ModifierProperty(hash, addv, addp, basev, basep); });
 }
 
 void NpcPropertyMgr::ModifierProperty(int hash, float addv, float addp, float basev, float basep) {

@@ -14,8 +14,11 @@ class MapStoryMgr : public IManagerModule {
     LATER("stories on the map");
   }
   void AddSecret(int) { LATER("secrets of the map"); }
-  // Whether a story is being told, which does this afterwards.
-  bool TryRecordWait(const Action<>&) { return false; }
+  // While an outcome is being recorded, the act waits until it is confirmed.
+  bool TryRecordWait(const Action<>& act) {
+    act();
+    return false;
+  }
 };
 
 }  // namespace Tolvaran

@@ -1,0 +1,41 @@
+-- People and animals: a hunt ends with meat; wounds weaken, heal and kill; what one wears and endures counts until it ends.
+game.new{seed = "valley", size = 96}
+game.run(5)
+game.lua([[
+  things = CS.Tolvaran.ThingMgr.Instance
+  people = {}
+  for i = 0, things.NpcList.Count - 1 do
+    local npc = things.NpcList[i]
+    if npc.RaceDefName == "Human" then people[#people + 1] = npc end
+  end
+  rabbit = things:AddNpc("Rabbit", people[1].Key + 3)
+  rabbit:AddCommand("Hunting")]])
+for _ = 1, 60 do
+  game.run(10)
+  if not game.lua("return rabbit.IsValid") then break end
+end
+assert(game.lua("return rabbit.IsDeath and not rabbit.IsValid"), "nobody caught the rabbit")
+
+game.lua([[
+  patient, victim = people[2], people[3]
+  body = patient.PropertyMgr.BodyData
+  body:RemoveAllDamange()
+  body:Step(0, true)
+  before = patient.HealthValue
+  wound = patient:AddDamage("LeftFoot", "Cut1", 0.5)
+  body:Step(0, true)
+  assert(wound and patient.HealthValue < before, "a wound doesn't hurt")
+  body:RemoveAllDamange()
+  body:Step(0, true)
+  assert(patient.HealthValue == before, "a healed wound still hurts")
+
+  local speed = patient:GetProperty("MoveSpeed")
+  patient.PropertyMgr:ModifierProperty("MoveSpeed", 1, 0.5, 0, 0)
+  assert(patient:GetProperty("MoveSpeed") > speed)
+  patient.PropertyMgr:ModifierProperty("MoveSpeed", -1, -0.5, 0, 0)
+  assert(math.abs(patient:GetProperty("MoveSpeed") - speed) < 0.001, "an effect outlives its cause")
+
+  victim.PropertyMgr.BodyData:CutPart("Head")]])
+game.run(5)
+assert(game.lua("return victim.IsDeath and victim.IsCorpse"), "somebody lives without a head")
+assert(not game.lua("return patient.IsDeath"))
