@@ -29,11 +29,11 @@ game.lua([[
   body:Step(0, true)
   assert(patient.HealthValue == before, "a healed wound still hurts")
 
-  local speed = patient:GetProperty("MoveSpeed")
-  patient.PropertyMgr:ModifierProperty("MoveSpeed", 1, 0.5, 0, 0)
-  assert(patient:GetProperty("MoveSpeed") > speed)
-  patient.PropertyMgr:ModifierProperty("MoveSpeed", -1, -0.5, 0, 0)
-  assert(math.abs(patient:GetProperty("MoveSpeed") - speed) < 0.001, "an effect outlives its cause")
+  local age = patient:GetProperty("MaxAge")
+  patient.PropertyMgr:ModifierProperty("MaxAge", 1, 0.5, 0, 0)
+  assert(patient:GetProperty("MaxAge") > age)
+  patient.PropertyMgr:ModifierProperty("MaxAge", -1, -0.5, 0, 0)
+  assert(math.abs(patient:GetProperty("MaxAge") - age) < 0.001, "an effect outlives its cause")
 
   victim.PropertyMgr.BodyData:CutPart("Head")]])
 game.run(5)
