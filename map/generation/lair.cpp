@@ -12,6 +12,7 @@
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "things/plants/plant_thing.h"
+#include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -27,7 +28,10 @@ class Lair {
     clear();
     for (const char* box : {"Box_Corpse", "Box_Cargo"}) {
       for (int i = World::RandomRange(3, 5); i > 0; --i)
-        if (int key = pick(true); key >= 0) WildPlants::grow(sketch, box, 0, key);
+        if (int key = pick(true); key >= 0) {
+          WildPlants::grow(sketch, box, 0, key);
+          if (Thing* placed = plantAt(key)) boxes_ += (boxes_.empty() ? "" : ",") + std::to_string(placed->ID);
+        }
     }
     int beasts = std::max(RuntimeVar::get_Var()->BornYaoShouN, 1);
     for (int i = 0; i < beasts; ++i) addBeast();
@@ -102,7 +106,10 @@ class Lair {
       body->ResetAttackWait = body->AttackWait;
       body->ResetAttackTime = body->AttackTime;
     }
-    LATER("a beast that wakes when its boxes are taken");
+    auto keeper = make<ThingStep::AddModifierStep>();
+    keeper->modifierName = "MakeMapYaoShou";  // wakes it when somebody takes a box
+    keeper->afterAdd = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes_ + "})";
+    beast->AddStep(keeper);
     constexpr float Day = 600;
     constexpr int Awake = 10070;  // event
     beast->JobEngine->BeginJob(
@@ -150,6 +157,7 @@ class Lair {
   int side_;
   int x0_, x1_, y0_, y1_;
   std::vector<int> free_, low_;
+  std::string boxes_;  // their ids
   Ref<AreaGuard> guards_;
 };
 
