@@ -59,16 +59,9 @@ void Npc::Render(float dt) {
 
 bool Npc::get_NeedRender() const { return view && Thing::get_NeedRender(); }
 
-Vec3 Npc::get_ViewPos() const {
-  if (!view) return Pos;
-  RaceDef* race = get_Race();
-  return race && !race->HitBip.empty() ? view->BonePos(race->HitBip) : Pos;
-}
-Vec3 Npc::get_ViewHitPos() const {
-  if (!view) return Pos;
-  RaceDef* race = get_Race();
-  return view->BonePos(race && !race->HitBip.empty() ? race->HitBip : Str("Spine"));
-}
+// Fights don't ask where a picture shows its bones: a game runs alike with and without pictures.
+Vec3 Npc::get_ViewPos() const { return Pos; }
+Vec3 Npc::get_ViewHitPos() const { return Pos; }
 
 bool Npc::get_IsSelectAble() const {
   if (get_IsPart() && FightPartDef && !FightPartDef->Condtions.empty()) {
@@ -136,7 +129,7 @@ void Npc::SetFixedRolepaint(const Str& Fixed) {
   Rolepaint = Fixed;
   raise(g_emEvent::UpdateNpcView);
 }
-Vec3 Npc::GetBipPosition(const Str& name) const { return view ? view->BonePos(name) : Pos; }
+Vec3 Npc::GetBipPosition(const Str&) const { return Pos; }
 Ref<EffectPicture> Npc::BindEffect(const Str& path, const Str& bip, float autodestory) {
   return Stage::Get().BindEffect(path, this, bip, autodestory);
 }
