@@ -9,6 +9,13 @@ namespace Tolvaran {
 
 using Type_ = ExParam::ParamType;
 
+static std::string listText(const Value& value) {
+  auto ids = value.to<List<int>>();
+  JsonWriter out;
+  ObjectWriter(out).value(typeOf<List<int>>, &ids);
+  return std::string(out.str());
+}
+
 static std::pair<Type_, Value> pack(const Value& value) {
   switch (value.kind()) {
     case Kind::None: return {Type_::None, {}};
@@ -16,6 +23,7 @@ static std::pair<Type_, Value> pack(const Value& value) {
     case Kind::Double: return {Type_::FLOAT, value};
     case Kind::Bool: return {Type_::BOOL, value};
     case Kind::Text: return {Type_::STRING, value};
+    case Kind::List: return {Type_::Other, listText(value)};
     default: break;
   }
   if (auto thing = value.to<Thing*>()) return {Type_::THING, thing->ID};
