@@ -73,8 +73,8 @@ void JobCarry::OnInit(const List<Value>& objs) {
 void JobCarry::OnPreStart(Npc* npc) {
   auto order = as<CommandMulCount>(CMD);
   int room = Space ? Space->Lock->get_FreeCount() : 9999;
-  m_nCarrycount = std::min({Item->def->MaxStack, npc->GetCarryCount(Item->def), Item->get_FreeCount(),
-                            order->get_FreeCount(), room});
+  m_nCarrycount = std::min(
+      {Item->def->MaxStack, npc->GetCarryCount(Item->def), Item->get_FreeCount(), order->get_FreeCount(), room});
   m_nTolCarrycount = m_nCarrycount;
   if (Space) gatherOrders(npc);
   if (!Building) return;
@@ -166,9 +166,7 @@ void JobCarry::OnEnterJob(KStateQUnit*) {
     if (auto cmd = more->get_cmd()) cmd->AddWorkOn(Worker);
 }
 
-int JobCarry::held() const {
-  return as<BuildingThing>(CMD->workThing(CMD->_WP1)) ? m_nTolCarrycount : m_nCarrycount;
-}
+int JobCarry::held() const { return as<BuildingThing>(CMD->workThing(CMD->_WP1)) ? m_nTolCarrycount : m_nCarrycount; }
 
 void JobCarry::LockCommand() {
   if (CMD) CMD->Lock(Worker, held());
@@ -223,7 +221,9 @@ void JobCarry::OnLeaveJob(KStateQUnit*) {
   if (Did && order) {
     for (auto& more : MoreCarry)
       if (auto cmd = more->get_cmd()) cmd->FinishCount(more->count);
-    order->FinishCount(held());
+    // Stacks may have shrunk on the way: a request counts what has arrived.
+    int arrived = getdata ? getdata->rcount - getdata->locktool->get_ToltalCount() - order->DidCount : held();
+    order->FinishCount(arrived);
   }
   if (!Did && getdata && CMD) {
     CMD->set_WorkParam2({});
