@@ -140,7 +140,7 @@ void NpcView::Face2Pos(Vec3 pos, bool im, bool) {
 }
 
 void NpcView::Face2Pos(float ang, bool im) {
-  targetdir = npc().Ang = ang;
+  targetdir = ang;
   if (figure_ && (std::exchange(fristface, false) || im)) figure_->figure.facing = ang;
 }
 

@@ -1,0 +1,60 @@
+#include "core/json/json.h"
+#include "game/world.h"
+#include "view/npc/npc_rolepaint_mgr.h"
+#include "view/npc/portrait_parts.h"
+
+using namespace Tolvaran;
+using enum NpcRolepaintPart;
+
+namespace {
+
+Ref<NpcRolepaintPartData> personOf(int seed) {
+  return NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(nullptr, nullptr, seed, 1, 0, {}, "Human", -1);
+}
+
+Str picture(NpcRolepaintPartData& data, NpcRolepaintPart part) {
+  Str path = PortraitParts::paths(data)[size_t(part)];
+  return path.empty() ? path : Str(path.sv().substr(path.sv().rfind('/') + 1));
+}
+
+}  // namespace
+
+TEST(Portrait, OneSeedGivesOneFaceAlsoFromItsText) {
+  auto first = personOf(12345), again = personOf(12345), other = personOf(777);
+  EXPECT_EQ(toJson(first), toJson(again));
+  EXPECT_NE(toJson(first), toJson(other));
+  EXPECT_EQ(first->scarlist[0], 2);
+  auto read = fromJson<NpcRolepaintPartData>(toJson(first));
+  EXPECT_EQ(PortraitParts::paths(*read), PortraitParts::paths(*first));
+  EXPECT_EQ(PortraitParts::marks(*read), PortraitParts::marks(*first));
+}
+
+TEST(Portrait, PicturesFollowFromTheParts) {
+  auto man = personOf(5);
+  man->sex = g_emNpcSex::Male;
+  man->agelevel = man->haircolor = 2;
+  man->bodycolor = 0;
+  man->basicpart[LeftEye] = 0;
+  man->basicpart[RightEye] = 9;
+  EXPECT_EQ(picture(*man, LeftEye), "man-LHman_YJ00L");
+  EXPECT_EQ(picture(*man, RightEye), "man-LHman_YJ09");
+  man->basicpart[Hair] = 1;
+  EXPECT_EQ(picture(*man, Hair), "man-LHman_hair01a_2");
+  EXPECT_EQ(picture(*man, BZ), "man-LHman_hair01b_2");
+  man->basicpart[Hair] = 8;  // bald
+  EXPECT_TRUE(picture(*man, Hair).empty());
+  man->basicpart[Beard] = 3;
+  man->age = 29;
+  EXPECT_TRUE(picture(*man, Beard).empty());
+  man->age = 30;
+  EXPECT_EQ(picture(*man, Beard), "man-LHman_PJ03_2");
+
+  man->race = "YGCat";
+  man->likeHuman = 0;
+  EXPECT_EQ(picture(*man, Head), "monster_half-monster_Man_mao01");
+}
+
+TEST(Portrait, AgesAreToldApart) {
+  const std::pair<float, int> cases[] = {{10, 0}, {20, 0}, {40, 1}, {70, 2}, {71, 3}};
+  for (auto [age, level] : cases) EXPECT_EQ(NpcRolepaintMgr::GetNpcAgeLevel(age, 100), level) << age;
+}

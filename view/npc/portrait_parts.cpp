@@ -1,0 +1,283 @@
+#include "view/npc/portrait_parts.h"
+
+#include <map>
+
+#include "core/text/format.h"
+#include "defs/equip_data.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/population/animal_thoughts.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+using enum NpcRolepaintPart;
+
+namespace {
+
+constexpr const char* Folder = "res/Sprs/rolepainting/";
+constexpr const char* Ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01", "hua01"};
+
+constexpr std::pair<const char*, const char*> RaceWords[] = {
+    {"YGBear", "xiong"},  {"YGFrog", "wa"},    {"YGSnake", "she"},  {"YGCattle", "niu"},
+    {"YGRabbit", "tu"},   {"YGCat", "mao"},    {"YGWolf", "lang"},  {"YGChicken", "ji"},
+    {"YGTiger", "laohu"}, {"YGBoar", "yezhu"}, {"YGTurtle", "gui"}, {"YGVorrel", "vorrel"}};
+
+// Ears and tails of the beast folk, by race and sex
+constexpr std::array<const char*, 3> Features[] = {
+    {"YGBear", "xiongnan01", "xiongnan01"}, {"YGFrog", "wanan01", "wanv01"},
+    {"YGSnake", "shenan01", "shenv01"},     {"YGCattle", "niunan01", "niunv01"},
+    {"YGRabbit", "tunan01", "tunv01"},      {"YGCat", "maonan01", "miaonv01"},
+    {"YGWolf", "langnan01", "langnv01"},    {"YGChicken", "jinan01", "jilady01"},
+    {"YGTiger", "laohunan01", "laohunv01"}, {"YGBoar", "yezhunan01", "yezhunv01"},
+    {"YGVorrel", "vorrel01", "vorrel01"}};
+
+const std::map<NpcRolepaintPart, std::vector<int>> UglyParts = {
+    {Body, {3}},       {Head, {3, 4}},    {LeftEye, {9, 3, 4}}, {RightEye, {9, 3, 4}}, {Mouth, {3}},
+    {Nose, {3, 4, 5}}, {Hair, {5, 6, 9}}, {Ear, {2}},           {Beard, {2}}};
+
+int normal(float middle, float spread, int least, int most) {
+  return World::RandomNumberInNormalDistributionInt(middle, spread, least, most, World::RandomType::emNpcRolepaint);
+}
+bool chance(float rate) { return World::RandomRate(rate, World::RandomType::emNpcRolepaint); }
+
+int oneOf(const std::vector<int>& all) { return all[size_t(normal(0, float(all.size() - 1), 0, int(all.size()) - 1))]; }
+
+// --- Draws for human faces ---
+
+struct Face {
+  bool male, child;
+  int looks;  // above 0: more faces, also plain ones
+
+  int eyes() const {
+    if (child) return normal(6, 7, 6, 7);
+    if (looks > 0) return oneOf(male ? std::vector{1, 2, 4, 5} : std::vector{1, 2, 3, 4, 5});
+    return oneOf(male ? std::vector{1, 2} : std::vector{1, 2, 3, 5});
+  }
+  int lostEye() const { return male ? (child ? 8 : 3) : (child ? 10 : 8); }
+  int mouth() const { return child ? normal(4, 6, 4, 6) : looks > 0 ? normal(1, 3, 1, 3) : normal(1, 2, 1, 2); }
+  int nose() const {
+    if (child && !male) return normal(5, 6, 5, 6);
+    if (looks < 1) return normal(1, 2, 1, 2);
+    return male ? normal(1, 4, 1, 4) : normal(1, 3, 1, 3);
+  }
+  int eyebrows() const {
+    if (child) return male ? normal(4, 6, 4, 6) : normal(6, 7, 6, 7);
+    if (male) return normal(1, 3, 1, 3);
+    return looks > 0 ? normal(1, 5, 1, 5) : oneOf({2, 4});
+  }
+  int head(g_emNpcBodyType body) const {
+    int size = int(body);
+    if (child) return 5 + !male + (size == 3);
+    return size < 2 ? 2 : size + (male ? 1 : 2);
+  }
+};
+
+void setEyes(NpcRolepaintPartData& data, const Face& face, int left, int right, bool lostLeft, bool lostRight) {
+  if (lostLeft && lostRight) {
+    data.basicpart[LeftEye] = 0;
+    data.basicpart[RightEye] = 9;
+    return;
+  }
+  data.basicpart[LeftEye] = lostLeft ? face.lostEye() : left;
+  data.basicpart[RightEye] = lostRight ? face.lostEye() : right;
+}
+
+void setAnimalEyes(NpcRolepaintPartData& data, bool lostLeft, bool lostRight) {
+  int lost = lostLeft && lostRight ? 1 : 0;  // 1 ruined, 0 under a patch
+  if (lostLeft) data.basicpart[LeftEye] = lost;
+  if (lostRight) data.basicpart[RightEye] = lost;
+}
+
+int clothesOf(Npc& npc) {
+  ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
+  EquipData* equip = worn && worn->def->Item ? worn->def->Item->Equip.get() : nullptr;
+  return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
+}
+
+}  // namespace
+
+bool NpcRolepaintPartData::get_IsHumanFace() const {
+  return likeHuman == 1 || PortraitParts::GetRaceStr(race) == "Human";
+}
+
+Str PortraitParts::GetRaceStr(const Str& race) {
+  for (auto& [name, word] : RaceWords)
+    if (race == name) return word;
+  return "Human";
+}
+
+bool PortraitParts::isUgly(const NpcRolepaintPartData& data) {
+  return std::any_of(UglyParts.begin(), UglyParts.end(), [&](auto& ugly) {
+    auto id = data.basicpart.find(ugly.first);
+    return id && std::count(ugly.second.begin(), ugly.second.end(), *id);
+  });
+}
+
+void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data, bool keep) {
+  data.basicpart = Dict<NpcRolepaintPart, int>::make();
+  auto& part = data.basicpart;
+  part[Body] = int(npc.BodyType);
+  part[Cloth] = clothesOf(npc);
+  auto lost = [&](const char* name) {
+    NpcBodyPart* eye = npc.get_BodyData() ? npc.get_BodyData()->GetPart(name) : nullptr;
+    return eye && eye->Integrity <= 0;
+  };
+  bool lostLeft = lost("LeftEye"), lostRight = lost("RightEye");
+  if (!data.get_IsHumanFace()) {
+    part[Head] = 1;
+    setAnimalEyes(data, lostLeft, lostRight);
+    if (npc.AnimalHumanFrom) part[Hair] = npc.AnimalHumanFrom->AnimalHairID;
+    if (data.agelevel >= 3) part[Beard] = 1;
+    return;
+  }
+  Face face{!data.get_IsFemale(), data.agelevel == 0, data.appearanceLevel};
+  auto kept = [&](int& stored, auto draw) {
+    if (!keep || stored == 0) stored = draw();
+    return stored;
+  };
+  part[Head] = keep && npc.HeadID ? npc.HeadID : face.head(npc.BodyType);
+  int right = kept(npc.REyesID, [&] { return face.eyes(); });
+  int left = kept(npc.LEyesID, [&] { return right; });
+  setEyes(data, face, left, right, lostLeft, lostRight);
+  part[Mouth] = kept(npc.MouthID, [&] { return face.mouth(); });
+  part[Nose] = kept(npc.NoseID, [&] { return face.nose(); });
+  part[Eyebrows] = kept(npc.EyebrowsID, [&] { return face.eyebrows(); });
+  part[Hair] = npc.ThingToHuman ? 0 : npc.HairID;
+  part[Ear] = kept(npc.EarID, [&] { return face.child ? (face.male ? 3 : 2) : 1; });
+  part[Beard] = face.male ? (face.child ? 0 : npc.HuziID) : npc.ShipinID;
+}
+
+void PortraitParts::choose(NpcRolepaintPartData& data) {
+  data.basicpart = Dict<NpcRolepaintPart, int>::make();
+  auto& part = data.basicpart;
+  part[Body] = int(data.bodytype);
+  part[Cloth] = normal(1, 4, 1, 4);
+  Face face{data.sex == g_emNpcSex::Male, data.agelevel == 0, data.appearanceLevel};
+  if (!data.get_IsHumanFace()) {
+    part[Head] = 1;
+    bool left = chance(0.05f), right = chance(0.05f);
+    setAnimalEyes(data, left, right);
+    part[Hair] = normal(0, 5, 0, 5);
+    if (!face.male && chance(0.5f)) part[Topknot] = 6;
+    if (data.agelevel > 2) part[Beard] = 1;
+    return;
+  }
+  part[Head] = face.child ? face.head(data.bodytype) : int(data.bodytype) < 2 ? 2 : int(data.bodytype) + 1;
+  int eyes = face.eyes();
+  bool left = chance(0.05f), right = chance(0.05f);
+  setEyes(data, face, eyes, eyes, left, right);
+  part[Mouth] = face.mouth();
+  part[Nose] = face.looks < 1 ? normal(1, 2, 1, 2) : face.male ? normal(1, 4, 1, 4) : normal(1, 3, 1, 3);
+  part[Eyebrows] = face.eyebrows();
+  part[Hair] = chance(0.03f) ? -1 : face.male ? normal(1, 7, 1, 7) : normal(1, 5, 1, 5);
+  part[Ear] = normal(1, 2, 1, 2);
+  if (face.male)
+    part[Beard] = data.agelevel > 1 && chance(0.15f) ? normal(1, 5, 1, 5) : 0;
+  else
+    part[Beard] = normal(1, 5, 1, 5);
+}
+
+// --- Names of pictures ---
+
+namespace {
+
+std::string two(int id) { return formatText("{0:00}", id); }
+
+void humanHair(const NpcRolepaintPartData& data, const std::string& start, PortraitPaths& all) {
+  int id = data.basicpart.get(Hair);
+  bool female = data.get_IsFemale();
+  if (id == -1 || id == (female ? 6 : 8)) return;  // bald
+  std::string color = "_" + std::to_string(data.haircolor), hair = start + "_hair" + two(std::max(id, 1));
+  if (!female && id > 1) {
+    all[size_t(Hair)] = hair + color;
+    return;
+  }
+  all[size_t(Hair)] = hair + "a" + color;
+  all[size_t(BZ)] = hair + "b" + color;
+}
+
+void humanParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
+  const char* sex = data.get_IsFemale() ? "lady" : "man";
+  std::string start = formatText("{0}{1}-LH{1}", Folder, sex);
+  int skin = std::clamp(data.bodycolor + 1, 1, 3), level = std::max(data.agelevel, 1);
+  auto id = [&](NpcRolepaintPart part) { return data.basicpart.get(part); };
+  std::string ofSkin = "_" + std::to_string(skin);
+  auto eye = [&](NpcRolepaintPart part, const char* side) {
+    return start + "_YJ" + two(id(part)) + (id(part) == 9 ? "" : side);
+  };
+  all[size_t(Body)] = start + formatText("{0:000}_body01", id(Body)) + ofSkin;
+  all[size_t(Cloth)] = start + formatText("{0:000}_cloth{1:00}", int(data.bodytype), id(Cloth));
+  all[size_t(Head)] = start + "_head" + two(id(Head)) + ofSkin;
+  all[size_t(LeftEye)] = eye(LeftEye, "L");
+  all[size_t(RightEye)] = eye(RightEye, "R");
+  all[size_t(Mouth)] = start + "_ZUI" + two(id(Mouth));
+  all[size_t(Nose)] = start + "_BZ" + two(id(Nose)) + ofSkin;
+  all[size_t(Eyebrows)] = start + "_MM" + two(id(Eyebrows)) + (level < 3 ? "_1" : "_3");
+  all[size_t(Ear)] = start + "_ER" + two(id(Ear)) + ofSkin;
+  if (id(Beard) > 0 && (data.age >= 30 || data.get_IsFemale()))
+    all[size_t(Beard)] = start + "_PJ" + two(id(Beard)) + "_" + std::to_string(data.get_IsFemale() ? 1 : level);
+  humanHair(data, start, all);
+}
+
+void animalParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
+  std::string word = PortraitParts::GetRaceStr(data.race).str(), sex = data.get_IsFemale() ? "lady" : "man";
+  bool bySex = word == "tu" || word == "mao";
+  std::string kind = Folder + (bySex ? "monster_half-monster_" + std::string(data.get_IsFemale() ? "lady" : "Man") + "_"
+                               : word == "vorrel" ? "vorreli DLC-monster_" + sex + "_"
+                                                  : std::string("monster_half-monster_TY_"));
+  all[size_t(Body)] = formatText("{0}monster_half-monster_{1}_body{2:00}", Folder, sex, data.basicpart.get(Body));
+  all[size_t(Cloth)] =
+      formatText("{0}{1}-LH{1}{2:000}_cloth{3:00}", Folder, sex, int(data.bodytype), data.basicpart.get(Cloth));
+  all[size_t(Head)] = kind + word + "01";
+  all[size_t(BZ)] = formatText("{0}monster_half-monster_TY_{1}01_beishi", Folder, word);
+  if (int ornament = data.basicpart.get(Hair); ornament >= 1 && ornament <= 6)
+    all[size_t(Hair)] = kind + word + "01_" + Ornaments[ornament - 1];
+  if (data.basicpart.get(Beard) > 0) all[size_t(Beard)] = kind + word + "01_old";
+  auto eye = [&](NpcRolepaintPart part, const char* side) {
+    if (auto id = data.basicpart.find(part))
+      all[size_t(part)] =
+          formatText("{0}monster_half-monster_TY_{1}{2}01", Folder, side, *id ? "pohuaiyan" : "yanzhao");
+  };
+  eye(LeftEye, "L");
+  eye(RightEye, "R");
+}
+
+void features(const NpcRolepaintPartData& data, PortraitPaths& all) {
+  for (auto& [race, male, female] : Features) {
+    if (data.race != race) continue;
+    std::string path =
+        formatText("{0}monster_tezheng-monster_tezheng_{1}", Folder, data.get_IsFemale() ? female : male);
+    bool sides = data.race != "YGChicken" && data.race != "YGFrog";
+    all[size_t(MonsterLeft)] = path + (sides ? "L" : "");
+    all[size_t(MonsterRight)] = path + (sides ? "R" : "");
+  }
+}
+
+}  // namespace
+
+PortraitPaths PortraitParts::paths(const NpcRolepaintPartData& data) {
+  PortraitPaths all;
+  if (!data.get_IsHumanFace()) {
+    animalParts(data, all);
+    return all;
+  }
+  humanParts(data, all);
+  if (data.likeHuman == 1) features(data, all);
+  return all;
+}
+
+std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {
+  std::vector<Str> all(data.otherlist.begin(), data.otherlist.end());
+  for (int sign : data.imprintlist) all.push_back(formatText("{0}man-LH001_YinJ0{1}", Folder, sign));
+  for (int scar : data.scarlist) all.push_back(formatText("{0}man-LH001_BH0{1}", Folder, scar));
+  const char* sex = data.get_IsFemale() ? "lady" : "man";
+  if (data.facedemage > 0) all.push_back(formatText("{0}{1}-LH{1}_SS{2:00}", Folder, sex, data.facedemage));
+  return all;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,23 @@
+#pragma once
+#include <array>
+
+#include "view/npc/npc_rolepaint_part_data.h"
+
+namespace Tolvaran {
+
+using PortraitPaths = std::array<Str, size_t(NpcRolepaintPart::_Count)>;
+
+// Which of the drawn pictures somebody has. Every choice follows from the seed, so that people keep their faces.
+struct PortraitParts {
+  // Fills in what the record doesn't know yet.
+  static void choose(NpcRolepaintPartData& data);
+  // Of an NPC. What is drawn by lot is noted on it, until it grows up.
+  static void choose(Npc& npc, NpcRolepaintPartData& data, bool keep);
+  static bool isUgly(const NpcRolepaintPartData& data);
+  static PortraitPaths paths(const NpcRolepaintPartData& data);
+  static std::vector<Str> marks(const NpcRolepaintPartData& data);  // over them: scars, wounds, signs
+
+  static Str GetRaceStr(const Str& race);  // the word for it in the names of pictures
+};
+
+}  // namespace Tolvaran
