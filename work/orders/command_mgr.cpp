@@ -77,6 +77,7 @@ void CommandMgr::file(Command* cmd) {
     types[cmd->CommandType].Add(cmd);
   }
   m_mapCommands[cmd->CommandType].Add(cmd);
+  regions_.erase(cmd->CommandType.str());
   byId_[cmd->ID] = cmd;
 }
 
@@ -139,6 +140,7 @@ void CommandMgr::DoRemove(Command* cmd) {
     }
   }
   if (auto list = m_mapCommands.find(cmd->CommandType)) list->Remove(cmd);
+  regions_.erase(cmd->CommandType.str());
   byId_.Remove(cmd->ID);
   CheckOnCommandChange(cmd, false);
 }
@@ -240,6 +242,37 @@ bool CommandMgr::fits(Command* cmd, Npc* npc, const CommandTest& con, bool musts
   return nocheckcould || cmd->CheckCouldBeFind_Sec(npc, count);
 }
 
+static bool walkable(Map* map, int from, Command* cmd) {
+  Thing* owner = cmd->get_OwnerThing();
+  bool stands = owner && owner->ThingType != g_emThingType::Npc && owner->ThingType != g_emThingType::CMD;
+  if (!stands || owner->Key < 1) return true;
+  return map->CheckPath(from, owner->Key, g_emPathEndMode::Touch, false, true) > 0 ||
+         (owner->ColliderData && owner->GetWalkAbleTouchGrid(from, false, true, true) > 0);
+}
+
+const std::vector<Command*>& CommandMgr::ordersFor(Npc* npc, const Commands& list) {
+  constexpr int Many = 50;
+  static std::vector<Command*> all;
+  Map* map = npc->get_map();
+  int from = !npc->InBuilding && map->CheckGridWalkAble(npc->Key) ? npc->Key : npc->LastWalkable;
+  if (list.Count() < Many || from < 1 || npc->get_CanFly() || npc->get_CanJump()) {
+    all.clear();
+    for (auto& cmd : list) all.push_back(cmd);
+    return all;
+  }
+  auto& [until, regions] = regions_[list[0]->CommandType.str()];
+  if (float now = World::Instance->get_TolSecond(); now >= until || now < until - 1) {
+    regions.clear();
+    until = now + 1;
+  }
+  for (auto& region : regions)
+    if (map->CheckPath(from, region.from, g_emPathEndMode::OnPos, false, true) > 0) return region.orders;
+  regions.push_back({from, {}});
+  for (auto& cmd : list)
+    if (walkable(map, from, cmd)) regions.back().orders.push_back(cmd);
+  return regions.back().orders;
+}
+
 Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, const CommandTest& con,
                                  const Fn<int(Command*)>& sqraddtion, bool mustsamecamp, bool nocheckcould,
                                  bool checkstory, bool) {
@@ -254,8 +287,9 @@ Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, cons
   static std::vector<Candidate> candidates;
   auto open = std::move(candidates);
   open.clear();
-  for (int i = 0; i < list->Count(); ++i) {
-    Command* cmd = (*list)[i];
+  auto& orders = ordersFor(npc, *list);
+  for (int i = 0; i < int(orders.size()); ++i) {
+    Command* cmd = orders[size_t(i)];
     if (!nocheckcould && !cmd->CheckCouldBeFind_First(npc)) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;

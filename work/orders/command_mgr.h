@@ -1,5 +1,7 @@
 #pragma once
 // Owns all commands of the running world, by type and by the thing they lie on, and finds them for the NPCs.
+#include <unordered_map>
+
 #include "defs/command_type_def.h"
 #include "game/i_manager_module.h"
 #include "work/orders/command.h"
@@ -72,6 +74,19 @@ class CommandMgr : public IManagerModule {
   bool fits(Command* cmd, Npc* npc, const CommandTest& con, bool mustsamecamp, bool nocheckcould, bool checkstory,
             int count);
 
+  // Walls and darkness cut the map into regions. With many orders of a type, each region knows those that one can walk
+  // to from there; they are found anew every second.
+  struct Region {
+    int from;
+    std::vector<Command*> orders;
+  };
+  struct Regions {
+    float until = 0;
+    std::vector<Region> regions;
+  };
+  const std::vector<Command*>& ordersFor(Npc* npc, const Commands& list);
+
+  std::unordered_map<std::string, Regions> regions_;
   Dict<int, Ref<Command>> byId_ = Dict<int, Ref<Command>>::make();
 };
 
