@@ -5,12 +5,14 @@
 #include "view/map/map_render.h"
 #include "view/npc/npc_view.h"
 #include "view/things/plant_view.h"
+#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
 void ScriptUpdateMgr::Render(float dt) {
   if (MapRender::Instance) MapRender::Instance->Update(dt);
   NpcView::UpdateAllNpcView(dt);
+  ThingHUD::UpdateAll(dt);
   if (World::Instance && World::Instance->Weather) PlantView::ShowSeason(World::Instance->Weather->GetSeason());
 }
 

@@ -50,6 +50,7 @@ void NpcView::Init(Thing* t) {
   targetdir = npc().Ang;
   UpdateModel();
   place(toPicture(t->Pos));
+  extras_.name(t);
   TrunOnLight();
 }
 
@@ -226,7 +227,8 @@ void NpcView::AddTalk(bool think) {
   if (!head || now - icontime < BubbleEvery) return;
   icontime = now;
   auto bubble = SceneObject::create("bubble", head)->add<SpriteRenderer>();
-  bubble->object()->setLocalPosition({0.3f, 0.4f, 0});
+  bubble->object()->setLocalPosition({0.22f, 0.22f, 0});
+  bubble->object()->setLocalScale(0.5f);
   bubble->sprite = fitting(think ? "effect/think" : "effect/talk");
   bubble->sortingLayer = SortingLayer::Marker;
   bubble->object()->destroyAfter(5);

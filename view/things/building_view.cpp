@@ -80,6 +80,7 @@ void BuildingView::Init(Thing* t) {
   ThingView::Init(t);
   sprite_ = make<MapSprite>();
   extras_.setHeadHeight(1.3f);
+  if (!t->def->Building->Produces.empty() || t->def->Building->ProduceKind != g_emProduceKind::None) extras_.name(t);
   putSprite(t->Pos);
 }
 

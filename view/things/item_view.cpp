@@ -49,6 +49,7 @@ void ItemView::Init(Thing* t) {
   }
   extras_.setHeadHeight(0.5f);
   extras_.moveTo(toPicture(t->Pos));
+  extras_.name(t);
   TrunOnLight();
   if (item.NeedClick && item.get_Rate() > 5) ShowItemRay(GameDefine::GetRateColor(item.get_Rate()));
   if (!isLoading() && !item.nodropanim && item.InWhoseBag == 0) Jump(1);

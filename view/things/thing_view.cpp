@@ -9,6 +9,7 @@
 #include "game/game_ult.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
+#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
@@ -44,10 +45,13 @@ void ThingExtras::moveTo(Vec2 place) {
 
 void ThingExtras::clear() {
   icon_ = mark_ = nullptr;
+  hud_ = nullptr;
   lightOff();
   hideRay();
   end(words_);
 }
+
+void ThingExtras::name(Thing* thing) { hud_ = new ThingHUD(thing); }
 
 void ThingExtras::setIcon(const Str& path, float scale) {
   bool isNew = !icon_;

@@ -27,13 +27,13 @@ class ThingExtras {
   void lightOn(const Thing& thing);
   void lightOff();
   void say(const Str& text, float seconds);
+  void name(Thing* thing);  // in a label on the screen
 
  private:
-  Engine::SceneObject* holder();
-
   Vec2 place_;
   float headHeight_;
   Ref<MapSprite> icon_, mark_;
+  Ref<ThingHUD> hud_;
   Engine::Handle<Engine::SceneObject> light_, ray_, words_;
 };
 
