@@ -10,17 +10,13 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
-#include "npc/population/npc_defs.h"
-#include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -32,7 +28,6 @@ using People = List<Ref<Npc>>;
 constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
                              Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
 constexpr float DAY = 600;
-constexpr const char* FIRST_GONGS[] = {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu"};
 
 NpcSkillData::NpcSkillUnit* skillFor(Npc* npc, Work work) {
   return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
@@ -157,21 +152,6 @@ void EnterGame(NpcRandomMechine* chosen, bool first) {
   }
   shareWork(all);
   if (first) World::Instance->PlayerReady();
-}
-
-// The people of a new game stand on its map.
-void World::PlayerReady() {
-  GameWatch::Instance()->TrueQuit = false;
-  for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) {
-    if (npc->IsLead) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 25);
-    npc->AddModifier("Character_Initialization");
-    npc->AddMood("BaseExpect1");
-    if (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) AddReincarnateSee(npc->Reaincarnate);
-    for (auto& experience : npc->PropertyMgr->ExperienceList.copy()) NpcExperienceMgr::DoExperience(npc, experience);
-  }
-  if (SchoolMgr::Instance->GongList.empty())
-    SchoolMgr::Instance->UnLockGong(FIRST_GONGS[RandomRange(0, int(std::size(FIRST_GONGS)))]);
-  GameWatch::Instance()->StartMonoCoroutine(BeginEvent());
 }
 
 }  // namespace Tolvaran

@@ -17,6 +17,7 @@
 #include "game/scenes.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "npc/population/npc_random_mechine.h"
 #include "save/records/sl_game.h"
 
 namespace Tolvaran {
@@ -80,7 +81,10 @@ Value newGame(const Value& wish) {
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;
   open();
-  EnterGame();
+  int count = get("people").isNull() ? 3 : int(get("people").toWhole());
+  EnterGame(make<NpcRandomMechine>(count));
+  if (watch->Mode <= g_emGameMode::Challenge)
+    runUntil("the first save", [&] { return !watch->LoadFile.empty() && !watch->Saving; });
   return {};
 }
 

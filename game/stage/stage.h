@@ -75,6 +75,9 @@ class Stage : public Object {
   virtual void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
     if (answer) answer(proposal, endings[0]);
   }
+  virtual void AskSaveName(const Str& proposal, Action<Str> answer) {
+    if (answer) answer(proposal);
+  }
   // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
   virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
     if (closed) closed();

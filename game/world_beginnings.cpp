@@ -1,0 +1,257 @@
+// How a game begins: the first disciples, their teacher, and those who come after the end of the sect.
+#include "assets/tf_mgr.h"
+#include "debug/world_debug_value.h"
+#include "defs/biome_def.h"
+#include "defs/game_define.h"
+#include "defs/plant_data.h"
+#include "defs/thing_def.h"
+#include "engine/app/time.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/old_data.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/affix_mgr.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "practice/npc_practice.h"
+#include "save/globle_data_mgr.h"
+#include "save/miscellaneous_save_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "things/item_random_machine.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int NewLife = 10029, StrangerComes = 10024;
+constexpr int Teacher = 10000;  // among those who are born again
+const char* const FirstGongs[] = {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu"};
+
+const char* const Rescue =
+    "在逃亡途中，你们不幸被追杀的敌人找寻到，生死关头，一名青山高冠的仙人从天而降，飞剑如电，瞬间将追兵斩杀。\n  "
+    "你们刚准备拜谢救命之恩，那名仙人就挥手阻止了你们，而后连说三声真像，便留下一封信笺，化光而去……";
+const char* const Illusion = "太虚幻境\n假作真时真亦假，无为有时有还无。\n太上有道虚作实，心中无疑幻成真。";
+
+Task<> tell(const char* text, float seconds) {
+  auto read = std::make_shared<bool>(false);
+  Stage::Get().Tell(TFMgr::Get(text), seconds, [read] { *read = true; });
+  std::function<bool()> done = [read] { return *read; };
+  co_await Until(done);
+}
+
+// By the world's clock.
+Task<> passes(Ref<World> world, float seconds) {
+  world->saves = world->get_TolSecond() + seconds;
+  std::function<bool()> done = [world] { return World::Instance != world || world->get_TolSecond() >= world->saves; };
+  co_await Until(done);
+}
+
+Task<bool> saveAs(Str name, bool begin) {
+  auto watch = GameWatch::Instance();
+  bool saved = co_await MainManager::Instance->Save(false, true, name, false, false, 0, true, watch->LoadFileID, begin);
+  if (saved) watch->LoadFile = name;
+  co_return saved;
+}
+
+void greet(Npc* npc, World& world) {
+  if (npc->IsLead) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 25);
+  npc->AddModifier("Character_Initialization");
+  npc->AddMood("BaseExpect1");
+  if (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) world.AddReincarnateSee(npc->Reaincarnate);
+  for (auto& experience : List<Ref<NpcExperienceDef>>(npc->PropertyMgr->ExperienceList.copy()))
+    NpcExperienceMgr::DoExperience(npc, experience);
+}
+
+void bringTreasure(OLDDATA* old) {
+  auto label = g_emItemLable::FightFabao;
+  Ref treasure = old->FBName.empty() ? nullptr
+                                     : ItemRandomMachine::RandomFabao(label, old->FBRate, old->FBRate, old->FBQ,
+                                                                      old->FBOName, old->FBOStuff, 0, true);
+  bool named = treasure;
+  if (!treasure) treasure = ItemRandomMachine::RandomFabao(label, 10, 10);
+  SchoolMgr::Instance->OldNames = old->Names;
+  if (!treasure) return;
+  if (named) {
+    treasure->SetName(old->FBName);
+    treasure->Author = old->FBMaker;
+    treasure->SetDesc(formatText(
+        TFMgr::Get("{0}之镇派法宝，乃是前代派中高人的贴身法器。但自从百年前便被封印，再无人启用，似乎在等待着什么。"),
+        old->SchoolName));
+  }
+  SchoolMgr::Instance->OldFbao = treasure->ID;
+}
+
+void inherit(World& world, OLDDATA* old) {
+  auto& sect = *SchoolMgr::Instance;
+  sect.OldSchoolData = new OldData;
+  sect.OldSchoolData->Name = old->SchoolName;
+  sect.OldSchoolData->Rank = old->SchoolRank;
+  sect.OldSchoolData->Master = old->SchoolMaster;
+  world.InitOldSchool(old->SchoolName, old->SchoolRank, old->SchoolMaster);
+  sect.AddSchoolRelation(GameDefine::OLD_SCHOOLID, 600);
+  bringTreasure(old);
+}
+
+void clearGround(Map& map, int center) {
+  GridMgr::Inst->DoAroundKey(center, 4, [&](int key, int) {
+    Ref plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
+    if (plant && plant->def->Plant) {
+      auto kind = plant->def->Plant->Kind;
+      if (kind == g_emPlantKind::HighPlant) plant->CutRemove();
+      if (kind == g_emPlantKind::Mine) ThingMgr::Instance->RemoveThing(plant);
+    }
+    return false;
+  });
+}
+
+}  // namespace
+
+void World::PlayerReady() {
+  auto watch = GameWatch::Instance();
+  watch->TrueQuit = false;
+  for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) greet(npc, *this);
+  if (SchoolMgr::Instance->GongList.empty())
+    SchoolMgr::Instance->UnLockGong(FirstGongs[RandomRange(0, int(std::size(FirstGongs)))]);
+  if (GameMode == g_emGameMode::Build) LATER("puppets that help to build");
+  if (watch->OldData && !watch->OldData->SchoolName.empty()) inherit(*this, watch->OldData);
+  watch->StartMonoCoroutine(BeginEvent());
+}
+
+Task<> World::BeginEvent() {
+  Ref<World> keep = this;
+  Ref watch = GameWatch::Instance();
+  using Mode = g_emGameMode;
+  Mode mode = watch->Mode;
+  bool sandbox = mode == Mode::Build || mode == Mode::Create || mode == Mode::EditorRPG;
+  Stage::Get().Changed("opening", true);
+  Engine::Time::setScale(0.01f);
+  watch->PlayBGM("bgm_open", false);
+  if (mode == Mode::Build) {
+    co_await tell(Illusion, 1.4f);
+  } else if (!sandbox) {
+    co_await tell(watch->OldData ? Rescue : "数日逃亡之后……", watch->OldData ? 12 : 1.4f);
+    auto name = std::make_shared<Str>();
+    Stage::Get().AskSaveName(GameUlt::GetDefaultSaveName(), [name](Str chosen) { *name = chosen; });
+    std::function<bool()> chosen = [name] { return !name->empty(); };
+    co_await Until(chosen);
+    EventMgr::Instance->EventTrigger(g_emEvent::OnGameStart, nullptr, {*name});
+    co_await saveAs(*name, true);
+  }
+  ++GlobleDataMgr::Instance->NewCount;
+  MainManager::Instance->Play(1, false);
+  Stage::Get().Changed("opening", false);
+  if (mode == Mode::Build) {
+    SchoolMgr::Instance->CreateSchool();
+    std::function<bool()> founded = [] { return SchoolMgr::Instance->Created; };
+    co_await Until(founded);
+    co_await saveAs(SchoolMgr::Instance->Prefix, false);
+  }
+  Stage::Get().LookAt(map->RandomBronGrid());
+  if (sandbox) co_return;
+  co_await Seconds(3);
+  if (World::Instance != keep) co_return;
+  if (!CallAffixDog && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0) co_await CallDog(0);
+  if (!WorldDebugValue::NoTeacher) {
+    Stage::Get().ShowWindow("Wnd_SelectGongs2", {SchoolMgr::Instance->GongList[0]});
+    if (!HasTeacher) co_await ShowTeacher();
+    co_await passes(keep, 60);
+  }
+  if (World::Instance == keep && GlobleDataMgr::Instance->NewCount == 1) Weather->BeginWeather("Rainstorm_Long");
+}
+
+Task<> World::ShowTeacher() {
+  Ref<World> keep = this;
+  if (WorldDebugValue::NoTeacher || RuntimeVar::get_Var()->NoTeacher > 0) co_return;
+  co_await passes(keep, 5);
+  if (World::Instance != keep) co_return;
+  GameEventMgr::Instance->TriggerEvent(StrangerComes);
+  co_await passes(keep, 0.1f);
+  if (World::Instance != keep) co_return;
+  Ref<Npc> teacher = GetTeacher();
+  HasTeacher = true;
+  if (!teacher) co_return;
+  Stage::Get().LookAt(teacher->Key);
+  clearGround(*map, teacher->Key);
+  Stage::Get().ShowEffect(100003, teacher->Pos, 10);
+  teacher->SetSpecialFlag(g_emNpcSpecailFlag::TeachFlag, 1);
+  co_await Seconds(1);
+  if (World::Instance != keep) co_return;
+  Stage::Get().ShowWindow("Wnd_TalkPanel", {TFMgr::Get("神秘修行者"), 10003});
+}
+
+Npc* World::GetTeacher() {
+  Ref teacher = NpcRandomMechine::MakeReincarnateNpc(Teacher);
+  if (!teacher) return nullptr;
+  std::vector<int> free;
+  for (int key : map->BornSpace)
+    if (!map->Things->GetThingAtGrid(key, g_emThingType::Item)) free.push_back(key);
+  int key = free.empty() ? map->RandomBronGrid() : free[RandomRange(0, int(free.size()))];
+  NpcMgr::Instance->AddNpc(teacher, key, map, g_emFightCamp::Friend);
+  ThingMgr::Instance->EquptNpc(teacher, 10, g_emNpcRichLable::Richest, false, true);
+  teacher->AddModifier("SysTeacherModifier");
+  teacher->TargetMode = 2;
+  return teacher;
+}
+
+Task<> World::CallDog(float time) {
+  Ref<World> keep = this;
+  if (time > 0) co_await Seconds(time);
+  if (World::Instance != keep) co_return;
+  int key = map->GetWalkableAround(map->BornCenter, 30, true);
+  Ref<Npc> dog = ThingMgr::Instance->AddNpc("LsDog", key, map, g_emFightCamp::Friend);
+  MiscellaneousSaveMgr::Instance->DataFactory->SetInt("CallLsDog", 1);
+  if (dog) MessageMgr::Instance->AddMessage(32001, {dog}, dog->GetName());
+  CallAffixDog = true;
+}
+
+Task<> World::Long() {
+  co_await Seconds(20);
+  if (GlobleDataMgr::Instance->NewCount == 1 && World::Instance)
+    World::Instance->Weather->BeginWeather("Rainstorm_Long");
+}
+
+// Years after the end of the sect somebody comes by.
+Task<> World::NewBorn() {
+  Ref<World> keep = this;
+  map->RandomKillSchool();
+  co_await tell("春去冬来，草长莺飞。数年后……", 5);
+  if (World::Instance != keep) co_return;
+  ReincarnateData* born = nullptr;
+  if (RandomRate(NpcMgr::Instance->ThinkReincarnateRate(0.001f))) born = NpcMgr::Instance->RandomReincarnateData(true);
+  Ref npc = NpcRandomMechine::RandomNpc("Human", {}, 0, {}, {}, {}, true, 0, born);
+  if (!npc) co_return;
+  ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable(RandomRange(0, 5)));
+  npc->SetCamp(g_emFightCamp::Player);
+  npc->ChangeRank(g_emNpcRank::Worker);
+  npc->AddModifier("Character_Initialization");
+  npc->AddMood("BaseExpect1");
+  NpcMgr::Instance->AddNpc(npc, map->RandomBronGrid(), map, g_emFightCamp::Player);
+  if (BiomeDef* biome = map->get_Biomedef())
+    for (auto& group : biome->BeginItem2) {
+      ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
+      map->DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, npc->Key);
+    }
+  co_await Seconds(11);
+  if (World::Instance != keep) co_return;
+  Stage::Get().LookAt(npc->Key);
+  GameEventMgr::Instance->TriggerEvent(NewLife, npc);
+}
+
+}  // namespace Tolvaran
