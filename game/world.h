@@ -121,7 +121,7 @@ class World : public Object {
   SAVED_P float DaySecond = 0;
   SAVED_P bool KongMing = false;
   SAVED_P int YearCount = 0;
-  SAVED_P Dict<int, int> WorldFlags;
+  SAVED_P Dict<int, int> WorldFlags = Dict<int, int>::make();
   SAVED float Newborn = 0;
   bool IsStart = false;
   SAVED_P Dict<Str, int> IllustratedHandbook;
