@@ -14,7 +14,6 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
-#include "npc/population/npc_random_mechine.h"
 #include "ui/bindings/UI_GameMenu.h"
 #include "ui/bindings/UI_NewMainMenuBnt.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
@@ -62,7 +61,7 @@ static Task<> playNewGame() {
   Ref<GameMain> old = GameMain::Instance;
   LoadScene::LoadLevel(SceneNameDef::GameWorld);
   co_await Until([&] { return GameMain::Instance && GameMain::Instance != old && GameMain::Instance->get_Running(); });
-  EnterGame(make<NpcRandomMechine>(3));
+  EnterGame();
 }
 
 static void showMenu() {
