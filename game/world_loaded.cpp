@@ -70,9 +70,10 @@ void World::InitOldSchool(const Str& schoolname, g_emPrestigeRank rank, const St
   sect->ID = GameDefine::OLD_SCHOOLID;
   sect->Name = schoolname;
   sect->Rank = rank;
-  sect->Desc = formatText(TFMgr::Get("由{0}一手创建的修行门派，自成立以来，便如异军突起，短短数年便成就宗师气象，于修行界占"
-                                     "据一席之地，留下赫赫威名。"),
-                          master);
+  sect->Desc =
+      formatText(TFMgr::Get("由{0}一手创建的修行门派，自成立以来，便如异军突起，短短数年便成就宗师气象，于修行界占"
+                            "据一席之地，留下赫赫威名。"),
+                 master);
   SchoolGlobleMgr::Instance->AddNewSchool(sect->ID, sect);
 }
 

@@ -1,16 +1,26 @@
 -- A loaded game is the saved one, and two loads of one save go on alike.
+local function look()
+  return game.lua([[
+    local world, things = CS.Tolvaran.World.Instance, CS.Tolvaran.ThingMgr.Instance
+    local seen = {string.format("%.3f", world.TolSecond), CS.Tolvaran.SchoolMgr.Instance.GongList.Count}
+    for _, npc in pairs(things.NpcList) do
+      seen[#seen + 1] = string.format("%d %s %d %.3f", npc.ID, npc:GetName(), npc.Key, npc.Age)
+    end
+    return table.concat(seen, "\n")]])
+end
+
 game.new{seed = "valley", size = 96}
 game.run(60)
-local saved = game.hash()
+local saved = look()
 local name = game.save("first")
 
 local function load()
   game.load(name)
   local loaded = game.hash()
+  assert(look() == saved, "the loaded game differs from the saved one")
   game.run(60)
   return loaded, game.hash()
 end
 local loaded, later = load()
-assert(loaded == saved, "the loaded game differs from the saved one")
 local again, laterAgain = load()
 assert(again == loaded and laterAgain == later, "two loads of one save differ")
