@@ -26,8 +26,9 @@ static std::pair<Type_, Value> pack(const Value& value) {
     case Kind::List: return {Type_::Other, listText(value)};
     default: break;
   }
-  if (auto thing = value.to<Thing*>()) return {Type_::THING, thing->ID};
-  if (auto command = value.to<Command*>()) return {Type_::COMMAND, command->ID};
+  Object* o = value.toObject();
+  if (auto thing = as<Thing>(o)) return {Type_::THING, thing->ID};
+  if (auto command = as<Command>(o)) return {Type_::COMMAND, command->ID};
   return {Type_::Other, toJson(value.counted())};
 }
 
