@@ -114,7 +114,7 @@ void ToilGoto::follow_(float dt, KStateQUnit* unit, Heading heading, Vec3 end) {
   if (!heading.toDoor && arrived(end, cellOf(point))) return FinishUnit(true, unit);
   if (!reached || heading.toDoor) return;
   ++pathIndex;
-  if (pathIndex < path.Count() || npc->Key != last) return;
+  if (pathIndex < path.Count() || (npc->Key != last && point != targetPos)) return;
   Thing* thing = get_targetThing();
   npc->Face2Pos(thing ? thing->get_ViewPos() : end);
   FinishUnit(true, unit);
