@@ -123,7 +123,7 @@ bool ThingMgr::passedOver(Npc* npc, int share) {
 }
 
 void ThingMgr::Render(float dt) {
-  if (GameMain::Instance->DebugMode || !World::Instance || !World::Instance->map) return;
+  if (Stage::Get().get_Silent() || GameMain::Instance->DebugMode || !World::Instance || !World::Instance->map) return;
   Map* map = World::Instance->map;
   for (auto& [kind, things] : m_mapThings) {
     auto type = g_emThingType(kind);
