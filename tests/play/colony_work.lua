@@ -1,4 +1,4 @@
--- People find orders and carry them out: a rock is mined, a tree felled, a wall built, all is stored.
+-- People find orders and carry them out, also over a save: a rock is mined, a tree felled, a wall built, all is stored.
 game.new{seed = "valley", size = 96}
 game.run(1)
 local ids = game.lua([[
@@ -44,6 +44,9 @@ local function left()
   ]])
 end
 
+game.run(20)
+assert(left():find("mining"), "the rock is gone too soon")
+game.load(game.save("work"))
 for _ = 1, 60 do
   game.run(5)
   if left() == "" then return end
