@@ -143,7 +143,7 @@ Str ThingMgr::RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> r
   if (rank && *rank < g_emPrestigeRank::Rank01) row = 3;
   Str middle = word(fabaoMiddle_, "Settings/Display/FabaoName/Mid.txt", row, stream);
   auto suffixes = splitText(item->def->Item->FabaoSuffix, ",");
-  Str suffix = trimmed(suffixes[World::RandomRange(0, int(suffixes.size()), stream)]);
+  Str suffix = TFMgr::Get(trimmed(suffixes[World::RandomRange(0, int(suffixes.size()), stream)]));
   Str blank = TFMgr::Instance->get_SpaceConnectStr();
   return middle.empty() || middle == prefix ? prefix + blank + suffix : prefix + blank + middle + blank + suffix;
 }
