@@ -58,6 +58,7 @@ void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
   if (Practice) Practice->Init(me, false);
   BaseData->Init(me);
   SkillData->Init(this);
+  SkillData->CreateSkillUnitIfNotExist(g_emNpcSkillType::Zhen);
   MoodData = new NpcMoodMgr(this);
   RelationData = new NpcRelation(this);
   if (!npc->RealClone) InitLua();
