@@ -1,4 +1,5 @@
 #include "engine/scene/scenes.h"
+#include "lua/mods_mgr.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
 #include "view/map/map_camera.h"
@@ -12,7 +13,10 @@ namespace {
 
 // The window's pictures, without a window.
 struct MapView : testing::Test {
-  MapView() { Stage::Set(new WindowStage); }
+  MapView() {
+    ModsMgr::Instance = nullptr;  // other tests have definitions of their own
+    Stage::Set(new WindowStage);
+  }
   ~MapView() override {
     Stage::Get().get_MapPicture()->Destroy();
     Engine::Scenes::destroyAll();

@@ -76,13 +76,13 @@ class CommandMgr : public IManagerModule {
 
   // Walls and darkness cut the map into regions. With many orders of a type, each region knows those that one can walk
   // to from there; they are found anew every second.
-  struct Region {
+  struct RegionOrders {
     int from;
     std::vector<Command*> orders;
   };
   struct Regions {
     float until = 0;
-    std::vector<Region> regions;
+    std::vector<RegionOrders> regions;
   };
   const std::vector<Command*>& ordersFor(Npc* npc, const Commands& list);
 
