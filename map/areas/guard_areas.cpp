@@ -12,6 +12,7 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -125,6 +126,21 @@ void AreaModifier::OnRemoveGird(int key) {
 // --- Traps of adventures ---
 
 void AreaTrap::SetAreaCondition(RPG_Element_Area_Condition* condition) { EventCondition = condition; }
+
+// Who has a part in the adventure is heeded if each part that is asked for is theirs.
+bool AreaTrap::CheckEventCondition(Npc* npc) const {
+  if (!EventCondition) return false;
+  if (EventCondition->player && npc->get_IsPlayerThing()) return true;
+  if (!npc->get_IsRPGObject()) return false;
+  const Str &group = EventCondition->matchIdentityGroup, &nick = EventCondition->matchIdentityNick;
+  if (group.empty() && nick.empty()) return false;
+  return (group.empty() || group == npc->rpgIdentity->group) && (nick.empty() || nick == npc->rpgIdentity->nick);
+}
+
+void AreaTrap::report(const char* event, const Str& parameter, Npc* npc, float seconds) {
+  if (RPGMapMgr* adventure = RPGMapMgr::Instance)
+    adventure->DoRPGEvent(event, this, parameter, npc, seconds > 0 ? Value(seconds) : Value());
+}
 
 void AreaTrap::AddEventP(const Str&, const Str& eventp) {
   float seconds = toValue<float>(eventp, -1);

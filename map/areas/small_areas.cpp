@@ -15,6 +15,7 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -54,8 +55,12 @@ void AreaBuildingWorkSpace::OnThingLeave(int key, Thing* thing) {
     Building->LockWorkSpace(thing, key, true);
 }
 
-void AreaBuildingWorkSpace::OnNpcEnterArea(Npc*, int) {}
-void AreaBuildingWorkSpace::OnNpcLeaveArea(Npc*, int) {}
+void AreaBuildingWorkSpace::OnNpcEnterArea(Npc* npc, int) {
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent(Building, "NpcEnterWorkSpace", {npc});
+}
+void AreaBuildingWorkSpace::OnNpcLeaveArea(Npc* npc, int) {
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent(Building, "NpcLeaveWorkSpace", {npc});
+}
 void AreaBuildingWorkSpace::OnNpcEnter(int, Npc* npc) {
   if (Building && Building->Helper) Building->Helper->OnNpcEnter(npc);
 }

@@ -20,6 +20,7 @@ class ThingSettings : public testing::Test {
   ~ThingSettings() override {
     GameWatch::Instance()->ReloadSettings = false;
     ThingMgr::Instance = nullptr;
+    ThingMgr::s_mapThingDefs = nullptr;  // the next test reads the game's own
     std::filesystem::remove_all(GFileUtil::LocateFile("Settings"));
   }
   static void put(const std::string& path, const std::string& text) {

@@ -14,6 +14,15 @@ class RPG_Element_Identity : public Object {
   RPG_Element_Identity(const Str& group, const Str& nick) : nick(nick), group(group) {}
 };
 
+// Whom an area of an adventure heeds: the player's people, or those with this part.
+class RPG_Element_Area_Condition : public Object {
+  GAME_CLASS(RPG_Element_Area_Condition, RECORD)
+ public:
+  bool player = false;
+  Str matchIdentityGroup;
+  Str matchIdentityNick;
+};
+
 // What is different in an adventure.
 class RPGSpeicalRuntime : public Object {
   GAME_CLASS(RPGSpeicalRuntime, RECORD)
@@ -35,9 +44,14 @@ class RPGMapMgr : public IManagerModule {
 
   void DoRPGEvent(Thing*, const Str& /*name*/, const List<Value>& /*args*/ = {}) { LATER("events of an adventure"); }
   void DoRPGEvent(const Str& /*name*/, const List<Value>& /*args*/ = {}) { LATER("events of an adventure"); }
+  void DoRPGEvent(const Str& /*name*/, AreaBase*, const Str& /*parameter*/, Thing*, const Value& = {}) {
+    LATER("events of an adventure");
+  }
   void RemoveInteractiveObjectForThingID(int) { LATER("things of an adventure"); }
   float GetSpecialValue(const Str&) { return 0; }
-  void GroupFightWith(Npc*, Thing* /*from*/, bool /*kill*/ = false, bool /*checkold*/ = true) { LATER("groups in an adventure"); }
+  void GroupFightWith(Npc*, Thing* /*from*/, bool /*kill*/ = false, bool /*checkold*/ = true) {
+    LATER("groups in an adventure");
+  }
   void SetMapThingTemplates(Thing*, const List<Str>&) { LATER("templates of an adventure"); }
   void MakeItemPickEquip(ItemThing*) { LATER("loot of an adventure"); }
 };
