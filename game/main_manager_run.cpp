@@ -1,5 +1,6 @@
 // The running half: steps, frames, pause and speed.
 #include "core/log/log.h"
+#include "core/tasks/coroutine.h"
 #include "engine/app/time.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
@@ -45,6 +46,7 @@ void MainManager::Step(float dt) {
   forEach("Step", [&](auto manager) {
     if (runing_ || manager->get_PauseUpdate()) manager->Step(dt);
   });
+  if (runing_) KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
   saveInTime(dt);
 }
 
@@ -118,6 +120,7 @@ void MainManager::Destroy() {
   Ref<MainManager> keep = this;
   runing_ = false;
   Destroying = true;
+  KCoroutine::StopAll();
   for (int i = m_lisManagers.Count(); i-- > 0;) {
     auto& name = m_lisManagers[i]->getClass()->name;
     try {

@@ -8,6 +8,7 @@ class KCoroutine {
  public:
   static RoutineRef StartCoroutine(Task<> task) { return scheduler().start(std::move(task)); }
   static void Tick(double gameSeconds, double realSeconds);
+  static void StopAll() { scheduler().stopAll(); }
 
  private:
   static TaskScheduler& scheduler();

@@ -22,8 +22,7 @@ runUntil("neck", 6000, function() return practice.TouchNeck end)
 
 -- Who fails may try again.
 for _ = 1, 30 do
-  local order = npc:AddCommand("BrokenNeck", {npc.Key})
-  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order))
+  npc:AddCommand("BrokenNeck", {npc.Key})
   for _ = 1, 20 do
     game.run(10)
     if practice.StageIndex == 1 then return end
