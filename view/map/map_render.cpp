@@ -69,6 +69,8 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   MapCamera::open();
   childOf(root_, "_sprites")->add<MapSprites>();
   NpcRoot = childOf(root_, "_npcroot");
+  LineView = childOf(root_, "lines")->add<Tolvaran::LineView>();
+  LineView2 = childOf(root_, "more lines")->add<Tolvaran::LineView>();
   Lights = childOf(root_, "light")->add<LightRenderer>();
   weather_ = childOf(root_, "weather")->add<Engine::Weather>();
   weather_->sortingLayer = SortingLayer::Default;

@@ -5,6 +5,7 @@
 #include "engine/visual/tile_layer_renderer.h"
 #include "engine/visual/weather.h"
 #include "game/stage/map_picture.h"
+#include "view/map/line_view.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
 #include "view/map/terrain_bursh_helper.h"
@@ -20,6 +21,7 @@ class MapRender : public MapPicture {
   Ref<MiniMapRender> MiniMap;
   Engine::Handle<Engine::LightRenderer> Lights;
   Engine::Handle<Engine::SceneObject> NpcRoot;
+  Engine::Handle<Tolvaran::LineView> LineView, LineView2;  // over everything; under the interface's marks
   Color NoonColor{1, 1, 1, 1}, NightColor{0.3f, 0.35f, 0.5f, 1};
 
   void Init(BiomeDef* biomedef, int size) override;

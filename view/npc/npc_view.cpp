@@ -13,9 +13,13 @@
 #include "map/running.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "view/map/line_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/npc/npc_look.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/toil_goto.h"
 
 namespace Tolvaran {
 
@@ -27,6 +31,7 @@ constexpr float Foot = -0.3f;
 constexpr float FlyHeight = 1.6f, JumpHeight = 0.8f, ClimbSpeed = 3;
 constexpr float BubbleEvery = 3;  // game seconds
 constexpr float StepsPerSecond = 15;
+constexpr int PeopleLayer = 10;
 constexpr const char* Hand = "Bip001 R Hand";
 
 // Turned by at most `most` degrees, the shorter way round.
@@ -46,6 +51,12 @@ void NpcView::Init(Thing* t) {
   object_ = SceneObject::create("npc", MapRender::Instance ? MapRender::Instance->NpcRoot.get() : nullptr);
   figure_ = object_->add<FigureRenderer>();
   figure_->sortingLayer = SortingLayer::Standing;
+  object_->layer = PeopleLayer;
+  object_->add<NpcHitBox>([&](NpcHitBox& box) {
+    box.npc = &npc();
+    box.center = {0, 0.55f};
+    box.size = {0.8f, 1.2f};
+  });
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
   UpdateModel();
@@ -56,7 +67,9 @@ void NpcView::Init(Thing* t) {
 
 void NpcView::Leave() {
   std::erase(allnpcviews, this);
+  if (lines_) lines_->object()->destroy();
   if (object_) object_->destroy();
+  lines_ = nullptr;
   object_ = nullptr;
   ThingView::Leave();
 }
@@ -109,6 +122,8 @@ void NpcView::place(Vec2 at) {
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - 0.05f});
   extras_.moveTo(at + Vec2{0, height_});
 }
+
+Vec3 NpcView::get_Pos() const { return toWorld(at_); }
 
 void NpcView::SetPostion(Vec3 pos) {
   _needCatchPos = false;
@@ -227,7 +242,7 @@ void NpcView::AddTalk(bool think) {
   if (!head || now - icontime < BubbleEvery) return;
   icontime = now;
   auto bubble = SceneObject::create("bubble", head)->add<SpriteRenderer>();
-  bubble->object()->setLocalPosition({0.22f, 0.22f, 0});
+  bubble->object()->setLocalPosition({0.25f, 0.42f, 0});
   bubble->object()->setLocalScale(0.5f);
   bubble->sprite = fitting(think ? "effect/think" : "effect/talk");
   bubble->sortingLayer = SortingLayer::Marker;
@@ -241,6 +256,21 @@ bool NpcView::isHidden() const {
   if (!visable || thing_->get_IsHide() || npc().InTomb) return true;
   if (npc().get_IsPlayerThing() || isFogOff()) return false;
   return thing_->get_map() && thing_->get_map()->IsInDark(thing_->Key, true);
+}
+
+// The way that a selected one walks
+void NpcView::showWay() {
+  auto toil = thing_->IsSelected && npc().JobEngine && npc().JobEngine->get_CurJob()
+                  ? as<ToilGoto>(npc().JobEngine->get_CurJob()->GetCurToil())
+                  : nullptr;
+  if (!toil) {
+    if (lines_) lines_->object()->destroy();
+    lines_ = nullptr;
+    return;
+  }
+  if (!lines_) lines_ = SceneObject::create("ways")->add<LineView>();
+  lines_->View = this;
+  lines_->SetLine(toil->GetCurPath(), 0);
 }
 
 void NpcView::_Update(float dt) {
@@ -258,12 +288,24 @@ void NpcView::_Update(float dt) {
     figure_->lift = height_;
     place(at_);
   }
+  showWay();
   figure_->figure.scale = size_ * npc().get_AgeScale();
   turn();
 }
 
 void NpcView::UpdateAllNpcView(float dt) {
   for (NpcView* view : std::vector(allnpcviews)) view->_Update(dt);
+}
+
+static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {
+  auto people = List<Ref<Npc>>::make();
+  for (HitBox* box : boxes)
+    if (auto body = as<NpcHitBox>(box); body && body->npc->view) people.Add(body->npc);
+  return people;
+}
+List<Ref<Npc>> NpcView::At(Vec3 picture) { return peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer)); }
+List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
+  return peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer));
 }
 
 void NpcView::PauseAll(bool paused) {

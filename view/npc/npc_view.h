@@ -1,9 +1,17 @@
 #pragma once
+#include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/npc_picture.h"
 #include "view/things/thing_view.h"
 
 namespace Tolvaran {
+
+// Where somebody can be hit by a click or a selection.
+class NpcHitBox : public Engine::HitBox {
+  GAME_CLASS(NpcHitBox)
+ public:
+  Ref<Npc> npc;
+};
 
 // Somebody who lives: a figure that turns, walks and works.
 class NpcView : public ThingView<NpcPicture> {
@@ -11,6 +19,9 @@ class NpcView : public ThingView<NpcPicture> {
  public:
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
+  // Whoever is seen at a place of the picture, or between two: the front ones first.
+  static List<Ref<Npc>> At(Vec3 picture);
+  static List<Ref<Npc>> Between(Vec3 from, Vec3 to);
 
   void Init(Thing* t) override;
   void Leave() override;
@@ -25,6 +36,7 @@ class NpcView : public ThingView<NpcPicture> {
   HIDDEN Engine::SceneObject* GetBip(const Str& bone) const;
 
   // Place and facing
+  Vec3 get_Pos() const;  // where it is seen
   void SetPostion(Vec3 pos) override;
   void SetFakeViewPosition(Vec3 pos) override;
   void Face2Pos(Vec3 pos, bool im = false, bool mustnpc = false) override;
@@ -58,6 +70,7 @@ class NpcView : public ThingView<NpcPicture> {
   void _Update(float dt);
   void UpdateLateMove(float dt);
   void turn();
+  void showWay();
   void place(Vec2 at);
   bool isHidden() const;
 
@@ -65,6 +78,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   Engine::Handle<Engine::SceneObject> object_;
   Engine::Handle<Engine::FigureRenderer> figure_;
+  Engine::Handle<LineView> lines_;  // while it is selected
   bool needUpdateMod = true;
   bool visable = true;
   bool _needCatchPos = false;
