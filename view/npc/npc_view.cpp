@@ -29,7 +29,8 @@ namespace {
 
 constexpr float Foot = -0.3f;
 constexpr float FlyHeight = 1.6f, JumpHeight = 0.8f, ClimbSpeed = 3;
-constexpr float BubbleEvery = 3;  // game seconds
+constexpr float GlideAtMost = 1.5f;  // cells
+constexpr float BubbleEvery = 3;     // game seconds
 constexpr float StepsPerSecond = 15;
 constexpr int PeopleLayer = 10;
 constexpr const char* Hand = "Bip001 R Hand";
@@ -125,14 +126,17 @@ void NpcView::place(Vec2 at) {
 
 Vec3 NpcView::get_Pos() const { return toWorld(at_); }
 
+// On its way it glides from step to step; farther it is put at once.
 void NpcView::SetPostion(Vec3 pos) {
+  Vec2 target = toPicture(pos);
+  if (_needCatchPos && distance(target, at_) < GlideAtMost) return;
   _needCatchPos = false;
-  place(toPicture(pos));
+  place(target);
 }
 
 // Seen there first, and then on the way to where it really is.
 void NpcView::SetFakeViewPosition(Vec3 pos) {
-  place(toPicture(pos));
+  if (distance(toPicture(pos), at_) > GlideAtMost) place(toPicture(pos));
   _needCatchPos = true;
 }
 
