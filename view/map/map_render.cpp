@@ -27,6 +27,8 @@
 #include "things/thing_mgr.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
+#include "view/npc/npc_view.h"
+#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
@@ -103,6 +105,9 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
 
 void MapRender::Destroy() {
   listen(false);
+  MapSprites::clear();
+  ThingHUD::Clear();
+  NpcView::Clear();
   m_mapDust.clear();
   m_mapFire.clear();
   tilemaps_.clear();

@@ -51,6 +51,13 @@ void MapSprite::draw(DrawQueue& queue) const {
              .material = material || !outdoors ? material.get() : snowed().get()});
 }
 
+void MapSprites::clear() {
+  for (int i = 0; i < ChunksAcross * ChunksAcross; ++i) {
+    for (MapSprite* one : chunk(i)) one->chunk_ = -1;
+    chunk(i).clear();
+  }
+}
+
 void MapSprites::setSnow(float amount) {
   if (amount > 0.02f && !snowed()) snowed() = make<Material>("Sprites/Grass_Super_Test");
   if (amount <= 0.02f) snowed() = nullptr;

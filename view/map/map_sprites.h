@@ -27,6 +27,7 @@ class MapSprite : public Object {
   void draw(Engine::DrawQueue& queue) const;
 
  private:
+  friend class MapSprites;
   Vec2 place_;
   int chunk_ = -1;
 };
@@ -36,6 +37,7 @@ class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
   static void setSnow(float amount);  // 0 to 1
+  static void clear();                // the map ends; whoever still holds pictures of it shows none
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 };
 

@@ -19,6 +19,7 @@ class NpcView : public ThingView<NpcPicture> {
  public:
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
+  static void Clear() { allnpcviews.clear(); }  // the map ends
   // Whoever is seen at a place of the picture, or between two: the front ones first.
   static List<Ref<Npc>> At(Vec3 picture);
   static List<Ref<Npc>> Between(Vec3 from, Vec3 to);

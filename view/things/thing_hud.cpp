@@ -81,7 +81,10 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize) const {
   if (!MapCamera::Instance->InScreen(thing->Pos)) return false;
   if (!thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark()) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
-  if (auto npc = as<Npc>(thing)) return !npc->get_IsPart() && (asked("ShowNpcHud") || near);
+  if (auto npc = as<Npc>(thing)) {
+    bool animal = npc->get_RaceType() == g_emNpcRaceType::Animal;
+    return !npc->get_IsPart() && (near || (!animal && asked("ShowNpcHud")));
+  }
   auto building = as<BuildingThing>(thing);
   if (!building) return near;
   return near || (building->ProduceMachine && building->ProduceMachine->GetTaskCount() > 0);
@@ -135,6 +138,11 @@ void ThingHUD::Update() {
   Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.3f, 0});
   Vec2 place = UI::Root::instance()->fromScreen(pixel.xy());
   UIInfo->setPosition(place.x, place.y);
+}
+
+void ThingHUD::Clear() {
+  for (ThingHUD* hud : all_) hud->Hide();
+  all_.clear();
 }
 
 void ThingHUD::UpdateAll(float dt) {

@@ -20,6 +20,7 @@ class ThingHUD : public Object {
   bool CheckShow(bool altShow, bool thingFarSize) const;
 
   static void UpdateAll(float dt);
+  static void Clear();  // the map ends
 
  private:
   void updateNpc(Npc& npc);
