@@ -9,6 +9,7 @@
 #include "practice/npc_practice.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "story/messages/message_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -48,7 +49,7 @@ void Npc::AddHealthState(Health state) {
     if (FightBody && FightBody->IsFighting && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
     if (!get_IsBoss() && JobEngine) JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
     if (get_IsPlayerThing())
-      PlayerNews::message(state == Health::Dying ? 11 : state == Health::Coma ? 10 : 9, this);
+      MessageMgr::Instance->AddMessage(23, {this}, {}, state == Health::Dying ? 2 : state == Health::Coma ? 1 : 0);
   }
   if (could && !get_CanDoAction()) {
     OnLostAct();

@@ -20,6 +20,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
@@ -28,8 +29,8 @@
 namespace Tolvaran::Around {
 
 void record(Record, const List<Value>&, int) { LATER("the record book"); }
-void countAchievement(int, int) { LATER("counting towards achievements"); }
-void unlockAchievement(int) { LATER("unlocking achievements"); }
+void countAchievement(int kind, int count) { AchievementMgr::count(g_emAchievementCountKind(kind), float(count)); }
+void unlockAchievement(int id) { AchievementMgr::unlock(id); }
 void lightHandbook(Thing*) { LATER("the handbook: what was found"); }
 static SchoolMgr* sect() { return SchoolMgr::Instance; }
 static EventDriverDef* fate() { return GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr; }
