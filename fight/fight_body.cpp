@@ -307,7 +307,7 @@ void FightBody::FightBegin(bool cantstop) {
   if (IsFighting) return;
   BodyPractice* body =
       Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice() ? Npc->get_Practice()->BodyPracticeData.get() : nullptr;
-  if (body && body->get_CurAttitude().empty())
+  if (body && body->CurAttitude.empty())
     body->ChangeAttitude(LastFightAttitude.empty() ? Str("SYS_NORMAL") : LastFightAttitude);
   if (Npc && !Npc->AtRoom && !Npc->get_JumpMove() && !Npc->get_CustomFly()) Npc->EnterFlying();
   IsFighting = true;
@@ -332,7 +332,7 @@ void FightBody::FightEnd() {
       Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice() ? Npc->get_Practice()->BodyPracticeData.get() : nullptr;
   if (body) {
     if (!inAdventure() || Npc->Camp != CampKind::Player) {
-      LastFightAttitude = body->get_CurAttitude();
+      LastFightAttitude = body->CurAttitude;
       body->ChangeAttitude(nullptr);
     }
     body->FreeAllCatch();

@@ -176,7 +176,7 @@ void FightBody::CallPlayAutoSkillBody() {
     for (auto& name : parts) {
       if (name.empty() || name.sv().starts_with("_L_")) continue;
       SuperPart* part = body->SuperParts.get(name);
-      if (part && part->GetCD() <= 0) ready.push_back(name);
+      if (part && part->GetCD().x <= 0) ready.push_back(name);
     }
   if (!ready.empty()) body->FightSpecialCast(ready[World::RandomRange(0, int(ready.size()))]);
   AutoNextSkillCastTime = now() + World::RandomRange(0.1f, 0.3f);

@@ -128,7 +128,7 @@ void Npc::FixLeaveZhenNpcPos() {
 
 float Npc::get_ZhenQi() {
   BodyPractice* body = get_Practice() ? get_Practice()->BodyPracticeData.get() : nullptr;
-  return body && get_GongKind() == g_emGongKind::Body ? body->get_QiValue() : 0;
+  return body && get_GongKind() == g_emGongKind::Body ? body->QiValue : 0;
 }
 float Npc::get_MaxZhenQi() {
   BodyPractice* body = get_Practice() ? get_Practice()->BodyPracticeData.get() : nullptr;

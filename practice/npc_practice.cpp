@@ -11,6 +11,7 @@
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/body_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -38,7 +39,8 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   if (_LearnedTree.isNull()) _LearnedTree = List<Str>::make();
   if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
   bool loading = WorldMgr::Instance && WorldMgr::Instance->IsLoading;
-  if (GodPracticeData || (loading && BodyPracticeData)) LATER("god and body cultivators that change hands");
+  if (GodPracticeData) LATER("god cultivators that change hands");
+  if (loading && BodyPracticeData) BodyPracticeData->me = n;
   float version = GameWatch::Instance()->LoadVersion;
   if (loading && version < 0.96f) {
     _LearnedTree.Remove("Gong1_b2_1");
@@ -92,6 +94,7 @@ void NpcPractice::AfterLoad() {
 }
 
 void NpcPractice::OnDestroy() {
+  if (BodyPracticeData) BodyPracticeData->OnDestroy();
   if (EventMgr::Instance)
     EventMgr::Instance->RemoveEvent(g_emEvent::DayChange, method(this, &NpcPractice::OnDayChange));
 }

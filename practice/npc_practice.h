@@ -340,6 +340,7 @@ class NpcPractice : public Object {
   template <class F>
   void eachFellow(F use);
   void joinKind();
+  void learnForBody(const List<Str>& weapons, const List<Str>& methods, const List<Str>& stances, bool tell);
   void resetCrafts();
   void chooseShield();
   Element tribulationOf(Element e) const;

@@ -128,8 +128,7 @@ Str NpcPractice::rewardText(GongStageNeck* neck, bool noaward) {
       AddEsotericaList(name);
       line("秘籍：{0}\n", EsotericaMgr::Instance->GetEsotericaDisplayName(name));
     }
-    if (!neck->QuenchingMethods.empty() || !neck->SuperParts.empty() || !neck->BodyAttitude.empty())
-      LATER("what necks give to those who cultivate their bodies");
+    learnForBody(neck->SuperParts, neck->QuenchingMethods, neck->BodyAttitude, realPlayers());
   }
   if (neck->Kind == Neck::God) LATER("treasures that share a tribulation");
   if (neck->Kind == Neck::FuPractice && !BrokenSpells.empty()) text += talismanText(BrokenSpells.last());

@@ -18,6 +18,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
@@ -53,7 +54,8 @@ float gongMatch(Npc* npc, Element kind) {
 void NpcPractice::Step(float dt) {
   if (me->get_IsDeath() || me->IsCorpse || me->HasSpecialFlag(Flag::FLAG_PRACTICEDIE)) return;
   CheckObsessionMind(dt);
-  if (GodPracticeData || BodyPracticeData) LATER("the steps of god and body cultivators");
+  if (GodPracticeData) LATER("the steps of god cultivators");
+  if (BodyPracticeData) BodyPracticeData->Step(dt);
   bool playing = GameWatch::Instance()->Mode != g_emGameMode::RPG;
   if (!me->get_CanDoAction() || (GodCount > 0 && me->HasSpecialFlag(Flag::FLAG_PRACTIVING) && playing) ||
       me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL)) {

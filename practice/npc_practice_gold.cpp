@@ -12,6 +12,8 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "practice/body_practice.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -193,7 +195,25 @@ void NpcPractice::ChangeGong(const Str& name) {
 
 void NpcPractice::joinKind() {
   if (_Gong->GongKind == g_emGongKind::God && !GodPracticeData) LATER("beginning to cultivate godhood");
-  if (_Gong->GongKind == g_emGongKind::Body && !BodyPracticeData) LATER("beginning to cultivate the body");
+  if (_Gong->GongKind != g_emGongKind::Body && !BodyPracticeData) return;
+  const bool tell = realPlayers();
+  if (!BodyPracticeData) {
+    BodyPracticeData = make<BodyPractice>();
+    BodyPracticeData->Init(me);
+    BodyPracticeData->UnLockSuperPart("_SYS_CORE_");
+    BodyPracticeData->UnLockAttitude("SYS_NORMAL");
+    BodyPracticeData->UnLockAttitude("SYS_ATK");
+    for (auto& name : me->get_Race()->RaceSuperPart) BodyPracticeData->UnLockSuperPart(name, tell);
+  }
+  learnForBody(_Gong->SuperParts, _Gong->QuenchingMethods, _Gong->BodyAttitude, tell);
+}
+
+void NpcPractice::learnForBody(const List<Str>& weapons, const List<Str>& methods, const List<Str>& stances,
+                               bool tell) {
+  if (!BodyPracticeData) return;
+  for (auto& name : weapons) BodyPracticeData->UnLockSuperPart(name, tell);
+  for (auto& name : methods) BodyPracticeData->AddQuenchingMethod(name, tell);
+  for (auto& name : stances) BodyPracticeData->UnLockAttitude(name, tell);
 }
 
 void NpcPractice::Reborn(float) {

@@ -12,6 +12,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/body_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -185,6 +186,7 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
     me->AddMood("BecomeDisciple");
     if (realPlayers() && World::Instance->NewBee) finishLesson(6);
   }
+  if (body && BodyPracticeData) BodyPracticeData->InitBadMood();
   m_PotentialBase = get_PotentialBase();
   if (me->get_IsSmartRace() && me->Needs) {
     float age = me->get_Age();

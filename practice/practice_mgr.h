@@ -4,14 +4,13 @@
 #include "core/random/math_util.h"
 #include "game/i_manager_module.h"
 #include "npc/npc_skill_tree.h"
+#include "practice/body_defs.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
 #include "practice/magic_def.h"
 
 namespace Tolvaran {
 
-class BPAttitudeDef;
-class BPSuperPartDef;
 class KTabObject;
 
 class PracticeMgr : public IManagerModule {
@@ -92,6 +91,13 @@ class PracticeMgr : public IManagerModule {
   BPAttitudeDef* GetBodyAttitudeDef(const Str& name);
   List<Str> GetRandomSuperPart(g_emSuperPartEquptKind kind, int count, const Str& body);
   Str GetSuperPartName(const Str& name);  // as players read it
+  // What tempering brings. The first of a list is the plain quality, null if there is none.
+  Ref<BPDrawnLabel> GetRandomBodyQuenchingLabelByCache(Npc* npc, const Str& partname, const Str& cachename,
+                                                       const Str& item, GMathUtl::RandomType t = {});
+  Ref<BPDrawnLabel> GetRandomBodyQuenchingLabel(Npc* npc, const Str& partname, const Str& mname, const Str& item,
+                                                GMathUtl::RandomType t = {}, Str needcache = {});
+  List<Ref<BPDrawnLabel>> GetRandomQuenchingLabelList(Npc* npc, int seed, const Str& part, const Str& item,
+                                                      const Str& method, int count, const Str& mustcahce = {});
 
   // --- God cultivation (practice_mgr_gods.cpp) ---
   GodCityBuildingDef* GetGodCityBuildingDef(const Str& name);

@@ -1,10 +1,13 @@
 #include "work/around.h"
 
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "fight/fight_toils.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "npc/mind/npc_fun.h"
@@ -13,7 +16,9 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -40,9 +45,7 @@ void npcStory(const Str& kind, Npc* npc, Npc* other, const Str& text) {
   if (NpcMgr::Instance) NpcMgr::Instance->TriggerNpcStory(kind, npc, other, text);
 }
 
-bool isSpirit(Thing* thing) {
-  return thing && TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(thing->ID);
-}
+bool isSpirit(Thing* thing) { return thing && TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(thing->ID); }
 void spiritStory(const Str& kind, Thing* thing, Npc* npc, bool runaway) {
   if (isSpirit(thing)) TongLingMgr::Instance->TriggerJingGuaiStory(kind, thing, runaway, as<Thing>(npc));
 }
@@ -171,13 +174,37 @@ g_emGongBottleNeckType neckOf(Npc* npc) {
   GongStageNeck* neck = practice(npc) ? practice(npc)->get_CurNeck() : nullptr;
   return neck ? neck->Kind : g_emGongBottleNeckType{};
 }
-Str partToTemper(Npc*) { return LATER("tempering bodies"); }
-bool temper(Npc*, const Str&, float) { return LATER("tempering bodies"); }
-void breathe(Npc*, float) { LATER("breathing practice"); }
-bool isTunaTime(Npc*) { return LATER("the hours of breathing practice"); }
-bool roomForMembers() {
-  return !sect() || sect()->GetNpcCount() < GameDefine::GetSchoolMaxNpc(sect()->Level);
+static BodyPractice* body(Npc* npc) { return practice(npc) ? practice(npc)->BodyPracticeData.get() : nullptr; }
+Str partToTemper(Npc* npc) { return body(npc) ? body(npc)->RandomDoingKey() : Str(); }
+bool temper(Npc* npc, const Str& part, float dt) {
+  BodyPractice* his = body(npc);
+  if (!his || !his->GetDoQuenchingData(part)) return his && his->DoQuenchingMap.empty();
+  his->DoingPart = his->LastDoingPart = part;
+  int result = his->DoQuenchingStep(dt, part);
+  if (result == 0) return true;
+  his->DoingPart = nullptr;
+  if (result > 0) {
+    his->chooseLabels(his->GetDoQuenchingData(part));
+    if (DoQuenchingData* run = his->GetDoQuenchingData(part)) run->seeds = List<int>::make();
+  }
+  if (Str why = his->ReBeginDoQuenching(part, true); !why.empty()) {
+    if (npc->get_IsRealPlayerThing())
+      Stage::Get().ShowMessage(formatText(TFMgr::Get("位于{0}的淬炼已经停止。\n[color=#990000]{1}[/color]"),
+                                          npc->get_BodyData()->GetPart(part)->def->DisplayName, why));
+    his->CancelBodyQuenching(part);
+  }
+  return false;
 }
+void breathe(Npc* npc, float dt) {
+  BodyPractice* his = body(npc);
+  if (!his) return;
+  his->SaveTunaGrid(npc->Key);
+  his->AddTunaKeep(dt);
+}
+bool isTunaTime(Npc* npc) {
+  return body(npc) && body(npc)->CheckTunaTime(GameDefine::Time2ChineseTime(World::Instance->get_DayHour()));
+}
+bool roomForMembers() { return !sect() || sect()->GetNpcCount() < GameDefine::GetSchoolMaxNpc(sect()->Level); }
 float neededForArt(Npc* student, const Str& art) {
   auto data = EsotericaMgr::Instance ? EsotericaMgr::Instance->GetSysEsoterica(art, true) : nullptr;
   GongDef* gong = practice(student) ? practice(student)->get_Gong() : nullptr;

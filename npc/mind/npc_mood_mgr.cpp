@@ -10,6 +10,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc_mood_data.h"
 #include "story/events/game_event_mgr.h"
@@ -75,7 +76,7 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   if (def->Deepen > 0) mood->LastDeepen = World::Instance->get_TolSecond();
   moods.Add(mood);
   m_mapId2Mood[mood->ID] = mood;
-  if (body && Mgr->Practice->BodyPracticeData) LATER("moods of those who cultivate their bodies");
+  if (body && Mgr->Practice->BodyPracticeData) Mgr->Practice->BodyPracticeData->AddMood(def, ex, true);
   apply(def, key);
   changed();
   return mood;

@@ -1,0 +1,35 @@
+#include "practice/body_defs.h"
+
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+
+namespace Tolvaran {
+
+static bool names(const Str& all, std::string_view one) {
+  auto list = splitText(all, "|");
+  return std::ranges::find(list, one) != list.end();
+}
+
+bool BPLabelEntry::IsFit(const Str& parttype, const Str& item, const Str& partname) const {
+  if (!BodyStr.empty() && !names(BodyStr, "Any") && !names(BodyStr, parttype) && !names(BodyStr, partname))
+    return false;
+  return ItemStr.empty() || names(ItemStr, item);
+}
+
+const std::vector<int>& BPPartLabelData::GetLevelValue() const {
+  if (levels_.empty() && !Levels.empty()) levels_ = KStringUtl::SplitArray<int>(Levels, ",");
+  return levels_;
+}
+int BPPartLabelData::CheckLevel(int level, int max) const {
+  auto& needs = GetLevelValue();
+  for (int i = std::min(max, int(needs.size())); i > 0; --i)
+    if (level >= needs[i - 1]) return i;
+  return 0;
+}
+int BPPartLabelData::get_MaxNeedLevel() const { return GetLevelValue().empty() ? 0 : GetLevelValue().back(); }
+
+Str BPSuperPartDef::displayName() const { return GameDefine::JoinName({Prefix, Suffix}); }
+
+}  // namespace Tolvaran
+
+#include "practice/body_defs.inc"

@@ -1,0 +1,221 @@
+// Which weapons of the body are in use, and the essence that they live on.
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "npc/mind/deeds.h"
+#include "npc/npc.h"
+#include "practice/body_practice.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "story/progress/achievement_mgr.h"
+
+namespace Tolvaran {
+
+using Slot = g_emSuperPartEquptKind;
+using Property = g_emBodyPractice_Property;
+
+static const Str LOCKED = "_L_";
+static bool isLocked(const Str& entry) { return entry.sv().starts_with("_L_"); }
+static Str behindLock(const Str& entry) { return Str(entry.sv().substr(3)); }
+
+// --- Slots ---
+
+int BodyPractice::GetSuperPartEquptMaxCount(Slot kind) const {
+  const char* name = kind == Slot::Attack    ? "BodyPractice_SuperPartAtk_EquptMaxCount"
+                     : kind == Slot::Defense ? "BodyPractice_SuperPartDef_EquptMaxCount"
+                     : kind == Slot::Effect  ? "BodyPractice_SuperPartBuff_EquptMaxCount"
+                                             : nullptr;
+  return name ? std::min(int(me->GetProperty(name)), SUPERPART_EQUPTCELLMAX) : 0;
+}
+
+void BodyPractice::InitEquptSuperPartCell() {
+  if (!EquptSuperParts.isNull()) return;
+  EquptSuperParts = Dict<Slot, List<Str>>::make();
+  for (Slot kind : {Slot::Attack, Slot::Defense, Slot::Effect}) {
+    auto cells = List<Str>::make();
+    for (int i = 0; i < SUPERPART_EQUPTCELLMAX; ++i) cells.Add(i < GetSuperPartEquptMaxCount(kind) ? Str() : LOCKED);
+    EquptSuperParts[kind] = cells;
+  }
+}
+
+void BodyPractice::OnSuperPartEquptMaxCountChanged(Slot kind) {
+  if (EquptSuperParts.isNull()) return;
+  auto cells = EquptSuperParts.get(kind);
+  int open = GetSuperPartEquptMaxCount(kind);
+  for (int i = 0; i < cells.Count(); ++i) {
+    const Str entry = cells[i];
+    if (i < open && isLocked(entry)) {
+      cells[i] = entry == LOCKED ? Str() : behindLock(entry);
+      if (SuperPart* weapon = GetSuperPartData(cells[i])) DoEquptSuperPart(kind, weapon);
+    } else if (i >= open && !isLocked(entry)) {
+      cells[i] = LOCKED + entry;
+      if (SuperPart* weapon = GetSuperPartData(entry)) DoUnEquptSuperPart(kind, weapon);
+    }
+  }
+  told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
+}
+
+Str BodyPractice::GetEquptSuperPart(Slot kind, int index) const {
+  auto cells = EquptSuperParts.get(kind);
+  return index >= 0 && index < cells.Count() ? cells[index] : Str();
+}
+
+bool BodyPractice::EquptSuperPart(Slot kind, const Str& name, int index) {
+  SuperPart* weapon = GetSuperPartData(name);
+  InitEquptSuperPartCell();
+  auto cells = EquptSuperParts.get(kind);
+  if (!weapon || index < 0 || index >= cells.Count()) return false;
+  UnEquptSuperPart(kind, index);
+  cells[index] = name;
+  weapon->EKind = kind;
+  weapon->EIndex = index;
+  DoEquptSuperPart(kind, weapon);
+  told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
+  if (me->get_IsPlayerThing()) AchievementMgr::check(g_emAchievementCountKind::EquptSuperPart, 1, name);
+  return true;
+}
+
+bool BodyPractice::UnEquptSuperPart(Slot kind, int index, bool dontdo) {
+  const Str entry = GetEquptSuperPart(kind, index);
+  bool locked = isLocked(entry);
+  SuperPart* weapon = GetSuperPartData(locked ? behindLock(entry) : entry);
+  if (!weapon) return false;
+  EquptSuperParts[kind][index] = locked ? LOCKED : Str();
+  weapon->EKind = Slot::None;
+  weapon->EIndex = 0;
+  if (!locked && !dontdo && weapon->get_IsRuning()) DoUnEquptSuperPart(kind, weapon);
+  told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
+  return true;
+}
+
+void BodyPractice::EquptSuperPartMove(Slot kind, int index, bool left) {
+  auto cells = EquptSuperParts.get(kind);
+  int other = left ? index - 1 : index + 1;
+  if (index < 0 || index >= cells.Count() || other < 0 || other >= cells.Count()) return;
+  if (SuperPart* weapon = GetSuperPartData(cells[other])) weapon->EIndex = index;
+  if (SuperPart* weapon = GetSuperPartData(cells[index])) weapon->EIndex = other;
+  Str moved = cells[index];
+  cells[index] = cells[other];
+  cells[other] = moved;
+  told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
+}
+
+void BodyPractice::SwapSuperPartCell(Slot fkind, int findex, Slot tkind, int tindex) {
+  const Str from = GetEquptSuperPart(fkind, findex), to = GetEquptSuperPart(tkind, tindex);
+  if (from.empty() || tindex < 0 || tindex >= GetSuperPartEquptMaxCount(tkind)) return;
+  EquptSuperParts[fkind][findex] = to;
+  EquptSuperParts[tkind][tindex] = from;
+  auto put = [&](const Str& name, Slot kind, int index) {
+    SuperPart* weapon = GetSuperPartData(name);
+    if (!weapon) return;
+    weapon->EKind = kind;
+    weapon->EIndex = index;
+  };
+  put(from, tkind, tindex);
+  put(to, fkind, findex);
+}
+
+void BodyPractice::doSlot(Slot kind, SuperPart* data, float sign) {
+  auto& levels = PracticeMgr::Instance->GetBPSuperPartDef(data->Name)->Levels;
+  for (int i = 0; i < std::min(data->Level, levels.Count()); ++i) DoSuperPartLevelData(levels[i], sign);
+  EquptRecoverQi += sign * data->GetValue(Property::RecoverQi);
+  EquptCostQi[int(kind)] += sign * data->GetValue(Property::FightCost);
+}
+
+void BodyPractice::DoSuperPartLevelData(BPLevelData* leveldata, float Scale) {
+  if (!leveldata->Modifier.empty()) me->AddModifier(leveldata->Modifier, Scale, false, 1, 0, true);
+  NpcPractice* practice = me->get_Practice();
+  bool gain = Scale > 0;
+  for (auto& name : leveldata->UnLockMagic) {
+    if (gain) {
+      practice->AddMagic(name);
+    } else {
+      practice->RemoveMagic(name);
+    }
+  }
+  for (auto& name : leveldata->QuenchingMethods) {
+    if (gain) {
+      AddQuenchingMethod(name);
+    } else {
+      RemoveQuenchingMethod(name);
+    }
+  }
+  for (auto& name : leveldata->UnLockAttitude) {
+    if (gain) {
+      UnLockAttitude(name);
+    } else {
+      RemoveAttitude(name);
+    }
+  }
+}
+
+bool BodyPractice::IsNeedEquptSuperPart() const {
+  if (EquptSuperParts.isNull()) return true;
+  for (float cost : EquptCostQi)
+    if (cost != 0) return false;
+  for (auto& [name, weapon] : SuperParts)
+    if (weapon->Level >= 1) return true;
+  return false;
+}
+
+// --- Essence of the body ---
+
+float BodyPractice::get_MaxZhenQi() const { return me->GetProperty("BodyPratice_MaxZhenQi"); }
+float BodyPractice::get_RecoverZhenQi() const {
+  return (me->GetPropertySecond("BodyPratice_RecoverZhenQi") + EquptRecoverQi) *
+         (1 + me->GetPropertySecond("BodyPratice_SuperPartRecoverAddP"));
+}
+float BodyPractice::GetZhenQiCost() const {
+  float cost = 0;
+  for (float part : EquptCostQi) cost += part;
+  return cost * (1 + me->GetPropertySecond("BodyPratice_SuperPartCostAddP"));
+}
+
+void BodyPractice::AddZhenQi(float v) {
+  float most = get_MaxZhenQi();
+  float old = std::exchange(QiValue, QiValue + v < 0 ? 0 : std::min(most, QiValue + v));
+  QiOffsetTempS += QiValue - old;
+  if (QiValue == old) return;
+  if (QiValue == 0 && v < 0) {
+    FreeAllCatch();
+    WaitFull = true;
+  } else if (v > 0 && QiValue == most) {
+    WaitFull = false;
+  }
+}
+
+// --- Special casts ---
+
+void BodyPractice::RecordSpecialCastCD(const Str& name) {
+  if (SuperPart* weapon = GetSuperPartData(name)) weapon->LastCast = World::Instance->get_TolSecond();
+}
+
+void BodyPractice::DoSpecialCast() {
+  const Str name = std::exchange(SpecialCast, Str());
+  SuperPart* weapon = GetSuperPartData(name);
+  if (!weapon) return;
+  float cost = weapon->GetCastCost(me);
+  RecordSpecialCastCD(name);
+  if (weapon->GetFireTime() > 0) return;
+  AddZhenQi(-cost);
+  DoAtkFireState(name, cost);
+}
+
+// With luck all weapons strike freely for a moment.
+void BodyPractice::DoAtkFireState(const Str&, float scale) {
+  bool angry = me->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_BODYATTACK_ANGERFIRE);
+  if (!World::RandomRate(scale / GameDefine::ATTACKSUPERFIRE_RATE * (angry ? 2 : 1))) return;
+  float keep = angry ? GameDefine::ATTACKSUPERPARTFIREKEEP_ANGER : GameDefine::ATTACKSUPERPARTFIREKEEP;
+  for (auto& [kind, cells] : EquptSuperParts) {
+    for (auto& name : cells) {
+      SuperPart* weapon = GetSuperPartData(name);
+      if (!weapon) continue;
+      weapon->FireTo = World::Instance->get_TolSecond() + keep;
+      weapon->LastCast = 0;
+    }
+  }
+  if (ofThePlayer(me)) Stage::Get().PlaySound("Sound/UI/bodyspc");
+}
+
+}  // namespace Tolvaran

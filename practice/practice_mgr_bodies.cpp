@@ -1,0 +1,135 @@
+// Definitions of those who cultivate their bodies, and what tempering draws from.
+#include "core/random/grandom.h"
+#include "core/random/weight_random.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/population/body_def.h"
+#include "npc/population/load_defs.h"
+#include "practice/body_practice.h"
+#include "practice/practice_mgr.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+constexpr auto OWN = GMathUtl::RandomType::emBodyPractice;
+constexpr const char* BASE = "QuenchingLabel_Lv0_Base";  // stands for the plain quality of the same draw
+
+void PracticeMgr::loadBodies() {
+  if (!needsLoading(s_mapBodyQuenchingLabelDefs)) return;
+  auto load = [](auto* kind, const char* folder, auto& defs) {
+    using Defs = std::remove_pointer_t<decltype(kind)>;
+    DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Practice/BodyPractice/") + folder, defs);
+  };
+  load((BodyQuenchingLabelDefs*)nullptr, "QuenchingLabel", s_mapBodyQuenchingLabelDefs);
+  load((BPLabelCacheDefs*)nullptr, "LabelCache", s_mapBPLabelCacheDefs);
+  load((BPSuperPartDefs*)nullptr, "SuperPart", s_mapBPSuperPartDefs);
+  load((BPQuenchingMethods*)nullptr, "QuenchingMethod", s_maBPQuenchingMethodDefs);
+  load((BPAttitudes*)nullptr, "Attitude", sMapBPAttitudeDefs);
+}
+
+BodyQuenchingLabelDef* PracticeMgr::GetBodyQuenchingLabelDef(const Str& name) {
+  return defOr("BQLabel_LOST", name, s_mapBodyQuenchingLabelDefs);
+}
+BPLabelCacheDef* PracticeMgr::GetBPLabelCacheDef(const Str& name) {
+  return defOr("LostCache", name, s_mapBPLabelCacheDefs);
+}
+BPQuenchingMethodDef* PracticeMgr::GetBodyQuenchingMethodDef(const Str& name) {
+  return defOr("LostPart", name, s_maBPQuenchingMethodDefs);
+}
+BPSuperPartDef* PracticeMgr::GetBPSuperPartDef(const Str& name) {
+  return defOr("LostPart", name, s_mapBPSuperPartDefs);
+}
+BPAttitudeDef* PracticeMgr::GetBodyAttitudeDef(const Str& name) { return defOr("LostPart", name, sMapBPAttitudeDefs); }
+
+Str PracticeMgr::GetSuperPartName(const Str& name) {
+  BPSuperPartDef* def = GetBPSuperPartDef(name);
+  return def ? def->displayName() : name;
+}
+
+List<Str> PracticeMgr::GetRandomSuperPart(g_emSuperPartEquptKind kind, int count, const Str& body) {
+  std::vector<Str> common, own;
+  for (auto& name : s_mapBPSuperPartDefs.Keys()) {
+    BPSuperPartDef* def = GetBPSuperPartDef(name);
+    if (def->EquptAdvise != kind) continue;
+    if (def->DefaultBody.empty()) common.push_back(name);
+    if (!def->DefaultBody.empty() && def->DefaultBody == body) own.push_back(name);
+  }
+  while (int(common.size() + own.size()) > count) {
+    auto& from = common.empty() ? own : common;
+    from.erase(from.begin() + World::RandomRange(0, int(from.size())));
+  }
+  common.insert(common.end(), own.begin(), own.end());
+  auto mixed = List<Str>::make();
+  while (!common.empty()) {
+    auto next = common.begin() + World::RandomRange(0, int(common.size()));
+    mixed.Add(*next);
+    common.erase(next);
+  }
+  return mixed;
+}
+
+// --- Draws ---
+
+Ref<BPDrawnLabel> PracticeMgr::GetRandomBodyQuenchingLabelByCache(Npc* npc, const Str& partname, const Str& cachename,
+                                                                  const Str& item, GMathUtl::RandomType t) {
+  BPLabelCacheDef* cache = GetBPLabelCacheDef(cachename);
+  NpcBodyPart* part = npc->get_BodyData()->GetPart(partname);
+  if (!cache || !part) return nullptr;
+  const Str kind(enumOf<g_emBodyPartKind>()->nameOf(int(part->def->Kind)));
+  auto fits = [&](auto& entry) { return entry->IsFit(kind, item, part->def->Name); };
+  auto entry = WeightRander::Random(
+      cache->Labels, fits, 0, [](auto& entry) { return entry->Weight; }, t);
+  if (!entry) return nullptr;
+  auto drawn = make<BPDrawnLabel>();
+  drawn->Label = entry->Label;
+  drawn->Lv = entry->Lv;
+  ThingDef* material = item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item);
+  if (int over = material ? material->Rate - cache->BaseRate : 0; over > 0)
+    drawn->Lv = std::max(drawn->Lv * World::RandomRange(over, 2 * over), 1);
+  return drawn;
+}
+
+Ref<BPDrawnLabel> PracticeMgr::GetRandomBodyQuenchingLabel(Npc* npc, const Str& partname, const Str& mname,
+                                                           const Str& item, GMathUtl::RandomType t, Str needcache) {
+  if (needcache.empty()) {
+    auto weights = Dict<Str, float>::make();
+    weights["NULL"] = (1 + npc->GetPropertySecond("BodyPractice_RollAddtion_Null")) * 10000;
+    for (auto& entry : GetBodyQuenchingMethodDef(mname)->LabelCacheWeightAddtion) {
+      BPLabelCacheDef* cache = entry->Name == "NULL" ? nullptr : GetBPLabelCacheDef(entry->Name);
+      bool grows = cache && !cache->WeightProperty.empty();
+      weights[entry->Name] = entry->Value * (grows ? 1 + npc->GetPropertySecond(cache->WeightProperty) : 1);
+    }
+    needcache = GameDefine::RandomByMap(
+        weights, [](float w) { return w; }, 0, t);
+    if (needcache == "NULL") return nullptr;
+  }
+  return GetRandomBodyQuenchingLabelByCache(npc, partname, needcache, item, t);
+}
+
+List<Ref<BPDrawnLabel>> PracticeMgr::GetRandomQuenchingLabelList(Npc* npc, int seed, const Str& part, const Str& item,
+                                                                 const Str& method, int count, const Str& mustcahce) {
+  auto drawn = List<Ref<BPDrawnLabel>>::make();
+  auto sow = [](int seed) { World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed))); };
+  NpcBodyPart* where = npc->get_BodyData()->GetPart(part);
+  if (!where) return drawn;
+  sow(seed);
+  const Str cache = where->def->BPQLabelBaseCache;
+  Ref<BPDrawnLabel> plain =
+      GetRandomBodyQuenchingLabelByCache(npc, part, cache.empty() ? "BaseCache" : cache, item, OWN);
+  drawn.Add(plain);
+  for (int i = 0; i < count; ++i) {
+    sow(seed + i + 1);
+    auto more = GetRandomBodyQuenchingLabel(npc, part, method, item, OWN, i == count - 1 ? mustcahce : Str());
+    if (!more) continue;
+    if (more->Label == BASE && plain) more->Label = plain->Label;
+    drawn.Add(more);
+  }
+  World::SetRander(OWN, nullptr);
+  return drawn;
+}
+
+}  // namespace Tolvaran
