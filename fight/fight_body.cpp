@@ -42,7 +42,8 @@ bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 float planeDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
 bool within(int key, int other, float cells) { return GridMgr::Inst->sqrDistance(key, other) <= cells * cells; }
 bool canBeReached(Npc* npc, int key) {
-  return npc->get_map()->CheckPath(npc->Key, key, g_emPathEndMode::TouchOnly) > 0;
+  bool knownOnly = npc->get_IsPlayerThing();  // others find their way through the fog
+  return npc->get_map()->CheckPath(npc->Key, key, g_emPathEndMode::TouchOnly, true, knownOnly) > 0;
 }
 
 }  // namespace

@@ -167,7 +167,7 @@ void JobFighting::cast() {
     return void(AddToil(Around::castSkill(body->WaitCast)->SetFlag("Cast")));
   }
   auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
-  AddToil(approach->SetFogFind(true)->SetMoveLock(true));
+  AddToil(approach->SetFogFind(false)->SetMoveLock(true));
 }
 
 void JobFighting::OnLeaveJob(KStateQUnit*) {
