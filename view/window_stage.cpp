@@ -81,6 +81,43 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
   });
 }
 
+int WindowStage::PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) {
+  return EffectPool::RandomEffect(shape, feel, element, draw);
+}
+
+// --- Orders ---
+
+static std::string nameOf(int key, const Str& icon) { return std::to_string(key) + icon.str(); }
+
+void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) {
+  auto mark = make<MapSprite>();
+  mark->sprite = Engine::Pictures::get(icon);
+  mark->layer = Engine::SortingLayer::Marker;
+  Vec2 size = mark->sprite->size();
+  mark->scale = Vec2{1, 1} * (0.75f * std::max(scale, 1.f) / std::max({size.x, size.y, 0.01f}));
+  mark->offset = {0, 0.3f};
+  mark->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  icons_[nameOf(key, icon)] = mark;
+}
+
+void WindowStage::HideCommandIcon(int key, const Str& icon) { icons_.erase(nameOf(key, icon)); }
+
+// Bent upwards, so that several between the same places can be told apart.
+void WindowStage::ShowLink(int id, Vec3 from, Vec3 to) {
+  if (!MapRender::Instance || !MapRender::Instance->LineView2) return;
+  auto places = List<Vec3>::make();
+  float height = distance(from.xy(), to.xy()) * 0.15f;
+  for (int i = 0; i <= 10; ++i) {
+    float t = float(i) / 10;
+    places.Add(from + (to - from) * t + Vec3(0, 4 * t * (1 - t) * height));
+  }
+  MapRender::Instance->LineView2->SetLine(places, id);
+}
+
+void WindowStage::HideLink(int id) {
+  if (MapRender::Instance && MapRender::Instance->LineView2) MapRender::Instance->LineView2->SetLine(id);
+}
+
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 

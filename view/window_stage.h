@@ -1,6 +1,7 @@
 #pragma once
 // What the simulation shows, on a screen: pictures of the map and of all things, effects and sounds.
 #include "game/stage/stage.h"
+#include "view/map/map_sprites.h"
 
 namespace Tolvaran {
 
@@ -29,7 +30,12 @@ class WindowStage : public Stage {
   Ref<EffectPicture> BindEffect(int id, Npc*, const Str& bone, float seconds = 0) override;
   Ref<EffectPicture> BindEffect(const Str& path, Npc*, const Str& bone, float seconds = 0) override;
   void Fly(Vec3 from, Vec3 to, Color, Action<> arrived) override;
+  int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float draw) override;
   void Strike(Vec3 from, Vec3 to) override;
+  void ShowCommandIcon(int key, const Str& icon, float scale = 1) override;
+  void HideCommandIcon(int key, const Str& icon) override;
+  void ShowLink(int id, Vec3 from, Vec3 to) override;
+  void HideLink(int id) override;
   void PlaySound(const Str& path, float volume = 1) override;
   void PlayMusic(const Str& path) override;
   void Changed(const Str& what, const Value& = {}) override;
@@ -46,7 +52,8 @@ class WindowStage : public Stage {
   void uncover();
 
   Ref<MapPicture> map_;
-  Ref<UI::InGame::UI_WindowGameBegin> cover_;  // hides the whole screen
+  std::unordered_map<std::string, Ref<MapSprite>> icons_;  // of orders, by cell and picture
+  Ref<UI::InGame::UI_WindowGameBegin> cover_;              // hides the whole screen
 };
 
 }  // namespace Tolvaran
