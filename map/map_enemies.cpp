@@ -117,12 +117,12 @@ static void enter(Map* map, Npc* npc, int key, const Arrival& how) {
     body->AttackWait = how.atkwait;
     body->AttackTime = how.atktime;
   }
-  npc->BornGrid = how.staykey;
   constexpr int Anybody = 2;
   npc->TargetMode = Anybody;
   npc->SchoolID = how.school;
   if (how.school > 0) entitle(npc, how.school);
   npc->SetPostion(key);
+  if (how.staykey) npc->BornGrid = how.staykey;  // it roams there
   if (how.then) how.then(npc);
   if (how.staytime > 0) npc->AddModifier("SysGodMonsterModifier", 1, false, 1, how.staytime);
 }

@@ -311,8 +311,8 @@ bool Npc::JobStep(float) {
 }
 
 void Npc::OnPutToGround() {
-  BornGrid = Key;
   if (!isLoading()) {
+    BornGrid = Key;
     if (RaceDef* race = get_Race(); race && !race->NormalAttack.empty())
       Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon(race->NormalAttack));
     PropertyMgr->OnPutDown();
