@@ -122,18 +122,16 @@ Npc* Map::AddWalker(int, const Str&, int, int, const Str&) { return LATER("peopl
 void Map::AddWalker(const Str& race, int count, const Str& bnt, int helptype, int eventid, const Str& addparam,
                     int glevel, int school) {
   NpcMgr& people = *NpcMgr::Instance;
+  bool anyBeast = race == "_RANDOMYAOGUAI_";
+  const List<Str>& beasts = NpcMgr::GentrateNpcRaceWithOutHuman;
+  if (anyBeast && beasts.empty()) return;
   for (int i = 0; i < count; ++i) {
-    if (!World::RandomRate(people.ThinkReincarnateRate(0.001f))) {
-      LATER("people of the outer world");
-      continue;
-    }
-    ReincarnateData* life = people.RandomReincarnateData();
-    if (!life) continue;
-    Str kind =
-        race == "_RANDOMYAOGUAI_"
-            ? NpcMgr::GentrateNpcRaceWithOutHuman[World::RandomRange(0, NpcMgr::GentrateNpcRaceWithOutHuman.Count())]
-            : race;
-    Npc* npc = NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school);
+    Ref<ReincarnateData> life;
+    if (World::RandomRate(people.ThinkReincarnateRate(0.001f))) life = people.RandomReincarnateData();
+    if (!life) LATER("people of the outer world; strangers come instead");
+    Str kind = anyBeast ? beasts[World::RandomRange(0, beasts.Count())] : people.GetRandomRace(race);
+    Npc* npc = life ? NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school)
+                    : NpcRandomMechine::RandomNpc(kind, {}, 0, {}, {}, {}, true, school);
     if (!npc) continue;
     constexpr int Trader = 11;
     ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
