@@ -1,6 +1,7 @@
 #include "map/terrain_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "defs/defs_loader.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_aspects.h"
@@ -8,6 +9,11 @@
 #include "things/tag_data.h"
 
 namespace Tolvaran {
+
+static const JsonConverter<TerrainDef> byName([](JsonWriter& out, const TerrainDef* def) { out.text(def->Name); },
+                                              [](JsonReader& in) {
+                                                return Ref<TerrainDef>(TerrainMgr::GetTerraniDef(in.text()));
+                                              });
 
 Str TerrainMgr::get_Desc() const { return TFMgr::Get("大地与土壤"); }
 

@@ -1,5 +1,6 @@
 // Definitions of races, bodies, wounds, moods, relations and small talk.
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -81,6 +82,16 @@ void NpcMgr::loadSmallDefinitions() {
 
 RaceDef* NpcMgr::GetRaceDef(const Str& name) { return defOr(LOST, name, m_mapRaceDefs); }
 BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(LOST, name, m_mapBodyDefs); }
+// Saves name definitions.
+template <class Def>
+static JsonConverter<Def> byName(Def* (NpcMgr::*find)(const Str&)) {
+  return {[](JsonWriter& out, const Def* def) { out.text(def->Name); },
+          [find](JsonReader& in) { return Ref<Def>((NpcMgr::Instance.get()->*find)(in.text())); }};
+}
+static const auto damageByName = byName(&NpcMgr::GetDamageDef);
+static const auto moodByName = byName(&NpcMgr::GetMoodDef);
+static const auto favourByName = byName(&NpcMgr::GetFavourDef);
+
 NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return defOr(LOST, name, m_mapDamageDefs); }
 NpcMoodDef* NpcMgr::GetMoodDef(const Str& name) { return defOr("Mood_Sys_Lost", name, m_mapMoodDefs); }
 NpcRelationDef* NpcMgr::GetRelationDef(const Str& name) { return defOr(LOST, name, s_mapRelationDefs); }

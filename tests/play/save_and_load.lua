@@ -5,6 +5,10 @@ local function look()
     local seen = {string.format("%.3f", world.TolSecond), CS.Tolvaran.SchoolMgr.Instance.GongList.Count}
     for _, npc in pairs(things.NpcList) do
       seen[#seen + 1] = string.format("%d %s %d %.3f", npc.ID, npc:GetName(), npc.Key, npc.Age)
+      local moods = npc.PropertyMgr.MoodData
+      for _, group in pairs(moods and moods.MoodList or {}) do
+        for _, mood in pairs(group) do seen[#seen + 1] = mood.def.Name end
+      end
     end
     return table.concat(seen, "\n")]])
 end
