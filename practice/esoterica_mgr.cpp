@@ -127,7 +127,8 @@ void EsotericaMgr::InitTemplates() {
       } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", TEMPLATES, row, e.what()); }
     }
   };
-  eachRow(ModsMgr::Instance->OpenTable(TEMPLATES).get(), [](const KTabObject& table, int row, const Str& id) {
+  auto table = KTabReader::Open(TEMPLATES);
+  eachRow(table ? &*table : nullptr, [](const KTabObject& table, int row, const Str& id) {
     auto made = readTemplate(table, row, id);
     m_mapTemplates[made->Name] = made;
     auto& names = m_mapTemplateTypeLink[made->Type];

@@ -1,0 +1,26 @@
+-- Insight buys secret arts: nodes of the tree in their order, and made-up ones.
+game.new{seed = "valley", size = 96}
+local T = CS.Tolvaran
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+game.run(10)
+local practice, arts = npc.Practice, T.EsotericaMgr.Instance
+practice:AddZhuJi(1e9)
+practice:Up2Disciple("Gong_1_Shui", 0)
+practice:AddTreeExp(5000, true)
+game.run(5)
+
+assert(practice:CheckTreeUnitCanLearn("Gong_1_Shui_Breath", false) == -3, "a node goes before its root")
+assert(practice:CheckTreeUnitCanLearn("Gong_1_Shui_Sea", false) == -1, "a node of a higher realm can be learnt")
+local ling = npc.MaxLing
+practice:LearnTreeNode(practice.Gong and T.PracticeMgr.Instance.SkillTree:GetDef("Gong_1_Shui_Ling"), 1, false, false)
+assert(practice:IsLearnedTreeUnit("Gong_1_Shui_Ling") and practice.TreeExp < 5000, "nothing is learnt or paid")
+game.run(5)
+assert(npc.MaxLing > ling, "the art has no effect")
+assert(practice:CheckTreeUnitCanLearn("Gong_1_Shui_Breath", false) == 1)
+
+for level = 1, 12 do
+  local art = arts:RandomEsoterica(level, T.g_emEsotericaType.None)
+  assert(art.DisplayName ~= "" and arts:GetEsoterica(art.Name), "an art without a name")
+  arts:EsotericaFinish(npc, art.Name, false, true)
+  assert(art.Learned)
+end
