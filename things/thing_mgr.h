@@ -229,6 +229,8 @@ class ThingMgr : public IManagerModule {
   ThingDef* lostDef(g_emThingType type, const Str& name);
   template <class T>
   T* setUp(T* thing, const Str& name);
+  PlantThing* plant(PlantThing* plant, int key);
+  PlantThing* restorePlant(int key, const Str& name);
   ItemThing* addBook(int key, EsotericaData* art, Map* map);
   void loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_CompressWallGroup* group, int i);
   void cutStack(Thing* item);
@@ -262,6 +264,7 @@ class ThingMgr : public IManagerModule {
   float jobTime_ = 0, lastJobTime_ = 0.2f;
   int animalsPassed_ = 0, animalTurn_ = 0;
   List<Str> fabaoPrefix_, fabaoMiddle_;
+  int plainId_ = 0;  // of the last plain plant that came back
 };
 
 }  // namespace Tolvaran

@@ -182,16 +182,15 @@ void ThingMgr::AfterLoad() {
           kind == g_emThingType::Item || (building && building->get_BuildingState() == g_emBuildingState::WaitMove))
         thing->AfterLoad();
     }
-  Map* map = World::Instance->map;
   for (auto& [name, keys] : loaddata->SmallPlants)
     for (int key : keys) {
-      PlantThing* plant = AddPlantThing(key, name, map);
+      PlantThing* plant = restorePlant(key, name);
       guessGrowth(plant, key);
       makeGlow(plant, key);
       plant->AfterLoad();
     }
   for (auto& [name, keys] : loaddata->SmallHides)
-    for (int key : keys) AddPlantThing(key, name, map)->WitherHide();
+    for (int key : keys) restorePlant(key, name)->WitherHide();
   for (auto& [key, ids] : HotKeyEx)
     for (int id : ids)
       if (Thing* t = FindThingByID(id)) t->HotKey = key;

@@ -37,7 +37,20 @@ ItemThing* ThingMgr::AddItemThing(int key, const Str& name, Map* map, int count,
 }
 
 PlantThing* ThingMgr::AddPlantThing(int key, const Str& name, Map* map) {
-  auto plant = setUp(new PlantThing(orCurrent(map)), name);
+  return plant(setUp(new PlantThing(orCurrent(map)), name), key);
+}
+
+// Saves know only the kinds and cells of plain plants. Their new numbers leave those of all others as they were.
+PlantThing* ThingMgr::restorePlant(int key, const Str& name) {
+  static constexpr int FirstId = 100000000;
+  plainId_ = std::max(plainId_, FirstId);
+  while (m_mapThingbyID.ContainsKey(plainId_)) ++plainId_;
+  auto restored = new PlantThing(World::Instance->map);
+  restored->ID = restored->sort = plainId_;
+  return plant(setUp(restored, name), key);
+}
+
+PlantThing* ThingMgr::plant(PlantThing* plant, int key) {
   List<int> cells = plant->ColliderData ? plant->ColliderData->GetObstacle(key) : List<int>();
   if (cells.empty()) cells = {key};
   auto onMap = [](int cell) { return GridMgr::Inst->KeyVaild(cell); };
