@@ -4,6 +4,7 @@
 #include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
+#include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
 
@@ -38,7 +39,7 @@ Vec2 CameraSteering::pointerFromTop() {
 void CameraSteering::onFrame() {
   auto camera = object()->get<MapCamera>();
   if (!camera || camera->IsFreeze || !camera->MainCamera) return;
-  scrollByKeys();
+  if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
   scrollByDragging();
   zoom();
 }
