@@ -28,9 +28,9 @@ bool canSee(int from, int to);
 int canShareBed(BuildingThing* bed, Npc* npc);  // 0 no, 1 with nobody, 2 with a spouse, 3 with a lover
 void injure(Npc* npc, const List<Ref<NpcDamagePackUnit>>& damages, float strength, const Str& cause);
 void runningLook(Npc* npc, Out<float> scale, Out<float> run);  // how its race moves in haste
-void countFreeWorkers();  // the settings of somebody's work have changed
+void countFreeWorkers();                                       // the settings of somebody's work have changed
 bool isFighting(Npc* npc);
-ToilBase* castSkill(SkillCastData* cast);  // the blow or spell itself
+ToilBase* castSkill(SkillCastData* cast);                     // the blow or spell itself
 void releaseSkill(Npc* npc, SkillCastData* cast, int cloud);  // at the cloud, if it is hostile
 bool hasNextTarget(Npc* npc);
 void needChanged(Npc* npc, g_emNeedType need, float change);
@@ -46,8 +46,8 @@ void nameModifier(ModifierBase* modifier, const Str& name);
 void underMedicine(Npc* patient, const Str& medicine, float seconds);
 bool treatable(NpcDamage* damage);
 g_emBodyPartKind kindOf(NpcBodyPart* part);
-Str extraFoodTag(Npc* npc);       // what its race eats besides
-void expectMembers(int more);     // visitors that shall be taken in
+Str extraFoodTag(Npc* npc);    // what its race eats besides
+void expectMembers(int more);  // visitors that shall be taken in
 void talk(Npc* one, Npc* other, int times);
 bool related(Npc* one, Npc* other);
 Str freeMovement(RaceDef* race, Out<float> length, Out<Str> last);  // what animals do when they rest
@@ -59,7 +59,7 @@ float attackWait(Npc* npc);  // seconds until it attacks
 int godCount(Npc* npc);
 g_emPracticeBehaviourKind practiceMode(Npc* npc);
 void changePracticeMode(Npc* npc, g_emPracticeBehaviourKind mode);
-Str partToTemper(Npc* npc);  // of its body; empty: none
+Str partToTemper(Npc* npc);                        // of its body; empty: none
 bool temper(Npc* npc, const Str& part, float dt);  // false: nothing more to do
 void breathe(Npc* npc, float dt);
 bool isTunaTime(Npc* npc);  // the hours of breathing practice
@@ -68,10 +68,10 @@ bool isApprentice(Npc* master, int id);
 g_emGongBottleNeckType neckOf(Npc* npc);
 Ref<JobBase> chooseFun(Npc* npc, Out<int> fun, bool nobuilding);
 float neededForArt(Npc* student, const Str& art);  // experience
-void spendPractice(Npc* npc, float dt);  // what practising for this long takes of its need
+void spendPractice(Npc* npc, float dt);            // what practising for this long takes of its need
 void score(g_emSchoolScoreType kind, float more);
 bool schoolPractises();
-bool roomForMembers();  // the sect isn't full
+bool roomForMembers();        // the sect isn't full
 g_emTimePlanning timePlan();  // what the sect is to do now
 
 }  // namespace Tolvaran::Around

@@ -8,12 +8,12 @@
 #include "game/world_mgr.h"
 #include "npc/npc_property_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/around.h"
+#include "work/behaviours/move_behaviours.h"
 #include "work/behaviours/need_behaviours.h"
 #include "work/behaviours/practice_behaviours.h"
-#include "work/behaviours/move_behaviours.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
-#include "work/around.h"
 
 namespace Tolvaran {
 
@@ -183,9 +183,7 @@ Ref<JobBase> JobNpcEngine::FindJobFromBehaviour(List<Ref<BehaviourBase>> list, b
         job->BehavioursSort = behaviour->Priority;
         return job;
       }
-    } catch (const std::exception& e) {
-      KLog::Err("{0}: {1}", behaviour->getClass()->shortName(), e.what());
-    }
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", behaviour->getClass()->shortName(), e.what()); }
   }
   return nullptr;
 }
@@ -276,9 +274,7 @@ bool JobNpcEngine::IsInJob(const Str& name) const {
   return name == (curJob_->jobdef ? curJob_->jobdef->Name.sv() : std::string_view(curJob_->getClass()->name));
 }
 
-bool JobNpcEngine::IsJobKeyStay() const {
-  return !curJob_ || (curJob_->jobdef && curJob_->jobdef->CheckStay > 0);
-}
+bool JobNpcEngine::IsJobKeyStay() const { return !curJob_ || (curJob_->jobdef && curJob_->jobdef->CheckStay > 0); }
 
 bool JobNpcEngine::NeedWait() const {
   if (waitC->waitsec <= 0 || GameWatch::Instance()->Mode == g_emGameMode::Fight) return false;

@@ -33,9 +33,7 @@ Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   return job ? job : newJob("JobTreatHim", cmd);
 }
 
-Ref<JobBase> BehaviourMoveToBed::Check(Npc* npc, int, bool) {
-  return jobForOwn(npc, {{"MoveToBed", "JobMoveToBed"}});
-}
+Ref<JobBase> BehaviourMoveToBed::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"MoveToBed", "JobMoveToBed"}}); }
 Ref<JobBase> BehaviourMoveNpc::Check(Npc* npc, int range, bool) {
   return jobForNearest(npc, range, "MoveNpc", "JobMoveNpc");
 }

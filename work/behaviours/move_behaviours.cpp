@@ -64,7 +64,9 @@ static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
   if (!building)
     if (auto item = map->Things->FindItem(npc, 9999, {}, 0, false, "Water", 0, 9999, eatable))
       return obtain(cmd, AnItem, item, need);
-  auto isWater = [map](TerrainDef* ground, int key) { return ground && ground->get_IsWater() && !map->IsInDark(key, true); };
+  auto isWater = [map](TerrainDef* ground, int key) {
+    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
+  };
   if (int key = map->Terrain->FindTerrain(npc->Key, isWater, g_emPathEndMode::OnPos); key > 0)
     return obtain(cmd, ACell, key, need);
   return building ? obtain(cmd, ABuilding, building, need) : nullptr;

@@ -43,8 +43,7 @@ Ref<JobBase> BehaviourBasePractice::Check(Npc* npc, int, bool) {
   }
   if (!npc->get_CanDoDiscipleWork()) return newJob("JobFree");
   if (npc->get_GongKind() == g_emGongKind::God) return godPractice(npc);
-  if (npc->get_GongKind() == g_emGongKind::Body)
-    return Around::isTunaTime(npc) ? nullptr : newJob("JobBodyPractice");
+  if (npc->get_GongKind() == g_emGongKind::Body) return Around::isTunaTime(npc) ? nullptr : newJob("JobBodyPractice");
   int level = Around::needLevel(npc, Need::Practice);
   auto mode = level < 2 && npc->get_CanDoMagic() ? Around::practiceMode(npc) : Kind_::Quiet;
   if ((level == 1 && Around::godCount(npc) > 0) || npc->HasSpecialFlag(Flag::FLAG_ISTEACHER) || npc->get_IsRent()) {
@@ -79,20 +78,20 @@ static Ref<JobBase> firstOf(Npc* npc, const char* job, std::initializer_list<con
 
 Ref<JobBase> BehaviourAbsorbGong::Check(Npc* npc, int, bool) {
   return firstOf(npc, "JobAbsorbGong",
-                 {"AbsorbGong_9",       "BuildBody",     "SeachSoul",         "MakePuppet",
-                  "AbsorbGong_16",      "Healing_Damage", "Healing_Physique", "Healing_Intelligence",
-                  "Healing_Charisma",   "Healing_Perception", "AbsorbGong_8", "AbsorbGong_1",
-                  "AbsorbGong_2",       "AbsorbGong_3",  "AbsorbGong_4",      "AbsorbGong_5",
-                  "AbsorbGong_6",       "AbsorbGong_7",  "AbsorbGong_10",     "AbsorbGong_11",
-                  "AbsorbGong_12",      "AbsorbGong_13", "AbsorbGong_14",     "AbsorbGong_15",
-                  "MakeSoulCrystal",    "LiuRenShensuan", "Linhunwenzhong"});
+                 {"AbsorbGong_9",     "BuildBody",          "SeachSoul",        "MakePuppet",
+                  "AbsorbGong_16",    "Healing_Damage",     "Healing_Physique", "Healing_Intelligence",
+                  "Healing_Charisma", "Healing_Perception", "AbsorbGong_8",     "AbsorbGong_1",
+                  "AbsorbGong_2",     "AbsorbGong_3",       "AbsorbGong_4",     "AbsorbGong_5",
+                  "AbsorbGong_6",     "AbsorbGong_7",       "AbsorbGong_10",    "AbsorbGong_11",
+                  "AbsorbGong_12",    "AbsorbGong_13",      "AbsorbGong_14",    "AbsorbGong_15",
+                  "MakeSoulCrystal",  "LiuRenShensuan",     "Linhunwenzhong"});
 }
 
 Ref<JobBase> BehaviourAbsorbLing::Check(Npc* npc, int, bool) {
-  auto job = firstOf(npc, "JobAbsorbLing",
-                     {"AbsorbLing_Live", "RebornSelf", "AbsorbLing_Body", "AbsorbLing_Thing", "AbsorbLing_Item",
-                      "AbsorbLing", "PlantGrowUp", "BuildPuppet", "SoulCrystalYouPowerUp", "SoulCrystalLingPowerUp",
-                      "ClosedDoor", "DaoCuiPowerUp"});
+  auto job = firstOf(
+      npc, "JobAbsorbLing",
+      {"AbsorbLing_Live", "RebornSelf", "AbsorbLing_Body", "AbsorbLing_Thing", "AbsorbLing_Item", "AbsorbLing",
+       "PlantGrowUp", "BuildPuppet", "SoulCrystalYouPowerUp", "SoulCrystalLingPowerUp", "ClosedDoor", "DaoCuiPowerUp"});
   return job ? job : jobForOwn(npc, {{"MagicNormal", "JobMagicNormal"}});
 }
 

@@ -20,7 +20,9 @@ using Mode_ = g_emPathEndMode;
 
 static constexpr float Reach = 10, SafeDistance = 5;
 
-static BodyPractice* bodyOf(Npc* npc) { return npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr; }
+static BodyPractice* bodyOf(Npc* npc) {
+  return npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
+}
 static FabaoBase* treasureOf(int id) { return FightMgr::Instance->FabaoMgr->GetFaBao(id); }
 
 // --- Which move comes next ---
@@ -72,7 +74,8 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
 void JobBodyFighting::leapBack(Thing* target, bool tired) {
   auto map = Worker->get_map();
   auto fits = [&](int key) {
-    return AreaMgr::Instance->roomAt(key) == target->AtRoom && map->CheckPath(key, Worker->Key, Mode_::OnPos, false, false);
+    return AreaMgr::Instance->roomAt(key) == target->AtRoom &&
+           map->CheckPath(key, Worker->Key, Mode_::OnPos, false, false);
   };
   int key = map->GetRandomGrid(target->Key, 8, 2, true, 0, fits);
   if (!key && waitidle >= 3) key = target->Key;

@@ -140,9 +140,7 @@ JobBase::Toils JobToHumanThunder::GetToilList() {
   return toils;
 }
 
-void JobToHumanThunder::OnEnterJob(KStateQUnit*) {
-  Worker->AddSpecialFlag(Flag_::BrokenNeck);
-}
+void JobToHumanThunder::OnEnterJob(KStateQUnit*) { Worker->AddSpecialFlag(Flag_::BrokenNeck); }
 
 void JobToHumanThunder::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::BrokenNeck);

@@ -109,7 +109,8 @@ bool JobCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (!did) return true;
   auto patient = ownerAs<Npc>();
   if (toil->P2)
-    if (auto bed = thingOf<BuildingThing>(toil->P2->Get().to<int>())) patient->JumpInBuilding(bed, toil->P1->Get().to<int>());
+    if (auto bed = thingOf<BuildingThing>(toil->P2->Get().to<int>()))
+      patient->JumpInBuilding(bed, toil->P1->Get().to<int>());
   if (auto rest = JobMgr::Instance->CreateJob("JobMoveToBed")) patient->JobEngine->BeginJob(rest);
   return true;
 }

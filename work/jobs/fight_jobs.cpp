@@ -69,10 +69,10 @@ JobBase::Toils JobFight::GetToilList() {
   auto toils = Toils::make();
   if (auto weapon = fetchWeapon()) toils.Add(weapon);
   bool boss = Worker->get_Race() && !Worker->get_Race()->FightDriver.empty();
-  toils.Add(childJob(boss                                            ? "JobFightDriver"
-                     : Worker->get_InZhen()                          ? "JobZhenFighting"
+  toils.Add(childJob(boss                                           ? "JobFightDriver"
+                     : Worker->get_InZhen()                         ? "JobZhenFighting"
                      : Worker->get_GongKind() == g_emGongKind::Body ? "JobBodyFighting"
-                                                                     : "JobFighting"));
+                                                                    : "JobFighting"));
   return toils;
 }
 
@@ -245,7 +245,9 @@ void JobHunting::OnEnterJob(KStateQUnit*) {
   else
     Around::removeMessage(28, Worker);
 }
-JobBase::Toils JobHunting::GetToilList() { return {childJob("JobFight", nullptr, {owner()->ID, true})->SetFlag("Fight")}; }
+JobBase::Toils JobHunting::GetToilList() {
+  return {childJob("JobFight", nullptr, {owner()->ID, true})->SetFlag("Fight")};
+}
 
 void JobHunting::OnToilFinish(ToilBase* toil, Toil_ how) {
   auto prey = ownerAs<Npc>();

@@ -36,7 +36,7 @@ class JobFighting : public JobBase {
   bool NoActiveFabao() const;
 
  protected:
-  bool obeysOrder();    // to go somewhere
+  bool obeysOrder();  // to go somewhere
   bool leavesBadCell();
   bool keepsTarget();   // or has found another
   bool choosesSkill();  // false: nothing to do, or something else comes first

@@ -29,7 +29,8 @@ using Mode_ = g_emPathEndMode;
 // --- The order ---
 
 SpaceThing* CommandGoFishing::place() const {
-  return fishkey > 0 ? as<SpaceThing>(World::Instance->map->Things->GetThingAtGrid(fishkey, g_emThingType::CMD)) : nullptr;
+  return fishkey > 0 ? as<SpaceThing>(World::Instance->map->Things->GetThingAtGrid(fishkey, g_emThingType::CMD))
+                     : nullptr;
 }
 
 // The nearest shore two cells from the water, from where the angler is now.
@@ -177,9 +178,9 @@ Str ToilGoFishing::GetDesc() { return TFMgr::Get("垂钓中"); }
 // --- The catch ---
 
 void ToilGoFishing::HarvesFish() {
-  static constexpr g_emItemLable fishitems[] = {g_emItemLable::Wood,    g_emItemLable::Bone,  g_emItemLable::LingStone,
-                                                g_emItemLable::Rock,    g_emItemLable::Leather, g_emItemLable::Metal,
-                                                g_emItemLable::Cloth,   g_emItemLable::Garbage};
+  static constexpr g_emItemLable fishitems[] = {g_emItemLable::Wood,  g_emItemLable::Bone,    g_emItemLable::LingStone,
+                                                g_emItemLable::Rock,  g_emItemLable::Leather, g_emItemLable::Metal,
+                                                g_emItemLable::Cloth, g_emItemLable::Garbage};
   _GetFishingItem = nullptr;
   int luck = World::RandomRange(0, 100);
   if (luck >= 8) return SetFish();

@@ -185,8 +185,8 @@ void JobFree::AddBaiFeng() {
     auto dead = grave->NpcsInBuilding();
     return World::RandomRate(0.5f) && !dead.empty() && !Around::related(dead[0], npc);
   };
-  auto grave = Worker->get_map()->Things->FindBuilding(Worker, 9999, "Bury", 0, false, false, 0, 9999, stranger, {},
-                                                       false);
+  auto grave =
+      Worker->get_map()->Things->FindBuilding(Worker, 9999, "Bury", 0, false, false, 0, 9999, stranger, {}, false);
   if (!grave) return;
   auto order = grave->AddSimpleActionCommand(20, {}, TFMgr::Get("祭拜"), "Bury", 1200);
   if (!order) return;

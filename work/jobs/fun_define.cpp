@@ -68,8 +68,7 @@ Ref<JobBase> FunDance::TryGetJob(Npc* npc, const Value&) {
 
 Ref<JobBase> FunPlayWithBuilding::TryGetJob(Npc* npc, const Value&) {
   GException::G_Assert(!def->NeedBuilding.empty(), "which building?");
-  auto building =
-      npc->get_map()->Things->FindBuilding(npc, 99999, {}, 0, true, true, 0, 99999, {}, def->NeedBuilding);
+  auto building = npc->get_map()->Things->FindBuilding(npc, 99999, {}, 0, true, true, 0, 99999, {}, def->NeedBuilding);
   return building ? newJob("JobPlayWithBuilding", nullptr, {building}) : nullptr;
 }
 

@@ -225,9 +225,7 @@ bool JobBase::InterruptJob(const Str&, bool checkInterrupt, bool forceSuccess) {
 static void guarded(const std::function<void()>& act) {
   try {
     act();
-  } catch (const std::exception& e) {
-    KLog::Err(e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err(e.what()); }
 }
 
 void JobBase::LeaveJob(KStateQUnit* unit) {

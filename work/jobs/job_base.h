@@ -22,8 +22,8 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   SAVED int curTolisIndex = 0;
   SAVED int m_nAddOffset = 1;
   SAVED int ParentJobID = 0;
-  SAVED Str ParentAni;                   // how the worker moved before it
-  SAVED bool LockerFixByOther = false;   // somebody else gives the command free
+  SAVED Str ParentAni;                  // how the worker moved before it
+  SAVED bool LockerFixByOther = false;  // somebody else gives the command free
   SAVED_P g_emJobToilState State = {};
   SAVED_P bool NeedCMD = true;  // ends with its command
   SAVED_P int ID = 0;
@@ -69,9 +69,7 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   void Init(JobDef* def, int id, const List<Value>& objs);
   void Start(Npc* npc);
   void Step(float dt);
-  bool get_IsFinished() const {
-    return State == g_emJobToilState::Succeeded || State == g_emJobToilState::Interrupt;
-  }
+  bool get_IsFinished() const { return State == g_emJobToilState::Succeeded || State == g_emJobToilState::Interrupt; }
   // Adds a toil while the job runs: behind the present one, or in its place if that has ended.
   template <class T>
   T* AddToil(T* toil) {

@@ -70,9 +70,7 @@ Ref<JobBase> JobMgr::CreateJob(const Str& name, Command* cmd, const List<Value>&
     job = GetJobClass(name);
     job->CMD = cmd;
     job->Init(def, sID++, param ? param : List<Value>::make());
-  } catch (const std::exception& e) {
-    KLog::Err("{0}: {1}", name, e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
   return job;
 }
 

@@ -60,8 +60,9 @@ JobBase::Toils JobSimpleAction::GetToilList() {
   auto act = order();
   BuildingThing* building = act->WorkSpace ? as<BuildingThing>(at) : nullptr;
   if (act->Flag == "TingJiang") {
-    BuildingThing* seat = at->AtRoom ? at->AtRoom->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true)
-                                     : Worker->get_map()->Things->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true);
+    BuildingThing* seat =
+        at->AtRoom ? at->AtRoom->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true)
+                   : Worker->get_map()->Things->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true);
     if (seat) building = seat;
   }
   if (building) {
@@ -197,10 +198,11 @@ bool JobTalk::OnCheckFaildCondition() {
 JobBase::Toils JobTalk::GetToilList() {
   static const char* const blows[] = {"kszdjidao1", "kszdpugong2", "kszdpugong3", "kszdpugong1", "kszdpugong4"};
   static const char* const words[] = {"kskd", "ksYH", "ksjujue", "ksLRDL", "ksXL", "ksXL", "ksXL", "ksXL", "ksXL"};
-  static const char* const hers[] = {"kskd", "ksYH", "ksjujue", "ksLRDL",  "ksXL",    "ksXL",
+  static const char* const hers[] = {"kskd", "ksYH", "ksjujue", "ksLRDL", "ksXL",     "ksXL",
                                      "ksXL", "ksXL", "ksXL",    "kssq@F", "kscry1@F", "kshx1@F"};
   if (fight)
-    return {ToilGoto::GotoThing(target, Mode_::TouchOnly, 0, true), new ToilIdle(3, false, TFMgr::Get("打架"), drawn(blows))};
+    return {ToilGoto::GotoThing(target, Mode_::TouchOnly, 0, true),
+            new ToilIdle(3, false, TFMgr::Get("打架"), drawn(blows))};
   bool woman = Worker->get_Sex() == g_emNpcSex::Female;
   return {new ToilIdle(3, false, TFMgr::Get("交流"), woman ? drawn(hers) : drawn(words))};
 }
@@ -405,7 +407,8 @@ void JobWalkerHelp::takeIn(Npc* walker) {
 void JobWalkerHelp::persuade(Npc* walker) {
   if (!Around::roomForMembers()) return;
   int stage = std::max(1, walker->get_LogicStage());
-  float chance = Worker->GetProperty("SocialContactBaseSuccess") * walker->get_RealMoodValue() / float(25 * stage * stage);
+  float chance =
+      Worker->GetProperty("SocialContactBaseSuccess") * walker->get_RealMoodValue() / float(25 * stage * stage);
   if (walker->get_LogicStage() < 1) chance *= 25;
   bool agrees = World::RandomRate(chance);
   Around::showMessage(18, walker, {}, agrees ? 0 : 1);
@@ -505,12 +508,9 @@ JobBase::Toils JobSacrifice::GetToilList() {
   auto item = ownerAs<ItemThing>();
   if (!item || item->get_FreeCount() < 1) return {};
   int count = std::min(static_cast<CommandSacrifice*>(CMD.get())->Need, item->get_FreeCount());
-  return {new ToilLockThing(item, count),
-          ToilGoto::GotoThing(item),
-          new ToilLockThing(item, count, true),
-          (new ToilPickUp(item, count))->SetFlag("PickUp"),
-          ToilGoto::GotoThing(altar()),
-          (new ToilIdle(5, false, {}, "ketou"))->SetFlag("Reach")};
+  return {new ToilLockThing(item, count),       ToilGoto::GotoThing(item),
+          new ToilLockThing(item, count, true), (new ToilPickUp(item, count))->SetFlag("PickUp"),
+          ToilGoto::GotoThing(altar()),         (new ToilIdle(5, false, {}, "ketou"))->SetFlag("Reach")};
 }
 
 void JobSacrifice::OnToilFinish(ToilBase* toil, Toil_ how) {
@@ -552,7 +552,9 @@ void JobFollow::OnToilFinish(ToilBase*, Toil_) {
   else
     AddToil(walkBehind(Follow));
 }
-Str JobFollow::GetDesc() { return formatText(TFMgr::Get("跟随{0}"), Worker->followNpc ? Worker->followNpc->GetName() : Str()); }
+Str JobFollow::GetDesc() {
+  return formatText(TFMgr::Get("跟随{0}"), Worker->followNpc ? Worker->followNpc->GetName() : Str());
+}
 
 JobBase::Toils JobFreeFollow::GetToilList() { return {new ToilIdle(0.1f)}; }
 void JobFreeFollow::OnStepJob(float dt, KStateQUnit*) {
@@ -577,7 +579,8 @@ void JobFreePatrol::OnToilFinish(ToilBase*, Toil_) {
   int target = scope.empty() ? 0 : scope[World::RandomRange(0, scope.Count())];
   if (target)
     GridMgr::Inst->DoAroundKey(target, 25, [&, start = target](int, int key) {
-      if (AreaMgr::Instance->roomAt(key) || map->CheckPath(Worker, key, Mode_::OnPos, false, false, true) <= 0) return true;
+      if (AreaMgr::Instance->roomAt(key) || map->CheckPath(Worker, key, Mode_::OnPos, false, false, true) <= 0)
+        return true;
       target = key;
       return false;
     });

@@ -136,7 +136,8 @@ Str JobGotoAndStay::GetDesc() { return CMD && !CMD->def->SParam2.empty() ? CMD->
 // --- Off a bad cell ---
 
 void JobGoToWalkable::OnPreStart(Npc* npc) {
-  target = npc->get_map()->GetWalkableAround(npc->Key, 50, true, 0, [npc](int key) { return npc->CheckKeyStayOK(key); });
+  target =
+      npc->get_map()->GetWalkableAround(npc->Key, 50, true, 0, [npc](int key) { return npc->CheckKeyStayOK(key); });
 }
 JobBase::Toils JobGoToWalkable::GetToilList() {
   if (target <= 0) return {new ToilIdle(5)};
@@ -146,7 +147,8 @@ JobBase::Toils JobGoToWalkable::GetToilList() {
 Str JobGoToWalkable::GetDesc() { return TFMgr::Get("移动"); }
 
 void JobNpcLeaveDanger_Special::OnPreStart(Npc* npc) {
-  target = npc->get_IsPlayerThing() ? npc->get_map()->GetRandomWalkAbleKeyinLifeArea() : GetWalkableAndStayOkNode(npc, 50);
+  target =
+      npc->get_IsPlayerThing() ? npc->get_map()->GetRandomWalkAbleKeyinLifeArea() : GetWalkableAndStayOkNode(npc, 50);
 }
 int JobNpcLeaveDanger_Special::GetWalkableAndStayOkNode(Npc* npc, int r) const {
   auto map = npc->get_map();
@@ -258,7 +260,9 @@ void JobLcSchool::tellStory() { LATER("stories about other schools"); }
 
 // --- Into the dark ---
 
-static bool edible(ItemThing* item) { return item->def->Item && item->def->Item->Food && item->def->Item->Food->EatDirectable > 0; }
+static bool edible(ItemThing* item) {
+  return item->def->Item && item->def->Item->Food && item->def->Item->Food->EatDirectable > 0;
+}
 
 void JobExplore::OnInit(const List<Value>&) {
   gohome = needgohome = false;
@@ -346,9 +350,7 @@ void JobExplore::OnEnterJob(KStateQUnit*) {
   listen();
 }
 
-void JobExplore::listen() {
-  Worker->EventOnChangeKey += method(this, &JobExplore::OnChangeKey);
-}
+void JobExplore::listen() { Worker->EventOnChangeKey += method(this, &JobExplore::OnChangeKey); }
 void JobExplore::OnChangeKey(int) {
   if (gohome && Worker->IsInAreaLife) FinishJob();
 }
@@ -465,8 +467,10 @@ void JobLeave2Explore::comeBack() {
   if (!Worker->AwardItems.empty())
     drop = map->Things->FindBuilding(Worker, 9999, {}, 0, false, true, 0, 9999, {}, "ExploreBackPlace");
   point = drop;
-  if (drop) return void(AddToil(ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"))
-                                    ->SetFogFind(false)->SetFlag("Backing")));
+  if (drop)
+    return void(AddToil(ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"))
+                            ->SetFogFind(false)
+                            ->SetFlag("Backing")));
   AddToil(flyTo(map->GetRandomWalkAbleKeyinLifeArea(), Mode_::Immediately, "Backing"));
 }
 

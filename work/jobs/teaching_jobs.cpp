@@ -46,7 +46,9 @@ static ToilFaceIdle* hold(Npc* him, Npc* worker, const char* what, const char* a
                           const char* flag = "", bool only = false) {
   return new ToilFaceIdle(him->ID, worker->ID, time, TFMgr::Get(what), only, ani, flag);
 }
-static ToilGoto* goTo(Npc* him, Mode_ mode = Mode_::Touch) { return ToilGoto::GotoThing(him, mode, 0, true)->SetMinDis(1); }
+static ToilGoto* goTo(Npc* him, Mode_ mode = Mode_::Touch) {
+  return ToilGoto::GotoThing(him, mode, 0, true)->SetMinDis(1);
+}
 
 // --- Masters and apprentices ---
 

@@ -131,8 +131,7 @@ void JobSlaughter::OnLeaveJob(KStateQUnit*) {
 JobBase::Toils JobMakeItem::GetToilList() {
   int place = Building->CheckWorkSpace();
   return {new ToilLockWorkSpace(Building, place), ToilGoto::GotoThing(Building, Mode_::Touch, place),
-          new ToilJump2Building(Building, place),
-          new ToilMakeItem(Building, as<CommandMakeItem>(CMD)->ProduceKind)};
+          new ToilJump2Building(Building, place), new ToilMakeItem(Building, as<CommandMakeItem>(CMD)->ProduceKind)};
 }
 
 JobBase::Toils JobMelting::GetToilList() {
@@ -214,8 +213,11 @@ void JobOutFire::putOut(int key) { Worker->get_map()->Spread->AddFireAtKey(key, 
 
 void JobOutFire::scald() {
   bool worse = World::RandomRate(0.5f), worst = World::RandomRate(0.2f);
-  auto wound = Worker->PropertyMgr->BodyData->RandomDamage(
-      World::RandomRange(0.3f, 0.8f), worst ? "Scald3" : worse ? "Scald2" : "Scald1", g_emBodyPartKind::Flesh);
+  auto wound = Worker->PropertyMgr->BodyData->RandomDamage(World::RandomRange(0.3f, 0.8f),
+                                                           worst   ? "Scald3"
+                                                           : worse ? "Scald2"
+                                                                   : "Scald1",
+                                                           g_emBodyPartKind::Flesh);
   if (wound) wound->From = TFMgr::Get("灭火失败");
 }
 

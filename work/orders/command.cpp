@@ -11,9 +11,9 @@
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "work/around.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "work/around.h"
 
 namespace Tolvaran {
 
@@ -203,9 +203,7 @@ bool Command::CouldBeFindQuick(Npc* npc) {
   return false;
 }
 
-void Command::CheckPreCondition(Npc*) {
-  GException::G_Assert(false, "Passive Command didnot have PreCondition!");
-}
+void Command::CheckPreCondition(Npc*) { GException::G_Assert(false, "Passive Command didnot have PreCondition!"); }
 
 int Command::CheckTouchPath(Npc* npc, Thing* thing, g_emPathEndMode mode) {
   if (!thing) thing = get_OwnerThing();

@@ -21,9 +21,9 @@
 
 namespace Tolvaran {
 
-static const JsonConverter<CommandTypeDef> byName(
-    [](JsonWriter& out, const CommandTypeDef* def) { out.text(def->Name); },
-    [](JsonReader& in) { return CommandMgr::GetDef(in.text()); });
+static const JsonConverter<CommandTypeDef> byName([](JsonWriter& out,
+                                                     const CommandTypeDef* def) { out.text(def->Name); },
+                                                  [](JsonReader& in) { return CommandMgr::GetDef(in.text()); });
 
 Str CommandMgr::get_Desc() const { return TFMgr::Get("命令与行为"); }
 
@@ -150,9 +150,7 @@ void CommandMgr::Step(float) {
   eachCommand([&](Command* cmd) {
     try {
       if (cmd->m_bDebugRemove || (!cmd->get_OnlyWorkOn() && !cmd->IsValid())) spent.push_back(cmd);
-    } catch (const std::exception& e) {
-      KLog::Err("{0}: {1}", cmd->CommandType, e.what());
-    }
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", cmd->CommandType, e.what()); }
   });
   for (auto& cmd : spent) {
     if (!cmd->m_bFinished) cmd->FinishCommand(true);
@@ -223,7 +221,9 @@ static bool mayUse(BuildingThing* building, Npc* npc) {
   }
 }
 
-static bool sameAdventure(Command* cmd, Npc* npc) { return cmd->RPGBind == 0 ? !npc->RPGMode : cmd->RPGBind == npc->ID; }
+static bool sameAdventure(Command* cmd, Npc* npc) {
+  return cmd->RPGBind == 0 ? !npc->RPGMode : cmd->RPGBind == npc->ID;
+}
 
 static bool openToWork(Command* cmd, bool checkstory) {
   Thing* owner = cmd->get_OwnerThing();

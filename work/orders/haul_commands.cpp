@@ -69,7 +69,9 @@ static bool drawsWater(BuildingThing* building, int need) {
 // Clean open water.
 static int waterCell(Npc* npc, int near) {
   auto map = npc->get_map();
-  auto isWater = [map](TerrainDef* ground, int key) { return ground && ground->get_IsWater() && !map->IsInDark(key, true); };
+  auto isWater = [map](TerrainDef* ground, int key) {
+    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
+  };
   return map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 0, near);
 }
 
@@ -127,9 +129,9 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
     getdata_->SetRealItem(item->def, this);
   }
   if (int missing = amount - item->get_FreeCount(); missing > 0) {
-    auto others = npc->get_map()->Things->FindItems(npc, 5, missing, item->def->Name, item->Key, getdata_->tag,
-                                                    getdata_->tagmin, getdata_->tagmax,
-                                                    [&](ItemThing* other) { return other != item; });
+    auto others =
+        npc->get_map()->Things->FindItems(npc, 5, missing, item->def->Name, item->Key, getdata_->tag, getdata_->tagmin,
+                                          getdata_->tagmax, [&](ItemThing* other) { return other != item; });
     auto ids = List<int>::make();
     for (auto& other : others) ids.Add(other->ID);
     set_WorkParam3(ids.empty() ? Value() : Value(ids));
@@ -269,8 +271,7 @@ bool CommandCarryWater::CouldBeFind(Npc* npc) {
   bool building = owner->ThingType == g_emThingType::Building;
   if (!(building ? canTouch(npc, owner) : canReach(npc, owner->Key, Mode_::Touch))) return false;
   auto other = [owner](BuildingThing* b) { return b->def != owner->def; };
-  auto source =
-      npc->get_map()->Things->FindBuilding(npc, 100, "Water", get_GridKey(), true, true, 0, 9999, other);
+  auto source = npc->get_map()->Things->FindBuilding(npc, 100, "Water", get_GridKey(), true, true, 0, 9999, other);
   int key = source ? 0 : waterCell(npc, get_GridKey());
   if (!source && key < 1) return false;
   set_WorkParam1(source ? Value(source) : Value(key));

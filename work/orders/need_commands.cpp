@@ -152,8 +152,7 @@ bool CommandPracticeFood::CouldBeFind(Npc* npc) {
   if (gone(owner) || !owner->get_CanDoAction() || Around::needLevel(owner, Need::Practice) < 2) return false;
   ItemThing* item = npc->Bag->FindItemByTag("PracticeFood", true, 0, 9999);
   set_WorkParam2(item ? 1 : 0);
-  if (!item)
-    item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "PracticeFood", 0, 9999, {}, true);
+  if (!item) item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "PracticeFood", 0, 9999, {}, true);
   set_WorkParam1(item);
   return item;
 }
@@ -267,9 +266,7 @@ BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
     bed->FixBed();
     return bed;
   }
-  auto shared = [patient](BuildingThing* bed) {
-    return bed->HaveFreeOwner() && Around::canShareBed(bed, patient) > 0;
-  };
+  auto shared = [patient](BuildingThing* bed) { return bed->HaveFreeOwner() && Around::canShareBed(bed, patient) > 0; };
   return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
 }
 

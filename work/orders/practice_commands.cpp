@@ -37,7 +37,9 @@ static void hold(Command* cmd, Thing* thing, bool on = true) {
     thing->SubSpecialFlag(Flag_::FLAG_MAGIC);
 }
 
-static bool isBusy(Npc* npc) { return npc->HasSpecialFlag(Flag_::BrokenNeck) || npc->HasSpecialFlag(Flag_::MapExploring); }
+static bool isBusy(Npc* npc) {
+  return npc->HasSpecialFlag(Flag_::BrokenNeck) || npc->HasSpecialFlag(Flag_::MapExploring);
+}
 
 static bool reachable(Npc* npc, Thing* thing) {
   return thing->ThingType == g_emThingType::Building ? canTouch(npc, thing) : canReach(npc, thing->Key, Mode_::Touch);
@@ -45,7 +47,8 @@ static bool reachable(Npc* npc, Thing* thing) {
 
 // Someone who watches a magic on a person thinks something of it.
 static void seen(Command* cmd, Thing* target, Npc* seer, Npc* caster) {
-  if (auto him = as<Npc>(target)) PracticeMgr::Instance->AddMagicLookMood(cmd->get_WorkParam3().to<Str>(), him, seer, caster);
+  if (auto him = as<Npc>(target))
+    PracticeMgr::Instance->AddMagicLookMood(cmd->get_WorkParam3().to<Str>(), him, seer, caster);
 }
 
 // --- Magic on people and things ---
@@ -321,7 +324,9 @@ static bool hasTime(Npc* him) {
   return him && !him->get_IsDeath() && him->JobEngine && him->JobEngine->CanInterruptJob();
 }
 
-bool CommandReceiveApprentice::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || get_npc()->get_IsDeath(); }
+bool CommandReceiveApprentice::CheckRemoveAble() {
+  return PersonCommand::CheckRemoveAble() || get_npc()->get_IsDeath();
+}
 bool CommandReceiveApprentice::CouldBeFind(Npc* npc) {
   auto him = get_npc();
   return hasTime(him) && !him->HasSpecialFlag(Flag_::BrokenNeck) && PersonCommand::CouldBeFind(npc);
@@ -341,14 +346,16 @@ void CommandTeachHim::OnInit(const List<Value>& objs) {
 bool CommandTeachHim::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || !get_npc()->get_IsDisciple(); }
 bool CommandTeachHim::CouldBeFind(Npc* npc) {
   auto him = get_npc();
-  if (npc->HasSpecialFlag(Flag_::FLAG_BEPICK) || !hasTime(him) || him->HasSpecialFlag(Flag_::MapExploring)) return false;
+  if (npc->HasSpecialFlag(Flag_::FLAG_BEPICK) || !hasTime(him) || him->HasSpecialFlag(Flag_::MapExploring))
+    return false;
   if (!PersonCommand::CouldBeFind(npc)) return false;
   bool own = him->get_Practice()->MasterID == npc->ID;
   return him->get_Practice()->TreeExp >= Around::neededForArt(him, EId) * (own ? 0.5f : 0.75f);
 }
 
 bool CommandRobBody::CheckRemoveAble() {
-  return PersonCommand::CheckRemoveAble() || (get_npc()->JobEngine && get_npc()->JobEngine->IsInJob("JobPracticeFeeling"));
+  return PersonCommand::CheckRemoveAble() ||
+         (get_npc()->JobEngine && get_npc()->JobEngine->IsInJob("JobPracticeFeeling"));
 }
 
 void CommandRefiningDan::OnInit(const List<Value>& objs) {

@@ -181,7 +181,9 @@ CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
     set_WorkParam1(building);
     return FromBuilding;
   }
-  auto isWater = [map](TerrainDef* ground, int key) { return ground && ground->get_IsWater() && !map->IsInDark(key, true); };
+  auto isWater = [map](TerrainDef* ground, int key) {
+    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
+  };
   int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 5);
   if (key < 1) return Beat;
   set_WorkParam1(key);

@@ -227,8 +227,8 @@ ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData*) const {
   if (kind == Produce::RefiningDan) {
     LATER("the recipe of pills and treasures");
     auto var = RuntimeVar::get_Var();
-    found.success = npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") +
-                    luck[rank];
+    found.success =
+        npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") + luck[rank];
     found.yield = npc->GetPropertySecond("DanMake_Yield") + npc->GetPropertySecond("DanMake_YieldAddP") +
                   weather(Property::DanMake_YieldAddP);
     found.success = std::min(found.success, 1.f) - var->RefineDanFailRate;
@@ -299,7 +299,9 @@ void ToilMakeItem::OnLeaveToil(KStateQUnit*) {
   if (kind == Produce::Smithing && World::RandomRate(npc->GetProperty("SmithingInjuredChance"))) Job->RandomDamage();
   if (World::RandomRate(0.1f)) ThingMgr::Instance->AddDust(target->Key);
   using Skill = g_emNpcSkillType;
-  auto skill = kind == Produce::Cooking ? Skill::Cooking : kind == Produce::DrugProduct ? Skill::Medicine : Skill::Manual;
+  auto skill = kind == Produce::Cooking       ? Skill::Cooking
+               : kind == Produce::DrugProduct ? Skill::Medicine
+                                              : Skill::Manual;
   if (auto experience = craft(kind).experience)
     npc->PropertyMgr->SkillData->AddSkillExp(skill, Workload * npc->GetProperty(experience));
   if (kind == Produce::Refining) npc->PropertyMgr->SkillData->AddSkillExp(skill, Workload);

@@ -105,9 +105,7 @@ void ToilDo::OnLeaveToil(KStateQUnit*) {
   if (act.empty()) return;
   try {
     if (!Job->onAct(act, this, m_bDid)) KLog::Err("{0} has no action {1}", Job->getClass()->shortName(), act);
-  } catch (const std::exception& e) {
-    KLog::Err(e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err(e.what()); }
 }
 
 // --- Other jobs ---

@@ -87,7 +87,8 @@ void MagicToil::pay(MagicExtraCost* extra) {
   practice->AddPenalty(magic->Penalty);
   if (npc->get_GongKind() == g_emGongKind::God) Around::needChanged(npc, Need_::GodPower, magic->GodPower);
   using Score = g_emSchoolScoreType;
-  for (auto [kind, value] : {std::pair{Score::Base, magic->ScoreBase}, {Score::Bad, magic->ScoreBad}, {Score::Good, magic->ScoreGood}})
+  for (auto [kind, value] :
+       {std::pair{Score::Base, magic->ScoreBase}, {Score::Bad, magic->ScoreBad}, {Score::Good, magic->ScoreGood}})
     if (value != 0) Around::score(kind, value);
 }
 
@@ -172,7 +173,8 @@ void ToilMagicNormal::OnStepToil(float dt, KStateQUnit* unit) {
 void ToilMagicNormal::finish() {
   if (!MagicBase) return;
   auto& keys = order()->keys;
-  if (auto item = order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr) item->Lock->UnLock(item, 1);
+  if (auto item = order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
+    item->Lock->UnLock(item, 1);
   MagicBase->MagicLeave(m_bDid);
   MagicBase->Destory();
   MagicBase = nullptr;
@@ -249,7 +251,8 @@ void ToilAbsorbLing::OnStepToil(float dt, KStateQUnit* unit) {
   if (unit->keeptime < magic->Param1) return;
   if (kind() == Grow) {
     float rate = float(std::max(1, target->get_Rate()));
-    if (auto plant = as<PlantThing>(target)) plant->SetGrowEffectAddP(magic->Param2 / (rate * rate) + 1, magic->Param3, true);
+    if (auto plant = as<PlantThing>(target))
+      plant->SetGrowEffectAddP(magic->Param2 / (rate * rate) + 1, magic->Param3, true);
     end(unit, true);
   } else if (kind() == Puppet) {
     makePuppet(as<ItemThing>(target));
@@ -300,7 +303,8 @@ void ToilAbsorbLing::retreat(float dt, KStateQUnit* unit) {
 }
 
 static void dropOldPuppet(Npc* npc) {
-  if (auto old = thingOf<Npc>(npc->CheckSpecialFlag(Flag_::NpcBindPuppet))) old->get_BodyData()->Kill(TFMgr::Get("被替换"));
+  if (auto old = thingOf<Npc>(npc->CheckSpecialFlag(Flag_::NpcBindPuppet)))
+    old->get_BodyData()->Kill(TFMgr::Get("被替换"));
 }
 static void awaken(Npc* puppet, Npc* maker) {
   Stage::Get().ShowEffect(49, puppet->Pos, 5);
@@ -481,12 +485,14 @@ bool ToilAbsorbGong::once(Npc* him) {
     case 20: {
       auto names = splitText(magic->sParam1, ",");
       if (!names.empty() && !names[0].empty())
-        World::Instance->Weather->BeginWeather(Str(names[size_t(World::RandomRange(0, int(names.size())))]), true, 0, false, npc);
+        World::Instance->Weather->BeginWeather(Str(names[size_t(World::RandomRange(0, int(names.size())))]), true, 0,
+                                               false, npc);
       return true;
     }
     case 22:
       for (auto& part : him->get_BodyData()->RemovedParts.copy())
-        if (part->def && part->def->Kind != g_emBodyPartKind::Meridian && (!part->Parent || part->Parent->Integrity > 0))
+        if (part->def && part->def->Kind != g_emBodyPartKind::Meridian &&
+            (!part->Parent || part->Parent->Integrity > 0))
           him->get_BodyData()->RevivePart(part);
       EventMgr::Instance->EventTrigger(g_emEvent::NpcHealthChanged, him);
       return true;

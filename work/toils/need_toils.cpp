@@ -18,8 +18,8 @@
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/around.h"
-#include "work/jobs/job_base.h"
 #include "work/jobs/fun_define.h"
+#include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
 
 namespace Tolvaran {

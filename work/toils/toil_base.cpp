@@ -3,8 +3,8 @@
 #include "core/log/log.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "work/jobs/job_base.h"
 #include "work/around.h"
+#include "work/jobs/job_base.h"
 
 namespace Tolvaran {
 
@@ -23,9 +23,7 @@ Ref<SL_Toil> ToilBase::GetSaveData() {
   data->State = state;
   try {
     OnGetSaveData(data);
-  } catch (const std::exception& e) {
-    KLog::Err(e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err(e.what()); }
   return data;
 }
 

@@ -52,9 +52,7 @@ class ToilBase : public SLClassDataAddion<SL_Toil> {
   ToilBase* SetFlag2(const Str& name);
   void ForceSetRuning() { State = g_emJobToilState::Runing; }
   void AfterLoad();
-  bool get_IsFinished() const {
-    return State == g_emJobToilState::Succeeded || State == g_emJobToilState::Interrupt;
-  }
+  bool get_IsFinished() const { return State == g_emJobToilState::Succeeded || State == g_emJobToilState::Interrupt; }
   Npc* GetActor() const { return npc; }
 
  protected:

@@ -104,9 +104,7 @@ Vec3 ToilGoto::GetTargetPosition() {
 
 // --- Paths ---
 
-int ToilGoto::GetNextPathGrid() const {
-  return path.empty() ? 0 : path[std::min(pathIndex, path.Count() - 1)];
-}
+int ToilGoto::GetNextPathGrid() const { return path.empty() ? 0 : path[std::min(pathIndex, path.Count() - 1)]; }
 
 List<int> ToilGoto::GetCurPath() const {
   if (!path) return {};

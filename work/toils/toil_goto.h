@@ -12,9 +12,9 @@ class ToilGoto : public ToilBase {
   SAVED g_emPathEndMode Mode = {};
   SAVED Vec3 targetPos;  // zero: none
   SAVED int targetThingID = 0;
-  SAVED int WorkKey = 0;     // a work space of the target building
-  SAVED int beginkey = -1;   // a free cell near this one
-  SAVED float minDis = 0;    // near enough
+  SAVED int WorkKey = 0;    // a work space of the target building
+  SAVED int beginkey = -1;  // a free cell near this one
+  SAVED float minDis = 0;   // near enough
   SAVED bool MustSee = false;
   SAVED bool FogFind = false;
   SAVED bool follow = false;

@@ -1,5 +1,6 @@
 // How ToilGoto moves the worker in each step.
 #include "core/log/log.h"
+#include "defs/terrain_def.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -9,7 +10,6 @@
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
-#include "defs/terrain_def.h"
 #include "map/things_data.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
@@ -48,8 +48,8 @@ bool ToilGoto::mayGoOn(int next) {
   if (get_MustHitRealPosition()) return true;
   Thing* thing = follow ? get_targetThing() : nullptr;
   bool moved = thing && lastkey && thing->Key != lastkey;
-  bool open = npc->get_map()->CheckGridWalkAble(next, FogFind) || npc->IsFlying || npc->get_InZhen() ||
-              Around::isFighting(npc);
+  bool open =
+      npc->get_map()->CheckGridWalkAble(next, FogFind) || npc->IsFlying || npc->get_InZhen() || Around::isFighting(npc);
   return (!moved && open) || FindPath();
 }
 
@@ -336,9 +336,7 @@ void ToilGoto::SetNpcPosition(Npc* npc, Vec3 position) {
 void ToilGoto::SetNpcPosition(Npc* npc, int key) {
   try {
     npc->SetPostion(key);
-  } catch (const std::exception& e) {
-    KLog::Err("Set {0} to key {1}.\nex:{2}", npc->GetName(), key, e.what());
-  }
+  } catch (const std::exception& e) { KLog::Err("Set {0} to key {1}.\nex:{2}", npc->GetName(), key, e.what()); }
 }
 
 // --- Steered by the player: one cell after another, along walls ---

@@ -215,8 +215,7 @@ void ToilPlant::OnStepToil(float, KStateQUnit* unit) {
 void ToilPlant::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) return;
   ThingMgr::Instance->AddPlantThing(target->Key, plantdef->Name, World::Instance->map);
-  learn(npc, g_emNpcSkillType::Farming,
-        float(plantdef->Plant->SowWork) * npc->GetProperty("WorkKindEXPContent_Sow"));
+  learn(npc, g_emNpcSkillType::Farming, float(plantdef->Plant->SowWork) * npc->GetProperty("WorkKindEXPContent_Sow"));
   Job->DoLoveJob();
 }
 
