@@ -6,6 +6,7 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
+#include "practice/body_defs.h"
 #include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "work/jobs/job_func.h"
@@ -23,13 +24,20 @@ static constexpr float Reach = 10, SafeDistance = 5;
 static BodyPractice* bodyOf(Npc* npc) {
   return npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
 }
+static BPAttitudeDef* attitudeOf(Npc* npc) { return bodyOf(npc) ? bodyOf(npc)->CurAttitudeDef.get() : nullptr; }
+static bool mustDefend(Npc* npc) {
+  return (bodyOf(npc) && bodyOf(npc)->WaitFull) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_BODY_FORCE_DEF);
+}
 static FabaoBase* treasureOf(int id) { return FightMgr::Instance->FabaoMgr->GetFaBao(id); }
 
 // --- Which move comes next ---
 
 State_ JobBodyFighting::CheckState() const {
-  if (Worker->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_BODY_FORCE_DEF)) return State_::Def;
+  if (mustDefend(Worker)) return State_::Def;
   if (Worker->BodyFightNeedBack) return State_::Back;
+  auto attitude = attitudeOf(Worker);
+  if (attitude && attitude->NoAtk > 0) return State_::Def;
+  if (attitude && Worker->FightBody->FB_LockCount < attitude->AtkFabaoCount) return State_::AtkBody;
   for (int id : Worker->FightBody->FBLockList)
     if (ToilBodyAttackFabao::attacks(treasureOf(id))) return State_::AtkFabao;
   return State_::AtkBody;
@@ -65,6 +73,7 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
       AddToil(new ToilBodyAttack(nextpart));
     else
       AddToil(new ToilBodyAttackFabao(nextpart));
+    if (!nextpart.empty() && bodyOf(Worker)) bodyOf(Worker)->DoSpecialCast();
     nextpart = {};
     Worker->BodyFightNeedBack = true;
   }
@@ -131,9 +140,7 @@ bool ToilBodyAttack::aim(Out<Vec3> at) {
   return target;
 }
 void ToilBodyAttack::hit() {
-  if (!atkpart.empty()) LATER("blows with a chosen part of the body");
-  Thing* target = npc->FightBody->get_Target();
-  npc->DoCastSkill(npc->FightBody->NormalAttack, target->Key, target->ID);
+  if (auto body = bodyOf(npc)) body->DoAttack(npc->FightBody->get_Target(), nullptr, atkpart);
 }
 Str ToilBodyAttack::GetDesc() { return TFMgr::Get("进攻"); }
 
@@ -159,7 +166,9 @@ bool ToilBodyAttackFabao::aim(Out<Vec3> at) {
   if (auto it = treasure()) at = it->Pos;
   return treasure();
 }
-void ToilBodyAttackFabao::hit() { LATER("snatching treasures from the air"); }
+void ToilBodyAttackFabao::hit() {
+  if (auto body = bodyOf(npc)) body->DoAttack(nullptr, treasure(), atkpart);
+}
 Str ToilBodyAttackFabao::GetDesc() { return TFMgr::Get("夺剑"); }
 
 // --- Defence ---
@@ -171,7 +180,8 @@ void ToilBodyDefense::OnEnterToil(KStateQUnit*) {
 void ToilBodyDefense::OnStepToil(float dt, KStateQUnit* unit) {
   auto body = bodyOf(npc);
   if (body) body->AddZhenQi(body->get_MaxZhenQi() * dt * npc->GetPropertySecond("BodyPratice_DefenseRecoverZhenQi"));
-  if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_BODY_FORCE_DEF)) end(unit, true);
+  auto attitude = attitudeOf(npc);
+  if (!mustDefend(npc) && !(attitude && attitude->NoAtk > 0)) end(unit, true);
 }
 void ToilBodyDefense::OnLeaveToil(KStateQUnit*) { npc->RemoveModifier("BodyPractice_DefenseDebuff"); }
 Str ToilBodyDefense::GetDesc() { return TFMgr::Get("防御"); }
