@@ -11,9 +11,7 @@ namespace Tolvaran {
 DamageInfo::DamageInfo(Npc* from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos, float penetration)
     : FromID(from ? from->ID : 0), Element(element), Source(source), Penetration(penetration), Hitpos(hitpos) {}
 
-Npc* DamageInfo::get_From() const {
-  return FromID > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(FromID)) : nullptr;
-}
+Npc* DamageInfo::get_From() const { return FromID > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(FromID)) : nullptr; }
 
 void DamageInfo::RecordBossDamage(Npc* from, Npc* target, float v, bool) {
   if (!from || !target || !from->get_IsRealPlayerThing() || !from->get_IsDisciple() || !ChallengeMgr::Instance) return;

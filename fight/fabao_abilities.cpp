@@ -81,7 +81,8 @@ void FabaoBase::OnEnter() {
         if (EventMgr::Instance) EventMgr::Instance->RegisterEvent(g_emEvent::NpcDeath, deaths_);
         break;
       case Special::DanCountAddPowerUp:
-        if (OwnerNpc) SetFabaooSpecialPowerAddp("DanCountAddPowerUp", data->fParam1 * OwnerNpc->ElixirFesistance.Count());
+        if (OwnerNpc)
+          SetFabaooSpecialPowerAddp("DanCountAddPowerUp", data->fParam1 * OwnerNpc->ElixirFesistance.Count());
         break;
       case Special::AgeAddPowerUp:
         if (OwnerNpc)
@@ -119,7 +120,8 @@ void FabaoBase::stepAbilities(float dt) {
         }
         break;
       case Special::MultiKillAddPowerUp:
-        if (World::Instance->DayCount - GetSpecialAbilityFlag(data->Kind, 0) > 1) SetSpecialAbilityFlag(data->Kind, 1, 0);
+        if (World::Instance->DayCount - GetSpecialAbilityFlag(data->Kind, 0) > 1)
+          SetSpecialAbilityFlag(data->Kind, 1, 0);
         SetFabaooSpecialPowerAddp("MultiKillAddPowerUp",
                                   data->fParam1 * std::min(data->nParam1, GetSpecialAbilityFlag(data->Kind, 1)));
         break;
@@ -225,7 +227,8 @@ void FabaoBase::OnNpcDeathMultiKill(Thing* t, const List<Value>&) {
   Npc* dead = as<Npc>(t);
   if (!dead || !dead->FightBody || !Owner || dead->FightBody->LastHit != Owner->ID) return;
   int today = World::Instance->DayCount;
-  if (today - GetSpecialAbilityFlag(Special::MultiKillAddPowerUp, 0) > 1) RemoveSpecialAbility(Special::MultiKillAddPowerUp, 1);
+  if (today - GetSpecialAbilityFlag(Special::MultiKillAddPowerUp, 0) > 1)
+    RemoveSpecialAbility(Special::MultiKillAddPowerUp, 1);
   SetSpecialAbilityFlag(Special::MultiKillAddPowerUp, 0, today);
   AddSpecialAbilityFlag(Special::MultiKillAddPowerUp, 1, 1);
 }

@@ -115,7 +115,8 @@ void FabaoData::RefuseFabaoData(const List<Str>& lables, bool random) {
 
 void FabaoData::LoadInit(ItemThing* it) {
   Owner = it;
-  if (!PSModifierName.empty() && ModifierMgr::Instance) set_PSModifierDef(ModifierMgr::Instance->GetDef(PSModifierName));
+  if (!PSModifierName.empty() && ModifierMgr::Instance)
+    set_PSModifierDef(ModifierMgr::Instance->GetDef(PSModifierName));
   GodCount = std::min(GodCount, MostGodCount);
 }
 

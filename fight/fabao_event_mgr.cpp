@@ -1,8 +1,8 @@
 // Deeds that wake a treasure in the bud.
 #include "fight/fabao_event_mgr.h"
 
-#include "core/text/convert.h"
 #include "core/containers/list_util.h"
+#include "core/text/convert.h"
 #include "defs/equip_data.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -22,7 +22,8 @@ constexpr float DaySeconds = 600;
 bool matches(FabaoActiveData* def, EventType type) {
   if (!def) return false;
   if (type == EventType::None || def->eventid == type) return true;
-  return def->eventid == EventType::SoulCrystal && (type == EventType::SoulCrystalYou || type == EventType::SoulCrystalLing);
+  return def->eventid == EventType::SoulCrystal &&
+         (type == EventType::SoulCrystalYou || type == EventType::SoulCrystalLing);
 }
 
 // The quota of a day is filled.

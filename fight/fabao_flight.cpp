@@ -85,7 +85,8 @@ bool FabaoBase::stateStep(float dt, int frame) {
     waitcd -= dt;
     if (state_ != State::Back) WaitAtkStep(dt);
   }
-  float speed = std::min(GetProperty(g_emFaBaoP::FlySpeed) * (1 + GetOwnerProperty("NpcFight_FabaoFlySpeedAddP")), 200.f);
+  float speed =
+      std::min(GetProperty(g_emFaBaoP::FlySpeed) * (1 + GetOwnerProperty("NpcFight_FabaoFlySpeedAddP")), 200.f);
   if (state_ == State::Atk) speed = std::max(speed * speedfix, 10.f);
   MoveSpeed += std::clamp(dt, 0.f, 1.f) * (speed - MoveSpeed);
   RotSpeed = GetProperty(g_emFaBaoP::RotSpeed) * (1 + GetOwnerProperty("NpcFight_FabaoTurnSpeedAddP"));
@@ -157,8 +158,9 @@ void FabaoBase::resume() {
 }
 
 bool FabaoBase::IdleStep(float dt) {
-  if (Mode == Mode_::Practice || (Mode == Mode_::None && (!OwnerNpc || (!OwnerNpc->FightBody->IsFighting &&
-                                                                       !OwnerNpc->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck))))) {
+  if (Mode == Mode_::Practice ||
+      (Mode == Mode_::None && (!OwnerNpc || (!OwnerNpc->FightBody->IsFighting &&
+                                             !OwnerNpc->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck))))) {
     set_State(State::Back);
     return true;
   }
@@ -329,8 +331,8 @@ bool FabaoBase::StepLive(float dt) {
 
 // Without somebody to guide them, treasures fall to the ground.
 bool FabaoBase::CheckDrop() {
-  bool held = Owner && (OwnerNpc ? OwnerNpc->get_CanDoActionNoMagic()
-                                 : Owner->AtG && Owner->IsValid && !Owner->get_IsDeath());
+  bool held =
+      Owner && (OwnerNpc ? OwnerNpc->get_CanDoActionNoMagic() : Owner->AtG && Owner->IsValid && !Owner->get_IsDeath());
   if (held) return false;
   if (OwnerNpc && OwnerNpc->Equip && !OwnerNpc->IsGod && !OwnerNpc->get_IsBoss() && !OwnerNpc->get_NoDeathDrop())
     for (auto slot : GameDefine::get_AtkFabaoEquipTypes())

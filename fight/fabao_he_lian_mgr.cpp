@@ -111,7 +111,8 @@ int FabaoHeLianMgr::GetActiveCount(int id) {
 }
 
 Str FabaoHeLianMgr::GetHelianTypeStr(HeLianType type) {
-  static const char* const texts[]{nullptr, "内门特质", "法宝相关", "法术相关", "护盾相关", "炼丹相关", "炼器相关", "修炼相关"};
+  static const char* const texts[]{nullptr,    "内门特质", "法宝相关", "法术相关",
+                                   "护盾相关", "炼丹相关", "炼器相关", "修炼相关"};
   return type > HeLianType::None && type < HeLianType::_Count ? TFMgr::Get(texts[int(type)]) : nullptr;
 }
 Str FabaoHeLianMgr::GetHelianKindStr(HelianKind kind) {
@@ -130,7 +131,8 @@ int FabaoHeLianMgr::GetHelianLv(Npc* npc) {
   return level;
 }
 Str FabaoHeLianMgr::GetHelianLvStr(int level) {
-  static const char* const texts[]{"一境:初现", "二境:凝练", "三境:出神", "四境:入化", "五境:反虚", "六境:合道", "七境:化身", "八境:纯阳"};
+  static const char* const texts[]{"一境:初现", "二境:凝练", "三境:出神", "四境:入化",
+                                   "五境:反虚", "六境:合道", "七境:化身", "八境:纯阳"};
   return TFMgr::Get(level >= 1 && level <= 8 ? texts[level - 1] : "未知境界");
 }
 

@@ -135,8 +135,8 @@ void FabaoMgr::AfterLoad(SL_GAME* data) {
     Thing* owner = ThingMgr::Instance->FindThingByID(record->Owner);
     if (!item || !item->Fabao || !owner) continue;
     bool cloud = record->Mode == g_emFaBaoMode::Jie;
-    FabaoBase* fb = cloud ? CreateJieCloud(item, as<Npc>(owner), record->ID)
-                          : CreateFaBao(item, owner, record->ID, record->Mode);
+    FabaoBase* fb =
+        cloud ? CreateJieCloud(item, as<Npc>(owner), record->ID) : CreateFaBao(item, owner, record->ID, record->Mode);
     fb->FabaoPowerupAddp = record->PaddP;
     fb->SetPos({record->Pos[0], record->Pos[1], 0});
     fb->Height = record->Pos[2];

@@ -52,7 +52,8 @@ float FabaoBase::GetAtkPower(int kind, Npc* npc, FabaoBase* fb) {
     if ((e->kind != 0 && e->kind != kind) || (!npc && !fb && e->special != 0) || !World::RandomRate(e->rate)) continue;
     if (e->element != g_emElementKind::None) {
       GongDef* gong = npc && npc->get_Practice() ? npc->get_Practice()->get_Gong() : nullptr;
-      if (!(gong && gong->ElementKind == e->element) && !(fb && fb->FromItem->get_ElementKind() == e->element)) continue;
+      if (!(gong && gong->ElementKind == e->element) && !(fb && fb->FromItem->get_ElementKind() == e->element))
+        continue;
     }
     if (e->special == 0) share += e->addp;
     if (e->special == 1) more = e->addp * (npc ? npc->get_LingV() : fb->get_Ling());
@@ -95,8 +96,9 @@ bool FabaoBase::FB_BeHit(FabaoBase* fabao) {
   lastHitFb = fabao->ID;
 
   bool attacked = fabao->get_State() == g_emFaBaoState::Atk;
-  float damage = attacked ? fabao->GetAtkPower(2, nullptr, fabao)
-                          : fabao->get_IsJieCloud() ? fabao->CloudDamage * 0.02f : fabao->GetPower() * 0.5f;
+  float damage = attacked                  ? fabao->GetAtkPower(2, nullptr, fabao)
+                 : fabao->get_IsJieCloud() ? fabao->CloudDamage * 0.02f
+                                           : fabao->GetPower() * 0.5f;
   AddLing(-damage);
   if (attacked && (!target_ || target_->get_FB_Type() == Target::FightBody)) SetTarget(fabao);
   if (EventMgr::Instance)

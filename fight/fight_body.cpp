@@ -57,7 +57,9 @@ void SkillCastData::set_Thing(Tolvaran::Thing* thing) {
   ThingID = thing ? thing->ID : 0;
 }
 int SkillCastData::get_Key() const { return get_Thing() ? get_Thing()->Key : TargetKey; }
-Vec3 SkillCastData::get_Pos() const { return get_Thing() ? get_Thing()->get_ViewPos() : GridMgr::Inst->Grid2Pos(TargetKey); }
+Vec3 SkillCastData::get_Pos() const {
+  return get_Thing() ? get_Thing()->get_ViewPos() : GridMgr::Inst->Grid2Pos(TargetKey);
+}
 
 void FightBody::Init(Thing* bind, g_emFightBodyType type) {
   BindThing = bind;
@@ -112,11 +114,13 @@ void FightBody::SetTarget(Thing* t) {
 }
 
 bool FightBody::FB_IsVaild(Tolvaran::Npc* from, bool checkmod) {
-  if (!BindThing || !BindThing->AtG || BindThing->get_IsDeath() || !BindThing->IsValid || !BindThing->get_IsSelectAble())
+  if (!BindThing || !BindThing->AtG || BindThing->get_IsDeath() || !BindThing->IsValid ||
+      !BindThing->get_IsSelectAble())
     return false;
   if (!Npc) return true;
   bool whole = Npc->HealthState == g_emNpcHealthState::Normal;
-  if (from && from->get_IsPlayerThing() && checkmod) return from->AtkMode == 1 || inAdventure() || (from->AtkMode == 0 && whole);
+  if (from && from->get_IsPlayerThing() && checkmod)
+    return from->AtkMode == 1 || inAdventure() || (from->AtkMode == 0 && whole);
   return whole || (!checkmod && !Npc->IsCorpse);
 }
 
@@ -232,7 +236,8 @@ bool FightBody::isBusy() const {
 
 // It gives up once it has strayed too far.
 bool FightBody::keepsChasing() {
-  if (!get_Target() || GridMgr::Inst->sqrDistance(FightStartKey, Npc->Key) < 9 * WarningRange * WarningRange) return true;
+  if (!get_Target() || GridMgr::Inst->sqrDistance(FightStartKey, Npc->Key) < 9 * WarningRange * WarningRange)
+    return true;
   backtime = now();
   set_Target(nullptr);
   InterruptFight();
@@ -306,8 +311,9 @@ void FightBody::OnFightBodyBeHit(Thing* t, const List<Value>& objs) {
 void FightBody::FightBegin(bool cantstop) {
   CantStop = cantstop;
   if (IsFighting) return;
-  BodyPractice* body =
-      Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice() ? Npc->get_Practice()->BodyPracticeData.get() : nullptr;
+  BodyPractice* body = Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice()
+                           ? Npc->get_Practice()->BodyPracticeData.get()
+                           : nullptr;
   if (body && body->CurAttitude.empty())
     body->ChangeAttitude(LastFightAttitude.empty() ? Str("SYS_NORMAL") : LastFightAttitude);
   if (Npc && !Npc->AtRoom && !Npc->get_JumpMove() && !Npc->get_CustomFly()) Npc->EnterFlying();
@@ -329,8 +335,9 @@ void FightBody::FightBegin(bool cantstop) {
 void FightBody::FightEnd() {
   CantStop = false;
   if (!IsFighting) return;
-  BodyPractice* body =
-      Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice() ? Npc->get_Practice()->BodyPracticeData.get() : nullptr;
+  BodyPractice* body = Npc && Npc->get_GongKind() == g_emGongKind::Body && Npc->get_Practice()
+                           ? Npc->get_Practice()->BodyPracticeData.get()
+                           : nullptr;
   if (body) {
     if (!inAdventure() || Npc->Camp != CampKind::Player) {
       LastFightAttitude = body->CurAttitude;
@@ -361,7 +368,8 @@ void FightBody::FightEnd() {
 void FightBody::InterruptFight() {
   if (!Npc || Npc->get_InZhen()) return;
   for (const char* job : {"JobFight", "JobFighting", "JobZhenFighting"})
-    if (Npc->JobEngine && Npc->JobEngine->IsInJob(job)) return (void)Npc->JobEngine->InterruptJob("InterruptFight", true);
+    if (Npc->JobEngine && Npc->JobEngine->IsInJob(job))
+      return (void)Npc->JobEngine->InterruptJob("InterruptFight", true);
   if (!Npc->get_CustomFly()) Npc->LeaveFlying();
   FightEnd();
 }

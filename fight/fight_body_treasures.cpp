@@ -182,8 +182,8 @@ bool FightBody::FB_BeHit(FabaoBase* fabao) {
   }
   ItemThing* item = striker->FromItem;
   Str desc = formatText(TFMgr::Get("{0}的{1}"), striker->Owner ? striker->Owner->GetName() : Str(), item->GetName());
-  bool landed = BindThing->ReduceDamage(damage, striker->OwnerNpc, item->get_ElementKind(), g_emDamageSource::FabaoAttack,
-                                        {}, 0, desc) &&
+  bool landed = BindThing->ReduceDamage(damage, striker->OwnerNpc, item->get_ElementKind(),
+                                        g_emDamageSource::FabaoAttack, {}, 0, desc) &&
                 Npc;
   if (landed) {
     woundByTreasure(striker, desc);
@@ -222,7 +222,8 @@ void FightBody::SetLastHit(Thing* from) {
 
 void FightBody::OnBeReduceDamage(Tolvaran::Npc* from) {
   if (BodyType != g_emFightBodyType::Npc) return;
-  if (Npc->get_IsRPGObject() && RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("BeenAttack", {Npc, nullptr, from});
+  if (Npc->get_IsRPGObject() && RPGMapMgr::Instance)
+    RPGMapMgr::Instance->DoRPGEvent("BeenAttack", {Npc, nullptr, from});
   if (Ref<JobBase> job = Npc->JobEngine ? Npc->JobEngine->get_CurJob() : nullptr) job->BeenHit(from);
   if (!Npc->get_IsPart() && !(Npc->get_IsRPGObject() && Npc->RPGNoFightBack > 0) && !Npc->get_IsPuppet() &&
       !Npc->HasSpecialFlag(Flag::RunningAreaId))

@@ -21,7 +21,9 @@ using Target = g_emFightSkillTargetType;
 namespace {
 
 bool counts(FightBody* t) { return t->IsFighting || (t->Npc && t->Npc->get_IsSmartRace()); }
-Zhen* formationOf(FightBody* t) { return t->Npc && t->Npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(t->Npc) : nullptr; }
+Zhen* formationOf(FightBody* t) {
+  return t->Npc && t->Npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(t->Npc) : nullptr;
+}
 
 using Helpers = Dict<Str, Ref<FightDefine::SelectHelper>>;
 
@@ -65,15 +67,22 @@ const Helpers& FightDefine::get_SelectHelpers() {
   static const Helpers all = makeHelpers();
   return all;
 }
-FightDefine::SelectHelper* FightDefine::selection(FightSkillDef* skill) { return get_SelectHelpers().get(skill->SelectType); }
+FightDefine::SelectHelper* FightDefine::selection(FightSkillDef* skill) {
+  return get_SelectHelpers().get(skill->SelectType);
+}
 
 const Dict<g_emFaBaoP, float>& FightDefine::get_FightFaBaoBaseP() {
   using P = g_emFaBaoP;
-  static const Dict<P, float> values{{P::AttackPower, 20},           {P::LingRecover, 60},
-                                     {P::MaxLing, 260},              {P::FlySpeed, 8},
-                                     {P::RotSpeed, 120},             {P::KnockBackAddition, 0.5f},
-                                     {P::KnockBackResistance, 0.5f}, {P::Scale, 1},
-                                     {P::TailLenght, 5},             {P::AttackRate, 0.5f}};
+  static const Dict<P, float> values{{P::AttackPower, 20},
+                                     {P::LingRecover, 60},
+                                     {P::MaxLing, 260},
+                                     {P::FlySpeed, 8},
+                                     {P::RotSpeed, 120},
+                                     {P::KnockBackAddition, 0.5f},
+                                     {P::KnockBackResistance, 0.5f},
+                                     {P::Scale, 1},
+                                     {P::TailLenght, 5},
+                                     {P::AttackRate, 0.5f}};
   return values;
 }
 const Dict<g_emFaBaoP, float>& FightDefine::get_TreasureFabaoBaseP() {
@@ -142,11 +151,11 @@ Str FightDefine::GetSkillDesc(const Str& name, Npc* npc) {
     return text + def->Tip.str();
   }
   float wait = FightMgr::Instance->GetSkillCD(def, npc);
-  std::string text =
-      formatText(TFMgr::Get(shared && zhen
-                                ? "{0}\n目标阵营：{4}\n目标类型：{3}\n阵法中每人消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"
-                                : "{0}\n目标阵营：{4}\n目标类型：{3}\n消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"),
-                 def->DisplayName, shared && zhen ? cost / members : cost, wait, kind, camp);
+  std::string text = formatText(
+      TFMgr::Get(shared && zhen
+                     ? "{0}\n目标阵营：{4}\n目标类型：{3}\n阵法中每人消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"
+                     : "{0}\n目标阵营：{4}\n目标类型：{3}\n消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"),
+      def->DisplayName, shared && zhen ? cost / members : cost, wait, kind, camp);
   auto add = [&](const char* line, float v) { text += formatText(TFMgr::Get(line), v); };
   if (def->Radius > 0) add("作用半径：{0:F1}米\n", def->Radius);
   if (def->Value2 > 0) add("持续时间：{0:F1}秒\n", def->Value2);

@@ -11,13 +11,14 @@ Str FightDriverMgr::get_Desc() const { return TFMgr::Get("神兽灵智"); }
 
 void FightDriverMgr::InitConfig() {
   if (drivers && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<FightDriverDefs>("Settings/Fight/Driver", drivers, [](FightDriverDef* def, const Str&) {
-    for (int s = 0; s < def->Stages.Count(); ++s)
-      for (int i = 0; i < def->Stages[s]->Skills.Count(); ++i) {
-        def->Stages[s]->Skills[i]->stage = s;
-        def->Stages[s]->Skills[i]->index = i;
-      }
-  });
+  DefsLoader::LoadXmlInheritDefs<FightDriverDefs>("Settings/Fight/Driver", drivers,
+                                                  [](FightDriverDef* def, const Str&) {
+                                                    for (int s = 0; s < def->Stages.Count(); ++s)
+                                                      for (int i = 0; i < def->Stages[s]->Skills.Count(); ++i) {
+                                                        def->Stages[s]->Skills[i]->stage = s;
+                                                        def->Stages[s]->Skills[i]->index = i;
+                                                      }
+                                                  });
   KLog::Dbg("load FightDrivers :{0}", drivers.Count());
 }
 

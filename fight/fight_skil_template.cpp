@@ -101,7 +101,9 @@ Ref<MissileData> randomCurve(GMathUtl::RandomType t) {
 
 void chooseEffects(FightSkillDef* def, GMathUtl::RandomType t) {
   using Team = g_emFightSkillTargetTeam;
-  Team feel = def->Kind == SkillKind::Damage ? Team::Enemy : def->Kind == SkillKind::Skill ? Team::None : Team::Friendly;
+  Team feel = def->Kind == SkillKind::Damage  ? Team::Enemy
+              : def->Kind == SkillKind::Skill ? Team::None
+                                              : Team::Friendly;
   auto pick = [&](Shape shape) {
     return Stage::Get().PickEffect(shape, feel, def->Element, World::RandomRange(0.f, 1.f, t));
   };
@@ -124,10 +126,12 @@ Ref<FightSkillDef> SkillRandomMechine::RandomSkill(int Glevel, g_emElementKind e
   return RandomSkill(SkillKind(World::RandomRange(1, 6, t)), Glevel, elementKind, t);
 }
 
-Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g_emElementKind elementKind, RandomType t) {
+Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g_emElementKind elementKind,
+                                                   RandomType t) {
   bool mustHurt = kind == SkillKind::Skill && World::Instance && World::Instance->GameMode == g_emGameMode::Fight;
   if (World::RandomRate(0.5f, t) || mustHurt) kind = SkillKind::Damage;
-  GException::G_Assert(kind >= SkillKind::Damage && kind <= SkillKind::Sheild, "there are no random skills of this kind");
+  GException::G_Assert(kind >= SkillKind::Damage && kind <= SkillKind::Sheild,
+                       "there are no random skills of this kind");
 
   const Pattern& pattern = patternOf(kind);
   Ref<FightSkillDef> def = fromJson<FightSkillDef>(toJson(FightMgr::Instance->SkillTemplate->GetBaseDef(pattern.name)));

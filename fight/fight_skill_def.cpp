@@ -1,6 +1,5 @@
 #include "fight/fight_skill_def.h"
 
-
 namespace Tolvaran {
 
 Str FightSkillDef::GetIcon() const {

@@ -74,7 +74,8 @@ void ToilSkillCast::OnEnterToil(KStateQUnit* unit) {
     WeaponDef = weapon ? weapon->def : nullptr;
     int count = WeaponDef && WeaponDef->Item && WeaponDef->Item->Equip ? WeaponDef->Item->Equip->AtkAnis.Count() : 0;
     if (count > 0)
-      normalAtkIndex = npc->CheckSpecialFlag(Flag::LostHand) >= 2 ? std::min(count - 1, 3) : World::RandomRange(0, count);
+      normalAtkIndex =
+          npc->CheckSpecialFlag(Flag::LostHand) >= 2 ? std::min(count - 1, 3) : World::RandomRange(0, count);
   }
   body->CostSkillLing(Casting->Skill);
   CastState = emSkillState::Sing;
@@ -104,8 +105,8 @@ void ToilSkillCast::OnStepToil(float, KStateQUnit* unit) {
       break;
     case emSkillState::CastEnd: {
       float rest = movement() ? hitMoment() + 0.1f : 0;
-      if (passed >= rest + skilldef->CastTime + skilldef->CastEndTime +
-                        FightMgr::Instance->GetSkillCastTime(skilldef->Name, npc))
+      if (passed >=
+          rest + skilldef->CastTime + skilldef->CastEndTime + FightMgr::Instance->GetSkillCastTime(skilldef->Name, npc))
         end(unit, true);
       break;
     }
@@ -159,7 +160,8 @@ Str ToilFight::GetDesc() { return TFMgr::Get("战斗中"); }
 
 // --- Actions of scripts ---
 
-ToilSkillAction::ToilSkillAction(const Str& name, float fp1, float fp2, const Str& sp1, const Str& sp2, int from, int fkey)
+ToilSkillAction::ToilSkillAction(const Str& name, float fp1, float fp2, const Str& sp1, const Str& sp2, int from,
+                                 int fkey)
     : skillname(name), sP1(sp1), sP2(sp2), fP1(fp1), fP2(fp2), F(from), Fkey(fkey) {
   makeScript();
 }

@@ -32,8 +32,8 @@ SkillHelper* scriptOf(FightSkillDef* def) {
 
 }  // namespace
 
-MissileBase* MissileMgr::CreateMissile(FightSkillDef* skilldef, Thing* caster, int tkey, int tthing, int fid, Vec3 begin,
-                                       NextSkillModifyInfo* nextMInfo) {
+MissileBase* MissileMgr::CreateMissile(FightSkillDef* skilldef, Thing* caster, int tkey, int tthing, int fid,
+                                       Vec3 begin, NextSkillModifyInfo* nextMInfo) {
   int id = MID++;
   m_mapMissiles[id] = new MissileBase(id, skilldef, caster, tkey, tthing, fid, begin, nextMInfo);
   return m_mapMissiles[id];
@@ -64,8 +64,15 @@ void MissileMgr::Load(SL_GAME* data) {
 
 MissileBase::MissileBase(int id, FightSkillDef* skilldef, Thing* caster, int tkey, int tthing, int fid, Vec3 begin,
                          NextSkillModifyInfo* nextMInfo)
-    : Id(id), Skill(skilldef->Name), Caster(caster->ID), TKey(tkey), TThing(tthing), IsVaild(true),
-      nextSkillModifyInfo(nextMInfo), Skilldef(skilldef), skillhelper(scriptOf(skilldef)) {
+    : Id(id),
+      Skill(skilldef->Name),
+      Caster(caster->ID),
+      TKey(tkey),
+      TThing(tthing),
+      IsVaild(true),
+      nextSkillModifyInfo(nextMInfo),
+      Skilldef(skilldef),
+      skillhelper(scriptOf(skilldef)) {
   Vec3 from = begin != Vec3{} ? begin : caster->get_ViewHitPos();
   BPos = {from.x, from.y};
   Vec3 target = GridMgr::Inst->Grid2Pos(tkey);
@@ -212,7 +219,8 @@ void MissileBase::Bomb(float r) {
   Ref<Thing> caster = thing(Caster);
   tellScriptOfEnd(caster);
   if (r <= 0 || !caster || !bezier) return;
-  for (auto& body : FightMgr::Instance->GetFightBodyByRadius(caster->Camp, Skilldef->TargetCamp, bezier->GetPointAtTime(1), r)) {
+  for (auto& body :
+       FightMgr::Instance->GetFightBodyByRadius(caster->Camp, Skilldef->TargetCamp, bezier->GetPointAtTime(1), r)) {
     if (!body->BindThing || !body->BindThing->get_IsSelectAble()) continue;
     apply(body, as<Npc>(caster.get()), false);
     if (skillhelper) skillhelper->FightBodyApply(Skilldef, body, caster);

@@ -197,8 +197,8 @@ Skill* NpcFightDriver::FindSkill(Out<int> from, Out<int> fkey) {
 void NpcFightDriver::DoSkill(Skill* skill, int from, bool die, int fkey) {
   JobBase* job = me->JobEngine->get_CurJob();
   if (!job) return;
-  auto toil = job->AddToil(new ToilSkillAction(skill->Name, skill->fParam1, skill->fParam2, skill->sParam1, skill->sParam2,
-                                               from, fkey));
+  auto toil = job->AddToil(
+      new ToilSkillAction(skill->Name, skill->fParam1, skill->fParam2, skill->sParam1, skill->sParam2, from, fkey));
   if (die) toil->SetFlag("die");
   SkillCastTime[skill->GetCDName()] = now();
   if (die) me->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_GODMODE);

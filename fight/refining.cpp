@@ -83,7 +83,8 @@ void JobRefiningFabao::OnEnterJob(KStateQUnit*) {
   ItemThing* item = order ? itemOf(order->ItemId) : nullptr;
   if (!item) return;
   if (item->CMDLock) item->CMDLock->UnLockAllByOwner(CMD->ID);
-  if (TongLingMgr::Instance->IsJingGuai(item->ID)) TongLingMgr::Instance->TriggerJingGuaiStory("JGBreak", item, true, Worker);
+  if (TongLingMgr::Instance->IsJingGuai(item->ID))
+    TongLingMgr::Instance->TriggerJingGuaiStory("JGBreak", item, true, Worker);
 }
 
 void JobRefiningFabao::OnLeaveJob(KStateQUnit*) {
@@ -192,16 +193,18 @@ void ToilRefining::fail(ItemThing* source) {
   if (EndEvent) std::exchange(EndEvent, {})();
 }
 
-ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool godfabao, bool remade, ItemThing* old) {
+ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool godfabao, bool remade,
+                                     ItemThing* old) {
   auto value = [&](const char* name) { return npc->GetProperty(name); };
   int fengshui = npc->InBuilding ? int(npc->InBuilding->get_FengShui()) : 0;
   float spread = npc->PropertyMgr->get_Luck() +
                  (fengshui < GameDefine::FengShuiRefining.Count() ? GameDefine::FengShuiRefining[fengshui] : 0);
-  float lingfix = (World::RandomRange(-5 * spread, 10 * spread, Stream) / 100 + 1) * value("FabaoMake_LingInheritRateAddV") *
-                  byMind(npc, GameDefine::MindState2RefiningRate);
-  float quality = value("FabaoMake_QualityAddV") + value("MadeQualityAddValue") +
-                  value("ManufactureExpectQuality") * World::RandomRange(value("ManufactureRealQualityPercentMin"),
-                                                                         value("ManufactureRealQualityPercentMax"), Stream);
+  float lingfix = (World::RandomRange(-5 * spread, 10 * spread, Stream) / 100 + 1) *
+                  value("FabaoMake_LingInheritRateAddV") * byMind(npc, GameDefine::MindState2RefiningRate);
+  float quality =
+      value("FabaoMake_QualityAddV") + value("MadeQualityAddValue") +
+      value("ManufactureExpectQuality") * World::RandomRange(value("ManufactureRealQualityPercentMin"),
+                                                             value("ManufactureRealQualityPercentMax"), Stream);
   float godrate = (value("FabaoMake_TwelveRateChance") +
                    World::SafeGetWeatherProperty(g_emMapProperty::FabaoMake_TwelveRateChance)) *
                   npc->Needs->GetNeedValue(g_emNeedType::MindState) / 50;
@@ -228,7 +231,8 @@ bool ToilRefining::AddSpecialAbilities(ItemThing* item) {
   if (!item || !effects.get_HasValue()) return false;
   for (auto& [id, effect] : effects) {
     if (effect->SpecialAbilities.empty()) continue;
-    FabaoSpecialAbility* drawn = effect->SpecialAbilities[World::RandomRange(0, effect->SpecialAbilities.Count(), Stream)];
+    FabaoSpecialAbility* drawn =
+        effect->SpecialAbilities[World::RandomRange(0, effect->SpecialAbilities.Count(), Stream)];
     if (item->Fabao) item->AddFabaoAbilityData(new FabaoSpecialAbility(drawn));
   }
   return true;
@@ -270,7 +274,8 @@ void ToilRefining::Helian() {
 // The higher the skill, the more of the way is lost with a level.
 static int wayInLevels(int from, int to) {
   int sum = 0;
-  for (int level = from; level > to; --level) sum += level > 15 ? 4 : level > 10 ? 3 : level > 5 ? 2 : level >= 1 ? 1 : 0;
+  for (int level = from; level > to; --level)
+    sum += level > 15 ? 4 : level > 10 ? 3 : level > 5 ? 2 : level >= 1 ? 1 : 0;
   return sum;
 }
 
@@ -283,8 +288,8 @@ void ToilRefining::giveUp(FabaoHelianData* entry, ItemThing* item, const Str& pa
     version = practice->GetEsoLearnedVersion(parameter);
     EsotericaMgr::Instance->UnLearnEsotericaHeLian(npc, parameter, version);
     if (EsotericaData* art = EsotericaMgr::Instance->GetEsoterica(parameter))
-      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()), !EsotericaMgr::Instance->GetSysEsoterica(parameter),
-                           true, 0);
+      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()),
+                           !EsotericaMgr::Instance->GetSysEsoterica(parameter), true, 0);
     practice->UnLearnedEsoterical(parameter);
     practice->UnlearnedTreeNode(parameter);
   } else if (entry->kind == HelianKind::SkillLevel) {

@@ -29,7 +29,8 @@ RacePregnant* pregnancyOf(const Str& race) {
 bool within(float v, int min, int max) { return v >= min && v <= max; }
 
 void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int mother) {
-  egg->SetName(TFMgr::Get("一窝孕育中的").str() + TFMgr::Instance->get_SpaceConnectStr().str() + egg->GetBaseName().str());
+  egg->SetName(TFMgr::Get("一窝孕育中的").str() + TFMgr::Instance->get_SpaceConnectStr().str() +
+               egg->GetBaseName().str());
   map->DropItem(egg, key, false, true, true, true);
   auto step = make<ThingStep::EggBirthStep>();
   step->RaceDefName = race;
@@ -96,7 +97,8 @@ bool BreedingMgr::CheckBirth(Npc* npc) {
 }
 
 void BreedingMgr::StartGiveBirthJob(Npc* npc) {
-  if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobBAnimalGiveBirth", nullptr, {pregnancyOf(npc->RaceDefName)->PregnantItem}))
+  if (Ref<JobBase> job =
+          JobMgr::Instance->CreateJob("JobBAnimalGiveBirth", nullptr, {pregnancyOf(npc->RaceDefName)->PregnantItem}))
     npc->JobEngine->BeginJob(job);
 }
 
@@ -124,7 +126,8 @@ Npc* BreedingMgr::DoBirthNewAnimal(const Str& raceDefName, int key, Map* map) {
 
 void BreedingMgr::DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem) {
   if (Ref<ItemThing> egg = ThingMgr::Instance->AddItemThing(0, birthItem, npc->get_map()))
-    layEgg(egg, npc->Key, npc->get_map(), npc->RaceDefName, npc->npcPregnant ? npc->npcPregnant->durPregnant : 0, npc->ID);
+    layEgg(egg, npc->Key, npc->get_map(), npc->RaceDefName, npc->npcPregnant ? npc->npcPregnant->durPregnant : 0,
+           npc->ID);
 }
 
 void BreedingMgr::DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem) {
@@ -134,12 +137,13 @@ void BreedingMgr::DoBirthNewAnimalEgg(const Str& race, int key, const Str& birth
   Ref<ItemThing> egg = ThingMgr::Instance->AddItemThing(0, birthItem, map);
   if (!egg) return;
   layEgg(egg, key, map, race, pregnancy->PregnantTime, 0);
-  if (World::Instance->GameMode == g_emGameMode::RPG && RPGMapMgr::Instance) RPGMapMgr::Instance->MakeItemPickEquip(egg);
+  if (World::Instance->GameMode == g_emGameMode::RPG && RPGMapMgr::Instance)
+    RPGMapMgr::Instance->MakeItemPickEquip(egg);
 }
 
 bool BreedingMgr::CheckEggBirthCondition(EggBirthCondition* c, int key, Map* map) {
-  return c && within(map->GetTemperature(key), c->TempMin, c->TempMax) && within(map->GetLight(key), c->LightMin, c->LightMax) &&
-         within(map->GetLing(key), c->LingMin, c->LingMax) &&
+  return c && within(map->GetTemperature(key), c->TempMin, c->TempMax) &&
+         within(map->GetLight(key), c->LightMin, c->LightMax) && within(map->GetLing(key), c->LingMin, c->LingMax) &&
          (c->ElementKind == g_emElementKind{} || map->GetElementPower(key, c->ElementKind) >= c->ElementPower);
 }
 

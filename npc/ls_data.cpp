@@ -18,7 +18,8 @@ constexpr int DaysKept = 4;
 // --- Aptitudes ---
 
 float* LsP::find(const Str& k) {
-  for (auto [name, value] : {std::pair{"LingZhi", &LingZhi}, {"QiGan", &QiGan}, {"NeiDan", &NeiDan}, {"HuTi", &HuTi}, {"ShuFa", &ShuFa}})
+  for (auto [name, value] :
+       {std::pair{"LingZhi", &LingZhi}, {"QiGan", &QiGan}, {"NeiDan", &NeiDan}, {"HuTi", &HuTi}, {"ShuFa", &ShuFa}})
     if (k == name) return value;
   return nullptr;
 }
@@ -55,9 +56,9 @@ bool LsP::TooSmall() const {
 // --- The beast ---
 
 const Dict<Str, Str>& LsData::propertyNames() {
-  static const Dict<Str, Str> names{{"LingZhi", "LingShouLingZhi"}, {"QiGan", "LingShouQiGan"},
-                                    {"NeiDan", "LingShouNeiDan"},   {"HuTi", "LingShouHuTi"},
-                                    {"ShuFa", "LingShouShuFa"},     {"Fat", "LingShouFat"},
+  static const Dict<Str, Str> names{{"LingZhi", "LingShouLingZhi"},   {"QiGan", "LingShouQiGan"},
+                                    {"NeiDan", "LingShouNeiDan"},     {"HuTi", "LingShouHuTi"},
+                                    {"ShuFa", "LingShouShuFa"},       {"Fat", "LingShouFat"},
                                     {"Stronger", "LingShouStronger"}, {"Justice", "LingShouJustice"}};
   return names;
 }
@@ -90,10 +91,13 @@ void LsData::_AddP(Npc* n, const Str& k, float add) {
   if (k == "GrowPercent") {
     GrowPercent += add;
   } else if (Str property = GetPropertyNameByP(k); !property.empty()) {
-    if (add < 0) add += n->GetProperty(property) - n->GetPropertyReal(property);  // from what is seen, not from beyond the limit
+    if (add < 0)
+      add += n->GetProperty(property) - n->GetPropertyReal(property);  // from what is seen, not from beyond the limit
     n->PropertyMgr->ModifierProperty(property, add);
-    static const Dict<Str, int> limits{{"LingZhi", 34006}, {"QiGan", 34007}, {"ShuFa", 34008}, {"NeiDan", 34009}, {"HuTi", 34010}};
-    if (int* message = add > 0 ? limits.find(k) : nullptr; message && n->GetProperty(property) < n->GetPropertyReal(property))
+    static const Dict<Str, int> limits{
+        {"LingZhi", 34006}, {"QiGan", 34007}, {"ShuFa", 34008}, {"NeiDan", 34009}, {"HuTi", 34010}};
+    if (int* message = add > 0 ? limits.find(k) : nullptr;
+        message && n->GetProperty(property) < n->GetPropertyReal(property))
       PlayerNews::message(*message, n);
   }
   if (k != "Justice") n->RefreshLsPExtra(k, int(get(k, n)));

@@ -428,9 +428,7 @@ g_emNpcSex Npc::GetLogicSex() const {
   return HasSpecialFlag(Flag::FLAG_OPPOSITESEXANI_M) ? g_emNpcSex::Female : g_emNpcSex::Male;
 }
 
-bool Npc::get_IsDisciple() const {
-  return get_Practice() && get_Race() && (get_LogicStage() >= 1 || get_IsBoss());
-}
+bool Npc::get_IsDisciple() const { return get_Practice() && get_Race() && (get_LogicStage() >= 1 || get_IsBoss()); }
 
 Str Npc::GetName() {
   Str name = m_szName.empty() && PropertyMgr ? PropertyMgr->get_Name() : m_szName;
@@ -497,9 +495,7 @@ void Npc::AddLing(float v, int type) {
 void Npc::OnAddLing(float change) {
   if (get_InZhen()) ZhenMgr::Instance->OnZhenLingAdd(this, change);
 }
-bool Npc::get_ForbidLing() const {
-  return LsInfo ? !(FightBody && FightBody->IsFighting) : Thing::get_ForbidLing();
-}
+bool Npc::get_ForbidLing() const { return LsInfo ? !(FightBody && FightBody->IsFighting) : Thing::get_ForbidLing(); }
 
 ModifierBase* Npc::AddModifier(const Str& name, float scale, bool makedesc, int stack, float duration, bool once,
                                int version) {

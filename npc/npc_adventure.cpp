@@ -39,7 +39,8 @@ void Npc::RPGStep(float dt) {
 }
 
 void Npc::GuardStep(Npc* leader, float dt) {
-  if (!leader || !get_IsEnemyThing() || RPGGuardRange < 1 || !leader->get_CanDoActionNoMagic() || FightBody->IsFighting) return;
+  if (!leader || !get_IsEnemyThing() || RPGGuardRange < 1 || !leader->get_CanDoActionNoMagic() || FightBody->IsFighting)
+    return;
   waitgs -= dt;
   if (waitgs > 0) return;
   waitgs = 0.5f;

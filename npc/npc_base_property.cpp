@@ -41,7 +41,8 @@ float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {
     float pain = GetValue(BaseKind::Pain) / me->GetProperty("PainTolerance");
     if (pain > 0.2f) v -= pain - 0.2f;
   }
-  if (t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling) v *= GetValue(BaseKind::Consciousness);
+  if (t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling)
+    v *= GetValue(BaseKind::Consciousness);
   return std::clamp(v, 0.f, 1.f);
 }
 

@@ -159,7 +159,10 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
   npc->raise(g_emEvent::BodyPartBeCut, {def->Name});
   if (!makemood) return;
 
-  float most = def->Kind == PartKind::Bone ? 0.3f : def->Kind == PartKind::Flesh ? 0.2f : def->Kind == PartKind::Organ ? 0.5f : 0;
+  float most = def->Kind == PartKind::Bone    ? 0.3f
+               : def->Kind == PartKind::Flesh ? 0.2f
+               : def->Kind == PartKind::Organ ? 0.5f
+                                              : 0;
   if (NpcDamage* wound = AddDamage("TheWholeBody", "Wound", 1, false, false, 0, most)) {
     wound->From = formatText(TFMgr::Get("失去{0}"), def->DisplayName);
   }

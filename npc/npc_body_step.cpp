@@ -152,8 +152,7 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
     if (progress <= 0) {
       healed.push_back(damage);
       if (!def->Previous.empty()) milder.push_back({def->Previous, damage});
-      if (now.bodyCultivator && npc->get_IsRealPlayerThing() && !npc->get_IsRent() &&
-          Mgr->Practice->BodyPracticeData) {
+      if (now.bodyCultivator && npc->get_IsRealPlayerThing() && !npc->get_IsRent() && Mgr->Practice->BodyPracticeData) {
         Mgr->Practice->BodyPracticeData->PartDamageRemove(damage);
       }
     } else if (progress < 1) {

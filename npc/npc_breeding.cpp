@@ -20,8 +20,8 @@ int tameLevel(ItemThing* item) { return item->TagData ? item->TagData->CheckTag(
 
 bool Npc::IsBreeding(ItemThing* item, Npc*) {
   return get_RaceType() == g_emNpcRaceType::Animal && get_Race()->AnimalType < 1 &&
-         CheckHealthState(g_emNpcHealthState::Coma) && tameLevel(item) > 0 && !PropertyMgr->HasModifier(WaitsAfterTrial) &&
-         CanChangeCamp();
+         CheckHealthState(g_emNpcHealthState::Coma) && tameLevel(item) > 0 &&
+         !PropertyMgr->HasModifier(WaitsAfterTrial) && CanChangeCamp();
 }
 
 void Npc::Breeding(ItemThing* item, Npc* feedNpc) {
@@ -30,7 +30,8 @@ void Npc::Breeding(ItemThing* item, Npc* feedNpc) {
   int liking = 1;
   for (auto& tag : get_Race()->BreedingLikeTame)
     if (item->TagData && item->TagData->CheckTag(tag) > 0) liking = 11;
-  NpcMgr::Instance->TriggerNpcStory(liking > 1 ? "Animal_EatLikeFood" : "Animal_EatDisLikeFood", feedNpc, this, item->GetName());
+  NpcMgr::Instance->TriggerNpcStory(liking > 1 ? "Animal_EatLikeFood" : "Animal_EatDisLikeFood", feedNpc, this,
+                                    item->GetName());
   if (World::RandomRate(liking * GetTameLevelRate(tameLevel(item)))) ChangeToBreedingAnimal(feedNpc->Camp);
 }
 

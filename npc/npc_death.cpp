@@ -263,7 +263,8 @@ static void countForeignDeath(Npc* dead) {
     record(g_emSchoolData::KillNormal);
   }
   if (dead->EnemyType == g_emEnemyType::Attacker && SchoolMgr::Instance)
-    SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base, 2 * (dead->Rank == g_emNpcRank::Disciple ? dead->get_LogicStage() : 0) + 2);
+    SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base,
+                                  2 * (dead->Rank == g_emNpcRank::Disciple ? dead->get_LogicStage() : 0) + 2);
 }
 
 // Draws of its own, so that the same body always leaves the same.
@@ -306,7 +307,8 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
       return;
     }
   } else if (ThingToHuman) {
-    if (Thing* origin = ThingMgr::Instance->FindThingByID(ThingToHuman->thingid)) ThingMgr::Instance->RemoveThing(origin);
+    if (Thing* origin = ThingMgr::Instance->FindThingByID(ThingToHuman->thingid))
+      ThingMgr::Instance->RemoveThing(origin);
     TongLingMgr::Instance->RemoveTongLingData(ID);
   }
   SetBed(nullptr);
@@ -398,13 +400,13 @@ bool Npc::DropAllAwardItem() {
 }
 void Npc::DropGrabJoiner() {
   if (GrabJoiners.empty() || !AtG || get_IsDeath()) return;
-  for (auto& joiner : GrabJoiners.copy()) get_map()->GrabJoiner(this, "Human", joiner->count, joiner->level, joiner->fb);
+  for (auto& joiner : GrabJoiners.copy())
+    get_map()->GrabJoiner(this, "Human", joiner->count, joiner->level, joiner->fb);
   GrabJoiners.Clear();
 }
 void Npc::DropCatchAnimal() {
   if (CatchAnimals.empty() || !AtG || get_IsDeath()) return;
-  for (auto& animal : CatchAnimals.copy())
-    HumanoidEvolutionMgr::Instance->AddCatchThinkAnimal(animal, Key, get_map());
+  for (auto& animal : CatchAnimals.copy()) HumanoidEvolutionMgr::Instance->AddCatchThinkAnimal(animal, Key, get_map());
   CatchAnimals.Clear();
 }
 void Npc::DropOneOffDrop() {

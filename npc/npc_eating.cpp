@@ -214,10 +214,10 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
   float ling = 0, most = get_MaxLing();
   if (works) {
     ling = elixir->Ling * strength(this, item);
-    if (item->def->Name == "Item_BasePracticeDrug") MiscellaneousSaveMgr::Instance->DataFactory->SetInt("EatBasePracticeDrug", 1);
+    if (item->def->Name == "Item_BasePracticeDrug")
+      MiscellaneousSaveMgr::Instance->DataFactory->SetInt("EatBasePracticeDrug", 1);
   }
-  if (Rank == g_emNpcRank::Disciple && !body)
-    ling += std::min(GetProperty("LingAbsorbSpeed"), 1.f) * item->get_LingV();
+  if (Rank == g_emNpcRank::Disciple && !body) ling += std::min(GetProperty("LingAbsorbSpeed"), 1.f) * item->get_LingV();
   if (most > 0 && ling > most)
     for (int n = int((ling - most) / (most * 0.4f)); n > 0; --n)
       if (NpcDamage* damage = get_BodyData()->AddDamage(WholeBody, "LingSpillsInjury"))

@@ -91,9 +91,8 @@ void Npc::AddEliteModifier(int nPowerLevel, float scale, bool isInvade) {
     scale = nPowerLevel >= 0 && nPowerLevel < table.Count() ? table[nPowerLevel] * World::RandomRange(0.5f, 1.5f) : 1;
   }
   EventDriverDef* driver = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
-  float season = isInvade && AffixMgr::Instance
-                     ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::MonsterInvadeAdd)
-                     : 0;
+  float season =
+      isInvade && AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::MonsterInvadeAdd) : 0;
   AddModifier(ofLevel(Strength, nPowerLevel), scale * (season + (driver ? driver->FightDifficultCoefficient : 1)));
   AddModifier(ofLevel(Fixed, nPowerLevel));
 }
@@ -137,8 +136,8 @@ void Npc::UpdateEliteFabao(bool removeNowFabao) {
 
 Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
   Ref<ItemThing> item = ThingMgr::Instance->AddItemThing(0, "FightFaBao", get_map());
-  item->InitFabao(rate, fromItem->def, {}, item->GetName(), g_emItemLable::FightFabao, 0, {}, fromItem->get_ElementKind(),
-                  false, false, 1);
+  item->InitFabao(rate, fromItem->def, {}, item->GetName(), g_emItemLable::FightFabao, 0, {},
+                  fromItem->get_ElementKind(), false, false, 1);
   item->Fabao->OName = fromItem->GetName();
   item->SetName(ThingMgr::Instance->RandomFabaoName(fromItem));
   fillLing(item);
@@ -150,7 +149,8 @@ Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
 void Npc::CheckIfMakeSelfToEliteEnemey() {
   if (!DayC) DayC = new ThingStep::DayCheck;
   if (!DayC->Check(1) || A2H) return;
-  float chance = ((get_map()->GetLing(Key) - 400) / 10 + 1) * 0.001f / std::pow(10.f, float(ThingMgr::Instance->GetYaoShouCount()));
+  float chance = ((get_map()->GetLing(Key) - 400) / 10 + 1) * 0.001f /
+                 std::pow(10.f, float(ThingMgr::Instance->GetYaoShouCount()));
   if (World::RandomRate(chance)) MakeEliteEnemyFromSelf(0);
 }
 
@@ -178,7 +178,8 @@ Npc* Npc::AddEliteEnemy(const Str& jyRace, int powerLevel) {
 // --- Where it stays ---
 
 void Npc::CreateGuardArea(int radius) {
-  GException::G_Assert(GuardAreaId < 1, formatText("Try Create Another GuardArea. npcid:[{0}] npcname:[{1}]", ID, GetName()));
+  GException::G_Assert(GuardAreaId < 1,
+                       formatText("Try Create Another GuardArea. npcid:[{0}] npcname:[{1}]", ID, GetName()));
   auto area = as<AreaGuard>(AreaMgr::Instance->CreateArea("Guard", Key, get_map()));
   if (!area) return;
   GridMgr::Inst->DoAroundKey(Key, radius, [&](int, int key) {
@@ -207,7 +208,8 @@ void Npc::DropEliteAward() {
   for (auto& award : get_Race()->EliteDrops) {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
     for (auto& item : get_map()->DropItems(award->DropItems, this, Key, 1 + more, true, true)) {
-      if (GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance) RPGMapMgr::Instance->MakeItemPickEquip(item);
+      if (GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance)
+        RPGMapMgr::Instance->MakeItemPickEquip(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
     }
   }

@@ -49,9 +49,8 @@ int NpcEquipData::talismanSlot(ItemThing* item, Slot type) const {
   for (int key = int(Slot::_FuBegin); key < int(Slot::_FuEnd); ++key) {
     ItemThing* worn = m_mapEquips.get(key);
     if (!worn) continue;
-    bool same = worn->m_spell.empty()
-                    ? worn->GetName() != TFMgr::Get("符咒") && worn->GetName() == item->GetName()
-                    : worn->m_spell == item->m_spell;
+    bool same = worn->m_spell.empty() ? worn->GetName() != TFMgr::Get("符咒") && worn->GetName() == item->GetName()
+                                      : worn->m_spell == item->m_spell;
     if (same) return key;
   }
   return int(type);
@@ -186,7 +185,8 @@ ItemThing* NpcEquipData::GetFishRot() const {
 List<Ref<ItemThing>> NpcEquipData::GetEquipAll(bool onlyActive, bool nobagitem) const {
   std::vector<int> slots;
   for (auto& [slot, item] : m_mapEquips)
-    if (item && !IsNormalWeapon(item) && slot >= 1 && slot < (nobagitem ? int(Slot::_BagCellBegin) : int(Slot::_BagCellEnd)))
+    if (item && !IsNormalWeapon(item) && slot >= 1 &&
+        slot < (nobagitem ? int(Slot::_BagCellBegin) : int(Slot::_BagCellEnd)))
       slots.push_back(slot);
   std::sort(slots.begin(), slots.end());
   List<Ref<ItemThing>> items;

@@ -58,8 +58,8 @@ void Npc::RefreshPerferLevel() {
 // --- Heaven tries who has become human ---
 
 void Npc::HEStep(float dt) {
-  if (!AnimalHumanFrom || AnimalHumanFrom->state != AwaitsThunder || HasSpecialFlag(Flag::BrokenNeck) || get_IsDeath() ||
-      get_IsPuppet())
+  if (!AnimalHumanFrom || AnimalHumanFrom->state != AwaitsThunder || HasSpecialFlag(Flag::BrokenNeck) ||
+      get_IsDeath() || get_IsPuppet())
     return;
   auto mode = GameWatch::Instance()->Mode;
   if (mode == g_emGameMode::Fight || mode == g_emGameMode::RPG) return;
@@ -117,7 +117,8 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
       becomes ? FightBody->AddSkill(skill) : FightBody->RemoveSkill(skill);
       if (becomes) FightBody->RecoverCD(skill);
     }
-    for (auto& magic : race->BornMagic) becomes ? (void)get_Practice()->AddMagic(magic) : get_Practice()->RemoveMagic(magic);
+    for (auto& magic : race->BornMagic)
+      becomes ? (void)get_Practice()->AddMagic(magic) : get_Practice()->RemoveMagic(magic);
   }
   if (becomes)
     for (auto& modifier : race->AnimalModifier) AddModifier(modifier);

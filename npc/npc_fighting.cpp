@@ -272,7 +272,8 @@ Ref<Npc> Npc::CreateFightPart(RacePart* data) {
   const Str& modifier = inverse ? data->InverseFiveElementModifier : data->Modifier;
   if (!modifier.empty()) part->AddModifier(modifier);
   EventDriverDef* driver = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
-  if (!data->FightModifier.empty()) part->AddModifier(data->FightModifier, driver ? driver->FightDifficultCoefficient : 1);
+  if (!data->FightModifier.empty())
+    part->AddModifier(data->FightModifier, driver ? driver->FightDifficultCoefficient : 1);
   part->AddLing(part->get_MaxLing() - part->get_LingV());
   return part;
 }

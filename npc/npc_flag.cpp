@@ -21,7 +21,8 @@ bool turned(int value, int old) { return turnedOn(value, old) || turnedOff(value
 void practise(Npc* npc, int, int value, int old) {
   if (!npc->get_IsPlayerThing() || !turned(value, old) || !AreaMgr::Instance) return;
   for (auto& area : AreaMgr::Instance->CheckAreas(npc->Key, "LingPlant"))
-    if (auto field = as<AreaLingPlant>(area.get())) value > 0 ? field->NpcEnterPrative(npc) : field->NpcLeavePrative(npc);
+    if (auto field = as<AreaLingPlant>(area.get()))
+      value > 0 ? field->NpcEnterPrative(npc) : field->NpcLeavePrative(npc);
 }
 
 void grumble(Npc* npc, int, int value, int) {

@@ -108,7 +108,8 @@ int Npc::GetBagCellFree() const {
 }
 int Npc::GetToolEquipCell(ItemThing* item) const {
   for (int slot = int(Slot::_ToolBegin) + 1; slot < int(Slot::_ToolEnd); ++slot)
-    if (ItemThing* tool = Equip->GetEquip(Slot(slot)); tool && tool->def == item->def && tool->def->Item->Lable == Lable::Tool)
+    if (ItemThing* tool = Equip->GetEquip(Slot(slot));
+        tool && tool->def == item->def && tool->def->Item->Lable == Lable::Tool)
       return slot;
   return GetToolCell();
 }

@@ -7,9 +7,9 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
-#include "story/messages/message_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -47,7 +47,8 @@ void Npc::AddHealthState(Health state) {
   JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
   if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
     if (FightBody && FightBody->IsFighting && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
-    if (!get_IsBoss() && JobEngine) JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
+    if (!get_IsBoss() && JobEngine)
+      JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
     if (get_IsPlayerThing())
       MessageMgr::Instance->AddMessage(23, {this}, {}, state == Health::Dying ? 2 : state == Health::Coma ? 1 : 0);
   }

@@ -291,8 +291,8 @@ void Npc::FixCanNotStayKey(float dt) {
   if (!flee && (InBuilding || (AtRoom && !AtRoom->get_IsConnected()))) return;
   if (JobEngine->IsInJob("JobFree")) m_fStopTime2 += dt;
   bool smart = get_IsSmartRace(), fightMap = World::Instance->GameMode == g_emGameMode::Fight;
-  bool minds = (!fightMap || !get_IsPlayerThing()) &&
-               (flee ? smart || get_IsEliteEnemy() : smart && JobEngine->IsJobKeyStay());
+  bool minds =
+      (!fightMap || !get_IsPlayerThing()) && (flee ? smart || get_IsEliteEnemy() : smart && JobEngine->IsJobKeyStay());
   if (get_map()->CheckGridWalkAble(Key) && m_fStopTime2 <= LongestIdle && (!minds || CheckKeyStayOK(Key, true))) return;
   m_fStopTime += dt;
   if (get_IsPlayerThing() && GameWatch::Instance()->Mode == g_emGameMode::RPG) {

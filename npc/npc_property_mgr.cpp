@@ -41,8 +41,7 @@ void unlessRecording(const Action<>& act) {
 }  // namespace
 
 NpcPropertyMgr::~NpcPropertyMgr() = default;
-NpcPropertyMgr::NpcPropertyMgr()
-    : BackStory{nullptr, nullptr, nullptr}, BackStoryDesc{Str(), Str(), Str()} {}
+NpcPropertyMgr::NpcPropertyMgr() : BackStory{nullptr, nullptr, nullptr}, BackStoryDesc{Str(), Str(), Str()} {}
 NpcPropertyMgr::NpcPropertyMgr(Npc* npc, RaceDef* race) : NpcPropertyMgr() { Init(npc, race); }
 
 void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
@@ -63,7 +62,8 @@ void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
   RelationData = new NpcRelation(this);
   if (!npc->RealClone) InitLua();
   BaseData->SetBaseValue(BaseKind::Pain, 0);
-  for (int kind = int(BaseKind::Consciousness); kind <= int(BaseKind::Feeling); ++kind) BaseData->SetBaseValue(BaseKind(kind), 1);
+  for (int kind = int(BaseKind::Consciousness); kind <= int(BaseKind::Feeling); ++kind)
+    BaseData->SetBaseValue(BaseKind(kind), 1);
 }
 
 void NpcPropertyMgr::InitLua() {}
@@ -239,9 +239,7 @@ float NpcPropertyMgr::GetFlagProperty(const Str& name, int noCalcProperty) {
                                                 noCalcProperty);
 }
 
-PropertyExData* NpcPropertyMgr::GetGetPropertyData(const Str& name) const {
-  return GetGetPropertyData(nameHash(name));
-}
+PropertyExData* NpcPropertyMgr::GetGetPropertyData(const Str& name) const { return GetGetPropertyData(nameHash(name)); }
 
 PropertyExData* NpcPropertyMgr::entry(int hash) {
   auto& data = m_mapPropertyExDatas_Int[hash];

@@ -208,7 +208,9 @@ void Npc::TongLingNpcReborn() {
   if (!item || !item->def->Item) return;
   using Lable = g_emItemLable;
   Lable lable = item->def->Item->Lable;
-  auto isOne = [&](std::initializer_list<Lable> list) { return std::find(list.begin(), list.end(), lable) != list.end(); };
+  auto isOne = [&](std::initializer_list<Lable> list) {
+    return std::find(list.begin(), list.end(), lable) != list.end();
+  };
   if (item->FSItemState > 0)
     AddSpecialFlag(Flag::UpgradeFengShuiModifier);
   else if (item->Fabao)
@@ -304,7 +306,8 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   IsCorpse = false;
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {
-    if (NpcBackstoryData* story = NpcMgr::Instance->GetStory(level == 0 ? 100000 : 100001)) PropertyMgr->EffectStory(story);
+    if (NpcBackstoryData* story = NpcMgr::Instance->GetStory(level == 0 ? 100000 : 100001))
+      PropertyMgr->EffectStory(story);
     SetCamp(from->Camp, false);
     if (FightBody->IsAttacker) {
       FightBody->IsAttacker = false;

@@ -134,7 +134,8 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   }
   if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))
     EnterMapExplore();
-  if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race()) FightPartDef = whole->get_Race()->GetPart(m_sDesc);
+  if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race())
+    FightPartDef = whole->get_Race()->GetPart(m_sDesc);
   if (!get_IsDisciple()) CloseEatP = false;
   if (data && data->slTree) loadTree(this, data->slTree);
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;

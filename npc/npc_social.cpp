@@ -29,7 +29,9 @@ namespace {
 constexpr int MostMemories = 25;
 
 Npc* npcOf(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
-bool follows(Npc* npc) { return npc && npc->JobEngine && (npc->JobEngine->IsInJob("JobFollow") || npc->JobEngine->IsInJob("JobAnimalFollow")); }
+bool follows(Npc* npc) {
+  return npc && npc->JobEngine && (npc->JobEngine->IsInJob("JobFollow") || npc->JobEngine->IsInJob("JobAnimalFollow"));
+}
 
 }  // namespace
 

@@ -49,9 +49,9 @@ void Npc::OnChangeCamp() {
   if (RaceDef* race = get_Race(); race && ours)
     PlayerNews::light(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name);
   if (BornNpc == 0 && ours && AtG && DifficultyMgr::Instance)
-    DifficultyMgr::Instance->SetMinFiveBase(std::min({PropertyMgr->get_Physique(), PropertyMgr->get_Perception(),
-                                                      PropertyMgr->get_Luck(), PropertyMgr->get_Intelligence(),
-                                                      PropertyMgr->get_Charisma()}));
+    DifficultyMgr::Instance->SetMinFiveBase(
+        std::min({PropertyMgr->get_Physique(), PropertyMgr->get_Perception(), PropertyMgr->get_Luck(),
+                  PropertyMgr->get_Intelligence(), PropertyMgr->get_Charisma()}));
   raise(g_emEvent::NpcChangeCamp);
 }
 

@@ -196,11 +196,10 @@ void NpcBodyData::RemoveAllDamange() {
 
 void NpcBodyData::AddElixir(ThingDef* def, float elixir) {
   ElixirData* data = def->Item->Elixir;
-  addElixir(def->Name, def->get_ThingName(), data->RecoveryLable, data->RecoveryValue * elixir,
-            data->RecoveryDuration);
+  addElixir(def->Name, def->get_ThingName(), data->RecoveryLable, data->RecoveryValue * elixir, data->RecoveryDuration);
 }
-void NpcBodyData::AddElixir(const Str& thingName, const Str& RecoveryLable, float RecoveryValue,
-                            float RecoveryDuration, float elixir) {
+void NpcBodyData::AddElixir(const Str& thingName, const Str& RecoveryLable, float RecoveryValue, float RecoveryDuration,
+                            float elixir) {
   List<Str> names;
   for (std::string_view label : splitText(RecoveryLable, ",")) names.Add(label);
   addElixir(thingName + "_Elixir", thingName, ArrayToList(names), RecoveryValue * elixir, RecoveryDuration);

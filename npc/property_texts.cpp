@@ -50,8 +50,8 @@ Str PropertyMgr::GetPropertyAddtionDesc(const Str& name, Npc* npc, const Str& va
       v = ((1 + baddp) * base + baddv) * addp + addv;
     }
   }
-  return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName,
-                    formatText(valueformat, v), v >= 0 ? "+" : "");
+  return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName, formatText(valueformat, v),
+                    v >= 0 ? "+" : "");
 }
 
 Str PropertyMgr::GetNpcPropertyDebug(Npc* npc) {

@@ -5,6 +5,7 @@
 #include "work/around.h"
 #include "work/behaviours/find.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/need_jobs.h"
 
 namespace Tolvaran {
 
@@ -17,7 +18,11 @@ static bool healthy(Npc* npc) { return npc->HealthState == g_emNpcHealthState::N
 
 static Ref<JobBase> freeTime(Npc* npc) {
   int fun = 0;
-  return Around::chooseFun(npc, fun, false);
+  auto job = Around::chooseFun(npc, fun, false);
+  // No order tells these which fun it is.
+  if (auto look = as<JobLookAtSky>(job.get())) look->FunID = fun;
+  if (auto play = as<JobPlayWithBuilding>(job.get())) play->FunID = fun;
+  return job;
 }
 
 // How likely one practises the method, skills, or takes time off: by mode, then by the state of mind.
