@@ -1,0 +1,35 @@
+-- A cultivator refines a sword into a treasure, and duels with a raider whose treasure flies.
+game.new{seed = "valley", size = 96}
+local T = CS.Tolvaran
+local things, map = T.ThingMgr.Instance, T.World.Instance.map
+local npc = map.Things:GetPlayerActiveNpcs()[0]
+
+local function runUntil(what, seconds, done)
+  for _ = 1, seconds / 2 do
+    if done() then return end
+    if not pcall(game.run, 2) then T.MainManager.Instance:Play(1, false) end  -- raiders pause the game
+  end
+  error("no " .. what)
+end
+
+game.run(10)
+npc.Practice:AddZhuJi(1e9)
+npc.Practice:PreApprentice("Gong_1_Shui")
+runUntil("cultivator", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
+things:AddBuildingThing(npc.Key + 4, "RefiningCushion").BuildingState = T.g_emBuildingState.Working
+local sword = things:AddItemThing(npc.Key + 1, "Item_Sword")
+npc:AddLing(1e6)
+npc:AddSpecialFlag(70002)  -- never fails
+npc:AddCommand("RefiningFabao", {T.g_emItemLable.FightFabao, sword, 0})
+runUntil("refining", 600, function() return not sword.IsValid end)
+local treasures, items = 0, things:GetThingList(T.g_emThingType.Item)
+for i = 0, items.Count - 1 do
+  if items[i].AtG and items[i].Fabao then treasures = treasures + 1 end
+end
+assert(treasures == 1, "no treasure came out")
+
+local raider = map:CallEnemies("Human", 4, 0)[0]
+map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
+runUntil("flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
+local ling = raider.LingV
+runUntil("blows", 120, function() return raider.LingV < 0.7 * ling or npc.HealthValue < 1 end)
