@@ -19,4 +19,11 @@ class ArtItemDef : public NameDefBase {
   Tolvaran::List<Ref<ArtItemData>> List;
 };
 
+class ArtItemDefs : public Object {
+  GAME_CLASS(ArtItemDefs)
+ public:
+  static constexpr const char* XmlRoot = "ArtItems";
+  XML("List") XML_ITEM("ArtItem") List<Ref<ArtItemDef>> Defs;
+};
+
 }  // namespace Tolvaran

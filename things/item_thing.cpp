@@ -46,6 +46,7 @@ ItemThing::ItemThing(Map* map, int count) : Thing(g_emThingType::Item, map) {
 
 int ItemThing::get_FreeCount() const { return Lock ? Lock->get_FreeCount() : Count; }
 
+bool ItemThing::get_IsMiBao() const { return Fabao && !Fabao->AbilityDatas.empty(); }
 bool ItemThing::get_CanStack() const {
   return get_YouAddDaoPower() <= 0 && LingPower <= 0 && FSItemState <= 0 && !HelianValue && !pAnimal &&
          Thing::get_CanStack();

@@ -11,6 +11,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
@@ -185,6 +186,35 @@ bool ItemThing::get_IsPreciousFish() const { return get_IsFish() && def->Item->F
 
 Str ItemThing::GetFishScaleStr() const {
   return get_IsFish() ? Str(formatText("{0:f1}", get_GetFishBaseWeight() * FishScale)) : Str();
+}
+
+static std::string point(std::string_view color, std::string_view text) {
+  return "[color=#" + std::string(color) + "][size=13]   ·[i]" + std::string(text) + "[/i][/size][/color]\n";
+}
+
+Str ItemThing::GetFengshuiItemDesc() {
+  FengshuiItemData& d = *get_FengshuiItem();
+  Str power, place;
+  if (d.ElementKind != g_emElementKind::None && d.ElementPower != 0)
+    power = formatText(TFMgr::Get("须处{0}{1}之境地，"),
+                       GameDefine::GetValueByMap(GameDefine::mapElementPowerDesc, d.ElementPower),
+                       GameDefine::FSItemElementDesc.get(d.ElementKind));
+  if (d.Localtion != g_emFengshuiItemLocal::None)
+    place = TFMgr::Get("且") + TFMgr::Instance->get_SpaceConnectStr() + GameDefine::mapFSItemLocalDesc.get(d.Localtion);
+  int level = GameDefine::GetValueByMap(GameDefine::FengshuiItemPowerLevel, std::abs(d.AddV));
+  std::string text = formatText(
+      TFMgr::Get("☯[size=13]此物{0}，有镇压风水之效。其性属{1}，{2}于{3}{4}{5}方能生效。[/size]\n"),
+      GameDefine::FSItemPowerDesc[level], GameDefine::Element2Txt.get(get_ElementKind()), power,
+      GameDefine::FSItemRoomLevelDesc[d.RoomLevel],
+      d.RoomKind == g_emRoomKind::None ? TFMgr::Get("房间") : GameDefine::m_RoomKindData.at(d.RoomKind)->Name, place);
+  if (!d.Specials.empty()) text += TFMgr::Get("☯[size=13]因其性特异，故另有所需：[/size]\n").sv();
+  for (int id : d.Specials)
+    if (auto special = ThingMgr::Instance->GetFengshuiItemSpecial(id)) text += point("FAF4C0", special->Desc);
+  if (!d.Modifiers.empty()) text += TFMgr::Get("☯[size=13]此物通灵，可泽被房间内角色：[/size]\n").sv();
+  for (int i = 0; i < d.Modifiers.Count(); ++i)
+    if (auto modifier = ModifierMgr::Instance->GetDef(d.Modifiers[i]))
+      for (auto& line : modifier->GetSimpleDesc(d.GetModidierScale(i))) text += point("CCFA00", line);
+  return text;
 }
 
 }  // namespace Tolvaran

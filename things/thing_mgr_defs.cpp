@@ -6,6 +6,7 @@
 #include "defs/defs_loader.h"
 #include "defs/physical_lable_def.h"
 #include "defs/produce_mode_data.h"
+#include "defs/special_names.h"
 #include "defs/thing_def.h"
 #include "defs/xml_text.h"
 #include "game/game_ult.h"
@@ -191,6 +192,7 @@ void ThingMgr::loadSideTables() {
                                                     [](PhysicalLableDefs* file, const Str&) {
                                                       for (auto& def : file->Lables) mapPhysicalLables[def->Name] = def;
                                                     });
+  SpecialNamesDatas::Init();
   loadClothes();
   loadFengshuiSpecials();
   RemoteItemType = nullptr;

@@ -7,8 +7,10 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/animal_thoughts.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/events/game_event_mgr.h"
@@ -72,6 +74,7 @@ class Outfit {
   void trainBody(int glevel, int morelearn, bool callenemy) {
     ThingMgr::Instance->EquptNpcBodyPracticeSuperPart(npc);
     npc->AddModifier("Modifier_BodyPractice_GBase");
+    npc->PropertyMgr->Practice->BodyPracticeData->AddZhenQi(100000000);
     if (callenemy)
       npc->AddModifier(formatText("Modifier_BodyPractice_Glv{0}", glevel),
                        (morelearn + 1) * World::RandomRange(0.5f, 1.5f));
@@ -150,6 +153,34 @@ void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justn
   npc->AddLing(npc->get_MaxLing() * World::RandomRange(0.75f, 1.f) *
                GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient);
   outfit.takeTreasures(glevel);
+}
+
+void ThingMgr::EquptNpcBodyPracticeSuperPart(Npc* npc) {
+  auto& practice = npc->PropertyMgr->Practice;
+  if (npc->AnimalHumanFrom) {
+    int level = int(practice->get_GongStateLevel());
+    if (World::RandomRate(level > 3 ? 1.f : level == 3 ? 0.8f : level == 2 ? 0.5f : 0.f)) {
+      npc->AnimalHumanFrom->state = 2;
+      npc->SetAnimalHumanBodyType(2);
+    }
+  }
+  auto& body = practice->BodyPracticeData;
+  using Kind = g_emSuperPartEquptKind;
+  for (auto [kind, property] : {std::pair(Kind::Attack, "BodyPractice_SuperPartAtk_EquptMaxCount"),
+                                std::pair(Kind::Defense, "BodyPractice_SuperPartDef_EquptMaxCount"),
+                                std::pair(Kind::Effect, "BodyPractice_SuperPartBuff_EquptMaxCount")}) {
+    auto parts = PracticeMgr::Instance->GetRandomSuperPart(kind, World::RandomRange(2, 7), npc->get_Race()->Body);
+    if (int missing = parts.Count() - body->GetSuperPartEquptMaxCount(kind); missing > 0)
+      npc->PropertyMgr->ModifierProperty(property, missing, 0, 0, 0);
+    int slot = 0;
+    for (auto& part : parts) {
+      Str refusal = body->UnLockSuperPart(part, false);
+      if (!refusal.empty() && refusal != "exist") continue;
+      body->UpgradSuperPart2RandomLevel(part);
+      body->EquptSuperPart(kind, part, slot++);
+      if (kind == Kind::Attack && slot > 5) break;
+    }
+  }
 }
 
 Npc* ThingMgr::CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int morelearn, float goldadd, int school,

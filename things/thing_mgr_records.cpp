@@ -2,9 +2,13 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/art_item_def.h"
+#include "defs/defs_loader.h"
+#include "defs/special_names.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/world.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/esoterica_mgr.h"
@@ -68,6 +72,11 @@ bool ThingMgr::GetItemNotChangeColorInfo(const Str& itemName) const {
 
 // --- NPCs ---
 
+void ThingMgr::CleanNpcMask(Npc* npc) {
+  for (auto& other : NpcList)
+    if (auto relations = other->PropertyMgr->RelationData.get()) relations->CleanNpcMask(npc);
+}
+
 void ThingMgr::SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind) {
   npcList.Clear();
   for (auto& npc : NpcList)
@@ -88,6 +97,31 @@ void ThingMgr::CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, 
   else if (item->get_IsEnemyThing() && !(item->get_InDark() && !item->FightBody->IsFighting))
     camp = g_emFightCamp::Enemy;
   if (camp != g_emFightCamp::None) npcList[camp].Add(item);
+}
+
+// --- Names and works of art ---
+
+Str ThingMgr::GetSpecialRandomName(ThingDef* item, ThingDef* stuff) {
+  return SpecialNamesDatas::GetRandomName(item->Name, stuff ? stuff->Name : Str("None"));
+}
+
+Str ThingMgr::GetSpecialNameDesc(const Str& name) { return SpecialNamesDatas::GetDesc(name); }
+
+static List<Ref<ArtItemDef::ArtItemData>> worksOfArt(const Str& item) {
+  static Dict<Str, Ref<ArtItemDef>> all;
+  if (all.isNull()) DefsLoader::LoadXmlInheritDefs<ArtItemDefs>("Settings/Display/ArtItem", all);
+  auto def = all.get(item);
+  return def ? def->List : List<Ref<ArtItemDef::ArtItemData>>();
+}
+
+Ref<Object> ThingMgr::RandomArtData(const Str& name) {
+  auto works = worksOfArt(name);
+  return works.empty() ? nullptr : works[World::RandomRange(0, works.Count())];
+}
+
+Ref<Object> ThingMgr::GetArtData(const Str& name, int index) {
+  auto works = worksOfArt(name);
+  return index >= 0 && index < works.Count() ? works[index] : nullptr;
 }
 
 // --- Mending names of items ---
