@@ -1,0 +1,94 @@
+// Buildings that do something of their own.
+#include "defs/thing_def.h"
+#include "map/things_data.h"
+#include "tests/support/small_map.h"
+#include "tests/things/thing_settings.h"
+#include "things/buildings/building_drive.h"
+#include "things/buildings/building_helper_door.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/tag_data.h"
+#include "things/things_bag.h"
+
+using namespace Tolvaran;
+
+namespace {
+
+struct Helpers : ThingSettings {
+  Helpers() {
+    putThings(R"(
+      <ThingDef Name="Log" Type="Item"><ThingName>木柴</ThingName><MaxStack>50</MaxStack><SelectAble>1</SelectAble>
+        <Item Kind="Material" Lable="Wood"><FuelMultiplier>1</FuelMultiplier></Item></ThingDef>
+      <ThingDef Name="Fire" Type="Building"><ThingName>篝火</ThingName>
+        <Building><HelperClass>BuildingHelperBonfire</HelperClass>
+          <Drive><StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount>
+            <Duration>0.1</Duration><RateMin>0</RateMin><RateMax>12</RateMax></Drive></Building></ThingDef>
+      <ThingDef Name="Wall" Type="Building"><ThingName>墙</ThingName><ColliderKind>NoPass</ColliderKind>
+        <Building><IsWall>1</IsWall><CanMakeRoom>1</CanMakeRoom></Building></ThingDef>
+      <ThingDef Name="Door" Type="Building"><ThingName>门</ThingName><VisualAble>1</VisualAble><BlockLight>1</BlockLight>
+        <Building><IsWall>1</IsWall><IsDoor>1</IsDoor><CanMakeRoom>1</CanMakeRoom>
+          <HelperClass>BuildingHelperDoor</HelperClass></Building></ThingDef>)");
+    GameWatch::Instance()->ReloadSettings = true;
+    world.emplace(24);
+    GameWatch::Instance()->ReloadSettings = false;
+  }
+  BuildingThing* build(int x, int y, const char* name) {
+    return ThingMgr::Instance->AddBuildingThing(world->at(x, y), name);
+  }
+
+  std::optional<SmallMap> world;
+};
+
+}  // namespace
+
+TEST_F(Helpers, AFireBurnsWhatLiesInItAndGoesOut) {
+  Ref<BuildingThing> fire = build(10, 10, "Fire");
+  ASSERT_TRUE(fire->CanWork());
+  BuildingDrive& drive = *fire->DriveMachine;
+  drive.Step(1);
+  EXPECT_FALSE(drive.Driving);
+  ASSERT_EQ(fire->Bag->m_lisGetingList.Count(), 1);  // it asked for wood
+  auto request = fire->Bag->m_lisGetingList[0];
+  fire->Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5), request);
+  drive.Step(1);
+  EXPECT_TRUE(drive.Driving);
+  EXPECT_FLOAT_EQ(drive.Duration, 60);
+  EXPECT_EQ(fire->Bag->GetItemCount("Log"), 4);
+  for (int second = 0; second < 400; ++second) drive.Step(1);
+  EXPECT_EQ(fire->Bag->GetItemCount("Log"), 0);
+  EXPECT_FALSE(drive.Driving);
+}
+
+TEST_F(Helpers, DoorsTurnWithTheirWallAndCountAsOne) {
+  for (int x : {4, 7}) build(x, 5, "Wall");
+  Ref<BuildingThing> left = build(5, 5, "Door"), right = build(6, 5, "Door");
+  auto first = as<BuildingHelperDoor>(left->Helper), second = as<BuildingHelperDoor>(right->Helper);
+  EXPECT_EQ(left->Dir, g_emThingDir::Down);
+  ASSERT_TRUE(first->links.Contains(second) && second->links.Contains(first));
+  first->MakeHead();
+  second->MakeHead();
+  EXPECT_EQ(first->IsHead + second->IsHead, 1);
+  EXPECT_TRUE(left->m_bSetLightBlock);
+  first->OnNpcEnter(nullptr);
+  EXPECT_FALSE(left->m_bSetLightBlock);
+  first->OnNpcLeave(nullptr);
+  EXPECT_TRUE(left->m_bSetLightBlock);
+  ThingMgr::Instance->RemoveThing(right);
+  EXPECT_TRUE(first->links.empty());
+}
+
+TEST_F(Helpers, OnePieceOfAStackComesAliveAndHopsAway) {
+  Ref<ItemThing> pile = ThingMgr::Instance->AddItemThing(world->at(12, 12), "Log", nullptr, 5);
+  auto& spirits = *TongLingMgr::Instance;
+  TongLingData* data = spirits.SetItemLife(pile->ID, false);
+  ASSERT_TRUE(data);
+  EXPECT_EQ(pile->Count, 4);
+  auto spirit = as<ItemThing>(ThingMgr::Instance->FindThingByID(data->ThingID));
+  ASSERT_TRUE(spirit && spirit->AtG);
+  EXPECT_FALSE(spirit->get_CanStack());
+  int before = spirit->Key;
+  spirits.DoTongLingMove(spirit);
+  EXPECT_NE(spirit->Key, before);
+  EXPECT_FALSE(spirits.SetItemLife(spirit->ID, false));
+}
