@@ -13,3 +13,9 @@ powers:SpNpcEscape(npc)
 assert(npc.Key == 0 and powers.m_SpNpcInfo.Count == 1)
 local back = powers:CallSpNpc(0)
 assert(back.ID == npc.ID and back.Key > 0)
+
+info = powers:AddSpNpc()
+info.GType = 2
+powers:CreateRandomModifierInfo(info)
+local fist = powers:CallSpNpc(0)
+assert(fist.GongKind == T.g_emGongKind.Body)
