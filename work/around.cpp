@@ -23,9 +23,11 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
@@ -43,6 +45,16 @@ float dropBonus() { return fate() ? 1 + fate()->DropAddp : 1; }
 
 void npcStory(const Str& kind, Npc* npc, Npc* other, const Str& text) {
   if (NpcMgr::Instance) NpcMgr::Instance->TriggerNpcStory(kind, npc, other, text);
+}
+
+void mapStory(const Str& name, Npc* npc, Object* about) {
+  if (!name.empty() && MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection(name, npc, about);
+}
+void worldEvent(int id, Npc* npc) {
+  if (id > 0 && GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(id, npc);
+}
+void visitorsEvent(int id, Npc* visitor) {
+  if (id > 0 && GameEventMgr::Instance) GameEventMgr::Instance->PopEvent(id, visitor, {}, "t_vistor");
 }
 
 bool isSpirit(Thing* thing) { return thing && TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(thing->ID); }

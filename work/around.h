@@ -17,6 +17,10 @@ float dropBonus();  // of the present fate, as a factor
 void npcStory(const Str& kind, Npc* npc, Npc* other = nullptr, const Str& text = {});
 void spiritStory(const Str& kind, Thing* thing, Npc* npc, bool runaway = false);  // if the thing has a spirit
 bool isSpirit(Thing* thing);
+// A story that the player takes part in, and an event of the world.
+void mapStory(const Str& name, Npc* npc, Object* about = nullptr);
+void worldEvent(int id, Npc* npc = nullptr);
+void visitorsEvent(int id, Npc* visitor);  // what he has to say
 
 // A script of a definition, with what it may use by name.
 void runScript(const Str& script, Npc* npc, const Dict<Str, Value>& names);

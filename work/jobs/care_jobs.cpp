@@ -55,7 +55,7 @@ bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
   Str cause = corpse->DieCause.empty() ? TFMgr::Get("未知") : corpse->DieCause;
   grave->SetName(formatText(TFMgr::Get("{0}之墓"), corpse->GetName()));
   grave->SetDesc(formatText(TFMgr::Get("{0}\n享年{1:N0}岁\n死因:{2}"), corpse->GetName(), corpse->get_Age(), cause));
-  if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace()) LATER("what the sect gains by burying strangers");
+  if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace()) Around::score(g_emSchoolScoreType::Good, 20);
   grave->Lock->UnLockAllByOwner(-CMD->ID);
   corpse->InTomb = true;
   return true;

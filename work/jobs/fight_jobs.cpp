@@ -13,6 +13,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
+#include "fight/fight_toils.h"
 #include "fight/npc_fight_driver.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -204,7 +205,7 @@ void JobFightDriver::OnEnterJob(KStateQUnit*) {
 JobBase::Toils JobFightDriver::GetToilList() {
   auto driver = FightDriverMgr::Instance->GetDef(Worker->get_Race()->FightDriver);
   if (driver && !driver->EnterSkill.empty() && !Worker->HasSpecialFlag(Flag_::FLAG_NOENTERSKILL))
-    LATER("how bosses begin a fight");
+    return {(new ToilSkillAction(driver->EnterSkill))->SetFlag("idle")};
   return {(new ToilIdle(2, false, TFMgr::Get("待机")))->SetFlag("idle")};
 }
 

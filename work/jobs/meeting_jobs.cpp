@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/command_type_def.h"
 #include "defs/game_define.h"
+#include "defs/thing_def.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -108,7 +109,7 @@ void JobSimpleAction::OnStepJob(float dt, KStateQUnit*) {
   tdt = 0;
   if (order()->Flag != "TingJiang" || !Worker->get_Practice()) return;
   Worker->get_Practice()->AddTreeExp(50);
-  if (World::RandomRate(0.00002f)) LATER("stories about lectures");
+  if (World::RandomRate(0.00002f)) Around::mapStory("Story_JiangDao", Worker);
 }
 
 bool JobSimpleAction::OnCheckFaildCondition() {
@@ -142,7 +143,11 @@ void JobSimpleAction::done() {
   auto helper = building ? building->Helper.get() : nullptr;
   if (flag == "ThingStory") {
     owner()->StoryCMD = 0;
-    LATER("stories of things");
+    auto& menu = owner()->def->StoryBnts;
+    int chosen = order()->P1 ? order()->P1->Get().to<int>() : 0;
+    if (chosen < 0 || chosen >= menu.Count()) return;
+    Around::mapStory(menu[chosen]->Story, Worker, owner());
+    Around::runScript(menu[chosen]->StoryScript, Worker, {{"bind", owner()}});
   } else if (flag == "Sacrificial") {
     Worker->SetSpecialFlag(Flag_::FLAG_SACRIFICIAL, 1);
   } else if (flag == "ZhenOpen" || flag == "ZhenClose") {
@@ -290,9 +295,7 @@ void JobWaitHelp::OnToilBegin(ToilBase* toil) {
   }
 }
 
-void JobWaitHelp::popEvent() {
-  if (eventid > 0) LATER("what visitors bring");
-}
+void JobWaitHelp::popEvent() { Around::visitorsEvent(eventid, Worker); }
 
 void JobWaitHelp::OnWorkerChangeKey(int) {
   if (ToilBase* toil = GetCurToil(); toil && Worker->IsInAreaLife && !Worker->get_InDark()) toil->FinishToil(true);
@@ -595,7 +598,7 @@ JobBase::Toils JobYSSleep::GetToilList() { return {new ToilIdle(keep, false, {},
 void JobYSSleep::OnEnterJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 1); }
 void JobYSSleep::OnLeaveJob(KStateQUnit*) {
   Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 0);
-  if (Did && finishevent > 0) LATER("events of the world");
+  if (Did) Around::worldEvent(finishevent);
 }
 Str JobYSSleep::GetDesc() { return TFMgr::Get("沉睡"); }
 

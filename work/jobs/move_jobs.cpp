@@ -250,13 +250,13 @@ void JobLcOutpread::OnLeaveJob(KStateQUnit*) {
   Stage::Get().ShowEffect(effectid, Worker->Pos, 3);
   tellStory();
 }
-void JobLcOutpread::tellStory() { LATER("stories about regions"); }
+void JobLcOutpread::tellStory() { Around::mapStory(mapstory, Worker); }
 
 void JobLcSchool::OnInit(const List<Value>& objs) {
   JobLcOutpread::OnInit(objs);
   schoolid = objs[0];
 }
-void JobLcSchool::tellStory() { LATER("stories about other schools"); }
+void JobLcSchool::tellStory() { Around::mapStory(mapstory, Worker); }
 
 // --- Into the dark ---
 
@@ -530,7 +530,7 @@ JobBase::Toils JobDiMuWish::GetToilList() {
 void JobDiMuWish::OnLeaveJob(KStateQUnit*) {
   if (!Did) return;
   if (auto offering = Worker->PutDownItem()) ThingMgr::Instance->RemoveThing(offering);
-  LATER("the story of a wish");
+  Around::mapStory("DiMuWish", Worker, owner());
   if (CMD) CMD->FinishCommand();
 }
 

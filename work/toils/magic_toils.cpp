@@ -498,7 +498,7 @@ bool ToilAbsorbGong::once(Npc* him) {
       return true;
     case 23:
       him->AddSpecialFlag(Flag_::FLAG_SeachSoul);
-      LATER("what searched souls tell");
+      Around::mapStory("Story_SoulSeach", npc, him);
       kill(him);
       return true;
     case 24: return makePuppet(him), true;
