@@ -6,6 +6,7 @@ from pathlib import Path
 
 CHINESE = re.compile(r'[\u3400-\u9fff]')
 STRING = re.compile(r'"((?:[^"\\\n]|\\.)*)"')
+LITERAL = re.compile(r'"(?:[^"\\\n]|\\.)*"(?:\s*"(?:[^"\\\n]|\\.)*")*')  # several in a row are one text
 COMMENT = re.compile(r'^\s*//.*|(?<=[;{})\s])//.*', re.M)
 FOLDERS = 'game defs assets map things npc work practice fight world story lua save online view ui debug uikit'
 LANGUAGE = Path('data/Settings/Language/OfficialEnglish')
@@ -27,7 +28,8 @@ for folder in FOLDERS.split():
         source = path.read_text(encoding='utf-8')
         if not CHINESE.search(source):
             continue
-        for text in STRING.findall(COMMENT.sub('', source)):
+        for literal in LITERAL.findall(COMMENT.sub('', source)):
+            text = ''.join(STRING.findall(literal))
             if CHINESE.search(text) and text not in known:
                 missing.setdefault(text, path)
 

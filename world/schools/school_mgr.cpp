@@ -130,13 +130,14 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
 }
 
 List<Str> SchoolMgr::GetSuffixs(int type) const {
-  if (type == 1) return {"庙", "观", "寺", "殿", "祠", "庵"};
-  if (type != 0) return {};
-  List<Str> names{"派", "洞", "窟", "山", "楼", "居", "府", "坊", "谷", "园", "苑", "门", "阁", "轩", "帮", "坞", "寨"};
+  auto names = List<Str>::make();
   auto add = [&](bool open, std::initializer_list<const char*> more) {
     if (open)
-      for (auto name : more) names.Add(name);
+      for (auto name : more) names.Add(TFMgr::Get(name));
   };
+  add(type == 1, {"庙", "观", "寺", "殿", "祠", "庵"});
+  if (type != 0) return names;
+  add(true, {"派", "洞", "窟", "山", "楼", "居", "府", "坊", "谷", "园", "苑", "门", "阁", "轩", "帮", "坞", "寨"});
   bool middle = Level >= Level::Pai, high = Level == Level::Dong;
   if (PrestigeRank == Rank::None) return names;
   bool righteous = int(PrestigeRank) >= int(Rank::Rank01), demonic = int(PrestigeRank) < 0;
