@@ -7,6 +7,8 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_world_layer.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/map/map_camera.h"
@@ -121,8 +123,17 @@ void WindowStage::HideLink(int id) {
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
-void WindowStage::Changed(const Str& what, const Value&) {
+void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
+  auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
+  if (!selection) return;
+  if (what == "select") selection->SelectThing(value.to<Thing*>());
+  if (what == "select group") selection->SelectNpcs(value.to<List<Ref<Thing>>>());
+}
+
+Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
+  if (name == "worldlayer") return UI_WorldLayer::open();
+  return Stage::ShowWindow(name, objs);
 }
 
 void WindowStage::Strike(Vec3 from, Vec3 to) {

@@ -39,6 +39,7 @@ class WindowStage : public Stage {
   void PlaySound(const Str& path, float volume = 1) override;
   void PlayMusic(const Str& path) override;
   void Changed(const Str& what, const Value& = {}) override;
+  Ref<Object> ShowWindow(const Str& name, const List<Value>& objs = {}) override;
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;

@@ -1,14 +1,65 @@
 #pragma once
+// Stands between the pointer on the map and what it does there, and keeps the windows of which there is only one.
+//   UILogicMgr::Instance->ChangeMode(CommandMode, entry, true, {g_emUICommandType::Mine, entry->Icon, entry->Desc});
+#include "defs/ui_lists.h"
+#include "game/i_manager_module.h"
 #include "ui/framework/window.h"
+#include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {
 
-// Keeps the windows of which there is only one.
-class UILogicMgr : public Object {
+class UILogicMgr : public IManagerModule {
   GAME_CLASS(UILogicMgr)
  public:
+  using Entries = List<Ref<UIMainMenuListDef_Data>>;
+
   static inline Ref<UILogicMgr> Instance;
-  Dict<Str, Ref<Window>> Windows;  // by the full name of their class
+  static inline bool LockDrag = false;
+
+  Ref<Thing> CommandThing;  // gets an order of its own
+  g_emUILogicMode Mode = {}, DefaultMode = {};
+  Dict<g_emUILogicMode, Ref<UILogicModeBase>> m_mapModes;
+  Ref<UILogicMode_Global> m_Global;  // runs beside every mode
+  Ref<IBasicMode> BasicMode;
+  bool NoClick = false;
+  bool StartInUi = false;  // a popup was open at the last press on the map
+
+  // Entries of the command bar and the build menu: by kind and type; children by kind, order and parent
+  Dict<Str, Dict<Str, Entries>> MainMenuListDatas;
+  Dict<Str, Ref<UIMainMenuListDef_Data>> MainMenuListSonDatas;
+  Dict<Str, List<Str>> MainMenuListBuildingLable;  // by type
+  Dict<Str, List<Str>> m_Types;                    // by kind
+
+  UILogicMgr();
+  ~UILogicMgr() override;
+  bool get_PauseUpdate() const override { return true; }
+  bool get_PreInit() const override { return true; }
+  void InitConfig() override {}
+  void Init() override;
+  void Step(float dt) override;
+  void Destroy() override;
+
+  // Modes
+  void ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data = nullptr, bool haveshift = false,
+                  const List<Value>& objs = {});
+  void ToDefaultMode() { ChangeMode(DefaultMode); }
+  UILogicModeBase* GetCurMode() const { return m_mapModes.get(Mode); }
+  UILogicModeBase* GetModeBase(g_emUILogicMode mode) const { return m_mapModes.get(mode); }
+  IBasicMode* GetViewAndTestMode() const;
+  void CancelCurModeCMD();
+  void AddLeaveAct(const Action<bool, bool>& act);
+  void RemoveLeaveAct(const Action<bool, bool>& act);
+
+  // From the map's input
+  void OnMapBntDown(Vec3 pos, int key, int bnt);
+  void OnMapClick(Vec3 pos, int key, int bnt);
+  void OnMapDragBegin(Vec3 pos, int key, int bnt);
+  void OnMapDraging(Vec3 pos, int key, int bnt);
+  void OnMapDragEnd(Vec3 pos, int key, int bnt);
+  void OnScroll(Vec2 offset);
+  void FixDraging();
+  void OnUpdate(float dt);
+  void OnLateUpdate();
 
   // The window of this class, made when it is first asked for. Null while no game's interface exists.
   template <class T>
@@ -23,6 +74,14 @@ class UILogicMgr : public Object {
     return Instance && Instance->Windows.find(T::classInfo()->name);
   }
   void RemoveWindow(Window* w) { Windows.Remove(w->getClass()->name); }
+  Dict<Str, Ref<Window>> Windows;  // by the full name of their class
+
+ private:
+  template <class F>
+  void tellModes(F&& notice);  // the global mode first
+  void readMenus();
+
+  bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is
 };
 
 }  // namespace Tolvaran

@@ -40,7 +40,6 @@ void CameraSteering::onFrame() {
   auto camera = object()->get<MapCamera>();
   if (!camera || camera->IsFreeze || !camera->MainCamera) return;
   if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
-  scrollByDragging();
   zoom();
 }
 
@@ -53,17 +52,6 @@ void CameraSteering::scrollByKeys() {
   if (way == Vec2{}) return;
   float far = std::clamp((camera.get_OSize() - 6) / 14, 0.f, 1.f) * 0.5f + 0.5f;
   moveBy(camera, way * (GameDefine::CAMERA_SPEED * Time::realDelta() * far));
-}
-
-void CameraSteering::scrollByDragging() {
-  auto& camera = *object()->get<MapCamera>();
-  using enum KeyCode;
-  bool began = Input::wentDown(Mouse2) || (Input::wentDown(Mouse0) && camera.Mode == 0);
-  if (began && !overInterface()) grabbed_ = underPointer(camera);
-  if (!anyHeld({Mouse0, Mouse2})) grabbed_ = {};
-  if (!grabbed_) return;
-  Vec2 way = grabbed_->xy() - underPointer(camera).xy();
-  if (way.length() > 1e-4f) moveBy(camera, way);
 }
 
 void CameraSteering::zoom() {

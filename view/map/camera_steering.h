@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// The player moves the map camera beside it: keys and drags scroll, the wheel zooms towards the pointer.
+// The player moves the map camera beside it: keys scroll, the wheel zooms towards the pointer.
 class CameraSteering : public Engine::Component {
   GAME_CLASS(CameraSteering)
  public:
@@ -14,10 +14,7 @@ class CameraSteering : public Engine::Component {
 
  private:
   void scrollByKeys();
-  void scrollByDragging();
   void zoom();
-
-  std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
 };
 
 }  // namespace Tolvaran

@@ -1,0 +1,86 @@
+// What the pointer does on the map.
+#include "defs/thing_def.h"
+#include "map/areas/area_base.h"
+#include "tests/support/small_map.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select_things_base.h"
+
+using namespace Tolvaran;
+using enum g_emUICommandType;
+
+namespace {
+
+struct Modes : testing::Test {
+  Modes() { logic->Init(); }
+  ~Modes() override { logic->Destroy(); }
+
+  void click(int x, int y, int button = 0) { logic->OnMapClick(middle(x, y), small.at(x, y), button); }
+  void drag(int x, int y, int toX, int toY) {
+    logic->OnMapDragBegin(middle(x, y), small.at(x, y), 0);
+    logic->OnMapDraging(middle(toX, toY), small.at(toX, toY), 0);
+    logic->OnMapDragEnd(middle(toX, toY), small.at(toX, toY), 0);
+  }
+  void confirm() { as<UILogicMode_SelectThingsBase>(logic->GetCurMode())->DoSelectGrids(); }
+  Ref<PlantThing> plant(int x, int y, const Str& name) {
+    return small.things->AddPlantThing(small.at(x, y), name, small.map);
+  }
+  static Vec3 middle(int x, int y) { return {float(x) + 0.5f, float(y) + 0.5f, 0}; }
+
+  SmallMap small{20};
+  Ref<UILogicMgr> logic = new UILogicMgr;
+};
+
+}  // namespace
+
+TEST_F(Modes, DraggedOrdersWaitForTheirConfirmation) {
+  auto rock = plant(4, 4, "RockGray"), other = plant(6, 5, "RockGray"), outside = plant(9, 9, "RockGray");
+  auto ordered = [](Thing* t) { return t->CheckCommandSingle("Mine") != nullptr; };
+  logic->ChangeMode(CommandMode, nullptr, true, {Mine});
+  drag(7, 7, 3, 3);
+  EXPECT_FALSE(ordered(rock));
+  confirm();
+  EXPECT_TRUE(ordered(rock) && ordered(other));
+  EXPECT_FALSE(ordered(outside));
+  click(9, 9);
+  EXPECT_TRUE(ordered(outside));
+  logic->ChangeMode(CommandMode, nullptr, true, {CancelCMD});
+  click(4, 4);
+  EXPECT_FALSE(ordered(rock));
+  EXPECT_TRUE(ordered(other));
+  click(4, 4, 1);
+  EXPECT_EQ(logic->Mode, g_emUILogicMode::Select);
+}
+
+TEST_F(Modes, AnAreaGrowsFromWhereItBegins) {
+  small.things->AddBuildingThing(small.at(4, 4), "Wall", small.map);
+  logic->ChangeMode(g_emUILogicMode::Area, nullptr, true, {g_emUICommandType::AreaStorage});
+  drag(3, 3, 5, 4);
+  confirm();
+  auto area = small.areas->CheckArea(small.at(3, 3), "Storage");
+  ASSERT_TRUE(area);
+  EXPECT_EQ(area->m_lisGrids.Count(), 5);  // not under the wall
+  drag(5, 3, 6, 3);
+  confirm();
+  EXPECT_EQ(small.areas->CheckArea(small.at(6, 3), "Storage"), area);
+  drag(10, 10, 11, 11);
+  confirm();
+  EXPECT_NE(small.areas->CheckArea(small.at(10, 10), "Storage"), area);
+}
+
+TEST_F(Modes, ClicksGoThroughAllOnACell) {
+  auto& selection = *logic->BasicMode;
+  auto rock = plant(4, 4, "RockGray"), other = plant(8, 4, "RockGray");
+  small.areas->CreateArea("Storage", small.at(4, 4), small.map);
+  click(4, 4);
+  EXPECT_EQ(selection.get_CurSelectThing(), rock);
+  EXPECT_TRUE(rock->IsSelected);
+  click(4, 4);  // so quickly: all like it
+  EXPECT_EQ(selection.SelectThings.Count(), 2);
+  click(4, 4);
+  EXPECT_FALSE(other->IsSelected);
+  EXPECT_TRUE(selection.CurSelectArea);
+  click(10, 10);
+  EXPECT_FALSE(selection.get_CurSelectThing() || selection.CurSelectArea);
+}

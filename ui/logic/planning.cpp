@@ -1,0 +1,22 @@
+#include "ui/logic/planning.h"
+
+#include "game/main_manager.h"
+#include "view/map/map_render.h"
+
+namespace Tolvaran {
+
+static void light(int more) {
+  if (auto render = MapRender::Instance.get()) render->set_SetWhiteSky(render->get_SetWhiteSky() + more);
+}
+
+Planning::Planning() {
+  if (MainManager::Instance) MainManager::Instance->Pause(true);
+  light(1);
+}
+
+Planning::~Planning() {
+  if (MainManager::Instance) MainManager::Instance->Play(0, true);
+  light(-1);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,164 @@
+#include "ui/logic/ui_logic_mgr.h"
+
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "game/game_main.h"
+#include "lua/mods_mgr.h"
+#include "ui/logic/ui_logic_mode_area.h"
+#include "ui/logic/ui_logic_mode_command.h"
+#include "ui/logic/ui_logic_mode_global.h"
+#include "ui/logic/ui_logic_mode_select.h"
+#include "ui/logic/ui_world_layer.h"
+
+namespace Tolvaran {
+
+UILogicMgr::UILogicMgr() : m_Global(new UILogicMode_Global) {}
+UILogicMgr::~UILogicMgr() = default;
+
+void UILogicMgr::Init() {
+  Instance = this;
+  readMenus();
+  if (!GameMain::Instance) return;  // the main menu has no map
+  auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
+  offer(new UILogicMode_Select);
+  offer(new UILogicMode_Command);
+  offer(new UILogicMode_Area);
+  DefaultMode = g_emUILogicMode::Select;
+  ToDefaultMode();
+  BasicMode = as<IBasicMode>(GetCurMode());
+  m_Global->OnModeEnter({});
+}
+
+void UILogicMgr::readMenus() {
+  ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>("Settings/Ui/MainList", [this](auto* file, const Str&) {
+    for (auto& entry : file->Datas) {
+      Str type = entry->Type.empty() ? Str("Main") : entry->Type;
+      if (!entry->Parent.empty()) {
+        MainMenuListSonDatas[entry->Kind + entry->CMDType + entry->Parent] = entry;
+        continue;
+      }
+      MainMenuListDatas[entry->Kind][type].Add(entry);
+      if (auto& types = m_Types[entry->Kind]; !types.Contains(type)) types.Add(type);
+      if (entry->Kind != "Builds" || entry->Label.empty()) continue;
+      if (auto& labels = MainMenuListBuildingLable[type]; !labels.Contains(entry->Label)) labels.Add(entry->Label);
+    }
+  });
+  auto& builds = MainMenuListDatas["Builds"];
+  auto& types = m_Types["Builds"].items();
+  std::stable_sort(types.begin(), types.end(),
+                   [&](const Str& a, const Str& b) { return builds[a][0]->Sort < builds[b][0]->Sort; });
+}
+
+void UILogicMgr::Destroy() {
+  auto guarded = [](auto&& act) {
+    try {
+      act();
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  };
+  std::vector<Ref<Window>> windows;
+  for (auto& [name, window] : Windows) windows.push_back(window);
+  for (auto& window : windows) {
+    guarded([&] {
+      if (window->get_isShowing()) window->HideImmediately();
+    });
+    guarded([&] { window->Dispose(); });
+  }
+  Windows.Clear();
+  for (auto& [number, mode] : m_mapModes) guarded([&] { mode->OnDestroy(); });
+  if (Instance == this) Instance = nullptr;
+}
+
+// --- Modes ---
+
+void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, bool haveshift,
+                            const List<Value>& objs) {
+  GException::G_Assert(GetModeBase(mode), "no such mode");
+  if (auto old = GetCurMode()) old->OnModeLeave();
+  Mode = mode;
+  auto now = GetCurMode();
+  if (data && !data->Icon.empty()) now->icon = data->Icon;
+  now->HaveShift = haveshift;
+  now->OnModeEnter(objs);
+}
+
+IBasicMode* UILogicMgr::GetViewAndTestMode() const {
+  auto current = as<IBasicMode>(GetCurMode());
+  return current ? current : BasicMode.get();
+}
+
+void UILogicMgr::CancelCurModeCMD() {
+  if (auto mode = GetCurMode()) mode->Cancel();
+}
+void UILogicMgr::AddLeaveAct(const Action<bool, bool>& act) {
+  if (auto mode = GetCurMode()) mode->onLeave += act;
+}
+void UILogicMgr::RemoveLeaveAct(const Action<bool, bool>& act) {
+  if (auto mode = GetCurMode()) mode->onLeave -= act;
+}
+
+// --- The map's input ---
+
+template <class F>
+void UILogicMgr::tellModes(F&& notice) {
+  notice(*m_Global);
+  if (auto mode = GetCurMode()) notice(*mode);
+}
+
+void UILogicMgr::OnMapBntDown(Vec3 pos, int key, int bnt) {
+  if (UILogicModeBase::SelectLock || NoClick) return;
+  tellModes([&](auto& mode) { mode.OnMapBntDown(pos, key, bnt); });
+}
+
+void UILogicMgr::OnMapClick(Vec3 pos, int key, int bnt) {
+  if (UILogicModeBase::SelectLock || NoClick) return;
+  tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); });
+}
+
+// Other buttons than the left one move the map: that is all for the global mode.
+void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
+  if (LockDrag) return;
+  if (bnt == 0) {
+    draging2 = true;
+    GetCurMode()->OnDragBegin(pos, key, bnt);
+  }
+  draging = true;
+  m_Global->OnDragBegin(pos, key, bnt);
+}
+
+void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
+  if (draging2) GetCurMode()->OnDraging(pos, key, bnt);
+  if (draging) m_Global->OnDraging(pos, key, bnt);
+}
+
+void UILogicMgr::OnMapDragEnd(Vec3 pos, int key, int bnt) {
+  if (LockDrag) return FixDraging();
+  if (bnt == 0 && std::exchange(draging2, false)) GetCurMode()->OnDragEnd(pos, key, bnt);
+  if (std::exchange(draging, false)) m_Global->OnDragEnd(pos, key, bnt);
+}
+
+void UILogicMgr::FixDraging() {
+  if (auto mode = GetCurMode()) mode->DisDragging();
+  m_Global->DisDragging();
+  draging = false;
+}
+
+void UILogicMgr::OnScroll(Vec2 offset) {
+  tellModes([&](auto& mode) { mode.OnScroll(offset); });
+}
+
+void UILogicMgr::Step(float dt) {
+  if (auto layer = UI_WorldLayer::get_Instance())
+    tellModes([&](auto& mode) { mode.OnModeStep(layer->MouseGridKey, dt); });
+}
+
+void UILogicMgr::OnUpdate(float dt) {
+  tellModes([&](auto& mode) { mode.OnUpdate(UI_WorldLayer::get_Instance()->MouseGridKey, dt); });
+}
+
+void UILogicMgr::OnLateUpdate() {
+  tellModes([](auto& mode) { mode.OnLateUpdate(UI_WorldLayer::get_Instance()->MouseGridKey); });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/ui_logic_mgr.inc"

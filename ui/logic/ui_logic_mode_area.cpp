@@ -1,0 +1,79 @@
+#include "ui/logic/ui_logic_mode_area.h"
+
+#include "core/log/assert.h"
+#include "defs/terrain_def.h"
+#include "game/world.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "things/plants/plant_thing.h"
+
+namespace Tolvaran {
+
+using enum g_emUICommandType;
+
+static const char* nameOf(g_emUICommandType type) {
+  switch (type) {
+    case AreaStorage: return "Storage";
+    case AreaPlant: return "Plant";
+    case DiscipleAreaPlant: return "DisciplePlant";
+    case AreaTang: return "Tang";
+    case AreaBreeding: return "Breeding";
+    case MapFlagArea: return "MapFlagArea";
+    case RoomArea: return "Room";
+    case AreaTrade: return "Trade";
+    case AreaTrap: return "Trap";
+    default: return "";
+  }
+}
+
+void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
+  UILogicMode_SelectThingsBase::OnModeEnter(objs);
+  SelectThing = false;
+  cmdtype = objs[0].to<g_emUICommandType>();
+  AreaName = nameOf(cmdtype);
+  GException::G_Assert(!AreaName.empty(), "no area");
+  beginid = objs.Count() > 1 ? objs[1].to<int>() : -1;
+  if (!planning_) planning_.emplace();
+  AreaMgr::Instance->ShowAllArea(AreaName);
+}
+
+void UILogicMode_Area::OnModeLeave() {
+  planning_.reset();
+  AreaMgr::Instance->ShowAllArea({});
+  UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+bool UILogicMode_Area::CheckThing(int key, Thing*) {
+  auto& map = *World::Instance->map;
+  auto terrain = map.Terrain->GetTerrain(key);
+  if (!terrain) return false;
+  if (cmdtype == AreaTang || cmdtype == MapFlagArea || cmdtype == RoomArea || cmdtype == AreaTrap) return true;
+  auto plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
+  return map.CheckGridWalkAble(key, false) && !map.Things->GetThingAtGrid(key, g_emThingType::Building) &&
+         !(plant && plant->bLingPlant) && (cmdtype != AreaPlant || terrain->Fertility > 0);
+}
+
+void UILogicMode_Area::DoSelectGrids() {
+  auto& areas = *AreaMgr::Instance;
+  area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
+  UILogicMode_SelectThingsBase::DoSelectGrids();
+  area_ = nullptr;
+}
+
+void UILogicMode_Area::Apply2Thing(int key, Thing*) {
+  if (area_) return area_->AddGrid(key);
+  area_ = AreaMgr::Instance->CreateArea(AreaName, key, World::Instance->map);
+  if (area_ && cmdtype == RoomArea) area_->ChangeName("_SYSROOM_");
+}
+
+void UILogicMode_Area::OnApplyFinish(bool did) {
+  UILogicMode_SelectThingsBase::OnApplyFinish(did);
+  AreaMgr::Instance->ShowAllArea(AreaName);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/ui_logic_mode_area.inc"

@@ -1,0 +1,32 @@
+#pragma once
+// Lays out an area: the cells of a rectangle join the area in which it begins, or found a new one.
+//   ChangeMode(g_emUILogicMode::Area, entry, true, {g_emUICommandType::AreaStorage})
+#include "ui/logic/planning.h"
+#include "ui/logic/ui_logic_mode_select_things_base.h"
+
+namespace Tolvaran {
+
+class UILogicMode_Area : public UILogicMode_SelectThingsBase {
+  GAME_CLASS(UILogicMode_Area)
+ public:
+  g_emUICommandType cmdtype = {};
+  Str AreaName;      // type of the area
+  int beginid = -1;  // id of the area to extend; -1: whichever is there
+
+  UILogicMode_Area() { Mode = g_emUILogicMode::Area; }
+
+  void OnModeEnter(const List<Value>& objs) override;
+  void OnModeLeave() override;
+  g_emThingType GetThingType() override { return g_emThingType::None; }
+  bool CheckThing(int key, Thing* t) override;
+  void Apply2Thing(int key, Thing* t) override;
+  void OnApplyFinish(bool did) override;
+  void DoSelectGrids() override;
+  void OnClickMap(Vec3, int, int) override {}  // only a dragged rectangle counts
+
+ private:
+  HIDDEN std::optional<Planning> planning_;
+  Ref<AreaBase> area_;  // that the selection joins
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,253 @@
+#include "ui/logic/ui_logic_mode_command.h"
+
+#include "defs/building_data.h"
+#include "defs/making_data.h"
+#include "defs/plant_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
+#include "engine/input/input.h"
+#include "game/world.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/spread_map_data.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/orders/command_mgr.h"
+
+namespace Tolvaran {
+
+using enum g_emUICommandType;
+using State = g_emBuildingState;
+
+namespace {
+
+// The areas that an order shrinks
+const char* areaOf(g_emUICommandType type) {
+  switch (type) {
+    case RemoveStorageArea: return "Storage";
+    case RemovePlantArea: return "Plant";
+    case RemoveDiscipleAreaPlant: return "DisciplePlant";
+    case RemoveTangArea: return "Tang";
+    case RemoveAreaBreeding: return "Breeding";
+    case RemoveMapFlagArea: return "MapFlagArea";
+    case RemoveRoomArea: return "Room";
+    case RemoveAreaTrade: return "Trade";
+    case RemoveAreaTrap: return "Trap";
+    default: return nullptr;
+  }
+}
+
+bool makesWorldsFreely() {
+  auto mode = World::Instance->GameMode;
+  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+}
+
+bool givesBy(PlantThing& plant, std::initializer_list<g_emHarvestTag> tags) {
+  auto harvest = plant.def->Harvest.get();
+  return harvest &&
+         std::any_of(tags.begin(), tags.end(), [harvest](auto tag) { return harvest->CheckHarvestTag(tag); });
+}
+
+bool costsNothing(Thing& t) {
+  auto made = t.def->Building ? t.def->Building->BeMade.get() : nullptr;
+  return made && made->get_RealCostStuffCount() <= 0 && made->CostItems.empty();
+}
+
+}  // namespace
+
+void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
+  UILogicMode_SelectThingsBase::OnModeEnter(objs);
+  cmdtype = objs[0].to<g_emUICommandType>();
+  SelectThing = cmdtype != Explore;
+  SelectMode = cmdtype == Explore ? g_emSelectMode::Single : g_emSelectMode::Rect;
+  CheckFog = cmdtype != Explore && cmdtype != CancelCMD && cmdtype != ItemBan;
+  if (!planning_) planning_.emplace();
+  if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
+}
+
+void UILogicMode_Command::OnModeLeave() {
+  planning_.reset();
+  AreaMgr::Instance->ShowAllArea({});
+  UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+void UILogicMode_Command::OnApplyFinish(bool did) {
+  UILogicMode_SelectThingsBase::OnApplyFinish(did);
+  if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
+}
+
+void UILogicMode_Command::DoSelectGrids() {
+  dragged_ = true;
+  UILogicMode_SelectThingsBase::DoSelectGrids();
+  dragged_ = false;
+  allow_ = {};
+}
+
+// --- Which things ---
+
+g_emThingType UILogicMode_Command::GetThingType() {
+  switch (cmdtype) {
+    case Log:
+    case Mine:
+    case Cutoff:
+    case Harvest:
+    case ClearPlant:
+    case ClearMine: return g_emThingType::Plant;
+    case Dismantle:
+    case ClearBuilding:
+    case ReBuilding: return g_emThingType::Building;
+    case Melting:
+    case ClearItem:
+    case ItemBan: return g_emThingType::Item;
+    case Hunting: return g_emThingType::Npc;
+    default: return g_emThingType::None;
+  }
+}
+
+bool UILogicMode_Command::CheckThing(int key, Thing* t) {
+  auto& map = *World::Instance->map;
+  if (auto area = areaOf(cmdtype)) return AreaMgr::Instance->CheckArea(key, area);
+  auto plant = as<PlantThing>(t);
+  bool there = plant && !plant->get_IsHide();
+  switch (cmdtype) {
+    case Log:
+      return there && givesBy(*plant, {g_emHarvestTag::Cut}) &&
+             (plant->get_IsAlive() || plant->get_PlantState() == g_emPlantState::FireDie);
+    case Mine:
+    case ClearMine: return plant && givesBy(*plant, {g_emHarvestTag::Dig}) && plant->GetHarvestValue() != 0;
+    case Harvest:
+      return there && plant->GetHarvestValue() != 0 &&
+             givesBy(*plant,
+                     {g_emHarvestTag::Harvest, g_emHarvestTag::SquatCollection, g_emHarvestTag::StandCollection});
+    case Cutoff:
+    case ClearPlant: {
+      auto kind = there && t->def->Plant ? t->def->Plant->Kind : g_emPlantKind::Mine;
+      return kind != g_emPlantKind::Mine && kind != g_emPlantKind::Object;
+    }
+    case Dismantle: return t->get_IsPlayerThing();
+    case ClearBuilding:
+    case ItemBan:
+    case Explore: return true;
+    case ReBuilding: return static_cast<BuildingThing*>(t)->get_BuildingState() == State::Destroied;
+    case Melting:
+    case ClearItem: return t->Count != 0 && !t->get_IsHide() && static_cast<ItemThing*>(t)->get_FreeCount() > 0;
+    case Hunting: {
+      auto& npc = *static_cast<Npc*>(t);
+      return !npc.get_IsHide() && !npc.get_IsDeath() && !npc.IsCorpse && !npc.get_IsPlayerThing() &&
+             npc.get_RaceType() == g_emNpcRaceType::Animal;
+    }
+    case RemoveFloor:
+    case ClearFloor: {
+      auto top = map.Terrain->GetTerrain(key);
+      return top && top->IsFloor > 0;
+    }
+    case OutFire: return map.Spread->GetSpreadPower(key, g_emSpreadKind::Fire) > 0;
+    case CancelCMD:
+      return map.Things->GetThingsAtGrid(key).Count() || map.Things->GetNpcByKey(key).Count() ||
+             map.Things->GetVirtualBuildings(key).Count();
+    default: return false;
+  }
+}
+
+// --- What happens to them ---
+
+void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
+  // Things that a spirit lives in take orders one by one only.
+  if (dragged_ && t && TongLingMgr::Instance->GetTongLingData(t->ID)) return;
+  if (auto type = areaOf(cmdtype)) return AreaMgr::Instance->CheckArea(key, type)->RemoveGrid(key);
+  auto& things = *ThingMgr::Instance;
+  switch (cmdtype) {
+    case Log: t->AddCommandIfNotExist("Log"); break;
+    case Mine: t->AddCommandIfNotExist("Mine"); break;
+    case Harvest: t->AddCommandIfNotExist("Harvest"); break;
+    case Hunting: t->AddCommandIfNotExist("Hunting"); break;
+    case Cutoff:
+    case ClearPlant:
+      makesWorldsFreely() ? things.RemoveThing(t) : void(t->AddCommandIfNotExist("Cutoff", {true}));
+      break;
+    case Melting:
+      if (!t->get_Actable()) t->SetActable(true);
+      t->AddCommandIfNotExist("Melting");
+      break;
+    case ClearBuilding:
+    case ClearItem:
+    case ClearMine: things.RemoveThing(t); break;
+    case Dismantle: dismantle(static_cast<BuildingThing*>(t)); break;
+    case ReBuilding: {
+      auto building = static_cast<BuildingThing*>(t);
+      building->ChangeState(State::WaitMats);
+      building->AddMatNeed();
+      break;
+    }
+    case RemoveFloor:
+    case ClearFloor:
+      makesWorldsFreely() ? World::Instance->map->Terrain->RemoveTerrain(key)
+                          : void(CommandMgr::Instance->AddSingleCMD("RemoveFloor", key));
+      break;
+    case Explore: CommandMgr::Instance->AddSingleCMD("Explore", key); break;
+    case OutFire: CommandMgr::Instance->AddSingleCMD("OutFire", key); break;
+    case ItemBan: banItems(key); break;
+    case CancelCMD: cancelOrders(key); break;
+    default: break;
+  }
+}
+
+void UILogicMode_Command::dismantle(BuildingThing* building) {
+  auto state = building->get_BuildingState();
+  bool ruin = state == State::Destroied;
+  if (Engine::Input::held(Engine::KeyCode::LeftControl)) {
+    if (!ruin) return;
+    building->ChangeState(State::WaitMats);
+    building->AddMatNeed();
+  } else if (ruin || isMerePlan(building)) {
+    ThingMgr::Instance->RemoveThing(building, true);
+  } else {
+    building->AddCommandIfNotExist("Dismantle");
+  }
+}
+
+bool UILogicMode_Command::isMerePlan(Thing* t) {
+  auto building = as<BuildingThing>(t);
+  if (!building || !building->get_IsPlayerThing() || building->def->Building->IsVirtualBuilding > 0) return false;
+  auto state = building->get_BuildingState();
+  return (state >= State::WaitMoveHere && state <= State::WaitBuild) || costsNothing(*building);
+}
+
+// In a selection all items become what the first one becomes.
+void UILogicMode_Command::banItems(int key) {
+  for (auto& t : World::Instance->map->Things->GetThingsAtGrid(key).copy()) {
+    if (t->ThingType != g_emThingType::Item) continue;
+    bool allow = allow_.value_or(!t->get_Actable());
+    if (dragged_) allow_ = allow;
+    if (allow != t->get_Actable()) t->SetActable(allow);
+  }
+}
+
+void UILogicMode_Command::cancelOrders(int key) {
+  auto& map = *World::Instance->map;
+  for (auto& t : map.Things->GetThingsAtGrid(key).copy()) {
+    for (auto type :
+         {"Log", "Mine", "Cutoff", "Harvest", "Dismantle", "RemoveFloor", "Explore", "Melting", "Hunting", "Sacrifice"})
+      t->RemoveCommand(type);
+    auto building = as<BuildingThing>(t);
+    if (isMerePlan(building))
+      ThingMgr::Instance->RemoveThing(building, true);
+    else if (building && building->get_BuildingState() == State::WaitChangeMats)
+      building->CancelChangeMats();
+  }
+  for (auto& npc : map.Things->GetNpcByKey(key)) npc->RemoveCommand("Hunting");
+  for (auto& plan : map.Things->GetVirtualBuildings(key).copy())
+    if (plan->get_IsSelectAble() && plan->BodyNpcID == 0) ThingMgr::Instance->RemoveThing(plan);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/ui_logic_mode_command.inc"

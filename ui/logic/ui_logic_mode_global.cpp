@@ -1,0 +1,95 @@
+#include "ui/logic/ui_logic_mode_global.h"
+
+#include "engine/input/input.h"
+#include "game/event_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using Engine::Input, Engine::KeyCode;
+
+void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
+  lastclickkey = key;
+  auto& logic = *UILogicMgr::Instance;
+  if (bnt != 1) return;
+  if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->RightClick_Global();
+  logic.CancelCurModeCMD();
+  logic.ToDefaultMode();
+}
+
+// --- Moving the map with the middle button ---
+
+void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {
+  if (bnt == 0) isdraging = true;
+  if (bnt == 2) grabbed_ = pos;
+}
+
+void UILogicMode_Global::OnDraging(Vec3 pos, int, int bnt) {
+  auto camera = MapCamera::get_Instance();
+  if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze) return;
+  camera->LockAtThing(nullptr);
+  camera->LookPos(camera->get_Pos() + *grabbed_ - pos);
+}
+
+void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
+  DisDragging();
+  grabbed_ = {};
+}
+
+// --- Keys ---
+
+void UILogicMode_Global::OnUpdate(int, float) {
+  auto root = UI::Root::instance();
+  if (Input::wentDown(KeyCode::Escape) && !root->get_hasAnyPopup()) escape();
+  if (!root->get_focus()) numbers();  // else somebody types
+}
+
+Window* UILogicMode_Global::GetTopWindow() {
+  auto root = UI::Root::instance();
+  for (int i = root->get_childCount(); i-- > 0;) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (window && (as<Wnd_Message>(window) || window->get_closeButton() || dynamic_cast<IEscOverride*>(window)))
+      return window;
+  }
+  return nullptr;
+}
+
+void UILogicMode_Global::escape() {
+  auto window = GetTopWindow();
+  if (!window) return EscSelect();
+  if (auto message = as<Wnd_Message>(window)) return message->EscDown();
+  if (auto own = dynamic_cast<IEscOverride*>(window)) return own->Esc();
+  if (!window->noclose) window->Hide();
+}
+
+void UILogicMode_Global::EscSelect() {
+  auto& logic = *UILogicMgr::Instance;
+  if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->Esc_Global();
+  logic.CancelCurModeCMD();
+  logic.ToDefaultMode();
+}
+
+// Control and a number keep what is selected; the number alone returns to it.
+void UILogicMode_Global::numbers() {
+  auto basic = UILogicMgr::Instance->BasicMode.get();
+  if (!basic || !ThingMgr::Instance) return;
+  bool keep = Input::held(KeyCode::LeftControl) && basic->get_CurSelectThing();
+  for (int number = 0; number < 10; ++number) {
+    if (!Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
+    if (!keep)
+      ThingMgr::Instance->Jump2HotKey(number);
+    else if (basic->SelectThings.Count() > 1)
+      ThingMgr::Instance->SetHotKey(basic->SelectThings, number);
+    else
+      ThingMgr::Instance->SetHotKey(basic->get_CurSelectThing(), number);
+  }
+  if (Input::anyKeyWentDown()) EventMgr::Instance->EventTrigger(g_emEvent::HotKey);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/ui_logic_mode_global.inc"

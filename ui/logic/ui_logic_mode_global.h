@@ -1,0 +1,38 @@
+#pragma once
+// Runs beside every mode: back to selecting, moving the map, closing windows, numbers for what is selected.
+#include "ui/framework/window.h"
+#include "ui/logic/ui_logic_mode_base.h"
+
+namespace Tolvaran {
+
+// A window that answers Escape itself.
+class IEscOverride {
+ public:
+  virtual ~IEscOverride() = default;
+  virtual void Esc() = 0;
+};
+
+class UILogicMode_Global : public UILogicModeBase {
+  GAME_CLASS(UILogicMode_Global)
+ public:
+  int lastclickkey = 0;
+  bool isdraging = false;
+
+  void OnClickMap(Vec3 v, int key, int bnt) override;
+  void OnDragBegin(Vec3 pos, int key, int bnt) override;
+  void OnDraging(Vec3 pos, int key, int bnt) override;
+  void OnDragEnd(Vec3 pos, int key, int bnt) override;
+  void DisDragging() override { isdraging = false; }
+  void OnUpdate(int key, float dt) override;
+
+  static Window* GetTopWindow();  // the one that Escape means
+  static void EscSelect();
+
+ private:
+  void escape();
+  void numbers();
+
+  std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
+};
+
+}  // namespace Tolvaran

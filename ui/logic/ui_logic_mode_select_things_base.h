@@ -1,0 +1,55 @@
+#pragma once
+// Base of the modes that do something to cells or to the things on them: a click does it at once, a drag lays a shape
+// of cells that waits for the player to confirm it.
+#include "ui/logic/map_marks.h"
+#include "ui/logic/ui_logic_mode_base.h"
+
+namespace Tolvaran {
+
+class UILogicMode_SelectThingsBase : public UILogicModeBase {
+  GAME_CLASS(UILogicMode_SelectThingsBase)
+ public:
+  bool IsDraging = false;
+  int beginkey = 0;
+  bool SelectThing = true;  // acts on things, else on bare cells
+  g_emSelectMode SelectMode = g_emSelectMode::Rect;
+  bool CheckFog = true;
+  bool CheckMapVaild = true;
+  int MaxArea = 9999;  // cells of a shape are fewer
+  List<int> LastGrid = List<int>::make();
+  bool InWaitConfirm = false;
+
+  void OnModeEnter(const List<Value>& objs) override;
+  void OnModeLeave() override;
+  void OnDragBegin(Vec3 pos, int key, int bnt) override;
+  void OnDraging(Vec3 pos, int key, int bnt) override;
+  void OnDragEnd(Vec3 pos, int key, int bnt) override;
+  void DisDragging() override { CancelLastGrind(); }
+  void OnClickMap(Vec3 pos, int key, int bnt) override;
+
+  // What a mode does
+  virtual g_emThingType GetThingType() = 0;  // None: bare cells
+  virtual bool CheckThing(int key, Thing* t) = 0;
+  virtual void Apply2Thing(int key, Thing* t) = 0;
+  virtual void OnApplyFinish(bool did) { _did |= did; }
+  virtual void ChangeSelectMode(g_emSelectMode mode) { SelectMode = mode; }
+  virtual void DoMapRender(const List<int>& grids);
+
+  // The player confirms what was dragged, or drops it.
+  virtual void DoSelectGrids();
+  void CancelLastGrind();
+
+  bool DoCheckThing(int key, Thing* t, bool ignoreInDark = false);
+  List<int> GetShape(int from, int to) const;
+
+ private:
+  template <class F>
+  bool forAccepted(int key, F&& act);  // whether there was anything
+  bool drags(int button) const { return button == 0 && SelectMode > g_emSelectMode::Single && !InWaitConfirm; }
+
+  List<int> path_ = List<int>::make();  // that the pointer took
+  int lastkey_ = 0;
+  MapMarks marks_;
+};
+
+}  // namespace Tolvaran
