@@ -3,6 +3,10 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "things/world_warehouse.h"
 
@@ -48,7 +52,18 @@ void World::OpenLingView() {
   if (!std::exchange(LingView, true)) Stage::Get().Changed("ling view");
 }
 
-void World::AddMood2AllPlayerNpc(const Str&, const Str&) { LATER("moods of all disciples"); }
-void World::AddFavour2AllPlayerNpc(const Str&, Npc*, bool) { LATER("favour of all disciples"); }
+void World::AddMood2AllPlayerNpc(const Str& name, const Str& ex) {
+  for (auto& npc : map->Things->GetPlayerActiveNpcs()) npc->AddMood(name, ex);
+}
+void World::AddFavour2AllPlayerNpc(const Str& name, Npc* him, bool remove) {
+  for (auto& npc : map->Things->GetPlayerActiveNpcs()) {
+    NpcRelation* relations = npc->get_RelationData();
+    if (!relations || npc == him) continue;
+    if (remove)
+      relations->RemoveFavour(him, name);
+    else
+      relations->AddFavour(him, name);
+  }
+}
 
 }  // namespace Tolvaran

@@ -14,9 +14,6 @@ class EsoOtherData : public Object {
   float V = 0;
   int L = 0;
   Dict<int, float> P;
-
-  void CopyFrom(EsotericaData* data);
-  void CopyTo(EsotericaData* data) const;
 };
 
 class SL_EsoDatasZip : public Object {
@@ -36,8 +33,9 @@ class SL_ESOTERICAL : public Object {
   Ref<SL_EsoDatasZip> zipData;
   int ID = 0;
 
-  void Zip();
-  void Unzip();
+  // They are few enough to be kept as they are.
+  void Zip() {}
+  void Unzip() {}
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -37,9 +37,6 @@ class FsOther : public Object {
   Str Cn;
   Str Ic;
   Ref<MissileData> M;
-
-  void CopyFrom(FightSkillDef* def);
-  void CopyTo(FightSkillDef* def) const;
 };
 
 class SL_FightSkillZip : public Object {
@@ -61,8 +58,9 @@ class SL_SKILL : public Object {
   Dict<Str, int> SkillDefIndex = Dict<Str, int>::make();
   Ref<SL_FightSkillZip> zipData;
 
-  void Zip();
-  void UnZip();
+  // They are few enough to be kept as they are.
+  void Zip() {}
+  void UnZip() {}
 };
 
 }  // namespace Tolvaran::SaveLoad
