@@ -1,6 +1,7 @@
 // What the pointer does on the map.
 #include "defs/thing_def.h"
 #include "map/areas/area_base.h"
+#include "map/things_data.h"
 #include "tests/support/small_map.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -83,4 +84,23 @@ TEST_F(Modes, ClicksGoThroughAllOnACell) {
   EXPECT_TRUE(selection.CurSelectArea);
   click(10, 10);
   EXPECT_FALSE(selection.get_CurSelectThing() || selection.CurSelectArea);
+}
+
+TEST_F(Modes, WallsAreLaidOutAndADoorReplacesOne) {
+  auto building = [&](int x, int y) {
+    return small.map->Things->GetThingAtGrid(small.at(x, y), g_emThingType::Building);
+  };
+  plant(3, 5, "RockGray");
+  logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Wall"});
+  drag(3, 3, 6, 6);
+  EXPECT_FALSE(building(3, 3));
+  click(3, 4);  // moves them all
+  click(3, 3);
+  confirm();
+  EXPECT_TRUE(building(3, 3) && building(6, 4));
+  EXPECT_FALSE(building(4, 4) || building(3, 5));  // the room, the rock
+  logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Door"});
+  click(4, 3);
+  confirm();
+  EXPECT_EQ(building(4, 3)->def->Name, "Door");
 }

@@ -6,7 +6,8 @@ namespace Tolvaran {
 
 class MapMarks {
  public:
-  void add(int key, const Str& picture);
+  void add(int key, const Str& picture);  // fills most of the cell
+  void addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip);
   void clear() { marks_.clear(); }
 
  private:

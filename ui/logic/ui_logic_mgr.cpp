@@ -5,6 +5,7 @@
 #include "game/game_main.h"
 #include "lua/mods_mgr.h"
 #include "ui/logic/ui_logic_mode_area.h"
+#include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/ui_logic_mode_command.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_select.h"
@@ -23,6 +24,7 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_Select);
   offer(new UILogicMode_Command);
   offer(new UILogicMode_Area);
+  offer(new UILogicMode_Build);
   DefaultMode = g_emUILogicMode::Select;
   ToDefaultMode();
   BasicMode = as<IBasicMode>(GetCurMode());

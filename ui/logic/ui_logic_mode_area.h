@@ -22,7 +22,9 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   void Apply2Thing(int key, Thing* t) override;
   void OnApplyFinish(bool did) override;
   void DoSelectGrids() override;
-  void OnClickMap(Vec3, int, int) override {}  // only a dragged rectangle counts
+  void OnClickMap(Vec3, int key, int bnt) override {  // moves the rectangle
+    if (bnt == 0 && InWaitConfirm && key >= 0) MoveShape(key);
+  }
 
  private:
   HIDDEN std::optional<Planning> planning_;

@@ -12,14 +12,21 @@
 
 namespace Tolvaran {
 
-void MapMarks::add(int key, const Str& picture) {
+void MapMarks::addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip) {
   auto mark = make<MapSprite>();
   mark->sprite = Engine::Pictures::get(picture);
   mark->layer = Engine::SortingLayer::Marker;
-  Vec2 size = mark->sprite->size();
-  mark->scale = Vec2{1, 1} * (0.75f / std::max({size.x, size.y, 0.01f}));
-  mark->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  mark->scale = {scale, scale};
+  mark->offset = offset;
+  mark->flipX = flip;
+  mark->moveTo(place);
   marks_.push_back(mark);
+}
+
+void MapMarks::add(int key, const Str& picture) {
+  Vec2 size = Engine::Pictures::get(picture)->size();
+  float scale = 0.75f / std::max({size.x, size.y, 0.01f});
+  addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false);
 }
 
 void UILogicMode_SelectThingsBase::OnModeEnter(const List<Value>& objs) {
@@ -79,39 +86,52 @@ void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
 
 // --- Shapes ---
 
-List<int> UILogicMode_SelectThingsBase::GetShape(int from, int to) const {
-  if (SelectMode == g_emSelectMode::Path) return path_.copy();
-  int ox, oy, ex, ey;
-  GridMgr::Inst->Key2P(from, ox, oy);
-  GridMgr::Inst->Key2P(to, ex, ey);
-  return GridMgr::Inst->GetShape(ox, oy, ex, ey, SelectMode);
+List<int> UILogicMode_SelectThingsBase::GetShape(int ox, int oy, int ex, int ey) const {
+  return SelectMode == g_emSelectMode::Path ? path_.copy() : GridMgr::Inst->GetShape(ox, oy, ex, ey, SelectMode);
 }
 
 static int nearestCell(Vec3 pos) { return GridMgr::Inst->P2Key(int(pos.x), int(pos.y), true); }
 
-void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
-  if (!drags(bnt) || IsDraging) return;
-  IsDraging = true;
-  beginkey = nearestCell(pos);
-  lastkey_ = 0;
-  path_.Clear();
-}
-
-void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
-  int key = nearestCell(pos);
-  if (!drags(bnt) || !IsDraging || key == lastkey_) return;
-  lastkey_ = key;
-  if (!path_.Contains(key)) path_.Add(key);
-  auto shape = GetShape(beginkey, key);
+void UILogicMode_SelectThingsBase::showShape() {
+  int ox, oy, ex, ey;
+  GridMgr::Inst->Key2P(beginkey, ox, oy);
+  GridMgr::Inst->Key2P(endkey, ex, ey);
+  auto shape = GetShape(ox, oy, ex, ey);
   if (shape.Count() >= MaxArea) return;
   LastGrid = shape;
   marks_.clear();
   DoMapRender(LastGrid);
   auto camera = MapCamera::get_Instance();
-  if (!camera) return;
-  Vec3 from = GridMgr::Inst->Grid2Pos(beginkey), to = GridMgr::Inst->Grid2Pos(key);
-  camera->DrawRectBegin = Vec3{std::min(from.x, to.x), std::min(from.y, to.y), 0};
-  camera->DrawRectEnd = Vec3{std::max(from.x, to.x) + 1, std::max(from.y, to.y) + 1, 0};
+  if (!camera || beginkey == endkey) return;
+  camera->DrawRectBegin = Vec3(float(std::min(ox, ex)), float(std::min(oy, ey)));
+  camera->DrawRectEnd = Vec3(float(std::max(ox, ex) + 1), float(std::max(oy, ey) + 1));
+}
+
+void UILogicMode_SelectThingsBase::MoveShape(int key) {
+  auto& grid = *GridMgr::Inst;
+  endkey = nearestCell(grid.Grid2Pos(endkey) + grid.Grid2Pos(key) - grid.Grid2Pos(beginkey));
+  beginkey = key;
+  showShape();
+}
+
+void UILogicMode_SelectThingsBase::MoveBuildPos(Vec3 offset) {
+  if (InWaitConfirm) MoveShape(nearestCell(GridMgr::Inst->Grid2Pos(beginkey) + offset));
+}
+
+void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
+  if (!drags(bnt) || IsDraging) return;
+  IsDraging = true;
+  beginkey = nearestCell(pos);
+  endkey = 0;
+  path_.Clear();
+}
+
+void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
+  int key = nearestCell(pos);
+  if (!drags(bnt) || !IsDraging || key == endkey) return;
+  endkey = key;
+  if (!path_.Contains(key)) path_.Add(key);
+  showShape();
 }
 
 void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {

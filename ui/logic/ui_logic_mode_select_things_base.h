@@ -10,8 +10,8 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   GAME_CLASS(UILogicMode_SelectThingsBase)
  public:
   bool IsDraging = false;
-  int beginkey = 0;
-  bool SelectThing = true;  // acts on things, else on bare cells
+  int beginkey = 0, endkey = 0;  // corners of the shape
+  bool SelectThing = true;       // acts on things, else on bare cells
   g_emSelectMode SelectMode = g_emSelectMode::Rect;
   bool CheckFog = true;
   bool CheckMapVaild = true;
@@ -38,18 +38,23 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   // The player confirms what was dragged, or drops it.
   virtual void DoSelectGrids();
   void CancelLastGrind();
+  void MoveShape(int key);         // so that it begins there
+  void MoveBuildPos(Vec3 offset);  // by whole cells
 
   bool DoCheckThing(int key, Thing* t, bool ignoreInDark = false);
-  List<int> GetShape(int from, int to) const;
+  virtual List<int> GetShape(int ox, int oy, int ex, int ey) const;
+
+ protected:
+  HIDDEN MapMarks marks_;
 
  private:
   template <class F>
   bool forAccepted(int key, F&& act);  // whether there was anything
   bool drags(int button) const { return button == 0 && SelectMode > g_emSelectMode::Single && !InWaitConfirm; }
 
+  void showShape();
+
   List<int> path_ = List<int>::make();  // that the pointer took
-  int lastkey_ = 0;
-  MapMarks marks_;
 };
 
 }  // namespace Tolvaran

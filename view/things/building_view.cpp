@@ -22,7 +22,6 @@ using enum g_emTileMapType;
 
 namespace {
 
-constexpr float Foot = -0.42f;
 constexpr float DoorWidth = 1.2f;
 constexpr Vec2 DoorPlace{0, -0.08f};
 constexpr float BeforeWalls = -1.3f;  // and roofs
@@ -103,18 +102,19 @@ float BuildingView::markWidth() const {
 
 // --- Place ---
 
-// It stands on the lowest row of its cells, in their middle.
-void BuildingView::putSprite(Vec3 pos) {
-  Vec2 place = toPicture(pos);
-  if (List<int> cells = thing_->GetObstacle(); cells.Count() > 1) {
-    int side = GridMgr::Inst->Size, left = side, right = 0, low = side;
-    for (int key : cells) {
-      left = std::min(left, key % side);
-      right = std::max(right, key % side);
-      low = std::min(low, key / side);
-    }
-    place = Vec2{float(left + right) / 2, float(low)} + CellMiddle;
+Vec2 BuildingView::placeOn(const List<int>& cells) {
+  int side = GridMgr::Inst->Size, left = side, right = 0, low = side;
+  for (int key : cells) {
+    left = std::min(left, key % side);
+    right = std::max(right, key % side);
+    low = std::min(low, key / side);
   }
+  return Vec2{float(left + right) / 2, float(low)} + CellMiddle;
+}
+
+void BuildingView::putSprite(Vec3 pos) {
+  List<int> cells = thing_->GetObstacle();
+  Vec2 place = cells.Count() > 1 ? placeOn(cells) : toPicture(pos);
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
   sprite_->offset = door ? DoorPlace : offset_ + Vec2{0, Foot};
   sprite_->back = door ? BeforeWalls : 0;
@@ -160,7 +160,7 @@ void BuildingView::ChangeState(g_emBuildingState state) {
 
 // --- Picture ---
 
-Str BuildingView::GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def) const {
+Str BuildingView::GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def) {
   using enum g_emItemLable;
   if ((hasLabel(stuff, Wood) || hasLabel(stuff, WoodBlock)) && Pictures::exists(name + "_Wood")) return name + "_Wood";
   if (hasLabel(stuff, BambooBlock) && Pictures::exists(name + "_Bamboo")) return name + "_Bamboo";
