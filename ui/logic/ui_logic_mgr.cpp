@@ -8,6 +8,7 @@
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/ui_logic_mode_command.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_world_layer.h"
 
@@ -25,6 +26,7 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_Command);
   offer(new UILogicMode_Area);
   offer(new UILogicMode_Build);
+  offer(new UILogicMode_IndividualCommand);
   DefaultMode = g_emUILogicMode::Select;
   ToDefaultMode();
   BasicMode = as<IBasicMode>(GetCurMode());
