@@ -41,7 +41,7 @@ float FabaoBase::GetPower() {
   float special = 1, formation = 1;
   for (auto& [key, v] : FabaooSpecialPowerAddp) special += v;
   if (OwnerNpc && OwnerNpc->get_InZhen())
-    if (Zhen* zhen = ZhenMgr::Instance->GetZhen(OwnerNpc)) formation = zhen->FabaoPowerK_Normal;
+    if (Zhen* zhen = ZhenMgr::Instance->GetZhen(OwnerNpc)) formation = zhen->get_FabaoPowerK_Normal();
   return std::max(0.f, special * formation * GetProperty(P::AttackPower) *
                            (1 + GetOwnerProperty("NpcFight_FabaoPowerAddP")) * (1 + FabaoPowerupAddp));
 }

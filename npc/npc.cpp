@@ -493,7 +493,8 @@ void Npc::AddLing(float v, int type) {
   Thing::AddLing(v, type);
 }
 void Npc::OnAddLing(float change) {
-  if (get_InZhen()) ZhenMgr::Instance->OnZhenLingAdd(this, change);
+  if (Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr)
+    ZhenMgr::Instance->OnZhenLingAdd(zhen, change, this);
 }
 bool Npc::get_ForbidLing() const { return LsInfo ? !(FightBody && FightBody->IsFighting) : Thing::get_ForbidLing(); }
 

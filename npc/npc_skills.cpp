@@ -51,7 +51,7 @@ float Npc::EstimateSkillDamage(FightSkillDef* skilldef) {
 }
 float Npc::GetMagicValueZhenScale() {
   Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr;
-  return zhen ? zhen->MagicPowerK_Normal : 1;
+  return zhen ? zhen->get_MagicPowerK_Normal() : 1;
 }
 float Npc::GetMagicValueFix(float v) {
   return v * (1 + GetProperty("NpcFight_SpellPowerAddP")) * GetMagicValueZhenScale();

@@ -1,0 +1,164 @@
+#include "assets/tf_mgr.h"
+#include "fight/damage_info.h"
+#include "fight/fight_body.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/formations/zhen_mgr.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+bool ZhenMgr::IsZhenNodeReveal(Zhen* z, Npc* npc) const { return z->revealNpcIds && z->revealNpcIds.Contains(npc->ID); }
+
+float ZhenMgr::HitZhen(Zhen* z, float v, DamageInfo* info, Npc* hit) {
+  if (v <= 0) return v;
+  Ref<Zhen> keep = z;
+  if (IsZhenNodeReveal(z, hit) && hit != z->coreNpc) {
+    float rest = 0;
+    if (hit->CostLingFromDamage(v, info, rest)) BrokenZhenNode(z, hit, false, false);
+    v = rest;
+  } else {
+    // All pay alike, the weakest first: what one can't pay the others do.
+    if (info && info->Source != g_emDamageSource::Thunder) v *= z->get_EffectDamageP();
+    auto members = z->npcInZhen.copy();
+    members.Sort([](auto& a, auto& b) { return a->get_LingV() < b->get_LingV(); });
+    auto empty = List<Ref<Npc>>::make();
+    for (int k = 0, count = members.Count(); k < count; ++k) {
+      float share = v / float(count - k), rest = 0;
+      v -= share;
+      if (!members[k]->CostLingFromDamage(share, info, rest)) continue;
+      v += rest;
+      empty.Add(members[k]);
+    }
+    for (auto& npc : empty) BrokenZhenNode(z, npc, false, true);
+    if (z->get_NeedBroken()) CancelZhen(z, true);
+  }
+  if (!z->get_NeedBroken()) z->coreNpc->FightBody->OnBeReduceDamage(info ? info->get_From() : nullptr);
+  return v;
+}
+
+// --- Stability ---
+
+void ZhenMgr::OnZhenLingAdd(Zhen* z, float add, Npc*) {
+  if (add > 0 || !z->coreNpc) return;
+  const float lost = z->fCoreCostLing - add, point = 0.04f * z->coreNpc->get_MaxLing();
+  if (lost < point || point <= 0) {
+    z->fCoreCostLing = lost;
+    return;
+  }
+  const float points = std::floor(lost / point);
+  z->fCoreCostLing = lost - points * point;
+  ReduceStability(z, points);
+}
+
+void ZhenMgr::ReduceStability(Zhen* z, float reduce) {
+  const float chance = z->fStability > 0 ? 3 / z->fStability * reduce : 1;
+  for (auto& npc : z->npcInZhen.copy())
+    if (!IsZhenNodeReveal(z, npc) && World::RandomRate(chance)) RevealNode(z, npc);
+  z->fStability -= reduce;
+}
+void ZhenMgr::AddStability(Zhen* z, float add) {
+  if (z) z->fStability = std::max(0.f, std::min(z->fStability + add, z->get_fTotalStability()));
+}
+
+// --- Members show themselves ---
+
+void ZhenMgr::RevealNode(Zhen* z, Npc* npc) {
+  if (!npc || npc == z->coreNpc || npc->ID == z->aryZhenNpcId[0]) return;
+  z->RevealTime = World::Instance->TolSecondD;
+  if (!z->npcInZhen.Contains(npc)) return;
+  if (!z->revealNpcIds) z->revealNpcIds = Set<int>::make();
+  z->revealNpcIds.Add(npc->ID);
+  npc->AddModifier("Zhen_RevealEffect");
+  npc->PutDownFightBody();
+}
+
+void ZhenMgr::RevealNode(Zhen* z, float rate) {
+  if (!World::RandomRate(rate)) return;
+  if (z->revealNpcIds.empty()) return RevealNode(z, z->RandomNpc(true));
+  const int members = z->npcInZhen.Count(), hidden = members - z->revealNpcIds.Count() - 1;
+  if (hidden < 1) return;
+  for (int i = World::RandomRange(0, hidden); i < members; ++i)
+    if (!IsZhenNodeReveal(z, z->npcInZhen[i])) return RevealNode(z, z->npcInZhen[i].get());
+}
+
+void ZhenMgr::RevealNode_Random(Zhen* z) {
+  if (z && !z->npcInZhen.empty()) RevealNode(z, z->npcInZhen[World::RandomRange(0, z->npcInZhen.Count())].get());
+}
+
+// --- Members leave for good ---
+
+void ZhenMgr::giveHitOfFormation(Npc* npc) {
+  if (NpcDamage* wound = npc->PropertyMgr->BodyData->AddDamage("TheWholeBody", "Damage_ZhenFaZhenDang",
+                                                               World::RandomRange(0.5f, 0.8f)))
+    wound->From = TFMgr::Get("阵法");
+}
+
+void ZhenMgr::BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel) {
+  if (!nocheck && !z->npcInZhen.Contains(npc)) return;
+  Ref<Zhen> keepFormation = z;
+  Ref<Npc> keep = npc;
+  const bool wasCore = npc == z->coreNpc;
+  npc->nextSkillModifyInfo = nullptr;
+  z->npcInZhen.Remove(npc);
+  if (z->revealNpcIds) z->revealNpcIds.Remove(npc->ID);
+  if (!z->brokenNpcIds) z->brokenNpcIds = Set<int>::make();
+  z->brokenNpcIds.Add(npc->ID);
+  if (wasCore) {
+    npc->RemoveSpecialFlag(Flag::Is_ZhenCore);
+    npc->RemoveModifier("Zhen_LinkEffectCore");
+    npc->ListenLing(false);
+    RemoveZhenEffect(z, npc);
+    z->coreNpc = nullptr;
+    z->nCoreNpcId = 0;
+    z->nCoreNpcIdx = -1;
+  }
+  z->fStability -= 2 * z->get_fTotalStability() / float(z->shape->nodes.Count());
+  npc->SetSpecialFlag(Flag::In_ZhenId, 0);
+  for (auto modifier : {"Zhen_FashuhejiEffect", "Zhen_RevealEffect", "Zhen_LinkEffect"}) npc->RemoveModifier(modifier);
+  npc->LeaveZhen(false);
+  giveHitOfFormation(npc);
+  if (!nocancel && z->get_NeedBroken()) CancelZhen(z, true);
+}
+
+void ZhenMgr::CheckBrokenZhenNode(Npc* npc) {
+  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, false, false);
+}
+void ZhenMgr::BrokenNpcNode(Npc* npc) {
+  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, true, false);
+}
+
+// --- What its core has of it ---
+
+void ZhenMgr::AddZhenEffect(Zhen* z, Npc* npc) {
+  if (!z || !npc) return;
+  if (z->dicSuitInfo)
+    for (auto& [name, info] : z->dicSuitInfo)
+      if (ZhenSuitDef* def = GetSuitDef(name))
+        ActiveSuitEffect(def->SuitEffect, info->get_Count() + z->nHuaJieCount, npc);
+  ZhenNodeDef* main = z->shape->nodes[0]->get_def();
+  if (!main) return;
+  ActiveZhenSlotSuitEffect(main->SlotSuits, z->shape->node_slotlink_count, npc);
+  if (main->DefaultSkillList)
+    for (auto& skill : main->DefaultSkillList) npc->FightBody->AddZhenSkill(skill->Name, skill->Cost);
+}
+
+void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
+  if (!z || !npc) return;
+  npc->FightBody->RemoveZhenSkill();
+  if (ZhenNodeDef* main = z->shape->nodes[0]->get_def())
+    DeactiveZhenSlotSuitEffect(main->SlotSuits, z->shape->node_slotlink_count, npc);
+  if (z->dicSuitInfo)
+    for (auto& [name, info] : z->dicSuitInfo)
+      if (ZhenSuitDef* def = GetSuitDef(name))
+        DeactiveSuitEffect(def->SuitEffect, info->get_Count() + z->nHuaJieCount, npc);
+}
+
+void ZhenMgr::AddZhenVfx(Zhen* z) { Stage::Get().Changed("formation", Value(z)); }
+void ZhenMgr::RemoveZhenVfx(Zhen* z) { Stage::Get().Changed("formationEnded", Value(z)); }
+
+}  // namespace Tolvaran
