@@ -8,6 +8,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/npc.h"
@@ -152,6 +153,7 @@ void EnterGame(NpcRandomMechine* chosen, bool first) {
   }
   shareWork(all);
   if (first) World::Instance->PlayerReady();
+  Stage::Get().ShowWindow("Wnd_GameMain");
 }
 
 }  // namespace Tolvaran

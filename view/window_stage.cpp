@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/map/map_camera.h"
@@ -125,6 +126,10 @@ void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::
 
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
+  if (Wnd_GameMain::get_HasInstance()) {
+    if (what == "messages") Wnd_GameMain::get_Instance()->UpdateMessageCount();
+    if (what == "commands") Wnd_GameMain::get_Instance()->UpdateCMDS();
+  }
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());
@@ -133,7 +138,9 @@ void WindowStage::Changed(const Str& what, const Value& value) {
 
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
-  return Stage::ShowWindow(name, objs);
+  if (name != "Wnd_GameMain") return Stage::ShowWindow(name, objs);
+  Wnd_GameMain::ShowOrUpdateWnd();
+  return Wnd_GameMain::get_Instance();
 }
 
 void WindowStage::Strike(Vec3 from, Vec3 to) {

@@ -1,0 +1,73 @@
+// The bar of orders.
+#include "game/game_main.h"
+#include "game/world.h"
+#include "ui/bindings/UI_cmd_icon.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_cmd_icon;
+
+namespace {
+
+UILogicMgr::Entries commands() { return UILogicMgr::Instance->MainMenuListDatas.get("Commands").get("Main"); }
+
+bool unlocked(UIMainMenuListDef_Data* entry) {
+  return GameMain::Instance->QuickBuild || SchoolMgr::Instance->UnLockLevel >= entry->Unlock;
+}
+
+bool offered(UIMainMenuListDef_Data* entry) {
+  auto mode = World::Instance->GameMode;
+  bool editing = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+  return entry->BuildMode == 0 || (entry->BuildMode == 1) == editing;
+}
+
+// The map waits for the player to show where.
+void order(UIMainMenuListDef_Data* entry) {
+  auto type = findEnum("g_emUICommandType")->find(entry->get_ObjName());
+  if (!type) return;
+  UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {g_emUICommandType(*type), entry->Icon, entry->Desc});
+  auto window = Wnd_GameMain::get_Instance();
+  window->BeginHeadMsg(entry->Desc);
+  window->ChangeHeadMsgIcon(entry->Icon);
+}
+
+}  // namespace
+
+// While Ctrl is held, some orders are replaced by their counterparts.
+void Wnd_GameMain::set__BtnSelectIndex(int v) {
+  if (std::exchange(btnSelectIndex, v) != v) UpdateCMDS();
+}
+
+void Wnd_GameMain::UpdateCMDS() {
+  if (!UIInfo) return;
+  auto& list = *UIInfo->m_cmds;
+  list.removeChildrenToPool();
+  for (auto& base : commands()) {
+    if (!offered(base)) continue;
+    Ref<UIMainMenuListDef_Data> entry = base;
+    if (btnSelectIndex == 1 && unlocked(entry))
+      if (auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name))
+        entry = other;
+    auto button = as<UI_cmd_icon>(list.addItemFromPool());
+    button->set_enabled(unlocked(entry));
+    button->set_name(entry->Name);
+    button->set_title(entry->Display);
+    button->set_tooltip(entry->Desc);
+    button->set_icon(entry->Icon);
+    button->set_selected(false);
+    button->onClick().set([entry] { order(entry); });
+  }
+}
+
+void Wnd_GameMain::SelectCMD(const Str& name) {
+  for (auto& entry : commands()) {
+    if (entry->get_ObjName() != name) continue;
+    if (unlocked(entry)) order(entry);
+    return;
+  }
+}
+
+}  // namespace Tolvaran

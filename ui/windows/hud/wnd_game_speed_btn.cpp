@@ -1,0 +1,144 @@
+#include "ui/windows/hud/wnd_game_speed_btn.h"
+
+#include "core/text/format.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "save/globle_data_mgr.h"
+#include "ui/bindings/UI_GoStopButton.h"
+#include "ui/bindings/UI_SpeedBtn.h"
+#include "ui/bindings/UI_UpUi.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_GoStopButton;
+using UI::InGame::UI_SpeedBtn;
+
+namespace {
+
+struct Buttons {
+  Ref<UI_GoStopButton> stop;
+  Ref<UI_SpeedBtn> speed;
+  Ref<UI::ListView> list;
+
+  bool gone() const { return stop->get_disposed() || speed->get_disposed() || list->get_disposed(); }
+};
+std::vector<Buttons> infos;
+Ref<EventMgr> heardFrom;  // each game has events of its own
+
+bool speedIsFixed() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
+bool topSpeedAllowed() { return GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("OpenTopSpeedMode") > 0; }
+
+void showSpeed(Thing*, const List<Value>&) {
+  if (!GameMain::Instance || GameMain::Instance->Destorying) return;
+  Wnd_GameSpeedBtn::UpdateInfo();
+  if (MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
+  auto window = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
+  if (!window || !window->UIInfo) return;
+  bool running = MainManager::Instance->get_Runing();
+  window->UIInfo->m_pauseicon->set_visible(!running);
+  window->UIInfo->m_n185->m_color->set_selectedIndex(running);
+  window->UIInfo->m_n241->set_visible(Wnd_GameSpeedBtn::get_InTopSpeedMode());
+}
+
+void playOrPause(UI::Event* event) {
+  if (speedIsFixed() || event->sender->get_greyed()) return;
+  auto& manager = *MainManager::Instance;
+  if (manager.playerpause)
+    manager.Play(0, false);
+  else
+    manager.Pause(false);
+}
+
+// Choosing a speed while the game is paused only sets it; top speed always waits for the start.
+void chooseSpeed(UI::Event* event) {
+  if (speedIsFixed()) return;
+  auto& manager = *MainManager::Instance;
+  bool running = manager.get_Runing();
+  manager.Play(float(event->sender->get_data().toDouble()), false);
+  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) manager.Pause(false);
+  Wnd_GameSpeedBtn::UpdateInfo();
+  for (auto& info : infos) info.list->set_visible(false);
+}
+
+void toggleList(UI_SpeedBtn* button, UI::ListView* list, bool hasTopSpeed) {
+  if (speedIsFixed() || button->get_greyed()) return;
+  list->set_visible(!list->get_visible());
+  if (!list->get_visible()) return;
+  const float speeds[] = {Wnd_GameSpeedBtn::TopSpeed, GameMain::get_MaxSpeed(), 2, 1};
+  for (int i = 0; i < std::min(list->get_childCount(), 4); ++i) {
+    auto entry = as<UI_SpeedBtn>(list->getChildAt(i));
+    entry->set_data(speeds[i]);
+    Wnd_GameSpeedBtn::SetBntSpeed(entry, i == 0 ? -1 : speeds[i]);
+    if (i == 0) entry->set_visible(hasTopSpeed && topSpeedAllowed());
+  }
+}
+
+}  // namespace
+
+bool Wnd_GameSpeedBtn::get_SelectTopSpeed() {
+  return MainManager::Instance && MainManager::Instance->gamespeed == TopSpeed;
+}
+
+bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
+  return topSpeedAllowed() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
+}
+
+void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
+  constexpr int TopPage = 5, NumberPage = 6;
+  bool hasPicture = speed >= 1 && speed <= 5 && speed == std::floor(speed);
+  btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
+  if (speed > -1 && !hasPicture) btn->set_title(formatText("{0}", speed));
+}
+
+void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList,
+                                bool hasTopSpeed) {
+  for (auto& info : infos)
+    if (info.stop == stopBtn && info.speed == speedBtn && info.list == speedList) return;
+  infos.push_back({stopBtn, speedBtn, speedList});
+  for (int i = 0; i < speedList->get_childCount(); ++i) speedList->getChildAt(i)->onClick().add(UI::Handler(chooseSpeed));
+  speedBtn->onClick().set([=] { toggleList(speedBtn, speedList, hasTopSpeed); });
+  stopBtn->onClick().add(UI::Handler(playOrPause));
+  UpdateInfo();
+  if (heardFrom == EventMgr::Instance) return;
+  heardFrom = EventMgr::Instance;
+  for (auto event : {g_emEvent::GameSpeedChange, g_emEvent::SysGameSpeedStateChange})
+    heardFrom->RegisterEvent(event, EventMgr::EventHandler(showSpeed));
+}
+
+void Wnd_GameSpeedBtn::UpdateInfo() {
+  std::erase_if(infos, [](const Buttons& info) { return info.gone(); });
+  auto& manager = *MainManager::Instance;
+  for (auto& info : infos) {
+    SetBntSpeed(info.speed, get_SelectTopSpeed() ? -1 : manager.gamespeed);
+    info.stop->m_GoStop->set_selectedIndex(manager.get_Runing());
+    info.stop->set_greyed(manager.syspause > 0);
+    info.speed->set_greyed(manager.syspause > 0);
+  }
+}
+
+void Wnd_GameSpeedBtn::ResetSpeed(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList) {
+  if (get_SelectTopSpeed()) {
+    speedList->set_visible(false);
+    speedBtn->click();
+    for (int i = 0; i < speedList->get_childCount(); ++i)
+      if (auto entry = as<UI_SpeedBtn>(speedList->getChildAt(i)); entry->get_data().toDouble() == 1) entry->click();
+  }
+  if (MainManager::Instance->get_Runing()) stopBtn->click();
+}
+
+void Wnd_GameSpeedBtn::DisposeAll() {
+  for (auto& info : infos) {
+    info.speed->onClick().clear();
+    info.stop->onClick().clear();
+    for (int i = 0; i < info.list->get_childCount(); ++i) info.list->getChildAt(i)->onClick().clear();
+  }
+  infos.clear();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_game_speed_btn.inc"
