@@ -31,6 +31,7 @@ std::optional<Color32> fromHex(std::string_view hex) {
 
 Engine::Sprite* findIcon(std::string_view name) {
   if (name.empty() || name.find("://") != name.npos) return nullptr;
+  if (name.starts_with("icon/")) name.remove_prefix(5);  // as definitions write it
   return Engine::Pictures::find("icon/" + std::string(name));
 }
 

@@ -1,4 +1,5 @@
 // The bar of orders.
+#include "assets/tf_mgr.h"
 #include "game/game_main.h"
 #include "game/world.h"
 #include "ui/bindings/UI_cmd_icon.h"
@@ -30,7 +31,7 @@ void order(UIMainMenuListDef_Data* entry) {
   if (!type) return;
   UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {g_emUICommandType(*type), entry->Icon, entry->Desc});
   auto window = Wnd_GameMain::get_Instance();
-  window->BeginHeadMsg(entry->Desc);
+  window->BeginHeadMsg(TFMgr::Get(entry->Desc));
   window->ChangeHeadMsgIcon(entry->Icon);
 }
 
@@ -54,8 +55,8 @@ void Wnd_GameMain::UpdateCMDS() {
     auto button = as<UI_cmd_icon>(list.addItemFromPool());
     button->set_enabled(unlocked(entry));
     button->set_name(entry->Name);
-    button->set_title(entry->Display);
-    button->set_tooltip(entry->Desc);
+    button->set_title(TFMgr::Get(entry->Display));
+    button->set_tooltip(TFMgr::Get(entry->Desc));
     button->set_icon(entry->Icon);
     button->set_selected(false);
     button->onClick().set([entry] { order(entry); });
