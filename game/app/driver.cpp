@@ -93,6 +93,7 @@ Value runGame(const Value& seconds) {
   double last = -1;
   for (int idle = 0; running().MainManager->PassedSeconds < end - 1e-3; ++idle) {
     if (idle == MostIdleFrames) throw std::runtime_error("the game is paused");
+    if (idle == MostIdleFrames / 2) running().MainManager->Play(1, false);  // bad news stopped it
     if (std::exchange(last, running().MainManager->PassedSeconds) != running().MainManager->PassedSeconds) idle = 0;
     App::frame();
   }
