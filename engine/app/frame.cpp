@@ -87,9 +87,11 @@ void Frame::run(double realSeconds) {
   reach(Stage::LateUpdate);
 
   Scenes::destroyMarked();
-  Camera::drawAll();
-  reach(Stage::Cameras);
-  reach(Stage::Interface);
+  if (draws) {
+    Camera::drawAll();
+    reach(Stage::Cameras);
+    reach(Stage::Interface);
+  }
   tasks().endOfFrame();
   Scenes::change();
   releaseEnded();

@@ -18,6 +18,8 @@ enum class Stage : uint8_t {
 
 class Frame {
  public:
+  static inline bool draws = true;  // off while nobody looks: the game goes on without pictures
+
   // Calls the function in every frame from now on, after those that are there already.
   static void at(Stage stage, std::function<void()> function);
   // One whole frame. The game sees this much real time pass.

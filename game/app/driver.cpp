@@ -91,6 +91,10 @@ Value newGame(const Value& wish) {
 Value runGame(const Value& seconds) {
   double end = running().MainManager->PassedSeconds + seconds.toDouble();
   double last = -1;
+  struct Unseen {  // only a picture that is asked for is drawn
+    Unseen() { Engine::Frame::draws = false; }
+    ~Unseen() { Engine::Frame::draws = true; }
+  } unseen;
   for (int idle = 0; running().MainManager->PassedSeconds < end - 1e-3; ++idle) {
     if (idle == MostIdleFrames) throw std::runtime_error("the game is paused");
     if (idle == MostIdleFrames / 2) running().MainManager->Play(1, false);  // bad news stopped it
