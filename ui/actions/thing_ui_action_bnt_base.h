@@ -1,0 +1,35 @@
+#pragma once
+// A button for what the player selected. Its functions get the thing and the area of the selection; one of them is
+// null. Windows offer a button when IsVaild, grey when not IsEnable, as done when IsActed.
+
+namespace Tolvaran {
+
+class ThingUIActionBntBase : public Object {
+  GAME_CLASS(ThingUIActionBntBase)
+ public:
+  using Test = Fn<bool(Thing*, AreaBase*)>;
+
+  bool showInZhen = false;             // also for things in a formation
+  g_emSelectThingSort ThingSort = {};  // where the window found it
+  int index = 0;
+  bool Hide = false;  // the selection ends with a press
+  Str Name, Icon, Desc;
+  bool UseMyUBB = false;  // the description is a story's text
+  bool RPG = false;
+  bool Shift = false;  // with Shift a press adds an order
+  Str Flag;
+  g_emFightCamp Camp = {}, DisAbleCamp = {};  // only for this one; not for that one
+  int MulTarget = 0;  // several things: 0 not offered, 1 for all, 2 and 4 one after the other, 3 for the first
+  g_emBehaviourWorkKind WorkKind = {};
+  bool InEditorRPG = false;
+  bool canBack = false;
+  g_emIndividualCommandType exType = {};
+
+  Fn<List<Vec3>(Thing*, AreaBase*)> GetTargetPos = [](Thing*, AreaBase*) { return List<Vec3>(); };
+  Test IsVaild = [](Thing*, AreaBase*) { return true; };
+  Action<Thing*, AreaBase*> Act = [](Thing*, AreaBase*) {};
+  Test IsActed = [](Thing*, AreaBase*) { return false; };
+  Test IsEnable = [](Thing*, AreaBase*) { return true; };
+};
+
+}  // namespace Tolvaran

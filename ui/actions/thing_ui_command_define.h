@@ -1,0 +1,30 @@
+#pragma once
+// All buttons by what is selected. Replays name a button by its place in the list, so that places never change.
+#include "ui/actions/thing_ui_action_bnt_base.h"
+
+namespace Tolvaran {
+
+class ThingUICommandDefine : public Object {
+  GAME_CLASS(ThingUICommandDefine)
+ public:
+  using Buttons = List<Ref<ThingUIActionBntBase>>;
+
+  // Adds and removes a command of the thing; adding it removes the linked ones.
+  class ThingUIActionBntCMD : public ThingUIActionBntBase {
+    GAME_CLASS(ThingUIActionBntCMD)
+   public:
+    Str CommandName;
+    List<Str> Links;
+
+    explicit ThingUIActionBntCMD(const Str& command = {}, const List<Str>& links = {});
+    void DoAct(Thing* t, AreaBase* area);
+    bool CheckActed(Thing* t, AreaBase* area);
+  };
+
+  static const Dict<g_emSelectThingSort, Buttons>& get_sThingUICommands();
+  static const Dict<g_emSelectThingSort, Buttons>& get_sThingUIFightCommands();
+  // What a window offers for this selection.
+  static Buttons Offered(g_emSelectThingSort sort, Thing* t, AreaBase* area, bool several = false);
+};
+
+}  // namespace Tolvaran
