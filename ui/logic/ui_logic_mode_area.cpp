@@ -14,7 +14,7 @@ namespace Tolvaran {
 
 using enum g_emUICommandType;
 
-static const char* nameOf(g_emUICommandType type) {
+Str UILogicMode_Area::GetAreaName(g_emUICommandType type) {
   switch (type) {
     case AreaStorage: return "Storage";
     case AreaPlant: return "Plant";
@@ -25,7 +25,7 @@ static const char* nameOf(g_emUICommandType type) {
     case RoomArea: return "Room";
     case AreaTrade: return "Trade";
     case AreaTrap: return "Trap";
-    default: return "";
+    default: return {};
   }
 }
 
@@ -33,7 +33,7 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectThing = false;
   cmdtype = objs[0].to<g_emUICommandType>();
-  AreaName = nameOf(cmdtype);
+  AreaName = GetAreaName(cmdtype);
   GException::G_Assert(!AreaName.empty(), "no area");
   beginid = objs.Count() > 1 ? objs[1].to<int>() : -1;
   if (!planning_) planning_.emplace();

@@ -13,6 +13,8 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   Str AreaName;      // type of the area
   int beginid = -1;  // id of the area to extend; -1: whichever is there
 
+  static Str GetAreaName(g_emUICommandType type);  // empty: the order makes no area
+
   UILogicMode_Area() { Mode = g_emUILogicMode::Area; }
 
   void OnModeEnter(const List<Value>& objs) override;

@@ -68,9 +68,9 @@ void Wnd_GameMain::OnInit() {
   auto& info = *UIInfo;
 
   // Their windows are still to come.
-  for (Element* part : std::initializer_list<Element*>{info.m_n122, info.m_n137, info.m_TopMenu, info.m_npcheadctrl,
-                                                       info.m_n283, info.m_n255, info.m_MainMenu, info.m_MainMenu2,
-                                                       info.m_MiniBtns})
+  for (Element* part :
+       std::initializer_list<Element*>{info.m_n122, info.m_n137, info.m_TopMenu, info.m_npcheadctrl, info.m_n283,
+                                       info.m_n255, info.m_MainMenu, info.m_MainMenu2, info.m_MiniBtns})
     part->set_visible(false);
 
   auto& speed = *info.m_n151;
@@ -82,6 +82,7 @@ void Wnd_GameMain::OnInit() {
   info.m_msg->onRightClickItem().add(this, &Wnd_GameMain::removeMessage);
   info.m_n102->m_up->onClick().add(this, &Wnd_GameMain::clickMap);
   info.m_saving->onClick().add(this, &Wnd_GameMain::save);
+  initConfirm();
   EventMgr::Instance->RegisterEvent(g_emEvent::WeatherUpdate, method(this, &Wnd_GameMain::onWeather));
 }
 
@@ -97,6 +98,7 @@ void Wnd_GameMain::OnUpdate() {
   if (std::exchange(needupdatemessage, false)) showMessages();
   set__BtnSelectIndex(Engine::Input::held(Engine::KeyCode::LeftControl));
   if (UILogicMgr::Instance->Mode == UILogicMgr::Instance->DefaultMode) EndHeadMsg();
+  updateConfirm();
   UpdateNpcs();
   if (World::Instance->FrameCount != std::exchange(lastFrame, World::Instance->FrameCount)) UpdateClock();
   updateMap();

@@ -44,6 +44,10 @@ class Wnd_GameMain : public Window {
   int get__BtnSelectIndex() const { return btnSelectIndex; }
   void set__BtnSelectIndex(int v);  // 1: the counterparts that Ctrl shows
 
+  // --- What was laid out on the map waits for these (wnd_game_main_confirm.cpp) ---
+  void OnClickDo();
+  void OnClickCancel();
+
   // --- Heads of the disciples ---
   void UpdateNpcs();
   static bool ShowAsDisciple(Npc* npc);
@@ -53,6 +57,8 @@ class Wnd_GameMain : public Window {
   void fillHead(int index, Element* entry);
   void clickHead(UI::Event* event);
   void followHead(UI::Event* event);
+  void initConfirm();
+  void updateConfirm();
   void showMessages();
   void clickMessage(UI::Event* event);
   void removeMessage(UI::Event* event);

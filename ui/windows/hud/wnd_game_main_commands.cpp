@@ -4,6 +4,7 @@
 #include "game/world.h"
 #include "ui/bindings/UI_cmd_icon.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_area.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "world/schools/school_mgr.h"
 
@@ -29,7 +30,11 @@ bool offered(UIMainMenuListDef_Data* entry) {
 void order(UIMainMenuListDef_Data* entry) {
   auto type = findEnum("g_emUICommandType")->find(entry->get_ObjName());
   if (!type) return;
-  UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {g_emUICommandType(*type), entry->Icon, entry->Desc});
+  auto command = g_emUICommandType(*type);
+  if (UILogicMode_Area::GetAreaName(command).empty())
+    UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {command, entry->Icon, entry->Desc});
+  else
+    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Area, entry, false, {command});
   auto window = Wnd_GameMain::get_Instance();
   window->BeginHeadMsg(TFMgr::Get(entry->Desc));
   window->ChangeHeadMsgIcon(entry->Icon);

@@ -153,15 +153,17 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
   Str text;
   if (npc->Rank == g_emNpcRank::Disciple && !npc->get_IsLingShou()) {
     bool body = npc->get_GongKind() == g_emGongKind::Body;
-    auto form = body ? "{0}[{7}]\n真炁:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"
-                     : "{0}[{7}]\n灵气:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}";
-    auto stage = GameDefine::GetGongStageLevelTxt(npc->PropertyMgr->Practice->get_GongStateLevel(),
-                                                  npc->get_GongKind());
-    text = formatText(TFMgr::Get(form), npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest),
-                      npc->get_RealMoodValue(), need(Need::MindState), stage, body ? npc->get_ZhenQi() : npc->get_LingV());
+    auto form =
+        body ? "{0}[{7}]\n真炁:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"
+             : "{0}[{7}]\n灵气:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}";
+    auto stage =
+        GameDefine::GetGongStageLevelTxt(npc->PropertyMgr->Practice->get_GongStateLevel(), npc->get_GongKind());
+    text =
+        formatText(TFMgr::Get(form), npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest),
+                   npc->get_RealMoodValue(), need(Need::MindState), stage, body ? npc->get_ZhenQi() : npc->get_LingV());
   } else {
-    text = formatText(TFMgr::Get("{0}{6}\n健康:{1:P0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"), npc->GetName(),
-                      npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
+    text = formatText(TFMgr::Get("{0}{6}\n健康:{1:P0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"),
+                      npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
   Str heavy;

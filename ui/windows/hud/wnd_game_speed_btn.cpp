@@ -99,7 +99,8 @@ void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn,
   for (auto& info : infos)
     if (info.stop == stopBtn && info.speed == speedBtn && info.list == speedList) return;
   infos.push_back({stopBtn, speedBtn, speedList});
-  for (int i = 0; i < speedList->get_childCount(); ++i) speedList->getChildAt(i)->onClick().add(UI::Handler(chooseSpeed));
+  for (int i = 0; i < speedList->get_childCount(); ++i)
+    speedList->getChildAt(i)->onClick().add(UI::Handler(chooseSpeed));
   speedBtn->onClick().set([=] { toggleList(speedBtn, speedList, hasTopSpeed); });
   stopBtn->onClick().add(UI::Handler(playOrPause));
   UpdateInfo();
