@@ -8,6 +8,7 @@
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -128,7 +129,15 @@ void PracticeMgr::UnLockAllFabao(Npc* npc) {
   }
 }
 
-void PracticeMgr::InitAllIllustratedHand() { LATER("ways of cultivation in the handbook"); }
+void PracticeMgr::InitAllIllustratedHand() {
+  auto handbook = AllIllustratedHandMgr::Instance.get();
+  if (!handbook) return;
+  for (auto& [name, magic] : m_mapMagicDefs)
+    if (magic->FromMod.empty()) handbook->AddMagicData(GetMagicDef(name));
+  for (auto& [name, gong] : m_mapGongDefs)
+    if (gong->FromMod.empty()) handbook->AddGongData(GetGongDef(name));
+  for (auto& name : illhanditem) handbook->AddSpellData(GetSpellDef(name));
+}
 
 // --- Talismans ---
 

@@ -1,7 +1,11 @@
 #include "things/player_news.h"
 
+#include "defs/thing_def.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/teach_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -28,10 +32,31 @@ void PlayerNews::check(g_emAchievementCountKind kind, float v, const Str& text) 
   AchievementMgr::check(kind, v, text);
 }
 
-void PlayerNews::note(g_emTreasureBookCountKind, float, const List<Str>&) { LATER("counting for the task book"); }
-void PlayerNews::light(IllHandType, IllHandLabel, const Str&) { LATER("lighting entries of the handbook"); }
-bool PlayerNews::caught(ThingDef*, float) { return LATER("records of fish"); }
-bool PlayerNews::hasLearned(int) { return LATER("asking for a lesson"); }
-void PlayerNews::learn(int) { LATER("finishing a lesson"); }
+void PlayerNews::note(g_emTreasureBookCountKind kind, float v, const List<Str>& about) {
+  if (auto& book = TreasureBookMgr::Instance) book->AddCount(kind, v, about);
+}
+
+void PlayerNews::light(IllHandType book, IllHandLabel label, const Str& name) {
+  if (auto& handbook = AllIllustratedHandMgr::Instance) handbook->SetLighten(book, label, name, 1);
+}
+
+bool PlayerNews::caught(ThingDef* fish, float weight) {
+  auto handbook = AllIllustratedHandMgr::Instance.get();
+  if (!handbook) return false;
+  constexpr auto book = IllHandType::AllItem;
+  auto known = handbook->GetHandMapData(book, fish->IllustratedHandLabel, fish->Name);
+  bool heaviest = !known || weight > known->fParam;
+  handbook->SetHandMapData(book, fish->IllustratedHandLabel, fish->Name, known ? known->count + 1 : 1,
+                           heaviest ? weight : 0);
+  handbook->SetLighten(book, IllHandLabel::Fish, fish->Name, 1, true);
+  int lit, all;
+  handbook->GetLabelCount(book, IllHandLabel::Fish, lit, all);
+  return lit > 0 && lit >= all;
+}
+
+bool PlayerNews::hasLearned(int lesson) { return TeachMgr::Instance && TeachMgr::Instance->CheckTask(lesson); }
+void PlayerNews::learn(int lesson) {
+  if (auto& lessons = TeachMgr::Instance) lessons->FinishTask(lesson);
+}
 
 }  // namespace Tolvaran

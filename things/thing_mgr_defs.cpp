@@ -11,6 +11,7 @@
 #include "defs/xml_text.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -259,7 +260,16 @@ void ThingMgr::loadSpecialItems() {
 }
 
 void ThingMgr::fillHandbook() {
-  if (illhanditem) LATER("entering the game's own things in the handbook");
+  auto handbook = AllIllustratedHandMgr::Instance.get();
+  if (!handbook) return;
+  for (auto& [type, names] : illhanditem)
+    for (auto& name : names) {
+      ThingDef* def = GetDef(g_emThingType(type), name);
+      if (def->Type == g_emThingType::Item && def->Item) handbook->AddItemData(def);
+      if (def->Type == g_emThingType::Building && def->Building) handbook->AddBuildingData(def);
+      if (def->Type == g_emThingType::Plant && def->Plant) handbook->AddPlantData(def);
+      if (def->Type == g_emThingType::Plant && def->TileID > 0) handbook->AddRockData(def);
+    }
   illhanditem = nullptr;
 }
 

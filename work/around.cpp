@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
@@ -38,7 +39,9 @@ namespace Tolvaran::Around {
 void record(Record, const List<Value>&, int) { LATER("the record book"); }
 void countAchievement(int kind, int count) { AchievementMgr::count(g_emAchievementCountKind(kind), float(count)); }
 void unlockAchievement(int id) { AchievementMgr::unlock(id); }
-void lightHandbook(Thing*) { LATER("the handbook: what was found"); }
+void lightHandbook(Thing* found) {
+  PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, found->def->Name);
+}
 static SchoolMgr* sect() { return SchoolMgr::Instance; }
 static EventDriverDef* fate() { return GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr; }
 float dropBonus() { return fate() ? 1 + fate()->DropAddp : 1; }

@@ -11,6 +11,7 @@
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "save/records/sl_game.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -89,7 +90,11 @@ Npc* NpcMgr::AddNpcTest(int key, Map* map) {
   return npc;
 }
 
-void NpcMgr::fillHandbook() { LATER("races in the handbook"); }
+void NpcMgr::fillHandbook() {
+  if (auto handbook = AllIllustratedHandMgr::Instance.get())
+    for (auto& [name, race] : m_mapRaceDefs)
+      if (race->FromMod.empty()) handbook->AddRaceDef(GetRaceDef(name));
+}
 
 }  // namespace Tolvaran
 

@@ -17,6 +17,7 @@
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
 #include "story/events/event_base.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -62,6 +63,8 @@ void GameEventMgr::InitConfig() {
 
 void GameEventMgr::Init() {
   Instance = this;
+  if (auto handbook = AllIllustratedHandMgr::Instance.get())
+    for (auto& name : illhanditem) handbook->AddWeatherData(GeWeatherDef(name));
   auto watch = GameWatch::Instance();
   Data->Driver = watch->DriverName;
   Data->DifPack = watch->DifPack;

@@ -9,6 +9,8 @@ class MutationMgr : public IManagerModule {
  public:
   static inline Ref<MutationMgr> Instance;
 
+  bool HasChosenTriggerType = false;  // the player wants mutations in this game
+
   void AddCardWorkCount(g_emMutationEffectKind, int /*card*/) { LATER("cards of mutations"); }
   emMutationState GetModeType() { return {}; }
   void TryCheckMutationDamage(Npc* /*target*/, NpcDamage*) { LATER("mutations after wounds"); }

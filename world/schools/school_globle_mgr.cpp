@@ -14,6 +14,7 @@
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -61,6 +62,8 @@ void SchoolGlobleMgr::InitConfig() {
 
 void SchoolGlobleMgr::Init() {
   Instance = this;
+  if (auto handbook = AllIllustratedHandMgr::Instance.get())
+    for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
   int id = FirstFounded;
   for (auto& [prefix, school] : GlobleDataMgr::Instance->PlayerSchools) {
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
