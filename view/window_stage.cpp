@@ -3,13 +3,17 @@
 #include "engine/app/app.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
 #include "game/sounds.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
+#include "npc/population/npc_random_mechine.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/map/map_camera.h"
@@ -136,8 +140,24 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "select group") selection->SelectNpcs(value.to<List<Ref<Thing>>>());
 }
 
+// The game must run before people can be made. They show themselves to the player.
+static Task<> makeDisciples(int count) {
+  Ref<GameMain> game = GameMain::Instance;
+  co_await Until([&] { return game != GameMain::Instance || game->get_Running(); });
+  if (game == GameMain::Instance) make<NpcRandomMechine>(count, true);
+}
+
+static void chooseDisciples(const List<Value>& objs) {
+  if (!App::inWindow()) return;
+  if (objs.Count() == 1)
+    GameWatch::Instance()->StartMonoCoroutine(makeDisciples(objs[0].to<int>()));
+  else
+    Wnd_NpcGentrate::Begin(objs[1].to<NpcRandomMechine*>(), objs[0].to<bool>());
+}
+
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
+  if (name == "Wnd_NpcGentrate") chooseDisciples(objs);
   if (name != "Wnd_GameMain") return Stage::ShowWindow(name, objs);
   Wnd_GameMain::ShowOrUpdateWnd();
   return Wnd_GameMain::get_Instance();

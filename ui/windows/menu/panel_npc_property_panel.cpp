@@ -1,0 +1,235 @@
+#include "ui/windows/menu/panel_npc_property_panel.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "npc/mind/npc_relation.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_BackStoryItem.h"
+#include "ui/bindings/UI_BntExperience.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_ElementProgressBar.h"
+#include "ui/bindings/UI_FeatureItem.h"
+#include "ui/bindings/UI_FiveBaseShow.h"
+#include "ui/bindings/UI_JuanzouPanel.h"
+#include "ui/bindings/UI_NpcInfoListItem.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_SkillProgressBarDouble.h"
+#include "ui/bindings/UI_TxtFive.h"
+#include "ui/windows/wnd_message.h"
+#include "view/npc/npc_rolepaint_mgr.h"
+
+namespace Tolvaran {
+
+using Skill = g_emNpcSkillType;
+using UI::Element;
+
+namespace {
+
+constexpr Skill SKILLS[] = {Skill::Mining,        Skill::Farming, Skill::Building, Skill::Manual,
+                            Skill::SocialContact, Skill::Art,     Skill::Cooking,  Skill::Medicine,
+                            Skill::Fight,         Skill::Qi,      Skill::DouFa,    Skill::DanQi};
+constexpr float MOST_ABILITY = 50;
+constexpr int FREE_POINTS = 5;
+constexpr const char* BORN_ANIMAL = "YaoGuai_Experiences0";
+
+NpcExperienceDef* experienceOf(Element* entry) { return as<NpcExperienceDef>(entry->get_data().toObject()); }
+
+bool has(Npc* npc, NpcExperienceDef* experience) { return npc->PropertyMgr->ExperienceList.Contains(experience); }
+
+bool suits(Npc* npc, NpcExperienceDef* experience) {
+  if (experience->Hide > 0) return has(npc, experience);
+  auto kind = experience->RaceKind;
+  bool forOneKind = kind == g_emWisdomRaceKind::Human || kind == g_emWisdomRaceKind::YaoGuai;
+  return !forOneKind || kind == npc->get_Race()->WisdomRaceKind;
+}
+
+}  // namespace
+
+Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* p) : Panel(p) {
+  Panel->m_n143->m_n149->onClickItem().set(this, &Panel_NpcPropertyPanel::OnClickItem);
+  Panel->m_n11->set_informationOnly(true);
+  Panel->m_globle->set_visible(false);
+  portrait_ = make<NpcRolepaintUI>(Panel->m_n155.get());
+}
+
+void Panel_NpcPropertyPanel::OnHide() {
+  Panel_Base::OnHide();
+  portrait_->UIHide();
+}
+
+void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
+  npc = n;
+  auto& panel = *Panel;
+  RaceDef* race = npc->get_Race();
+  panel.m_n32->set_text(npc->get_Name());
+  panel.m_n68->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
+                                   {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
+                                    race->DisplayName, std::floor(npc->get_Age()), "?"}));
+  showBaseValues();
+  showStories();
+  showTraits();
+  UpdateSkill();
+  panel.m_n143->set_visible(npc->IsLead);
+  if (npc->IsLead && updateex) UpdateExperience();
+  portrait_->SetNpc(npc);
+}
+
+void Panel_NpcPropertyPanel::showBaseValues() {
+  auto& five = *Panel->m_n80;
+  std::initializer_list<UI::Button*> labels = {five.m_n91, five.m_n92, five.m_n93, five.m_n94, five.m_n95};
+  std::vector<float> parts;
+  for (int i = 0; auto label : labels) {
+    auto type = g_emNpcBasePropertyType(i);
+    float value = npc->PropertyMgr->BaseData->GetValue(type);
+    Str name = GameDefine::GetBasePropertyName(type);
+    label->set_title(formatText("{0} {1:F1}", name, value));
+    label->set_tooltip(formatText("{1}:{2:F2}\n{0}", GameDefine::BasePDesc[i], name, value));
+    parts.push_back(std::clamp(value / 10, 0.05f, 1.f));
+    ++i;
+  }
+  five.m_n96->set_visible(false);
+  Vec2 middle{five.m_FiveBase->get_width() / 2, five.m_FiveBase->get_height() / 2};
+  std::vector<Vec2> corners;
+  for (int i = 0; i < 5; ++i) {
+    float angle = float(i) * 2 * std::numbers::pi_v<float> / 5;
+    corners.push_back(
+        {middle.x + middle.x * parts[i] * std::sin(angle), middle.y - middle.y * parts[i] * std::cos(angle)});
+  }
+  five.m_FiveBase->clear();
+  five.m_FiveBase->drawPolygon(corners, Color{1, 142 / 255.f, 0, 230 / 255.f});
+}
+
+void Panel_NpcPropertyPanel::showStories() {
+  auto& stories = npc->PropertyMgr->BackStory;
+  std::initializer_list<Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
+  for (int i = 0; auto label : labels) {
+    NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
+    label->set_text(story ? story->Name : TFMgr::Get("无"));
+    label->set_tooltip(story ? GameDefine::GetFixedStory(npc, story->Desc) : Str());
+    ++i;
+  }
+}
+
+void Panel_NpcPropertyPanel::showTraits() {
+  auto& panel = *Panel;
+  auto add = [](UI::ListView* list, const Str& title, const Str& tip) {
+    auto entry = list->addItemFromPool();
+    entry->set_text(title);
+    entry->set_tooltip(tip);
+  };
+  panel.m_n37->removeChildrenToPool();
+  for (auto& feature : npc->PropertyMgr->FeatureList)
+    if (feature->HideInUI < 1) add(panel.m_n37, feature->DisplayName, GameDefine::GetFixedStory(npc, feature->Desc));
+  for (auto& [name, others] : npc->get_RelationData()->m_mapRelationShips) {
+    NpcRelationDef* seenFromThere =
+        NpcMgr::Instance->GetRelationDef(NpcMgr::Instance->GetRelationDef(name)->m_Opposite);
+    if (!seenFromThere || seenFromThere->Hide > 0) continue;
+    for (auto& other : others)
+      add(panel.m_n37, TFMgr::Get("{0}的{1}", {other->get_Name(), seenFromThere->GetRelationName(other, npc)}), {});
+  }
+  panel.m_n45->removeChildrenToPool();
+  for (auto& [work, bans] : npc->PropertyMgr->BanJobMap)
+    if (bans >= 1) add(panel.m_n45, GameDefine::GetWorkName(work), {});
+  panel.m_CantDo->set_visible(panel.m_n45->get_numItems() > 0);
+}
+
+void Panel_NpcPropertyPanel::UpdateSkill() {
+  auto& list = *Panel->m_n11;
+  list.removeChildrenToPool();
+  auto& data = *npc->PropertyMgr->SkillData;
+  for (Skill kind : SKILLS) {
+    auto row = as<UI::InGame::UI_SkillProgressBarDouble>(list.addItemFromPool());
+    auto skill = data.GetSkill(kind);
+    if (!row || !skill) continue;
+    Vec2 ability = data.GetSkillEvaluate(kind);
+    row->set_max(MOST_ABILITY);
+    row->set_value(skill->Ban ? 0 : ability.y);
+    row->m_bar2->set_scaleX(std::clamp(ability.x / MOST_ABILITY, 0.f, 1.f));
+    row->m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
+    row->m_text->set_text(GameDefine::GetSkillName(kind));
+    row->m_icon->set_icon(GameDefine::GetSkillIcon(kind));
+    row->m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
+    row->m_Ban->set_selectedIndex(skill->Ban);
+    row->m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
+    if (GNpcSkillMaxScore) row->m_globle->set_value(GNpcSkillMaxScore.get(kind));
+    row->set_tooltip(GameDefine::GetSkillDesc(kind, npc.get()));
+  }
+}
+
+// --- Experiences ---
+
+int Panel_NpcPropertyPanel::GetMaxExpPoint() const {
+  return int(npc->GetProperty("LeadExperienceAddtion")) + FREE_POINTS;
+}
+
+int Panel_NpcPropertyPanel::spentPoints() const {
+  int points = 0;
+  for (auto& experience : npc->PropertyMgr->ExperienceList) points += experience->Point;
+  return points;
+}
+
+void Panel_NpcPropertyPanel::UpdateExperience() {
+  auto& list = *Panel->m_n143->m_n149;
+  list.removeChildrenToPool();
+  for (auto& [name, def] : NpcExperienceMgr::s_mapcExperienceDefs) {
+    if (!suits(npc, def)) continue;
+    auto entry = as<UI::InGame::UI_BntExperience>(list.addItemFromPool());
+    entry->set_title(def->DisplayName);
+    entry->set_data(def);
+    entry->m_Mode->set_selectedIndex(def->Point < 0 ? 2 : 1);
+    entry->m_n25->set_text(formatText("{0}", def->Point));
+    entry->m_n48->set_visible(def->Recommend > 0);
+    Str desc = GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(def));
+    entry->set_tooltip(def->Recommend > 0 ? TFMgr::Get("[新手推荐]\n") + desc : desc);
+  }
+  UpdateExperienceState();
+}
+
+// Grey: it doesn't suit, or its points are missing.
+void Panel_NpcPropertyPanel::UpdateExperienceState() {
+  int left = GetMaxExpPoint() - spentPoints();
+  auto& panel = *Panel->m_n143;
+  for (int i = 0; i < panel.m_n149->get_childCount(); ++i) {
+    auto entry = as<UI::Button>(panel.m_n149->getChildAt(i));
+    auto experience = experienceOf(entry);
+    bool owned = has(npc, experience);
+    entry->set_selected(owned);
+    bool tooDear = owned ? left < -experience->Point : left < experience->Point;
+    entry->set_greyed((!owned && !npc->PropertyMgr->CheckExperienceVaild(experience->Name)) || tooDear);
+  }
+  panel.m_n147->set_text(TFMgr::Get("人生经历 {0}", {left}));
+}
+
+void Panel_NpcPropertyPanel::OnClickItem(UI::Event* event) {
+  auto entry = as<UI::Button>(event->data.toObject());
+  auto experience = experienceOf(entry);
+  Str refusal;
+  if (npc->ComeNpc || !npc->SpecailDesc.empty()) refusal = TFMgr::Get("轮回者不能改变经历。");
+  if (experience->Name == BORN_ANIMAL) refusal = TFMgr::Get("此经历不可改变");
+  if (entry->get_greyed() || !refusal.empty()) {
+    entry->set_selected(has(npc, experience));
+    if (!refusal.empty()) Wnd_Message::Show(refusal, 1);
+    return;
+  }
+  if (has(npc, experience))
+    npc->PropertyMgr->RemoveExperience(experience->Name);
+  else
+    npc->PropertyMgr->AddExperience(experience->Name);
+  UpdateData(npc, true, false);
+  UpdateExperienceState();
+  if (experience->NpcSlot != 0 && slotsChanged) slotsChanged();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/panel_npc_property_panel.inc"

@@ -1,0 +1,42 @@
+#pragma once
+#include <set>
+
+#include "core/object/dict.h"
+#include "ui/bindings/UI_NpcPropertyPanel.h"
+#include "ui/framework/panel_base.h"
+
+namespace Tolvaran {
+
+class NpcRolepaintUI;
+
+// What somebody is like, and for the lead the choice of experiences.
+class Panel_NpcPropertyPanel : public Panel_Base {
+  GAME_CLASS(Panel_NpcPropertyPanel)
+ public:
+  using BestSkills = Dict<g_emNpcSkillType, float>;
+
+  Ref<UI::InGame::UI_NpcPropertyPanel> Panel;
+  Ref<Npc> npc;
+  Action<> slotsChanged;  // an experience brings more people along, or fewer
+
+  explicit Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* p);
+  void SetUpdateNpcsMaxSkillScore(const BestSkills& datas) { GNpcSkillMaxScore = datas; }
+  void UpdateData(Npc* n, bool hasname = true, bool updateex = true);
+  void UpdateSkill();
+  void UpdateExperience();
+  void UpdateExperienceState();
+  int GetMaxExpPoint() const;  // that the lead can spend
+  void OnHide() override;
+
+ private:
+  void showBaseValues();
+  void showStories();
+  void showTraits();
+  void OnClickItem(UI::Event* event);
+  int spentPoints() const;
+
+  BestSkills GNpcSkillMaxScore;
+  Ref<NpcRolepaintUI> portrait_;
+};
+
+}  // namespace Tolvaran

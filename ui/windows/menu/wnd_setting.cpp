@@ -1,0 +1,216 @@
+#include "ui/windows/menu/wnd_setting.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_FlagSelect.h"
+#include "ui/bindings/UI_TextBtn.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_gameplaysetting.h"
+#include "ui/bindings/UI_gameshowsetting.h"
+#include "ui/bindings/UI_gamesystemsetting.h"
+#include "ui/framework/slider_h_common.h"
+#include "ui/windows/menu/lang_helper.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+constexpr int MusicOff = 31, UsualMusicPause = 5, HighFrameRate = 2;
+
+// --- One option ---
+
+int Wnd_Setting::Option::shown() const {
+  if (auto list = dynamic_cast<UI::ListView*>(widget)) return std::max(list->get_selectedIndex(), 0);
+  return std::max(dynamic_cast<UI::ComboBox*>(widget)->get_selectedIndex(), 0);
+}
+
+void Wnd_Setting::Option::show(int index) const {
+  if (auto list = dynamic_cast<UI::ListView*>(widget))
+    list->set_selectedIndex(std::clamp(index, 0, std::max(list->get_numItems() - 1, 0)));
+  else if (auto box = dynamic_cast<UI::ComboBox*>(widget))
+    box->set_selectedIndex(std::clamp(index, 0, std::max(box->get_items().Count() - 1, 0)));
+}
+
+int Wnd_Setting::Option::stored() const {
+  int value = ofMachine ? MyPlayerPrefs::GetInt(key, usual) : GlobleDataMgr::Instance->GetInt(key, usual);
+  return reversed ? value < 1 : value;
+}
+
+void Wnd_Setting::Option::store() const {
+  int value = reversed ? shown() == 0 : shown();
+  if (ofMachine)
+    MyPlayerPrefs::SetInt(key, value);
+  else
+    GlobleDataMgr::Instance->SetInt(key, value);
+}
+
+std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
+  auto& play = *UIInfo->m_n169;
+  auto& show = *UIInfo->m_n214;
+  return {
+      {play.m_n167, "CloseTeachVoice", 0, true, true},
+      {play.m_n283, "PasueAutoSave", 1, true},
+      {play.m_n295, "DoVibrate", 3, true, false, true},
+      {play.m_n310, "TemperatureFormat", 0},
+      {play.m_n172, "ShowNpcHud", 1},
+      {play.m_n306, "ShowMiniTask", 1, false, false, true},
+      {play.m_n180, "ShowTitleHud", 1},
+      {play.m_n243, "MaxSpeed", 0},
+      {play.m_n176, "ShowTime", 0},
+      {play.m_n219, "ShowLingAdd", 0},
+      {play.m_save, "AutoSave", 1},
+      {play.m_n209, "ShowBuildLine", 0},
+      {play.m_n184, "MemoryBubble", 1},
+      {play.m_n135, "NpcSortType", 0},
+      {play.m_n224, "MapMouseIcon", 1},
+      {play.m_n229, "UIPauseGame", 1},
+      {play.m_n262, "UITargetSelect", 1},
+      {play.m_n268, "NpcHeadMode", 1},
+      {play.m_n278, "OpenTopSpeedMode", 0},
+      {play.m_n288, "FightRenderless", 2, false, false, true},
+      {show.m_n224, "GraphicsQuality", 1, true},
+      {show.m_n215, "MapCameraScaleType", 0, true},
+      {show.m_n133, "CameraEffect", 0},
+      {show.m_n220, "MaxFPS", 1, true},
+      {show.m_n237, "LightOpen", 1},
+      {show.m_n241, "HideRoof", 1},
+      {show.m_n246, "OpenNpcEffect", 1},
+      {show.m_n251, "HideNpcShow", 1},
+      {show.m_n261, "MainTitleShow", 1, false, false, true},
+  };
+}
+
+// --- The window ---
+
+void Wnd_Setting::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_closeButton(info.m_frame->m_n5);
+  info.m_n200->onClick().add(this, &Wnd_Setting::SetSetting);
+  info.m_n105->onClick().add(this, &Wnd_Setting::RestoreDefaults);
+  auto& sound = *info.m_n202;
+  for (UI::Element* unused :
+       std::initializer_list<UI::Element*>{info.m_n160, info.m_PrivacyPolicy, info.m_UserAgreement, info.m_Unregister,
+                                           sound.m_n235, sound.m_n236, sound.m_n239, sound.m_n241})
+    unused->set_visible(false);
+  initVolumes();
+  initLists();
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_Setting::initVolumes() {
+  auto& sound = *UIInfo->m_n202;
+  Wnd_SliderHCommon::Init(sound.m_BGM, UI::ProgressTitle::None, true, 1, {}, true);
+  sound.m_BGM->m_n14->set_max(MusicOff);
+  sound.m_BGM->m_n14->onChanged().add(this, &Wnd_Setting::showMusicPause);
+  for (auto slider : {sound.m_music, sound.m_voice}) {
+    Wnd_SliderHCommon::Init(slider, UI::ProgressTitle::Percent, true, 1, {}, false);
+    slider->m_n14->set_max(100);
+  }
+  sound.m_music->m_n14->onChanged().add(
+      [bar = sound.m_music->m_n14.get()] { GameWatch::Instance()->ChangeMusicVolume(bar->get_value() / 100, true); });
+  sound.m_voice->m_n14->onChanged().add(
+      [bar = sound.m_voice->m_n14.get()] { GameWatch::Instance()->ChangeVoiceVolume(bar->get_value() / 100); });
+}
+
+void Wnd_Setting::initLists() {
+  auto& show = *UIInfo->m_n214;
+  auto rates = List<Str>::make();
+  for (auto rate : {"省电", "普通", "高帧率"}) rates.Add(TFMgr::Get(rate));
+  show.m_n220->set_items(rates);
+  show.m_n220->onChanged().add([box = show.m_n220.get()] {
+    if (box->get_selectedIndex() == HighFrameRate)
+      Wnd_Message::Show(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"), 1, {}, true);
+  });
+  show.m_n224->onClickItem().add(
+      [] { Wnd_Message::Show(TFMgr::Get("渲染效果调整后，需要重启游戏才会生效"), 1, {}, true); });
+  UIInfo->m_n169->m_n238->onClick().add([] {
+    Wnd_Message::Show(
+        TFMgr::Get("确定要重置教学提示吗？"), 2,
+        [](const Str& answer) {
+          if (answer != "1") return;
+          GlobleDataMgr::Instance->ClearMiniHelp();
+          Wnd_Message::Show(TFMgr::Get("教学提示已经重置！"), 1);
+        },
+        true);
+  });
+}
+
+void Wnd_Setting::OnShown(const Objects& objs) {
+  SingletonWindowEx::OnShown(objs);
+  set_modal(!GameWatch::get_InGame());
+}
+
+void Wnd_Setting::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  for (auto& option : options()) option.show(option.stored());
+  auto& sound = *UIInfo->m_n202;
+  sound.m_music->m_n14->set_value(GlobleDataMgr::Instance->GetFloat("Music", 0.5f) * 100);
+  sound.m_voice->m_n14->set_value(GlobleDataMgr::Instance->GetFloat("Voice", 0.5f) * 100);
+  sound.m_BGM->m_n14->set_value(GameWatch::Instance()->GetBGMPlayTime());
+  showMusicPause();
+  LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
+}
+
+void Wnd_Setting::OnHide() {
+  SetSetting();
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_Setting::showMusicPause() {
+  auto& slider = *UIInfo->m_n202->m_BGM;
+  float value = std::nearbyint(slider.m_n14->get_value());
+  Str text = formatText(TFMgr::Get("{0}天"), value / 10);
+  if (value == 0) text = TFMgr::Get("持续");
+  if (value >= MusicOff) text = TFMgr::Get("关闭");
+  slider.m_title->set_text(text);
+}
+
+void Wnd_Setting::SetSetting() {
+  bool speedChanged = false;
+  for (auto& option : options()) {
+    bool ofSpeed = option.widget == UIInfo->m_n169->m_n243 || option.widget == UIInfo->m_n169->m_n278;
+    speedChanged |= ofSpeed && option.shown() != option.stored();
+    option.store();
+  }
+  if (speedChanged && MainManager::Instance) {
+    MainManager::Instance->ChangeSpeed(1);
+    MainManager::Instance->Pause(false);
+  }
+  auto watch = GameWatch::Instance();
+  watch->ChangeMaxFPS(UIInfo->m_n214->m_n220->get_selectedIndex());
+  watch->SetCursor();
+  watch->SetBGMPlayTime(int(UIInfo->m_n202->m_BGM->m_n14->get_value()));
+  GlobleDataMgr::SaveData();
+  MyPlayerPrefs::Save();
+}
+
+void Wnd_Setting::RestoreDefaults() {
+  for (auto& option : options()) {
+    if (option.keptByReset) continue;
+    if (option.ofMachine)
+      MyPlayerPrefs::DeleteKey(option.key);
+    else
+      GlobleDataMgr::Instance->DeleteKey(option.key);
+  }
+  for (auto key : {"AudioBackground", "SystemCursor"}) GlobleDataMgr::Instance->DeleteKey(key);
+  if (MainManager::Instance) {
+    MainManager::Instance->ChangeSpeed(1);
+    MainManager::Instance->Pause(false);
+  }
+  auto watch = GameWatch::Instance();
+  watch->ChangeMusicVolume(0.5f, true);
+  watch->ChangeVoiceVolume(0.5f);
+  watch->SetBGMPlayTime(UsualMusicPause);
+  OnShowUpdate({});
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_setting.inc"

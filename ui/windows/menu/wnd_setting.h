@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/bindings/UI_WindowSetting.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// The settings of the program. Most are stored when the window closes.
+class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowSetting> {
+  GAME_CLASS(Wnd_Setting)
+ public:
+  void SetSetting();  // stores everything
+  void RestoreDefaults();
+
+  void OnInit() override;
+  void OnShown(const Objects& objs) override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+ private:
+  // One choice out of a few: its widget, where its number is kept, and the number that holds at first.
+  struct Option {
+    UI::Element* widget;
+    const char* key;
+    int usual;
+    bool ofMachine = false;  // not of the player
+    bool reversed = false;   // of two: the first stands for 1
+    bool keptByReset = false;
+    int shown() const;
+    void show(int index) const;
+    int stored() const;
+    void store() const;
+  };
+  std::vector<Option> options() const;
+  void initVolumes();
+  void initLists();
+  void showMusicPause();
+};
+
+}  // namespace Tolvaran
