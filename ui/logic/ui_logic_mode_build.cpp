@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_build.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
@@ -14,6 +15,7 @@
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
@@ -32,6 +34,8 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   SelectMode = shape > g_emSelectMode::Single ? g_emSelectMode::Rect : g_emSelectMode::Single;
   if (!planning_) planning_.emplace();
   ChangeDir();
+  if (Wnd_GameMain::get_HasInstance())
+    Wnd_GameMain::get_Instance()->BeginHeadMsg(TFMgr::Get(single() ? "选择建造地点" : "框选铺设范围"));
 }
 
 void UILogicMode_Build::OnModeLeave() {

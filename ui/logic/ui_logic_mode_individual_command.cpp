@@ -18,6 +18,7 @@
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -39,6 +40,8 @@ BuildingThing* buildingAt(int key) {
   return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(key, g_emThingType::Building));
 }
 
+Wnd_GameMain* mainScreen() { return Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr; }
+
 }  // namespace
 
 Npc* UILogicMode_IndividualCommand::actor() const { return as<Npc>(things.Count() ? things[0].get() : nullptr); }
@@ -55,6 +58,7 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   CheckFog = !attacks() && !moves();
   SelectThing = GetThingType() != g_emThingType::None;
   if (!moves() && !planning_) planning_.emplace();
+  if (auto screen = mainScreen()) screen->BeginHeadMsg(TFMgr::Get(question()));
   EventMgr::Instance->EventTrigger(g_emEvent::IndividualEnter, nullptr, {Type});
 }
 
@@ -67,6 +71,17 @@ void UILogicMode_IndividualCommand::OnModeLeave() {
 }
 
 // --- Picking ---
+
+const char* UILogicMode_IndividualCommand::question() const {
+  if (moves()) return "请选择移动目的地";
+  if (attacks()) return "请选择攻击目标";
+  if (Type == BrokenNeck) return "请选择一个合适的突破地点";
+  if (Type == BodyTuna) return "请选择一个进行吐纳的地点";
+  if (Type == MoveNpc) return "请选择合适的摆放地点";
+  if (Type == EatItem) return "请选择要吃掉的道具";
+  if (Type == EquipItem) return "请选择要装备的物品";
+  return "选择一个目标";
+}
 
 g_emThingType UILogicMode_IndividualCommand::GetThingType() {
   return Type == EatItem || Type == EquipItem ? g_emThingType::Item : g_emThingType::None;
@@ -85,7 +100,10 @@ void UILogicMode_IndividualCommand::OnClickMap(Vec3 pos, int key, int bnt) {
   if (lasttarget) lasttarget->Selected(false);
   lasttarget = SelectThing || attacks() ? targetAt(pos, key) : nullptr;
   refusal = {};
-  if (!DoCheckThing(key, lasttarget)) {
+  bool fits = DoCheckThing(key, lasttarget);
+  if (auto screen = mainScreen())
+    screen->ChangeHeadMsg(refusal.empty() ? refusal : Str("[color=#FF0000]" + refusal + "[/color]"));
+  if (!fits) {
     lasttarget = nullptr;
     return;
   }

@@ -32,6 +32,7 @@ class UILogicMode_IndividualCommand : public UILogicMode_SelectThingsBase {
  private:
   bool moves() const { return Type == Type_::MoveTo || Type == MulMoveTo; }
   bool attacks() const { return Type == Type_::Attack || Type == Type_::MulAttack; }
+  const char* question() const;
   Npc* actor() const;
   Thing* targetAt(Vec3 pos, int key);
   bool refuse(const char* why);
