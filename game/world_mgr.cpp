@@ -16,6 +16,7 @@
 #include "save/records/sl_world.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
+#include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
@@ -54,6 +55,7 @@ Task<> WorldMgr::Create() {
   co_await curWorld->MakeMap(GameMain::Instance->MapSize);
   watch->set_CoroutineTip(TFMgr::Get("开天辟地"));
   co_await NextFrame();
+  if (PlacesMgr::Instance) PlacesMgr::Instance->MakeRandomPlaces();
   curWorld->map->Draw();
   curWorld->Start(8, GameMain::Instance->QuickBuild ? 11 : 7);
   watch->set_CoroutineTip({});

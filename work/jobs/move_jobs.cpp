@@ -30,6 +30,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
@@ -435,7 +436,7 @@ static ToilGoto* flyTo(int key, Mode_ mode, const char* flag) {
 JobBase::Toils JobLeave2Explore::GetToilList() {
   auto order = static_cast<CommandGoMapExplore*>(CMD.get());
   return {flyTo(exitTo(Worker, order->place), Mode_::OnPos, "Leave"),
-          (new ToilIdle(0, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
+          (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
 }
 
 void JobLeave2Explore::OnToilBegin(ToilBase* toil) {
@@ -451,7 +452,7 @@ void JobLeave2Explore::OnToilFinish(ToilBase* toil, Toil_ how) {
 void JobLeave2Explore::setOut() {
   auto order = static_cast<CommandGoMapExplore*>(CMD.get());
   Worker->EnterMapExplore();
-  LATER("journeys into the outer world");
+  PlacesMgr::Instance->AddNpcMapExplore(Worker, order->place, order->istary);
   NeedCMD = false;
   if (order->count == -1) return;
   order->RefushCreateTime(0);

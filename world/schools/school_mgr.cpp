@@ -18,6 +18,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_schedule_mgr.h"
 
 namespace Tolvaran {
 
@@ -121,6 +122,7 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   ChangeSchoolName(prefix, suffix);
   Created = true;
   Level = Level::Zhai;
+  if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
   AchievementMgr::unlock(2008);
   AddUnLockScore(StageScore);
   GameEventMgr::Instance->TriggerEvent(10004);

@@ -1,0 +1,289 @@
+// People on their way through the outer world.
+#include "core/text/convert.h"
+#include "fight/fabao_event_mgr.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/orders/command.h"
+#include "work/toils/toil_base.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Flag = g_emNpcSpecailFlag;
+constexpr float Day = 600;
+constexpr float VisitTime = 120;
+constexpr float LongestStay = 28 * Day;
+constexpr int EndOfStay = 10032;  // event
+constexpr float FullShare = 1000;
+
+Npc* travellerOf(const MapExploreData* trip) { return as<Npc>(ThingMgr::Instance->FindThingByID(trip->NpcID)); }
+
+void showProgress(Npc* npc, float p) {
+  JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
+  if (ToilBase* toil = job ? job->GetCurToil() : nullptr) toil->SetProgress(p);
+}
+
+void tellStory(const char* story, Npc* npc) {
+  if (MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection(story, npc);
+}
+
+float untilRoadStory(Npc* npc, float from, float to) {
+  if (npc && npc->get_GongKind() == g_emGongKind::God) return World::RandomRange(1.f, 1.5f) * Day;
+  return World::RandomRange(from, to) * Day;
+}
+
+// Counts down; the NPC's flag shows what is left. True while it lasts.
+bool countDown(float& left, float total, float dt, Npc* npc, Flag flag) {
+  left -= dt;
+  if (left > 0) {
+    npc->SetSpecialFlag(flag, int(std::ceil(left / total * FullShare)));
+    return true;
+  }
+  npc->RemoveSpecialFlag(flag);
+  return false;
+}
+
+}  // namespace
+
+float PlacesMgr::GetCost(Npc* npc, const Str& place) {
+  float speed = npc->GetProperty("WorldMapFlySpeed") * (1 + npc->GetProperty("WorldMapFlySpeedAddP"));
+  if (auto driver = GameEventMgr::Instance->GetCurDriver()) speed *= 1 + driver->MapExploringAddp;
+  return GetDistance(place) * 3 / std::max(speed, 0.01f);
+}
+
+void PlacesMgr::AddNpcMapExplore(Npc* npc, const Str& place, bool isstay) {
+  auto trip = make<MapExploreData>();
+  trip->NpcID = npc->ID;
+  trip->Place = place;
+  trip->IsStay = isstay;
+  trip->NeedTime = GetCost(npc, place);
+  trip->Story = untilRoadStory(npc, 1, 8);
+  MapExplors.Add(trip);
+  AchievementMgr::count(g_emAchievementCountKind::Explore_Count);
+  SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Explore, 1);
+}
+
+MapExploreData* PlacesMgr::journeyOf(int npcid) const {
+  for (auto& trip : MapExplors)
+    if (trip->NpcID == npcid) return trip;
+  return nullptr;
+}
+bool PlacesMgr::CheckNpcExplore(Npc* npc) const { return journeyOf(npc->ID); }
+
+bool PlacesMgr::CallBackNpc(Npc* npc) {
+  MapExploreData* trip = npc ? journeyOf(npc->ID) : nullptr;
+  return trip && CallBackNpc(trip);
+}
+
+bool PlacesMgr::CallBackNpc(MapExploreData* trip) {
+  Npc* npc = travellerOf(trip);
+  bool turns = trip->Stage < 2;
+  if (turns) {
+    trip->StageP = trip->Stage == 0 ? trip->NeedTime - trip->StageP : 0;
+    if (trip->Stage == 1) RemoveNpcStay(trip->Place, npc);
+    trip->Stage = 2;
+  }
+  if (npc)
+    if (auto orders = npc->CheckCommand("GoMapExplore"); !orders.empty()) orders[0]->FinishCommand();
+  return turns;
+}
+
+void PlacesMgr::Punish(int npcId, float sec, const Str& aname) {
+  MapExploreData* trip = journeyOf(npcId);
+  if (!trip) return;
+  if (Npc* npc = travellerOf(trip)) npc->SetSpecialFlag(Flag::AuctionPunish, int(FullShare));
+  trip->PunishAuctionName = aname;
+  trip->PunishTimeLeft = trip->PunishTime = sec;
+}
+
+void PlacesMgr::StopPunish(int npcId) {
+  MapExploreData* trip = journeyOf(npcId);
+  if (!trip) return;
+  trip->PunishTime = 0;
+  if (Npc* npc = travellerOf(trip)) npc->SetSpecialFlag(Flag::AuctionPunish, 0);
+}
+
+bool PlacesMgr::AddNpcStayTime(Npc* npc, float time) {
+  MapExploreData* trip = journeyOf(npc->ID);
+  if (!trip) return false;
+  npc->SetSpecialFlag(Flag::EnterFightMapReal, int(FullShare));
+  trip->FightMapStayTime = trip->FightMapLeftTime = time;
+  return true;
+}
+
+void PlacesMgr::AddNpcStay(const Str& name, Npc* npc) {
+  PlaceData* place = GetPlaceData(name);
+  if (place && npc && !place->Stay.Contains(npc->ID)) place->Stay.Add(npc->ID);
+}
+void PlacesMgr::RemoveNpcStay(const Str& name, Npc* npc) {
+  PlaceData* place = GetPlaceData(name);
+  if (place && npc) place->Stay.Remove(npc->ID);
+}
+
+// --- Every step ---
+
+void PlacesMgr::Step(float dt) {
+  if (WorldMgr::Instance->IsLoading) return;
+  if (std::exchange(isFirstRun, false))
+    for (const char* name : {"Place_BigBamboo", "Place_Halvik_JinDing"})
+      if (IsLocked(name)) UnLockPlace(name);
+  for (auto& trip : MapExplors.copy()) {
+    Npc* npc = travellerOf(trip);
+    if (!npc || held(trip, npc, dt)) continue;
+    trip->StageP += dt;
+    bool home = travel(trip, npc, dt);
+    breakNeck(npc, dt);
+    if (home) MapExplors.Remove(trip);
+  }
+}
+
+// By an auction that was not paid, or in the map of a fight.
+bool PlacesMgr::held(MapExploreData* trip, Npc* npc, float dt) {
+  if (trip->PunishTime > 0) {
+    if (countDown(trip->PunishTimeLeft, trip->PunishTime, dt, npc, Flag::AuctionPunish)) return true;
+    trip->PunishTime = 0;
+  }
+  if (trip->FightMapStayTime > 0) {
+    if (countDown(trip->FightMapLeftTime, trip->FightMapStayTime, dt, npc, Flag::EnterFightMapReal)) return true;
+    CallBackNpc(trip);
+    trip->FightMapStayTime = 0;
+  }
+  return false;
+}
+
+bool PlacesMgr::travel(MapExploreData* trip, Npc* npc, float dt) {
+  float whole = trip->NeedTime * 2 + VisitTime;
+  bool alive = !npc->get_BodyData() || !npc->get_BodyData()->WaitDead;
+  if (trip->Stage == 0) {
+    if (alive) storiesOnTheWay(trip, npc, dt);
+    showProgress(npc, trip->StageP / whole);
+    if (trip->StageP >= trip->NeedTime) arrive(trip, npc);
+  } else if (trip->Stage == 1 && trip->IsStay) {
+    stay(trip, npc, dt);
+  } else if (trip->Stage == 1) {
+    showProgress(npc, (trip->StageP + trip->NeedTime) / whole);
+    if (trip->StageP < VisitTime) return false;
+    TriggerStory(trip->Place, npc->ID);
+    trip->StageP = 0;
+    trip->Stage = 2;
+    RemoveNpcStay(trip->Place, npc);
+  } else {
+    if (trip->IsStay) npc->RemoveSpecialFlag(Flag::FLAG_EXPLORESTAY);
+    showProgress(npc, (trip->StageP + trip->NeedTime + VisitTime) / whole);
+    if (alive) storiesOnTheWay(trip, npc, dt);
+    if (trip->StageP < trip->NeedTime) return false;
+    npc->LeaveMapExplore();
+    return true;
+  }
+  return false;
+}
+
+void PlacesMgr::arrive(MapExploreData* trip, Npc* npc) {
+  trip->Stage = 1;
+  trip->StageP = 0;
+  AddNpcStay(trip->Place, npc);
+  PlaceDef* def = GetPlaceDef(trip->Place);
+  if (PlaceData* place = GetPlaceData(trip->Place)) {
+    if (def->ExploreNum > 0) place->ArrivedCount += int(1 + npc->GetPropertySecond("ExperienceFindSpeedAddV"));
+    findChildren(place, def, npc);
+    if (place->ArrivedCount == 0) {
+      place->ArrivedCount = 1;
+      for (auto& link : def->Links) {
+        if (!IsLocked(link)) continue;
+        tellStory("sys_openplacelink", npc);
+        break;
+      }
+    }
+  }
+  if (trip->IsStay) trip->Story = VisitTime;
+}
+
+// The more often people come, the more of the neighbourhood is known.
+void PlacesMgr::findChildren(PlaceData* place, PlaceDef* def, Npc* npc) {
+  if (def->Children.empty() || def->ExploreNum < 1) return;
+  int children = def->Children.Count();
+  int due = std::min(children, int(float(place->ArrivedCount) / float(def->ExploreNum) * float(children)));
+  for (auto& child : def->Children) due -= !IsLocked(child);
+  if (due < 1) return;
+  for (int i = 0; i < due; ++i) tellStory("sys_openplace", npc);
+  AchievementMgr::count(g_emAchievementCountKind::FindPlace_Count, float(due));
+}
+
+void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
+  CheckFabaoTime += dt;
+  if (CheckFabaoTime > 5) {
+    FabaoEventMgr::SetNpcFabaoActive(
+        npc, FabaoEvenType::MapStay, 1, int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
+        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), CheckFabaoTime, 0, {},
+        trip->Place);
+    CheckFabaoTime = 0;
+  }
+  if (!npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) npc->SetSpecialFlag(Flag::FLAG_EXPLORESTAY, 1);
+  showProgress(npc, 0);
+  trip->Story -= dt;
+  if (trip->Story <= 0) {
+    TriggerStory(trip->Place, npc->ID);
+    trip->Story = World::RandomRange(2.f, 4.f) * Day;
+  }
+  if (trip->StageP < LongestStay) return;
+  trip->StageP = 0;
+  trip->Stage = 2;
+  RemoveNpcStay(trip->Place, npc);
+  GameEventMgr::Instance->TriggerEvent(EndOfStay, npc);
+}
+
+void PlacesMgr::storiesOnTheWay(MapExploreData* trip, Npc* npc, float dt) {
+  if (trip->IsStay || trip->Story <= 0) return;
+  trip->Story -= dt;
+  if (trip->Story > 0) return;
+  trip->Story = untilRoadStory(npc, 5, 10);
+  TriggerStory(npc->get_GongKind() == g_emGongKind::God ? "_GodOnTheWay" : "_OnTheWay", npc->ID);
+}
+
+// Some find on their journey what holds them back.
+void PlacesMgr::breakNeck(Npc* npc, float dt) {
+  NpcPractice* practice = npc->get_Practice();
+  if (npc->Rank != g_emNpcRank::Disciple || !practice || practice->StoryBroken <= 0) return;
+  practice->StoryBrokenNeed = std::max(practice->StoryBroken, practice->StoryBrokenNeed);
+  practice->StoryBroken -= dt;
+  if (practice->StoryBroken > 0) return;
+  if (GongStageNeck* neck = practice->get_CurNeck(); neck && MapStoryMgr::Instance)
+    MapStoryMgr::Instance->TriggerStorySelection(neck->Story, npc);
+}
+
+// --- Stories of places ---
+
+g_emExploreKind PlacesMgr::RandomPlaceEvent(PlaceDef* def) const {
+  if (!def || def->Events.empty()) return {};
+  float sum = 0;
+  for (auto& tag : def->Events) sum += tag->Rate;
+  float draw = World::RandomRange(0.f, sum);
+  sum = 0;
+  for (auto& tag : def->Events)
+    if ((sum += tag->Rate) >= draw) return tag->Name;
+  return {};
+}
+
+g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int) {
+  PlaceData* place = GetPlaceData(placename);
+  auto kind =
+      place && place->Forecast != g_emExploreKind::None ? place->Forecast : RandomPlaceEvent(GetPlaceDef(placename));
+  if (kind != g_emExploreKind::None) LATER("stories of places");
+  return kind;
+}
+
+}  // namespace Tolvaran

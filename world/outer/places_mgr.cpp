@@ -1,0 +1,252 @@
+#include "world/outer/places_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "game/event_mgr.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "npc/npc.h"
+#include "npc/population/load_defs.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_place.h"
+#include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/outer/fight_map_mgr.h"
+#include "world/outer/outspread_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Folder = "Settings/World/Places";
+constexpr const char* Lost = "_LOSTPALCE";
+
+Str drawOne(const std::vector<Str>& names) {
+  return names.empty() ? Str() : names[World::RandomRange(0, int(names.size()))];
+}
+
+float distanceOf(Vec2 a, Vec2 b) { return std::hypot(a.x - b.x, a.y - b.y); }
+Vec2 locationOf(PlaceDef* def) {
+  return def && def->Location ? Vec2(float(def->Location->X), float(def->Location->Y)) : Vec2();
+}
+
+}  // namespace
+
+Str PlacesMgr::get_Desc() const { return TFMgr::Get("天下数据"); }
+
+void PlacesMgr::InitConfig() {
+  if (!needsLoading(m_mapPlaces)) return;
+  m_PlaceRPGFightMaps = List<Str>::make();
+  m_mapPlaces = Dict<Str, Ref<PlaceDef>>::make();
+  Dict<Str, Str> parents;
+  ModsMgr::Instance->LoadXmlDefs<PlaceDefs>(Folder,
+                                            [&](PlaceDefs* file, const Str& flag) { read(file, flag, parents); });
+  ModsMgr::Instance->DoXmlDefsLanguage(Folder, m_mapPlaces);
+}
+
+void PlacesMgr::read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents) {
+  int villages = 0;
+  for (auto& def : file->Places) {
+    def->FromMod = flag;
+    m_mapPlaces[def->Name] = def;
+    if (def->FightMap && def->School < 1) def->VillageID = villages++;
+    if (!def->RPGFightMap.empty()) {
+      m_PlaceRPGFightMaps.Add(def->RPGFightMap);
+      std::string_view mod = flag;
+      m_PlaceRPGFightMaps.Add(Str(std::string(mod.substr(0, mod.rfind('|')))));
+    }
+    for (auto& child : def->Children) parents[child] = def->Name;
+    if (parents.ContainsKey(def->Name)) def->ParentPlace = parents[def->Name];
+  }
+}
+
+void PlacesMgr::Init() {
+  Instance = this;
+  EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionOwnerChange, method(this, &PlacesMgr::RecalcPlaceSchool));
+  if (LuaMgr::Instance && !m_PlaceRPGFightMaps.empty())
+    LuaMgr::Instance->NpcDoLua(nullptr, "GMod.RPG:CreatePlaceRPGFight()", {{"Maps", Value(m_PlaceRPGFightMaps)}});
+}
+
+void PlacesMgr::Destroy() {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::OutsRegionOwnerChange, method(this, &PlacesMgr::RecalcPlaceSchool));
+  Instance = nullptr;
+}
+
+void PlacesMgr::Save(SL_GAME* data) {
+  auto saved = make<SaveLoad::SL_PlACE>();
+  saved->Founded = Places;
+  saved->MapExplors = MapExplors;
+  saved->NewPlaces = _NewPlaces;
+  data->Place = saved;
+}
+
+void PlacesMgr::Load(SL_GAME* data) {
+  if (!data->Place) return;
+  if (data->Place->Founded) Places = data->Place->Founded;
+  if (data->Place->MapExplors) MapExplors = data->Place->MapExplors;
+  for (auto& [name, place] : Places) own(place->School);
+  _NewPlaces.Clear();
+  _NewPlaces.AddRange(data->Place->NewPlaces);
+}
+
+void PlacesMgr::AfterLoad(SL_GAME*) {
+  if (Places.empty()) MakeRandomPlaces();  // saved before there were any
+  for (auto& trip : MapExplors)
+    if (trip->Stage == 1) AddNpcStay(trip->Place, as<Npc>(ThingMgr::Instance->FindThingByID(trip->NpcID)));
+  RecalcPlaceSchool(nullptr, {});
+}
+
+// --- Places ---
+
+PlaceDef* PlacesMgr::GetPlaceDef(const Str& name) { return name.empty() ? nullptr : defOr(Lost, name, m_mapPlaces); }
+
+bool PlacesMgr::IsLocked(const Str& name) const {
+  if (name.empty()) return false;
+  PlaceData* place = GetPlaceData(name);
+  return !place || !place->UnLock;
+}
+
+void PlacesMgr::own(int school) {
+  if (school >= 1 && !SchoolCache.Contains(school)) SchoolCache.Add(school);
+}
+
+PlaceData* PlacesMgr::AddPlaceData(PlaceDef* def) {
+  if (!def || !def->Location) return nullptr;
+  auto place = make<PlaceData>();
+  place->School = OutspreadMgr::GetPlaceSchool(def->Name);
+  place->UnLock = def->UnLocked > 0;
+  own(place->School);
+  Places[def->Name] = place;
+  return place;
+}
+
+void PlacesMgr::MakeRandomPlaces() {
+  for (auto& [name, def] : m_mapPlaces) AddPlaceData(GetPlaceDef(name));
+}
+
+PlaceData* PlacesMgr::UnLockPlace(const Str& name, int school, bool msg) {
+  if (name.empty()) return nullptr;
+  Ref<PlaceData> place = GetPlaceData(name);
+  if (!place && m_mapPlaces.ContainsKey(name)) place = AddPlaceData(GetPlaceDef(name));
+  if (!place || place->UnLock) return nullptr;
+  auto unlock = [this, place, name, school] {
+    if (World::Instance && World::Instance->GameMode == g_emGameMode::Fight && FightMapMgr::Instance)
+      FightMapMgr::Instance->AddUnlockPlace(name);
+    if (SchoolMgr::Instance) {
+      SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundPlace, 1);
+      if (place->School > 0) SchoolMgr::Instance->AddSchoolRelation(place->School, 0);
+    }
+    place->UnLock = true;
+    if (school >= 1) {
+      place->School = school;
+      own(school);
+    }
+    EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdate);
+    if (!_NewPlaces.Contains(name)) _NewPlaces.Add(name);
+  };
+  if (MapStoryMgr::Instance)
+    MapStoryMgr::Instance->TryRecordWait(unlock);
+  else
+    unlock();
+  if (msg) Stage::Get().ShowMessage(formatText(TFMgr::Get("一个新的地点被发现：{0}"), GetPlaceDef(name)->DisplayName));
+  return place;
+}
+
+void PlacesMgr::UnlockAll() {
+  for (auto& [name, def] : m_mapPlaces) {
+    if (GetPlaceDef(name)->UnLocked <= 0) continue;
+    UnLockPlace(name);
+    for (auto& child : def->Children) UnLockPlace(child);
+  }
+  for (auto& [name, def] : m_mapPlaces) UnLockPlace(name);
+}
+
+bool PlacesMgr::CheckChildAllUnlock(const Str& name) {
+  PlaceDef* def = GetPlaceDef(name);
+  for (auto& child : def ? def->Children : List<Str>())
+    if (IsLocked(child)) return false;
+  return true;
+}
+
+Str PlacesMgr::GetSchoolPlace(int school) const {
+  if (school > 0)
+    for (auto& [name, place] : Places)
+      if (place->School == school) return name;
+  return {};
+}
+
+Str PlacesMgr::RandomPlaceNpcOut(const Str& exclude) {
+  std::vector<Str> names;
+  for (auto& [name, place] : Places) {
+    PlaceDef* def = GetPlaceDef(name);
+    if (def->School <= 0 && def->get_HasClassicFight() && def->FightMap->Name != exclude) names.push_back(name);
+  }
+  return drawOne(names);
+}
+
+// The first that fits, from a random one on.
+Str PlacesMgr::drawPlace(const std::function<bool(const Str&, PlaceData*)>& fits) const {
+  std::vector<Str> names;
+  for (auto& [name, place] : Places) names.push_back(name);
+  if (names.empty()) return {};
+  size_t start = World::RandomRange(0, int(names.size()));
+  for (size_t i = 0; i < names.size(); ++i) {
+    auto& name = names[(start + i) % names.size()];
+    if (fits(name, GetPlaceData(name))) return name;
+  }
+  return {};
+}
+
+Str PlacesMgr::RandomPlaceUnOrLock(int t) {
+  return drawPlace(
+      [&](auto&, auto place) { return t == 0 || (t == 1 && place->UnLock) || (t == 2 && !place->UnLock); });
+}
+Str PlacesMgr::RandomPlace(int level) {
+  return drawPlace([&](auto& name, auto) { return level < 0 || GetPlaceDef(name)->Level == level; });
+}
+
+g_emExploreKind PlacesMgr::RandomPlaceForecast(const Str& name) {
+  PlaceData* place = GetPlaceData(name);
+  PlaceDef* def = GetPlaceDef(name);
+  if (!place || !def || def->Events.empty()) return {};
+  g_emExploreKind kind = def->Events[World::RandomRange(0, def->Events.Count())]->Name;
+  if (place->UnLock) place->Forecast = kind;
+  return kind;
+}
+
+int PlacesMgr::RandomPlaceSchool(int rankmin, int rankmax) const {
+  std::vector<int> schools;
+  for (int id : SchoolCache)
+    if (auto school = SchoolGlobleMgr::Instance->GetSchoolData(id))
+      if (int(school->Rank) >= rankmin && int(school->Rank) <= rankmax) schools.push_back(id);
+  return schools.empty() ? 0 : schools[World::RandomRange(0, int(schools.size()))];
+}
+
+Str PlacesMgr::GetRandomUnLockPlace(const Str& name) {
+  std::vector<Str> names;
+  PlaceDef* def = GetPlaceDef(name);
+  for (auto& child : def ? def->Children : List<Str>())
+    if (IsLocked(child)) names.push_back(child);
+  return drawOne(names);
+}
+
+float PlacesMgr::GetDistance(const Str& place) {
+  return distanceOf(World::Instance->OurPlace, locationOf(GetPlaceDef(place)));
+}
+float PlacesMgr::GetDistance(const Str& placeA, const Str& placeB) {
+  return distanceOf(locationOf(GetPlaceDef(placeA)), locationOf(GetPlaceDef(placeB)));
+}
+
+void PlacesMgr::RecalcPlaceSchool(Thing*, const List<Value>&) {
+  for (auto& [name, place] : Places) place->School = OutspreadMgr::GetPlaceSchool(name);
+}
+
+}  // namespace Tolvaran
+
+#include "world/outer/places_mgr.inc"

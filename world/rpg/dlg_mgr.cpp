@@ -1,0 +1,95 @@
+#include "world/rpg/dlg_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "game/stage/stage.h"
+#include "lua/g_lua_table.h"
+#include "lua/lua_mgr.h"
+#include "npc/npc.h"
+#include "npc/population/load_defs.h"
+
+namespace Tolvaran {
+
+bool DlgNode::CheckNodeCondition(Tolvaran::Npc* player, Thing* t) {
+  if (VisibleScript.empty()) return true;
+  return LuaMgr::Instance->NpcDoLuaWithResult(player, VisibleScript, {{"him", Value(t)}}).toBool();
+}
+
+Str DlgMgr::get_Desc() const { return TFMgr::Get("对话数据"); }
+
+void DlgMgr::InitConfig() {
+  if (needsLoading(mapDlgs)) ResLoadDefs();
+}
+
+void DlgMgr::ResLoadDefs() {
+  Dict<Str, Ref<DlgDef>> defs;
+  DefsLoader::LoadXmlInheritDefs<DlgDefs>("Settings/RPG/Dialogues/", defs);
+  mapDlgs = Dict<Str, Dict<Str, Ref<DlgDef>>>::make();
+  for (auto& [name, def] : defs) {
+    if (def->Nodes) {
+      def->mapNodes = Dict<Str, Ref<DlgNode>>::make();
+      for (auto& node : def->Nodes) def->mapNodes[node->Name] = node;
+      def->Nodes = nullptr;
+    }
+    std::string_view mod = def->FromMod;
+    if (!mod.empty()) def->ModName = Str(std::string(mod.substr(0, mod.find('|'))));
+    SetTempDef(name, def, def->ModName);
+  }
+}
+
+DlgDef* DlgMgr::GetDef(const Str& name, const Str& frommod) const {
+  auto dialogues = mapDlgs.get(frommod.empty() ? Str("") : frommod);
+  return name.isNull() ? nullptr : dialogues.get(name).get();
+}
+
+void DlgMgr::SetTempDef(const Str& name, DlgDef* def, const Str& frommod) {
+  def->Name = name;
+  auto& dialogues = mapDlgs[frommod.empty() ? Str("") : frommod];
+  if (!dialogues) dialogues = Dict<Str, Ref<DlgDef>>::make();
+  dialogues[name] = def;
+}
+
+void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
+  if (!node->ExecuteScript.empty())
+    LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
+                               {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
+  if (!node->Sound.empty()) Stage::Get().PlaySound(node->Sound);
+  if (!node->pAni.empty()) player->PlayAnimation(node->pAni);
+  if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos());
+  if (!target) return;
+  if (auto npc = as<Npc>(target); npc && !node->tAni.empty()) npc->PlayAnimation(node->tAni);
+  if (!node->tEffect.empty()) Stage::Get().ShowEffect(node->tEffect, target->get_ViewPos());
+}
+
+List<Str> DlgMgr::GetNodeList() const {
+  auto results = LuaMgr::Instance->Run("return GameMain:GetMod('_DlgNodeMgr'):GetNodeList()");
+  auto table = results.empty() ? nullptr : as<LuaTable>(results[0].toObject());
+  if (!table) return KLog::Err("GetNodeList Error"), nullptr;
+  auto names = List<Str>::make();
+  for (int i = 1; i <= table->Length(); ++i)
+    if (Value name = table->Get(Value(i)); !name.isNull()) names.Add(name.toText());
+  return names;
+}
+
+Ref<GLuaTable> DlgMgr::GetNodeTable(const Str& name) const {
+  if (name.empty()) return nullptr;
+  auto module = LuaMgr::Instance->GetModule("_DlgNodeMgr");
+  Ref<GLuaTable> nodes = module ? new GLuaTable(module) : nullptr;
+  Value made = nodes ? nodes->CallFunction("NewClass", name) : Value();
+  auto table = as<LuaTable>(made.toObject());
+  if (!table) return KLog::Err("{0} Error", name), nullptr;
+  return new GLuaTable(table);
+}
+
+// All lines of a node lead to nodes of one kind.
+emLineResult DlgMgr::CheckLink(emDlgNodeType from, emDlgNodeType FromExist, emDlgNodeType to) {
+  using Type = emDlgNodeType;
+  bool allowed =
+      from != Type::None && (to == Type::Speech || to == Type::Function || (to == Type::Option && from != Type::Begin));
+  if (!allowed) return emLineResult::None;
+  return FromExist != Type::None && FromExist != to ? emLineResult::ClearAdd : emLineResult::Add;
+}
+
+}  // namespace Tolvaran
+
+#include "world/rpg/dlg_mgr.inc"
