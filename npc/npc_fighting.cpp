@@ -205,6 +205,8 @@ float Npc::get_ShieldConversion() {
 }
 
 bool Npc::CostLingFromDamage(float v, DamageInfo* info, Out<float> damge) {
+  Ref<DamageInfo> given = info ? info : new DamageInfo;
+  info = given;
   float ling = get_LingV(), worth = get_ShieldConversion() * (1 - info->Penetration);
   if (worth <= 0) {
     AddLing(-ling);

@@ -147,6 +147,26 @@ void ZhenMgr::AddZhenEffect(Zhen* z, Npc* npc) {
     for (auto& skill : main->DefaultSkillList) npc->FightBody->AddZhenSkill(skill->Name, skill->Cost);
 }
 
+// Saves keep magics and modifiers of the core, but not its skills.
+void ZhenMgr::giveSkillsAgain(Zhen* z) {
+  Npc* core = z->coreNpc;
+  ZhenNodeDef* main = z->shape->nodes[0]->get_def();
+  if (!core || !main) return;
+  auto skillsOf = [&](const SuitEffects& effects, int count) {
+    if (!effects) return;
+    for (auto& effect : effects)
+      if (effect->SuitType == g_emZhenSuitType::AddSkill && effect->RequireCount <= count)
+        ActiveZhenSuitEffect(effect, core);
+  };
+  if (z->dicSuitInfo)
+    for (auto& [name, info] : z->dicSuitInfo)
+      if (ZhenSuitDef* def = GetSuitDef(name)) skillsOf(def->SuitEffect, info->get_Count() + z->nHuaJieCount);
+  for (auto& def : slotSuitsOf(main->SlotSuits, z->shape->node_slotlink_count, false))
+    skillsOf(def->SuitEffect, ZhenShape::UNREACHABLE);
+  if (main->DefaultSkillList)
+    for (auto& skill : main->DefaultSkillList) core->FightBody->AddZhenSkill(skill->Name, skill->Cost);
+}
+
 void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
   if (!z || !npc) return;
   npc->FightBody->RemoveZhenSkill();

@@ -218,6 +218,7 @@ void ZhenMgr::AfterLoad2(SL_GAME* data) {
   for (auto& [id, formation] : m_mapZhen) {
     formation->LoadJsonIgnoreData();
     FixAfterLoadZhenNpcViewOffset(formation);
+    giveSkillsAgain(formation);
   }
   MakeCoreNpc2SchemeMap();
 }

@@ -201,7 +201,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void begin(Zhen* z, Npc* core);
   void takeBack(Npc* npc, bool broken);
   void giveHitOfFormation(Npc* npc);
-  bool slotSuitHolds(SlotSuitDef* def, const Dict<Str, int>& info) const;
+  void giveSkillsAgain(Zhen* z);
   List<Ref<SlotSuitDef>> slotSuitsOf(const List<Str>& useable, const Dict<Str, int>& info, bool baseFirst);
 };
 

@@ -118,7 +118,7 @@ Npc* Zhen::RandomNpc(bool exceptCore) const {
 
 // Who fits on which node; false: too many nodes stay empty.
 bool ZhenMgr::placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4test, Zhen* z, Set<int> missing) {
-  SuitInfo forAll;
+  auto forAll = make<SuitInfo>();
   z->dicSuitInfo = SuitInfos::make();
   for (int i = 0; i < shape->nodes.Count(); ++i) {
     Npc* npc = i < npcs.Count() ? npcs[i].get() : nullptr;
@@ -132,7 +132,7 @@ bool ZhenMgr::placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4tes
     for (auto& suit : def->Suit) {
       if (!CheckCondition(npc, suit->Condition, run4test, shape->Enemy == 1)) continue;
       if (suit->SuitName.empty()) {
-        forAll.Add(suit->V);
+        forAll->Add(suit->V);
         continue;
       }
       Ref<SuitInfo>& info = z->dicSuitInfo[suit->SuitName];
@@ -140,7 +140,7 @@ bool ZhenMgr::placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4tes
       info->Add(suit->V);
     }
   }
-  z->nHuaJieCount = forAll.get_Count();
+  z->nHuaJieCount = forAll->get_Count();
   z->nMiss = missing.Count();
   return run4test || !missing.Contains(0);
 }

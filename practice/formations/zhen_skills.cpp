@@ -8,6 +8,7 @@
 #include "npc/npc_records.h"
 #include "practice/formations/zhen_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/formation_jobs.h"
 
 namespace Tolvaran {
 
@@ -52,8 +53,11 @@ void ZhenMgr::JointJianOverride(Zhen* z, float scale) {
   BoardcastToZhenNode(z, "enterjointjian", {});
 }
 
-void ZhenMgr::BoardcastToZhenNode(Zhen* z, const Str& /*info*/, const Str& /*v*/) {
-  if (z) LATER("members of a formation follow its core");
+void ZhenMgr::BoardcastToZhenNode(Zhen* z, const Str& info, const Str& v) {
+  if (!z) return;
+  for (auto& npc : z->npcInZhen)
+    if (npc != z->coreNpc)
+      if (auto stay = as<JobStayInZhen>(npc->JobEngine->get_CurJob())) stay->AddEvent(info, v);
 }
 
 }  // namespace Tolvaran

@@ -11,6 +11,7 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
@@ -124,7 +125,8 @@ Ref<JobBase> BehaviourLeaveMap::Check(Npc* npc, int, bool) {
 // --- Formations and fights ---
 
 Ref<JobBase> BehaviourInZhen::Check(Npc* npc, int, bool) {
-  return npc->get_InZhen() && !npc->HasZhenCoreNpcIsSelf() ? newJob("JobStayInZhen") : nullptr;
+  Zhen* formation = npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
+  return formation && formation->coreNpc != npc ? newJob("JobStayInZhen") : nullptr;
 }
 
 Ref<JobBase> BehaviourZhenAction::Check(Npc* npc, int seachr, bool) {

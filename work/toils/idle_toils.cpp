@@ -122,6 +122,7 @@ void ToilDoJob::OnEnterToil(KStateQUnit* unit) {
 }
 
 void ToilDoJob::jobFinish(JobBase* job, g_emJobToilState how) {
+  if (!ToilJob) return;  // left meanwhile, with its own job
   GException::G_Assert(job == ToilJob, "another job's end is reported");
   job->EventJobFinish -= method(this, &ToilDoJob::jobFinish);
   if (auto unit = state->get_CurState()) end(unit, how == g_emJobToilState::Succeeded);

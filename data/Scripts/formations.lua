@@ -1,0 +1,27 @@
+-- What formations do as one. A skill's script is told of every step of its casting.
+local Skills = GameMain:GetMod("_SkillScript")
+
+local function class(name, cast)
+  local skill = Skills:Class(name)
+  for _, step in ipairs{"PreCast", "PreApply", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb", "FlyCheck"} do
+    skill[step] = function() end
+  end
+  function skill:GetValueAddv() return 0 end
+  function skill:GetCost() return -1 end
+  function skill:Cast(def, caster)
+    local formations = CS.Tolvaran.ZhenMgr.Instance
+    local formation = formations:GetZhen(caster)
+    if formation and cast then cast(formations, formation, def) end
+  end
+  return skill
+end
+
+class("jointskill", function(formations, formation, def) formations:JointSkill(formation, def.Value) end)
+class("jointjian", function(formations, formation, def) formations:JointJian(formation, def.Value) end)
+class("cancelzhen", function(formations, formation) formations:CancelZhen(formation, false) end)
+
+class("bianzhen").FightBodyApply = function(_, _, body, caster)
+  local formations = CS.Tolvaran.ZhenMgr.Instance
+  local formation = formations:GetZhen(caster)
+  if formation and body.Npc then formations:ChangeZhen(formation, body.Npc) end
+end

@@ -1,0 +1,59 @@
+-- Three disciples stand as one: they share blows and ling, change their core, and part again.
+game.new{seed = "valley", size = 96}
+local T = CS.Tolvaran
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+game.run(10)
+local members = {}
+for i = 0, 2 do
+  local npc = people[i]
+  npc.Practice:AddZhuJi(1e9)
+  npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+  members[i + 1] = npc
+end
+game.run(5)
+for _, npc in ipairs(members) do npc:AddLing(npc.MaxLing) end
+
+local formations = T.ZhenMgr.Instance
+local one = "ZhenNode_Lv0_1_1"
+local plan = "0|0|0|ZhenMainNode_Lv0_3_1|0|1|3|" .. one .. "|1|0|5|" .. one .. "|-1|-1|1|" .. one
+local shape = formations:ImportShape("three", plan, "")
+assert(shape.Legal, "the nodes don't link")
+assert(shape:GetPressure() == 12, "pressure " .. shape:GetPressure())
+assert(formations:ImportShape("three", plan, "").ID == shape.ID, "imported twice")
+local turned = formations:ImportShape("turned", (plan:gsub("|0|5|", "|0|4|")), "")
+assert(not turned.Legal, "a slot that looks away links")
+
+local formation = formations:CreateZhen(false, shape, people)
+assert(formation and formation.nMiss == 1, "no formation")
+local core = formation.coreNpc
+assert(core == members[1] and core.FightBody:IsZhenSkill("JointSkill"))
+game.run(5)
+for i = 2, 3 do
+  local npc = members[i]
+  assert(npc.JobEngine:IsInJob("JobStayInZhen"), npc:GetName() .. " leaves the formation")
+  assert(npc.Key == core.Key, "it doesn't follow the core")
+end
+
+game.load(game.save("formation"))
+formations = T.ZhenMgr.Instance
+for i = 1, 3 do members[i] = T.ThingMgr.Instance:FindThingByID(members[i].ID) end
+formation, core = formations:GetZhen(members[1]), members[1]
+assert(formation.coreNpc == core and formation.npcInZhen.Count == 3, "a loaded formation has lost somebody")
+assert(core.FightBody.ZhenSkills.Count == 4, "a loaded core has lost its skills")
+game.run(2)
+
+local before = members[2].LingV
+assert(formations:HitZhen(formation, 3, nil, core) == 0, "a blow passes")
+assert(members[2].LingV < before, "the others don't pay")
+
+assert(formations:ChangeZhen(formation, members[2]))
+game.run(3)
+assert(formation.coreNpc == members[2], "the core stays")
+assert(members[1].FightBody.ZhenSkills.Count == 0, "who is no longer the core keeps its skills")
+game.run(35)
+assert(formation.coreNpc == members[1], "the first core doesn't take over again")
+
+formations:CancelZhen(formation, false)
+game.run(5)
+assert(not formations:GetZhen(members[1]) and not members[2].InZhen)
+assert(not members[2]:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_FIGHTHIDE), "somebody stays hidden")
