@@ -3,6 +3,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 
@@ -116,6 +117,25 @@ void LsData::GetActionCount(Dict<Str, int> actCount) const {
   actCount.Clear();
   for (auto& [day, actions] : dicActionCount)
     for (auto& [action, count] : actions) actCount[action] += count;
+}
+
+// The last five, each once.
+void LsData::AddHappenAction(const Str& action) {
+  if (!LingShouMgr::Instance->GetActionDef(action)) return;
+  if (!happens) happens = List<Ref<ActionHappen>>::make();
+  happens.RemoveAll([&](auto& old) { return old->action == action; });
+  auto now = make<ActionHappen>();
+  now->action = action;
+  now->happen = World::Instance->TolSecondD;
+  happens.Add(now);
+  if (happens.Count() > 5) happens.RemoveAt(0);
+}
+
+void LsData::CopySerialized(LsData* from) {
+  preInit = false;
+  savek = from->savek ? from->savek.copy() : nullptr;
+  LsActionWeight = from->LsActionWeight ? from->LsActionWeight.copy() : nullptr;
+  happens = from->happens ? from->happens.copy() : nullptr;
 }
 
 void LsData::AfterLoad() {

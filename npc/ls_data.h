@@ -35,6 +35,13 @@ class FoodNu : public Object {
   double EatT = 0;
 };
 
+class ActionHappen : public Object {
+  GAME_CLASS(ActionHappen, RECORD)
+ public:
+  Str action;
+  double happen = 0;
+};
+
 class LsData : public Object {
   GAME_CLASS(LsData)
  public:

@@ -76,7 +76,7 @@ bool Npc::get_CanZhen() const {
          (!HasSpecialFlag(Flag::MapExploring) || GameWatch::Instance()->Mode == g_emGameMode::Fight) &&
          !HasSpecialFlag(Flag::CancelZhenRecover);
 }
-bool Npc::HasZhenCoreNpcIsSelf() { return bool(ZhenMgr::Instance->GetSchemeIdsFromCoreNpcId(ID)); }
+bool Npc::HasZhenCoreNpcIsSelf() { return ZhenMgr::Instance && ZhenMgr::Instance->GetSchemeIdsFromCoreNpcId(ID); }
 
 float Npc::GetStabilityNpcAddv(int nodeCount, float zhenAddPower) {
   if (get_IsEnemyThing()) return 0;

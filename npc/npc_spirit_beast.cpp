@@ -50,7 +50,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   LingShouMgr* beasts = LingShouMgr::Instance;
   if (!beasts->CanToLs(RaceDefName)) return;
   PlayerNews::check(g_emAchievementCountKind::OwnLingChong, 1, RaceDefName);
-  LsRaceInfoDef* info = beasts->GetRaceInfo(RaceDefName);
+  LsRaceInfoDef* info = beasts->GetLsRaceInfo(RaceDefName);
   if (info && SchoolMgr::Instance)
     for (auto& building : info->Buildings) SchoolMgr::Instance->UnLockBuilding(building);
   LsInfo = new LsData;
@@ -95,6 +95,7 @@ void Npc::RebuildLsTree(bool force) {
   Ref<Tree> old = JobEngine->get_SearchTree();
   if (!old) return;
   Ref<Tree> fresh = LingShouMgr::Instance->BuildNpcTree(old->treeName);
+  if (!fresh) return;
   SetupJobSearchTree(fresh);
   fresh->data = old->data;
   if (fresh->data) fresh->data->inTree = fresh;
@@ -170,8 +171,8 @@ void Npc::RefreshLsPExtra(const Str& k, int v, bool force) {
 
 static void changeByExtra(Npc* npc, LsPropertyExtraLv* extra, int sign) {
   for (auto& p : extra->Properties)
-    if (!p->Name.empty())
-      npc->PropertyMgr->ModifierProperty(p->Name, sign * p->AddV, sign * p->AddP, sign * p->BAddV, sign * p->BAddP);
+    if (!p->PName.empty())
+      npc->PropertyMgr->ModifierProperty(p->PName, sign * p->Addv, sign * p->Addp, sign * p->BAddv, sign * p->BAddp);
 }
 
 void Npc::ActiveLsPExtra(LsPropertyExtraLv* extra, const Str& extraflag, const Str& notalk) {
@@ -260,8 +261,8 @@ void Npc::OnListenLsLing(float) {
 void Npc::LsNoLingToStone() {
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight) return PickUp();
   LingShouMgr* beasts = LingShouMgr::Instance;
-  if (beasts->GetSaveK("FIRST_NOLING") < 1) {
-    beasts->SetSaveK("FIRST_NOLING", 1);
+  if (beasts->GetLSGSaveK("FIRST_NOLING") < 1) {
+    beasts->SetLSGSaveK("FIRST_NOLING", 1);
     if (MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection("Ls_FirstNoLing", this);
   }
   if (Npc* other = LsInfo->get_OtherVorrel()) beasts->SetLsToStone(other, true);

@@ -1,59 +1,112 @@
 #pragma once
-#include "game/i_manager_module.h"
+// Spirit beasts: who they are, which of them are about, and the stones in which the others rest. Files:
+// ling_shou_mgr.cpp, ls_training.cpp (what they have learnt), ls_stones.cpp.
+#include "game/loop_manager.h"
+#include "practice/beasts/ls_defs.h"
+#include "practice/beasts/ls_stone_data.h"
 
 namespace Tolvaran {
 
-class Tree;
-
-// What a beast gains by food of one kind.
-class LsFoodNutrition : public Object {
-  GAME_CLASS(LsFoodNutrition)
- public:
-  Str Modifier;
-  float LingZhi = 0, QiGan = 0, NeiDan = 0, HuTi = 0, ShuFa = 0;
-  float Fat = 0, Strong = 0;
-};
-
-class LsRaceInfoDef : public Object {
-  GAME_CLASS(LsRaceInfoDef)
- public:
-  List<Str> Buildings;  // that its first beast unlocks
-  float BornGrowth = 0;
-};
-
-// What a beast is given when a property reaches a value.
-class LsPropertyExtraLv : public Object {
-  GAME_CLASS(LsPropertyExtraLv)
- public:
-  int MaxV = 0;
-  List<Ref<ModifierPropertyData>> Properties;
-  List<Str> Skills;
-  List<Str> Magics;
-  List<Ref<FabaoSpecialAbility>> SpecialAbility;
-  Str Talk;
-  Str NpcMod;
-};
-
-// Spirit beasts.
-class LingShouMgr : public IManagerModule {
+class LingShouMgr : public LoopManager<LingShouMgr> {
   GAME_CLASS(LingShouMgr)
  public:
   static inline Ref<LingShouMgr> Instance;
+  static inline Dict<Str, Ref<LsActionDef>> dicLsAction;
+  static inline Dict<Str, Ref<LsActionTypeDef>> dicActionType;
+  static inline Dict<Str, Ref<LsPropertyExtraDef>> dicPropertyExtra;
+  static inline Dict<Str, Ref<LsRaceInfoDef>> dicRacePossible;
+  static inline Dict<Str, Ref<LsFoodNutrition>> dicFoodNutri;
+  static inline Dict<Str, Ref<LsActionJustice>> dicActionJustice;
+  static inline Dict<Str, Ref<LsRaceInfo>> dicLsRaceInfo;
+  static inline Dict<Str, List<Ref<ActionWeightCValue>>> dicAWV;  // by action
 
-  bool CanToLs(const Str& /*race*/) { return LATER("races of spirit beasts"), false; }
-  void BuildTreeToNpc(Npc*, bool /*toStone*/ = false, const Str& /*tree*/ = {}) { LATER("tame a spirit beast"); }
+  Dict<Str, List<Ref<Npc>>> raceLs = Dict<Str, List<Ref<Npc>>>::make();
+  List<Ref<Npc>> LsNpcs = List<Ref<Npc>>::make();
+  Ref<LsData> lsData;  // what a race starts from
+  List<Str> knowFoods = List<Str>::make();
+  Dict<Str, int> LsGSaveK = Dict<Str, int>::make();
+  Dict<Str, Ref<LsData>> raceLsData = Dict<Str, Ref<LsData>>::make();
+  List<Ref<Npc>> runningLss = List<Ref<Npc>>::make();  // those that are about
+  List<Ref<Npc>> SortedRunningLss = List<Ref<Npc>>::make();
+  Ref<Npc> runningLs;  // the first among them
+  List<Ref<LsStoneData>> waitSwitchNpc = List<Ref<LsStoneData>>::make();
+  Ref<LsStoneData> waitBornNpc;  // the one whose beasts come back to life
+  Dict<int, List<int>> bd2Npc = Dict<int, List<int>>::make();
+  Dict<Str, int> bdDefName2Id = Dict<Str, int>::make();
+
+  LingShouMgr();
+  bool get_PreInit() const override { return true; }
+  bool get_NoRPG() const override { return true; }
+  bool get_DontInitByThread() const override { return true; }
+  float get_LoopInterval() const override { return 60; }
+  void LoadSetting() override;
+  void OnStep(float dt) override;
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+  void AfterLoad(SL_GAME* data) override;
+
+  // --- Who they are. There is one beast of each race. ---
+  bool CanToLs(Npc* npc) const;
+  bool CanToLs(const Str& race) const { return !raceLs.ContainsKey(race); }
+  void AddLsNpc(Npc* npc, bool addToStone = false);
+  void RemoveLsNpc(Npc* npc);
+  Npc* GetRaceLs(const Str& race) const;
+  void AddNpc2Running(Npc* npc, bool updateMain);
+  void RemoveNpcFromRunning(Npc* npc);
+  void UpdateMainRunningLs();
+  bool get_NoRunningLs() const { return runningLss.empty(); }
+  void SecLsNotify(Npc* npc);
+  int GetLSGSaveK(const Str& k) const { return LsGSaveK.get(k); }
+  void SetLSGSaveK(const Str& k, int v) { LsGSaveK[k] = v; }
+  bool IsNpcNeedCarry(Npc* npc, Thing* dest);
+
+  // Null where the tree isn't described.
   Ref<Tree> BuildNpcTree(const Str&) { return LATER("a beast's tree"), nullptr; }
-  void SetBuildWorkable(BuildingThing*, bool) { LATER("buildings of spirit beasts"); }
-  void AddLsNpc(Npc*, bool /*toStone*/ = false) { LATER("add a spirit beast"); }
-  void RemoveLsNpc(Npc*) { LATER("remove a spirit beast"); }
-  void SetLsToStone(Npc*, bool /*effect*/) { LATER("a beast returns into its stone"); }
-  void ResetLingShouJustice(Npc*) { LATER("leanings of a spirit beast"); }
-  LsRaceInfoDef* GetRaceInfo(const Str& /*race*/) { return nullptr; }
-  LsPropertyExtraLv* FindExtra(const Str& /*property*/, int /*v*/, const Str& /*race*/) { return nullptr; }
-  LsFoodNutrition* GetLsFoodNutrition(const Str& /*food*/) { return nullptr; }
-  void AddFoodNutrition(const Str& /*food*/) { LATER("foods of spirit beasts"); }
-  int GetSaveK(const Str&) { return 0; }
-  void SetSaveK(const Str&, int) { LATER("what spirit beasts remember"); }
+  void BuildTreeToNpc(Npc* npc, bool tryToStone = false, const Str& treeName = {});
+
+  // --- Definitions ---
+  LsActionDef* GetActionDef(const Str& action) const;
+  LsActionTypeDef* GetActionType(const Str& actionType) const;
+  LsRaceInfoDef* GetLsRaceInfo(const Str& race) const;
+  Str GetRaceBdTag(const Str& race) const;
+  LsFoodNutrition* GetLsFoodNutrition(const Str& food) const;
+  LsPropertyExtraLv* FindExtra(const Str& k, int value, const Str& race) const;
+
+  // --- What they have learnt (ls_training.cpp) ---
+  LsData* GetLsData(Npc* npc);
+  float GetActionExp(Npc* npc, const Str& action);
+  int GetActionLevel(Npc* npc, const Str& action);
+  int AWValue2Level(LsActionDef* actDef, float awv) const { return actDef->GetLv(awv); }
+  void AddActionWeight(Npc* npc, const Str& aw, float v);
+  void SetActionWeight(Npc* npc, const Str& aw, float v);
+  void SetActionWeight(Npc* npc, LsActionDef* actDef, float v, float before);
+  int GetJustice(Npc* npc);
+  void ResetLingShouJustice(Npc* npc);
+  void AddFoodNutrition(const Str& food);
+  List<Str> GetKnowFood() const { return knowFoods; }
+  void ForeachAction(const Action<Str>& doAct);
+
+  // --- Stones (ls_stones.cpp) ---
+  LsStoneData* FindStoneData(Npc* npc) const;
+  void SetLsToStone(Npc* npc, bool effect);
+  Ref<LsStoneData> CreateStoneData(Npc* npc);
+  void FlyBackRunningLs(bool ani, Vec3 flyTarget = {});
+  void SwitchBornLsStone(LsStoneData* newWait);
+  void SwitchBornLsStone(BuildingThing* bd);
+  void WaitBornNpcStep(float dt);
+  void RebornFromStone(LsStoneData* lsStoneData);
+  void SetBuildWorkable(BuildingThing* bd, bool workable);
+  void ActiveLcBuild(Thing* t);
+  int BdThing2SearchBdId(Thing* bd) const;
+  bool ExistBdNpc(int bdid) const { return bd2Npc.ContainsKey(bdid); }
+  bool ExistBdNpc(Thing* bd) const { return ExistBdNpc(BdThing2SearchBdId(bd)); }
+  bool NoExistBdNpc(Thing* bd) const;
+  BuildingThing* FindNpcStoneBuild(Npc* npc);
+  void TryFindNpcStoneBuild(LsStoneData* sd, Npc* searchBuillNpc);
+  void _SetBuild(LsStoneData* lsStoneData, BuildingThing* building);
+  bool SetBdId(LsStoneData* lsStoneData, BuildingThing* bd);
+  bool RemoveThenUpdateBdIdIfFit(LsStoneData* lsStoneData, int bdid);
+  void MakeStoneBuildInfoInLoad(LsStoneData* stoneData);
 };
 
 }  // namespace Tolvaran

@@ -231,7 +231,7 @@ void BuildingThing::OnDeath(g_emDamageSource source) {
     ruin->ShowRoof();
   }
   if (gives) DropBuidingHarvest(key);
-  LingShouMgr::Instance->SetBuildWorkable(this, false);
+  if (LingShouMgr::Instance) LingShouMgr::Instance->SetBuildWorkable(this, false);
   EventMgr::Instance->EventTrigger(g_emEvent::BuildingBroken, this, {source});
 }
 
@@ -243,7 +243,7 @@ void BuildingThing::DropBuidingHarvest(int key) {
 void BuildingThing::OnDestroy() {
   Thing::OnDestroy();
   if (TagData->GetTagLevel("BookShelf") > 0) CangJingGeMgr::Instance->RemoveBookSelf(this);
-  LingShouMgr::Instance->SetBuildWorkable(this, false);
+  if (LingShouMgr::Instance) LingShouMgr::Instance->SetBuildWorkable(this, false);
   if (Bag) {
     Bag->RemoveBeg();
     Bag->DelAll();

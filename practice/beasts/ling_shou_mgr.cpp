@@ -1,0 +1,222 @@
+#include "practice/beasts/ling_shou_mgr.h"
+
+#include "defs/defs_loader.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/ls_data.h"
+#include "npc/npc.h"
+#include "npc/population/race_def.h"
+#include "practice/beasts/tree.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_ling_shou.h"
+#include "story/events/map_story_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/player_news.h"
+#include "things/tag_data.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+LingShouMgr::LingShouMgr() : lsData(make<LsData>()) {}
+
+// --- Definitions ---
+
+void LingShouMgr::LoadSetting() {
+  LoopManager::LoadSetting();
+  DefsLoader::LoadTabFolder("Settings/LingShou/FoodNutrition", 2, dicFoodNutri);
+  DefsLoader::LoadTabFolder("Settings/LingShou/Justice", 2, dicActionJustice);
+  DefsLoader::LoadTabFolder("Settings/LingShou/RebornBuild", 2, dicLsRaceInfo);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<LsRaceInfoDef>>("Settings/LingShou/LsRace", dicRacePossible);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionDef>>("Settings/LingShou/Action", dicLsAction);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionTypeDef>>("Settings/LingShou/ActionType", dicActionType);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<LsPropertyExtraDef>>("Settings/LingShou/Extra", dicPropertyExtra);
+  dicAWV = Dict<Str, List<Ref<ActionWeightCValue>>>::make();
+  for (auto row : DefsLoader::LoadTabFolder("Settings/LingShou/CValue", 2)) {
+    auto value = make<ActionWeightCValue>();
+    value->CValue = row["CValue"];
+    value->L = List<int>::make();
+    for (auto level : {"L1", "L2", "L3", "L4", "L5"}) value->L.Add(row.Get<int>(level));
+    auto& ofAction = dicAWV[row["ActionWeight"]];
+    if (!ofAction) ofAction = List<Ref<ActionWeightCValue>>::make();
+    ofAction.Add(value);
+  }
+}
+
+LsActionDef* LingShouMgr::GetActionDef(const Str& action) const { return DefsLoader::GetDef(action, dicLsAction); }
+LsActionTypeDef* LingShouMgr::GetActionType(const Str& type) const { return DefsLoader::GetDef(type, dicActionType); }
+LsRaceInfoDef* LingShouMgr::GetLsRaceInfo(const Str& race) const { return DefsLoader::GetDef(race, dicRacePossible); }
+LsFoodNutrition* LingShouMgr::GetLsFoodNutrition(const Str& food) const { return dicFoodNutri.get(food); }
+Str LingShouMgr::GetRaceBdTag(const Str& race) const {
+  LsRaceInfo* info = dicLsRaceInfo.get(race);
+  return info ? info->bdtag : Str();
+}
+
+LsPropertyExtraLv* LingShouMgr::FindExtra(const Str& k, int value, const Str& race) const {
+  LsPropertyExtraDef* def = DefsLoader::GetDef(k, dicPropertyExtra);
+  if (!def || !def->RaceExtra) return nullptr;
+  LsRacePropertyExtra *own = nullptr, *others = nullptr;
+  for (auto& extra : def->RaceExtra) {
+    if (extra->Race.empty())
+      others = extra;
+    else if (extra->Race == race)
+      own = extra;
+  }
+  LsRacePropertyExtra* levels = own ? own : others;
+  if (!levels || levels->Lv.empty()) return nullptr;
+  for (auto& level : levels->Lv)
+    if (level->MaxV > value) return level;
+  return levels->Lv.last();
+}
+
+// --- Who they are ---
+
+bool LingShouMgr::CanToLs(Npc* npc) const { return CanToLs(npc->RaceDefName); }
+Npc* LingShouMgr::GetRaceLs(const Str& race) const {
+  List<Ref<Npc>> all = raceLs.get(race);
+  return all.empty() ? nullptr : all[0].get();
+}
+
+void LingShouMgr::BuildTreeToNpc(Npc* npc, bool tryToStone, const Str& treeName) {
+  Ref<Tree> tree = BuildNpcTree(treeName.empty() ? Str("Tree2") : treeName);
+  if (!tree) return;
+  tree->data = make<TreeData>();
+  tree->data->inTree = tree;
+  tree->npc = npc;
+  tree->Start();
+  npc->MakeSelfToLingShou(tree, tryToStone);
+}
+
+static void enter(Dict<Str, List<Ref<Npc>>>& byRace, Npc* npc) {
+  auto& ofRace = byRace[npc->RaceDefName];
+  if (!ofRace) ofRace = List<Ref<Npc>>::make();
+  ofRace.Add(npc);
+}
+
+// Only beasts that live together are about at one time: a stranger sends the others to rest, or goes itself.
+void LingShouMgr::AddLsNpc(Npc* npc, bool addToStone) {
+  if (LsNpcs.Contains(npc)) return;
+  LsNpcs.Add(npc);
+  enter(raceLs, npc);
+  const Str& flag = npc->get_Race()->SymbiosisLs;
+  bool rests = FindStoneData(npc);
+  bool joins = !rests && (runningLss.empty() || (!flag.empty() && runningLss[0]->get_Race()->SymbiosisLs == flag));
+  if (joins) return AddNpc2Running(npc, true);
+  if (rests || addToStone) {
+    SetLsToStone(npc, true);
+  } else {
+    FlyBackRunningLs(false);
+    AddNpc2Running(npc, true);
+    if (waitBornNpc) waitSwitchNpc.Add(std::exchange(waitBornNpc, nullptr));
+  }
+  SecLsNotify(npc);
+}
+
+void LingShouMgr::RemoveLsNpc(Npc* npc) {
+  if (waitBornNpc) {
+    waitBornNpc->RemoveNpc(npc->ID);
+    if (waitBornNpc->NeedRemove()) waitBornNpc = nullptr;
+  }
+  for (auto& stone : waitSwitchNpc) stone->RemoveNpc(npc->ID);
+  waitSwitchNpc.RemoveAll([](auto& stone) { return stone->NeedRemove(); });
+  RemoveNpcFromRunning(npc);
+  if (runningLss.empty() && !waitBornNpc && !waitSwitchNpc.empty()) SwitchBornLsStone(waitSwitchNpc[0].get());
+  LsNpcs.Remove(npc);
+  List<Ref<Npc>> ofRace = raceLs.get(npc->RaceDefName);
+  if (!ofRace) return;
+  ofRace.Remove(npc);
+  if (ofRace.empty()) raceLs.Remove(npc->RaceDefName);
+}
+
+void LingShouMgr::AddNpc2Running(Npc* npc, bool updateMain) {
+  if (!npc) return;
+  if (!runningLss.Contains(npc)) runningLss.Add(npc);
+  if (updateMain) UpdateMainRunningLs();
+}
+void LingShouMgr::RemoveNpcFromRunning(Npc* npc) {
+  runningLss.Remove(npc);
+  UpdateMainRunningLs();
+}
+
+void LingShouMgr::UpdateMainRunningLs() {
+  SortedRunningLss = runningLss.copy();
+  auto rank = [](Npc* npc) { return npc->get_Race()->SymbiosisLsV; };
+  std::stable_sort(SortedRunningLss.items().begin(), SortedRunningLss.items().end(),
+                   [&](auto& a, auto& b) { return rank(a) > rank(b); });
+  runningLs = SortedRunningLss.empty() ? nullptr : SortedRunningLss[0];
+}
+
+void LingShouMgr::SecLsNotify(Npc* npc) {
+  if (GetLSGSaveK("FIRST_SECPET") >= 1) return;
+  SetLSGSaveK("FIRST_SECPET", 1);
+  if (MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection("Ls_SecLs", npc);
+}
+
+void LingShouMgr::OnStep(float dt) {
+  for (auto& npc : LsNpcs.copy())
+    if (npc->AtG && npc->IsValid) npc->LsStep_FromMgrStep(dt);
+  WaitBornNpcStep(dt);
+}
+
+// --- Saves ---
+
+void LingShouMgr::Save(SL_GAME* data) {
+  auto record = make<SaveLoad::SL_LingShou>();
+  record->V = 1;
+  record->lsData = lsData;
+  record->knowFoods = knowFoods;
+  record->waitBornNpc = waitBornNpc;
+  record->waitSwitchNpc = waitSwitchNpc;
+  record->raceLsData = raceLsData;
+  record->gSaveK = LsGSaveK;
+  data->LingShouData = record;
+  LoopManager::Save(data);
+}
+
+template <class T>
+static void take(T& to, const T& saved) {
+  if (saved) to = saved;
+}
+
+void LingShouMgr::Load(SL_GAME* data) {
+  LoopManager::Load(data);
+  if (Ref<SaveLoad::SL_LingShou> saved = data->LingShouData) {
+    take(lsData, saved->lsData);
+    take(knowFoods, saved->knowFoods);
+    take(waitSwitchNpc, saved->waitSwitchNpc);
+    take(raceLsData, saved->raceLsData);
+    take(LsGSaveK, saved->gSaveK);
+    waitBornNpc = saved->waitBornNpc;
+    if (saved->V == 0 && lsData->savek) LsGSaveK = lsData->savek.copy();
+  }
+  bd2Npc.Clear();
+  MakeStoneBuildInfoInLoad(waitBornNpc);
+  for (auto& stone : waitSwitchNpc) MakeStoneBuildInfoInLoad(stone);
+}
+
+void LingShouMgr::AfterLoad(SL_GAME* data) {
+  LoopManager::AfterLoad(data);
+  bool vorrel = false;
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (!npc->get_IsLingShou()) continue;
+    LsNpcs.Add(npc);
+    enter(raceLs, npc);
+    if (npc->AtG) AddNpc2Running(npc, false);
+    vorrel |= npc->RaceDefName == "LsVorrelXian" || npc->RaceDefName == "LsVorrelXiu";
+  }
+  if (runningLss.empty() && waitBornNpc)
+    waitBornNpc->ForEachNpc([this](int id) { AddNpc2Running(as<Npc>(ThingMgr::Instance->FindThingByID(id)), false); });
+  UpdateMainRunningLs();
+  if (vorrel) PlayerNews::achieve(3152);
+}
+
+// Once put down it isn't carried again, unless it has moved away from where it belongs.
+bool LingShouMgr::IsNpcNeedCarry(Npc* npc, Thing* dest) {
+  LATER("beasts carry those who are dizzy");
+  return npc && dest && false;
+}
+
+}  // namespace Tolvaran
+
+#include "practice/beasts/ling_shou_mgr.inc"
+#include "practice/beasts/ls_defs.inc"

@@ -1,0 +1,117 @@
+#include "npc/ls_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
+
+namespace Tolvaran {
+
+constexpr const char *ENEMY_SKILLS = "ESkill", *FRIEND_SKILLS = "FSkill";
+
+void LsPropertyExtraInfo::Add(LsPropertyExtraInfo* other) {
+  Addv += other->Addv;
+  Addp += other->Addp;
+  BAddp += other->BAddp;
+  BAddv += other->BAddv;
+}
+
+float LsActionDef::GetExp(LsData* data, Npc* npc) const {
+  if (data->LsActionWeight && data->LsActionWeight.ContainsKey(Name)) return data->LsActionWeight.get(Name);
+  if (npc && RaceDefExp)
+    for (auto& own : RaceDefExp)
+      if (own->Race == npc->RaceDefName) return float(own->Exp);
+  return float(DefExp);
+}
+
+int LsActionDef::GetLv(float awv) const {
+  const int levels = std::min(LevelUp.Count(), 5);
+  for (int i = 0; i < levels; ++i)
+    if (float(LevelUp[i]->Exp) > awv) return i + 1;
+  return levels;
+}
+
+// All beasts of a race know the same.
+LsData* LingShouMgr::GetLsData(Npc* npc) {
+  Ref<LsData> data = lsData;
+  if (npc) {
+    data = raceLsData.get(npc->RaceDefName);
+    if (!data) {
+      raceLsData[npc->RaceDefName] = data = make<LsData>();
+      data->CopySerialized(lsData);
+    }
+  }
+  if (data->preInit) return data;
+  data->LsProperty = Dict<Str, int>::make();
+  auto levelOf = [&](const Str& action) {
+    LsActionDef* def = GetActionDef(action);
+    return def ? def->GetLv(def->GetExp(data, npc)) : 0;
+  };
+  if (dicLsAction && dicAWV)
+    for (auto& [action, def] : dicLsAction)
+      if (List<Ref<ActionWeightCValue>> values = dicAWV.get(action))
+        for (auto& value : values) data->LsProperty[value->CValue] = value->GetLevelV(levelOf(action));
+  data->Fight_FriendSkill_Level = levelOf(FRIEND_SKILLS);
+  data->Fight_EnemySkill_Level = levelOf(ENEMY_SKILLS);
+  data->preInit = true;
+  return data;
+}
+
+float LingShouMgr::GetActionExp(Npc* npc, const Str& action) {
+  LsActionDef* def = GetActionDef(action);
+  return def ? def->GetExp(GetLsData(npc), npc) : 0;
+}
+int LingShouMgr::GetActionLevel(Npc* npc, const Str& action) {
+  LsActionDef* def = GetActionDef(action);
+  return def ? def->GetLv(GetActionExp(npc, action)) : 0;
+}
+
+void LingShouMgr::AddActionWeight(Npc* npc, const Str& aw, float v) {
+  if (LsActionDef* def = GetActionDef(aw)) {
+    float before = GetActionExp(npc, aw);
+    SetActionWeight(npc, def, before + v, before);
+  }
+}
+void LingShouMgr::SetActionWeight(Npc* npc, const Str& aw, float v) {
+  if (LsActionDef* def = GetActionDef(aw)) SetActionWeight(npc, def, v, -1);
+}
+
+void LingShouMgr::SetActionWeight(Npc* npc, LsActionDef* def, float v, float before) {
+  LsData* data = GetLsData(npc);
+  if (before < 0) before = def->GetExp(data, npc);
+  if (!data->LsActionWeight) data->LsActionWeight = Dict<Str, float>::make();
+  data->LsActionWeight[def->Name] = std::min(std::max(v, float(def->MinExp)), float(def->MaxExp));
+  const int old = def->GetLv(before), now = def->GetLv(v);
+  if (old == now) return;
+  if (def->Name == ENEMY_SKILLS) data->Fight_EnemySkill_Level = now;
+  if (def->Name == FRIEND_SKILLS) data->Fight_FriendSkill_Level = now;
+  if (List<Ref<ActionWeightCValue>> values = dicAWV.get(def->Name))
+    for (auto& value : values) data->LsProperty[value->CValue] = value->GetLevelV(now);
+  if (now < old) LATER("a beast's tree hears that it has unlearnt something");
+  if (npc) ResetLingShouJustice(npc);
+}
+
+int LingShouMgr::GetJustice(Npc* npc) {
+  int sum = 0;
+  if (dicActionJustice)
+    for (auto& [action, row] : dicActionJustice) sum += row->GetJustice(GetActionLevel(npc, action));
+  return sum;
+}
+
+void LingShouMgr::ResetLingShouJustice(Npc* npc) {
+  const int justice = GetJustice(npc);
+  const Str property = LsData::GetPropertyNameByP("Justice");
+  PropertyExData* data = npc->PropertyMgr->GetGetPropertyData(property);
+  const float now = data ? data->addv : 0;
+  if (now == float(justice)) return;
+  npc->PropertyMgr->ModifierProperty(property, float(justice) - now);
+  npc->RefreshLsPExtra("Justice", justice, false);
+}
+
+void LingShouMgr::AddFoodNutrition(const Str& food) {
+  if (GetLsFoodNutrition(food) && !knowFoods.Contains(food)) knowFoods.Add(food);
+}
+void LingShouMgr::ForeachAction(const Action<Str>& doAct) {
+  if (dicLsAction)
+    for (auto& [name, def] : dicLsAction) doAct(name);
+}
+
+}  // namespace Tolvaran
