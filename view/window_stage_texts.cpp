@@ -66,8 +66,11 @@ void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
 void WindowStage::CloseWindows() {
   auto root = UI::Root::instance();
   root->hidePopup();
+  std::vector<Ref<UI::Component>> windows;  // hiding one may take others along
   for (int i = root->get_childCount() - 1; i >= 0; --i)
-    if (auto window = as<UI::Component>(root->getChildAt(i))) root->hideWindow(window);
+    if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
+  for (auto& window : windows)
+    if (window->get_parent() == root) root->hideWindow(window);
   cover_ = nullptr;
 }
 

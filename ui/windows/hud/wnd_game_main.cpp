@@ -3,11 +3,14 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
 #include "save/save_map_helper.h"
@@ -34,6 +37,9 @@
 #include "ui/bindings/UI_time_inside.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
+#include "ui/windows/hud/wnd_system_panel.h"
+#include "ui/windows/menu/wnd_new_save.h"
+#include "ui/windows/menu/wnd_setting.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -68,11 +74,11 @@ void Wnd_GameMain::OnInit() {
   auto& info = *UIInfo;
 
   // Their windows are still to come.
-  for (Element* part :
-       std::initializer_list<Element*>{info.m_n122, info.m_n137, info.m_TopMenu, info.m_npcheadctrl, info.m_n283,
-                                       info.m_n255, info.m_MainMenu, info.m_MainMenu2, info.m_MiniBtns})
+  for (Element* part : std::initializer_list<Element*>{info.m_n122, info.m_n137, info.m_TopMenu, info.m_npcheadctrl,
+                                                       info.m_n283, info.m_n255, info.m_MainMenu, info.m_MiniBtns})
     part->set_visible(false);
 
+  PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
   auto& speed = *info.m_n151;
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
   info.m_lisNpcs->onClickItem().add(this, &Wnd_GameMain::clickHead);
@@ -83,6 +89,7 @@ void Wnd_GameMain::OnInit() {
   info.m_n102->m_up->onClick().add(this, &Wnd_GameMain::clickMap);
   info.m_saving->onClick().add(this, &Wnd_GameMain::save);
   initConfirm();
+  info.m_MainMenu2->onClickItem().add([this] { ShowMainMenu(); });
   EventMgr::Instance->RegisterEvent(g_emEvent::WeatherUpdate, method(this, &Wnd_GameMain::onWeather));
 }
 
@@ -99,6 +106,7 @@ void Wnd_GameMain::OnUpdate() {
   set__BtnSelectIndex(Engine::Input::held(Engine::KeyCode::LeftControl));
   if (UILogicMgr::Instance->Mode == UILogicMgr::Instance->DefaultMode) EndHeadMsg();
   updateConfirm();
+  showSelection();
   UpdateNpcs();
   if (World::Instance->FrameCount != std::exchange(lastFrame, World::Instance->FrameCount)) UpdateClock();
   updateMap();
@@ -113,6 +121,37 @@ void Wnd_GameMain::OnDispose() {
   if (EventMgr::Instance)
     EventMgr::Instance->RemoveEvent(g_emEvent::WeatherUpdate, method(this, &Wnd_GameMain::onWeather));
   if (UILogicMgr::Instance) UILogicMgr::Instance->RemoveWindow(this);
+}
+
+// The panel of what is selected takes the place of the orders.
+void Wnd_GameMain::showSelection() {
+  auto selection = UILogicMgr::Instance->BasicMode;
+  Ref<Thing> thing = selection ? selection->get_CurSelectThing() : nullptr;
+  Ref<AreaBase> area = selection && !thing ? selection->CurSelectArea : nullptr;
+  if (thing && !thing->IsValid) thing = nullptr;
+  if (PanelThingInfo->thing != thing || PanelThingInfo->area != area) PanelThingInfo->ShowThing(thing, area);
+  PanelThingInfo->OnUpdate(Engine::Time::realDelta());
+  UIInfo->m_n70->set_visible(!thing && !area);
+}
+
+void Wnd_GameMain::ShowMainMenu() {
+  Action<> leave = [] {
+    Stage::Get().Ask(TFMgr::Get("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
+      if (yes) GameWatch::Instance()->Back2Menu(true, true);
+    });
+  };
+  auto items = List<Ref<SystemPanelItemData>>::make();
+  auto add = [&](const char* text, const char* icon, const Action<>& act) {
+    items.Add(new SystemPanelItemData(TFMgr::Get(text), icon, act, text));
+  };
+  auto mode = World::Instance->GameMode;
+  if (mode == g_emGameMode::Normal || mode == g_emGameMode::HardCore || mode == g_emGameMode::Build) {
+    add("存档", "icon/save", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
+    add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
+  }
+  add("系统设置", "icon/cog", [] { Wnd_Setting::get_Instance()->ShowOrUpdate(); });
+  add("返回主菜单", "icon/temple-gate", leave);
+  Wnd_SystemPanel::Show(items);
 }
 
 void Wnd_GameMain::save() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/window.h"
+#include "ui/windows/panels/panel_thing_info.h"
 
 namespace Tolvaran {
 
@@ -16,11 +17,14 @@ class Wnd_GameMain : public Window {
   static void HideWnd();
 
   Ref<UI::InGame::UI_WindowGameMain> UIInfo;  // null until the first showing
+  Ref<Panel_ThingInfo> PanelThingInfo;
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnDispose() override;
+
+  void ShowMainMenu();
 
   // --- Clock ---
   void UpdateClock();
@@ -62,6 +66,7 @@ class Wnd_GameMain : public Window {
   void showMessages();
   void clickMessage(UI::Event* event);
   void removeMessage(UI::Event* event);
+  void showSelection();
   void updateMap();
   void clickMap(UI::Event* event);
   void save();

@@ -1,0 +1,41 @@
+#include "ui/windows/hud/wnd_system_panel.h"
+
+#include "ui/bindings/UI_Button_iconOnly_Fit.h"
+#include "ui/bindings/UI_WndBnt_MenuSystem.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+void Wnd_SystemPanel::Show(const List<Ref<SystemPanelItemData>>& items) {
+  auto window = get_Instance();
+  if (!window) return;
+  window->Items = items;
+  window->ShowOrUpdate();
+}
+
+void Wnd_SystemPanel::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_n301);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto& list = *UIInfo->m_n300;
+  list.removeChildrenToPool();
+  for (auto& item : Items) {
+    auto button = as<UI::InGame::UI_WndBnt_MenuSystem>(list.addItemFromPool());
+    button->set_title(item->Display);
+    button->set_icon(item->Icon);
+    button->set_name(item->Name);
+    button->m_HasNew->set_selectedIndex(0);
+    button->onClick().set([this, act = item->Action_] {
+      Hide();
+      if (act) act();
+    });
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_system_panel.inc"

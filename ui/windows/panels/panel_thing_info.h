@@ -1,0 +1,40 @@
+#pragma once
+#include "ui/bindings/UI_Panel_ThingInfo.h"
+#include "ui/framework/panel_base.h"
+
+namespace Tolvaran {
+
+// What the main screen tells of the selected thing or area.
+class Panel_ThingInfo : public Panel_Base {
+  GAME_CLASS(Panel_ThingInfo)
+ public:
+  explicit Panel_ThingInfo(UI::InGame::UI_Panel_ThingInfo* p);
+  Panel_ThingInfo() = default;
+
+  Ref<UI::InGame::UI_Panel_ThingInfo> Panel;
+  Ref<Thing> thing;
+  Ref<AreaBase> area;
+
+  void ShowThing(Thing* t, AreaBase* a);  // neither: nothing is shown
+  void OnUpdate(float dt) override;
+  void ChangeName();
+
+ private:
+  void update();
+  void ShowNpc(Npc* npc);
+  void ShowNeeds(Npc* npc);
+  void ShowBuilding(BuildingThing* building);
+  void ShowItem(ItemThing* item);
+  void ShowPlant(PlantThing* plant);
+  void ShowArea();
+  void UpdateDNpcBnt(bool god);
+  void showPage(const char* name);
+  void showExtra(const Str& text);
+  void look();
+  void changeBehaviour();
+  void changePriority();
+
+  float updateTimer = 0;
+};
+
+}  // namespace Tolvaran
