@@ -16,7 +16,6 @@ void Wnd_SystemPanel::Show(const List<Ref<SystemPanelItemData>>& items) {
 void Wnd_SystemPanel::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_n301);
-  CenterOn(Root::instance(), true);
 }
 
 void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
@@ -34,6 +33,10 @@ void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
       if (act) act();
     });
   }
+  constexpr float Frame = 86;  // above and below the list
+  list.resizeToFit();
+  set_height(list.get_height() + Frame);
+  CenterOn(Root::instance(), true);
 }
 
 }  // namespace Tolvaran
