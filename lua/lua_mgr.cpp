@@ -4,6 +4,8 @@
 #include "core/log/log.h"
 #include "defs/dl_control.h"
 #include "lua/mods_mgr.h"
+#include "lua/npc_lua_helper.h"
+#include "npc/npc.h"
 #include "save/records/sl_game.h"
 
 namespace Tolvaran {
@@ -116,7 +118,7 @@ void LuaMgr::Destroy() {
 class LuaMgr::Globals {
  public:
   Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(lua) {
-    if (npc) set("me", helperOf(npc));
+    if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
   }
   ~Globals() {
@@ -124,7 +126,6 @@ class LuaMgr::Globals {
   }
 
  private:
-  static Value helperOf(Npc*) { return LATER("what scripts know of a person"); }
   void set(const Str& name, const Value& value) {
     before_.emplace_back(name, lua_.env_->GetGlobal(name));
     lua_.SetGlobal(name, value);

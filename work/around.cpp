@@ -51,7 +51,8 @@ void npcStory(const Str& kind, Npc* npc, Npc* other, const Str& text) {
 }
 
 void mapStory(const Str& name, Npc* npc, Object* about) {
-  if (!name.empty() && MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection(name, npc, about);
+  if (!name.empty() && MapStoryMgr::Instance)
+    MapStoryMgr::Instance->TriggerStorySelection(name, npc, {}, nullptr, {}, about);
 }
 void worldEvent(int id, Npc* npc) {
   if (id > 0 && GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(id, npc);

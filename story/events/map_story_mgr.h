@@ -1,24 +1,80 @@
 #pragma once
+// Stories that befall people, with choices, and secrets of the outer world:
+//   MapStoryMgr::Instance->TriggerStorySelection("Story_TitleGold", npc)
 #include "game/i_manager_module.h"
+#include "story/events/map_story_defs.h"
 
 namespace Tolvaran {
 
-// Stories that happen on the map, and what the player chooses in them.
 class MapStoryMgr : public IManagerModule {
   GAME_CLASS(MapStoryMgr)
  public:
   static inline Ref<MapStoryMgr> Instance;
+  static inline Dict<Str, Ref<MapStoryDef>> m_mapStories;
+  static inline Dict<g_emExploreKind, List<Str>> m_mapKind2Stories;
+  static inline Dict<int, Ref<SecretDef>> m_mapSecrets;
 
-  void TriggerStorySelection(const Str& /*story*/, Npc*, Object* /*bind*/ = nullptr, const Str& /*selection*/ = {},
-                             const Dict<Str, Str>& /*texts*/ = {}) {
-    LATER("stories on the map");
-  }
-  void AddSecret(int) { LATER("secrets of the map"); }
-  // While an outcome is being recorded, the act waits until it is confirmed.
-  bool TryRecordWait(const Action<>& act) {
-    act();
-    return false;
-  }
+  List<Ref<SecretData>> lisSecrets = List<Ref<SecretData>>::make();
+  Dict<int, float> m_mapSecretsLastTrigger = Dict<int, float>::make();  // -1: never again
+
+  bool get_PreInit() const override { return true; }
+  Str get_Desc() const override;
+  void InitConfig() override;
+  void Init() override { Instance = this; }
+  void Destroy() override { Instance = nullptr; }
+  void Step(float dt) override;
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+
+  // --- Stories ---
+  MapStoryDef* GetStoryDef(const Str& name);  // must exist
+  Str RandomStory(g_emExploreKind kind);      // null: none
+  // CB hears whether the story led to another one.
+  void TriggerStorySelection(const Str& name, Npc* npc = nullptr, const Str& placename = {},
+                             SecretData* secret = nullptr, const Action<bool>& CB = {}, Object* targetObj = nullptr,
+                             const Dict<Str, Str>& extxt = {});
+  // What came of a choice, as text; null after an error.
+  Str DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename, Out<bool> jump,
+                     bool test = false, SecretData* secret = nullptr, const Str& place = {});
+  void TestStory(const Str& name, Npc* npc, const Str& placename = {});
+  void TestAllStory(Npc* npc, const Str& placename = {});
+
+  // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back ---
+  static void BeginRecordReroll();
+  static void EndRecordReroll(bool needDo);
+  static bool TryRecordWait(const Action<>& a);  // runs it now, or keeps it and says so
+  static bool TryRecord(const Str& type, const List<Ref<Thing>>& things);
+  static void ResetDo();
+
+  // --- Secrets (secrets.cpp) ---
+  bool AddSecret(int id, bool failmsg = false, const Str& place = {}, int param1 = 0, int param2 = 0,
+                 const Str& sparam1 = {}, const Str& sparam2 = {}, const List<int>& staynpcs = {}, const Str& flag = {},
+                 const Str& ex = {}, bool ignoreTriggerLimit = false);
+  bool AddSecret(bool failmsg, SecretData* data2add, bool ignoreTriggerLimit = false);
+  void RemoveSecret(SecretData* data);
+  SecretDef* GetSecretDef(int id) const;
+  SecretData* GetSecretByIndex(int index) const { return lisSecrets[index]; }
+  int GetSecretIndex(SecretData* data) const { return lisSecrets.IndexOf(data); }
+  List<Ref<SecretData>> FindSecret(const Fn<bool(SecretData*)>& match) const;
+  List<Ref<SecretData>> FindSecretByFlag(const Str& place, const List<Str>& flags) const;
+  List<Ref<SecretData>> GetSecretsByPlace(const Str& place) const;
+  SecretData* GetSecretByPlace(const Str& place) const;  // with a story
+  bool HasSecret(int id) const;
+  bool IsTriggerSecret(int id) const { return m_mapSecretsLastTrigger.ContainsKey(id); }
+  SecretDef* GetRandomSecretExist() const;
+  static float get_TimeChangeFactor();
+  static float GetScaleInterval(float days);  // in seconds, at least a day
+
+ private:
+  struct Telling;
+  void tell(Telling story);
+  void choose(const Telling& story, const List<int>& choices, const List<Str>& texts);
+  void loadSecrets();
+  bool mayAppear(SecretDef* def) const;
+  bool waits(SecretDef* def) const;
+  void announce(SecretDef* def, SecretData* data, const Str& text, bool enter);
+  void enterFlag(SecretDef* def, SecretData* data);
+  void leaveFlag(SecretDef* def, SecretData* data);
 };
 
 }  // namespace Tolvaran

@@ -61,8 +61,7 @@ List<Ref<ItemThing>> PlantThing::DoHarvest(Npc* npc, bool needcarry, float addfi
 List<Ref<ItemThing>> PlantThing::DoDrop(Npc* npc, bool needcarry, float addfix) {
   HarvestData* harvest = def->Harvest;
   if (!harvest) return nullptr;
-  if (!harvest->LinkStory.empty())
-    MapStoryMgr::Instance->TriggerStorySelection(harvest->LinkStory, npc, nullptr, "_InMap");
+  if (!harvest->LinkStory.empty()) MapStoryMgr::Instance->TriggerStorySelection(harvest->LinkStory, npc, "_InMap");
   if (GrowProgress <= 6) return nullptr;
   float ling = (get_LingV() - 0.67f * get_LingV() * GetHarvestValue()) * 0.8f;
   if (m_cPlantState == g_emPlantState::FireDie) addfix /= 2;

@@ -194,7 +194,7 @@ void PlantThing::TriggerLingStory(const Str& story, bool setFlag, float rate, bo
   auto mode = GameWatch::Instance()->Mode;
   if (!must && (mode == g_emGameMode::EditorRPG || mode == g_emGameMode::RPG)) return;
   if (setFlag) StoryFlag.Add(story);
-  MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, this, {}, GetLingPlantStoryExtxt());
+  MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, this, GetLingPlantStoryExtxt());
 }
 
 Dict<Str, Str> PlantThing::GetLingPlantStoryExtxt() {

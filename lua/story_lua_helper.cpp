@@ -1,0 +1,50 @@
+#include "lua/story_lua_helper.h"
+
+#include "game/world.h"
+#include "lua/npc_lua_helper.h"
+#include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
+#include "story/progress/teach_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+static Thing* find(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
+static NpcLuaHelper* helperOf(Thing* thing) {
+  Npc* npc = as<Npc>(thing);
+  return npc ? npc->get_LuaHelper() : nullptr;
+}
+
+void StoryLuaHelper::takeLists(MapStoryDef* def) {
+  for (auto& list : classInfo()->fields)
+    if (std::string_view(list.name).find("Cache") != std::string_view::npos)
+      list.set(this, MapStoryDef::classInfo()->find(list.name)->get(def));
+}
+
+void StoryLuaHelper::FinishSecret() {
+  if (!Secret) return;
+  MapStoryMgr::TryRecordWait([self = Ref(this)] {
+    constexpr int StoneChest = 39, IntoTheWorld = 16;
+    if (!self->Secret) return;
+    MapStoryMgr::Instance->RemoveSecret(self->Secret);
+    if (self->Secret->ID == StoneChest && TeachMgr::Instance) TeachMgr::Instance->FinishTask(IntoTheWorld);
+    self->Secret = nullptr;
+  });
+}
+
+int StoryLuaHelper::GetPlaceSchoolRank() const {
+  SchoolData* school = School < 1 ? nullptr : SchoolGlobleMgr::Instance->GetSchoolData(School);
+  return school ? int(school->Rank) : 0;
+}
+
+Thing* StoryLuaHelper::GetBindThing() const { return Secret ? find(Secret->Bind) : nullptr; }
+NpcLuaHelper* StoryLuaHelper::GetBindNpc() const { return helperOf(GetBindThing()); }
+NpcLuaHelper* StoryLuaHelper::GetDoingNpc() const { return Secret ? helperOf(find(Secret->DoBind)) : nullptr; }
+void StoryLuaHelper::RemoveBindItem() {
+  if (Thing* thing = GetBindThing()) ThingMgr::Instance->RemoveThing(thing);
+}
+
+}  // namespace Tolvaran
+
+#include "lua/story_lua_helper.inc"

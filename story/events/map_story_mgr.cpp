@@ -1,0 +1,268 @@
+#include "story/events/map_story_mgr.h"
+
+#include <bit>
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "defs/defs_loader.h"
+#include "defs/game_define.h"
+#include "defs/npc_damage_pack_unit.h"
+#include "defs/thing_aspects.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "lua/npc_lua_helper.h"
+#include "lua/story_lua_helper.h"
+#include "npc/npc.h"
+#include "story/messages/message_mgr.h"
+#include "story/messages/msg_show_mgr.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Folder = "Settings/MapStories";
+constexpr int Travels = 9;  // a group of news
+
+// Scripts know the story as "story" while this lives.
+struct StoryGlobal {
+  explicit StoryGlobal(StoryLuaHelper* story) { LuaMgr::Instance->SetGlobal("story", story); }
+  ~StoryGlobal() { LuaMgr::Instance->SetGlobal("story", Value()); }
+};
+
+bool holds(Npc* npc, const Str& condition) {
+  return condition.empty() || LuaMgr::Instance->NpcDoLuaWithResult(npc, condition).toBool();
+}
+void run(Npc* npc, const Str& code, const Str& otherwise) {
+  const Str& text = code.empty() ? otherwise : code;
+  if (!text.empty()) LuaMgr::Instance->NpcDoLua(npc, text);
+}
+
+// Texts and flags that scripts fill while a choice is carried out.
+struct Result {
+  Result(Npc* npc, bool test, SecretData* secret, const Str& place) : helper(npc ? npc->get_LuaHelper() : nullptr) {
+    GameDefine::ClearTempDesc();
+    GameDefine::SetTempDescOpen(true);
+    if (!helper) return;
+    helper->test = test;
+    helper->secret = secret;
+    helper->place = place;
+  }
+  ~Result() {
+    GameDefine::ClearTempDesc();
+    GameDefine::ClearFixedStoryTempDic();
+    GameDefine::SetTempDescOpen(false);
+    if (!helper) return;
+    helper->test = helper->jump = false;
+    helper->secret = nullptr;
+    helper->place = nullptr;
+  }
+  Ref<NpcLuaHelper> helper;
+};
+
+bool recording;
+std::vector<Action<>> waiting;
+std::vector<Ref<Thing>> dropped;
+
+}  // namespace
+
+struct MapStoryMgr::Telling {
+  Ref<MapStoryDef> def;
+  Ref<Npc> npc;
+  Str place, schoolText, placeText, text;
+  Ref<SecretData> secret;
+  Ref<StoryLuaHelper> helper;
+  Action<bool> told;
+
+  Str outcome(int index, bool& jump) const {
+    StoryGlobal global(helper);
+    return Instance->DidStorySelect(def->Name, npc, index, schoolText, placeText, jump, false, secret, place);
+  }
+};
+
+Str MapStoryMgr::get_Desc() const { return TFMgr::Get("历练故事"); }
+
+void MapStoryMgr::InitConfig() {
+  if (!m_mapStories || GameWatch::Instance()->ReloadSettings) {
+    m_mapKind2Stories = Dict<g_emExploreKind, List<Str>>::make();
+    DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, [](auto def, const Str&) {
+      auto& known = m_mapKind2Stories[def->Kind];
+      known.Remove(def->Name);
+      known.Add(def->Name);
+    });
+  }
+  if (!m_mapSecrets || GameWatch::Instance()->ReloadSettings) loadSecrets();
+}
+
+MapStoryDef* MapStoryMgr::GetStoryDef(const Str& name) {
+  GException::G_Assert(m_mapStories.ContainsKey(name), name);
+  return DefsLoader::GetDef(name, m_mapStories);
+}
+
+Str MapStoryMgr::RandomStory(g_emExploreKind kind) {
+  auto names = m_mapKind2Stories.get(kind);
+  return names.empty() ? Str() : names[World::RandomRange(0, names.Count())];
+}
+
+void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& placename, SecretData* secret,
+                                        const Action<bool>& CB, Object* targetObj, const Dict<Str, Str>& extxt) {
+  try {
+    Telling story{GetStoryDef(name),  npc, placename, TFMgr::Get("门派"), TFMgr::Get("此地"), {}, secret,
+                  new StoryLuaHelper, CB};
+    story.helper->Secret = secret;
+    story.helper->target = targetObj;
+    story.helper->StoryName = name;
+    story.helper->Place = placename;
+    story.helper->takeLists(story.def);
+    Dict<Str, Str> words{{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
+    for (auto& [word, text] : extxt) words[word] = text;
+    story.text = GameDefine::GetFixedStory(npc, story.def->Desc, nullptr, nullptr, words);
+    tell(std::move(story));
+  } catch (const std::exception& e) { KLog::Err("{0}\n{1} {2}", e.what(), name, placename); }
+}
+
+// The player chooses, unless a rule of the sect has decided already.
+void MapStoryMgr::tell(Telling story) {
+  auto& rules = *MsgShowMgr::Instance;
+  Str preset, usual;
+  bool hidden = false;
+  if (!story.def->RuleKind.empty()) {
+    auto rule = rules.GetStorySelectDef(story.def->RuleKind);
+    preset = rules.GetStorySelect(story.def->RuleKind);
+    usual = rule->Default;
+    if (rule->Type == "NpcMsg" && story.npc) {
+      hidden = rules.CheckNpcHide(story.npc->ID);
+      preset = usual = hidden ? rule->Default : Str();
+    }
+  }
+  List<int> choices = List<int>::make(), decided = List<int>::make();
+  List<Str> texts = List<Str>::make();
+  int fallback = -1;
+  {
+    StoryGlobal global(story.helper);
+    for (int i = 0; i < story.def->Selections.Count(); ++i) {
+      auto& choice = story.def->Selections[i];
+      if (!holds(story.npc, choice->DisplayCondition)) continue;
+      choices.Add(i);
+      bool hint = !choice->Tip.empty() && !World::Instance->get_IsRealMode();
+      texts.Add(hint ? Str(formatText("{0}     <font color=#D06508>({1})</font>", choice->Display, choice->Tip))
+                     : choice->Display);
+      if (!preset.empty() && choice->RuleType == preset) decided.Add(i);
+      if (!usual.empty() && choice->RuleType == usual) fallback = i;
+    }
+  }
+  if (decided.empty() && !preset.empty() && (fallback >= 0 || story.def->Selections.empty())) decided.Add(fallback);
+  if (decided.empty()) return choose(story, choices, texts);
+
+  bool jump = false;
+  Str result = story.outcome(decided[World::RandomRange(0, decided.Count())], jump);
+  Str whole = formatText("{0}\n{1}", story.text, result);
+  if (hidden)
+    MessageMgr::Instance->MustToAddMessage(
+        std::bit_cast<int>(story.npc->CreateTime + float(story.npc->ID)), {story.npc}, story.text, -1, 0, 0, {},
+        "{1}\n[{0}]", formatText(TFMgr::Get("{0}相关"), story.npc->GetName()), whole, Message_ImportanceLevel::Tip,
+        Message_RemoveType::Auto, Message_SameType::Add);
+  else
+    MessageMgr::Instance->AddChainEventMessage(Travels, -1, whole, 0, 0, {}, TFMgr::Get("历练天下"), -1, {},
+                                               "res/Sprs/ui/msg_lilian");
+  if (story.told) story.told(jump);
+}
+
+void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const List<Str>& texts) {
+  auto answer = [story, choices](int button) {
+    if (!Instance) return;  // the game has ended meanwhile
+    bool jump = false;
+    Str result = story.outcome(button < choices.Count() ? choices[button] : -1, jump);
+    if (story.told) story.told(jump);
+    if (!result.empty()) Stage::Get().ShowMessage(result, story.def->DisplayName);
+    if (!jump) EndRecordReroll(true);
+  };
+  Stage::Get().Choose(story.text, story.def->DisplayName, texts.empty() ? List<Str>{TFMgr::Get("知道了")} : texts,
+                      answer);
+}
+
+Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename,
+                                Out<bool> jump, bool test, SecretData* secret, const Str& place) {
+  jump = false;
+  Result result(npc, test, secret, place);
+  GameDefine::ClearFixedStoryTempDic();
+  GameDefine::AddFixedStoryTempDic("[SCHOOL]", schoolname);
+  GameDefine::AddFixedStoryTempDic("[PLACE]", placename);
+  const char* stage = "成功条件";
+  try {
+    MapStoryDef* def = GetStoryDef(name);
+    Ref<MapStorySelection> choice = def->Selections.empty() ? new MapStorySelection : def->Selections[index].get();
+    bool success = holds(npc, choice->Condition);
+    if (def->TalkMode == 1 && !def->Selections.empty())
+      GameDefine::AddTempDescLine(
+          formatText("\t[color=#D06508]{0}[/color]", choice->Say.empty() ? choice->Display : choice->Say));
+    stage = "成功结果";
+    if (success || test) run(npc, choice->OKResult, def->GlobleOKResult);
+    stage = "失败结果";
+    if (!success || test) run(npc, choice->NOResult, def->GlobleNOResult);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}{1}", formatText(TFMgr::Get("{0}执行 选项{1} 的 {2} 结果时报错\n"), name, index, TFMgr::Get(stage)),
+              e.what());
+    GameDefine::ClearTempDesc();
+  }
+  if (result.helper) jump = result.helper->jump;
+  return GameDefine::TempDesc;
+}
+
+void MapStoryMgr::TestStory(const Str& name, Npc* npc, const Str& placename) {
+  MapStoryDef* def = GetStoryDef(name);
+  Ref helper = new StoryLuaHelper;
+  helper->StoryName = name;
+  helper->Place = placename;
+  helper->takeLists(def);
+  bool jump;
+  for (int i = 0; i < std::max(def->Selections.Count(), 1); ++i) {
+    StoryGlobal global(helper);
+    DidStorySelect(name, npc, i, TFMgr::Get("门派"), TFMgr::Get("此地"), jump, true);
+  }
+  KLog::Dbg("{0}", formatText(TFMgr::Get("{0}测试通过！"), name));
+}
+
+void MapStoryMgr::TestAllStory(Npc* npc, const Str& placename) {
+  for (auto& [name, def] : m_mapStories) TestStory(name, npc, placename);
+}
+
+// --- Outcomes that can be drawn anew ---
+
+void MapStoryMgr::BeginRecordReroll() {
+  recording = true;
+  waiting.clear();
+  dropped.clear();
+}
+
+void MapStoryMgr::EndRecordReroll(bool needDo) {
+  if (!std::exchange(recording, false)) return;
+  auto acts = std::exchange(waiting, {});
+  if (!needDo) return ResetDo();
+  for (auto& act : acts) try {
+      act();
+    } catch (const std::exception& e) { KLog::Err("Do Record Action Error:{0}", e.what()); }
+}
+
+bool MapStoryMgr::TryRecordWait(const Action<>& a) {
+  if (!recording) return a(), false;
+  waiting.push_back(a);
+  return true;
+}
+
+bool MapStoryMgr::TryRecord(const Str&, const List<Ref<Thing>>& things) {
+  if (recording) dropped.insert(dropped.end(), things.begin(), things.end());
+  return recording;
+}
+
+void MapStoryMgr::ResetDo() {
+  for (auto& thing : std::exchange(dropped, {})) ThingMgr::Instance->RemoveThing(thing);
+}
+
+}  // namespace Tolvaran
+
+#include "story/events/map_story_mgr.inc"

@@ -1,0 +1,221 @@
+// Secrets of the outer world: they appear at a place, wait for somebody to look into them, and end.
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "defs/table_rows.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/affix_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_story.h"
+#include "story/events/map_story_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "story/messages/msg_show_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Folder = "Settings/Secrets";
+constexpr int FirstRow = 3;
+constexpr int Rumours = 8;  // a group of news
+constexpr float Day = 600, Never = -1;
+
+void tellChange() { EventMgr::Instance->EventTrigger(g_emEvent::SecretUpdate, nullptr, List<Value>::make()); }
+
+}  // namespace
+
+Ref<SecretData> SecretData::Copy() const {
+  Ref copy = new SecretData;
+  for (auto& field : classInfo()->fields) field.set(copy, field.get(this));
+  return copy;
+}
+
+void MapStoryMgr::loadSecrets() {
+  m_mapSecrets = Dict<int, Ref<SecretDef>>::make();
+  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+    auto def = readRow<SecretDef>(row);
+    if (def->ID == 0 || m_mapSecrets.ContainsKey(def->ID)) return;
+    def->FromMod = row.Flag();
+    def->Begin -= 1;
+    if (Str affixes = row["AffixConditions"]; !affixes.empty())
+      for (auto& name : splitText(affixes, "|"))
+        if (!name.empty())
+          def->AffixConditions.Add(g_emEffectAffixType(findEnum("g_emEffectAffixType")->find(name).value_or(0)));
+    m_mapSecrets[def->ID] = def;
+  });
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+    SecretDef* def = m_mapSecrets.get(row.template Get<int>("ID"));
+    if (!def || !def->CanFillLanText(row.Flag())) return;
+    def->Name = row["Name"];
+    def->Desc = row["Desc"];
+    def->EndDesc = row["EndDesc"];
+  });
+}
+
+SecretDef* MapStoryMgr::GetSecretDef(int id) const {
+  SecretDef* def = m_mapSecrets.get(id);
+  if (!def) KLog::Err("Secret {0}", id);
+  return def;
+}
+
+// --- Finding ---
+
+List<Ref<SecretData>> MapStoryMgr::FindSecret(const Fn<bool(SecretData*)>& match) const {
+  auto found = List<Ref<SecretData>>::make();
+  for (auto& data : lisSecrets)
+    if (match(data)) found.Add(data);
+  return found;
+}
+List<Ref<SecretData>> MapStoryMgr::GetSecretsByPlace(const Str& place) const {
+  return FindSecret([&](SecretData* data) { return data->Place == place; });
+}
+List<Ref<SecretData>> MapStoryMgr::FindSecretByFlag(const Str& place, const List<Str>& flags) const {
+  return FindSecret([&](SecretData* data) {
+    SecretDef* def = data->Place == place ? GetSecretDef(data->ID) : nullptr;
+    return def && flags.Contains(def->Flag);
+  });
+}
+SecretData* MapStoryMgr::GetSecretByPlace(const Str& place) const {
+  for (auto& data : lisSecrets)
+    if (SecretDef* def = data->Place == place ? GetSecretDef(data->ID) : nullptr; def && !def->Story.empty())
+      return data;
+  return nullptr;
+}
+bool MapStoryMgr::HasSecret(int id) const {
+  return std::ranges::any_of(lisSecrets, [&](auto& data) { return data->ID == id; });
+}
+SecretDef* MapStoryMgr::GetRandomSecretExist() const {
+  return lisSecrets.empty() ? nullptr : GetSecretDef(lisSecrets[World::RandomRange(0, lisSecrets.Count())]->ID);
+}
+
+// --- Appearing ---
+
+float MapStoryMgr::get_TimeChangeFactor() { return RuntimeVar::get_Var()->MapSecretTriggerTimeFactorAddp + 1; }
+float MapStoryMgr::GetScaleInterval(float days) {
+  return std::max(std::ceil(get_TimeChangeFactor() * days), 1.f) * Day;
+}
+
+bool MapStoryMgr::waits(SecretDef* def) const {
+  float* last = m_mapSecretsLastTrigger.find(def->ID);
+  return last && (*last == Never || GetScaleInterval(def->Interval) > World::Instance->get_TolSecond() - *last);
+}
+
+bool MapStoryMgr::mayAppear(SecretDef* def) const {
+  auto& world = *World::Instance;
+  if (!def->Auto || world.DayCount < std::ceil(def->Begin * get_TimeChangeFactor()) || world.get_DayHour() < 6 ||
+      waits(def) || !def->IsInstalled())
+    return false;
+  auto& rules = *RuntimeVar::get_Var();
+  return std::ranges::all_of(def->AffixConditions, [&](auto affix) {
+    return (AffixMgr::Instance && AffixMgr::Instance->GetEffectValue(affix) > 0) ||
+           (affix == g_emEffectAffixType::Sacrific && rules.OpenSacrific >= 1) ||
+           (affix == g_emEffectAffixType::ElixirGas && rules.OpenElixirGas >= 1);
+  });
+}
+
+bool MapStoryMgr::AddSecret(int id, bool failmsg, const Str& place, int param1, int param2, const Str& sparam1,
+                            const Str& sparam2, const List<int>& staynpcs, const Str& flag, const Str& ex,
+                            bool ignoreTriggerLimit) {
+  Ref data = new SecretData;
+  data->ID = id;
+  data->Place = place;
+  data->Param1 = param1;
+  data->Param2 = param2;
+  data->sParam1 = sparam1;
+  data->sParam2 = sparam2;
+  data->StayNpcs = staynpcs;
+  data->Flag = flag;
+  data->ExTxt = ex;
+  return AddSecret(failmsg, data, ignoreTriggerLimit);
+}
+
+bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTriggerLimit) {
+  auto mode = World::Instance->GameMode;
+  if (mode == g_emGameMode::Build) return false;
+  if (mode == g_emGameMode::Fight) return LATER("secrets found on the map of a fight");
+  SecretDef* def = GetSecretDef(data2add->ID);
+  if (!def || !def->IsInstalled()) return false;
+  if (!ignoreTriggerLimit && waits(def)) {
+    if (failmsg && m_mapStories.ContainsKey("sys_getnothing")) TriggerStorySelection("sys_getnothing");
+    return false;
+  }
+  Str place = data2add->Place.empty() ? def->Place : data2add->Place;
+  if (place.empty()) return false;
+  auto places = splitText(place, "|");
+  float now = World::Instance->get_TolSecond();
+  Ref data = data2add->Copy();
+  data->Bind = data->DoBind = 0;
+  data->End = def->Duration > 0 ? now + def->Duration * Day : 0;
+  data->Place = places[World::RandomRange(0, int(places.size()))];
+  lisSecrets.Add(data);
+  enterFlag(def, data);
+  if (def->Interval > 0) m_mapSecretsLastTrigger[def->ID] = now;
+  if (def->Once) m_mapSecretsLastTrigger[def->ID] = Never;
+  if (def->Hide != 0) return true;
+  announce(def, data, data->Desc.empty() ? def->Desc : data->Desc, def->NeedEnter);
+  tellChange();
+  return true;
+}
+
+void MapStoryMgr::announce(SecretDef* def, SecretData* data, const Str& text, bool enter) {
+  Dict<Str, Str> words;
+  if (!data->ExTxt.empty()) words["[EXTXT]"] = data->ExTxt;
+  Str story = GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text, nullptr, data->Place, words);
+  MessageMgr::Instance->AddChainEventMessage(Rumours, -1, story, 0, 0, {}, TFMgr::Get("江湖秘闻"), -1, {},
+                                             "res/Sprs/ui/msg_miwen");
+  if (enter) story = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), story);
+  if (!MsgShowMgr::Instance->CheckEventHide(def->MsgShowType)) Stage::Get().ShowStory(def->Name, story);
+}
+
+void MapStoryMgr::enterFlag(SecretDef* def, SecretData* data) {
+  if (def->Flag == "Task")
+    data->Desc = formatText(def->Desc, SchoolGlobleMgr::Instance->GetSchoolName(data->Param1));
+  else if (!def->Flag.empty() && def->Flag != "TAuction")
+    LATER("people who leave their sect for a secret");
+}
+
+void MapStoryMgr::leaveFlag(SecretDef* def, SecretData*) {
+  if (!def->Flag.empty() && def->Flag != "Task") LATER("people who return from a secret");
+}
+
+// --- Ending ---
+
+void MapStoryMgr::RemoveSecret(SecretData* data) {
+  if (!lisSecrets.Remove(data)) return;
+  if (SecretDef* def = GetSecretDef(data->ID)) leaveFlag(def, data);
+  tellChange();
+}
+
+void MapStoryMgr::Step(float) {
+  if (GameMain::Instance->TeachMode || GameMain::Instance->NoEvent) return;
+  for (auto& [id, def] : m_mapSecrets)
+    if (mayAppear(def)) AddSecret(id, true);
+  float now = World::Instance->get_TolSecond();
+  auto ended = FindSecret([&](SecretData* data) { return data->End > 0 && data->End <= now; });
+  for (auto& data : ended) {
+    SecretDef* def = GetSecretDef(data->ID);
+    if (def && def->Hide == 0 && !def->EndDesc.empty()) announce(def, data, def->EndDesc, false);
+  }
+  for (auto& data : ended) RemoveSecret(data);
+}
+
+void MapStoryMgr::Save(SL_GAME* data) {
+  data->Story = new SL_STORY;
+  data->Story->Secrets = lisSecrets;
+  data->Story->LastTrigger = m_mapSecretsLastTrigger;
+}
+
+void MapStoryMgr::Load(SL_GAME* data) {
+  if (!data->Story) return;
+  if (data->Story->Secrets) lisSecrets = data->Story->Secrets;
+  if (data->Story->LastTrigger) m_mapSecretsLastTrigger = data->Story->LastTrigger;
+}
+
+}  // namespace Tolvaran

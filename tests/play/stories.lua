@@ -1,0 +1,42 @@
+-- A story's choices run scripts; its outcome can be drawn anew; secrets appear once, end and are saved.
+game.new{seed = "valley", size = 96}
+game.run(5)
+game.lua([[
+  T = CS.Tolvaran
+  stories = T.MapStoryMgr.Instance
+  for i = 0, T.ThingMgr.Instance.NpcList.Count - 1 do
+    local npc = T.ThingMgr.Instance.NpcList[i]
+    if npc.RaceDefName == "Human" then me0 = npc end
+  end
+  herbs = function()
+    local count, list = 0, T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Herb")
+    for i = 0, (list and list.Count or 0) - 1 do
+      if list[i].IsValid then count = count + list[i].Count end
+    end
+    return count
+  end
+  before = herbs()
+  local text = stories:DidStorySelect("Story_OldMan", me0, 0, "", "")
+  assert(text:find(me0:GetName(), 1, true), text)
+  assert(herbs() == before + 5, "no herbs")
+
+  T.MapStoryMgr.BeginRecordReroll()
+  stories:DidStorySelect("Story_OldMan", me0, 0, "", "")
+  me0.LuaHelper:SetFlag(1, 7)
+  T.MapStoryMgr.EndRecordReroll(false)
+  assert(me0.LuaHelper:GetFlag(1) == 0, "a rejected outcome lasts")
+  me0.LuaHelper:SetFlag(1, 7)
+  assert(me0.LuaHelper:GetFlag(1) == 7)
+
+  told = 0
+  stories:TriggerStorySelection("Story_OldMan", me0, "", nil, function(jump) told = told + 1 end)
+  assert(told == 1, "nobody hears of the end of the story")
+
+  assert(stories:AddSecret(1, false, "Valley"))
+  assert(not stories:AddSecret(1, false, "Valley"), "a secret that comes once came twice")
+  assert(stories:HasSecret(1))
+]])
+game.load(game.save("stories"))
+assert(game.lua("return CS.Tolvaran.MapStoryMgr.Instance:HasSecret(1)"))
+game.run(700)
+assert(not game.lua("return CS.Tolvaran.MapStoryMgr.Instance:HasSecret(1)"), "the secret doesn't end")
