@@ -6,6 +6,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/teach_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -20,6 +21,17 @@ void StoryLuaHelper::takeLists(MapStoryDef* def) {
   for (auto& list : classInfo()->fields)
     if (std::string_view(list.name).find("Cache") != std::string_view::npos)
       list.set(this, MapStoryDef::classInfo()->find(list.name)->get(def));
+}
+
+void StoryLuaHelper::takePlace(const Str& name) {
+  Place = name;
+  if (name.empty() || !PlacesMgr::Instance) return;
+  if (PlaceData* place = PlacesMgr::Instance->GetPlaceData(name)) School = std::max(place->School, 0);
+  PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(name);
+  PlaceProduce = def->Produce;
+  PlaceHighProduce = def->HighProduce;
+  PlaceSecrets = def->Secrets;
+  PlaceChildren = def->Children;
 }
 
 void StoryLuaHelper::FinishSecret() {

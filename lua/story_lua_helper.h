@@ -43,6 +43,7 @@ class StoryLuaHelper : public Object {
   Ref<Object> target;
 
   HIDDEN void takeLists(MapStoryDef* def);
+  HIDDEN void takePlace(const Str& name);
   void FinishSecret();
   int GetPlaceSchoolRank() const;
   Thing* GetBindThing() const;

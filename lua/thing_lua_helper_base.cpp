@@ -14,6 +14,7 @@
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -129,6 +130,29 @@ void ThingLuaHelperBase::AddSecret(int id) { MapStoryMgr::Instance->AddSecret(id
 void ThingLuaHelperBase::AddSecretFromCache(const List<int>& cache) {
   if (!cache.empty()) AddSecret(cache[World::RandomRange(0, cache.Count())]);
 }
+
+// --- Places ---
+
+bool ThingLuaHelperBase::UnLockPlace(const Str& name) {
+  if (name.empty()) return false;
+  bool found = PlacesMgr::Instance->UnLockPlace(name);
+  GameDefine::AddTempDescLine(
+      found ? Str(formatText(TFMgr::Get("发现新的地点：{0}"), PlacesMgr::Instance->GetPlaceDef(name)->DisplayName))
+            : TFMgr::Get("但是这个地点你已经知道了"));
+  return found;
+}
+void ThingLuaHelperBase::OpenPlaceLinks(const Str& place) {
+  if (place.empty()) return;
+  for (auto& link : PlacesMgr::Instance->GetPlaceDef(place)->Links) UnLockPlace(link);
+}
+void ThingLuaHelperBase::UnLockRandomChild(const Str& place, int count) {
+  for (int i = 0; i < count; ++i) UnLockPlace(PlacesMgr::Instance->GetRandomUnLockPlace(place));
+}
+bool ThingLuaHelperBase::UnLockPlaceFromCache(const List<Str>& cache) {
+  Str place = cache.empty() ? Str() : cache[World::RandomRange(0, cache.Count())];
+  return !place.empty() && PlacesMgr::Instance->IsLocked(place) && UnLockPlace(place);
+}
+void ThingLuaHelperBase::UnLockPlaceFromSchool(int id) { UnLockPlace(PlacesMgr::Instance->GetSchoolPlace(id)); }
 
 // --- Gains ---
 

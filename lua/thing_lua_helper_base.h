@@ -32,6 +32,13 @@ class ThingLuaHelperBase : public Object {
   void AddSecret(int id);
   void AddSecretFromCache(const List<int>& cache);
 
+  // --- Places: whether something new was found ---
+  bool UnLockPlace(const Str& name);
+  void OpenPlaceLinks(const Str& place);
+  void UnLockRandomChild(const Str& place, int count = 1);
+  bool UnLockPlaceFromCache(const List<Str>& cache);
+  void UnLockPlaceFromSchool(int id);
+
   // --- Gains ---
   List<Ref<ItemThing>> DropAwardItem(const Str& name, int count = 1, const Str& stuff = {}, int ArtIndex = -1,
                                      float q = -1);

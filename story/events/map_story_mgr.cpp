@@ -20,6 +20,8 @@
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -116,7 +118,10 @@ void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& pl
     story.helper->Secret = secret;
     story.helper->target = targetObj;
     story.helper->StoryName = name;
-    story.helper->Place = placename;
+    story.helper->takePlace(placename);
+    if (int school = story.helper->School) story.schoolText = SchoolGlobleMgr::Instance->GetSchoolName(school);
+    if (!placename.empty() && PlacesMgr::Instance)
+      story.placeText = PlacesMgr::Instance->GetPlaceDef(placename)->DisplayName;
     story.helper->takeLists(story.def);
     Dict<Str, Str> words{{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
     for (auto& [word, text] : extxt) words[word] = text;
@@ -131,8 +136,10 @@ void MapStoryMgr::tell(Telling story) {
   Str preset, usual;
   bool hidden = false;
   if (!story.def->RuleKind.empty()) {
-    auto rule = rules.GetStorySelectDef(story.def->RuleKind);
-    preset = rules.GetStorySelect(story.def->RuleKind);
+    Str kind = story.def->RuleKind;
+    if (int school = story.helper->School; school > 0 && kind == "School_All") kind = formatText("School_{0}", school);
+    auto rule = rules.GetStorySelectDef(kind);
+    preset = rules.GetStorySelect(kind);
     usual = rule->Default;
     if (rule->Type == "NpcMsg" && story.npc) {
       hidden = rules.CheckNpcHide(story.npc->ID);
@@ -217,7 +224,7 @@ void MapStoryMgr::TestStory(const Str& name, Npc* npc, const Str& placename) {
   MapStoryDef* def = GetStoryDef(name);
   Ref helper = new StoryLuaHelper;
   helper->StoryName = name;
-  helper->Place = placename;
+  helper->takePlace(placename);
   helper->takeLists(def);
   bool jump;
   for (int i = 0; i < std::max(def->Selections.Count(), 1); ++i) {

@@ -16,6 +16,8 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/outer/fight_map_mgr.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -26,6 +28,19 @@ constexpr const char* Folder = "Settings/Secrets";
 constexpr int FirstRow = 3;
 constexpr int Rumours = 8;  // a group of news
 constexpr float Day = 600, Never = -1;
+
+// One of several, if possible one that the sect knows.
+Str drawPlace(const Str& places) {
+  auto all = splitText(places, "|");
+  auto known = all;
+  if (PlacesMgr::Instance) std::erase_if(known, [](auto& place) { return PlacesMgr::Instance->IsLocked(place); });
+  auto& from = known.empty() ? all : known;
+  return from[World::RandomRange(0, int(from.size()))];
+}
+
+Str nameOf(const Str& place) {
+  return PlacesMgr::Instance ? PlacesMgr::Instance->GetPlaceDef(place)->DisplayName : place;
+}
 
 void tellChange() { EventMgr::Instance->EventTrigger(g_emEvent::SecretUpdate, nullptr, List<Value>::make()); }
 
@@ -139,7 +154,10 @@ bool MapStoryMgr::AddSecret(int id, bool failmsg, const Str& place, int param1, 
 bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTriggerLimit) {
   auto mode = World::Instance->GameMode;
   if (mode == g_emGameMode::Build) return false;
-  if (mode == g_emGameMode::Fight) return LATER("secrets found on the map of a fight");
+  if (mode == g_emGameMode::Fight) {
+    FightMapMgr::Instance->AddSecret(data2add->Copy());
+    return true;
+  }
   SecretDef* def = GetSecretDef(data2add->ID);
   if (!def || !def->IsInstalled()) return false;
   if (!ignoreTriggerLimit && waits(def)) {
@@ -148,12 +166,11 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   }
   Str place = data2add->Place.empty() ? def->Place : data2add->Place;
   if (place.empty()) return false;
-  auto places = splitText(place, "|");
   float now = World::Instance->get_TolSecond();
   Ref data = data2add->Copy();
   data->Bind = data->DoBind = 0;
   data->End = def->Duration > 0 ? now + def->Duration * Day : 0;
-  data->Place = places[World::RandomRange(0, int(places.size()))];
+  data->Place = drawPlace(place);
   lisSecrets.Add(data);
   enterFlag(def, data);
   if (def->Interval > 0) m_mapSecretsLastTrigger[def->ID] = now;
@@ -167,7 +184,7 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
 void MapStoryMgr::announce(SecretDef* def, SecretData* data, const Str& text, bool enter) {
   Dict<Str, Str> words;
   if (!data->ExTxt.empty()) words["[EXTXT]"] = data->ExTxt;
-  Str story = GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text, nullptr, data->Place, words);
+  Str story = GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text, nullptr, nameOf(data->Place), words);
   MessageMgr::Instance->AddChainEventMessage(Rumours, -1, story, 0, 0, {}, TFMgr::Get("江湖秘闻"), -1, {},
                                              "res/Sprs/ui/msg_miwen");
   if (enter) story = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), story);

@@ -32,8 +32,13 @@ game.lua([[
   stories:TriggerStorySelection("Story_OldMan", me0, "", nil, function(jump) told = told + 1 end)
   assert(told == 1, "nobody hears of the end of the story")
 
-  assert(stories:AddSecret(1, false, "Valley"))
-  assert(not stories:AddSecret(1, false, "Valley"), "a secret that comes once came twice")
+  before = herbs()
+  stories:TriggerStorySelection("Story_Find_Gather", me0, "Place_BigBamboo")
+  assert(herbs() > before, "the land gives nothing")
+  stories:TestAllStory(me0, "Place_BigBamboo")
+
+  assert(stories:AddSecret(1, false, "Place_BigBamboo"))
+  assert(not stories:AddSecret(1, false, "Place_BigBamboo"), "a secret that comes once came twice")
   assert(stories:HasSecret(1))
 ]])
 game.load(game.save("stories"))

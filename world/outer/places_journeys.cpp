@@ -1,7 +1,10 @@
 // People on their way through the outer world.
+#include "assets/tf_mgr.h"
 #include "core/text/convert.h"
+#include "core/text/format.h"
 #include "fight/fabao_event_mgr.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "npc/npc.h"
@@ -37,8 +40,8 @@ void showProgress(Npc* npc, float p) {
   if (ToilBase* toil = job ? job->GetCurToil() : nullptr) toil->SetProgress(p);
 }
 
-void tellStory(const char* story, Npc* npc) {
-  if (MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection(story, npc);
+void tellStory(const char* story, Npc* npc, const Str& place) {
+  if (MapStoryMgr::Instance) MapStoryMgr::Instance->TriggerStorySelection(story, npc, place);
 }
 
 float untilRoadStory(Npc* npc, float from, float to) {
@@ -204,7 +207,7 @@ void PlacesMgr::arrive(MapExploreData* trip, Npc* npc) {
       place->ArrivedCount = 1;
       for (auto& link : def->Links) {
         if (!IsLocked(link)) continue;
-        tellStory("sys_openplacelink", npc);
+        tellStory("sys_openplacelink", npc, trip->Place);
         break;
       }
     }
@@ -219,7 +222,7 @@ void PlacesMgr::findChildren(PlaceData* place, PlaceDef* def, Npc* npc) {
   int due = std::min(children, int(float(place->ArrivedCount) / float(def->ExploreNum) * float(children)));
   for (auto& child : def->Children) due -= !IsLocked(child);
   if (due < 1) return;
-  for (int i = 0; i < due; ++i) tellStory("sys_openplace", npc);
+  for (int i = 0; i < due; ++i) tellStory("sys_openplace", npc, def->Name);
   AchievementMgr::count(g_emAchievementCountKind::FindPlace_Count, float(due));
 }
 
@@ -278,11 +281,39 @@ g_emExploreKind PlacesMgr::RandomPlaceEvent(PlaceDef* def) const {
   return {};
 }
 
-g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int) {
+// What somebody meets with at a place: its secrets, and what the place itself has in store. Of several things the
+// player chooses one.
+g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
   PlaceData* place = GetPlaceData(placename);
   auto kind =
       place && place->Forecast != g_emExploreKind::None ? place->Forecast : RandomPlaceEvent(GetPlaceDef(placename));
-  if (kind != g_emExploreKind::None) LATER("stories of places");
+  auto stories = MapStoryMgr::Instance.get();
+  if (!stories) return kind;
+  std::vector<std::pair<Str, Ref<SecretData>>> met;
+  List<Str> titles = List<Str>::make();
+  for (auto& secret : stories->GetSecretsByPlace(placename)) {
+    SecretDef* def = stories->GetSecretDef(secret->ID);
+    if (!def || def->Story.empty()) continue;
+    met.emplace_back(def->Story, secret);
+    titles.Add(formatText(TFMgr::Get("秘闻：{0}"), def->Name));
+  }
+  if (Str story = kind != g_emExploreKind::None ? stories->RandomStory(kind) : Str(); !story.empty()) {
+    if (place) place->Forecast = g_emExploreKind::None;
+    met.emplace_back(story, nullptr);
+    titles.Add(stories->GetStoryDef(story)->DisplayName);
+  }
+  if (met.empty()) return kind;
+  Ref npc = as<Npc>(ThingMgr::Instance->FindThingByID(npcid));
+  auto follow = [met, npc, placename](int i) {
+    if (MapStoryMgr::Instance)
+      MapStoryMgr::Instance->TriggerStorySelection(met[i].first, npc, placename, met[i].second);
+  };
+  if (met.size() == 1 || !npc)
+    follow(0);
+  else
+    Stage::Get().Choose(
+        formatText(TFMgr::Get("{0}来到此地，发现了多件事情的踪迹。于是决定去处理其中一件事情。"), npc->GetName()),
+        TFMgr::Get("事件选择"), titles, follow);
   return kind;
 }
 
