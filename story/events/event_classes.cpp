@@ -17,6 +17,7 @@
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -242,7 +243,8 @@ bool EventWeight::Enter(EventData* event, EventSaveData*) {
 }
 
 bool EventSecret::Enter(EventData* event, EventSaveData*) {
-  return anyOf<int>(event->sParam1) != 0 && LATER("secrets of the outer world");
+  int id = anyOf<int>(event->sParam1);
+  return id != 0 && MapStoryMgr::Instance->AddSecret(id);
 }
 bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals that could become human"); }
 bool EventTrackNpc::Enter(EventData*, EventSaveData*) { return LATER("secrets of the outer world"); }
