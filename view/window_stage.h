@@ -44,6 +44,7 @@ class WindowStage : public Stage {
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
+  void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
   void ShowLoading(const Str& text, const Str& title, const Str& tip) override;
   void CloseWindows() override;

@@ -3,6 +3,7 @@
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/windows/menu/wnd_new_game_name.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/window_stage.h"
@@ -25,6 +26,11 @@ void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
         if (answer) answer(value == "1");
       },
       true, title);
+}
+
+void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
+  if (!App::inWindow()) return Stage::AskSaveName(proposal, answer);
+  Wnd_NewGameName::get_Instance()->ShowOrUpdate({answer, proposal});
 }
 
 // --- Texts over the whole screen ---

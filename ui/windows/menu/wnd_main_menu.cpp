@@ -20,13 +20,12 @@
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/menu/lang_helper.h"
+#include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/menu/wnd_setting.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
-
-constexpr int MiddleSize = 1;
 
 void Wnd_MainMenu::Open() {
   if (!UILogicMgr::Instance) UILogicMgr::Instance = make<UILogicMgr>();  // keeps the windows that open from here
@@ -48,7 +47,7 @@ void Wnd_MainMenu::OnInit() {
   info.m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
 
   info.m_n38->onClick().add(this, &Wnd_MainMenu::leaveTitle);
-  info.m_n6->onClick().add(this, &Wnd_MainMenu::NewGame);
+  info.m_n6->onClick().add([this] { Wnd_GameDIY::ShowWnd(method(this, &Wnd_MainMenu::NewGame)); });
   info.m_n8->onClick().add([this] {
     if (UIInfo->m_n8->get_greyed())
       Wnd_Message::Show(TFMgr::Get("当前无存档！"), 1);
@@ -102,13 +101,14 @@ void Wnd_MainMenu::OnUpdate() {
   if (UIInfo) UIInfo->m_saving->set_visible(GameWatch::Instance()->Saving);
 }
 
-// The player chooses nothing of the world yet: a valley of middle size, another one each time.
-void Wnd_MainMenu::NewGame() {
+void Wnd_MainMenu::NewGame(DifficultyPack* pack) {
   auto watch = GameWatch::Instance();
-  watch->RealMode = watch->NewbeeMode = false;
+  watch->DifPack = pack;
+  watch->RealMode = pack->GetLabelSelect("HardCore") == 1;
+  watch->Mode = watch->RealMode ? g_emGameMode::HardCore : g_emGameMode::Normal;
+  watch->NewbeeMode = false;
   watch->Seed = std::to_string(std::random_device()());
-  watch->SizeLevel = MiddleSize;
-  watch->Mode = g_emGameMode::Normal;
+  watch->SizeLevel = pack->GetLabelSelect("MapSize");
   watch->DriverName = "Template";
   watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
   watch->LoadFileID = 0;

@@ -14,7 +14,7 @@ class Wnd_MainMenu : public Window {
   Ref<UI::InGame::UI_GameMenu> UIInfo;
 
   static void Open();  // a new one, for a new scene
-  void NewGame();
+  void NewGame(DifficultyPack* pack);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

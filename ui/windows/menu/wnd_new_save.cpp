@@ -68,6 +68,8 @@ void Wnd_NewSave::OnInit() {
   // No slots elsewhere than on this machine
   for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n24, info.m_n46, info.m_n52, info.m_n16})
     unused->set_visible(false);
+  info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
+  info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.m_n2->itemRenderer = [this](int index, UI::Element* entry) {
     drawSlot(index, as<UI::InGame::UI_LoadLable>(entry));
   };

@@ -1,0 +1,57 @@
+#include "ui/windows/menu/wnd_new_game_name.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/unicode.h"
+#include "game/game_ult.h"
+#include "ui/bindings/UI_NickNameInputTextField.h"
+#include "ui/bindings/UI_RandomNickNameBtn.h"
+#include "ui/bindings/UI_SureNickNameBtn.h"
+
+namespace Tolvaran {
+
+void Wnd_NewGameName::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  noclose = true;
+  auto& info = *UIInfo;
+  info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
+  info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
+  info.m_n27->onClick().add(this, &Wnd_NewGameName::OnClickOk);
+  info.m_n83->onClick().add([this] { UIInfo->m_input->m_title->set_text(TFMgr::Get("Haldorn")); });
+}
+
+void Wnd_NewGameName::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  Cb = objs[0].to<Action<Str>>();
+  defaultGameName = objs[1].toText();
+  UIInfo->m_input->m_title->set_text({});
+  UIInfo->m_input->m_title->set_promptText(defaultGameName);
+  StopWarning();
+  CenterOn(Root::instance());
+}
+
+void Wnd_NewGameName::OnClickOk() {
+  Str name = trimmed(UIInfo->m_input->m_title->get_text().sv());
+  if (name.empty()) name = defaultGameName;
+  if (int(charCount(name)) > GameUlt::SaveNameMaxLength)
+    return PlayerWarning(TFMgr::Get("开局名应在{0}个字符以内", {GameUlt::SaveNameMaxLength}));
+  if (GameUlt::WordCheck(name)) return PlayerWarning(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
+  if (Cb) Cb(name);
+  Hide();
+}
+
+void Wnd_NewGameName::StopWarning() {
+  UIInfo->m_t1->stop();
+  UIInfo->m_ShowWarning->set_selectedIndex(0);
+}
+
+void Wnd_NewGameName::PlayerWarning(const Str& text) {
+  StopWarning();
+  UIInfo->m_n53->set_text(text);
+  UIInfo->m_ShowWarning->set_selectedIndex(1);
+  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_new_game_name.inc"
