@@ -179,7 +179,7 @@ void Wnd_NewSave::openInfo() {
   info.m_n8->removeChildrenToPool();
   Str action = type == Load ? "读取" : isNew || savesHere(SelectSelectID) ? "存档" : "覆盖";
   info.m_n11->set_title(TFMgr::Get(action));
-  if (isNew) return info.m_input->set_text({});
+  if (isNew) return info.m_input->set_text(GameUlt::GetDefaultSaveName());
 
   SaveHead& head = *data->GetSaveDataByIndex(SelectSaveIndex)->Head;
   info.m_SaveTitle->set_text(data->MainSave->Head->file);
