@@ -1,14 +1,57 @@
 #pragma once
+// How the player's sect stands with each of the others in trade.
+#include "world/trade/trade_data.h"
 
 namespace Tolvaran {
 
-// What sects lend each other.
 class SchoolTradeData : public Object {
   GAME_CLASS(SchoolTradeData)
  public:
-  static void RentFabaoReturn(ItemThing*) { LATER("return a borrowed treasure"); }
-  void RentNpcLostAct(Npc*) { LATER("borrowed people"); }
-  void RentNpcReturn(Npc*) { LATER("borrowed people"); }
+  // One sect
+  class Data : public Object, public ITradeItemData {
+    GAME_CLASS(Data)
+   public:
+    SAVED int SchId = 0;
+    SAVED int SaveV = 0;  // decides what it offers
+    SAVED int lastday = 0;
+    SAVED double lastsec = 0;
+    SAVED Dict<Str, float> itemcount;  // by the goods' keys
+    SAVED int FriendPoint = 0;         // favours it owes
+    SAVED List<Str> gongs;
+    SAVED int nextsetgday = 0;
+    SAVED int OpenBorder = 0;
+    SAVED int RentMan = 0;
+    SAVED int RentFB = 0;
+    SAVED int RetSuc = 0;
+    SAVED List<Ref<TradeItem>> allrandomitems;
+    List<Ref<TradeItem>> tradeitems;
+
+    void UpdateItemList(SchoolTradeDef* def);
+    void refill(TradeItem* item, int day, double sec);
+    int get_CanUseFriendPoint() const;
+    void AddFriendPoint(int add);
+    void SetOpenBorder(bool isopen);
+    float GetCount(TradeItem* item) override { return itemcount.get(item->GetKey()); }
+    void AddCount(TradeItem* item, float add) override { itemcount[item->GetKey()] += add; }
+    List<Ref<TradeItem>> GetTradeItems() override;
+    void AddARItem(const Str& itemName, int count);
+    void RemoveAllRandom();
+  };
+
+  SAVED Dict<int, Ref<Data>> schooldata = Dict<int, Ref<Data>>::make();
+  SAVED float BuyPriceReducep = 0;
+  SAVED int FreeGlobalFriendPoint = 0;
+
+  Data* Get(int school, bool createIfNull = true);
+  void UpdateData(SchoolTradeDef* def);
+  void AddFriendPoint(int school, int fp) { Get(school)->AddFriendPoint(fp); }
+  void RentNpcLostAct(Npc* npc);
+  void RentNpcReturn(Npc* npc);
+  static void RentFabaoReturn(ItemThing* thing);  // in time
+  void RentFabaoOnDestroy(ItemThing* thing);
+
+ private:
+  void lose(Thing* thing, bool npc);
 };
 
 }  // namespace Tolvaran

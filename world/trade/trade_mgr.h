@@ -1,23 +1,11 @@
 #pragma once
-#include "game/i_manager_module.h"
+// Trade with other sects and with travelling traders.
+#include "game/loop_manager.h"
+#include "world/trade/player_trade_item_info.h"
 #include "world/trade/school_trade_data.h"
+#include "world/trade/walk_trader_data.h"
 
 namespace Tolvaran {
-
-// What a travelling trader brings along.
-class WalkerExtraItem : public Object {
-  GAME_CLASS(WalkerExtraItem)
- public:
-  SAVED Str item;
-  SAVED int count = 0;
-};
-
-class WalkTraderData : public Object {
-  GAME_CLASS(WalkTraderData)
- public:
-  void WalkTraderBack(Npc*) { LATER("a trader leaves"); }
-  void WalkTraderBeenKill(Npc*) { LATER("a trader was killed"); }
-};
 
 // Bought at an auction, on its way.
 class AuctionItem : public Object {
@@ -31,17 +19,69 @@ class AuctionItem : public Object {
   void AfterLoad() {}
 };
 
-class TradeMgr : public IManagerModule {
+class TradeMgr : public LoopManager<TradeMgr> {
   GAME_CLASS(TradeMgr)
  public:
   static inline Ref<TradeMgr> Instance;
+  static inline Set<int> InvalidSchool = Set<int>::make();
+  static inline Dict<Str, Ref<SchoolTradeDef>> m_dicSchoolTradeDef;  // by the sect's number
+  static inline Dict<Str, Ref<TradeGoodPoolDef>> m_dicGoodPool;
+  static inline Dict<Str, Ref<TradePriceDef>> m_dicPriceDef;
+  static inline Dict<Str, Ref<SchoolTradeCountDef>> m_dicTradeCount;
+  static inline Dict<Str, Ref<TradeWalkDef>> m_dicWalkTrade;
+  static inline Dict<Str, Ref<TradeTalkDef>> m_dicTradeTalk;
 
-  SAVED Ref<WalkTraderData> WalkTrader = new WalkTraderData;
-  SAVED Ref<SchoolTradeData> SchoolTrade = new SchoolTradeData;
+  bool MODULE_OPEN = true;
+  Ref<WalkTraderData> WalkTrader = new WalkTraderData;
+  Ref<SchoolTradeData> SchoolTrade = new SchoolTradeData;
 
   WalkTraderData* get_WalkTrader() const { return WalkTrader; }
   SchoolTradeData* get_SchoolTradeData() const { return SchoolTrade; }
-  ItemThing* CreateTradeItem(TradeItem*, int /*count*/) { return LATER("goods of a trade"), nullptr; }
+
+  bool get_PreInit() const override { return true; }
+  float get_LoopInterval() const override { return 1; }
+  bool get_NoFightMap() const override { return true; }
+  bool get_NoFresh() const override { return true; }
+  bool get_NoRPG() const override { return true; }
+  void LoadSetting() override;
+  void OnStep(float dt) override;
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
+  void AfterLoad(SL_GAME* data) override;
+
+  // --- Definitions ---
+  TradePriceDef* GetPriceDef(const Str& price) const;
+  TradeGoodPoolDef* GetGoodPool(const Str& name) const { return m_dicGoodPool.get(name); }
+  SchoolTradeCountDef* GetTradeCount(const Str& name) const;
+  TradeWalkDef* GetWalkTradeDef(const Str& name = {}) const;  // or the usual one
+  TradeTalkDef* GetTalkDef(const Str& name) const;
+  SchoolTradeDef* GetSchoolTradeDef(int school) const;
+
+  // --- Prices ---
+  Ref<TradePrice_Base> GetPrice(TradePriceDef* def, TradeItem* item) const;
+  float get_Price_Global_Scale() const;
+  float get_FriendPoint_Global_Scale() const;
+  float GetBuyPriceReduce() const { return SchoolTrade->BuyPriceReducep; }
+  void SetBuyPriceReduce(float reduce);  // adds to it
+  void ReducePriceReduce(float reduce);
+  void AddGlobalFriendPoint(int fp);
+
+  // --- Other sects ---
+  bool IsSchoolValid(int school) const;
+  SchoolTradeData::Data* GetSchoolTrade(int school);  // null if it does not trade
+  bool CheckCondition(TradeCondition* condition, int school) const;
+  void SchoolRelationChange(int school, float value);
+  bool IsPlaceOpenBoard(const Str& place) const;
+  void EventEnter(int /*EventID*/, int /*school1*/, int /*school2*/) { LATER("tasks of other sects"); }
+  void RandomBuy(float /*rate*/, float /*minWantValue*/, int /*school*/, Npc* /*trader*/) {
+    LATER("traders who ask for goods");
+  }
+
+  // --- Goods on the map (trade_goods.cpp) ---
+  Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;
+  ItemThing* CreateTradeItem(TradeItem* tradeItem, int count);
+  void DropGoods(TradeItem* item, int count);  // in the trade areas, or somewhere
+  static void ShowUp(Npc* npc, g_emFightCamp camp);
 };
 
 }  // namespace Tolvaran

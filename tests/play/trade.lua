@@ -1,0 +1,28 @@
+-- A travelling trader comes with goods, waits, and leaves; other sects have goods of their own.
+game.new{seed = "valley", size = 96}
+game.run(5)
+local T = CS.Tolvaran
+local trade = T.TradeMgr.Instance
+local visits = trade.WalkTrader
+local npc = visits:AddTraderNpc("first")
+assert(npc and npc.IsWalkTrader)
+game.run(60)
+assert(T.ThingMgr.Instance:FindThingByID(npc.ID), "the trader did not wait")
+
+local trader = visits:CreateUnExistWalkTaderItem(trade:GetWalkTradeDef(), "first", npc)
+assert(trader.t4sale.Count >= 3, "hardly any goods")
+local prices = trade:GetPriceDef(trade:GetWalkTradeDef(trader.pricename).Price)
+for _, item in pairs(trader:GetTradeItems()) do
+  assert(trader:GetCount(item) > 0, item:GetDisplayName() .. " is sold out at once")
+end
+assert(prices:GetItemPrice("Item_Cloth").BuyPrice.Value == 16)
+assert(prices:GetItemPrice("Item_Cloth", 3).BuyPrice.Value == 32, "better pieces cost more")
+assert(T.Trader.Calc(100, 5, 0, 0.1, true, 99999) == 610 and T.Trader.Calc(100, 5, 3, 0.1, false, 99999) == 813)
+
+local sect = trade:GetSchoolTrade(1)
+assert(sect.tradeitems.Count == 7, "a sect offers " .. sect.tradeitems.Count)
+
+local carried = trader.t4sale.Count
+game.load(game.save("trader"))
+trader = T.TradeMgr.Instance.WalkTrader:GetTrader("first")
+assert(trader.t4sale.Count == carried and trader:GetTradeItems().Count == carried, "goods were lost")

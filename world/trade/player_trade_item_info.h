@@ -1,0 +1,41 @@
+#pragma once
+// What the player could sell now: goods in trade areas, in storage that is open for sale and in the space ring.
+
+namespace Tolvaran {
+
+class PlayerTradeItemInfo : public Object {
+  GAME_CLASS(PlayerTradeItemInfo)
+ public:
+  class SaleInfo : public Object {
+    GAME_CLASS(SaleInfo)
+   public:
+    Str name;
+    int Count = 0;
+    int StorageCount = 0;  // of these, in the space ring
+    int ThingId = 0;       // a single piece
+    List<Ref<ItemThing>> things = List<Ref<ItemThing>>::make();
+
+    void AddItem(ItemThing* item);
+    void AddStorageCount(int add) { Count += add, StorageCount += add; }
+    Str GetThingName() const;
+    void CostItem(int count, List<int>* keys = nullptr);  // keys: where it was taken from
+  };
+
+  Dict<int, List<Ref<SaleInfo>>> RItems;  // single pieces: 0 treasures, 1 secret arts, 2 ways of cultivation
+  Dict<int, Dict<Str, Ref<SaleInfo>>> m_dicSaleInfo;  // the rest by rank and name
+  List<int> keySort;                                  // the ranks in order
+  List<Ref<AreaTrade>> lstTradeArea = List<Ref<AreaTrade>>::make();
+
+  List<Ref<SaleInfo>> get_Fabaos() const { return RItems.get(0); }
+  List<Ref<SaleInfo>> get_Esotericas() const { return RItems.get(1); }
+  List<Ref<SaleInfo>> get_Gongs() const { return RItems.get(2); }
+  static int Item2RThingIdx(ItemThing* thing);  // -1: not a single piece
+  void AddThing(ItemThing* thing);
+  void AddStorage(const Str& name, int count);
+  void Sort();
+
+ private:
+  SaleInfo* entry(int rate, const Str& name);
+};
+
+}  // namespace Tolvaran

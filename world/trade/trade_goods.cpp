@@ -1,0 +1,198 @@
+// Goods lie on the map before and after a trade.
+#include <set>
+
+#include "assets/tf_mgr.h"
+#include "defs/thing_def.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_storage.h"
+#include "map/areas/small_areas.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
+#include "things/item_random_machine.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command.h"
+#include "world/trade/trade_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+constexpr const char* Single[] = {"FightFaBao", "Item_Esoterica", "Item_Sys_Gong"};
+Map* map() { return World::Instance->map; }
+}  // namespace
+
+// --- To sell ---
+
+void PlayerTradeItemInfo::SaleInfo::AddItem(ItemThing* item) {
+  int free = item->get_FreeCount();
+  if (free < 1 || item->Count < 1) return;
+  Count += free;
+  things.Add(item);
+}
+
+Str PlayerTradeItemInfo::SaleInfo::GetThingName() const {
+  if (!things.empty()) return things[0]->GetName();
+  return ThingId ? TFMgr::Get("未知物品") : ThingMgr::Instance->GetDef(g_emThingType::Item, name)->get_ThingName();
+}
+
+void PlayerTradeItemInfo::SaleInfo::CostItem(int count, List<int>* keys) {
+  if (int stored = ThingId ? 0 : std::min(StorageCount, count); stored > 0) {
+    map()->SpaceRing->AddStorage(name, -stored);
+    AddStorageCount(-stored);
+    count -= stored;
+  }
+  while (count > 0 && !things.empty()) {
+    Ref<ItemThing> thing = things[0];
+    int take = std::min(thing->get_FreeCount(), count);
+    if (keys) keys->Add(thing->Key);
+    count -= take;
+    Count -= take;
+    if (take < thing->Count) {
+      thing->SubCount(take);
+      if (thing->get_FreeCount() > 0) return;
+    } else {
+      thing->PickUp();
+      ThingMgr::Instance->RemoveThing(thing);
+    }
+    things.Remove(thing);
+  }
+}
+
+int PlayerTradeItemInfo::Item2RThingIdx(ItemThing* thing) {
+  for (int i = 0; i < 3; ++i)
+    if (thing->def->Name == Single[i]) return i;
+  return -1;
+}
+
+PlayerTradeItemInfo::SaleInfo* PlayerTradeItemInfo::entry(int rate, const Str& name) {
+  auto& sale = m_dicSaleInfo[rate][name];
+  if (!sale) {
+    sale = new SaleInfo;
+    sale->name = name;
+  }
+  return sale;
+}
+
+void PlayerTradeItemInfo::AddThing(ItemThing* thing) {
+  if (thing->Count <= 0 || thing->get_FreeCount() < 1 || thing->get_IsGodFabao()) return;
+  int index = Item2RThingIdx(thing);
+  if (index < 0) return entry(thing->get_Rate(), thing->def->Name)->AddItem(thing);
+  auto sale = make<SaleInfo>();
+  sale->ThingId = thing->ID;
+  sale->AddItem(thing);
+  RItems[index].Add(sale);
+}
+
+void PlayerTradeItemInfo::AddStorage(const Str& name, int count) {
+  if (auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, name)) entry(def->Rate, name)->AddStorageCount(count);
+}
+
+void PlayerTradeItemInfo::Sort() {
+  std::set<int> ranks;
+  for (auto& [rank, names] : m_dicSaleInfo) ranks.insert(rank);
+  keySort = List<int>::make();
+  for (int rank : ranks) keySort.Add(rank);
+  for (auto& [index, pieces] : RItems) {
+    std::vector<Ref<SaleInfo>> sorted(pieces.begin(), pieces.end());
+    std::stable_sort(sorted.begin(), sorted.end(), [](auto& a, auto& b) {
+      return std::pair(a->things[0]->get_Rate(), a->ThingId) < std::pair(b->things[0]->get_Rate(), b->ThingId);
+    });
+    pieces.Clear();
+    for (auto& piece : sorted) pieces.Add(piece);
+  }
+}
+
+Ref<PlayerTradeItemInfo> TradeMgr::GetPlayerTradeInfo() const {
+  auto info = make<PlayerTradeItemInfo>();
+  for (auto& area : AreaMgr::Instance->m_lisAreas) {
+    if (auto trade = as<AreaTrade>(area)) {
+      for (auto& thing : trade->Things) info->AddThing(thing);
+      info->lstTradeArea.Add(trade);
+    } else if (auto storage = as<AreaStorage>(area); storage && storage->CanSale) {
+      for (int key : storage->m_lisGrids)
+        if (auto thing = as<ItemThing>(map()->Things->GetThingAtGrid(key, g_emThingType::Item))) info->AddThing(thing);
+    }
+  }
+  if (map()->IsSpaceRingOpen())
+    map()->SpaceRing->ForeachItemInStorage([info](Str name, int count) { info->AddStorage(name, count); });
+  info->Sort();
+  return info;
+}
+
+// --- Bought ---
+
+static void finishItem(ItemThing* item, TradeItemExtraInfo* extra) {
+  if (!extra) return;
+  if (!extra->Stuffs.empty() && extra->StuffCount > 0) {
+    Str name = extra->Stuffs[World::RandomRange(0, extra->Stuffs.Count())];
+    if (auto stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, name))
+      item->InheritDataFromMade(stuff, extra->StuffCount, 0, {}, World::RandomRange(0.1f, 0.5f));
+  }
+  if (int power = std::min(extra->YouPower, 12 - item->get_Rate()); power >= 1)
+    item->SoulCrystalYouPowerUp(0, 1, power, 1);
+}
+
+ItemThing* TradeMgr::CreateTradeItem(TradeItem* tradeItem, int count) {
+  ThingMgr& things = *ThingMgr::Instance;
+  switch (tradeItem->get_Kind()) {
+    case TradeItem::Kind::Item: {
+      ItemThing* item = things.AddItemThing(0, tradeItem->ItemName, map(), count);
+      if (item) finishItem(item, tradeItem->ItemExtraInfo);
+      return item;
+    }
+    case TradeItem::Kind::SysEsoterica: return things.AddSysEsotericaItem(0, tradeItem->EsoData->SysEso, map());
+    case TradeItem::Kind::Esoterica: {
+      TradeEso& eso = *tradeItem->EsoData;
+      return things.AddEsotericaItemCustomize(0, nullptr, eso.NamePrefix, eso.Kind, eso.EsotericaType, eso.ValueCoe,
+                                              int(eso.Difficulty), int(eso.get_EsoLevel()), eso.ValueDesc);
+    }
+    case TradeItem::Kind::Fabao: {
+      TradeFabao& data = *tradeItem->FabaoData;
+      ItemThing* fabao = ItemRandomMachine::RandomFabao(g_emItemLable::FightFabao, data.Rate, data.Rate, data.Q,
+                                                        data.oitemname, data.ostuffname, data.Rate, true);
+      if (!fabao) return nullptr;
+      fabao->SetName(data.DisplayName);
+      for (auto& ability : data.SpecialAbility) fabao->AddFabaoAbilityData(ability);
+      return fabao;
+    }
+    case TradeItem::Kind::Animal: {
+      ItemThing* box = things.AddItemThing(0, tradeItem->Animal->get_BOX_ITEM(), map(), count);
+      if (box) box->MakePackAnimal(tradeItem->Animal);
+      return box;
+    }
+    default: return nullptr;
+  }
+}
+
+void TradeMgr::DropGoods(TradeItem* item, int count) {
+  int key = 0;
+  for (auto& area : AreaMgr::Instance->GetAreas("TradeSpace"))
+    for (int cell : area->m_lisGrids)
+      if (key == 0 && !map()->Things->GetThingAtGrid(cell, g_emThingType::Item)) key = cell;
+  if (key == 0) key = map()->RandomBronGrid();
+  if (ItemThing* thing = CreateTradeItem(item, count)) map()->DropItem(thing, key);
+}
+
+// A visitor comes from the edge of the map to where the people of the sect live.
+void TradeMgr::ShowUp(Npc* npc, g_emFightCamp camp) {
+  int edge = map()->GetRandomSideKey(g_emThingDir(World::RandomRange(1, 5)));
+  NpcMgr::Instance->AddNpc(npc, map()->GetWalkableAround(edge, 5), map(), camp);
+  int target = map()->GetRandomWalkAbleKeyinLifeArea();
+  if (map()->CheckPath(npc, target) > 0) {
+    Command* order = npc->AddCommand("MoveTo", {Value(target)});
+    npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobMoveTo", order));
+  } else {
+    npc->SetPostion(target);
+    Stage::Get().ShowEffect(100003, npc->Pos, 10);
+  }
+}
+
+}  // namespace Tolvaran

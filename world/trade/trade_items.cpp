@@ -1,0 +1,136 @@
+#include "world/trade/trade_items.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/equip_data.h"
+#include "defs/esoterica_def.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "practice/esoterica_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/trade/trade_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
+
+template <class T>
+std::string joined(const List<Ref<T>>& parts) {
+  std::string text;
+  for (auto& part : parts) text += (text.empty() ? "" : "_") + part->ToString().str();
+  return text;
+}
+
+Str tipOf(TradeFabao* fabao) {
+  Str item = itemDef(fabao->oitemname)->get_ThingName();
+  std::string tip = fabao->ostuffname.empty()
+                        ? formatText(TFMgr::Get("一件以{0}炼制成的{1}阶法宝。"), item, fabao->Rate)
+                        : formatText(TFMgr::Get("一件以{2}为主材料的{0}炼制成的{1}阶法宝。"), item, fabao->Rate,
+                                     itemDef(fabao->ostuffname)->get_ThingName());
+  if (fabao->SpecialAbility.empty()) return tip + TFMgr::Get("\n并无其他特异之处").str();
+  tip += TFMgr::Get("\n隐约透露几分秘宝之息").str();
+  for (auto& ability : fabao->SpecialAbility) tip += "\n[color=#FF8B00]" + ability->Desc.str() + "[/color]\n";
+  return tip;
+}
+
+}  // namespace
+
+g_emGongStageLevel TradeEso::get_EsoLevel() const {
+  EsotericaDef* def = SysEso.empty() ? nullptr : EsotericaMgr::Instance->GetEsotericaDef(SysEso);
+  return def ? g_emGongStageLevel(def->GLevel) : GLevel;
+}
+
+Str TradeAnimal::get_key() const {
+  return formatText("A-{0}-{1}-{2}-{3}-{4}", Race, MemoryStay, joined(Frags), joined(Memories), joined(Finals));
+}
+
+Str TradeCondition::GetDesc() const {
+  return formatText(TFMgr::Get("好感度达到{0}"), GameDefine::SchoolRelationRankTxt.get(NeedRank));
+}
+
+TradeItem::Kind TradeItem::get_Kind() const {
+  if (!ItemName.empty()) return Kind::Item;
+  if (EsoData) return EsoData->SysEso.empty() ? Kind::Esoterica : Kind::SysEsoterica;
+  if (FabaoData) return Kind::Fabao;
+  return Animal ? Kind::Animal : Kind::None;
+}
+
+Str TradeItem::GetKey() const {
+  switch (get_Kind()) {
+    case Kind::Item: return "I-" + ItemName.str();
+    case Kind::SysEsoterica: return "E1-" + EsoData->SysEso.str();
+    case Kind::Esoterica:
+      return formatText("E2-{0}-{1}-{2}-{3}", EsoData->NamePrefix, EsoData->Kind, EsoData->EsotericaType,
+                        EsoData->get_EsoLevel());
+    case Kind::Fabao:
+      return formatText("F-{0}-{1}-{2}-{3}", FabaoData->Q, FabaoData->Rate, FabaoData->oitemname,
+                        FabaoData->ostuffname);
+    case Kind::Animal: return Animal->get_key();
+    default: return "";
+  }
+}
+
+Ref<MinMaxValue<float>> TradeItem::GetInitCount() const {
+  if (InitTradeCount && InitTradeCount->Count) return InitTradeCount->Count;
+  auto def = TradeMgr::Instance->GetTradeCount(CountName);
+  return def ? def->Count : nullptr;
+}
+
+Str TradeItem::GetDisplayName() const {
+  switch (get_Kind()) {
+    case Kind::Item: return itemDef(ItemName)->get_ThingName();
+    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso)->DisplayName;
+    case Kind::Esoterica: return EsoData->DisplayName;
+    case Kind::Fabao: return FabaoData->DisplayName;
+    case Kind::Animal: return Animal->DisplayName;
+    default: return "";
+  }
+}
+
+Str TradeItem::GetToolTips() const {
+  switch (get_Kind()) {
+    case Kind::Item:
+      return ItemExtraInfo && !ItemExtraInfo->Desc.empty() ? ItemExtraInfo->Desc : itemDef(ItemName)->get_Desc();
+    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso)->get_Desc();
+    case Kind::Esoterica: return TFMgr::Get("一本神秘秘籍");
+    case Kind::Fabao: return tipOf(FabaoData);
+    case Kind::Animal: return Animal->Tip;
+    default: return {};
+  }
+}
+
+Str TradeItem::GetIcon() const {
+  switch (get_Kind()) {
+    case Kind::Item: return itemDef(ItemName)->GetTexPath(0);
+    case Kind::SysEsoterica:
+    case Kind::Esoterica: return itemDef("Item_Esoterica")->GetTexPath(0);
+    case Kind::Fabao: {
+      ThingDef* def = itemDef(FabaoData->oitemname);
+      return def->FabaoTexPath.empty() ? def->GetTexPath(-1) : def->FabaoTexPath;
+    }
+    case Kind::Animal: return itemDef(Animal->get_BOX_ITEM())->GetTexPath(0);
+    default: return {};
+  }
+}
+
+int TradeItem::GetShowRate() const {
+  switch (get_Kind()) {
+    case Kind::Item: return itemDef(ItemName)->Rate / 3;
+    case Kind::SysEsoterica:
+    case Kind::Esoterica: return int(EsoData->get_EsoLevel());
+    case Kind::Fabao: return FabaoData->Rate / 3;
+    case Kind::Animal: return itemDef(Animal->get_BOX_ITEM())->Rate / 3;
+    default: return 0;
+  }
+}
+
+void TradeGoodPoolDef::Parse() {
+  Items = List<Ref<TradeItem>>::make();
+  for (auto& part : {Items_Eso, Items_Item, Items_Fabao}) Items.AddRange(part);
+}
+
+}  // namespace Tolvaran
+
+#include "world/trade/trade_items.inc"
