@@ -174,7 +174,7 @@ ItemThing* TradeMgr::CreateTradeItem(TradeItem* tradeItem, int count) {
 
 void TradeMgr::DropGoods(TradeItem* item, int count) {
   int key = 0;
-  for (auto& area : AreaMgr::Instance->GetAreas("TradeSpace"))
+  for (auto& area : AreaMgr::Instance->GetAreas("Trade"))
     for (int cell : area->m_lisGrids)
       if (key == 0 && !map()->Things->GetThingAtGrid(cell, g_emThingType::Item)) key = cell;
   if (key == 0) key = map()->RandomBronGrid();

@@ -16,7 +16,8 @@ namespace Tolvaran {
 namespace {
 
 template <class Defs, class Def>
-void load(const char* folder, Dict<Str, Ref<Def>>& defs, const std::type_identity_t<std::function<void(Def*, const Str&)>>& use = {}) {
+void load(const char* folder, Dict<Str, Ref<Def>>& defs,
+          const std::type_identity_t<std::function<void(Def*, const Str&)>>& use = {}) {
   DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Trade/") + folder, defs, use);
 }
 

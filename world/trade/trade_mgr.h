@@ -73,9 +73,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   void SchoolRelationChange(int school, float value);
   bool IsPlaceOpenBoard(const Str& place) const;
   void EventEnter(int /*EventID*/, int /*school1*/, int /*school2*/) { LATER("tasks of other sects"); }
-  void RandomBuy(float /*rate*/, float /*minWantValue*/, int /*school*/, Npc* /*trader*/) {
-    LATER("traders who ask for goods");
-  }
+  // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).
+  void RandomBuy(float rate, float minWantValue, int school, Npc* trader);
 
   // --- Goods on the map (trade_goods.cpp) ---
   Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;

@@ -33,6 +33,8 @@ constexpr Stream Own = Stream::emWalkTrader;
 constexpr int FirstComeDay = 20;
 constexpr int WhenHeIsGone = 99999;  // days: the next one comes only after that
 constexpr float StaySeconds = 600;
+constexpr float ChanceToAsk = 0.4f;
+constexpr float LeastWish = 500;
 constexpr int DearestPiece = 99999;
 constexpr const char* Money = "Item_LingStone";
 constexpr const char* Failed[] = {"Item_Dan_Fail1", "Item_Dan_Fail2", "Item_Dan_Fail3", "Item_Dan_Fail4",
@@ -252,7 +254,8 @@ void WalkTraderData::Step(float) {
     NextComeDay->SetDay(FirstComeDay);
   }
   if (!NextComeDay->Check(WhenHeIsGone)) return;
-  AddTraderNpc(std::to_string(World::Instance->DayCount));
+  if (Npc* npc = AddTraderNpc(std::to_string(World::Instance->DayCount)))
+    TradeMgr::Instance->RandomBuy(ChanceToAsk, LeastWish, 0, npc);
 }
 
 Npc* WalkTraderData::AddTraderNpc(const Str& name, const List<Ref<WalkerExtraItem>>& items) {
