@@ -88,6 +88,7 @@ class Window : public Component {
   void onUpdate() override { OnUpdate(); }
   void onDispose() override;
   void stageChanged(bool onStage) override;
+  bool takesPointer() const override { return false; }  // only its content does
 
  private:
   void added();
