@@ -19,33 +19,40 @@ UI_WorldLayer* UI_WorldLayer::open() {
 
 void UI_WorldLayer::onCreate() { Instance = this; }
 
-void UI_WorldLayer::DoUpdateKey() {
+void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
+
+void UI_WorldLayer::lookAt(Vec2 screen) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
-  MousePostion = MapCamera::Instance->MainCamera->screenToWorld(Input::pointer());
+  MousePostion = MapCamera::Instance->MainCamera->screenToWorld(screen);
   MouseGridKey = GridMgr::Inst->P2Key(int(std::floor(MousePostion.x)), int(std::floor(MousePostion.y)));
 }
 
-void UI_WorldLayer::tell(Notice notice, int button) {
+void UI_WorldLayer::tell(Notice notice, int button, Vec2 screen) {
   auto root = UI::Root::instance();
   if (!UILogicMgr::Instance || root->get_hasAnyPopup() || root->get_hasModalWindow()) return;
-  DoUpdateKey();
+  lookAt(screen);
   (UILogicMgr::Instance.get()->*notice)(MousePostion, MouseGridKey, button);
 }
 
 void UI_WorldLayer::OnPointerDown(const PointerEvent& event) {
   OnDownState = true;
   if (UILogicMgr::Instance) UILogicMgr::Instance->StartInUi = UI::Root::instance()->get_hasAnyPopup();
-  tell(&UILogicMgr::OnMapBntDown, event.button);
+  tell(&UILogicMgr::OnMapBntDown, event.button, event.position);
 }
 
 // The end of a drag is none.
 void UI_WorldLayer::OnPointerClick(const PointerEvent& event) {
-  if (std::exchange(OnDownState, false) && !event.dragging) tell(&UILogicMgr::OnMapClick, event.button);
+  if (std::exchange(OnDownState, false) && !event.dragging) tell(&UILogicMgr::OnMapClick, event.button, event.position);
 }
 
-void UI_WorldLayer::OnBeginDrag(const PointerEvent& event) { tell(&UILogicMgr::OnMapDragBegin, event.button); }
-void UI_WorldLayer::OnDrag(const PointerEvent& event) { tell(&UILogicMgr::OnMapDraging, event.button); }
-void UI_WorldLayer::OnEndDrag(const PointerEvent& event) { tell(&UILogicMgr::OnMapDragEnd, event.button); }
+// It began where the button went down, not where it became a drag.
+void UI_WorldLayer::OnBeginDrag(const PointerEvent& event) {
+  tell(&UILogicMgr::OnMapDragBegin, event.button, event.pressPosition);
+}
+void UI_WorldLayer::OnDrag(const PointerEvent& event) { tell(&UILogicMgr::OnMapDraging, event.button, event.position); }
+void UI_WorldLayer::OnEndDrag(const PointerEvent& event) {
+  tell(&UILogicMgr::OnMapDragEnd, event.button, event.position);
+}
 void UI_WorldLayer::OnScroll(const PointerEvent& event) {
   if (UILogicMgr::Instance) UILogicMgr::Instance->OnScroll(event.scroll);
 }

@@ -22,6 +22,7 @@ class UI_WorldLayer : public Engine::Component,
   bool OnDownState = false;  // pressed, not yet clicked
 
   void DoUpdateKey();
+  HIDDEN void lookAt(Vec2 screen);
 
   HIDDEN void OnPointerDown(const Engine::PointerEvent& event) override;
   HIDDEN void OnPointerClick(const Engine::PointerEvent& event) override;
@@ -37,7 +38,7 @@ class UI_WorldLayer : public Engine::Component,
 
  private:
   using Notice = void (UILogicMgr::*)(Vec3, int, int);
-  void tell(Notice notice, int button);
+  void tell(Notice notice, int button, Vec2 screen);
 };
 
 }  // namespace Tolvaran

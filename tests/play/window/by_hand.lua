@@ -1,0 +1,38 @@
+-- With the mouse: an order for trees is chosen, dragged and confirmed; people and things are selected.
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local map, ui = T.World.Instance.map, T.UILogicMgr.Instance
+local screen = T.Wnd_GameMain.Instance.UIInfo
+local npc = map.Things:GetPlayerActiveNpcs()[0]
+T.MapCamera.Instance:LookKey(npc.Key)
+
+local function click(x, y, button)
+  game.mouse{x = x, y = y, down = button or 0}
+  game.mouse{x = x, y = y, up = button or 0}
+end
+local function press(element)
+  local at = element:toGlobal(T.Vector2(element.width / 2, element.height / 2))
+  click(at.x, at.y)
+end
+local function drag(x, y, toX, toY)
+  game.mouse{x = x, y = y, down = 0}
+  game.mouse{x = toX, y = toY}
+  game.mouse{x = toX, y = toY, up = 0}
+end
+local function orders()
+  local list = T.CommandMgr.Instance.m_mapCommands["Log"]
+  return list and list.Count or 0
+end
+
+press(screen.m_cmds:getChild("Log"))
+drag(300, 250, 900, 500)
+assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "the order doesn't wait")
+press(screen.m_n157)
+assert(orders() > 5, "no trees are ordered")
+click(640, 300, 1)
+assert(ui.Mode == ui.DefaultMode, "the right button doesn't end the mode")
+click(640, 350)
+assert(ui.BasicMode.CurSelectThing == npc, "nobody is selected")
+drag(600, 90, 790, 230)
+assert(ui.BasicMode.SelectThings.Count > 5, "the things on the ground aren't selected")
