@@ -29,18 +29,18 @@ local function wait(what, seconds, left)
   error(what .. ": " .. left())
 end
 
-local shops = {}
+local shops = {}  -- in order: pairs() would go through names in another one each time, and the game with it
 for _, name in ipairs{"Kitchen", "Workbench", "StoneCutter", "MaterialWorkPlace", "Loom", "Forge", "DrugBench"} do
   local stuff = giveMaterials(things:GetDef(T.g_emThingType.Building, name).Building.BeMade)
-  shops[name] = things:AddBuildingThing(map:GetWalkableAround(home, 24, true, 6), name, map, stuff)
+  table.insert(shops, things:AddBuildingThing(map:GetWalkableAround(home, 24, true, 6), name, map, stuff))
 end
 wait("unbuilt", 1200, function()
-  for name, shop in pairs(shops) do
-    if shop.BuildingState ~= T.g_emBuildingState.Working then return name end
+  for _, shop in ipairs(shops) do
+    if shop.BuildingState ~= T.g_emBuildingState.Working then return shop.def.Name end
   end
 end)
 
-for _, shop in pairs(shops) do
+for _, shop in ipairs(shops) do
   local queue = shop.ProduceMachine
   for i = 0, queue.m_lisProduceMenu.Count - 1 do
     local stuff = giveMaterials(queue.m_lisProduceMenu[i].thingDef.Item.BeMade)
@@ -48,7 +48,7 @@ for _, shop in pairs(shops) do
   end
 end
 wait("not made", 3000, function()
-  for name, shop in pairs(shops) do
+  for _, shop in ipairs(shops) do
     if shop.ProduceMachine:GetTaskCount() > 0 then return shop.ProduceMachine:GetTask(0).thingDef.Name end
   end
 end)
