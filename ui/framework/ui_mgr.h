@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "core/object/dict.h"
+#include "game/i_manager_module.h"
 #include "ui/framework/ui_wnd.h"
 
 namespace Tolvaran {
@@ -15,10 +16,12 @@ class WndSetting : public Object {
 };
 
 // The table of screen windows.
-class UiSetting : public Object {
+class UiSetting : public IManagerModule {
   GAME_CLASS(UiSetting)
  public:
-  void InitConfig();
+  void InitConfig() override;
+  void Init() override {}
+  void Destroy() override {}
   static WndSetting* GetWndSetting(const Str& eWndID);  // throws for an unknown window
 
  private:

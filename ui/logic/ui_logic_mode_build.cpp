@@ -14,8 +14,10 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/root.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
@@ -74,6 +76,8 @@ void UILogicMode_Build::pick(int key) {
 
 // A single building follows the pointer until its place is picked.
 void UILogicMode_Build::OnUpdate(int key, float) {
+  bool typing = UI::Root::instance()->get_focus();
+  if (!typing && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
   if (single() && !InWaitConfirm && key > 0 && key != beginkey) pick(key);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "game/event_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -12,10 +13,12 @@ namespace Tolvaran {
 
 using Engine::Input, Engine::KeyCode;
 
+static bool locked() { return InputMgr::Instance && InputMgr::Instance->get_LockInput(); }
+
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
   lastclickkey = key;
   auto& logic = *UILogicMgr::Instance;
-  if (bnt != 1) return;
+  if (bnt != 1 || locked()) return;
   if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->RightClick_Global();
   logic.CancelCurModeCMD();
   logic.ToDefaultMode();
@@ -30,7 +33,7 @@ void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {
 
 void UILogicMode_Global::OnDraging(Vec3 pos, int, int bnt) {
   auto camera = MapCamera::get_Instance();
-  if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze) return;
+  if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze || locked()) return;
   camera->LockAtThing(nullptr);
   camera->LookPos(camera->get_Pos() + *grabbed_ - pos);
 }
@@ -44,8 +47,10 @@ void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
 
 void UILogicMode_Global::OnUpdate(int, float) {
   auto root = UI::Root::instance();
-  if (Input::wentDown(KeyCode::Escape) && !root->get_hasAnyPopup()) escape();
-  if (!root->get_focus()) numbers();  // else somebody types
+  auto keys = InputMgr::Instance.get();
+  bool choosingKeys = keys && keys->get_OpenState();
+  if (Input::wentDown(KeyCode::Escape) && !root->get_hasAnyPopup() && !choosingKeys) escape();
+  if (!root->get_focus() && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
 
 Window* UILogicMode_Global::GetTopWindow() {
@@ -77,9 +82,10 @@ void UILogicMode_Global::EscSelect() {
 void UILogicMode_Global::numbers() {
   auto basic = UILogicMgr::Instance->BasicMode.get();
   if (!basic || !ThingMgr::Instance) return;
-  bool keep = Input::held(KeyCode::LeftControl) && basic->get_CurSelectThing();
+  bool keep = Input::held(KeyCode::LeftControl);
+  bool possible = keep ? bool(basic->get_CurSelectThing()) : !UI::Root::instance()->get_hasModalWindow();
   for (int number = 0; number < 10; ++number) {
-    if (!Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
+    if (!possible || !Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
     if (!keep)
       ThingMgr::Instance->Jump2HotKey(number);
     else if (basic->SelectThings.Count() > 1)

@@ -4,6 +4,7 @@
 #include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
+#include "ui/framework/input_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -17,10 +18,6 @@ namespace {
 constexpr float WheelStep = 1.12f;
 
 bool overInterface() { return Pointer::overInterface && Pointer::overInterface(Input::pointer()); }
-
-bool anyHeld(std::initializer_list<KeyCode> keys) {
-  return std::any_of(keys.begin(), keys.end(), [](KeyCode key) { return Input::held(key); });
-}
 
 Vec3 underPointer(const MapCamera& camera) { return camera.MainCamera->screenToWorld(Input::pointer()); }
 
@@ -39,16 +36,15 @@ Vec2 CameraSteering::pointerFromTop() {
 void CameraSteering::onFrame() {
   auto camera = object()->get<MapCamera>();
   if (!camera || camera->IsFreeze || !camera->MainCamera) return;
+  if (!InputMgr::Instance || InputMgr::Instance->get_LockInput()) return;
   if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
   zoom();
 }
 
 void CameraSteering::scrollByKeys() {
   auto& camera = *object()->get<MapCamera>();
-  using enum KeyCode;
-  auto along = [](bool forwards, bool backwards) { return float(forwards) - float(backwards); };
-  Vec2 way{along(anyHeld({RightArrow, D}), anyHeld({LeftArrow, A})),
-           along(anyHeld({UpArrow, W}), anyHeld({DownArrow, S}))};
+  auto held = [](const char* id) { return float(InputMgr::Instance->GetInputKey(id)); };
+  Vec2 way{held("right") - held("left"), held("Up") - held("down")};
   if (way == Vec2{}) return;
   float far = std::clamp((camera.get_OSize() - 6) / 14, 0.f, 1.f) * 0.5f + 0.5f;
   moveBy(camera, way * (GameDefine::CAMERA_SPEED * Time::realDelta() * far));

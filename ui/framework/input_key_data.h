@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/input/key_code.h"
+
+namespace Tolvaran {
+
+// One binding. Of a combination's keys the last one triggers, and the others must be held.
+class InputKeyData : public Object {
+  GAME_CLASS(InputKeyData, RECORD)
+ public:
+  using Keys = List<Engine::KeyCode>;
+
+  Str _ID;
+  Str _Name;
+  Str _Des;
+  Keys _InitialKey1 = Keys::make();
+  Keys _InitialKey2 = Keys::make();
+  Keys _NewKey1;  // in force
+  Keys _NewKey2;
+  Str _Other;
+  Keys _IgnoreCombinationkeys = Keys::make();  // Shift and the like that don't matter
+  bool _Lock = false;                          // can't be changed
+  Str _Type;
+
+  Str GetKeyCodeStr() const { return ""; }
+};
+
+}  // namespace Tolvaran
