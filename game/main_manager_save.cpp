@@ -170,7 +170,12 @@ Ref<SL_GAME> MainManager::readRecord() {
   auto watch = GameWatch::Instance();
   if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
   watch->LoadFileCreateT = SaveMgr::GetLoadFileInfo(watch->LoadFile);
-  return SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile);
+  auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile);
+  if (record && !record->Seed.empty()) {
+    watch->Seed = record->Seed;
+    GMathUtl::SetGeneralSeed(GameMain::HashText(record->Seed));
+  }
+  return record;
 }
 
 void MainManager::loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act) {

@@ -78,7 +78,7 @@ class NpcPractice : public Object {
   SAVED int YinDaoHang = 0;
   SAVED int OtherDaoHang = 0;
   SAVED int XuanDaoHang = 0;
-  SAVED List<Str> LearnedTree = List<Str>::make();  // only in old saves
+  SAVED List<Str> LearnedTree;  // only in old saves
   SAVED Dict<Str, int> LearnedTreeV = Dict<Str, int>::make();
   List<Str> _LearnedTree = List<Str>::make();
   SAVED float addptemp = 0;

@@ -287,7 +287,10 @@ bool JobNpcEngine::CheckCmd(Command* cmd) const { return !cmd || cmd->SelectAddC
 // --- Loading ---
 
 void JobNpcEngine::AfterLoad() {
-  if (CurJobID > 0) set_CurJob(JobMgr::Instance->FindJobByID(CurJobID));
+  if (CurJobID > 0) {  // the hours it has worked go on counting
+    curJob_ = JobMgr::Instance->FindJobByID(CurJobID);
+    if (!curJob_) CurJobID = 0;
+  }
   if (curJob_) {
     curJob_->LoadStart(get_Npc());
     follow(curJob_);

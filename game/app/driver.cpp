@@ -195,6 +195,7 @@ Driver::Driver() {
   offer("shot", shoot);
   offer("mouse", useMouse);
   offer("lua", [](const Value& text) -> Value {
+    running();
     auto results = LuaMgr::Instance->Run(text.toText());
     return results.empty() ? Value() : results[0];
   });

@@ -8,7 +8,10 @@ void HumanoidEvolutionMgr::CheckSetting() { LATER("check setting"); }
 void HumanoidEvolutionMgr::OnStep(float) { LATER("on step"); }
 void HumanoidEvolutionMgr::Init() { LATER("init"); }
 void HumanoidEvolutionMgr::Destroy() { LATER("destroy"); }
-void HumanoidEvolutionMgr::AfterLoad(SL_GAME*) { LATER("after load"); }
+void HumanoidEvolutionMgr::AfterLoad(SL_GAME* data) {
+  IManagerModule_LoopInterval::AfterLoad(data);
+  LATER("after load");
+}
 void HumanoidEvolutionMgr::AddThinkableAnimal(Npc*) { LATER("add thinkable animal"); }
 Ref<ThinkFrag> HumanoidEvolutionMgr::CreateThink(const Str&, const Dict<Str, Ref<ThinkFragInfo>>&) {
   return LATER("create think");

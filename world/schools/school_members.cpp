@@ -48,8 +48,8 @@ void SchoolMgr::UpdateCount() {
   int disciples = 0, workers = 0;
   for (auto& npc : people())
     if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
-  SchoolData[Count::NumDisciple] = disciples;
-  SchoolData[Count::NumWorker] = workers;
+  for (auto [kind, count] : {std::pair(Count::NumDisciple, disciples), std::pair(Count::NumWorker, workers)})
+    if (count > 0 || SchoolData.ContainsKey(kind)) SchoolData[kind] = count;
   CheckSchoolKill();
 }
 
