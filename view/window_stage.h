@@ -44,6 +44,8 @@ class WindowStage : public Stage {
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
+  void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
+  Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
   void ShowLoading(const Str& text, const Str& title, const Str& tip) override;
@@ -53,6 +55,7 @@ class WindowStage : public Stage {
   void cover(const Str& text, bool clickable);
   void uncover();
 
+  std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
   Ref<MapPicture> map_;
   std::unordered_map<std::string, Ref<MapSprite>> icons_;  // of orders, by cell and picture
   Ref<UI::InGame::UI_WindowGameBegin> cover_;              // hides the whole screen

@@ -1,8 +1,11 @@
 // What the player reads and answers.
+#include "core/log/log.h"
 #include "engine/app/app.h"
 #include "engine/app/time.h"
 #include "game/game_watch.h"
+#include "game/world.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_new_game_name.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -15,7 +18,10 @@ using Engine::App;
 constexpr int OkButton = 1, OkAndCancel = 2;
 
 void WindowStage::ShowMessage(const Str& text, const Str& title) {
-  if (App::inWindow()) Wnd_Message::Show(text, OkButton, {}, false, title);
+  if (outcome_)
+    *outcome_ += outcome_->empty() ? text : "\n" + text;
+  else if (App::inWindow())
+    Wnd_Message::Show(text, OkButton, {}, false, title);
 }
 
 void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
@@ -26,6 +32,23 @@ void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
         if (answer) answer(value == "1");
       },
       true, title);
+}
+
+void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) {
+  if (!App::inWindow() || !World::Instance) return Stage::Choose(text, title, choices, answer);
+  auto tell = [keep = Ref<WindowStage>(this), answer](int choice) {
+    keep->outcome_ = Str();
+    try {
+      if (answer) answer(choice);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    return std::exchange(keep->outcome_, {}).value_or(Str());
+  };
+  Wnd_StorySelect::Select(title, text, tell, choices);
+}
+
+Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer) {
+  if (!App::inWindow() || !World::Instance) return nullptr;
+  return Wnd_StorySelect::Select(title, text, answer);
 }
 
 void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {

@@ -1,0 +1,35 @@
+-- A story waits for the player's answer, tells what comes of it, and lets the game go on.
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local heard = {}
+local function tell(answer)
+  return T.Wnd_StorySelect.Select("林间老者", "一位采药老者的背篓散落一地。", function(choice)
+    heard[#heard + 1] = choice
+    return answer
+  end, {"帮他收拾", "", "转身离开"})
+end
+local function wait()
+  for _ = 1, 60 do game.mouse{x = 5, y = 5} end
+end
+local function press(window, index)
+  local element = window.UIInfo.m_selection:getChildAt(index)
+  local at = element:toGlobal(T.Vector2(element.width / 2, element.height / 2))
+  game.mouse{x = at.x, y = at.y, down = 0}
+  game.mouse{x = at.x, y = at.y, up = 0}
+end
+
+local window = tell("老者连声道谢。")
+game.mouse{x = 5, y = 5}
+press(window, 1)
+assert(#heard == 0, "a click that was meant for the map answers the story")
+assert(not pcall(game.run, 1), "the game goes on behind the story")
+wait()
+assert(window.UIInfo.m_selection.numItems == 2, "an empty answer is shown")
+press(window, 1)
+assert(heard[1] == 2, "the wrong answer is heard")
+wait()
+assert(window.UIInfo.m_desc.text:find("老者连声道谢", 1, true), "the outcome isn't told")
+press(window, 0)
+assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
+game.run(1)

@@ -1,0 +1,145 @@
+#include "ui/windows/hud/wnd_story_select.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "engine/app/time.h"
+#include "engine/input/input.h"
+#include "game/game_watch.h"
+#include "story/events/map_story_mgr.h"
+#include "ui/bindings/UI_Bntkey.h"
+#include "ui/bindings/UI_RichText.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt_StorySelect.h"
+#include "ui/framework/system_pause.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "uikit/list_view.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using Engine::Input;
+using Engine::KeyCode;
+using UI::InGame::UI_WndBnt_StorySelect;
+
+constexpr int Keys = 9;
+constexpr float KeySpeed = 6.5f;  // a key is held for about 0.15 seconds
+constexpr float ReadingTime = 0.5f;
+
+Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
+                                         const List<Str>& names, const Action<>& hideback) {
+  auto window = new Wnd_StorySelect;
+  window->title = title;
+  window->desc = desc;
+  window->CallBack = cb;
+  window->selectlist = names;
+  window->HideBack = hideback;
+  window->ShowOrUpdate();
+  Newest = window;
+  return window;
+}
+
+void Wnd_StorySelect::OnInit() {
+  UIInfo = UI::InGame::UI_WindowStory::CreateInstance();
+  set_contentPane(UIInfo);
+  UIInfo->m_selection->onClickItem().add([this](UI::Event* event) {
+    auto item = as<UI::Element>(event->data.toObject());
+    ClickIndex(int(item->get_data().toWhole()));
+  });
+  CenterOn(Root::instance());
+}
+
+void Wnd_StorySelect::OnShowUpdate(const Objects&) {
+  if (!std::exchange(pause, true)) SystemPause::hold();
+  BringToFront();
+  UIInfo->m_frame->set_text(title);
+  UIInfo->m_desc->set_text(desc);
+  showChoices();
+  wait = ReadingTime;
+  CurDown = -1;
+  GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
+  if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
+}
+
+void Wnd_StorySelect::showChoices() {
+  auto list = UIInfo->m_selection;
+  list->removeChildrenToPool();
+  if (std::all_of(selectlist.begin(), selectlist.end(), [](const Str& name) { return name.empty(); }))
+    selectlist = List<Str>{TFMgr::Get("知道了")};
+  for (int i = 0; i < selectlist.Count(); ++i) {
+    if (selectlist[i].empty()) continue;
+    auto item = as<UI_WndBnt_StorySelect>(list->addItemFromPool());
+    item->set_title(selectlist[i]);
+    item->set_data(i);
+    item->m_n11->set_text(formatText("{0}", list->get_childCount()));
+    item->m_n12->set_fillAmount(0);
+  }
+  list->resizeToFit();
+  float bottom = list->get_y() + list->get_height();
+  set_y(std::trunc((Root::instance()->get_height() - bottom) / 2));
+}
+
+// --- Answers
+
+void Wnd_StorySelect::ClickIndex(int index) {
+  Ref<Wnd_StorySelect> held = this;
+  auto callback = std::exchange(CallBack, {});
+  Str answer = callback ? callback(index) : Str();
+  if (answer.empty()) {
+    Close();
+    return MapStoryMgr::EndRecordReroll(true);
+  }
+  desc = formatText("{0}\n\n<font color=#D06508>{1}</font>", desc, answer);
+  selectlist = {};
+  ShowOrUpdate();
+}
+
+void Wnd_StorySelect::Esc() {
+  if (wait > 0) return;
+  if (UIInfo->m_selection->get_childCount() == 1)
+    UIInfo->m_selection->clickItem(0);
+  else
+    Hide();
+}
+
+void Wnd_StorySelect::Close() {
+  Ref<Wnd_StorySelect> held = this;
+  HideImmediately();
+  Dispose();
+}
+
+void Wnd_StorySelect::OnHide() {
+  if (auto hidden = std::exchange(HideBack, {})) hidden();
+  if (Newest == this) Newest = nullptr;
+  if (std::exchange(pause, false)) SystemPause::release();
+}
+
+// --- Number keys
+
+void Wnd_StorySelect::OnUpdate() {
+  Window::OnUpdate();
+  if (!UIInfo || !get_isShowing()) return;
+  if (wait > 0) wait -= Engine::Time::realDelta();
+  UIInfo->m_selection->set_touchable(wait <= 0);
+  if (wait <= 0 && get_isTop()) holdKeys();
+}
+
+void Wnd_StorySelect::holdKeys() {
+  auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
+  int count = std::min(UIInfo->m_selection->get_childCount(), Keys);
+  for (int i = 0; i < count && CurDown < 0; ++i)
+    if (Input::wentDown(key(i))) CurDown = i;
+  if (CurDown < 0) return;
+  auto bar = progress(CurDown);
+  bar->set_fillAmount(Input::held(key(CurDown)) ? bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta() : 0);
+  if (bar->get_fillAmount() > 0 && bar->get_fillAmount() < 1) return;
+  int chosen = std::exchange(CurDown, -1);
+  if (bar->get_fillAmount() >= 1) UIInfo->m_selection->clickItem(chosen);
+}
+
+UI::Image* Wnd_StorySelect::progress(int item) const {
+  return as<UI_WndBnt_StorySelect>(UIInfo->m_selection->getChildAt(item))->m_n12;
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_story_select.inc"

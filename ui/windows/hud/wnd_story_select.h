@@ -1,0 +1,41 @@
+#pragma once
+#include "ui/bindings/UI_WindowStory.h"
+#include "ui/framework/window.h"
+#include "ui/logic/ui_logic_mode_global.h"
+
+namespace Tolvaran {
+
+// A story with what the player may answer to it. The game stands still until it is answered.
+class Wnd_StorySelect : public Window, public IEscOverride {
+  GAME_CLASS(Wnd_StorySelect)
+ public:
+  static inline Ref<Wnd_StorySelect> Newest;
+  Ref<UI::InGame::UI_WindowStory> UIInfo;
+
+  // The answer is a place in names; empty names are not shown. What cb returns appears below the story.
+  static Wnd_StorySelect* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
+                                 const List<Str>& names = {}, const Action<>& hideback = {});
+  void ClickIndex(int index);
+  void Esc() override;  // answers a story that has one answer only, and leaves others unanswered
+  void Close();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
+  void OnHide() override;
+
+ private:
+  void showChoices();
+  void holdKeys();
+  UI::Image* progress(int item) const;
+
+  Fn<Str(int)> CallBack;
+  Action<> HideBack;
+  List<Str> selectlist;
+  Str title, desc;
+  bool pause = false;
+  float wait = 0;    // real seconds until the choices can be clicked
+  int CurDown = -1;  // the choice whose key is held
+};
+
+}  // namespace Tolvaran
