@@ -9,11 +9,13 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/npc_practice.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/map/map_camera.h"
@@ -155,9 +157,21 @@ static void chooseDisciples(const List<Value>& objs) {
     Wnd_NpcGentrate::Begin(objs[1].to<NpcRandomMechine*>(), objs[0].to<bool>());
 }
 
+// Somebody learns a method, or a method is shown.
+static void chooseGong(const Value& about) {
+  if (!App::inWindow()) return;
+  auto window = Wnd_SelectGongs2::get_Instance();
+  Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
+  if (!npc) return window->Select(nullptr, {}, about.toText());
+  window->Select(npc, [npc](const Str& gong) {
+    if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);
+  });
+}
+
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
   if (name == "Wnd_NpcGentrate") chooseDisciples(objs);
+  if (name == "Wnd_SelectGongs2") chooseGong(objs[0]);
   if (name != "Wnd_GameMain") return Stage::ShowWindow(name, objs);
   Wnd_GameMain::ShowOrUpdateWnd();
   return Wnd_GameMain::get_Instance();

@@ -1,0 +1,204 @@
+#include "ui/windows/practice/wnd_select_gongs2.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GongKindFlag.h"
+#include "ui/bindings/UI_GongName.h"
+#include "ui/bindings/UI_GongStateUnit2.h"
+#include "ui/bindings/UI_ItemTextOnly.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_RichText.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/list_view.h"
+#include "uikit/root.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+namespace {
+
+enum Lock { Owned, NotGained, Hidden };
+constexpr int NeverListed = 3;
+constexpr const char* Groups[] = {"无上大法", "登仙之法", "元神之法", "金丹之法", "凡俗之法"};
+
+GongDef& definition(const Str& name) { return *PracticeMgr::Instance->GetGongDef(name); }
+
+Lock lockOf(const GongDef& gong) {
+  if (SchoolMgr::Instance->IsGongUnLocked(gong.Name)) return Owned;
+  return gong.Hide <= 0 ? NotGained : Hidden;
+}
+
+}  // namespace
+
+void Wnd_SelectGongs2::Select(Npc* who, const Action<Str>& cb, const Str& selected, const Action<>& hide) {
+  CloseCallBack = hide;
+  CallBack = cb;
+  npc = who;
+  selectGong = selected;
+  ShowOrUpdate();
+}
+
+void Wnd_SelectGongs2::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n50->itemRenderer = [this](int row, UI::Element* item) { _RenderGongName(row, item); };
+  UIInfo->m_n50->onClickItem().add(
+      [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });
+  UIInfo->m_n39->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_SelectGongs2::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  runcallback = false;
+  BuildGongList();
+  if (selectGong.empty() && !gongsinfo[0].gongs.empty()) selectGong = gongsinfo[0].gongs[0];
+  SelectGong(selectGong);
+  if (!selectGong.empty()) UpdateData(selectGong);
+}
+
+void Wnd_SelectGongs2::OnHide() {
+  SingletonWindowEx::OnHide();
+  auto chosen = std::exchange(CallBack, {});
+  auto closed = std::exchange(CloseCallBack, {});
+  if (chosen && runcallback) chosen(selectGong);
+  if (closed) closed();
+}
+
+// --- The list
+
+int Wnd_SelectGongs2::GLevel2GInfoIdx(int level) { return level < 1 ? 0 : 5 - std::min(level, 4); }
+
+int Wnd_SelectGongs2::GetSortKValue(const Str& name) {
+  auto& gong = definition(name);
+  return int(gong.GongKind) * 100 + int(gong.ElementKind) + 1101 + 1000 * lockOf(gong);
+}
+
+void Wnd_SelectGongs2::BuildGongList() {
+  gongsinfo.clear();
+  for (auto title : Groups) gongsinfo.push_back({TFMgr::Get(title), List<Str>::make()});
+  for (auto& name : PracticeMgr::Instance->GetAllGongName())
+    if (definition(name).Hide != NeverListed) gongsinfo[0].gongs.Add(name);
+  for (auto& name : SchoolMgr::Instance->GongList)
+    if (int level = definition(name).Level; level >= 1) gongsinfo[GLevel2GInfoIdx(level)].gongs.Add(name);
+  for (auto& group : gongsinfo)
+    group.gongs.Sort([](const Str& a, const Str& b) { return GetSortKValue(a) < GetSortKValue(b); });
+}
+
+void Wnd_SelectGongs2::RefreshGongList() {
+  rows_.clear();
+  for (int group = 0; group < int(gongsinfo.size()); ++group) {
+    auto& info = gongsinfo[group];
+    if (info.gongs.empty()) continue;
+    rows_.emplace_back(group, -1);
+    for (int i = 0; info.expand && i < info.gongs.Count(); ++i) rows_.emplace_back(group, i);
+  }
+  UIInfo->m_n50->set_numItems(int(rows_.size()));
+}
+
+void Wnd_SelectGongs2::SelectGong(const Str& name) {
+  int group = name.empty() ? 0 : GLevel2GInfoIdx(definition(name).Level);
+  gongsinfo[group].expand = true;
+  RefreshGongList();
+  int place = gongsinfo[group].gongs.IndexOf(name);
+  UIInfo->m_NotExist->set_selectedIndex(place < 0);
+  auto row = std::find(rows_.begin(), rows_.end(), std::pair{group, place});
+  if (place >= 0) UIInfo->m_n50->scrollToView(int(row - rows_.begin()));
+}
+
+void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
+  auto& item = *as<UI::InGame::UI_GongName>(element);
+  auto [group, place] = rows_[row];
+  auto& info = gongsinfo[group];
+  item.set_data(row);
+  item.m_expandgong->set_selectedIndex(info.expand);
+  item.m_gongtype->set_selectedIndex(place < 0);
+  item.set_tooltip({});
+  if (place < 0) return item.m_levelname->set_text(info.name);
+  auto& gong = definition(info.gongs[place]);
+  Lock lock = lockOf(gong);
+  item.m_gongname->set_text(gong.DisplayName);
+  item.m_lock->set_selectedIndex(lock);
+  item.m_selected->set_selectedIndex(gong.Name == selectGong);
+  item.m_n14->set_visible(lock == Owned);
+  item.m_n14->m_Kinds->set_selectedIndex(int(gong.GongKind));
+  item.m_n14->m_Element->set_selectedIndex(int(gong.ElementKind));
+  if (lock == NotGained) item.set_tooltip(TFMgr::Get("尚未获得"));
+}
+
+void Wnd_SelectGongs2::_ClickGongName(int row) {
+  auto [group, place] = rows_[row];
+  auto& info = gongsinfo[group];
+  if (place < 0) {
+    info.expand = !info.expand;
+  } else {
+    Str name = info.gongs[place];
+    if (name == selectGong || lockOf(definition(name)) == Hidden) return;
+    selectGong = name;
+    UpdateData(name);
+  }
+  RefreshGongList();
+}
+
+// --- The one that is shown
+
+void Wnd_SelectGongs2::UpdateData(const Str& name) {
+  auto& info = *UIInfo;
+  auto& gong = definition(name);
+  Lock lock = lockOf(gong);
+  info.m_lock->set_selectedIndex(lock);
+  info.m_Select->set_selectedIndex(bool(npc));
+  info.m_element->m_Fouls->set_selectedIndex(int(gong.ElementKind));
+  info.m_n61->m_Kinds->set_selectedIndex(int(gong.GongKind));
+  info.m_n61->m_Element->set_selectedIndex(int(gong.ElementKind));
+  info.m_n57->set_text(gong.DisplayName);
+  info.m_desc->set_text(gong.Desc);
+  info.m_n39->set_title(TFMgr::Get("选择功法"));
+  info.m_n39->set_visible(bool(CallBack));
+  info.m_n39->set_enabled(lock == Owned);
+  info.m_n40->set_visible(bool(npc));
+  if (npc)
+    info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
+  showStages(gong);
+}
+
+void Wnd_SelectGongs2::showStages(const GongDef& gong) {
+  UIInfo->m_stages->set_numItems(gong.Stages.Count());
+  for (int i = 0; i < gong.Stages.Count(); ++i) {
+    auto& stage = *gong.Stages[i];
+    auto row = as<UI::InGame::UI_GongStateUnit2>(UIInfo->m_stages->getChildAt(i));
+    row->m_NoLine->set_selectedIndex(i == 0);
+    row->set_text(stage.DisplayName);
+    Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), gong.GongKind);
+    Str tip = formatText("{1}[color=#FF8211]({0})[/color]", level, stage.DisplayName);
+    for (auto& neck : stage.Necks) tip += formatText("\n[color=#ff0000]{0}[/color]", neck->DisplayName);
+    row->m_title->set_tooltip(stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip);
+  }
+}
+
+void Wnd_SelectGongs2::OnSelectGong() {
+  auto& gong = definition(selectGong);
+  if (gong.SelectDesc.empty()) return choose();
+  Wnd_Message::Show(
+      gong.SelectDesc, 2,
+      [this, keep = Ref<Wnd_SelectGongs2>(this)](const Str& answer) {
+        if (answer == "1") choose();
+      },
+      true, formatText("《{0}》", gong.DisplayName));
+}
+
+void Wnd_SelectGongs2::choose() {
+  runcallback = true;
+  Hide();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_select_gongs2.inc"

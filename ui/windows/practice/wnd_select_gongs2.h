@@ -1,0 +1,51 @@
+#pragma once
+#include "npc/npc.h"
+#include "ui/bindings/UI_WindowSelectGong3.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+class GongDef;
+
+// All cultivation methods, grouped by level. With a callback the player chooses one of those that the sect has.
+class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::UI_WindowSelectGong3> {
+  GAME_CLASS(Wnd_SelectGongs2)
+ public:
+  struct Gongs {
+    Str name;
+    List<Str> gongs;
+    bool expand = false;
+  };
+
+  static Wnd_SelectGongs2* get_Instance() { return SingletonWindowEx::get_Instance(); }  // scripts open it too
+  void Select(Npc* npc = nullptr, const Action<Str>& cb = {}, const Str& selected = {}, const Action<>& hide = {});
+
+  bool get_PauseWhenUiOpen() const override { return true; }
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+  static int GLevel2GInfoIdx(int level);
+  static int GetSortKValue(const Str& name);
+
+ private:
+  void BuildGongList();
+  void RefreshGongList();
+  void SelectGong(const Str& name);
+  void UpdateData(const Str& name);
+  void showStages(const GongDef& gong);
+  void _RenderGongName(int row, UI::Element* item);
+  void _ClickGongName(int row);
+  void OnSelectGong();
+  void choose();
+
+  Action<Str> CallBack;
+  Action<> CloseCallBack;
+  Str selectGong;
+  Ref<Npc> npc;
+  std::vector<Gongs> gongsinfo;
+  std::vector<std::pair<int, int>> rows_;  // group and place in it, -1 for its title
+  bool runcallback = false;
+};
+
+}  // namespace Tolvaran
