@@ -46,7 +46,9 @@ void World::LoadStart() {
   map->AfterLoad();
   if (!map->Seed.empty()) GlobleSeed = nameHash(map->Seed);
   Weather->LoadInit(map);
+  bool mourning = KongMing;
   ChangeDay();
+  KongMing = mourning;  // it is still the same day
   IsStart = true;
   if (LingView) Stage::Get().get_MapPicture()->UpdateLingTex();
   if (GameMode == g_emGameMode::Challenge) LATER("the challenge of a loaded game");

@@ -1,4 +1,4 @@
--- People at work, on a field, at a wall, hurt and hunting, are saved for another process.
+-- People at work, on a field, at a wall, hurt, mourning and hunting, are saved for another process.
 game.new{seed = "valley", size = 96}
 game.run(5)
 game.lua([[
@@ -17,6 +17,7 @@ game.lua([[
   for i = 6, 8 do things:AddPlantThing(free(i), "RockBrown", map):AddCommand("Mine") end
   things:AddBuildingThing(free(10), "Wall", map, "Item_RockBrown")
   people[1]:AddDamage("LeftFoot", "Cut1", 0.3)
+  T.World.Instance.KongMing = true
   things:AddNpc("Rabbit", home + 3):AddCommand("Hunting")]])
 game.run(12)
 game.save("busy")
