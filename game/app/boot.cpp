@@ -9,6 +9,7 @@
 #include "engine/visual/sprite_renderer.h"
 #include "game/scenes.h"
 #include "ui/bindings/ingame_binder.h"
+#include "ui/framework/g_my_loader.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
 #include "uikit/interface.h"
@@ -22,6 +23,7 @@ void startInterface(bool forDevelopers) {
   std::string layouts = Engine::Folders::data() + "/ui";
   UI::Root::reset();
   UI::Interface::start();
+  GMyLoader::install();
   UI::InGame::InGameBinder::BindAll();
   TFMgr& language = *TFMgr::Instance;
   language.Init();

@@ -1,6 +1,7 @@
 #include "ui/framework/g_my_loader.h"
 
 #include "engine/draw/image.h"
+#include "engine/draw/pictures.h"
 #include "engine/web/web.h"
 #include "uikit/skin.h"
 
@@ -34,6 +35,7 @@ void GMyLoader::loadThingOfWorld(std::string_view) {
 
 void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
   auto sprite = UI::findIcon(path);
+  if (!sprite) sprite = Engine::Pictures::find(path);
   if (!sprite) return loadFailed();
   auto picture = make<UI::Picture>(sprite);
   picture->autoRelease = autoRelease;

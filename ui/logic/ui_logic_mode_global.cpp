@@ -5,6 +5,7 @@
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -15,10 +16,18 @@ using Engine::Input, Engine::KeyCode;
 
 static bool locked() { return InputMgr::Instance && InputMgr::Instance->get_LockInput(); }
 
+// Leaves the build menu with what was to be built.
+static bool closeBuildMenu() {
+  auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
+  if (!screen || !screen->builduistop) return false;
+  screen->CloseBuild();
+  return true;
+}
+
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
   lastclickkey = key;
   auto& logic = *UILogicMgr::Instance;
-  if (bnt != 1 || locked()) return;
+  if (bnt != 1 || locked() || closeBuildMenu()) return;
   if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->RightClick_Global();
   logic.CancelCurModeCMD();
   logic.ToDefaultMode();
@@ -72,6 +81,7 @@ void UILogicMode_Global::escape() {
 }
 
 void UILogicMode_Global::EscSelect() {
+  if (closeBuildMenu()) return;
   auto& logic = *UILogicMgr::Instance;
   if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->Esc_Global();
   logic.CancelCurModeCMD();

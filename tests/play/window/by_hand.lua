@@ -1,4 +1,5 @@
--- With the mouse: an order for trees is chosen, dragged and confirmed; people and things are selected.
+-- With the mouse: an order for trees is chosen, dragged and confirmed; people and things are selected; walls are
+-- planned, and one of them is taken back.
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -36,3 +37,20 @@ click(640, 350)
 assert(ui.BasicMode.CurSelectThing == npc, "nobody is selected")
 drag(600, 90, 790, 230)
 assert(ui.BasicMode.SelectThings.Count > 5, "the things on the ground aren't selected")
+
+local function buildings()
+  local list = map.Things:GetTypeThing(T.g_emThingType.Building)
+  return list and list.Count or 0
+end
+local before = buildings()
+press(screen.m_MainMenu:getChild("Building"))
+press(screen.m_MainList.m_List:getChildAt(0).m_n103)
+drag(900, 250, 1000, 330)
+press(screen.m_n157)
+assert(buildings() == before + 10, "not the ten walls are planned")
+click(1000, 280, 1)
+game.run(0.1)  -- the game goes on
+click(900, 250)
+local actions = screen.m_thinginfo.m_cmdbnts
+press(actions:getChildAt(actions.childCount - 1))
+assert(buildings() == before + 9, "the wall isn't taken back")

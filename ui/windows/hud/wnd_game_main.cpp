@@ -26,6 +26,7 @@
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MessageItem.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_MoonAndSun.h"
 #include "ui/bindings/UI_Order_button.h"
@@ -75,8 +76,12 @@ void Wnd_GameMain::OnInit() {
 
   // Their windows are still to come.
   for (Element* part : std::initializer_list<Element*>{info.m_n122, info.m_n137, info.m_TopMenu, info.m_npcheadctrl,
-                                                       info.m_n283, info.m_n255, info.m_MainMenu, info.m_MiniBtns})
+                                                       info.m_n283, info.m_n255, info.m_n108, info.m_MiniBtns})
     part->set_visible(false);
+  for (int i = 0; i < info.m_MainMenu->get_childCount(); ++i) {
+    auto entry = info.m_MainMenu->getChildAt(i);
+    entry->set_visible(entry->get_name() == "Building");
+  }
 
   PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
   auto& speed = *info.m_n151;
@@ -89,6 +94,8 @@ void Wnd_GameMain::OnInit() {
   info.m_n102->m_up->onClick().add(this, &Wnd_GameMain::clickMap);
   info.m_saving->onClick().add(this, &Wnd_GameMain::save);
   initConfirm();
+  initBuild();
+  info.m_MainMenu->onClickItem().add([this] { builduistop ? CloseBuild() : OpenBuild(); });
   info.m_MainMenu2->onClickItem().add([this] { ShowMainMenu(); });
   EventMgr::Instance->RegisterEvent(g_emEvent::WeatherUpdate, method(this, &Wnd_GameMain::onWeather));
 }
@@ -128,10 +135,11 @@ void Wnd_GameMain::showSelection() {
   auto selection = UILogicMgr::Instance->BasicMode;
   Ref<Thing> thing = selection ? selection->get_CurSelectThing() : nullptr;
   Ref<AreaBase> area = selection && !thing ? selection->CurSelectArea : nullptr;
-  if (thing && !thing->IsValid) thing = nullptr;
+  if (builduistop || (thing && !thing->IsValid)) thing = nullptr;
+  if (builduistop) area = nullptr;
   if (PanelThingInfo->thing != thing || PanelThingInfo->area != area) PanelThingInfo->ShowThing(thing, area);
   PanelThingInfo->OnUpdate(Engine::Time::realDelta());
-  UIInfo->m_n70->set_visible(!thing && !area);
+  UIInfo->m_n70->set_visible(!thing && !area && !builduistop);
 }
 
 void Wnd_GameMain::ShowMainMenu() {

@@ -1,9 +1,14 @@
 #pragma once
+#include "defs/ui_lists.h"
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/window.h"
 #include "ui/windows/panels/panel_thing_info.h"
 
 namespace Tolvaran {
+
+namespace UI::InGame {
+class UI_bnt_building;
+}
 
 // The main screen of a running game: heads of the disciples, clock, speed, orders, news and the small map.
 // Files: wnd_game_main.cpp (its life, clock, news), wnd_game_main_heads.cpp, wnd_game_main_commands.cpp.
@@ -48,6 +53,18 @@ class Wnd_GameMain : public Window {
   int get__BtnSelectIndex() const { return btnSelectIndex; }
   void set__BtnSelectIndex(int v);  // 1: the counterparts that Ctrl shows
 
+  static bool Unlocked(UIMainMenuListDef_Data* entry);
+  static bool FitsGame(UIMainMenuListDef_Data* entry, bool editing);
+  static void StartOrder(UIMainMenuListDef_Data* entry);  // the map waits for the player to show where
+
+  // --- The build menu (wnd_game_main_build.cpp) ---
+  bool builduistop = false;  // it is open and holds the game
+  void OpenBuild();
+  void CloseBuild();
+  void UpdateList(const Str& type);
+  void UpdateMainListLable(const Str& label);
+  void UpdateStuffList();
+
   // --- What was laid out on the map waits for these (wnd_game_main_confirm.cpp) ---
   void OnClickDo();
   void OnClickCancel();
@@ -61,6 +78,9 @@ class Wnd_GameMain : public Window {
   void fillHead(int index, Element* entry);
   void clickHead(UI::Event* event);
   void followHead(UI::Event* event);
+  void initBuild();
+  void showEntry(UIMainMenuListDef_Data* entry, UI::InGame::UI_bnt_building* item);
+  void chooseEntry(UIMainMenuListDef_Data* entry);  // null: none
   void initConfirm();
   void updateConfirm();
   void showMessages();
@@ -76,6 +96,9 @@ class Wnd_GameMain : public Window {
   bool needupdatemessage = false;
   int lastFrame = -1, btnSelectIndex = 0;
   Str HeadMsgBase, lastHeadMsg;
+  Str listType, listLabel, LastStuff;  // of the build menu
+  List<Ref<UIMainMenuListDef_Data>> showdatas = List<Ref<UIMainMenuListDef_Data>>::make();
+  Ref<UIMainMenuListDef_Data> chosen_;
 };
 
 }  // namespace Tolvaran

@@ -16,18 +16,22 @@ namespace {
 
 UILogicMgr::Entries commands() { return UILogicMgr::Instance->MainMenuListDatas.get("Commands").get("Main"); }
 
-bool unlocked(UIMainMenuListDef_Data* entry) {
+bool editing() {
+  auto mode = World::Instance->GameMode;
+  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+}
+
+}  // namespace
+
+bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
   return GameMain::Instance->QuickBuild || SchoolMgr::Instance->UnLockLevel >= entry->Unlock;
 }
 
-bool offered(UIMainMenuListDef_Data* entry) {
-  auto mode = World::Instance->GameMode;
-  bool editing = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+bool Wnd_GameMain::FitsGame(UIMainMenuListDef_Data* entry, bool editing) {
   return entry->BuildMode == 0 || (entry->BuildMode == 1) == editing;
 }
 
-// The map waits for the player to show where.
-void order(UIMainMenuListDef_Data* entry) {
+void Wnd_GameMain::StartOrder(UIMainMenuListDef_Data* entry) {
   auto type = findEnum("g_emUICommandType")->find(entry->get_ObjName());
   if (!type) return;
   auto command = g_emUICommandType(*type);
@@ -40,8 +44,6 @@ void order(UIMainMenuListDef_Data* entry) {
   window->ChangeHeadMsgIcon(entry->Icon);
 }
 
-}  // namespace
-
 // While Ctrl is held, some orders are replaced by their counterparts.
 void Wnd_GameMain::set__BtnSelectIndex(int v) {
   if (std::exchange(btnSelectIndex, v) != v) UpdateCMDS();
@@ -52,26 +54,26 @@ void Wnd_GameMain::UpdateCMDS() {
   auto& list = *UIInfo->m_cmds;
   list.removeChildrenToPool();
   for (auto& base : commands()) {
-    if (!offered(base)) continue;
+    if (!FitsGame(base, editing())) continue;
     Ref<UIMainMenuListDef_Data> entry = base;
-    if (btnSelectIndex == 1 && unlocked(entry))
+    if (btnSelectIndex == 1 && Unlocked(entry))
       if (auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name))
         entry = other;
     auto button = as<UI_cmd_icon>(list.addItemFromPool());
-    button->set_enabled(unlocked(entry));
+    button->set_enabled(Unlocked(entry));
     button->set_name(entry->Name);
     button->set_title(TFMgr::Get(entry->Display));
     button->set_tooltip(TFMgr::Get(entry->Desc));
     button->set_icon(entry->Icon);
     button->set_selected(false);
-    button->onClick().set([entry] { order(entry); });
+    button->onClick().set([entry] { StartOrder(entry); });
   }
 }
 
 void Wnd_GameMain::SelectCMD(const Str& name) {
   for (auto& entry : commands()) {
     if (entry->get_ObjName() != name) continue;
-    if (unlocked(entry)) order(entry);
+    if (Unlocked(entry)) StartOrder(entry);
     return;
   }
 }

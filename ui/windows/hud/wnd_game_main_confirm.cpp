@@ -35,7 +35,7 @@ void Wnd_GameMain::initConfirm() {
 void Wnd_GameMain::updateConfirm() {
   auto mode = currentMode();
   bool waits = mode && mode->InWaitConfirm;
-  UIInfo->m_n160->set_visible(as<UILogicMode_Build>(mode));
+  UIInfo->m_n160->set_visible(as<UILogicMode_Build>(mode) && mode->SelectMode == g_emSelectMode::Single);
   if (waits == (UIInfo->m_c1->get_selectedIndex() == 1)) return;
   UIInfo->m_c1->set_selectedIndex(waits);
   if (mode) ChangeHeadMsg(waits ? TFMgr::Get("执行并发布命令！") : Str());

@@ -70,8 +70,8 @@ float percent(float value, float whole) { return whole > 0 ? value / whole * 100
 
 Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
   // Their windows and orders are still to come.
-  for (Element* part : std::initializer_list<Element*>{p->m_NpcInfoBnts, p->m_atkPanel, p->m_cmdbnts, p->m_SettingBtn,
-                                                       p->m_n279, p->m_Permission, p->m_fengshui, p->m_Btn_Comment})
+  for (Element* part : std::initializer_list<Element*>{p->m_NpcInfoBnts, p->m_atkPanel, p->m_SettingBtn, p->m_n279,
+                                                       p->m_Permission, p->m_fengshui, p->m_Btn_Comment})
     part->set_visible(false);
   p->set_visible(false);
   p->m_n24->onClick().add(this, &Panel_ThingInfo::look);
@@ -85,12 +85,14 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
   area = a;
   Panel->set_visible(t || a);
   updateTimer = 0;
+  CurBnt = nullptr;
   if (t || a) update();
 }
 
 void Panel_ThingInfo::OnUpdate(float dt) {
   constexpr float Interval = 0.2f;
   if (!thing && !area) return;
+  pressKeys();
   updateTimer += dt;
   if (updateTimer < Interval) return;
   updateTimer = 0;
@@ -100,6 +102,7 @@ void Panel_ThingInfo::OnUpdate(float dt) {
 void Panel_ThingInfo::update() {
   auto& info = *Panel;
   showExtra({});
+  UpdateBnts();
   if (!thing) return ShowArea();
   Str suffix = thing->GetNameSuffix();
   info.m_n12->set_text(suffix.empty() ? thing->GetName() : formatText("{0}({1})", thing->GetName(), suffix));

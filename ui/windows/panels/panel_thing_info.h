@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/actions/thing_ui_action_bnt_base.h"
 #include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/framework/panel_base.h"
 
@@ -28,6 +29,10 @@ class Panel_ThingInfo : public Panel_Base {
   void ShowPlant(PlantThing* plant);
   void ShowArea();
   void UpdateDNpcBnt(bool god);
+  void UpdateBnts();  // panel_thing_info_actions.cpp
+  void showAction(ThingUIActionBntBase* action, UI::InGame::UI_ThingCMDButton* button, int number);
+  void pressKeys();
+  void clickAction(ThingUIActionBntBase* action);
   void showPage(const char* name);
   void showExtra(const Str& text);
   void look();
@@ -35,6 +40,8 @@ class Panel_ThingInfo : public Panel_Base {
   void changePriority();
 
   float updateTimer = 0;
+  List<Ref<ThingUIActionBntBase>> actions_ = List<Ref<ThingUIActionBntBase>>::make();
+  Ref<ThingUIActionBntBase> CurBnt;  // pressed last
 };
 
 }  // namespace Tolvaran
