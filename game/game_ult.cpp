@@ -3,11 +3,13 @@
 #include "core/crypto/crypto.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
+#include "core/object/collector.h"
 #include "core/tables/inherit.h"
 #include "core/tables/members.h"
 #include "core/text/color_text.h"
 #include "core/text/unicode.h"
 #include "defs/xml_text.h"
+#include "game/stage/stage.h"
 #include "save/records/sl_int_list.h"
 
 namespace Tolvaran {
@@ -107,8 +109,8 @@ void GameUlt::LoadIntList(Out<List<int>> values, SL_IntList* packed) {
   }
 }
 
-void GameUlt::GCCollect() { LATER("freeing rings of objects"); }
-void GameUlt::DisposeAllWindows() { LATER("closing all windows"); }
+void GameUlt::GCCollect() { collectRings(); }
+void GameUlt::DisposeAllWindows() { Stage::Get().CloseWindows(); }
 Str GameUlt::GetStackTrace() { return callStack(); }
 
 Npc* GameUlt::GetAttackTargetByPos(Vec3, Thing*, bool) { return LATER("the target at a point"); }
