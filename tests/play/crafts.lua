@@ -6,6 +6,7 @@ local things, map = T.ThingMgr.Instance, T.World.Instance.map
 local home = map.Things:GetPlayerActiveNpcs()[0].Key
 
 local function give(name, count) map:DropItems(name, nil, count, home) end
+map.Spread.FalseFire = true  -- or a fire takes the workshops in one game of a hundred
 give("Item_HomeFood", 60)
 give("Item_Water", 100)
 
