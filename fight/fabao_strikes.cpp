@@ -18,6 +18,7 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "game/sine_vfx_mgr.h"
 
 namespace Tolvaran {
 
@@ -121,7 +122,7 @@ void FabaoBase::UpdateHitInfo() {
   float now = World::Instance->get_TolSecond();
   hitinfo.RemoveAll([&](auto& info) {
     if (info->stoptime >= now) return false;
-    Stage::Get().Changed("shield hit", List<Value>{info->type, info->key, Pos});
+    if (SineVFXMgr::Instance) SineVFXMgr::Instance->HitVFX(info->type, info->key, Pos);
     return true;
   });
 }

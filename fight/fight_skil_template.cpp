@@ -11,6 +11,7 @@
 #include "game/world.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_skill.h"
+#include "defs/skill_effect.h"
 
 namespace Tolvaran {
 
@@ -105,7 +106,7 @@ void chooseEffects(FightSkillDef* def, GMathUtl::RandomType t) {
               : def->Kind == SkillKind::Skill ? Team::None
                                               : Team::Friendly;
   auto pick = [&](Shape shape) {
-    return Stage::Get().PickEffect(shape, feel, def->Element, World::RandomRange(0.f, 1.f, t));
+    return SkillEffect::pick(shape, feel, def->Element, World::RandomRange(0.f, 1.f, t));
   };
   switch (def->Shape) {
     case Shape::Missile:

@@ -7,6 +7,7 @@ namespace {
 
 // Words in the names that the game uses, and the motion that shows them. The first match counts.
 constexpr std::pair<std::string_view, std::string_view> related[] = {
+    {"jumpfly", "Jump"},
     {"die", "Die"},
     {"dead", "Die"},
     {"down", "Sleep"},
@@ -57,6 +58,9 @@ constexpr std::pair<std::string_view, std::string_view> related[] = {
     {"speak", "Talk"},
     {"work", "Build"},
     {"jump", "Jump"},
+    {"fabao", "Cast"},
+    {"diaoyu", "Hold"},
+    {"book", "Hold"},
 };
 
 std::string lower(std::string_view text) {

@@ -7,6 +7,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/formations/zhen_mgr.h"
+#include "game/sine_vfx_mgr.h"
 
 namespace Tolvaran {
 
@@ -178,7 +179,12 @@ void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
         DeactiveSuitEffect(def->SuitEffect, info->get_Count() + z->nHuaJieCount, npc);
 }
 
-void ZhenMgr::AddZhenVfx(Zhen* z) { Stage::Get().Changed("formation", Value(z)); }
-void ZhenMgr::RemoveZhenVfx(Zhen* z) { Stage::Get().Changed("formationEnded", Value(z)); }
+void ZhenMgr::AddZhenVfx(Zhen* z) {
+  if (SineVFXMgr::Instance)
+    SineVFXMgr::Instance->AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", z->fZhenR + 1, "Zhen", std::to_string(z->ID));
+}
+void ZhenMgr::RemoveZhenVfx(Zhen* z) {
+  if (SineVFXMgr::Instance) SineVFXMgr::Instance->RemoveSineVFX("Zhen", std::to_string(z->ID));
+}
 
 }  // namespace Tolvaran
