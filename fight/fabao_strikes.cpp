@@ -6,6 +6,7 @@
 #include "fight/fight_body.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/sine_vfx_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -18,7 +19,6 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
-#include "game/sine_vfx_mgr.h"
 
 namespace Tolvaran {
 

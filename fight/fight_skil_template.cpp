@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
+#include "defs/skill_effect.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "game/game_watch.h"
@@ -11,7 +12,6 @@
 #include "game/world.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_skill.h"
-#include "defs/skill_effect.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 // Weathers: how they begin, what they do while they last, how they end.
 #include "defs/biome_def.h"
+#include "engine/app/random.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "map/affix_mgr.h"
@@ -13,7 +14,6 @@
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
-#include "engine/app/random.h"
 
 namespace Tolvaran {
 

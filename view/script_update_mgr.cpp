@@ -1,13 +1,13 @@
 #include "view/script_update_mgr.h"
 
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "view/map/map_render.h"
+#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/things/plant_view.h"
 #include "view/things/thing_hud.h"
-#include "game/stage/stage.h"
-#include "view/map/sight.h"
 
 namespace Tolvaran {
 

@@ -18,15 +18,15 @@
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
+#include "view/effects/fly_line_render.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/npc/npc_view.h"
+#include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
-#include "view/effects/fly_line_render.h"
-#include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
 

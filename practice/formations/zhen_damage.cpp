@@ -1,13 +1,13 @@
 #include "assets/tf_mgr.h"
 #include "fight/damage_info.h"
 #include "fight/fight_body.h"
+#include "game/sine_vfx_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/formations/zhen_mgr.h"
-#include "game/sine_vfx_mgr.h"
 
 namespace Tolvaran {
 
@@ -181,7 +181,8 @@ void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
 
 void ZhenMgr::AddZhenVfx(Zhen* z) {
   if (SineVFXMgr::Instance)
-    SineVFXMgr::Instance->AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", z->fZhenR + 1, "Zhen", std::to_string(z->ID));
+    SineVFXMgr::Instance->AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", z->fZhenR + 1, "Zhen",
+                                     std::to_string(z->ID));
 }
 void ZhenMgr::RemoveZhenVfx(Zhen* z) {
   if (SineVFXMgr::Instance) SineVFXMgr::Instance->RemoveSineVFX("Zhen", std::to_string(z->ID));

@@ -140,18 +140,20 @@ const Subject effects("effects", [](Sheet& s) {
   add("beam", [](Canvas& c) {  // stands on its lower end, and is lost in the sky
     for (int y = 0; y < int(S); y++) {
       double a = std::min(y / 90.0, 1.0) * std::min((S - y) / 6, 1.0);
-      c.rect(24, y, 80, 1).fillAcross({{0, Color(0xffffff, 0)},
-                                       {0.36, Color(0xffffff, 0.3 * a)},
-                                       {0.5, Color(0xffffff, 0.85 * a)},
-                                       {0.64, Color(0xffffff, 0.3 * a)},
-                                       {1, Color(0xffffff, 0)}});
+      c.rect(24, y, 80, 1)
+          .fillAcross({{0, Color(0xffffff, 0)},
+                       {0.36, Color(0xffffff, 0.3 * a)},
+                       {0.5, Color(0xffffff, 0.85 * a)},
+                       {0.64, Color(0xffffff, 0.3 * a)},
+                       {1, Color(0xffffff, 0)}});
     }
   });
   add("bubble", [](Canvas& c) {
-    c.circle(M, M, 62).fillRound(M, M, 62, {{0, Color(0xffffff, 0.03)},
-                                            {0.7, Color(0xffffff, 0.12)},
-                                            {0.95, Color(0xffffff, 0.7)},
-                                            {1, Color(0xffffff, 0)}});
+    c.circle(M, M, 62).fillRound(M, M, 62,
+                                 {{0, Color(0xffffff, 0.03)},
+                                  {0.7, Color(0xffffff, 0.12)},
+                                  {0.95, Color(0xffffff, 0.7)},
+                                  {1, Color(0xffffff, 0)}});
     c.arc(M, M, 48, 3.6, 4.4).stroke(Color(0xffffff, 0.7), 4);
   });
   add("steps", [](Canvas& c) { c.ellipse(44, 76, 13, 22).fill(0xffffff).ellipse(84, 50, 13, 22).fill(0xffffff); });

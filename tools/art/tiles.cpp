@@ -128,9 +128,17 @@ void breakEdges(Canvas& c, int sides) {
     line.insert(line.end(), open.begin(), open.end());
   };
   const double out = 9, left = corner(UP, LEFT) ? 26 : 0, right = corner(UP, RIGHT) ? 26 : 0;
-  add(UP, {{left ? left : -out, 5}, {left, 5}, {36, in()}, {52, in()}, {68, in()}, {S - right, 5}, {right ? S - right : S + out, 5}},
+  add(UP,
+      {{left ? left : -out, 5},
+       {left, 5},
+       {36, in()},
+       {52, in()},
+       {68, in()},
+       {S - right, 5},
+       {right ? S - right : S + out, 5}},
       {sides & LEFT ? -out : 4, -out}, {sides & RIGHT ? S + out : S - 4, -out});
-  add(RIGHT, {{S - 4, right ? right : 0}, {S - in(), 44}, {S - in(), 70}, {S - (sides & DOWN ? 4 : 1), S}}, {S + out, 5}, {S + out, S});
+  add(RIGHT, {{S - 4, right ? right : 0}, {S - in(), 44}, {S - in(), 70}, {S - (sides & DOWN ? 4 : 1), S}},
+      {S + out, 5}, {S + out, S});
   add(DOWN, {{S, S - 1}, {66, S - 3}, {34, S - 1}, {0, S - 1}}, {sides & RIGHT ? S + out : S - 4, S + out},
       {sides & LEFT ? -out : 4, S + out});
   add(LEFT, {{sides & DOWN ? 4.0 : 1.0, S}, {in(), 68}, {in(), 42}, {4, left}}, {-out, S}, {-out, 5});
@@ -267,7 +275,8 @@ struct Slope {
 
 Slope slopeAt(double u, double v, int sides) {
   double x = u - 0.5, y = v - 0.46;
-  double across = sides & (x < 0 ? LEFT : RIGHT) ? 0 : std::abs(x), down = sides & (y < 0 ? UP : DOWN) ? 0 : std::abs(y);
+  double across = sides & (x < 0 ? LEFT : RIGHT) ? 0 : std::abs(x),
+         down = sides & (y < 0 ? UP : DOWN) ? 0 : std::abs(y);
   bool inner = across == 0 && down == 0;  // between two ridges, the nearer one counts
   bool sideways = inner ? std::abs(x) < std::abs(y) : across > down;
   if (sideways) return {v, std::abs(x), x < 0 ? 0.45 : -0.7};
@@ -312,8 +321,12 @@ void field(Canvas& c, int sides) {  // pale: it takes the colour of its earth
   ground(c, 0xd8d0c0, 11, 0.14);
   for (int i = 0; i < 3; i++)
     c.rect(0, i * S / 3, S, S / 3)
-        .fillDown({{0, Color(0x201408, 0.34)}, {0.3, Color(0xffffff, 0.5)}, {0.7, Color(0xffffff, 0.1)}, {1, Color(0x201408, 0.34)}});
-  for (int i = 0; i < 26; i++) c.circle(c.random(4, 96), c.random(4, 96), c.random(0.8, 2.2)).fill(Color(0x201408, 0.25));
+        .fillDown({{0, Color(0x201408, 0.34)},
+                   {0.3, Color(0xffffff, 0.5)},
+                   {0.7, Color(0xffffff, 0.1)},
+                   {1, Color(0x201408, 0.34)}});
+  for (int i = 0; i < 26; i++)
+    c.circle(c.random(4, 96), c.random(4, 96), c.random(0.8, 2.2)).fill(Color(0x201408, 0.25));
   fadeOut(c, sides, 12);
 }
 

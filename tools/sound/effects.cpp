@@ -115,7 +115,8 @@ const bool all = [] {
   });
   add("thing/appear", 0.4, [](Track& t) { t.add(0, swish(t.random, 900, 0.5)), t.add(0.2, bell(81, 1.2), 0.3); });
   addMany("fight/swing", 3, 0.35, [](Track& t) { t.add(0, swish(t.random, t.random(900, 1800), 0.18)); });
-  add("fight/fall", 0.55, [](Track& t) { t.add(0, rustle(t.random, 900, 0.3), 0.5), t.add(0.3, thud(t.random, 64), 1.5); });
+  add("fight/fall", 0.55,
+      [](Track& t) { t.add(0, rustle(t.random, 900, 0.3), 0.5), t.add(0.3, thud(t.random, 64), 1.5); });
   add("thing/pickup", 0.35,
       [](Track& t) { t.add(0, rustle(t.random, 1800, 0.14)), t.add(0.05, clap(t.random, 700), 0.3); });
   add("thing/putdown", 0.4,

@@ -11,7 +11,7 @@ namespace {
 
 using Table = std::unordered_map<std::string, EffectLooks>;
 
-EffectLayer layerOf(TabRow row) {
+EffectLayer layerOf(DefsLoader::TabRow row) {
   auto number = [&](const char* column) { return row.Get<float>(column); };
   auto unless0 = [&](const char* column) { return number(column) == 0 ? 1 : number(column); };
   Str manner = row["Manner"], color = row["Color"];

@@ -79,7 +79,10 @@ void EffectPlayer::draw(DrawQueue& queue) {
     Color color = layer.color * tint;
     queue.add({.sprite = layer.sprite,
                .place = layer.circling || piece.angle == 0 ? place : place * Affine::turn(piece.angle),
-               .order = {layer.onGround ? SortingLayer::Item : layer.glowing ? SortingLayer::Marker : SortingLayer::Default, -1},
+               .order = {layer.onGround  ? SortingLayer::Item
+                         : layer.glowing ? SortingLayer::Marker
+                                         : SortingLayer::Default,
+                         -1},
                .color = color.withAlpha(color.a * alpha),
                .extra = {0, uint8_t(layer.glowing ? 150 : 0), 0, 0}});
   }

@@ -16,7 +16,6 @@ class EffectHelper : public EffectPicture {
   void SetColor(Color color);
   void Kill() override;
   void Rev() override { Kill(); }
-
 };
 
 // An effect that ends when nobody holds it any more.

@@ -38,6 +38,7 @@ FabaoHelper::FabaoHelper(FabaoBase* treasure) : fabao(treasure) {
 void FabaoHelper::Leave() {
   if (object_) object_->get<Painted>()->paint = {}, object_->destroy();
   object_ = nullptr;
+  fabao = nullptr;
 }
 
 void FabaoHelper::SetNextPos(Vec3 pos, bool jump) {
@@ -97,7 +98,7 @@ void FabaoHelper::drawThread(DrawQueue& queue) const {
     thread[i] = *hand * (r * r * r) + first * (3 * r * r * s) + second * (3 * r * s * s) + at_ * (s * s * s);
   }
   drawShine(queue, thread, 0.07f, shine_.withAlpha(0.6f), 0.5f);
-  Zhen* zhen = fabao->Mode == JointFabao && !fabao->IsMirror ? ZhenMgr::Instance->GetZhen(owner) : nullptr;
+  auto zhen = fabao->Mode == JointFabao && !fabao->IsMirror ? ZhenMgr::Instance->GetZhen(owner) : nullptr;
   if (!zhen) return;
   for (auto& member : zhen->npcInZhen)
     if (auto theirs = handOf(member); theirs && member != zhen->coreNpc)

@@ -35,7 +35,7 @@ class FabaoHelper : public FabaoPicture {
   void glide(float dt);
   void drawThread(Engine::DrawQueue& queue) const;
 
-  FabaoBase* fabao = nullptr;  // it holds its picture
+  Ref<FabaoBase> fabao;
   Engine::Handle<Engine::SceneObject> object_;
   Ref<Engine::Sprite> sprite_;
   Color color_{1, 1, 1, 1}, shine_{1, 1, 1, 1};

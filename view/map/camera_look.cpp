@@ -56,7 +56,8 @@ void CameraLook::onDestroy() {
 }
 
 void CameraLook::draw(DrawQueue& queue) {
-  if (map_ && map_->target) queue.add({sharedMaterial()->shader(), map_->target, sharedMaterial()}, queue.view().seen(), drawOrder());
+  if (map_ && map_->target)
+    queue.add({sharedMaterial()->shader(), map_->target, sharedMaterial()}, queue.view().seen(), drawOrder());
 }
 
 }  // namespace Tolvaran

@@ -1,13 +1,13 @@
 #include "view/map/map_camera.h"
 
 #include "engine/app/time.h"
+#include "engine/sound/mixer.h"
 #include "map/running.h"
 #include "npc/npc.h"
+#include "view/map/camera_look.h"
 #include "view/map/camera_steering.h"
 #include "view/map/places.h"
 #include "view/map/sight.h"
-#include "view/map/camera_look.h"
-#include "engine/sound/mixer.h"
 
 namespace Tolvaran {
 
@@ -161,7 +161,8 @@ void MapCamera::onLateFrame() {
     GetCameraRange()->SetXy(at.x, at.y);
   }
   // From above the wind is louder and deeper, and what lives on the ground is faint.
-  if (float far = std::clamp((get_OSize() - Nearest) / (Farthest - Nearest), 0.f, 1.f); std::exchange(heardFrom_, far) != far) {
+  if (float far = std::clamp((get_OSize() - Nearest) / (Farthest - Nearest), 0.f, 1.f);
+      std::exchange(heardFrom_, far) != far) {
     Mixer::setValue("UnderPitch", 1 - 0.7f * far);
     Mixer::setValue("UnderVolume", 5 * far - 10);
     Mixer::setValue("Under2Volume", -14 * far - 2);

@@ -38,7 +38,7 @@ class MapCamera : public Engine::Component {
   HIDDEN static inline Engine::Handle<MapCamera> Instance;
   static MapCamera* get_Instance() { return Instance; }
   static bool get_HideNpcShow();  // people are shown as figures, not as signs
-  static MapCamera* open();  // makes the one of this scene
+  static MapCamera* open();       // makes the one of this scene
 
   HIDDEN Engine::Handle<Engine::Camera> MainCamera;
   Ref<Thing> lockthing;  // followed

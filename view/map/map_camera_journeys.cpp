@@ -21,7 +21,8 @@ Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, fl
   lockthing = nullptr;
   size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
   Vec3 from = get_Pos();
-  float t = spfix * std::max(distance(from.xy(), tpos.xy()) / CellsPerSecond, std::abs(size - get_OSize()) / SizePerSecond);
+  float t =
+      spfix * std::max(distance(from.xy(), tpos.xy()) / CellsPerSecond, std::abs(size - get_OSize()) / SizePerSecond);
   Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD > 0 ? moveD : t, [this](Vec3 at) { LookPos(at); });
   Ref<Tween> zoom = Tween::value<float>(get_OSize(), size, sizeD > 0 ? sizeD : t, [this](float v) { SetOSize(v); });
   for (auto& tween : {move, zoom}) tween->clock(TweenClock::Real)->owner(this);

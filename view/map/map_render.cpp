@@ -12,14 +12,16 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
+#include "map/things_data.h"
 #include "save/save_mgr.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_camera.h"
-#include "view/map/places.h"
-#include "view/npc/npc_view.h"
-#include "view/things/thing_hud.h"
 #include "view/map/painted.h"
+#include "view/map/places.h"
 #include "view/map/sight.h"
+#include "view/npc/npc_view.h"
+#include "view/things/building_view.h"
+#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
@@ -174,6 +176,8 @@ void MapRender::SetTileData(g_emTileMapType maptype, int key, int oldkey, int id
   if (maptype == Floor) SetTileData(FloorSnow, key, oldkey, id != 0 ? 1 : 0);
   TileLayer* layer = GetTilemap(maptype);
   if (!layer || maptype == PlantBuildingEdge) return;
+  Map* map = maptype == PlantBuildingRoof ? currentMap() : nullptr;
+  if (map && map->Things && BuildingView::isSideDoor(map->Things->GetThingAtGrid(key, g_emThingType::Building))) id = 0;
   if (maptype == PlantBuilding && id < 0) id = 0;  // within a mountain no face is seen
   if (oldkey > 0) layer->set(oldkey % size_, oldkey / size_, 0);
   if (key < 0 || key >= size_ * size_) return;

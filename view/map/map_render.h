@@ -5,13 +5,13 @@
 #include "engine/visual/tile_layer_renderer.h"
 #include "engine/visual/weather.h"
 #include "game/stage/map_picture.h"
+#include "view/effects/effect_pool.h"
 #include "view/map/line_view.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
-#include "view/map/terrain_bursh_helper.h"
-#include "view/effects/effect_pool.h"
 #include "view/map/shadow_render.h"
 #include "view/map/small_life.h"
+#include "view/map/terrain_bursh_helper.h"
 
 namespace Tolvaran {
 

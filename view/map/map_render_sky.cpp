@@ -95,7 +95,7 @@ void MapRender::updateWeather() {
   life_.rain = weather_->rain;
 
   using enum g_emWeatherKind;
-  const char* heard = now->CurWeather == SandMist                        ? "UnderStorm"
+  const char* heard = now->CurWeather == SandMist                          ? "UnderStorm"
                       : now->CurWeather != Rain && now->CurWeather != Hail ? "UnderWind"
                       : now->CurWeatherWeight > 0.6f                       ? "UnderRainstorm"
                                                                            : "UnderRain";

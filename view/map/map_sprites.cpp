@@ -10,7 +10,7 @@ using namespace Engine;
 namespace {
 
 constexpr int ChunkSide = 8, ChunksAcross = 40;  // more than the largest map has
-constexpr float SwayingUpTo = 8;  // size of the camera: from farther nobody sees it
+constexpr float SwayingUpTo = 8;                 // size of the camera: from farther nobody sees it
 constexpr float HighestPicture = 6, WidestPicture = 4;
 
 std::vector<MapSprite*>& chunk(int index) {

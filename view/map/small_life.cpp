@@ -38,7 +38,8 @@ Moment momentOf(int key, Vec2 corner, float seconds) {
 void SmallLife::draw(DrawQueue& queue) const {
   Map* map = currentMap();
   if (!map || !map->Terrain || queue.view().size > FarthestCamera) return;
-  Sprite *glow = Pictures::get("effect/glow"), *ring = Pictures::get("effect/ring"), *petal = Pictures::get("effect/petal");
+  Sprite *glow = Pictures::get("effect/glow"), *ring = Pictures::get("effect/ring"),
+         *petal = Pictures::get("effect/petal");
   auto put = [&](Sprite* sprite, Vec2 at, Vec2 size, Color color, SortingLayer layer, bool flipped = false) {
     queue.add({.sprite = sprite,
                .place = Affine::move(at) * Affine::scale(size.x, size.y),
@@ -67,11 +68,13 @@ void SmallLife::draw(DrawQueue& queue) const {
       put(glow, m.at + astray, {0.17f, 0.17f}, {0.85f, 1, 0.4f, clear * (0.6f + 0.4f * std::sin(m.t * 50))}, Marker);
     } else if (season != g_emSeason::Summer) {
       Color color = season == g_emSeason::Spring ? Color{1, 0.8f, 0.86f, clear} : Color{0.9f, 0.55f, 0.16f, clear};
-      put(petal, m.at + Vec2{m.t * 3 + astray.x * 0.5f, 2 - m.t * 3}, {0.2f * std::cos(m.t * 25), 0.2f}, color, Default);
+      put(petal, m.at + Vec2{m.t * 3 + astray.x * 0.5f, 2 - m.t * 3}, {0.2f * std::cos(m.t * 25), 0.2f}, color,
+          Default);
     } else if (lot < 0.008f) {
       float open = 0.05f + 0.1f * std::abs(std::sin(m.t * 110));
       for (float side : {-1.f, 1.f})
-        put(petal, m.at + astray * 2 + Vec2{side * open * 0.4f, 0}, {open, 0.2f}, {1, 0.95f, 0.6f, clear}, Default, side < 0);
+        put(petal, m.at + astray * 2 + Vec2{side * open * 0.4f, 0}, {open, 0.2f}, {1, 0.95f, 0.6f, clear}, Default,
+            side < 0);
     }
   };
   Rect seen = queue.view().seen();

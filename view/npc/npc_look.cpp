@@ -90,7 +90,10 @@ void wear(Figure& person, const Worn& worn) {
   if (head == person.parts().end()) return;
   FigurePart lids{"lids", "npc/lids", head->bone, {{{61}, {-1}, {61}}}, head->color};
   constexpr int Spine = 1;
-  FigurePart back{"back", "npc/tool_" + worn.onBack, Spine, {{{1, false, {0.17f, 0.5f}}, {70, false, {-0.12f, 0.42f}}, {1, true, {-0.17f, 0.45f}}}}};
+  FigurePart back{"back",
+                  "npc/tool_" + worn.onBack,
+                  Spine,
+                  {{{1, false, {0.17f, 0.5f}}, {70, false, {-0.12f, 0.42f}}, {1, true, {-0.17f, 0.45f}}}}};
   FigurePart quilt{"quilt", "npc/quilt", -1, {{{58}, {58}, {58}}}};
   for (auto& [part, on] : {std::pair{lids, worn.eyesClosed}, {back, !worn.onBack.empty()}, {quilt, worn.quilt}})
     on ? person.set(part) : person.remove(part.slot);

@@ -7,13 +7,16 @@
 #include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/buildings/building_thing.h"
 #include "view/map/line_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/painted.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_look.h"
+#include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/move_commands.h"
@@ -130,7 +133,9 @@ Vec3 NpcView::BonePos(const Str& bone) const {
   return toWorld(figure_->figure.point(bone));
 }
 
-void NpcView::BindMod(const Str& path, const Str& bone) { bound_[path.str()] = EffectPool::BindEffect(path, GetBip(bone)); }
+void NpcView::BindMod(const Str& path, const Str& bone) {
+  bound_[path.str()] = EffectPool::BindEffect(path, GetBip(bone));
+}
 
 // --- Each frame ---
 
@@ -153,8 +158,8 @@ void NpcView::showSign(bool shown) {
   NpcIcon->sprite = Pictures::get(person_ ? "mark/person" : "mark/beast");
   NpcIcon->scale = {0.75f, 0.75f};
   NpcIcon->offset = {0, height_};
-  NpcIcon->color = me.get_IsEnemyThing()  ? Color32{255, 90, 99}
-                   : me.get_IsSmartRace() ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
+  NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
+                   : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
                    : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
                                            : Color32{70, 255, 147};
   NpcIcon->moveTo(at_);
@@ -185,6 +190,12 @@ void NpcView::showLines() {
   point(Foe, aims ? std::optional(me.FightBody->get_Target()->get_ViewPos()) : std::nullopt, {1, 0, 0, 1});
 }
 
+void NpcView::openDoor() {
+  if (std::exchange(lastKey_, thing_->Key) == thing_->Key || !thing_->get_map()) return;
+  auto building = as<BuildingThing>(thing_->get_map()->Things->GetThingAtGrid(lastKey_, g_emThingType::Building));
+  if (auto view = building ? as<BuildingView>(building->View.get()) : nullptr) view->LetPass();
+}
+
 void NpcView::_Update(float dt) {
   if (!figure_ || !thing_) return;
   if (needUpdateMod) UpdateModel(), UpdateGongEffect(false);
@@ -207,6 +218,7 @@ void NpcView::_Update(float dt) {
   figure_->figure.tint = tint();
   turn();
   beat();
+  openDoor();
 }
 
 void NpcView::UpdateAllNpcView(float dt) {

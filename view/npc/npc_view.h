@@ -92,6 +92,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool isHidden() const;
   void showSign(bool shown);
   void showLines();
+  void openDoor();
   Color32 tint() const;
 
   void place(Vec2 at);
@@ -125,6 +126,7 @@ class NpcView : public ThingView<NpcPicture> {
   float alpha_ = 1, targetA = 1, speedA = 0;
 
   Vec2 at_;  // where it is seen
+  int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;
   float targetdir = 180, size_ = 1;

@@ -108,7 +108,8 @@ void NpcView::BindAniMod() {
   aniEffect_ = {};
   if (!row_) return;
   for (auto& thing : row_->bind)
-    if (thing->bone.sv() != Grip && thing->bone.sv() != Blow) aniEffect_ = EffectPool::BindEffect(thing->path, GetBip(thing->bone));
+    if (thing->bone.sv() != Grip && thing->bone.sv() != Blow)
+      aniEffect_ = EffectPool::BindEffect(thing->path, GetBip(thing->bone));
 }
 
 // Each blow of a work is heard, and throws its chips.
@@ -157,7 +158,8 @@ void NpcView::fillHands() {
   const std::string& motion = figure.motion.current().name();
   bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";
   figure.setTool(me.CheckSpecialFlag(Flag::LostHand) > 1 || lies ? std::string() : tool);
-  wear(figure, {.onBack = lies || me.IsFlying ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = motion == "Lie"});
+  wear(figure,
+       {.onBack = lies || me.IsFlying ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = motion == "Lie"});
 
   ItemThing* item = me.get_ItemInHand();
   if (bool(item) != bool(load_)) MapSounds::play(item ? "sound/thing/pickup" : "sound/thing/putdown", at_, 0.6f);

@@ -109,7 +109,8 @@ void NpcView::drawExtras(DrawQueue& queue) {
   if (flyobj && person_ && !Horseview)
     put(Pictures::get("effect/sword"), {}, {ahead.x < 0 ? -1.1f : 1.1f, 1.1f}, 0.02f, {1, 1, 1, 1});
   else if (flyobj)
-    put(Pictures::get("effect/cloud"), {0, Horseview ? height_ - figure_->lift : 0}, {1.5f, 0.6f}, 0.02f, {0.3f, 0.3f, 0.36f, 1});
+    put(Pictures::get("effect/cloud"), {0, Horseview ? height_ - figure_->lift : 0}, {1.5f, 0.6f}, 0.02f,
+        {0.3f, 0.3f, 0.36f, 1});
   if (!split_) return;
   Color32 own = std::exchange(figure.tint, Color32{10, 10, 16, 220});
   figure.draw(queue, feet.xy() + Vec2{0.45f, 0.1f}, {SortingLayer::Standing, 0, feet.z + 0.03f}, figure_->lift);

@@ -5,12 +5,14 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scene_object.h"
+#include "engine/tween/tween.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_render.h"
+#include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
 
@@ -18,7 +20,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr float DoorWidth = 1.2f;
+constexpr float DoorWidth = 1.2f, DoorStaysOpen = 1.2f;
 constexpr Vec2 DoorPlace{0, -0.08f};
 constexpr float BeforeWalls = -1.3f;  // and roofs
 constexpr int MoveLine = 995;
@@ -148,7 +150,8 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   bool stands = state == Working || state == WaitMove, stood = !std::exchange(planned_, !stands);
   BuildingData& data = *thing_->def->Building;
   alpha_ = alphaOf(state);
-  extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_ : nullptr);
+  extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_
+                                                                                                           : nullptr);
   Ruins.clear();
   if (stands) {
     DestoruAni();
@@ -191,6 +194,7 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
       dir = g_emThingDir::Left;
   }
   Str base = variantOf(name, thing_->ID);
+  if (open_ && Pictures::exists(base + "_open")) base += "_open";
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
   if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
   sprite_->sprite = Pictures::get(path);
@@ -198,6 +202,10 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   sprite_->material = dyeFor(path);
   bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
   sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
+  if (isSideDoor(thing_)) {
+    sprite_->scale = {1.7f, 1.5f};
+    mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, thing_->Key, 0, 0);
+  }
   refreshColor();
 }
 
@@ -210,7 +218,8 @@ void BuildingView::ReSetSpr() {
 
 Color BuildingView::tinted(Color own) const {
   if (bShowFengshui) return GameDefine::FengshuiColors[int(building().get_FengShui())].withAlpha(alpha_);
-  if (planned_) return (lerp(own, Color{1, 1, 1}, 1 - alpha_) * lerp(Planned, Color{1, 1, 1}, alpha_ * alpha_)).withAlpha(alpha_);
+  if (planned_)
+    return (lerp(own, Color{1, 1, 1}, 1 - alpha_) * lerp(Planned, Color{1, 1, 1}, alpha_ * alpha_)).withAlpha(alpha_);
   return lerp(own * colorfix, GameDefine::FireColor, firePercent).withAlpha(alpha_);
 }
 
@@ -253,6 +262,22 @@ void BuildingView::ShowFengshui() {
 }
 void BuildingView::CloseShowFengshui() {
   if (std::exchange(bShowFengshui, false)) refreshColor();
+}
+
+// --- Doors ---
+
+bool BuildingView::isSideDoor(const Thing* t) {
+  return t && t->def->Building->IsDoor > 0 && (t->Dir == g_emThingDir::Left || t->Dir == g_emThingDir::Right);
+}
+
+void BuildingView::LetPass() {
+  if (!thing_ || planned_ || thing_->def->Building->IsDoor < 1 || std::exchange(open_, true)) return;
+  ReSetSpr();
+  MapSounds::play("sound/thing/door", toPicture(thing_->Pos), 0.5f);
+  Tween::wait(DoorStaysOpen)->onEnd([keep = Ref<BuildingView>(this)] {
+    keep->open_ = false;
+    if (keep->thing_) keep->ReSetSpr();
+  });
 }
 
 // --- Work ---

@@ -38,6 +38,8 @@ class BuildingView : public ThingView<BuildingPicture> {
   void ShowFengshui();  // tints it by its rank
   void CloseShowFengshui();
   void SetAphla(float v);
+  void LetPass();                          // a door opens for a moment
+  static bool isSideDoor(const Thing* t);  // which a roof would hide
 
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
   HIDDEN static Vec2 placeOn(const List<int>& cells);  // the middle of its lowest row
@@ -71,7 +73,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<ViewHelperBase> ViewHelper;
   Str name_;
-  bool fixed_ = false, planned_ = false, bShowFengshui = false;
+  bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false;
   float alpha_ = 1, colorfix = 1, firePercent = 0;
   Vec2 offset_;
 };

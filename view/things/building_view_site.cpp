@@ -39,7 +39,8 @@ void BuildingView::UpdateBuildAnis() {
   if (!sprite_ || !thing_) return;
   CreateBuildAni();
   float done = std::clamp(building().BuildPercentage, 0.f, 1.f);
-  for (auto& site : BuildAnis) site->sprite = Pictures::get(Folder + ("site" + std::to_string(1 + std::min(int(done * 3.5f), 2))));
+  for (auto& site : BuildAnis)
+    site->sprite = Pictures::get(Folder + ("site" + std::to_string(1 + std::min(int(done * 3.5f), 2))));
   float alpha = 0.4f + std::round(done * 5) / 10;
   if (std::exchange(alpha_, alpha) != alpha) refreshColor();
 }
@@ -47,7 +48,8 @@ void BuildingView::UpdateBuildAnis() {
 // A building always falls to the same ruins.
 void BuildingView::CreateRuins() {
   ThingDef* made = stuff();
-  bool wooden = made && made->Item && (made->Item->Lable == g_emItemLable::Wood || made->Item->Lable == g_emItemLable::WoodBlock);
+  bool wooden =
+      made && made->Item && (made->Item->Lable == g_emItemLable::Wood || made->Item->Lable == g_emItemLable::WoodBlock);
   Ruins = coverCells();
   for (int n = thing_->ID; auto& ruin : Ruins) {
     int look = wooden ? 5 + ++n % 3 : 1 + ++n % 4;

@@ -16,7 +16,8 @@ void ElementAreaShow::MoveTo(Vec3 pos) { spr->moveTo(toPicture(pos)); }
 void ElementAreaShow::Show(Thing* t) {
   MoveTo(t->Pos);
   int element = t->ElementSource ? int(t->ElementSource->kind) - int(g_emMapEffectKind::MoveLock) : 0;
-  if (element > 0) Show(float(t->ElementSource->realR), GameDefine::GetElementColor(g_emElementKind(element)).withAlpha(0.3f));
+  if (element > 0)
+    Show(float(t->ElementSource->realR), GameDefine::GetElementColor(g_emElementKind(element)).withAlpha(0.3f));
 }
 
 void ElementAreaShow::Show(float r, Color c) {

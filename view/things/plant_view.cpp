@@ -142,12 +142,15 @@ void PlantView::CutEnd() {
   falling->moveTo(sprite_->place());
   float side = sprite_->flipX ? 1.f : -1.f;
   MapSounds::play("sound/work/tree", sprite_->place());
-  Tween::value<float>(0, 1, 1.3f, [falling, side](float t) {
-    falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
-    falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
-  })->ease(Ease::InQuad)->onEnd([at = toWorld(falling->place()) + Vec3(-side * 1.8f, 0)] {
-    if (MapRender::Instance) EffectPool::GetEffect("Effect/Work/felled", at);
-  });
+  Tween::value<float>(0, 1, 1.3f,
+                      [falling, side](float t) {
+                        falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
+                        falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
+                      })
+      ->ease(Ease::InQuad)
+      ->onEnd([at = toWorld(falling->place()) + Vec3(-side * 1.8f, 0)] {
+        if (MapRender::Instance) EffectPool::GetEffect("Effect/Work/felled", at);
+      });
 }
 
 }  // namespace Tolvaran

@@ -69,7 +69,8 @@ void ThingHUD::Hide() {
 
 bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
   if (area) {
-    bool wanted = areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
+    bool wanted =
+        areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
     return wanted && MapCamera::Instance->InScreen(area->Center);
   }
   if (!MapCamera::Instance->InScreen(thing->Pos)) return false;

@@ -7,10 +7,10 @@
 #include "engine/visual/line_renderer.h"
 #include "engine/visual/text_label.h"
 #include "game/game_ult.h"
+#include "game/world.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
 #include "view/things/thing_hud.h"
-#include "game/world.h"
 
 namespace Tolvaran {
 

@@ -102,7 +102,9 @@ class YiTuiViewHelper : public DisplayHelper {
 
 Ref<ViewHelperBase> suiting(const BuildingData& data) {
   using enum g_emProduceKind;
-  auto is = [&](const char* word) { return (data.Perfab.str() + data.HelperClass.str()).find(word) != std::string::npos; };
+  auto is = [&](const char* word) {
+    return (data.Perfab.str() + data.HelperClass.str()).find(word) != std::string::npos;
+  };
   if (is("Bonfire") || is("Firecracker")) return new SwitchedHelper("Effect/Building/fire");
   if (is("Zhen")) return new SwitchedHelper("Effect/Building/formation");
   if (is("Bei") || is("Gate") || is("Tomb")) return new TheTextViewHelper;
