@@ -9,7 +9,7 @@ namespace Tolvaran {
 Color ItemDataBeMaterial::get_ColorWhenBeMain() const { return GameUlt::HtmlString2Color(ColorWhenBeMainTxt); }
 // Unless it is given, a floor is a little paler than its material.
 Color ItemDataBeMaterial::get_ColorWhenBeFloor() const {
-  if (ColorWhenBeFloorTxt.empty()) return lerp(get_ColorWhenBeMain(), Color{1, 0.95f, 0.84f}, 0.42f);
+  if (ColorWhenBeFloorTxt.empty()) return lerp(get_ColorWhenBeMain(), Color{1, 0.93f, 0.76f}, 0.55f);
   return GameUlt::HtmlString2Color(ColorWhenBeFloorTxt);
 }
 Color ItemDataBeMaterial::get_ColorWhenBeRoof() const { return GameUlt::HtmlString2Color(ColorWhenBeRoofTxt); }

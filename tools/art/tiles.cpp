@@ -318,11 +318,11 @@ void fadeOut(Canvas& c, int sides, double width) {
 }
 
 void field(Canvas& c, int sides) {  // pale: it takes the colour of its earth
-  ground(c, 0xd8d0c0, 11, 0.14);
+  ground(c, 0xe0fcc8, 11, 0.14);
   for (int i = 0; i < 3; i++)
     c.rect(0, i * S / 3, S, S / 3)
         .fillDown({{0, Color(0x201408, 0.34)},
-                   {0.3, Color(0xffffff, 0.5)},
+                   {0.3, Color(0xf0ffe0, 0.5)},
                    {0.7, Color(0xffffff, 0.1)},
                    {1, Color(0x201408, 0.34)}});
   for (int i = 0; i < 26; i++)

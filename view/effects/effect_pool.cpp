@@ -7,6 +7,7 @@
 #include "engine/tween/tween.h"
 #include "engine/visual/figure_renderer.h"
 #include "view/map/places.h"
+#include "view/map/sight.h"
 
 namespace Tolvaran {
 
@@ -44,6 +45,7 @@ Ref<EffectHelper> show(const Wish& wish, SceneObject* holder, Drawable* bearer, 
 }
 
 Ref<EffectHelper> showAt(const Wish& wish, Vec3 pos, float seconds) {
+  if (seconds > 0 && !Sight::sees(toPicture(pos))) return new EffectHelper;  // over before anybody looks
   auto holder = SceneObject::create("effect");
   holder->setPosition(placeOf(pos));
   return show(wish, holder, nullptr, seconds);

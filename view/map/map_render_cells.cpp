@@ -10,13 +10,14 @@
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
+#include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
 
 using namespace Engine;
 
 constexpr int Rooms = 0;  // as a caster of shadows
-constexpr float RoomShade = 0.7f;
+constexpr float RoomShade = 0.4f;
 constexpr int LightningHit = 10002;
 
 void MapRender::AddGridShadow(int key, Thing* caster) {
@@ -89,6 +90,7 @@ void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool hit) {
   line->startColor = {0.8f, 0.9f, 1, 0.9f};
   bolt->destroyAfter(0.25f);
   flash_ = 1;
+  if (MapCamera::Instance) MapSounds::play("sound/weather/thunder", toPicture(MapCamera::Instance->get_Pos()));
   if (hit) EffectPool::GetEffect(LightningHit, end, 2);
 }
 

@@ -54,7 +54,7 @@ void MapRender::updateSky() {
   }
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));
-  Lights->map.setClouds(_whiteSky > 0 ? 0 : 0.2f * day, CloudSpeed * Sight::gameTime());
+  Lights->map.setClouds(_whiteSky > 0 ? 0 : 0.16f * day, CloudSpeed * Sight::gameTime());
   Shadow->setSun(day > 0 ? hour : 12, _whiteSky > 0 ? 0 : day);
   life_.daylight = day;
   life_.season = weather->GetSeason();

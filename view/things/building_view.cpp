@@ -24,7 +24,7 @@ constexpr float DoorWidth = 1.2f, DoorStaysOpen = 1.2f;
 constexpr Vec2 DoorPlace{0, -0.08f};
 constexpr float BeforeWalls = -1.3f;  // and roofs
 constexpr int MoveLine = 995;
-constexpr Color Planned{0.6f, 0.85f, 1.2f};
+constexpr Color Planned{0.55f, 0.85f, 1};
 
 bool hasLabel(ThingDef* stuff, g_emItemLable label) { return stuff && stuff->Item && stuff->Item->Lable == label; }
 
@@ -218,8 +218,7 @@ void BuildingView::ReSetSpr() {
 
 Color BuildingView::tinted(Color own) const {
   if (bShowFengshui) return GameDefine::FengshuiColors[int(building().get_FengShui())].withAlpha(alpha_);
-  if (planned_)
-    return (lerp(own, Color{1, 1, 1}, 1 - alpha_) * lerp(Planned, Color{1, 1, 1}, alpha_ * alpha_)).withAlpha(alpha_);
+  if (planned_) return lerp(Planned, own, std::max(alpha_ - 0.55f, 0.f) * 2).withAlpha(alpha_ + 0.15f);
   return lerp(own * colorfix, GameDefine::FireColor, firePercent).withAlpha(alpha_);
 }
 
@@ -229,7 +228,7 @@ void BuildingView::refreshColor() {
   auto dyed = thing_->def->Building->NoColor > 0 ? nullptr : material();
   Color own = thing_->def->get_Color(), dye = dyed ? dyed->get_ColorWhenBeMain() : own;
   // Pictures are shaded already: the full colour of dark wood would make them black.
-  dye = lerp(dye, Color{1, 1, 1}, planned_ || bShowFengshui ? 0.8f : 0.16f);
+  dye = lerp(dye, Color{1, 1, 1}, planned_ || bShowFengshui ? 0.8f : 0.06f);
   sprite_->color = tinted(sprite_->material ? Color{1, 1, 1} : own);
   sprite_->extra = sprite_->material ? Color32(dye) : Color32{0, 0, 0, 0};
 }
@@ -248,7 +247,7 @@ void BuildingView::ResetColor() {
 }
 
 void BuildingView::EnterRoom() {
-  colorfix = 0.92f;
+  colorfix = 0.95f;
   refreshColor();
 }
 void BuildingView::LeaveRoom() {

@@ -70,7 +70,7 @@ void ThingHUD::UpdateBase() {
   UIInfo->m_RPG->set_selectedIndex(detailed_);
   Str text = title();
   write(UIInfo->m_title, text);
-  width_ = text.empty() ? 0 : widthOf(area ? text : thing->GetName());
+  width_ = text.empty() ? 0 : widthOf(area ? text : thing->GetName()) + (as<ItemThing>(thing) ? 22 : 0);
   NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
   UIInfo->m_n17->set_visible(false);
@@ -115,7 +115,7 @@ void ThingHUD::updateNeeds(BuildingThing& building) {
   for (auto& need : building.Bag->m_lisGetingList) {
     auto icon = as<UI::InGame::UI_Button_BegIcon>(list->addItemFromPool());
     bool named = !need->name.empty();
-    icon->set_icon(named ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name) : "icon/cardboard-box");
+    icon->set_icon(named ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name) : "icon/wooden-crate");
     bool fetched = need->locktool && need->locktool->get_LockCount() > 0;
     bool lacking = named && World::Instance->Warehouse->GetItemCount(need->name) < need->get_NeedCount();
     icon->m_Enough->set_selectedIndex(fetched ? Fetched : lacking ? TooFew : Enough);

@@ -43,7 +43,11 @@ return function(people)
   each(-11, 2, 5, 2, function(key) build(key, "Floor_Stone", "Item_RockBrown") end)
   area("Storage", 5, -7, 10, -4)
   area("Plant", -11, -7, -5, -3).PlantName = "Rice"
-  each(-11, -7, -8, -3, function(key, x) things:AddPlantThing(key, "Rice", map).GrowProgress = (-7 - x) * 25 end)
+  each(-11, -7, -8, -3, function(key, x)
+    local crop = things:AddPlantThing(key, "Rice", map)
+    crop.GrowProgress = (-7 - x) * 25
+    crop:UpdateSize()
+  end)
   for x = -2, 2 do things:AddBuildingThing(at(x, -7), "Wall", map, "Item_Wood") end
   things:AddBuildingThing(at(0, -5), "Bed", map, "Item_Wood")
   for y = -1, 0 do things:AddPlantThing(at(-11, y), "RockBrown", map):AddCommand("Mine") end
