@@ -5,8 +5,10 @@ local Frames = 300
 local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../../tests/play/support/village.lua")
 
 local function read(file, pattern)
-  local stream <close> = assert(io.open(file))
-  return tonumber(stream:read("a"):match(pattern))
+  local stream = assert(io.open(file))
+  local text = stream:read("a")
+  stream:close()
+  return tonumber(text:match(pattern))
 end
 local function now() return read("/proc/uptime", "%S+") end
 
