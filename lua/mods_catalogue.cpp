@@ -24,7 +24,7 @@ Switches readSwitches() {
   try {
     std::string text = Engine::Preferences::getText(SwitchesKey, "{}");
     JsonReader in(text, SwitchesKey);
-    ObjectReader(in).value(*typeOf<Switches>(), &switches);
+    ObjectReader(in).value(typeOf<Switches>, &switches);
   } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
   return switches ? switches : Switches::make();
 }
@@ -91,8 +91,8 @@ void ModsMgr::SaveWorkShopInfos() {
     stored->local = mod->Local;
   }
   JsonWriter out;
-  ObjectWriter(out).value(*typeOf<Switches>(), &switches);
-  Engine::Preferences::set(SwitchesKey, out.take());
+  ObjectWriter(out).value(typeOf<Switches>, &switches);
+  Engine::Preferences::set(SwitchesKey, std::string(out.str()));
   Engine::Preferences::save();
 }
 

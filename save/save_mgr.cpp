@@ -11,6 +11,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/mods_mgr.h"
 #include "online/user_mgr.h"
 #include "save/seven_zip_helper.h"
 
@@ -110,6 +111,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
     head->Year = world->YearCount;
     head->YearDay = world->YearDayCount;
   }
+  ModsMgr::Instance->SetupSaveData(head->Ms);
   head->DLCs = List<int>::make();
   for (int i = 0; i < int(DLC::_COUNT); ++i) head->DLCs.Add(i);
   return head;
