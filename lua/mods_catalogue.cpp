@@ -5,6 +5,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"

@@ -117,7 +117,7 @@ void Panel_NpcPropertyPanel::showIdentity() {
 
 void Panel_NpcPropertyPanel::showStories() {
   auto& stories = npc->PropertyMgr->BackStory;
-  std::initializer_list<Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
+  std::initializer_list<UI::Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     label->set_text(story ? story->Name : TFMgr::Get("无"));

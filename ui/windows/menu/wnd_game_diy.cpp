@@ -108,7 +108,7 @@ void Wnd_GameDIY::back() {
 
 void Wnd_GameDIY::ClickSure() {
   if (!get_IsHardCore()) {
-    for (auto& name : pack->Constraints.copy())
+    for (auto& name : chosenRules())
       if (auto rule = DifficultyMgr::IConstraints.GetDef(name); rule && rule->get_CType() == ConstraintType::Immortal)
         pack->RemoveConstraint(name);
   }

@@ -62,6 +62,7 @@ class Wnd_GameDIY : public WindowEx<UI::InGame::UI_WindowGameDiyAndroid>, public
   std::vector<EnvGroup> envGroups_;
 
   // The hardest challenge (wnd_game_diy_rules.cpp)
+  std::vector<Str> chosenRules() const;
   void openRules();
   void showRules();
   void showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Element* row);

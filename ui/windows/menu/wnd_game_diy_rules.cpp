@@ -36,6 +36,12 @@ Str achievementsOf(ImmortalConstraintDef& rule) {
 
 }  // namespace
 
+std::vector<Str> Wnd_GameDIY::chosenRules() const {
+  std::vector<Str> names;
+  for (auto& name : pack->Constraints) names.push_back(name);
+  return names;
+}
+
 bool Wnd_GameDIY::IsDefSelectAble(ImmortalConstraintDef& rule) const {
   auto usable = [this](const Str& name) {
     return ruleOf(name).CheckDLCState([this](DLC which) { return _DLCUseable(which); });
@@ -46,7 +52,7 @@ bool Wnd_GameDIY::IsDefSelectAble(ImmortalConstraintDef& rule) const {
 
 void Wnd_GameDIY::RemoveClosedDLCConstraints() {
   if (get_CantModifier()) return;
-  for (auto& name : pack->Constraints.copy())
+  for (auto& name : chosenRules())
     if (!IsDefSelectAble(ruleOf(name))) pack->RemoveConstraint(name);
 }
 

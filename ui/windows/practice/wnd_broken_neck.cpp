@@ -105,7 +105,7 @@ void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
 
 void Wnd_BrokenNeck::clickBrokenNeck() {
   if (!mayBegin(UIInfo->m_n145)) return;
-  if (key == 0) key = npc->get_Key();
+  if (key == 0) key = npc->Key;
   switch (ntype) {
     case BrokenNeckType::Age: return pickPlace({npc, Order::AgeTianJie});
     case BrokenNeckType::DaoHang: return pickPlace({npc, Order::DaoHangTianJie});

@@ -182,8 +182,8 @@ bool Wnd_BrokenNeck::showItems() {
   for (int i = 0; auto& cost : neck->ItemCost) {
     int lacking = 0;
     bool there =
-        !npc->get_Bag()->FindItem(cost->name, 1, lacking, false, cost->tag, cost->minlevel, cost->maxlevel).empty() ||
-        !npc->map->Things
+        !npc->Bag->FindItem(cost->name, 1, lacking, false, cost->tag, cost->minlevel, cost->maxlevel).empty() ||
+        !npc->get_map()->Things
              ->FindItems(npc, 9999, cost->get_rcount(), cost->name, 0, cost->tag, cost->minlevel, cost->maxlevel, {},
                          true)
              .empty();
@@ -193,7 +193,7 @@ bool Wnd_BrokenNeck::showItems() {
     entry.m_Mode->set_selectedIndex(!there);
     ThingDef* def = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
     entry.set_icon(def ? def->GetTexPath() : Str());
-    entry.set_tooltip(def ? def->Desc : Str());
+    entry.set_tooltip(def ? def->get_Desc() : Str());
   }
   return enough;
 }
