@@ -74,8 +74,8 @@ void ModsMgr::Init(bool reload) {
   for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
 
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
-  Mods.Clear();
-  AllMods.Clear();
+  Mods = decltype(Mods)::make();
+  AllMods = decltype(AllMods)::make();
   for (auto& mod : found) {
     AllMods[mod->get_Modhash()] = mod;
     if (mod->Enable && !Mods.ContainsKey(mod->Name)) Mods[mod->Name] = mod;

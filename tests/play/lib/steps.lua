@@ -24,7 +24,7 @@ function steps.window(class) return player.waitUntil(class, function() return st
 
 function steps.confirm()
   local dialog = steps.window("Wnd_Message").UIInfo
-  player.press(dialog.m_n30.showing and dialog.m_n30 or player.captioned("确定", dialog))
+  player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)
 end
 
 -- Answers the dialog that asks for a text.
@@ -45,15 +45,15 @@ function steps.menu()
   local notice = steps.shown("Wnd_DefaultSettingShow")
   if notice then
     steps.look("first-start")
-    player.press(notice.UIInfo.m_n35)
+    player.press(notice.contentPane.m_n35)
   end
-  return menu.UIInfo
+  return menu.contentPane
 end
 
 -- From the set-up to the window of the first disciples
 function steps.begin(setup)
-  player.press(setup.UIInfo.m_n175)
-  local story = steps.window("Wnd_GameStartDesc").UIInfo
+  player.press(setup.contentPane.m_n175)
+  local story = steps.window("Wnd_GameStartDesc").contentPane
   player.waitUntil("the story to be read", function() return story.m_n75.showing end)
   steps.look("story")
   player.click(game.width / 2, game.height / 2)
@@ -62,9 +62,9 @@ end
 
 -- From there into the running game, with its first save
 function steps.enter(people, name)
-  player.press(people.UIInfo.m_entergame)
+  player.press(people.contentPane.m_entergame)
   while steps.shown("Wnd_Message") do steps.confirm() end
-  local naming = steps.window("Wnd_NewGameName").UIInfo
+  local naming = steps.window("Wnd_NewGameName").contentPane
   player.write(naming.m_input, name)
   steps.look("name")
   player.press(naming.m_n27)
@@ -72,7 +72,7 @@ function steps.enter(people, name)
 end
 
 function steps.personNamed(family, given)
-  local input = steps.window("Wnd_InputNpc").UIInfo
+  local input = steps.window("Wnd_InputNpc").contentPane
   player.write(input.m_F, family)
   player.write(input.m_L, given)
   steps.look("person-name")

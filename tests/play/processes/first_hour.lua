@@ -11,18 +11,18 @@ local menu = steps.menu()
 steps.look("menu")
 player.press(menu.m_n6)
 local setup = steps.window("Wnd_GameDIY")
-player.press(setup.UIInfo.m_n271:getChildAt(0))
-player.press(setup.UIInfo.m_n285:getChildAt(0))
-player.press(setup.UIInfo.m_n267)
-player.press(setup.UIInfo.m_n240)
+player.press(setup.contentPane.m_n271:getChildAt(0))
+player.press(setup.contentPane.m_n285:getChildAt(0))
+player.press(setup.contentPane.m_n267)
+player.press(setup.contentPane.m_n240)
 steps.answer("valley")
-player.press(setup.UIInfo.m_n243)
+player.press(setup.contentPane.m_n243)
 steps.look("set-up")
 
 -- Three disciples: the lead with an experience, one rolled anew, one made from a name
 
 local people = steps.begin(setup)
-local tabs, panel = people.UIInfo.m_n67, people.UIInfo.m_PropertyPanel
+local tabs, panel = people.contentPane.m_n67, people.contentPane.m_PropertyPanel
 player.press(panel.m_n143.m_n149:getChildAt(0))
 steps.look("lead")
 player.press(tabs:getChildAt(1))
@@ -32,7 +32,7 @@ player.press(panel.m_n78)
 steps.personNamed(chinese and "林" or "Lin", chinese and "清" or "Qing")
 steps.enter(people, "Valley")
 
-local map, screen = T.World.Instance.map, T.Wnd_GameMain.Instance.UIInfo
+local map, screen = T.World.Instance.map, T.Wnd_GameMain.Instance.contentPane
 local disciples = map.Things:GetPlayerActiveNpcs()
 assert(disciples.Count == 3, "not three disciples have come")
 local home = disciples[0].Key
@@ -47,7 +47,7 @@ local function tidy()
     local story = steps.shown("Wnd_StorySelect")
     if story then
       game.frames(60)
-      player.press(story.UIInfo.m_selection:getChildAt(0))
+      player.press(story.contentPane.m_selection:getChildAt(0))
     elseif T.MainManager.Instance.syspause > 0 or root.hasModalWindow then
       game.key("Escape")
     else
@@ -207,7 +207,7 @@ end)
 act(pupil, "晋升内门")
 methods = steps.window("Wnd_SelectGongs2")
 steps.look("method")
-player.press(methods.UIInfo.m_n39)
+player.press(methods.contentPane.m_n39)
 if steps.shown("Wnd_Message") then steps.confirm() end
 await("the first neck", 8, function() return pupil.Practice.TouchNeck end)
 
@@ -217,12 +217,12 @@ local function tryBreakthrough()
   act(pupil, "突破")
   local window = steps.window("Wnd_BrokenNeck")
   steps.look("breakthrough")
-  player.press(window.UIInfo.m_n145)
+  player.press(window.contentPane.m_n145)
   local place = site(1, 1)
   lookAt(place)
   player.point(player.placeOfCell(place))
   game.frames(2)
-  assert(window.key == place and window.UIInfo.m_keyps.numItems == 2, "the window doesn't judge the place")
+  assert(window.key == place and window.contentPane.m_keyps.numItems == 2, "the window doesn't judge the place")
   steps.look("place")
   layOut(place)
   if steps.shown("Wnd_Message") then steps.confirm() end
@@ -249,7 +249,7 @@ end
 local before = lastSaved()
 system("存档")
 local saving = steps.window("Wnd_SelectSave")
-player.press(saving.UIInfo.m_n78)
+player.press(saving.contentPane.m_n78)
 player.waitUntil("the save", function() return lastSaved() > before and not T.GameWatch.Instance.Saving end)
 game.frames(30)
 steps.look("saved")

@@ -3,7 +3,7 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
 player.press(steps.menu().m_n8)
-local saves = steps.window("Wnd_NewSave").UIInfo
+local saves = steps.window("Wnd_NewSave").contentPane
 assert(saves.m_n2.numItems == 1, "not one game is offered")
 player.press(saves.m_n2:getChildAt(0))
 assert(saves.m_SaveTitle.text == "Valley")

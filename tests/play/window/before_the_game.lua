@@ -4,7 +4,7 @@ local T = CS.Tolvaran
 local menu = steps.menu()
 
 player.press(menu.m_n12)
-local settings = steps.window("Wnd_Setting").UIInfo
+local settings = steps.window("Wnd_Setting").contentPane
 player.press(settings.m_n169.m_save:getChildAt(2))
 steps.look("settings")
 player.press(settings.m_n166)
@@ -13,7 +13,7 @@ steps.look("sound")
 
 -- A key that the game needs is refused, and the window goes on waiting.
 player.press(settings.m_n160)
-local keys = steps.window("Wnd_InputPanel").UIInfo
+local keys = steps.window("Wnd_InputPanel").contentPane
 local up = player.find(function(row) return row.name == "Up" end, keys)
 player.press(up.m_n18)
 game.key("Alpha5")
@@ -31,7 +31,7 @@ assert(not steps.shown("Wnd_Setting") and T.GlobleDataMgr.Instance:GetInt("AutoS
 -- A share code brings back what it was made from.
 player.press(menu.m_n6)
 local setup = steps.window("Wnd_GameDIY")
-local page = setup.UIInfo
+local page = setup.contentPane
 player.press(page.m_n267)
 player.press(page.m_gameenv:getChildAt(1))
 player.press(page.m_gameenvyiwu:getChildAt(1))
@@ -60,7 +60,7 @@ steps.look("set-up")
 
 -- The same name gives the same person, but not twice; closing the face's panel takes the change back.
 local people = steps.begin(setup)
-local tabs, panel, face = people.UIInfo.m_n67, people.UIInfo.m_PropertyPanel, people.UIInfo.m_n88
+local tabs, panel, face = people.contentPane.m_n67, people.contentPane.m_PropertyPanel, people.contentPane.m_n88
 local function made(slot)
   player.press(tabs:getChildAt(slot))
   player.press(panel.m_n78)
