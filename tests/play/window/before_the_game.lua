@@ -77,7 +77,7 @@ player.press(tabs:getChildAt(1))
 local function changeMouth(button)
   local before, slider = lin.MouthID, face.m_n289.m_Mouth
   player.press(panel.m_n286)
-  player.press(before > 1 and slider.m_reduce or slider.m_add)
+  player.press(before > 1 and slider.m_reduceClick or slider.m_addClick)
   steps.look("face")
   player.press(button)
   return lin.MouthID ~= before

@@ -6,7 +6,6 @@
 #include "engine/app/preferences.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
-#include "game/stage/stage.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -21,10 +20,12 @@
 #include "ui/bindings/UI_gamesystemsetting.h"
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/prompt.h"
+#include "view/map/map_render.h"
 
 namespace Tolvaran {
 
@@ -154,7 +155,19 @@ void Wnd_Setting::initLists() {
 void Wnd_Setting::storeAtOnce(UI::Element* widget) {
   for (auto& option : options())
     if (option.widget == widget) option.store();
-  Stage::Get().Changed("settings");
+  showInGame();
+}
+
+// Most settings are read anew whenever they are needed; these are not.
+void Wnd_Setting::showInGame() {
+  auto& stored = *GlobleDataMgr::Instance;
+  if (auto screen = Wnd_GameMain::get_Ready()) {
+    screen->isDirty = true;
+    screen->set_NpcSortType(stored.GetInt("NpcSortType"));
+    screen->UpdateGridInfo(true);
+  }
+  if (MapRender::Instance)
+    MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingRoof)->visible = stored.GetInt("HideRoof", 1) > 0;
 }
 
 void Wnd_Setting::chooseBackground(int choice) {
@@ -211,7 +224,7 @@ void Wnd_Setting::SetSetting() {
   watch->SetBGMPlayTime(int(UIInfo->m_n202->m_BGM->m_n14->get_value()));
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
-  Stage::Get().Changed("settings");
+  showInGame();
 }
 
 void Wnd_Setting::RestoreDefaults() {
@@ -233,7 +246,7 @@ void Wnd_Setting::RestoreDefaults() {
   watch->SetBGMPlayTime(UsualMusicPause);
   chooseBackground(0);
   OnShowUpdate({});
-  Stage::Get().Changed("settings");
+  showInGame();
 }
 
 }  // namespace Tolvaran

@@ -36,6 +36,7 @@ class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowS
   void initLists();
   void showMusicPause();
   void storeAtOnce(UI::Element* widget);
+  static void showInGame();
   void chooseBackground(int choice);
 };
 

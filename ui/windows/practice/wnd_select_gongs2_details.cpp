@@ -23,7 +23,7 @@ namespace {
 Str grantsOf(const GongStageNeck& neck) {
   auto& practice = *PracticeMgr::Instance;
   Str text;
-  auto add = [&](const char* opening, const Str& name) { text += TFMgr::Get(opening) + name + "][/align]"; };
+  auto add = [&](const char* opening, const Str& name) { text += TFMgr::Get(opening) + name + "][/align]\n"; };
   for (auto& name : neck.Esoterocas)
     if (auto art = EsotericaMgr::Instance->GetSysEsoterica(name, true)) add("[align=center](秘籍)[", art->DisplayName);
   for (auto& name : neck.SuperParts)
@@ -38,13 +38,12 @@ Str grantsOf(const GongStageNeck& neck) {
 
 Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), kind);
-  Str tip = formatText("[align=center]{1} [color=#FF8211]({0})[/color][/align]", level, stage.DisplayName), grants;
-  if (!stage.Necks.empty()) tip += TFMgr::Get("瓶颈\n");
+  Str tip = formatText("{1} [color=#FF8211]({0})[/color]", level, stage.DisplayName), grants;
   for (auto& neck : stage.Necks) {
-    tip += formatText("[align=center][color=#f08a70]{0}[/color][/align]", neck->DisplayName);
+    tip += formatText("\n[color=#f08a70]{0}[/color]", neck->DisplayName);
     grants += grantsOf(*neck);
   }
-  if (!grants.empty()) tip += TFMgr::Get("瓶颈收获\n") + grants;
+  if (!grants.empty()) tip += "\n" + TFMgr::Get("瓶颈收获\n") + grants;
   return stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip;
 }
 
