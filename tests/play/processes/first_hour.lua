@@ -148,7 +148,8 @@ local function build(tab, label, name, from, to)
   layOut(from, to)
   steps.look("build")
   leaveMode()
-  return assert(map.Things:GetThingAtGrid(from, Type.Building), name .. " isn't planned")
+  assert(map.Things:GetThingAtGrid(from, Type.Building), name .. " isn't planned")
+  return {name = name, key = from}
 end
 
 local function act(npc, caption)
@@ -184,8 +185,10 @@ local built = {
 }
 
 await("the tree to fall", 2, function() return not tree.IsValid end)
-for _, building in ipairs(built) do
-  await(building.def.Name, 2, function() return building.BuildingState == T.g_emBuildingState.Working end)
+for _, plan in ipairs(built) do
+  await(plan.name, 2, function()
+    return map.Things:GetThingAtGrid(plan.key, Type.Building).BuildingState == T.g_emBuildingState.Working
+  end)
 end
 await("food in the store", 2, function()
   for i = 0, 11 do
