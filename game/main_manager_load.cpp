@@ -47,6 +47,7 @@ Task<> MainManager::Load() {
   watch->TempMods = nullptr;
   loadStep(watch->LoadFile, "Read", [&] {
     loaddata = readRecord();
+    if (!loaddata) throw std::runtime_error("the save is refused");
     checkSave(loaddata);
     watch->Mode = loaddata->World->world->GameMode;
   });

@@ -12,16 +12,26 @@ game.run(40)
 local name = game.save("whole")
 local file, head, body = game.file(name), saves.parts(name)
 
+local function pick(list) return list[math.random(#list)] end
 local function replace(text, from, to, new) return text:sub(1, from - 1) .. new .. text:sub(to + 1) end
 
--- Changes one of the places that fit a pattern, each as likely as the other.
+-- Changes one of the places that fit a pattern. Places that look alike count as one, or plants would get all damage.
 local function change(pattern, how)
+  local kinds, places = {}, {}
   return function(text)
-    local places = {}
-    for from, found, after in text:gmatch(pattern) do places[#places + 1] = {from, found, after} end
-    local from, found, after = table.unpack(places[math.random(#places)])
-    local new = how(found)
-    return replace(text, from, after - 1, new), ("%s[%s => %s]"):format(text:sub(math.max(1, from - 40), from - 1), found:sub(1, 40), new)
+    if #kinds == 0 then
+      local from, after = text:match(pattern)
+      while from do
+        local kind = text:sub(math.max(1, from - 16), from + 16):gsub("[%d.,-]", "")
+        if not places[kind] then kinds[#kinds + 1], places[kind] = kind, {} end
+        table.insert(places[kind], {from, after})
+        from, after = text:match(pattern, from)
+      end
+    end
+    local from, after = table.unpack(pick(places[pick(kinds)]))
+    local found = text:sub(from, after - 1)
+    local before, new = text:sub(math.max(1, from - 40), from - 1), how(found)
+    return replace(text, from, after - 1, new), ("%s[%s => %s]"):format(before, found:sub(1, 40), new)
   end
 end
 
@@ -35,21 +45,19 @@ local function noise(text)
   return replace(text, at, at, string.char((text:byte(at) + math.random(255)) % 256)), "byte " .. at
 end
 
-local Numbers = {"0", "-1", "7", "9215", "9216", "99999", "2147483647", "-2147483648"}
-local function number() return Numbers[math.random(#Numbers)] end
+local function number() return pick{"0", "-1", "7", "9215", "9216", "99999", "2147483647", "-2147483648"} end
 local function misspelt(word) return "X" .. word:sub(2) end
 local function null() return "null" end
 
 -- These leave the text readable, so that the objects and managers meet the damage.
 local InBody = {
   cut, noise,
-  change(':()(%-?%d[%d.]*)()', number),
-  change('%[()(%-?%d[%d.]*)()', number),
-  change('"Ns":%[' .. ('%-?%d+,'):rep(2) .. '()(%d+)()', number),
-  change('"()([%w_]+)()|?[FP]?":[{[]', misspelt),
-  change('"()([%w_]+)()|?[FP]?":[{[]', misspelt),
-  change(':"()([%w_.]+)()"', misspelt),
-  change('[[,]()(%b{})()', null),
+  change(':()%-?%d[%d.]*()', number),
+  change('%[()%-?%d[%d.]*()', number),
+  change('"Ns":%[%d+,%d+,()%d+()', number),  -- the cell of a thing
+  change('"()[%w_]+()|?[FP]?":[{[]', misspelt),
+  change(':"()[%w_.]+()"', misspelt),
+  change('[[,:]()%b{}()', null),
 }
 
 local loaded, refused = 0, 0
@@ -63,7 +71,7 @@ for case = 1, Count do
       bytes, what = spoil(case % 15 == 0 and head or head .. body)
       saves.write(file, case % 15 == 0 and spoil == noise and bytes .. body or bytes)
     else  -- with a digest that fits
-      bytes, what = InBody[math.random(#InBody)](body)
+      bytes, what = pick(InBody)(body)
       saves.write(file, head .. bytes)
       damaged = game.adopt(file)
     end

@@ -21,6 +21,8 @@ end
 local ChangedByLoading = {
   -- Walkers look for their path anew.
   {',"pathIndex|F":%d+', ""},
+  -- The areas where people live and work are not saved but made anew, with new numbers.
+  {'"areas":{"MID":%d+', '"areas":{'},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))
