@@ -40,7 +40,7 @@ function(tolvaran_gathered name count prelude)
   tolvaran_sanitize(${name})
   target_precompile_headers(${name} PRIVATE ${prelude})
   set_property(TARGET ${name} PROPERTY CXX_COMPILER_LAUNCHER
-    /usr/bin/python3 ${GATHER}/compile.py ${CMAKE_SOURCE_DIR} ${CMAKE_CXX_COMPILER_LAUNCHER})
+    /usr/bin/python3 ${GATHER}/compile.py ${CMAKE_CXX_COMPILER_LAUNCHER})
 endfunction()
 
 set(simulation ${GAME_MODULES})

@@ -16,6 +16,7 @@ class Driver {
   void offerSaves();   // saving, loading, and the files between
   void offerProbes();  // what tests and benchmarks want to know of the program itself
   void offer(const char* name, Fn<Value(Value)> operation);
+  void offerInput();  // mouse, keys and frames
 
   Ref<LuaEnv> lua_ = new LuaEnv;
   Ref<LuaTable> game_;

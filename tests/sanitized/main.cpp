@@ -11,6 +11,8 @@
 using namespace Tolvaran;
 using Engine::App;
 
+void Driver::offerInput() {}  // there is nothing to click on
+
 int main(int count, char** words) {
   int result = 1;
   try {

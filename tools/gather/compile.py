@@ -1,28 +1,37 @@
 #!/usr/bin/env python3
-"""Runs a compiler's command. If a gathered source doesn't compile as one, its members are compiled one by one, so
-that nobody who writes a source has to know with which others it stands.
+"""Runs a compiler's command. A member of a gathered source that doesn't compile there is compiled by itself, so that
+nobody who writes a source has to know with which others it stands.
 
-    compile.py ROOT COMPILER ... -MF DEPENDENCIES -o OBJECT -c SOURCE
+    compile.py COMPILER ... -MF DEPENDENCIES -o OBJECT -c SOURCE
 """
 import re
 import subprocess
 import sys
 from pathlib import Path
 
-root, *command = sys.argv[1:]
+command = sys.argv[1:]
 source, output, dependencies = (command[command.index(option) + 1] for option in ('-c', '-o', '-MF'))
 if 'gathered' not in Path(source).parts:
     sys.exit(subprocess.call(command))
-whole = subprocess.run([*command, '-Wfatal-errors'], stderr=subprocess.PIPE, text=True)
-if whole.returncode == 0:
-    sys.exit()
 
-print('Compiling one by one:', *(line for line in whole.stderr.splitlines() if 'error' in line))
 objects = []
-for number, member in enumerate(re.findall(r'"(.*)"', Path(source).read_text())):
-    objects.append(f'{output}.{number}.o')
-    own = {source: str(Path(root, member)), output: objects[-1], dependencies: objects[-1] + '.d'}
-    if subprocess.call([own.get(word, word) for word in command]):
-        sys.exit(1)
-Path(dependencies).write_text(''.join(Path(one + '.d').read_text().replace(one, output, 1) for one in objects))
-sys.exit(subprocess.call(['ld', '-r', '-o', output, *objects]))
+waiting = [Path(source).read_text().splitlines(keepends=True)]
+while waiting:
+    members = waiting.pop()
+    part = f'{output}.{len(objects)}'
+    Path(part + '.cpp').write_text(''.join(members))
+    own = {source: part + '.cpp', output: part + '.o', dependencies: part + '.d'}
+    done = subprocess.run([*(own.get(word, word) for word in command), '-Wfatal-errors'], stderr=subprocess.PIPE, text=True)
+    if done.returncode == 0:
+        objects.append(part)
+    elif len(members) <= 1:
+        sys.exit(done.stderr)
+    elif blamed := re.search(re.escape(Path(part).name) + r'\.cpp:(\d+)', re.sub('\x1b\\[[0-9;]*[mK]', '', done.stderr)):
+        print('Compiled by itself:', members[int(blamed[1]) - 1], end='')
+        waiting += [[members.pop(int(blamed[1]) - 1)], members]
+    else:
+        waiting += [members[:len(members) // 2], members[len(members) // 2:]]
+
+needed = ''.join(Path(part + '.d').read_text() for part in objects)
+Path(dependencies).write_text(re.sub(re.escape(output) + r'\.\d+\.cpp', source, needed))
+sys.exit(subprocess.call(['ld', '-r', '-o', output, *(part + '.o' for part in objects)]))

@@ -17,6 +17,7 @@ TYPE = re.compile(r'(?:struct|class|enum class|enum|using(?! namespace)) (\w+)(?
 NAME = re.compile(r'(?:\s|[*&])(\w+)\s*(?:[(\[;={]|$)')
 OF_A_CLASS = re.compile(r'[^(=]*::~?\w+\s*[(\[;={]|[^(=]*operator')
 OPENS_NAMESPACE = re.compile(r'^using namespace (?!std::|Tolvaran;)', re.M)
+PRIVATE = re.compile(r'^namespace \{(?s:.*?)^\} *$|^(?:static|using) .*', re.M)
 PLAIN_ENUM = re.compile(r'^enum (?!class)[^{;]*\{([^}]*)\}', re.M)
 
 
@@ -24,27 +25,25 @@ def code_of(path):
     return COMMENT_OR_TEXT.sub('', Path(path).read_text())
 
 
-def types_of(code):
-    return {named[1] for line in DECLARATION.findall(code) if (named := TYPE.match(line))}
-
-
-def private_names(code):
+def names_of(code):
     names = {name for body in PLAIN_ENUM.findall(code) for name in re.findall(r'(?:^|,)\s*(\w+)', body)}
     for line in DECLARATION.findall(code):
-        if not TYPE.match(line) and not OF_A_CLASS.match(line):
+        if named := TYPE.match(line):
+            names.add(named[1])
+        elif not OF_A_CLASS.match(line):
             names.update(NAME.findall(re.split(r'(?<=[({])', line)[0]))
-    return names | types_of(code)
+    return names
 
 
 def gather(sources, count):
     folders = {'core'} | {Path(source).parts[0] for source in sources if not Path(source).is_absolute()}
-    public = {name for folder in folders for header in Path(folder).rglob('*.h') for name in types_of(code_of(header))}
+    public = {name for folder in folders for header in Path(folder).rglob('*.h') for name in names_of(code_of(header))}
     batches = [([], set()) for _ in range(count)]
     last = set()  # they would hide public names from the sources after them
     for index, source in enumerate(sources):
         code = code_of(source)
-        names = private_names(code)
-        if types_of(code) & public or OPENS_NAMESPACE.search(code):
+        names = names_of(code)
+        if names_of('\n'.join(PRIVATE.findall(code))) & public or OPENS_NAMESPACE.search(code):
             last.add(source)
             names.add('the last place')
         home = index * count // len(sources)  # neighbours use the same templates
