@@ -1,3 +1,4 @@
+#include "core/log/log.h"
 #include "defs/area_type_def.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"

@@ -25,6 +25,7 @@ class Panel_ThingInfo : public Panel_Base {
   List<Ref<Thing>> bagCarrysItem = List<Ref<Thing>>::make();  // items that some of them are already waiting for
   bool InSimple = false;                                      // people are shown in short
 
+  List<Ref<Thing>> subjects() const;      // a list of its own: the several things, or the one
   void ShowThing(Thing* t, AreaBase* a);  // neither: nothing is shown
   void ShowThings(const List<Ref<Thing>>& ts);
   void UpdateThing(Thing* t, AreaBase* a);
@@ -59,7 +60,7 @@ class Panel_ThingInfo : public Panel_Base {
 
  private:
   Npc* npc() const;
-  List<Ref<Thing>> subjects() const;  // a list of its own: the several things, or the one
+
   void listen(bool on);
   void refresh();
   void refreshSoon() { updateTimer = std::numeric_limits<float>::max(); }
@@ -83,7 +84,6 @@ class Panel_ThingInfo : public Panel_Base {
   void pickTarget(UI::Element* button, g_emIndividualCommandType one, g_emIndividualCommandType several);
   void changePriority();
 
-  void addStoryButtons(int& count);
   void UpdateCMDBnt(UI::InGame::UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing);
   void pressFunctionKey();
   void OnClickCMD(UI::InGame::UI_ThingCMDButton* button);

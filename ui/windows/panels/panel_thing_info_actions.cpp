@@ -1,4 +1,5 @@
 // What can be done with the selection: buttons of its definition, of scripts, and of its sort. The last one is F1.
+#include "core/log/log.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
 #include "game/game_watch.h"
@@ -29,20 +30,6 @@ using Engine::Input, Engine::KeyCode;
 namespace {
 
 Str orHand(const Str& icon) { return icon.empty() ? "res/Sprs/ui/icon_hand" : icon; }
-
-void dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const Str& tip, bool acted, bool greyed) {
-  button->set_name(name);
-  button->set_title(name);
-  button->set_icon(orHand(icon));
-  button->set_tooltip(onDark(tip.empty() ? name : name + "\n" + tip));
-  button->set_greyed(greyed);
-  button->set_data({});
-  button->m_cancel->set_selectedIndex(acted);
-  button->m_Status->set_selectedIndex(0);
-  button->m_shift->set_visible(false);
-  button->onRollOver().clear();
-  button->onRollOut().clear();
-}
 
 void runScript(const Str& script, Thing* bind) { LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}}); }
 
@@ -94,6 +81,19 @@ void OnClickThingLuaBtns(Thing* thing, LuaBtnData* data) {
     thing->AddCommandIfNotExist(data->cmd);
 }
 
+bool isInUse(Thing* thing) { return thing->get_Actable() && thing->AtG && thing->CheckWorkingAfterPutdown(); }
+
+void addScriptButtons(UI::ListView* strip, int& count, Thing* thing) {
+  for (int i = 0; i < thing->GetLuaBtnCount() && isInUse(thing); ++i) {
+    Ref data = thing->GetLuaBtnData(i);
+    auto button = nextEntry<UI_ThingCMDButton>(strip, count);
+    bool greyed = data->gray > 0;
+    dress(button, data->name, data->icon, greyed && !data->graydesc.empty() ? data->graydesc : data->desc,
+          !data->cmd.empty() && thing->CheckCommandSingle(data->cmd), greyed);
+    button->onClick().set([t = Ref(thing), data] { OnClickThingLuaBtns(t, data); });
+  }
+}
+
 // Why a greyed button does nothing, where that isn't plain.
 const char* refusal(const Str& name, Thing* thing) {
   if (name == tr("炼丹")) return "请先建造丹炉!";
@@ -126,6 +126,21 @@ void showPurpose(UI_ThingCMDButton* button, const Str& flag, AreaBase* area) {
 
 }  // namespace
 
+void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const Str& tip, bool acted,
+                       bool greyed) {
+  button->set_name(name);
+  button->set_title(name);
+  button->set_icon(orHand(icon));
+  button->set_tooltip(onDark(tip.empty() ? name : name + "\n" + tip));
+  button->set_greyed(greyed);
+  button->set_data({});
+  button->m_cancel->set_selectedIndex(acted);
+  button->m_Status->set_selectedIndex(0);
+  button->m_shift->set_visible(false);
+  button->onRollOver().clear();
+  button->onRollOut().clear();
+}
+
 void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area) {
   try {
     action->Act(thing, area);
@@ -138,7 +153,8 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   auto sort = who ? g_emSelectThingSort::Npc : UILogicMgr::Instance->GetViewAndTestMode()->CurSelectType;
   auto& strip = *Panel->m_cmdbnts;
   int count = 0;
-  if (thing && thing->get_Actable() && thing->AtG && thing->CheckWorkingAfterPutdown()) addStoryButtons(count);
+  if (thing) addStoryButtons(&strip, count, thing, false);
+  if (thing) addScriptButtons(&strip, count, thing);
   auto actions = who && who->IsGod ? nullptr : ThingUICommandDefine::Offered(sort, subject, area, mul);
   for (int i = actions.Count(); i-- > 0;)
     UpdateCMDBnt(nextEntry<UI_ThingCMDButton>(&strip, count), actions[i], subject);
@@ -150,26 +166,19 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   showFormation(*Panel, mul ? nullptr : who);
 }
 
-void Panel_ThingInfo::addStoryButtons(int& count) {
+void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly) {
+  if (!isInUse(thing)) return;
   constexpr int OutsideFights = 0, InFights = 1;
   auto item = as<ItemThing>(thing);
   auto running = storyOrderOf(thing);
   for (int i = 0; i < thing->def->StoryBnts.Count() && !(item && item->InWhoseBag > 0); ++i) {
     auto& story = *thing->def->StoryBnts[i];
-    if (story.Scope == (inFightMode() ? OutsideFights : InFights)) continue;
+    if (story.Scope == (inFightMode() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
     if (int(story.WorldFlag) && !World::Instance->GetFlag(story.WorldFlag)) continue;
     if (running && running->P1->Get().toWhole() != i) continue;
-    auto button = nextEntry<UI_ThingCMDButton>(Panel->m_cmdbnts, count);
+    auto button = nextEntry<UI_ThingCMDButton>(strip, count);
     dress(button, story.Name, story.Icon, story.Desc, running, false);
-    button->onClick().set([t = thing, i] { OnClickStoryBnt(t, i); });
-  }
-  for (int i = 0; i < thing->GetLuaBtnCount(); ++i) {
-    Ref data = thing->GetLuaBtnData(i);
-    auto button = nextEntry<UI_ThingCMDButton>(Panel->m_cmdbnts, count);
-    bool greyed = data->gray > 0;
-    dress(button, data->name, data->icon, greyed && !data->graydesc.empty() ? data->graydesc : data->desc,
-          !data->cmd.empty() && thing->CheckCommandSingle(data->cmd), greyed);
-    button->onClick().set([t = thing, data] { OnClickThingLuaBtns(t, data); });
+    button->onClick().set([t = Ref(thing), i] { OnClickStoryBnt(t, i); });
   }
 }
 

@@ -69,7 +69,7 @@ void Panel_ThingInfo::ShowThinkableAnimal(Npc* npc) {
   info.m_thinkwarn->set_visible(mind.ConsiderS > 0);
   info.m_ysperferlevel->m_Mode->set_selectedIndex(arrows[std::clamp(npc->PerferLevel, 0, 3)]);
   ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Rest});
-  UpdateBuff(info, npc, 0);
+  UpdateBuff(info.m_buffs, npc, 0);
   auto race = evolutionOf(npc);
   if (!race) return;
   info.m_thinkc->set_text(tr("思绪碎片：{0}/{1}", mind.ConsiderS <= 1 ? mind.thinkFrags.Count() : 0, race->MaxThink));
@@ -101,8 +101,8 @@ void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   ShowNpcJiNeng(info, npc, true, {Need::Food, Need::Water, Need::Rest});
   int shown = 0;
   for (auto trait : {"Fat", "Justice", "Stronger"})
-    if (auto level = npc->FindLsPExtra(trait)) ShowBuffItem(info, shown++, level->SName, level->Desc, 0, 0);
-  UpdateBuff(info, npc, shown);
+    if (auto level = npc->FindLsPExtra(trait)) ShowBuffItem(info.m_buffs, shown++, level->SName, level->Desc, 0, 0);
+  UpdateBuff(info.m_buffs, npc, shown);
   info.m_lvl->set_text(npc->GetLsGrowLevelDesc());
   info.m_lvl->set_tooltip(tr("当前成长值:{0:N0}%", npc->LsInfo->GrowPercent));
   info.m_n204->set_selectedIndex(npc->LsInfo->EatSort);

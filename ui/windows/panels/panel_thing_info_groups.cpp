@@ -84,7 +84,7 @@ void Panel_ThingInfo::ShowNpcs() {
     auto who = as<Npc>(each);
     if (!who) continue;
     auto head = nextEntry<UI_Bnt_NpcHead>(info.m_n131, count);
-    Wnd_GameMain::get_Instance()->UpdateNpcHead(head, who);
+    head->set_title(who->GetName());
     head->onClick().set([this, each] { OnNpcsItemClick(things.copy(), each); });
   }
   dropEntriesFrom(info.m_n131, count);

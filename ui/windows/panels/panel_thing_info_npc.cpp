@@ -1,6 +1,7 @@
 // The pages of people.
 #include "fight/fight_body.h"
 #include "game/stage/stage.h"
+#include "npc/population/animal_thoughts.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
 #include "things/steps/npc_steps.h"
@@ -30,6 +31,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && (chosen == NpcStateUI.end() || chosen->second));
   info.m_n279->set_visible(npc->get_IsDisciple());
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
+  info.m_lvl->set_visible(true);
   info.m_n60->set_visible(npc->get_IsPlayerThing());
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
   info.m_count->set_text(GetNpcJobDesc(npc));
@@ -82,7 +84,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   showCultivation(info, npc);
   ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Water, Need::Rest, Need::Fun});
   showMood(info, npc);
-  UpdateBuff(info, npc, 0);
+  UpdateBuff(info.m_buffs, npc, 0);
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 

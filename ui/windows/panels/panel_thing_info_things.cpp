@@ -24,10 +24,10 @@ using namespace ThingPanel;
 namespace {
 
 // What all things but people have on their page.
-void showBasics(Info& info, Thing* thing, const char* page, const Str& state, g_emEvent selected) {
+void showBasics(Info& info, Thing* thing, const char* page, g_emEvent selected) {
   info.m_Mode->set_selectedPage(page);
   info.m_lvl->set_text("");
-  info.m_count->set_text(state);
+  info.m_count->set_text(stateOf(thing));
   info.m_n145->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
   info.m_Hp->set_value(share(thing->Hp, thing->get_MaxHp()) * 100);
   info.m_n60->set_visible(false);
@@ -35,11 +35,6 @@ void showBasics(Info& info, Thing* thing, const char* page, const Str& state, g_
   auto spirit = TongLingMgr::Instance ? TongLingMgr::Instance->GetTongLingData(thing->ID) : nullptr;
   showTabs(info, {spirit && spirit->CameToLife == 1 ? "ItemMood" : ""});
   EventMgr::Instance->EventTrigger(selected, thing);
-}
-
-void showFengshui(UI_Com_Fengshui* badge, g_emFengshuiRank rank) {
-  badge->set_visible(World::Instance->get_Fengshui() && rank != g_emFengshuiRank::None);
-  badge->m_Fs->set_selectedIndex(int(rank));
 }
 
 Str ownersText(const List<Ref<Npc>>& owners) {
@@ -69,14 +64,27 @@ void showRoom(Info& info, AreaRoom* room) {
 
 }  // namespace
 
+Str ThingPanel::stateOf(Thing* thing) {
+  if (auto npc = as<Npc>(thing)) return Panel_ThingInfo::GetNpcJobDesc(npc);
+  if (auto building = as<BuildingThing>(thing)) return GameDefine::GetBuildStateStr(building->get_BuildingState());
+  if (auto plant = as<PlantThing>(thing)) return plantState(plant);
+  if (!as<ItemThing>(thing)) return "";
+  return formatText("x{0} [{1}]", thing->Count, GameDefine::ItemLabletxt.get(thing->def->Item->Lable));
+}
+
+void ThingPanel::showFengshui(UI_Com_Fengshui* badge, g_emFengshuiRank rank) {
+  badge->set_visible(World::Instance->get_Fengshui() && rank != g_emFengshuiRank::None);
+  badge->m_Fs->set_selectedIndex(int(rank));
+  badge->set_tooltip(tr("风水") + ": " + GameDefine::FengshuiTxts.get(rank));
+}
+
 void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
   using State = g_emBuildingState;
   auto& info = *Panel;
   auto& data = *building->def->Building;
   State state = building->get_BuildingState();
   bool produces = building->ProduceMachine && state >= State::Working && building->ProduceMachine->GetTaskCount() > 0;
-  showBasics(info, building, produces ? "buildingWithProduce" : "building", GameDefine::GetBuildStateStr(state),
-             g_emEvent::SelectBuilding);
+  showBasics(info, building, produces ? "buildingWithProduce" : "building", g_emEvent::SelectBuilding);
   if (state != State::Working && state != State::Stoped) info.m_Hp->set_value(building->BuildPercentage * 100);
   ProduceList->SetBuilding(produces ? building : nullptr);
   ProduceList->OnUpdate(0);
@@ -84,7 +92,6 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
                                  building->IsWorkBuilding());
   info.m_Permission->set_selectedIndex(int(building->Permission));
   showFengshui(info.m_fengshui, building->get_FengShui());
-  info.m_fengshui->set_tooltip(onDark(GameDefine::FengshuiTxts.get(building->get_FengShui())));
 
   bool formation = state == State::Working && building->TagData->CheckTag("Zhen") > 0;
   SetExInfo(UpdateBuildingNeed(info, building) +
@@ -94,15 +101,14 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
 void Panel_ThingInfo::ShowItem(ItemThing* item) {
   auto& data = *item->def->Item;
   Stage::Get().ShowMiniHelp("4");
-  showBasics(*Panel, item, "item", formatText("x{0} [{1}]", item->Count, GameDefine::ItemLabletxt.get(data.Lable)),
-             g_emEvent::SelectItem);
+  showBasics(*Panel, item, "item", g_emEvent::SelectItem);
   Panel->m_n60->set_visible(data.Kind == g_emItemKind::Equipment);
 }
 
 void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
   auto& info = *Panel;
   Stage::Get().ShowMiniHelp("4");
-  showBasics(info, plant, plant->bLingPlant ? "lingzhi" : "plant", plantState(plant), g_emEvent::SelectPlant);
+  showBasics(info, plant, plant->bLingPlant ? "lingzhi" : "plant", g_emEvent::SelectPlant);
   if (!plant->bLingPlant) return;
   float value = plant->LingShaValue, speed = plant->LingPlantAddvSpeed;
   info.m_lingshavalue->set_fillAmount(std::abs(value) / 100);

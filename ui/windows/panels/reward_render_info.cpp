@@ -1,5 +1,6 @@
 #include "ui/windows/panels/reward_render_info.h"
 
+#include "core/log/log.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "practice/practice_mgr.h"

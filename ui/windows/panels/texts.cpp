@@ -2,6 +2,7 @@
 
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "things/plants/plant_thing.h"

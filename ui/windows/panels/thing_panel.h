@@ -19,6 +19,7 @@
 #include "ui/bindings/UI_ThingCMDButton.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 
@@ -47,16 +48,18 @@ void showBar(UI::ProgressBar* bar, float value, float most, const Str& tip);
 void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<g_emNeedType> needTypes);
 void ShowNpcJiNengTip(Info& info, Npc* npc);
 void showMood(Info& info, Npc* npc);
-void ShowBuffItem(Info& info, int index, const Str& name, const Str& tooltip, float fillAmount, int stack);
-void UpdateBuff(Info& info, Npc* npc, int extra);
+void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack);
+void UpdateBuff(UI::ListView* row, Npc* npc, int extra);
 void UpdateParts(Info& info, Npc* boss);
 
 // thing_panel_practice.cpp
+void showStage(Element* text, Npc* npc);
 void showCultivation(Info& info, Npc* npc);
 void showBreakthrough(Info& info, Npc* npc);
 void changeBehaviour(Npc* npc, int button);
 
 // thing_panel_belongings.cpp
+void showTreasureLing(UI::ListView* bars, Npc* npc);
 void showTreasures(Info& info, Npc* npc);
 void UpdateAttackerNpcPack(Info& info, Npc* npc);
 
@@ -75,11 +78,18 @@ bool IsAtkBtnEnable(Npc* npc);
 bool IsShowAtkPanel(Npc* npc);
 void showOrders(Info& info, Npc* npc);
 
+// panel_thing_info_things.cpp
+Str stateOf(Thing* thing);
+void showFengshui(UI_Com_Fengshui* badge, g_emFengshuiRank rank);
+
 // thing_panel_tips.cpp
 Str UpdateBuildingNeed(Info& info, BuildingThing* building);  // what it waits for
 Str GetRoomFengshui(AreaRoom* room);
 
-// panel_thing_info_actions.cpp: an action that fails ends only itself
-void act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area);
+// panel_thing_info_actions.cpp
+void dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const Str& tip, bool acted, bool greyed);
+// appointedOnly: those for which somebody is picked
+void addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly);
+void act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area);  // one that fails ends only itself
 
 }  // namespace Tolvaran::ThingPanel

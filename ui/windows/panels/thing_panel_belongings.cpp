@@ -13,9 +13,37 @@ namespace {
 
 Str iconOf(ItemThing* item) { return item ? formatText("thingid://{0}", item->ID) : ""; }
 
-void showSlot(Info& info, int& slots, int& bars, ItemThing* fabao, bool locked) {
-  if (fabao && !fabao->get_IsFaBao()) fabao = nullptr;
-  auto slot = nextEntry<UI_Bnt_EquipItem>(info.m_fabaoLingList_Equip, slots);
+struct Slot {
+  ItemThing* fabao;  // may be empty
+  bool locked;
+};
+
+std::vector<Slot> slotsOf(Npc* npc) {
+  List<Ref<ItemThing>> items;
+  int open = INT32_MAX;
+  if (npc->get_IsLingShou()) {
+    items = npc->Bag->AllLingShouFabaoItem();
+  } else if (npc->get_IsEliteEnemy()) {
+    items = npc->Bag->m_lisItems;
+    open = npc->Equip->AtkFabaoCount;
+  } else if (npc->get_IsDisciple()) {
+    for (auto type : GameDefine::get_AtkFabaoEquipTypes()) items.Add(npc->GetEquip(type));
+    open = int(npc->GetProperty(Npc::NpcFightFabaoNum));
+  }
+  std::vector<Slot> slots;
+  for (auto& item : items)
+    slots.push_back({item && item->get_IsFaBao() ? item.get() : nullptr, int(slots.size()) >= open});
+  return slots;
+}
+
+void showLing(UI::ProgressBar* bar, ItemThing* fabao) {
+  float ling = fabao->get_LingV(), most = fabao->get_MaxLing();
+  showBar(
+      bar, ling, most,
+      tr("{2}\n灵气值：{0:N0}/{1:N0}\n法宝在空闲时，或灵气耗完后会从角色身上吸取灵气。", ling, most, fabao->GetName()));
+}
+
+void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
   slot->set_visible(fabao || !locked);
   slot->set_icon(iconOf(fabao));
   slot->set_greyed(locked);
@@ -27,12 +55,8 @@ void showSlot(Info& info, int& slots, int& bars, ItemThing* fabao, bool locked) 
     if (locked) Stage::Get().ShowTip(tr("尚未解锁!"));
   });
   if (!fabao) return;
-  float ling = fabao->get_LingV(), most = fabao->get_MaxLing();
-  Str tip =
-      tr("{2}\n灵气值：{0:N0}/{1:N0}\n法宝在空闲时，或灵气耗完后会从角色身上吸取灵气。", ling, most, fabao->GetName());
-  slot->set_tooltip(tip);
-  showBar(slot->m_n29, ling, most, tip);
-  showBar(nextEntry<UI_FabaoSlider>(info.m_fabaoLingList, bars), ling, most, tip);
+  showLing(slot->m_n29, fabao);
+  slot->set_tooltip(slot->m_n29->get_tooltip());
 }
 
 void askToDrop(Npc* npc, g_emEquipType cell) {
@@ -45,19 +69,19 @@ void askToDrop(Npc* npc, g_emEquipType cell) {
 
 }  // namespace
 
+void showTreasureLing(UI::ListView* bars, Npc* npc) {
+  int count = 0;
+  for (auto slot : slotsOf(npc))
+    if (slot.fabao) showLing(nextEntry<UI_FabaoSlider>(bars, count), slot.fabao);
+  dropEntriesFrom(bars, count);
+}
+
 void showTreasures(Info& info, Npc* npc) {
-  int slots = 0, bars = 0;
-  if (npc->get_IsLingShou()) {
-    for (auto& item : npc->Bag->AllLingShouFabaoItem()) showSlot(info, slots, bars, item, false);
-  } else if (npc->get_IsEliteEnemy()) {
-    for (auto& item : npc->Bag->m_lisItems) showSlot(info, slots, bars, item, slots >= npc->Equip->AtkFabaoCount);
-  } else if (npc->get_IsDisciple()) {
-    int open = int(npc->GetProperty(Npc::NpcFightFabaoNum));
-    for (auto type : GameDefine::get_AtkFabaoEquipTypes())
-      showSlot(info, slots, bars, npc->GetEquip(type), slots >= open);
-  }
-  dropEntriesFrom(info.m_fabaoLingList_Equip, slots);
-  dropEntriesFrom(info.m_fabaoLingList, bars);
+  int count = 0;
+  for (auto slot : slotsOf(npc))
+    showSlot(nextEntry<UI_Bnt_EquipItem>(info.m_fabaoLingList_Equip, count), slot.fabao, slot.locked);
+  dropEntriesFrom(info.m_fabaoLingList_Equip, count);
+  showTreasureLing(info.m_fabaoLingList, npc);
 }
 
 void UpdateAttackerNpcPack(Info& info, Npc* npc) {

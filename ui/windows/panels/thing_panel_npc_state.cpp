@@ -90,15 +90,15 @@ static Str initials(const Str& name) {
   return name.sv().substr(0, end);
 }
 
-void ShowBuffItem(Info& info, int index, const Str& name, const Str& tooltip, float fillAmount, int stack) {
-  auto badge = Misc::GetOrAddChild<UI_bufficon>(info.m_buffs, index);
+void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack) {
+  auto badge = Misc::GetOrAddChild<UI_bufficon>(row, index);
   badge->set_title(initials(name));
   badge->set_tooltip(onDark(withoutLastBreak(name + "\n" + tooltip)));
   badge->m_n59->set_fillAmount(fillAmount);
   badge->m_n62->set_text(stack > 1 ? std::to_string(stack) : "");
 }
 
-void UpdateBuff(Info& info, Npc* npc, int extra) {
+void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
   auto nameOf = [](ModifierBase* modifier) {
     return modifier->GetName().empty() ? modifier->Name : modifier->GetName();
   };
@@ -108,12 +108,15 @@ void UpdateBuff(Info& info, Npc* npc, int extra) {
     if (mutation.empty()) mutation = nameOf(modifier);
     mutations += modifier->GetDesc() + "\n";
   }
-  if (!mutation.empty()) ShowBuffItem(info, extra++, mutation, mutations, 0, 0);
-  for (auto& modifier : npc->PropertyMgr->m_lisModifiers)
-    if (modifier->IsVaild && (modifier->def->Display > 0 || GameMain::Instance->ShowAllBuff))
-      ShowBuffItem(info, extra++, nameOf(modifier), GameDefine::GetFixedStory(npc, modifier->GetDesc()),
-                   1 - modifier->GetCurDuration().x, modifier->Stack);
-  dropEntriesFrom(info.m_buffs, extra);
+  if (!mutation.empty()) ShowBuffItem(row, extra++, mutation, mutations, 0, 0);
+  for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
+    if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
+    auto [passed, seconds] = modifier->GetCurDuration();
+    Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
+    if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
+    ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack);
+  }
+  dropEntriesFrom(row, extra);
 }
 
 void UpdateParts(Info& info, Npc* boss) {

@@ -7,6 +7,7 @@
 #include "npc/mind/need_base.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc_body_data.h"
+#include "npc/population/body_def.h"
 #include "practice/body_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
@@ -158,14 +159,19 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
 
 }  // namespace
 
+void showStage(Element* text, Npc* npc) {
+  auto& practice = *npc->get_Practice();
+  auto stage = practice.get_Gong() ? practice.get_CurStage() : nullptr;
+  text->set_text(GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()));
+  text->set_tooltip(tr("道行:{0}\n{1}", practice.DaoHang, stage ? stage->DisplayName : Str()));
+}
+
 void showCultivation(Info& info, Npc* npc) {
   auto& practice = *npc->get_Practice();
   auto kind = npc->get_GongKind();
   bool disciple = npc->get_IsDisciple();
-  auto stage = practice.get_Gong() ? practice.get_CurStage() : nullptr;
-  bool ranked = disciple || npc->get_IsSmartRace();
-  info.m_lvl->set_text(ranked ? GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), kind) : Str(""));
-  info.m_lvl->set_tooltip(tr("道行:{0}\n{1}", practice.DaoHang, stage ? stage->DisplayName : Str()));
+  info.m_lvl->set_visible(disciple || npc->get_IsSmartRace());
+  showStage(info.m_lvl, npc);
 
   Str tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会从环境中吸取灵气", npc->get_LingV(),
                npc->get_MaxLing());
