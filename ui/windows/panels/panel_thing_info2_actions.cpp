@@ -39,8 +39,8 @@ bool canAttack(Thing* target) {
   if (!npc || npc->IsCorpse || npc->get_IsDeath() || !npc->get_IsSelectAble() || inControl().Contains(npc))
     return false;
   auto visit = inFightMode() ? FightMapMgr::Instance : nullptr;
-  if (visit && npc->Camp == g_emFightCamp::Friend && visit->get_IsSubmission() && visit->get_IsSchoolCore() &&
-      npc->GetSchoolID() == visit->get_MapSchool())
+  if (visit && npc->Camp == g_emFightCamp::Friend && visit->IsSubmission && visit->IsSchoolCore &&
+      npc->GetSchoolID() == visit->MapSchool)
     return false;
   auto ours = Panel_ThingInfo2::GetInControlNpc();
   return !ours || !ours->get_InZhen() || ZhenMgr::Instance->GetZhen(ours) != ZhenMgr::Instance->GetZhen(npc);
@@ -72,7 +72,7 @@ bool canTalkTo(Thing* target) {
   if (!npc || !npc->get_CanDoAction()) return false;
   if (npc->HasSpecialFlag(Flag::FLAG_COMPULSORYCOMMUNICATION)) return true;
   return !npc->get_IsEnemyThing() && (!npc->get_IsRealPlayerThing() || npc->get_IsRent()) && !npc->get_IsZombie() &&
-         !npc->get_IsPuppet() && npc->JiangHuSeed > 0 && npc->get_IsSmartRace();
+         !npc->get_IsPuppet() && npc->get_JiangHuSeed() > 0 && npc->get_IsSmartRace();
 }
 
 Str manners(Npc* npc) {
