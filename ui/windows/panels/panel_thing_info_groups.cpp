@@ -84,7 +84,7 @@ void Panel_ThingInfo::ShowNpcs() {
     auto who = as<Npc>(each);
     if (!who) continue;
     auto head = nextEntry<UI_Bnt_NpcHead>(info.m_n131, count);
-    head->set_title(who->GetName());
+    Wnd_GameMain::UpdateNpcHead(head, who);
     head->onClick().set([this, each] { OnNpcsItemClick(things.copy(), each); });
   }
   dropEntriesFrom(info.m_n131, count);

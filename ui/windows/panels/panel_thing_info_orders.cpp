@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -103,7 +104,7 @@ void Panel_ThingInfo::bindOrders() {
 
   forOne(info.m_n28->onClick(), [](Npc* who) { openTab("Mood", who); });
   forOne(info.m_SettingBtn->onClick(), [](Npc* who) { openTab("NPCSetting", who); });
-  forOne(info.m_buffs->onClickItem(), [](Npc* who) { showWindow("Wnd_InfoWindow", {who}); });
+  forOne(info.m_buffs->onClickItem(), [](Npc* who) { Wnd_InfoWindow::get_Instance()->ShowBuff(who); });
   forOne(info.m_n273->onClick(), [](Npc* who) { showWindow("Wnd_SkillSelectPanel", {who}); });
   forOne(info.m_tuna->onClick(), [](Npc* who) { showWindow("Wnd_BodyTunaPlan", {who}); });
   forOne(info.m_n220->onClick(), [](Npc* who) {
