@@ -162,7 +162,8 @@ bool CommandMakeItem::CouldBeFind(Npc* npc) {
   auto queue = building->ProduceMachine.get();
   if (!queue || queue->GetTaskCount() < 1 || building->CheckWorkSpace(true) < 1) return false;
   bool personal = ProduceKind == g_emProduceKind::RefiningDan || ProduceKind == g_emProduceKind::Refining;
-  return (!personal || queue->GetTask(0)->Maker == npc->ID) && canTouch(npc, building);
+  int maker = queue->GetTask(0)->Maker;  // none: ordered at the stove, for whoever is able
+  return (!personal || maker == 0 || maker == npc->ID) && canTouch(npc, building);
 }
 
 // --- Fires ---
