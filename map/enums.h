@@ -4,7 +4,6 @@
 namespace Tolvaran {
 
 enum class FogOfWarBlurType { Gaussian3, Gaussian5, Antialias };
-enum class Specials { RandomReplace = 4, Replace = 3 };
 enum class g_emBiomePlaceType { None, Cluster, Random, Replace, RandomReplace };
 enum class g_emEffectAffixType {
   AnimalToMonster,

@@ -44,11 +44,29 @@ enum class g_emEquipType {
   AtkFabao6,
   _ExtraAtkFabaoEnd,
   _FuBegin = 100,
-  _FuEnd = 107,
+  Fu1,
+  Fu2,
+  Fu3,
+  Fu4,
+  Fu5,
+  Fu6,
+  _FuEnd,
   _ToolBegin = 1000,
-  _ToolEnd = 1007,
+  Tool1,
+  Tool2,
+  Tool3,
+  Tool4,
+  Tool5,
+  Tool6,
+  _ToolEnd,
   _BagCellBegin = 2000,
-  _BagCellEnd = 2007
+  Cell1,
+  Cell2,
+  Cell3,
+  Cell4,
+  Cell5,
+  Cell6,
+  _BagCellEnd
 };
 enum class g_emFeatureType { Normal, Backstory };
 enum class g_emFightSkillKind { None, Damage, Health, Fabao, Skill, Sheild, Script, Count };

@@ -11,6 +11,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -78,7 +79,7 @@ Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str&
 
 // Without a player nobody waits for the light to arrive.
 void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
-  if (!App::inWindow()) return Stage::Fly(from, to, color, arrived);
+  if (!App::attended()) return Stage::Fly(from, to, color, arrived);
   auto light = make<MapSprite>();
   light->sprite = Engine::Pictures::get("effect/light");
   light->layer = Engine::SortingLayer::Marker;
@@ -150,7 +151,7 @@ static Task<> makeDisciples(int count) {
 }
 
 static void chooseDisciples(const List<Value>& objs) {
-  if (!App::inWindow()) return;
+  if (!App::attended()) return;
   if (objs.Count() == 1)
     GameWatch::Instance()->StartMonoCoroutine(makeDisciples(objs[0].to<int>()));
   else
@@ -159,7 +160,7 @@ static void chooseDisciples(const List<Value>& objs) {
 
 // Somebody learns a method, or a method is shown.
 static void chooseGong(const Value& about) {
-  if (!App::inWindow()) return;
+  if (!App::attended()) return;
   auto window = Wnd_SelectGongs2::get_Instance();
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
   if (!npc) return window->Select(nullptr, {}, about.toText());
@@ -170,11 +171,17 @@ static void chooseGong(const Value& about) {
 
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
-  if (name == "Wnd_NpcGentrate") chooseDisciples(objs);
-  if (name == "Wnd_SelectGongs2") chooseGong(objs[0]);
-  if (name != "Wnd_GameMain") return Stage::ShowWindow(name, objs);
-  Wnd_GameMain::ShowOrUpdateWnd();
-  return Wnd_GameMain::get_Instance();
+  if (name == "Wnd_GameMain") {
+    Wnd_GameMain::ShowOrUpdateWnd();
+    return Wnd_GameMain::get_Instance();
+  }
+  if (name == "Wnd_NpcGentrate")
+    chooseDisciples(objs);
+  else if (name == "Wnd_SelectGongs2")
+    chooseGong(objs[0]);
+  else
+    return showWindow(name, objs);
+  return nullptr;
 }
 
 void WindowStage::Strike(Vec3 from, Vec3 to) {

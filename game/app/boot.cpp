@@ -19,6 +19,13 @@
 
 namespace Tolvaran {
 
+void chooseLanguage(const Str& name) {
+  TFMgr& texts = *TFMgr::Instance;
+  texts.InitLanguages();
+  if (name != "cn" && !texts.LagDefs.get(name)) throw std::runtime_error("there is no language " + name.str());
+  texts.SetLanguage(name);
+}
+
 void startInterface(bool forDevelopers) {
   std::string layouts = Engine::Folders::data() + "/ui";
   UI::Root::reset();

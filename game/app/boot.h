@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 
+void chooseLanguage(const Str& name);  // before the interface starts; throws for an unknown one
 void startInterface(bool forDevelopers);
 
 // The scene that the program begins with.

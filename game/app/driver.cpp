@@ -9,7 +9,6 @@
 #include "core/text/convert.h"
 #include "engine/app/app.h"
 #include "engine/app/frame.h"
-#include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "game/enter_game.h"
 #include "game/game_main.h"
@@ -158,18 +157,6 @@ Value shoot(const Value& file) {
   return {};
 }
 
-// The mouse goes there, in pixels from the top left; then a button goes down or up: mouse{x = 3, y = 5, down = 0}
-Value useMouse(const Value& wish) {
-  using Engine::Input, Engine::KeyCode;
-  auto table = as<LuaTable>(wish.toObject());
-  auto button = [&](const char* name) { return KeyCode(int(KeyCode::Mouse0) + int(table->Get(name).toWhole())); };
-  Input::move({float(table->Get("x").toDouble()), float(Engine::Device::height() - table->Get("y").toDouble())});
-  if (!table->Get("down").isNull()) Input::press(button("down"));
-  if (!table->Get("up").isNull()) Input::release(button("up"));
-  App::frame();
-  return {};
-}
-
 // Plain output, and results as they are.
 const char* const Prelude = R"(
 function print(...)
@@ -193,7 +180,7 @@ Driver::Driver() {
   offer("load", loadGame);
   offer("hash", hashGame);
   offer("shot", shoot);
-  offer("mouse", useMouse);
+  offerInput();
   offer("lua", [](const Value& text) -> Value {
     running();
     auto results = LuaMgr::Instance->Run(text.toText());

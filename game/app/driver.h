@@ -14,6 +14,7 @@ class Driver {
 
  private:
   void offer(const char* name, Fn<Value(Value)> operation);
+  void offerInput();  // mouse, keys and frames
 
   Ref<LuaEnv> lua_ = new LuaEnv;
   Ref<LuaTable> game_;

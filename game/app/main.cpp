@@ -27,6 +27,7 @@ int main(int count, char** words) {
   try {
     App::start(options.app);
     if (Engine::Device::drawing()) Stage::Set(new WindowStage);
+    if (!options.language.empty()) chooseLanguage(options.language);
     startInterface(options.uiDev);
     defineBootScene();
     defineGameScenes();

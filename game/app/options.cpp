@@ -10,6 +10,7 @@ const char* const Usage =
     "  --size WIDTHxHEIGHT    of the window; 1280x720 unless given\n"
     "  --full-screen\n"
     "  --user-dir DIR         for saves, settings and logs\n"
+    "  --language NAME        cn, OfficialEnglish, or one that a mod brings; it is kept for later starts\n"
     "  --ui-dev               shows changed window layouts at once\n"
     "  --pictures             with --headless: draws into memory, so that the script can save pictures\n"
     "  --headless FILE.lua [ARGUMENT ...]\n"
@@ -36,6 +37,8 @@ Options readOptions(const std::vector<std::string>& words) {
       app.fullScreen = true;
     } else if (word == "--user-dir") {
       app.userFolder = take(word);
+    } else if (word == "--language") {
+      options.language = take(word);
     } else if (word == "--ui-dev") {
       options.uiDev = true;
     } else if (word == "--pictures") {

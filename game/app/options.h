@@ -8,6 +8,7 @@ struct Options {
   Engine::AppOptions app;
   std::string script;                  // run instead of the game, without a window
   std::vector<std::string> arguments;  // of the script
+  std::string language;                // chosen before the start, as in the menu
   bool uiDev = false;                  // reads changed window layouts anew while the game runs
   bool help = false;
 };

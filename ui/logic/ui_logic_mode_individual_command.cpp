@@ -26,7 +26,9 @@
 
 namespace Tolvaran {
 
-using enum g_emIndividualCommandType;
+using Order = g_emIndividualCommandType;
+using Order::BrokenNeck, Order::EatItem, Order::EquipItem, Order::MoveNpc, Order::MulAttack, Order::MulMoveTo,
+    Order::BodyTuna;
 
 namespace {
 

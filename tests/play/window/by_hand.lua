@@ -1,5 +1,6 @@
 -- With the mouse: an order for trees is chosen, dragged and confirmed; people and things are selected; walls are
 -- planned, and one of them is taken back.
+local player = require "player"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -8,34 +9,21 @@ local screen = T.Wnd_GameMain.Instance.UIInfo
 local npc = map.Things:GetPlayerActiveNpcs()[0]
 T.MapCamera.Instance:LookKey(npc.Key)
 
-local function click(x, y, button)
-  game.mouse{x = x, y = y, down = button or 0}
-  game.mouse{x = x, y = y, up = button or 0}
-end
-local function press(element)
-  local at = element:toGlobal(T.Vector2(element.width / 2, element.height / 2))
-  click(at.x, at.y)
-end
-local function drag(x, y, toX, toY)
-  game.mouse{x = x, y = y, down = 0}
-  game.mouse{x = toX, y = toY}
-  game.mouse{x = toX, y = toY, up = 0}
-end
 local function orders()
   local list = T.CommandMgr.Instance.m_mapCommands["Log"]
   return list and list.Count or 0
 end
 
-press(screen.m_cmds:getChild("Log"))
-drag(300, 250, 900, 500)
+player.press(screen.m_cmds:getChild("Log"))
+player.drag(300, 250, 900, 500)
 assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "the order doesn't wait")
-press(screen.m_n157)
+player.press(screen.m_n157)
 assert(orders() == 4, "not the four trees are ordered")
-click(640, 300, 1)
+player.click(640, 300, 1)
 assert(ui.Mode == ui.DefaultMode, "the right button doesn't end the mode")
-click(640, 350)
+player.click(640, 350)
 assert(ui.BasicMode.CurSelectThing == npc, "nobody is selected")
-drag(600, 90, 790, 230)
+player.drag(600, 90, 790, 230)
 assert(ui.BasicMode.SelectThings.Count > 5, "the things on the ground aren't selected")
 
 local function buildings()
@@ -43,14 +31,14 @@ local function buildings()
   return list and list.Count or 0
 end
 local before = buildings()
-press(screen.m_MainMenu:getChild("Building"))
-press(screen.m_MainList.m_List:getChildAt(0).m_n103)
-drag(900, 250, 1000, 330)
-press(screen.m_n157)
+player.press(screen.m_MainMenu:getChild("Building"))
+player.press(screen.m_MainList.m_List:getChildAt(0).m_n103)
+player.drag(900, 250, 1000, 330)
+player.press(screen.m_n157)
 assert(buildings() == before + 10, "not the ten walls are planned")
-click(1000, 280, 1)
+player.click(1000, 280, 1)
 game.run(0.1)  -- the game goes on
-click(900, 250)
+player.click(900, 250)
 local actions = screen.m_thinginfo.m_cmdbnts
-press(actions:getChildAt(actions.childCount - 1))
+player.press(actions:getChildAt(actions.childCount - 1))
 assert(buildings() == before + 9, "the wall isn't taken back")

@@ -1,4 +1,5 @@
 -- A story waits for the player's answer, tells what comes of it, and lets the game go on.
+local player = require "player"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -9,19 +10,12 @@ local function tell(answer)
     return answer
   end, {"帮他收拾", "", "转身离开"})
 end
-local function wait()
-  for _ = 1, 60 do game.mouse{x = 5, y = 5} end
-end
-local function press(window, index)
-  local element = window.UIInfo.m_selection:getChildAt(index)
-  local at = element:toGlobal(T.Vector2(element.width / 2, element.height / 2))
-  game.mouse{x = at.x, y = at.y, down = 0}
-  game.mouse{x = at.x, y = at.y, up = 0}
-end
+local function wait() game.frames(60) end
+local function press(window, index) player.press(window.UIInfo.m_selection:getChildAt(index)) end
 
 local window = tell("老者连声道谢。")
-game.mouse{x = 5, y = 5}
-press(window, 1)
+game.frames(1)
+player.click(player.placeOf(window.UIInfo.m_selection:getChildAt(1)))
 assert(#heard == 0, "a click that was meant for the map answers the story")
 assert(not pcall(game.run, 1), "the game goes on behind the story")
 wait()

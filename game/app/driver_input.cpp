@@ -1,0 +1,97 @@
+// What a script does in the player's place. Places are in pixels from the top left, as on a saved picture.
+#include "engine/app/app.h"
+#include "engine/app/folders.h"
+#include "engine/app/frame.h"
+#include "engine/input/input.h"
+#include "game/app/driver.h"
+#include "uikit/pointer.h"
+
+namespace Tolvaran {
+
+using Engine::App, Engine::Input, Engine::KeyCode;
+
+namespace {
+
+// Frames that nobody looks at are not drawn.
+void pass(int frames = 1) {
+  bool drew = std::exchange(Engine::Frame::draws, false);
+  App::frames(frames);
+  Engine::Frame::draws = drew;
+}
+
+LuaTable& tableOf(const Value& wish) {
+  auto table = as<LuaTable>(wish.toObject());
+  if (!table) throw std::runtime_error("a table is expected");
+  return *table;
+}
+
+Vec2 placeOf(LuaTable& table) { return {float(table.Get("x").toDouble()), float(table.Get("y").toDouble())}; }
+
+void pressOrRelease(LuaTable& table, KeyCode (*keyOf)(const Value&)) {
+  if (Value down = table.Get("down"); !down.isNull()) Input::press(keyOf(down));
+  if (Value up = table.Get("up"); !up.isNull()) Input::release(keyOf(up));
+  pass();
+}
+
+KeyCode button(const Value& number) { return KeyCode(int(KeyCode::Mouse0) + std::clamp(int(number.toWhole()), 0, 2)); }
+
+KeyCode key(const Value& name) {
+  auto code = enumOf<KeyCode>()->find(name.toText());
+  if (!code) throw std::runtime_error("no key is called " + name.toText().str());
+  return KeyCode(*code);
+}
+
+// The mouse goes there; then a button goes down or up: mouse{x = 3, y = 5, down = 0}
+Value useMouse(const Value& wish) {
+  Vec2 at = placeOf(tableOf(wish));
+  Input::move({at.x, Engine::Device::height() - at.y});
+  pressOrRelease(tableOf(wish), button);
+  return {};
+}
+
+// key("Escape") is a stroke; key{down = "LeftShift"} holds it until key{up = "LeftShift"}.
+Value useKey(const Value& wish) {
+  if (wish.kind() == Kind::Object) {
+    pressOrRelease(tableOf(wish), key);
+    return {};
+  }
+  Input::press(key(wish));
+  pass();
+  Input::release(key(wish));
+  pass();
+  return {};
+}
+
+}  // namespace
+
+void Driver::offerInput() {
+  offer("mouse", useMouse);
+  offer("key", useKey);
+  offer("type", [](const Value& text) -> Value {
+    Input::type(text.toText().str());
+    pass();
+    return {};
+  });
+  offer("wheel", [](const Value& steps) -> Value {  // above 0: away from the player
+    Input::turnWheel(float(steps.toDouble()));
+    pass();
+    return {};
+  });
+  offer("frames", [](const Value& count) -> Value {
+    pass(count.isNull() ? 1 : int(count.toWhole()));
+    return {};
+  });
+  // From now on the game shows its questions and waits for answers, as it does in a window.
+  offer("attend", [](const Value&) -> Value {
+    App::setAttended(true);
+    return {};
+  });
+  // The element that a click would meet: hit{x = 3, y = 5}
+  offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
+  game_->Set("width", Engine::Device::width());
+  game_->Set("height", Engine::Device::height());
+  as<LuaTable>(lua_->GetGlobal("package").toObject())
+      ->Set("path", Str(Engine::Folders::data() + "/../tests/play/lib/?.lua"));
+}
+
+}  // namespace Tolvaran

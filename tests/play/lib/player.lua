@@ -1,0 +1,131 @@
+-- What a player does with mouse and keys, and no more than a player could: local player = require "player"
+-- Beside it stand game.key("Escape"), game.key{down = "LeftShift"}, game.type("text"), game.wheel(1), game.frames(n).
+local T = CS.Tolvaran
+local player = {}
+
+function player.point(x, y) game.mouse{x = x, y = y} end
+
+-- button: 0 or nothing for the left one, 1 for the right one
+function player.click(x, y, button)
+  player.point(x, y)
+  game.mouse{x = x, y = y, down = button or 0}
+  game.mouse{x = x, y = y, up = button or 0}
+end
+
+function player.drag(x, y, toX, toY, button)
+  player.point(x, y)
+  game.mouse{x = x, y = y, down = button or 0}
+  player.point((x + toX) / 2, (y + toY) / 2)
+  player.point(toX, toY)
+  game.mouse{x = toX, y = toY, up = button or 0}
+end
+
+-- Lets frames pass until done() answers something, and returns that.
+function player.waitUntil(what, done, frames)
+  for _ = 0, frames or 600 do
+    local result = done()
+    if result then return result end
+    game.frames(1)
+  end
+  error("waited in vain for " .. what, 2)
+end
+
+-- The real main menu, with which the program begins. From here on every question waits for the player.
+function player.menu()
+  game.attend()
+  return player.waitUntil("the menu", function()
+    local menu = T.Wnd_MainMenu.Instance
+    return menu and menu.isShowing and menu
+  end)
+end
+
+-- Elements
+
+local function pathOf(element)
+  if not element then return "nothing" end
+  local name = element.name or "?"
+  return element.parent and pathOf(element.parent) .. "." .. name or name
+end
+
+local function holds(holder, element)
+  while element and element ~= holder do element = element.parent end
+  return element ~= nil
+end
+
+function player.placeOf(element)
+  local at = element:toGlobal(T.Vector2(element.width / 2, element.height / 2))
+  return at.x, at.y
+end
+
+-- Whether a click at its middle would meet it; else also why not.
+function player.reaches(element)
+  if not element then return false, "there is no such element" end
+  if not element.showing then return false, pathOf(element) .. " isn't shown" end
+  local x, y = player.placeOf(element)
+  if x < 0 or y < 0 or x >= game.width or y >= game.height then return false, pathOf(element) .. " is off the screen" end
+  local met = game.hit{x = x, y = y}
+  if not holds(element, met) then return false, pathOf(element) .. " is covered by " .. pathOf(met) end
+  return true
+end
+
+-- Moves the mouse onto it, once a window that is just opening has come to rest.
+function player.hover(element)
+  for _ = 1, 15 do
+    if player.reaches(element) then break end
+    game.frames(1)
+  end
+  local reached, why = player.reaches(element)
+  if not reached then error(why, 2) end
+  player.point(player.placeOf(element))
+end
+
+function player.press(element, button)
+  player.hover(element)
+  local x, y = player.placeOf(element)
+  game.mouse{x = x, y = y, down = button or 0}
+  game.mouse{x = x, y = y, up = button or 0}
+end
+
+-- The first shown element below `holder` (nothing: the whole screen) that fits; topmost first.
+function player.find(fits, holder)
+  holder = holder or T.UI.Root.instance()
+  for i = (holder.childCount or 0) - 1, 0, -1 do
+    local child = holder:getChildAt(i)
+    local found = child.showing and (fits(child) and child or player.find(fits, child))
+    if found then return found end
+  end
+end
+
+-- The element that shows this Chinese text, in whatever language the game runs.
+function player.captioned(text, holder)
+  local shown = T.TFMgr.Get(text)
+  return player.find(function(element) return element.text == shown end, holder)
+end
+
+-- Replaces what stands in a text field.
+function player.write(field, text)
+  player.press(field)
+  game.key{down = "LeftControl"}
+  game.key("A")
+  game.key{up = "LeftControl"}
+  game.type(text)
+end
+
+-- The map
+
+function player.placeOfCell(key)
+  local at = T.Engine.Camera.main():worldToScreen(T.GridMgr.Inst:Grid2Pos(key))
+  return at.x, game.height - at.y
+end
+
+function player.clickCell(key, button)
+  local x, y = player.placeOfCell(key)
+  player.click(x, y, button)
+end
+
+function player.dragCells(from, to)
+  local x, y = player.placeOfCell(from)
+  player.drag(x, y, player.placeOfCell(to))
+end
+
+return player
