@@ -2,7 +2,6 @@
 #include <chrono>
 
 #include "engine/app/app.h"
-#include "engine/app/folders.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
@@ -103,8 +102,6 @@ void Driver::offerInput() {
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
   game_->Set("width", Engine::Device::width());
   game_->Set("height", Engine::Device::height());
-  as<LuaTable>(lua_->GetGlobal("package").toObject())
-      ->Set("path", Str(Engine::Folders::data() + "/../tests/play/lib/?.lua"));
 }
 
 }  // namespace Tolvaran

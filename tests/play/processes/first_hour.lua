@@ -154,7 +154,7 @@ end
 
 local function act(npc, caption)
   if T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= npc then
-    player.press(player.find(function(element) return element.data == npc end, screen))
+    player.press(player.find(function(element) return element.data4 == npc end, screen))
   end
   player.press(player.waitUntil(caption, function() return player.captioned(caption, screen) end, 30))
 end
