@@ -42,16 +42,19 @@ class WindowStage : public Stage {
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;
+  void Announce(const Str& text, Message_ImportanceLevel level, Object* message) override;
+  void ShowTip(const Str& text) override;
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
   void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
   Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;
+  void AskName(Action<Str, Str, g_emNpcSex> answer) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
   void ShowLoading(const Str& text, const Str& title, const Str& tip) override;
   void CloseWindows() override;
 
  private:
-  void cover(const Str& text, bool clickable);
+  void cover(const Str& text);
   void uncover();
 
   std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
