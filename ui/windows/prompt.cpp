@@ -14,6 +14,15 @@ void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title)
   Wnd_Message::Show(question, 2, hear, true, title);
 }
 
+void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use) {
+  auto hear = [use](const Str& answer) {
+    if (!answer.empty()) use(answer);
+  };
+  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input);
+  dialog->SetInputLength(0);
+  dialog->UIInfo->m_input->m_title->requestFocus();
+}
+
 void Prompt::tip(const Str& text) { Stage::Get().ShowTip(text); }
 
 }  // namespace Tolvaran
