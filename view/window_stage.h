@@ -30,7 +30,6 @@ class WindowStage : public Stage {
   Ref<EffectPicture> BindEffect(int id, Npc*, const Str& bone, float seconds = 0) override;
   Ref<EffectPicture> BindEffect(const Str& path, Npc*, const Str& bone, float seconds = 0) override;
   void Fly(Vec3 from, Vec3 to, Color, Action<> arrived) override;
-  int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float draw) override;
   void Strike(Vec3 from, Vec3 to) override;
   void ShowCommandIcon(int key, const Str& icon, float scale = 1) override;
   void HideCommandIcon(int key, const Str& icon) override;
