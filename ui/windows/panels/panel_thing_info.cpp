@@ -147,6 +147,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (!t && !a) return;
   exInfo_Text = nullptr;
   info.m_n35->setTooltip({});
+  info.m_Hp->m_mode->set_selectedIndex(0);
   for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
   info.m_n16->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
   info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));

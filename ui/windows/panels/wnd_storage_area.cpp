@@ -43,6 +43,7 @@ std::array<UI::Button*, 5> Wnd_StorageArea::qualityButtons() const {
 
 void Wnd_StorageArea::OnInit() {
   SingletonWindowEx::OnInit();
+  clickback = true;
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
   for (UI::Slider* slider : {info.m_rate->m_left.get(), info.m_rate->m_right.get()}) {
