@@ -1,4 +1,6 @@
 // What a script does in the player's place. Places are in pixels from the top left, as on a saved picture.
+#include <chrono>
+
 #include "engine/app/app.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
@@ -10,6 +12,8 @@ namespace Tolvaran {
 using Engine::App, Engine::Input, Engine::KeyCode;
 
 namespace {
+
+const auto programBegan = std::chrono::steady_clock::now();
 
 // Frames that nobody looks at are not drawn.
 void pass(int frames = 1) {
@@ -79,6 +83,15 @@ void Driver::offerInput() {
   offer("frames", [](const Value& count) -> Value {
     pass(count.isNull() ? 1 : int(count.toWhole()));
     return {};
+  });
+  // Longer frames, as on a slow machine, bring the game further with less work.
+  offer("pace", [](const Value& seconds) -> Value {
+    App::setFrameSeconds(seconds.isNull() ? Engine::AppOptions().frameSeconds : float(seconds.toDouble()));
+    return {};
+  });
+  offer("running", [](const Value&) -> Value { return App::running(); });
+  offer("clock", [](const Value&) -> Value {  // seconds since the program began
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - programBegan).count();
   });
   // From now on the game shows its questions and waits for answers, as it does in a window.
   offer("attend", [](const Value&) -> Value {
