@@ -161,7 +161,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     Str suffix = t->GetNameSuffix();
     info.m_n12->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
     info.m_n16->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
-    info.m_Level->m_Level->set_selectedIndex(t->Priority);
+    showPriority(t->Priority);
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
   }
   if (auto who = as<Npc>(t)) {
