@@ -126,6 +126,12 @@ const Paragraph& TextField::paragraph() const {
   Rect box = inner();
   bool free = (autoSize_ == AutoSize::Both && !spec_ && maxWidth_ <= 0) || (literal() && singleLine_);
   if (autoSize_ != AutoSize::Shrink) return layOut(free ? 0 : std::max(1.f, box.width));
+  if (wraps_ && text_.sv().find_first_of(" \n") != std::string_view::npos) {  // lines break first
+    layOut(std::max(1.f, box.width));
+    for (float scale = 0.9f; laid_->size().y > box.height + 1 && scale > 0.35f; scale -= 0.1f)
+      laid_ = std::make_unique<Paragraph>(build(std::max(1.f, box.width), scale));
+    return *laid_;
+  }
   auto& natural = layOut(0);
   float scale = std::min(box.width / std::max(1.f, natural.size().x), box.height / std::max(1.f, natural.size().y));
   if (scale < 1) laid_ = std::make_unique<Paragraph>(build(0, std::max(0.4f, scale * 0.98f)));

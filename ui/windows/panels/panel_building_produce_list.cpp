@@ -68,6 +68,9 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     sheet_ = {p->m_ShowTips, nullptr, p->m_NoStuff, 0,         p->m_tipframe,
               p->m_n260,     p->m_Up, p->m_n263,    p->m_list, {p->m_n269, p->m_n266, p->m_n267, p->m_n268}};
   for (int i = 0; i < 4; ++i) sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
+  auto& words = *as<UI_TipContext3>(sheet_.text)->m_title;
+  words.set_fontSize(16);
+  words.set_lineSpacing(2);
   sheet_.up->onClick().add(this, &Panel_BuildingProduceList::UpTask);
   sheet_.remove->onClick().add(this, &Panel_BuildingProduceList::RemoveTask);
   sheet_.materials->onClickItem().add(
