@@ -56,9 +56,11 @@ class WindowStage : public Stage {
  private:
   void cover(const Str& text);
   void uncover();
+  bool showSaving(const Str& text, const Str& title);
 
   std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
   Ref<MapPicture> map_;
+  Ref<Wnd_Message> savingNote_;
   std::unordered_map<std::string, Ref<MapSprite>> icons_;  // of orders, by cell and picture
   Ref<UI::InGame::UI_WindowGameBegin> cover_;              // hides the whole screen
 };

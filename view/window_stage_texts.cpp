@@ -76,6 +76,19 @@ void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
   Wnd_NewGameName::get_Instance()->ShowOrUpdate({answer, proposal});
 }
 
+// A save tells its progress in a small note, so that the map stays in sight.
+bool WindowStage::showSaving(const Str& text, const Str& title) {
+  if (text.empty() || !GameWatch::Instance()->Saving) {
+    if (savingNote_) std::exchange(savingNote_, nullptr)->Close();
+    return false;
+  }
+  if (savingNote_)
+    savingNote_->UpdateShow(text, 0, {}, title);
+  else
+    savingNote_ = Wnd_Message::Show(text, 0, {}, true, title);
+  return true;
+}
+
 // --- Texts over the whole screen ---
 
 void WindowStage::cover(const Str& text) {
@@ -92,8 +105,9 @@ void WindowStage::uncover() {
   cover_ = nullptr;
 }
 
-void WindowStage::ShowLoading(const Str& text, const Str&, const Str& tip) {
+void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip) {
   if (!App::attended()) return;
+  if (showSaving(text, title)) return;
   if (text.empty()) return uncover();
   cover(tip.empty() ? text : text + "\n\n" + tip);
 }
