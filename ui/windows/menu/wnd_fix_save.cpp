@@ -54,7 +54,8 @@ void Wnd_FixSave::OnInit() {
 
 void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  FetchAllUser();
+  // A player without an account has the slots in the top folder.
+  GFileUtil::GetSaveFolder() == GFileUtil::LocateFile("saves") ? FetchAllSaveByUserID({}) : FetchAllUser();
 }
 
 void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {
@@ -135,7 +136,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     Prompt::tip(formatText(TFMgr::Get("主存档数量为{0},无法打包"), mainSaves));
     co_return;
   }
-  std::string folder = folderOf(userId, saveID), archive = folder + "/" + saveID.str();
+  std::string folder = folderOf(userId, saveID), archive = (fs::path(folder) / saveID.str()).string();
   std::vector<std::string> files;
   for (auto& file : entriesOf(folder))
     if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());
