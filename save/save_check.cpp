@@ -51,7 +51,10 @@ bool fitsItsKind(Thing* thing) {
   }
 }
 
-bool isWhole(Npc& npc) { return npc.def && npc.PropertyMgr && npc.PropertyMgr->BaseData && npc.PropertyMgr->SkillData; }
+bool isWhole(Npc& npc) {
+  NpcPropertyMgr* self = npc.PropertyMgr;
+  return npc.def && self && self->BaseData && self->SkillData && self->Practice;
+}
 
 void checkThings(SL_Things& saved, int cells) {
   auto needCell = [&](int key) { need(key >= 0 && key < cells, "the cell of a thing"); };

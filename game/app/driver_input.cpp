@@ -85,6 +85,10 @@ void Driver::offerInput() {
     pass(count.isNull() ? 1 : int(count.toWhole()));
     return {};
   });
+  offer("watch", [](const Value& count) -> Value {  // frames that are drawn
+    App::frames(count.isNull() ? 1 : int(count.toWhole()));
+    return {};
+  });
   // Longer frames, as on a slow machine, bring the game further with less work.
   offer("pace", [](const Value& seconds) -> Value {
     App::setFrameSeconds(seconds.isNull() ? Engine::AppOptions().frameSeconds : float(seconds.toDouble()));

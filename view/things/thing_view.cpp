@@ -5,7 +5,6 @@
 #include "engine/tween/tween.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
-#include "engine/visual/text_label.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/effect_map_data.h"
@@ -44,7 +43,6 @@ void ThingExtras::moveTo(Vec2 place) {
   if (area_) area_->MoveTo(toWorld(place));
   put(light_, place);
   put(ray_, place);
-  put(words_, place + Vec2{0, headHeight_ + 0.3f});
 }
 
 void ThingExtras::clear() {
@@ -53,7 +51,6 @@ void ThingExtras::clear() {
   hud_ = nullptr;
   lightOff();
   hideRay();
-  end(words_);
 }
 
 void ThingExtras::name(Thing* thing) {
@@ -120,15 +117,6 @@ void ThingExtras::lightOff() { end(light_); }
 
 void showSpeech(Thing* thing, const Str& text, float seconds) {
   if (Wnd_GameMain::get_Ready()) Wnd_DialogboxWindow::Get(text, thing, seconds);
-}
-
-void ThingExtras::say(const Str& text, float seconds) {
-  end(words_);
-  words_ = SceneObject::create("words");
-  auto label = words_->add<TextLabel>();
-  label->text = text;
-  moveTo(place_);
-  words_->destroyAfter(seconds);
 }
 
 }  // namespace Tolvaran

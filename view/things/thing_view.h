@@ -30,7 +30,6 @@ class ThingExtras {
   void hideRay();
   void lightOn(const Thing& thing);
   void lightOff();
-  void say(const Str& text, float seconds);
   void name(Thing* thing);  // in a label on the screen; null: no longer
 
  private:
@@ -39,7 +38,7 @@ class ThingExtras {
   Ref<MapSprite> icon_, mark_;
   Ref<ElementAreaShow> area_;
   Ref<ThingHUD> hud_;
-  Engine::Handle<Engine::SceneObject> light_, ray_, words_;
+  Engine::Handle<Engine::SceneObject> light_, ray_;
 };
 
 // Makes a picture of the stage's one that has them.

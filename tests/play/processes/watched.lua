@@ -11,7 +11,7 @@ local function watch(seconds, size)
   if camera then camera:SetOSize(size) end
   for _ = 1, seconds / 5 do
     game.run(5)
-    game.mouse{x = 640, y = 5}  -- a frame that is drawn
+    game.watch()
   end
 end
 watch(20, 6)
