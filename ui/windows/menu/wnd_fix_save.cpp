@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_FixSaveLable.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
@@ -56,6 +57,12 @@ void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   // A player without an account has the slots in the top folder.
   GFileUtil::GetSaveFolder() == GFileUtil::LocateFile("saves") ? FetchAllSaveByUserID({}) : FetchAllUser();
+}
+
+void Wnd_FixSave::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (Wnd_NewSave::get_HasInstance() && Wnd_NewSave::get_Instance()->get_isShowing())
+    Wnd_NewSave::get_Instance()->UpdateSaveFile();
 }
 
 void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {
