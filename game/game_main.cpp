@@ -113,7 +113,7 @@ Task<> GameMain::Begin() {
   }
   watch->PlayUnder("UnderWind");
   MainManager->Run();
-  if (!watch->LoadFile.empty() || get_SpecialMap()) Stage::Get().ShowWindow("Wnd_GameMain");
+  if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
   watch->set_CoroutineTip({});
   if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
   watch->OnFocus(true);
