@@ -163,7 +163,7 @@ void GameWatch::set_CoroutineTip(const Str& text) {
 
 void GameWatch::LoadMiniTip() {
   std::string folder = "Settings/Ui/MiniTip";
-  if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Language/" + TFMgr::Instance->lan.str() + "/" + folder;
+  if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
   GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {

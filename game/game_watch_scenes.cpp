@@ -81,7 +81,7 @@ void GameWatch::OnSceneLoaded(const Str& name) {
 // A game that can't be left without a save is saved first; everything else asks once.
 bool GameWatch::OnQuitAsked() {
   bool teaching = GameMain && GameMain->TeachMode;
-  if (!NoConfirmQuit && !teaching && App::inWindow()) {
+  if (!NoConfirmQuit && !teaching && App::attended()) {
     if (!std::exchange(InQuitConfirm, true))
       Stage::Get().Ask(TFMgr::Get("是否确定退出游戏"), {}, [this](bool yes) {
         InQuitConfirm = false;

@@ -79,7 +79,7 @@ Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str&
 
 // Without a player nobody waits for the light to arrive.
 void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
-  if (!App::inWindow()) return Stage::Fly(from, to, color, arrived);
+  if (!App::attended()) return Stage::Fly(from, to, color, arrived);
   auto light = make<MapSprite>();
   light->sprite = Engine::Pictures::get("effect/light");
   light->layer = Engine::SortingLayer::Marker;
@@ -151,7 +151,7 @@ static Task<> makeDisciples(int count) {
 }
 
 static void chooseDisciples(const List<Value>& objs) {
-  if (!App::inWindow()) return;
+  if (!App::attended()) return;
   if (objs.Count() == 1)
     GameWatch::Instance()->StartMonoCoroutine(makeDisciples(objs[0].to<int>()));
   else
@@ -160,7 +160,7 @@ static void chooseDisciples(const List<Value>& objs) {
 
 // Somebody learns a method, or a method is shown.
 static void chooseGong(const Value& about) {
-  if (!App::inWindow()) return;
+  if (!App::attended()) return;
   auto window = Wnd_SelectGongs2::get_Instance();
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
   if (!npc) return window->Select(nullptr, {}, about.toText());

@@ -20,12 +20,12 @@ constexpr int OkButton = 1, OkAndCancel = 2;
 void WindowStage::ShowMessage(const Str& text, const Str& title) {
   if (outcome_)
     *outcome_ += outcome_->empty() ? text : "\n" + text;
-  else if (App::inWindow())
+  else if (App::attended())
     Wnd_Message::Show(text, OkButton, {}, false, title);
 }
 
 void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
-  if (!App::inWindow()) return Stage::Ask(text, title, answer);
+  if (!App::attended()) return Stage::Ask(text, title, answer);
   Wnd_Message::Show(
       text, OkAndCancel,
       [answer](const Str& value) {
@@ -35,7 +35,7 @@ void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
 }
 
 void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) {
-  if (!App::inWindow() || !World::Instance) return Stage::Choose(text, title, choices, answer);
+  if (!App::attended() || !World::Instance) return Stage::Choose(text, title, choices, answer);
   auto tell = [keep = Ref<WindowStage>(this), answer](int choice) {
     keep->outcome_ = Str();
     try {
@@ -47,12 +47,12 @@ void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& cho
 }
 
 Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer) {
-  if (!App::inWindow() || !World::Instance) return nullptr;
+  if (!App::attended() || !World::Instance) return nullptr;
   return Wnd_StorySelect::Select(title, text, answer);
 }
 
 void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
-  if (!App::inWindow()) return Stage::AskSaveName(proposal, answer);
+  if (!App::attended()) return Stage::AskSaveName(proposal, answer);
   Wnd_NewGameName::get_Instance()->ShowOrUpdate({answer, proposal});
 }
 
@@ -74,13 +74,13 @@ void WindowStage::uncover() {
 }
 
 void WindowStage::ShowLoading(const Str& text, const Str&, const Str& tip) {
-  if (!App::inWindow()) return;
+  if (!App::attended()) return;
   if (text.empty()) return uncover();
   cover(tip.empty() ? text : text + "\n\n" + tip, false);
 }
 
 void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
-  if (!App::inWindow()) return Stage::Tell(text, seconds, closed);
+  if (!App::attended()) return Stage::Tell(text, seconds, closed);
   cover(text, true);
   auto clicked = std::make_shared<bool>(false);
   if (cover_) cover_->onClick().add([clicked](UI::Event*) { *clicked = true; });

@@ -22,6 +22,9 @@ class App {
   static void finish();
   static bool running() { return running_; }
   static bool inWindow() { return options_.screen == Screen::Window; }
+  // Somebody answers questions and reads messages: a person, or a script that plays one.
+  static bool attended() { return inWindow() || attended_; }
+  static void setAttended(bool v) { attended_ = v; }
 
   // Asks to end the program. Every listener hears of it; when one of them refuses, the program goes on.
   static void quit() { quitAsked_ = true; }
@@ -42,7 +45,7 @@ class App {
   static void decideQuit();
 
   static inline AppOptions options_;
-  static inline bool running_ = false, quitAsked_ = false, focused_ = true;
+  static inline bool running_ = false, quitAsked_ = false, focused_ = true, attended_ = false;
   static inline int frameRate_ = 30;
 };
 

@@ -81,6 +81,11 @@ void Driver::offerInput() {
     pass(count.isNull() ? 1 : int(count.toWhole()));
     return {};
   });
+  // From now on the game shows its questions and waits for answers, as it does in a window.
+  offer("attend", [](const Value&) -> Value {
+    App::setAttended(true);
+    return {};
+  });
   // The element that a click would meet: hit{x = 3, y = 5}
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
   game_->Set("width", Engine::Device::width());

@@ -1,21 +1,34 @@
 #include "ui/framework/g_my_loader.h"
 
+#include <charconv>
+
+#include "core/text/string_util.h"
 #include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "ui/framework/thing_icon.h"
 #include "uikit/skin.h"
 
 namespace Tolvaran {
+
+static int numberIn(std::string_view text) {
+  int number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
 
 void GMyLoader::install() {
   setFactory([]() -> UI::Loader* { return new GMyLoader; });
 }
 
 void GMyLoader::loadExternal() {
+  ++flag_;
   auto url = get_url().str();
   auto behind = [&](std::string_view prefix) { return std::string_view(url).substr(prefix.size()); };
-  if (url.starts_with("thing://")) return loadThing(behind("thing://"), false);
-  if (url.starts_with("thinglod://")) return loadThing(behind("thinglod://"), true);
+  if (url.starts_with("thing://")) return loadThing(behind("thing://"));
+  if (url.starts_with("thinglod://")) return loadThing(behind("thinglod://"));  // one picture serves all sizes
   if (url.starts_with("thingid://")) return loadThingOfWorld(behind("thingid://"));
   if (url.starts_with("tex://")) return loadSprite(behind("tex://"), true);
   for (auto web : {"https://", "http://", "file://"})
@@ -23,14 +36,27 @@ void GMyLoader::loadExternal() {
   loadSprite(url, false);
 }
 
-void GMyLoader::loadThing(std::string_view, bool) {
-  loadFailed();
-  return LATER("showing the icon of a thing's definition");
+void GMyLoader::show(UI::Picture* picture) {
+  if (picture)
+    set_texture(picture);
+  else
+    loadFailed();
 }
 
-void GMyLoader::loadThingOfWorld(std::string_view) {
-  loadFailed();
-  return LATER("showing the icon of a thing on the map");
+// "4,Wall,Item_Wood": type, name and, if it has one, material.
+void GMyLoader::loadThing(std::string_view address) {
+  auto fields = splitText(address, ",");
+  auto things = ThingMgr::Instance;
+  if (!things || fields.size() < 2) return loadFailed();
+  ThingDef* def = things->GetDef(g_emThingType(numberIn(fields[0])), fields[1], false);
+  bool hasStuff = fields.size() > 2 && !fields[2].empty();
+  ThingDef* stuff = hasStuff ? things->GetDef(g_emThingType::Item, fields[2], false) : nullptr;
+  show(def ? thingIcon(*def, stuff) : nullptr);
+}
+
+void GMyLoader::loadThingOfWorld(std::string_view id) {
+  Thing* thing = ThingMgr::Instance ? ThingMgr::Instance->FindThingByID(numberIn(id)) : nullptr;
+  show(thing ? thingIcon(*thing) : nullptr);
 }
 
 void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
@@ -42,15 +68,26 @@ void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
   set_texture(picture);
 }
 
+// Null when nothing came that is a picture.
+static Ref<UI::Picture> pictureOf(Engine::WebRequest& request) {
+  if (request.failed()) return nullptr;
+  auto image = Engine::decodePng(request.answer.data(), request.answer.size());
+  if (!image) return nullptr;
+  return make<UI::Picture>(make<Engine::Sprite>(make<Engine::Texture>(std::move(*image))));
+}
+
 void GMyLoader::loadWeb() {
   auto url = get_url().str();
   if (auto known = webCache.find(url); known != webCache.end()) return set_texture(known->second);
-  Engine::Web::get(url, [self = Ref(this), asked = ++flag_](Engine::WebRequest& request) {
-    if (asked != self->flag_ || self->get_disposed()) return;
-    if (request.failed()) return self->loadFailed();
-    auto image = Engine::decodePng(request.answer.data(), request.answer.size());
-    if (!image) return self->loadFailed();
-    self->set_texture(make<UI::Picture>(make<Engine::Sprite>(make<Engine::Texture>(std::move(*image)))));
+  Engine::Web::get(url, [self = Ref(this), asked = flag_](Engine::WebRequest& request) {
+    if (asked == self->flag_ && !self->get_disposed()) self->show(pictureOf(request));
+  });
+}
+
+void GMyLoader::LoadWebCache(const Str& url) {
+  if (webCache.contains(url.str())) return;
+  Engine::Web::get(url.str(), [url](Engine::WebRequest& request) {
+    if (auto picture = pictureOf(request)) webCache[url.str()] = picture;
   });
 }
 

@@ -2,8 +2,15 @@
 
 #include <charconv>
 
+#include "assets/tf_mgr.h"
 #include "core/object/class.h"
 #include "core/text/format.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "npc/item_equpt_data.h"
+#include "npc/property_def.h"
+#include "story/progress/achievement_mgr.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -33,9 +40,13 @@ bool Misc::DayCheck(Out<int> recordday, int day, int add) {
   return true;
 }
 
-bool Misc::TimeCheck(Out<double>, double, double, float, float) {
-  return LATER("waiting for a random time of the world");
+bool Misc::TimeCheck(Out<double> time, double now, double dur, float minscale, float maxscale) {
+  if (now < time) return false;
+  time = now + dur * (minscale < maxscale ? World::RandomRange(minscale, maxscale) : minscale);
+  return true;
 }
+
+int Misc::drawIndex(int least, int most) { return World::RandomRange(least, most + 1); }
 
 Str Misc::Input2IntText(const Str& text, int max) {
   std::string digits;
@@ -51,9 +62,41 @@ void Misc::SetDefV(Object* defBase) {
   if (defBase) defBase->getClass()->applyDefaults(defBase);
 }
 
-void Misc::Delay(const Str&, float) { return LATER("running a script after some seconds"); }
+Value Misc::GetDefV(const Str& className, const Str& field) {
+  const Class* c = findClassByShortName(className);
+  const Member* member = c ? c->find(field) : nullptr;
+  Ref<Object> sample = member ? c->create() : nullptr;
+  if (!sample) return {};
+  c->applyDefaults(sample);
+  return member->get(sample);
+}
 
-Str Misc::FormatItemEquipDataStr(ItemEquptData*, PropertyDef*, float) { return LATER("telling what an item gives"); }
+Ref<Object> Misc::CreateTable() { return LuaMgr::Instance->get_Env()->NewTable(); }
+
+// The text travels as a value: quotes in it end nothing.
+void Misc::Delay(const Str& lua, float sec) {
+  LuaMgr::Instance->NpcDoLua(nullptr, "GameMain:GetMod('_TimeScript'):AddWaitScript(delaySeconds, delayText)",
+                             {{"delaySeconds", sec}, {"delayText", lua}});
+}
+
+Str Misc::FormatItemEquipDataStr(ItemEquptData* data, PropertyDef* pdef, float scale) {
+  const Str& name = pdef->DisplayName;
+  if (data->baddp != 0) return TFMgr::Get("基础{0}: {1:F2}{2}", {name, data->baddp * scale * 100, "%"});
+  if (data->baddv != 0) return TFMgr::Get("基础{0}: {1:F2}{2}", {name, data->baddv * scale, ""});
+  bool relative = data->addp != 0;
+  float value = relative ? data->addp * scale * 100 : data->addv * scale;
+  Str amount = relative ? formatText("{0:F2}%", value) : formatText(pdef->get_ValueRelativeFormat(), value);
+  return formatText("{0}: {1}{2}", name, value > 0 ? "+" : "", amount);
+}
+
+static AchievementMgr& achievements() { return *GameWatch::Instance()->Achievement; }
+
+void Misc::UnLockAchievement(int id) { achievements().UnLockAchievement(id); }
+bool Misc::IsUnLockAchievement(int id) { return achievements().IsUnLockAchievement(id); }
+void Misc::AddCount(g_emAchievementCountKind kind, float v) { achievements().AddCount(kind, v); }
+void Misc::CheckAchievement(g_emAchievementCountKind kind, float fV, const Str& sV, bool eq) {
+  achievements().CheckAchievement(kind, fV, sV, eq);
+}
 
 }  // namespace Tolvaran
 

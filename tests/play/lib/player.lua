@@ -30,8 +30,9 @@ function player.waitUntil(what, done, frames)
   error("waited in vain for " .. what, 2)
 end
 
--- The real main menu, with which the program begins.
+-- The real main menu, with which the program begins. From here on every question waits for the player.
 function player.menu()
+  game.attend()
   return player.waitUntil("the menu", function()
     local menu = T.Wnd_MainMenu.Instance
     return menu and menu.isShowing and menu

@@ -1,0 +1,42 @@
+-- With a sensible player three people see the spring: fed, whole, in a house, and one of them past the first neck.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony = dofile(here .. "support/colony.lua")
+local player = loadfile(here .. "support/sensible_player.lua")(colony)
+local T = CS.Tolvaran
+local Need = T.g_emNeedType
+
+local function play(wish)
+  local function expect(holds, what)
+    assert(holds, ("%s on %d, day %d: %s"):format(wish.seed, wish.size, T.World.Instance.DayCount + 1, what))
+  end
+  player.begin(wish)
+  local first, starving = colony.people(), 0
+  local function watch()
+    for _, npc in ipairs(first) do
+      expect(not npc.IsDeath, npc:GetName() .. " is dead")
+      if npc.Needs:GetNeedValue(Need.Food) <= 0 or npc.Needs:GetNeedValue(Need.Water) <= 0 then starving = starving + 1 end
+    end
+  end
+  local function playUntil(day)
+    while T.World.Instance.DayCount < day do player.playDay(watch) end
+  end
+
+  playUntil(5)
+  expect(player.pupil, "no foundation")
+  for _, npc in ipairs(first) do expect(npc.MyRoom, npc:GetName() .. " has no bedroom") end
+  playUntil(8)
+  expect(player.pupil.Practice.StageIndex >= 1, "no breakthrough")
+  playUntil(17)
+  expect(T.World.Instance.Weather:GetSeason() == T.g_emSeason.Spring, "no spring")
+  expect(starving < 10, "hunger or thirst next to the stores")
+  expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")
+  expect(player.pupil.Needs:GetNeedValue(Need.Practice) >= 30, "the pupil's essence has run out")
+  expect(player.pupil.Needs:GetNeedValue(Need.MindState) >= 30, "the pupil's mind is broken")
+end
+
+play{seed = "valley", size = 96}
+if colony.long then
+  for _, seed in ipairs{"hill", "river", "pines"} do
+    for _, size in ipairs{96, 128, 192} do play{seed = seed, size = size} end
+  end
+end

@@ -1,0 +1,117 @@
+-- What a player does with the mouse, for the scripts that play: choosing places, planning, giving orders, waiting.
+local T = CS.Tolvaran
+local Type = T.g_emThingType
+local colony = {Day = 600, long = os.getenv("TOLVARAN_LONG") ~= nil}
+
+function colony.each(list)
+  local i = -1
+  return function()
+    i = i + 1
+    if list and i < list.Count then return list[i] end
+  end
+end
+
+function colony.map() return T.World.Instance.map end
+function colony.def(name) return T.ThingMgr.Instance:GetDef(Type.Item, name) end
+function colony.count(item) return T.World.Instance.Warehouse:GetItemCount(item) end
+function colony.give(item, count, key) return colony.map():DropItems(item, nil, count, key or colony.home) end
+function colony.stands(building) return building.IsValid and building.BuildingState == T.g_emBuildingState.Working end
+
+function colony.people()
+  local people = {}
+  for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do people[#people + 1] = npc end
+  return people
+end
+
+function colony.job(npc)
+  local job = npc.JobEngine.CurJob
+  return job and job.jobdef.Name or "none"
+end
+
+local taken
+function colony.start(wish)
+  game.new(wish)
+  game.run(1)
+  colony.home, colony.size, taken = colony.people()[1].Key, colony.map().Size, {}
+end
+
+-- Runs the game until `missing` answers nothing.
+function colony.await(seconds, missing, step)
+  step = step or 10
+  for _ = 1, seconds // step do
+    if not missing() then return end
+    game.run(step)
+  end
+  local what = missing()
+  if what then error(("after %d s: %s"):format(seconds, what), 2) end
+end
+
+local function reachable(key, mode) return colony.map():CheckPath(colony.home, key, mode, true, true) > 0 end
+
+local function isFree(key, fertile)
+  local map = colony.map()
+  return not taken[key] and map:KeyVaild(key) and map:CheckGridWalkAble(key, true)
+    and not map.Terrain:GetTerrain(key).Name:find("Water") and not map.Things:GetThingAtGrid(key, Type.Building)
+    and (not fertile or map:GetFertility(key) >= 0.6)
+end
+
+function colony.cells(corner, width, height)
+  local cells = {}
+  for i = 0, width * height - 1 do cells[i + 1] = corner + i % width + i // width * colony.size end
+  return cells
+end
+
+-- The lower left cell of the nearest free rectangle, which is taken from now on.
+function colony.site(width, height, fertile)
+  local function fits(corner)
+    for _, key in ipairs(colony.cells(corner, width, height)) do
+      if not isFree(key, fertile) then return false end
+    end
+    return corner % colony.size + width < colony.size and reachable(corner, T.g_emPathEndMode.OnPos)
+  end
+  for corner in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 40)) do
+    if fits(corner) then
+      for _, key in ipairs(colony.cells(corner, width, height)) do taken[key] = true end
+      return corner
+    end
+  end
+  error(("no room for %d x %d cells"):format(width, height))
+end
+
+-- Without a cell the building gets a place of its own, with a way around it.
+function colony.plan(name, stuff, key)
+  key = key or colony.site(3, 3) + colony.size + 1
+  return T.ThingMgr.Instance:AddBuildingThing(key, name, colony.map(), stuff)
+end
+
+function colony.area(kind, width, height)
+  local cells = colony.cells(colony.site(width, height, kind == "Plant"), width, height)
+  local area = T.AreaMgr.Instance:CreateArea(kind, cells[1], colony.map())
+  for i = 2, #cells do area:AddGrid(cells[i]) end
+  return area
+end
+
+-- Walls around 5 x 3 cells, with a door below. Answers the lower left cell inside.
+function colony.hut(stuff)
+  local corner = colony.site(9, 7) + colony.size + 1
+  for i, key in ipairs(colony.cells(corner, 7, 5)) do
+    local x, y = (i - 1) % 7, (i - 1) // 7
+    if x % 6 == 0 or y % 4 == 0 then colony.plan(i == 4 and "Door" or "Wall", stuff, key) end
+  end
+  return corner + colony.size + 1
+end
+
+-- Sees to it that the nearest `count` plants that are wanted and can be reached bear the order.
+function colony.order(order, count, wanted)
+  local map = colony.map()
+  for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 40)) do
+    local plant = map.Things:GetThingAtGrid(key, Type.Plant)
+    if plant and wanted(plant) and reachable(key, T.g_emPathEndMode.Touch) then
+      plant:AddCommandIfNotExist(order)
+      count = count - 1
+      if count == 0 then return end
+    end
+  end
+end
+
+return colony

@@ -1,0 +1,196 @@
+#include "ui/windows/pickers/wnd_select_npc.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Btn_Check_new.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/system_pause.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_Bnt_SelectNpcItem;
+
+static Str describe(Npc* npc) {
+  Str sex = TFMgr::Get(npc->get_Sex() == g_emNpcSex::Male ? "男" : "女");
+  float age = npc->PropertyMgr->Age;
+  auto& practice = *npc->PropertyMgr->Practice;
+  if (!npc->get_IsDisciple() || !practice.get_Gong())
+    return formatText(TFMgr::Get("性别：{1}\n年龄：{0:N0}\n"), age, sex);
+  return formatText(
+      TFMgr::Get("所修功法：{0}({2})\n{1}\n性别：{5}\n年龄：{3:N0}\n道行：{4:N0}"), practice.get_Gong()->DisplayName,
+      GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()),
+      GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false), sex);
+}
+
+void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mincount, int maxcount,
+                           const List<int>& selected, const Fn<bool(Npc*)>& con, const Str& t,
+                           const Fn<Str(Npc*)>& exdesc, const Fn<bool(Npc*)>& enablecheck, bool vistor,
+                           const Action<UI_Bnt_SelectNpcItem*, Npc*>& renderfunc, bool incouldExp,
+                           g_emNpcRaceType searchRaceType, const Fn<bool(Npc*)>& checkSelected,
+                           const List<Ref<Npc>>& npclist, g_emNpcSex sex, bool modal, int panelInfoStatus,
+                           const Action<>& confirmHide, bool AllowDeath, bool needPause, const Str& unavailableTips) {
+  ask({cb,          mode,       mincount,   maxcount,       selected,      con,     t,   exdesc, enablecheck,
+       vistor,      renderfunc, incouldExp, searchRaceType, checkSelected, npclist, sex, modal,  panelInfoStatus,
+       confirmHide, AllowDeath, needPause,  unavailableTips});
+}
+
+void Wnd_SelectNpc::ask(const NpcChoice& choice) {
+  choice_ = choice;
+  set_modal(choice.modal);
+  ShowOrUpdate();
+}
+
+void Wnd_SelectNpc::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_n25->onClickItem().add(this, &Wnd_SelectNpc::clickEntry);
+  UIInfo->m_n27->onClick().add(this, &Wnd_SelectNpc::confirm);
+  UIInfo->m_n49->onClick().add(this, &Wnd_SelectNpc::tick);
+}
+
+void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto& list = *UIInfo->m_n25;
+  bool oneWithDetails = choice_.MaxCount == 1 && showsDetails();
+  UIInfo->m_mulselect->set_selectedIndex(!oneWithDetails);
+  UIInfo->m_n54->set_visible(!oneWithDetails);
+  UIInfo->m_frame->set_title(titleOrDefault(choice_.title));
+  bool single = choice_.MinCount == 1 && choice_.MaxCount == 1 && choice_.panelInfoStatus == 0;
+  list.set_selectionMode(single ? UI::SelectionMode::Single : UI::SelectionMode::Multiple);
+
+  if (!choice_.npcs) choice_.npcs = World::Instance->map->Things->GetPlayerActiveNpcs(choice_.SearchRaceType).copy();
+  auto rank = [](Npc* npc) { return npc ? std::pair(!npc->get_IsDisciple(), npc->ID) : std::pair(true, INT32_MAX); };
+  if (!choice_.npcs.empty()) choice_.npcs.Sort([&](Npc* a, Npc* b) { return rank(a) < rank(b); });
+
+  selectedNpcIndex.clear();
+  list.removeChildrenToPool();
+  for (int i = 0; i < choice_.npcs.Count(); ++i) {
+    if (!isOffered(choice_.npcs[i]) || !addEntry(choice_.npcs[i], i)) continue;
+    list.addSelection(list.get_childCount() - 1, true);
+    selectedNpcIndex.insert(list.get_childCount() - 1);
+  }
+  UIInfo->m_n35->set_visible(list.get_childCount() == 0);
+  showDetails(showsDetails() && !selectedNpcIndex.empty() ? *selectedNpcIndex.rbegin() : -1);
+  showCount();
+  if (choice_.needPause && !std::exchange(pause, true)) SystemPause::hold();
+}
+
+bool Wnd_SelectNpc::isOffered(Npc* npc) const {
+  if (!npc || !npc->IsValid || npc->IsGod || npc->get_IsPuppet() || npc->get_IsZombie()) return false;
+  bool away = choice_.checkexploring && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring);
+  if (!away && (!npc->AtG || npc->get_IsHide())) return false;
+  if (npc->get_IsDeath() && !choice_.allowDeath) return false;
+  if (npc->get_IsVistor() && !choice_.withvistor) return false;
+  if (npc->get_RaceType() != choice_.SearchRaceType) return false;
+  if (choice_.Mode != g_emNpcRank::Normal && npc->Rank != choice_.Mode) return false;
+  if (choice_.OnlySex != g_emNpcSex::None && npc->get_Sex() != choice_.OnlySex) return false;
+  return !choice_.Condition || choice_.Condition(npc);
+}
+
+bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
+  auto entry = as<UI_Bnt_SelectNpcItem>(UIInfo->m_n25->addItemFromPool());
+  entry->m_HighLight->set_selectedIndex(0);
+  entry->set_title(npc->GetName());
+  entry->set_data(npc->ID);
+  entry->set_name(std::to_string(candidate));
+  entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
+  entry->m_n38->set_value(npc->get_HealthValue() * 100);
+  entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
+  entry->set_greyed(choice_.EnableCheck && !choice_.EnableCheck(npc));
+  Str tip;
+  if (!showsDetails() && choice_.ExDescFun) tip = choice_.ExDescFun(npc);
+  if (!showsDetails() && npc->Rank == g_emNpcRank::Disciple) tip += describe(npc);
+  entry->set_tooltip(tip);
+  if (choice_.RenderFunc) choice_.RenderFunc(entry, npc);
+  if (choice_.selectnpc) return choice_.selectnpc.Contains(npc->ID);
+  return choice_.CheckSelected && choice_.CheckSelected(npc);
+}
+
+void Wnd_SelectNpc::clickEntry(UI::Event* event) {
+  auto& list = *UIInfo->m_n25;
+  auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
+  int position = list.getChildIndex(entry);
+  if (entry->get_greyed()) {  // can be taken out, but never put in
+    list.removeSelection(position);
+    selectedNpcIndex.erase(position);
+    return showCount();
+  }
+  if (showsDetails()) showDetails(position);
+  if (showsDetails() && choice_.MaxCount >= 2) {
+    for (int i = 0; i < list.get_childCount(); ++i)
+      as<UI_Bnt_SelectNpcItem>(list.getChildAt(i))->m_HighLight->set_selectedIndex(i == position);
+    entry->set_selected(selectedNpcIndex.contains(position));
+  } else if (showsDetails() || choice_.MaxCount == 1) {
+    keepOnly(&list, position);
+  }
+  showCount();
+}
+
+void Wnd_SelectNpc::showDetails(int position) {
+  curNpcPageIndex = position;
+  UIInfo->m_Info->set_selectedIndex(position >= 0);
+  UIInfo->m_n49->set_selected(selectedNpcIndex.contains(position));
+  UIInfo->m_n51->set_text(TFMgr::Get("已选"));
+  if (position < 0) return;
+  if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->m_n25->getChildAt(position)->get_data())))
+    UIInfo->m_n58->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describe(npc),
+                                       choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
+}
+
+void Wnd_SelectNpc::tick() {
+  auto& box = *UIInfo->m_n49;
+  if (box.get_selected() && int(selectedNpcIndex.size()) >= choice_.MaxCount) {
+    Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
+    box.set_selected(false);
+  }
+  setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
+  as<UI::Button>(UIInfo->m_n25->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  showCount();
+}
+
+void Wnd_SelectNpc::showCount() {
+  int count = UIInfo->m_n25->getSelection().Count();
+  UIInfo->m_n27->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
+  UIInfo->m_n34->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
+}
+
+void Wnd_SelectNpc::confirm() {
+  if (UIInfo->m_n27->get_greyed()) {
+    if (choice_.MaxCount <= 0 && !choice_.UnavailableTips.empty()) Stage::Get().ShowTip(choice_.UnavailableTips);
+    return;
+  }
+  // The callback may well ask for the next choice, which this one's end must not close.
+  auto chosen = choice_.CallBack;
+  auto ids = selectedData(UIInfo->m_n25);
+  bool hidesItself = !choice_.confirmHide;
+  if (hidesItself) Hide();
+  if (chosen) chosen(ids);
+  if (!hidesItself) Hide();
+}
+
+void Wnd_SelectNpc::DoHideAnimation() {
+  if (auto instead = choice_.confirmHide) return instead();
+  HideImmediately();
+}
+
+void Wnd_SelectNpc::OnHide() {
+  SingletonWindowEx::OnHide();
+  choice_ = {};
+  if (std::exchange(pause, false)) SystemPause::release();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/pickers/wnd_select_npc.inc"

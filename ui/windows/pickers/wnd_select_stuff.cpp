@@ -1,0 +1,55 @@
+#include "ui/windows/pickers/wnd_select_stuff.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/world.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using Entry = UI::InGame::UI_SelectStuffPopupMenu_item;
+
+void Wnd_SelectStuff::Select(ThingDef* def, const Action<ThingDef*>& cb) {
+  thingDef = def;
+  CallBack = cb;
+  ShowOrUpdate();
+}
+
+void Wnd_SelectStuff::OnInit() {
+  PopupWindow::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_list->itemRenderer = [this](int i, Element* entry) { showEntry(as<Entry>(entry), thingDef, stuffAt(i)); };
+  UIInfo->m_list->onClickItem().add([this](UI::Event* event) {
+    Ref stuff = stuffAt(UIInfo->m_list->getChildIndex(clickedEntry<Entry>(event)));
+    auto chosen = std::exchange(CallBack, {});
+    Hide();
+    if (chosen) chosen(stuff);
+  });
+}
+
+void Wnd_SelectStuff::fillList() {
+  SelectDefs = World::Instance->Warehouse->FindMadeItemDefByThingDef(thingDef, false).copy();
+  UIInfo->m_list->set_numItems(SelectDefs.Count() + 1);
+  UIInfo->m_list->clearSelection();
+}
+
+void Wnd_SelectStuff::showEntry(Entry* entry, ThingDef* made, ThingDef* stuff) {
+  entry->set_tooltip(stuff ? stuff->get_Desc() : Str());
+  if (!stuff) {
+    entry->set_icon("res/Sprs/ui/icon_anything");
+    return entry->set_title(TFMgr::Get("任 意"));
+  }
+  showThingIcon(entry->m_icon, stuff);
+  ThingBeMadeData* recipe = made->Building ? made->Building->BeMade.get()
+                            : made->Item   ? made->Item->BeMade.get()
+                                           : nullptr;
+  int count = recipe ? recipe->get_RealCostStuffCount() : 0;
+  if (stuff->Item->BeMaterial) count = stuff->Item->BeMaterial->GetCostCount(count);
+  entry->set_title(formatText("{0}×{1}", stuff->get_ThingName(), count));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/pickers/wnd_select_stuff.inc"

@@ -1,0 +1,68 @@
+#include "ui/windows/pickers/wnd_select_thing.h"
+
+#include "defs/thing_def.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_ButtonMove.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_ThingSelectItem;
+
+void Wnd_SelectThing::Select(const List<Str>& selects, const Action<Str>& cb, const Str& title, g_emThingType type,
+                             bool, const Action<UI_ThingSelectItem*, int>& render) {
+  names_ = selects;
+  CallBack = cb;
+  title_ = title;
+  type_ = type;
+  RenderFunc = render;
+  ShowOrUpdate();
+}
+
+void Wnd_SelectThing::OnInit() {
+  PopupWindow::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_things->onClickItem().add(this, &Wnd_SelectThing::click);
+  UIInfo->m_n19->onClick().add([this] { Hide(); });
+}
+
+void Wnd_SelectThing::fillList() {
+  selectname = nullptr;
+  UIInfo->m_ShowTips->set_selectedIndex(0);
+  UIInfo->m_frame->set_title(titleOrDefault(title_));
+  UIInfo->m_things->removeChildrenToPool();
+  for (int i = 0; i < names_.Count(); ++i) {
+    auto def = ThingMgr::Instance->GetDef(type_, names_[i], true);
+    if (!def) continue;
+    auto entry = as<UI_ThingSelectItem>(UIInfo->m_things->addItemFromPool());
+    entry->set_title(def->get_ThingName());
+    entry->set_name(def->Name);
+    entry->set_data(def->Name);
+    entry->m_element->m_Fouls->set_selectedIndex(int(def->ElementKind));
+    entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
+    showThingIcon(entry->m_icon, def);
+    if (RenderFunc) RenderFunc(entry, i);
+    entry->set_data2(def->get_Desc());
+  }
+}
+
+void Wnd_SelectThing::click(UI::Event* event) {
+  auto entry = clickedEntry<UI_ThingSelectItem>(event);
+  selectname = entry->get_data().toText();
+  UIInfo->m_ShowTips->set_selectedIndex(1);
+  UIInfo->m_n18->set_text(entry->get_data2().toText());
+  UIInfo->m_tipframe->set_title(entry->get_title());
+}
+
+void Wnd_SelectThing::OnHide() {
+  PopupWindow::OnHide();
+  RenderFunc = {};
+  if (auto closed = std::exchange(CallBack, {})) closed(selectname);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/pickers/wnd_select_thing.inc"
