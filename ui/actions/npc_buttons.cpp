@@ -84,7 +84,7 @@ ButtonList npcButtons() {
            n.get_CanDoMagic() && n.get_CanDoDiscipleWork() && n.get_Practice()->TouchNeck;
   });
   neck.Act = [icon = neck.Icon](Thing* t, AreaBase*) {
-    pickTarget(t, UILogicMode_IndividualCommand::BrokenNeck, icon.c_str());
+    pickTarget(t, BrokenNeck, icon.c_str());
   };
 
   auto& expel = list.addCommand(29, "WalkerExpel", {}, "驱逐", "我们什么都不会答应你，你走吧", "icon/exit-door");

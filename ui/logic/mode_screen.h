@@ -20,6 +20,7 @@ void show(const ModeButtons& buttons);
 bool pointerOverCancel();
 void showDrawTools(bool visible, int tool, bool locked);
 UI::Component* holderOfMapButtons();
+Vec2 placeOnScreen(Vec3 onMap);
 void refreshCellInfo();
 bool backPressed();  // the button that stands for Escape
 bool hasOpenPanel();

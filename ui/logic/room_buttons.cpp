@@ -7,9 +7,6 @@
 #include "ui/bindings/UI_AutoBuildBtn.h"
 #include "ui/logic/mode_screen.h"
 #include "uikit/package.h"
-#include "uikit/root.h"
-#include "view/map/map_camera.h"
-#include "view/map/places.h"
 
 namespace Tolvaran {
 
@@ -44,12 +41,9 @@ void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
 }
 
 void RoomButtons::follow() {
-  auto camera = MapCamera::get_Instance();
-  if (!camera || !camera->MainCamera) return;
   for (auto& [key, button] : buttons_) {
-    Vec2 place = toPicture(GridMgr::Inst->Grid2Pos(key));
-    Vec2 at = UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({place.x, place.y, 0}).xy()) / UI::Root::instance()->get_unit();
-    button->setXY(at.x - button->get_width() / 2, at.y - button->get_height() / 2);
+ Vec2 at = ModeScreen::placeOnScreen(GridMgr::Inst->Grid2Pos(key));
+    button->setPosition(at.x - button->get_width() / 2, at.y - button->get_height() / 2);
   }
 }
 

@@ -12,6 +12,9 @@
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/practice_commands.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "defs/job_def.h"
 
 namespace Tolvaran::Orders {
 
@@ -131,6 +134,11 @@ bool canReach(Thing* who, int key, bool throughFog) {
 }
 
 bool hasTag(Thing* t, const char* tag) { return t && t->TagData && t->TagData->CheckTag(tag) > 0; }
+
+bool isAt(Npc* npc, const char* job) {
+ auto current = npc->JobEngine->get_CurJob();
+ return current && current->jobdef->Name == job;
+}
 
 bool isFree(Thing* t) { return !t->Lock || t->Lock->get_FreeCount() > 0; }
 

@@ -182,7 +182,7 @@ void OrderAction::attack() const {
     for (auto& thing : a.group) {
       auto npc = as<Npc>(thing);
       if (!npc || !npc->IsValid || npc->get_IsDeath() || npc->IsCorpse || (several && !npc->get_IsRealPlayerThing())) continue;
-      if (oneWillDo && (!npc->get_CanDoAction() || npc->JobEngine->CheckCurJobType("JobKill"))) continue;
+      if (oneWillDo && (!npc->get_CanDoAction() || isAt(npc, "JobKill"))) continue;
       fight(*npc, a.t);
       if (oneWillDo) return;
     }

@@ -130,7 +130,7 @@ void OrderAction::paintCharm() const {
     int sheets = as<ItemThing>(a.t)->get_FreeCount();
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
   };
-  if (RuntimeVar::Var->CantDrawFuAndRandomFu > 0 || !windowExists("Wnd_FuPatinter"))
+  if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0 || !windowExists("Wnd_FuPatinter"))
     return onPaper([](auto& a) { a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), World::RandomRange(0.6f, 1.f), false); });
   Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
     if (!name.empty() || p != 0) onPaper([=](auto& a) { a.GetFuItem(name, p, notemp); });

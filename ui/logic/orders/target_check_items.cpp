@@ -116,7 +116,7 @@ Verdict TargetCheck::temper(ItemThing& item, const Tempering& tempering) {
   bool highest = !ling && rate >= HighestRate;
   float chance = highest ? 1 : std::pow(0.8f, float(rate + (ling ? item.LingPower : item.get_YouAddDaoPower())));
   if (actor->HasSpecialFlag(g_emNpcSpecailFlag::UpgradeCuiLian)) chance *= 2;
-  Str odds = GameUlt::GetRateString(chance + RuntimeVar::Var->RefineSuccessRateAdd);
+  Str odds = GameUlt::GetRateString(chance + RuntimeVar::get_Var()->RefineSuccessRateAdd);
   return {true, TFMgr::Get(tempering.chanceText, {odds, rate, highest ? TFMgr::Get("[color=#FF0000](无提升)[/color]") : ""})};
 }
 

@@ -50,7 +50,7 @@ Verdict TargetCheck::magicOn(Npc& npc) {
   switch (type) {
     case Type::RobBodyLow:
     case Type::RobBodyHigh:
-      return demand(mortal && npc.get_Race()->AnimalType != 2 && !npc.JobEngine->CheckCurJobType("JobPracticeFeeling"), "该角色不能作为夺舍目标");
+      return demand(mortal && npc.get_Race()->AnimalType != 2 && !isAt(&npc, "JobPracticeFeeling"), "该角色不能作为夺舍目标");
     case Type::NormalNpc: return demand(mortal, NoTarget);
     case Type::NormalNpcRace: return demand(mortal && npc.get_IsSmartRace(), NoTarget);
     case Type::NormalRaceSexNpc: return demand(mortal && npc.get_IsSmartRace() && npc.get_Sex() != me->get_Sex(), NoTarget);

@@ -10,17 +10,10 @@
 
 namespace Tolvaran {
 
-static UILogicMode_SelectThingsBase* currentMode() {
-  return as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
-}
+static UILogicModeBase* currentMode() { return UILogicMgr::Instance->GetCurMode(); }
 
-void Wnd_GameMain::OnClickDo() {
-  if (auto mode = currentMode()) mode->DoSelectGrids();
-}
-
-void Wnd_GameMain::OnClickCancel() {
-  if (auto mode = currentMode()) mode->CancelLastGrind();
-}
+void Wnd_GameMain::OnClickDo() { currentMode()->pressDo(); }
+void Wnd_GameMain::OnClickCancel() { currentMode()->pressCancel(); }
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;
@@ -29,16 +22,9 @@ void Wnd_GameMain::initConfirm() {
   info.m_n160->onClick().add([] {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
   });
-  info.m_n174->set_visible(false);
+  info.m_n174->onClick().add([] { currentMode()->pressUndo(); });
 }
 
-void Wnd_GameMain::updateConfirm() {
-  auto mode = currentMode();
-  bool waits = mode && mode->InWaitConfirm;
-  UIInfo->m_n160->set_visible(as<UILogicMode_Build>(mode) && mode->SelectMode == g_emSelectMode::Single);
-  if (waits == (UIInfo->m_c1->get_selectedIndex() == 1)) return;
-  UIInfo->m_c1->set_selectedIndex(waits);
-  if (mode) ChangeHeadMsg(waits ? TFMgr::Get("执行并发布命令！") : Str());
-}
+void Wnd_GameMain::updateConfirm() {}
 
 }  // namespace Tolvaran
