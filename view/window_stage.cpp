@@ -133,10 +133,7 @@ void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::
 
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
-  if (Wnd_GameMain::get_HasInstance()) {
-    if (what == "messages") Wnd_GameMain::get_Instance()->UpdateMessageCount();
-    if (what == "commands") Wnd_GameMain::get_Instance()->UpdateCMDS();
-  }
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());

@@ -43,6 +43,8 @@ class WindowStage : public Stage {
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;
+  void Announce(const Str& text, Message_ImportanceLevel level, Object* message) override;
+  void ShowTip(const Str& text) override;
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
   void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
   Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;

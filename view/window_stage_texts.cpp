@@ -5,8 +5,11 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_new_game_name.h"
+#include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/window_stage.h"
@@ -22,6 +25,14 @@ void WindowStage::ShowMessage(const Str& text, const Str& title) {
     *outcome_ += outcome_->empty() ? text : "\n" + text;
   else if (App::attended())
     Wnd_Message::Show(text, OkButton, {}, false, title);
+}
+
+void WindowStage::Announce(const Str& text, Message_ImportanceLevel level, Object* message) {
+  if (App::attended() && Wnd_GameMain::get_Ready()) Wnd_MessageBox::Announce(text, level, as<MessageData>(message));
+}
+
+void WindowStage::ShowTip(const Str& text) {
+  if (App::inWindow()) Wnd_PublicTips::PopupToCheterSimple(text);
 }
 
 void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {

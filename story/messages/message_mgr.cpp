@@ -259,7 +259,7 @@ void MessageMgr::SetNpcTips(MessageData* m) {
       _NpcMessageHead[id] = head = Dict<int, Messages>::make();
       for (int level : {1, 2, 0}) head[level] = Messages::make();
     }
-    if (attribute->_ImportanceLevel == Message_ImportanceLevel::Notice) head[1].Add(m);
+    if (auto list = head.get(int(attribute->_ImportanceLevel))) list.Add(m);
   }
 }
 

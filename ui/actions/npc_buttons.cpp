@@ -11,7 +11,8 @@
 
 namespace Tolvaran {
 
-using enum g_emIndividualCommandType;
+using Order = g_emIndividualCommandType;
+using Order::EatItem, Order::EquipItem, Order::Attack, Order::MoveNpc;
 
 namespace {
 

@@ -205,6 +205,13 @@ void BuildingView::refreshColor() {
   sprite_->extra = sprite_->material ? Color32(dye) : Color32{0, 0, 0, 0};
 }
 
+void BuildingView::ShowFengshui() {
+  // None, then from the best to the worst
+  constexpr Color Tints[] = {{1, 1, 1, 1},        {1, 0.85f, 0.3f, 1}, {0.4f, 1, 0.5f, 1},   {0.7f, 1, 0.75f, 1},
+                             {1, 0.75f, 0.7f, 1}, {1, 0.45f, 0.4f, 1}, {0.7f, 0.2f, 0.3f, 1}};
+  if (sprite_) sprite_->color = Tints[std::clamp(int(building().get_FengShui()), 0, 6)].withAlpha(alpha_);
+}
+
 void BuildingView::ResetColor() {
   burnt_ = 1 - std::clamp(thing_->Hp / std::max(thing_->get_MaxHp(), 1.f), 0.f, 1.f);
   refreshColor();

@@ -33,6 +33,9 @@ class BuildingView : public ThingView<BuildingPicture> {
   void BuildFailed() override { DestoruAni(); }
   void SendViewMessage(const Str& name, const Value& value = {}) override;
 
+  void ShowFengshui();  // tints it by its rank
+  void CloseShowFengshui() { refreshColor(); }
+
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
   HIDDEN static Vec2 placeOn(const List<int>& cells);  // the middle of its lowest row
   static constexpr float Foot = -0.42f;                // of a picture, from its place

@@ -1,45 +1,127 @@
 #pragma once
+// The main screen of a running game. Its larger regions are classes of their own (BuildMenu, NpcHeadList, the panels);
+// each section below has its file, wnd_game_main_SUBJECT.cpp.
 #include "defs/ui_lists.h"
 #include "ui/bindings/UI_WindowGameMain.h"
+#include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
 #include "ui/windows/panels/panel_thing_info.h"
 
 namespace Tolvaran {
 
 namespace UI::InGame {
-class UI_bnt_building;
-}
+class UI_Bnt_NpcHead;
+class UI_WndBnt_Menu_a;
+}  // namespace UI::InGame
 
-// The main screen of a running game: heads of the disciples, clock, speed, orders, news and the small map.
-// Files: wnd_game_main.cpp (its life, clock, news), wnd_game_main_heads.cpp, wnd_game_main_commands.cpp.
+class BuildMenu;
+class MapSprite;
+class NpcHeadList;
+class Panel_MiniMap;
+class Panel_ResTree;
+class WeatherData;
+class Wnd_MessageBox;
+
+// Calls for something at a pace of real time.
+struct Cadence {
+  float seconds;
+  double next = 0;
+  bool due();
+  void hurry() { next = 0; }
+};
+
 class Wnd_GameMain : public Window {
   GAME_CLASS(Wnd_GameMain)
  public:
+  enum Page { Playing, Fighting, Adventuring, Building, InMode, InModeFighting };
+
   static Wnd_GameMain* get_Instance();  // null while no game's interface exists
   static bool get_HasInstance();
+  static Wnd_GameMain* get_Ready();  // null until it has been shown once
   static void ShowWnd();
   static void ShowOrUpdateWnd();
   static void HideWnd();
 
-  Ref<UI::InGame::UI_WindowGameMain> UIInfo;  // null until the first showing
-  Ref<Panel_ThingInfo> PanelThingInfo;
+  Wnd_GameMain();
+  ~Wnd_GameMain() override;
 
-  void OnInit() override;
+  // Null until the first showing
+  Ref<UI::InGame::UI_WindowGameMain> UIInfo;
+  Ref<Panel_ThingInfo> PanelThingInfo;
+  Ref<Panel_MiniMap> MiniMap;
+  Ref<Panel_ResTree> ResTree;
+  Ref<BuildMenu> Builds;
+  Ref<NpcHeadList> Heads;
+  Ref<Wnd_MessageBox> Messages;
+  bool isDirty = true;  // the settings have changed
+
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
+  void OnHide() override;
   void OnDispose() override;
+  void Hear(const Str& what, const Value& value);  // from the simulation
+  void SetGameMode(int index);                     // a Page
+  void EnterImmerseMode();
+  void ExitImmerseMode();
 
-  void ShowMainMenu();
+  // --- setup ---
+  void OnInit() override;
+  void ShowMainMenu();  // saving, settings, leaving
 
-  // --- Clock ---
-  void UpdateClock();
-  void UpdateWeathers();
+  // --- windows: which lies on top ---
+  Ref<Window> LastWin;  // the topmost that can be closed
+  static void AddTopTipWin(Window* window);
+  static void RemoveTopTipWin(Window* window);
+  static void ClearTopTips();
+  void CheckTopWindow();
 
-  // --- News ---
-  void UpdateMessageCount() { needupdatemessage = true; }
-  void SetMessageCount(int count, int index);  // 0 warnings, 1 notices, 2 tips, 3 all
+  // --- menu: the round buttons, and what is selected ---
+  static inline bool Esc = false;  // counts as a press of Escape
+  void Cancel();                   // raises it for a frame
+  void UpdateMainList(const Str& name);
+  void DisSelect(const Str& name = {});
+  UI::InGame::UI_WndBnt_Menu_a* GetMainMenuBtn(const Str& name) const;
+  void SetMainBntMsg(const Str& name, int owner, const Str& msg);
+  void CancelSelect(bool showcmd = true, bool closebuild = true);
+  void ShowThings(const List<Ref<Thing>>& things);
+  void ShowThingInfo(Thing* t, AreaBase* a);
+  void ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd);
+  void HidePanelInfo2();
+  void SetShowProduceOrSearch(int index);
+  void SearchPanelOpen();
+  void SearchPanelClose();
+  void ProducePanelClose();
 
-  // --- The line that says what the pointer does on the map ---
+  // --- commands: the bar of orders, the build menu, the speed ---
+  bool builduistop = false;  // the build menu is open and holds the game
+  void UpdateCMDS();
+  void SelectCMD(const Str& name);  // as if the player clicked it
+  void BackToSelectMode();
+  int get__BtnSelectIndex() const { return btnSelectIndex; }
+  void set__BtnSelectIndex(int v);  // 1: the counterparts that Ctrl shows
+  void SetCmdTipsState(const Str& tips, bool visible);
+  void OpenBuild();
+  void BuildPanelOpen() { OpenBuild(); }
+  void CloseBuild();
+  void ClearBuildState();
+  void UpdateList(const Str& type);
+  void UpdateMainListLable(const Str& lable);
+  void DoChangeSpeed(int level);
+  void SpeedP() { stepSpeed(-1); }
+  void SpeedN() { stepSpeed(1); }
+  static bool Unlocked(UIMainMenuListDef_Data* entry);
+  static bool FitsGame(UIMainMenuListDef_Data* entry, bool editing);
+  static void StartOrder(UIMainMenuListDef_Data* entry);  // the map waits for the player to show where
+
+  // --- confirm: what was laid out on the map waits for these; the line that says what the pointer does ---
+  void OnClickDo();
+  void OnClickPaste();
+  void OnClickCancel();
+  void ShowCancelBtn();
+  void HideCancelBtn();
+  void ActivePhoneBtns(bool active);
+  void SetCountTxtData(int max);
+  void SetCountTxtAction(const Action<int>& act) { onCount_ = act; }
   void BeginHeadMsg(const Str& basetxt);
   void ChangeHeadMsg(const Str& txt);
   void LastHeadMsg() { ChangeHeadMsg(lastHeadMsg); }
@@ -47,58 +129,86 @@ class Wnd_GameMain : public Window {
   void EndHeadMsg();
   void ChangeHeadMsgIcon(const Str& icon);
 
-  // --- Orders ---
-  void UpdateCMDS();
-  void SelectCMD(const Str& name);  // as if the player clicked it
-  int get__BtnSelectIndex() const { return btnSelectIndex; }
-  void set__BtnSelectIndex(int v);  // 1: the counterparts that Ctrl shows
-
-  static bool Unlocked(UIMainMenuListDef_Data* entry);
-  static bool FitsGame(UIMainMenuListDef_Data* entry, bool editing);
-  static void StartOrder(UIMainMenuListDef_Data* entry);  // the map waits for the player to show where
-
-  // --- The build menu (wnd_game_main_build.cpp) ---
-  bool builduistop = false;  // it is open and holds the game
-  void OpenBuild();
-  void CloseBuild();
-  void UpdateList(const Str& type);
-  void UpdateMainListLable(const Str& label);
-  void UpdateStuffList();
-
-  // --- What was laid out on the map waits for these (wnd_game_main_confirm.cpp) ---
-  void OnClickDo();
-  void OnClickCancel();
-
-  // --- Heads of the disciples ---
+  // --- people: heads and groups ---
   void UpdateNpcs();
+  bool get_ShowDisciple() const;
+  void set_ShowDisciple(bool v);
+  bool get_ShowWorker() const;
+  void set_ShowWorker(bool v);
+  int get_NpcSortType() const;
+  void set_NpcSortType(int v);
+  static int get_NpcHeadMode();  // 0 small; 1 names; 2 and 3 names and jobs in turn
+  static void set_NpcHeadMode(int v);
+  static void ReturnNormalMode();
+  static void UpdateNpcHead(UI::InGame::UI_Bnt_NpcHead* item, Npc* npc);
   static bool ShowAsDisciple(Npc* npc);
   static Str GetNpcHeadTip(Npc* npc);
 
+  // --- surroundings: clock, weather, the cell that was clicked ---
+  bool openFengshui = false;
+  void UpdateClock();
+  void UpdateWeathers();
+  static Str GetWeatherTip(WeatherData* weather);
+  void UpdateGridInfo(bool MustUpdate = false);
+  void OpenOrCloseFengShui();
+
+  // --- stock ---
+  bool WillUpdateNeed = true;
+  void UpdateNeed();
+  void SearchItem();
+
+  // --- news ---
+  void UpdateMessageCount() { needupdatemessage = true; }
+  void SetMessageCount(int count, int index);  // 0 warnings, 1 notices, 2 tips, 3 all
+  void ShowMessage();
+  void SetChainTxtShow(int count);
+  int get_HasAttacker() const { return hasattacker; }
+  void set_HasAttacker(int v);
+  bool AddAttackerMsg(const List<int>& thingids);
+  void ClickAttacker();
+
+  // --- aims: of beginners, of the task book, of tutorials ---
+  void UpdateTask();
+  void ShowTeachPanel(const Str& title, const Str& desc);
+  void HideTeachPanel();
+
  private:
-  void fillHead(int index, Element* entry);
-  void clickHead(UI::Event* event);
-  void followHead(UI::Event* event);
-  void initBuild();
-  void showEntry(UIMainMenuListDef_Data* entry, UI::InGame::UI_bnt_building* item);
-  void chooseEntry(UIMainMenuListDef_Data* entry);  // null: none
+  void listen(bool on);
+  void onEvent(g_emEvent event, Thing*, const List<Value>& objs);
+  void RefreshUIShow();
+  void RefreshTitleVisable();
+  void initSmallButtons();
+  void initModeButtons();
+  void initMenu();
+  void OnUIModeChange(int mode);
+  void __clickSelectMenu(UI::Event* event);
+  void showSelection();
+  void initCommands();
+  void stepSpeed(int by);
   void initConfirm();
   void updateConfirm();
+  void toggleTeams();
+  void ClickTeam(int key);
+  void showCell(int key);
+  void showElements(int key);
+  void updateBagua();
+  void initNews();
   void showMessages();
-  void clickMessage(UI::Event* event);
-  void removeMessage(UI::Event* event);
-  void showSelection();
-  void updateMap();
-  void clickMap(UI::Event* event);
-  void save();
-  void onWeather(Thing*, const List<Value>&) { UpdateWeathers(); }
+  void stepAttackers();
+  void initAims();
+  void showFollowedTask();
+  void OnFogChange(float dark);
 
-  List<Ref<Npc>> heads_ = List<Ref<Npc>>::make();
-  bool needupdatemessage = false;
-  int lastFrame = -1, btnSelectIndex = 0;
+  List<Ref<SystemPanelItemData>> systemPanelItems() const;
+  Set<Str> MainMenuMsgCount = Set<Str>::make();
   Str HeadMsgBase, lastHeadMsg;
-  Str listType, listLabel, LastStuff;  // of the build menu
-  List<Ref<UIMainMenuListDef_Data>> showdatas = List<Ref<UIMainMenuListDef_Data>>::make();
-  Ref<UIMainMenuListDef_Data> chosen_;
+  Action<int> onCount_;
+  Ref<MapSprite> SelectFloor;
+  List<int> OwnerNpc = List<int>::make();  // who is attacked
+  Cadence often_{0.1f}, seldom_{1};
+  float attacktimr = 0;
+  int esctime = 0, lastFrame = -1, btnSelectIndex = 0, lastkey = 0, lastindex = 0, hasattacker = 0, looknpcnum = 0;
+  bool needupdatemessage = false;
 };
 
 }  // namespace Tolvaran

@@ -1,11 +1,21 @@
-// The bar of orders.
+// The bar of orders, the way to the build menu, and steps of speed.
 #include "assets/tf_mgr.h"
+#include "core/text/string_util.h"
 #include "game/game_main.h"
+#include "game/main_manager.h"
 #include "game/world.h"
+#include "ui/bindings/UI_CloseBnty.h"
+#include "ui/bindings/UI_CommandTip.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_Order_button.h"
+#include "ui/bindings/UI_TipContextScroll.h"
 #include "ui/bindings/UI_cmd_icon.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_area.h"
+#include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
+#include "ui/windows/messages/wnd_normal_message_box.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -21,7 +31,19 @@ bool editing() {
   return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
 }
 
+// Of speed: 1, 2, and 3 for the fastest.
+int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 3); }
+void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : GameMain::get_MaxSpeed(), false); }
+
 }  // namespace
+
+void Wnd_GameMain::initCommands() {
+  auto& speed = *UIInfo->m_n151;
+  Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
+  UIInfo->m_n297->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
+  UIInfo->m_n255->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
+  UIInfo->m_n269->onClick().set([this] { CancelSelect(true, false); });
+}
 
 bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
   return GameMain::Instance->QuickBuild || SchoolMgr::Instance->UnLockLevel >= entry->Unlock;
@@ -76,6 +98,62 @@ void Wnd_GameMain::SelectCMD(const Str& name) {
     if (Unlocked(entry)) StartOrder(entry);
     return;
   }
+}
+
+void Wnd_GameMain::BackToSelectMode() {
+  if (UIInfo) UIInfo->m_cmds->clearSelection();
+}
+
+void Wnd_GameMain::SetCmdTipsState(const Str& tips, bool visible) {
+  if (!UIInfo) return;
+  UIInfo->m_n297->set_visible(visible && !tips.empty());
+  if (!tips.empty()) UIInfo->m_n297->m_title->set_text(replaceAll(TFMgr::Get(tips).str(), "\\n", "\n"));
+}
+
+// --- The build menu
+
+void Wnd_GameMain::OpenBuild() {
+  if (!UIInfo) return;
+  UILogicMgr::Instance->BasicMode->ClearSelect();
+  CancelSelect(true, false);
+  SearchPanelClose();
+  ProducePanelClose();
+  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  if (!Builds->open()) return;
+  if (!std::exchange(builduistop, true)) MainManager::Instance->Pause(true);
+  SetGameMode(Building);
+}
+
+void Wnd_GameMain::CloseBuild() {
+  if (!std::exchange(builduistop, false)) return;
+  Builds->close();
+  SetGameMode(Playing);
+  MainManager::Instance->Play(0, true);
+  UILogicMgr::Instance->ToDefaultMode();
+}
+
+void Wnd_GameMain::ClearBuildState() {
+  if (Builds) Builds->forgetChoice();
+}
+void Wnd_GameMain::UpdateList(const Str& type) { Builds->showType(type); }
+void Wnd_GameMain::UpdateMainListLable(const Str& lable) { Builds->showLabel(lable); }
+
+// --- Speed
+
+void Wnd_GameMain::DoChangeSpeed(int level) {
+  int step = std::clamp(currentStep() + level, 1, 3);
+  if (MainManager::Instance->syspause == 0 && step != currentStep()) playAt(step);
+}
+
+// Below the slowest speed comes the pause.
+void Wnd_GameMain::stepSpeed(int by) {
+  auto& manager = *MainManager::Instance;
+  if (manager.syspause > 0) return;
+  int step = std::min((manager.get_Runing() ? currentStep() : 0) + by, 3);
+  if (step > 0)
+    playAt(step);
+  else if (manager.get_Runing())
+    manager.Pause(false);
 }
 
 }  // namespace Tolvaran

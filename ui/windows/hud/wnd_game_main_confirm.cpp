@@ -1,19 +1,30 @@
-// The buttons that confirm or drop what was laid out on the map.
+// The buttons that confirm or drop what was laid out on the map, and the line that says what the pointer does there.
 #include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_Button_Paste.h"
+#include "ui/bindings/UI_Panel_HeadMsg.h"
+#include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
-static UILogicModeBase* currentMode() { return UILogicMgr::Instance->GetCurMode(); }
+static UILogicMode_SelectThingsBase* currentMode() {
+  return as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
+}
 
-void Wnd_GameMain::OnClickDo() { currentMode()->pressDo(); }
-void Wnd_GameMain::OnClickCancel() { currentMode()->pressCancel(); }
+void Wnd_GameMain::OnClickDo() {
+  if (auto mode = currentMode()) mode->DoSelectGrids();
+}
+
+void Wnd_GameMain::OnClickCancel() {
+  if (auto mode = currentMode()) mode->CancelLastGrind();
+}
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;
@@ -22,9 +33,73 @@ void Wnd_GameMain::initConfirm() {
   info.m_n160->onClick().add([] {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
   });
-  info.m_n174->onClick().add([] { currentMode()->pressUndo(); });
+  info.m_n174->set_visible(false);
+  info.m_Counttxt->onClick().add([this] {
+    auto choose = [this](float count) {
+      if (onCount_) onCount_(int(std::ceil(count)));
+    };
+    auto describe = [](float count) { return formatText(TFMgr::Get("选取{0:N0}个"), count); };
+    auto& field = *UIInfo->m_Counttxt;
+    Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), 2, choose, true, describe, {}, field.get_data().to<float>(), true,
+                            float(std::atoi(field.get_text().c_str())));
+  });
 }
 
-void Wnd_GameMain::updateConfirm() {}
+void Wnd_GameMain::updateConfirm() {
+  if (UILogicMgr::Instance->Mode == UILogicMgr::Instance->DefaultMode) EndHeadMsg();
+  auto mode = currentMode();
+  bool waits = mode && mode->InWaitConfirm;
+  UIInfo->m_n160->set_visible(as<UILogicMode_Build>(mode) && mode->SelectMode == g_emSelectMode::Single);
+  if (waits == (UIInfo->m_c1->get_selectedIndex() == 1)) return;
+  UIInfo->m_c1->set_selectedIndex(waits);
+  if (mode) ChangeHeadMsg(waits ? TFMgr::Get("执行并发布命令！") : Str());
+}
+
+void Wnd_GameMain::OnClickPaste() { OnClickCancel(); }
+
+void Wnd_GameMain::ShowCancelBtn() {
+  if (UIInfo) UIInfo->m_n176->set_visible(true);
+}
+
+void Wnd_GameMain::HideCancelBtn() {
+  if (UIInfo) UIInfo->m_n176->set_visible(false);
+}
+
+void Wnd_GameMain::ActivePhoneBtns(bool active) {
+  if (!UIInfo) return;
+  auto& info = *UIInfo;
+  for (Element* button : {info.m_n152, info.m_n153, info.m_n154, info.m_n155, info.m_n160, info.m_n175, info.m_n228})
+    button->set_touchable(active);
+}
+
+void Wnd_GameMain::SetCountTxtData(int max) { UIInfo->m_Counttxt->set_data(max); }
+
+// --- The line at the top
+
+void Wnd_GameMain::BeginHeadMsg(const Str& basetxt) {
+  HeadMsgBase = lastHeadMsg = basetxt;
+  if (!UIInfo) return;
+  UIInfo->m_HeadMsg->set_visible(true);
+  UIInfo->m_HeadMsg->set_text(basetxt);
+  UIInfo->m_HeadMsg->m_ShowIcon->set_selectedIndex(0);
+}
+
+void Wnd_GameMain::ChangeHeadMsg(const Str& txt) {
+  lastHeadMsg = txt;
+  if (UIInfo) UIInfo->m_HeadMsg->set_text(txt.empty() ? HeadMsgBase : txt);
+}
+
+Str Wnd_GameMain::GetHeadMsg() const { return UIInfo ? UIInfo->m_HeadMsg->get_text() : Str(); }
+
+void Wnd_GameMain::EndHeadMsg() {
+  lastHeadMsg = {};
+  if (UIInfo) UIInfo->m_HeadMsg->set_visible(false);
+}
+
+void Wnd_GameMain::ChangeHeadMsgIcon(const Str& icon) {
+  if (!UIInfo) return;
+  UIInfo->m_HeadMsg->m_headIcon->set_url(icon);
+  UIInfo->m_HeadMsg->m_ShowIcon->set_selectedIndex(1);
+}
 
 }  // namespace Tolvaran

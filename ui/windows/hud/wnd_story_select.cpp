@@ -5,15 +5,22 @@
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_Bntkey.h"
+#include "ui/bindings/UI_Button_NpcData.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt_StorySelect.h"
 #include "ui/framework/system_pause.h"
+#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
+#include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
 
@@ -26,13 +33,14 @@ constexpr float KeySpeed = 6.5f;  // a key is held for about 0.15 seconds
 constexpr float ReadingTime = 0.5f;
 
 Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
-                                         const List<Str>& names, const Action<>& hideback) {
+                                         const List<Str>& names, const Action<>& hideback, Npc* npc) {
   auto window = new Wnd_StorySelect;
   window->title = title;
   window->desc = desc;
   window->CallBack = cb;
   window->selectlist = names;
   window->HideBack = hideback;
+  window->fromnpc = npc;
   window->ShowOrUpdate();
   Newest = window;
   return window;
@@ -45,7 +53,26 @@ void Wnd_StorySelect::OnInit() {
     auto item = as<UI::Element>(event->data.toObject());
     ClickIndex(int(item->get_data().toWhole()));
   });
+  UIInfo->m_jump->set_visible(false);
+  UIInfo->m_playerinfo->set_visible(fromnpc && windowExists("Wnd_NpcInfo"));
+  UIInfo->m_playerinfo->onClick().add([this] { showWindow("Wnd_NpcInfo", {Value(fromnpc), 0}); });
   CenterOn(Root::instance());
+}
+
+void Wnd_StorySelect::SetTarget(int key) {
+  UIInfo->m_jump->set_visible(key > 0);
+  UIInfo->m_jump->onClick().set([key] { Stage::Get().LookAt(key); });
+}
+
+void Wnd_StorySelect::SetDesc(const Str& ndesc, const Str& ntitle) {
+  if (!ntitle.empty()) UIInfo->m_frame->set_text(title = ntitle);
+  if (!ndesc.empty()) UIInfo->m_desc->set_text(desc = ndesc);
+}
+
+void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
+  UIInfo->m_Mode->set_selectedIndex(1);
+  UIInfo->m_n67->set_text(first);
+  UIInfo->m_n77->set_text(second);
 }
 
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
@@ -53,6 +80,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   BringToFront();
   UIInfo->m_frame->set_text(title);
   UIInfo->m_desc->set_text(desc);
+  if (auto pane = UIInfo->m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
   showChoices();
   wait = ReadingTime;
   CurDown = -1;
@@ -120,7 +148,7 @@ void Wnd_StorySelect::OnUpdate() {
   if (!UIInfo || !get_isShowing()) return;
   if (wait > 0) wait -= Engine::Time::realDelta();
   UIInfo->m_selection->set_touchable(wait <= 0);
-  if (wait <= 0 && get_isTop()) holdKeys();
+  if (wait <= 0 && Wnd_GameMain::get_Ready() && Wnd_GameMain::get_Ready()->LastWin == this) holdKeys();
 }
 
 void Wnd_StorySelect::holdKeys() {

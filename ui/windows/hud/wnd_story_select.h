@@ -14,7 +14,10 @@ class Wnd_StorySelect : public Window, public IEscOverride {
 
   // The answer is a place in names; empty names are not shown. What cb returns appears below the story.
   static Wnd_StorySelect* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
-                                 const List<Str>& names = {}, const Action<>& hideback = {});
+                                 const List<Str>& names = {}, const Action<>& hideback = {}, Npc* npc = nullptr);
+  void SetTarget(int key);  // a button then leads to this cell
+  void SetDesc(const Str& ndesc, const Str& ntitle = {});
+  void SetSizeName(const Str& first, const Str& second);
   void ClickIndex(int index);
   void Esc() override;  // answers a story that has one answer only, and leaves others unanswered
   void Close();
@@ -33,6 +36,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Action<> HideBack;
   List<Str> selectlist;
   Str title, desc;
+  Ref<Npc> fromnpc;
   bool pause = false;
   float wait = 0;    // real seconds until the choices can be clicked
   int CurDown = -1;  // the choice whose key is held

@@ -2,6 +2,7 @@
 
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_WndBnt_MenuSystem.h"
+#include "ui/windows/hud/wnd_camera.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -27,6 +28,7 @@ void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
     button->set_title(item->Display);
     button->set_icon(item->Icon);
     button->set_name(item->Name);
+    button->set_enabled(item->Name != "Photo" || !Wnd_Camera::get_Instance()->get_isShowing());
     button->m_HasNew->set_selectedIndex(0);
     button->onClick().set([this, act = item->Action_] {
       Hide();

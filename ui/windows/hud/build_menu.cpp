@@ -1,0 +1,166 @@
+#include "ui/windows/hud/build_menu.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/building_data.h"
+#include "defs/thing_def.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "online/player_cosmetics_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/bindings/UI_bnt_building.h"
+#include "ui/bindings/UI_bnt_building_new.h"
+#include "ui/bindings/UI_wenhao2.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+bool offered(BuildMenu::Entry* entry) {
+  if (!Wnd_GameMain::FitsGame(entry, World::Instance->GameMode == g_emGameMode::Build)) return false;
+  if (entry->CMDType != "Build") return Wnd_GameMain::Unlocked(entry);
+  auto def = ThingMgr::Instance->GetDef(g_emThingType::Building, entry->get_ObjName(), false);
+  if (!def) return false;
+  bool bySkin = GameWatch::Instance()->LoadTeachKey.empty() &&
+                PlayerCosmeticsMgr::Instance()->IsOriginBuildingUnLockByCostume(def->Name);
+  bool known = def->Building->AutoUnLock > 0 || SchoolMgr::Instance->IsBuildingInUnLockList(def->Name);
+  return GameMain::Instance->QuickBuild || bySkin || (known && Wnd_GameMain::Unlocked(entry));
+}
+
+UILogicMgr::Entries offeredOf(const Str& type) {
+  auto found = UILogicMgr::Entries::make();
+  for (auto& entry : UILogicMgr::Instance->MainMenuListDatas.get("Builds").get(type))
+    if (offered(entry)) found.Add(entry);
+  return found;
+}
+
+void showTabs(UI::ListView& list, const List<Str>& names, const Str& chosen) {
+  list.itemRenderer = [names](int i, Element* tab) {
+    tab->set_name(names[i]);
+    tab->set_text(names[i].empty() ? TFMgr::Get("其他") : TFMgr::Get(names[i]));
+  };
+  list.set_numItems(names.Count());
+  list.set_selectedIndex(names.IndexOf(chosen));
+}
+
+Str nameOfTab(UI::Event* event) { return as<Element>(event->data.toObject())->get_name(); }
+
+}  // namespace
+
+BuildMenu::BuildMenu(UI_GameMainList* panel) : panel_(panel) {
+  panel->m_n18->set_visible(false);  // blueprints are still to come
+  panel->m_ListType->onClickItem().add([this](UI::Event* event) { showType(nameOfTab(event)); });
+  panel->m_ListLable->onClickItem().add([this](UI::Event* event) { showLabel(nameOfTab(event)); });
+  panel->m_List->set_scrollItemToViewOnClick(false);
+  panel->m_List->itemRenderer = [this](int i, Element* item) {
+    MainListRenderer(showdatas[i], as<UI_bnt_building>(item));
+  };
+}
+
+bool BuildMenu::open() {
+  auto types = List<Str>::make();
+  for (auto& type : UILogicMgr::Instance->m_Types.get("Builds"))
+    if (!offeredOf(type).empty()) types.Add(type);
+  if (types.empty()) return false;
+  Str type = types.Contains(listType) ? listType : types[0];
+  panel_->set_visible(true);
+  panel_->m_Mode->set_selectedIndex(1);
+  showTabs(*panel_->m_ListType, types, type);
+  showType(type);
+  return true;
+}
+
+void BuildMenu::close() {
+  forgetChoice();
+  panel_->m_Mode->set_selectedIndex(0);
+  panel_->set_visible(false);
+  listType = {};
+}
+
+void BuildMenu::showType(const Str& type) {
+  auto labels = List<Str>::make();
+  bool unlabelled = false;
+  for (auto& entry : offeredOf(type)) {
+    if (entry->Label.empty())
+      unlabelled = true;
+    else if (!labels.Contains(entry->Label))
+      labels.Add(entry->Label);
+  }
+  if (unlabelled || labels.empty()) labels.Add({});
+  bool same = std::exchange(listType, type) == type && labels.Contains(listLabel);
+  Str label = same ? listLabel : labels[0];
+  panel_->m_Lable->set_selectedIndex(labels.Count() > 1);
+  showTabs(*panel_->m_ListLable, labels, label);
+  showLabel(label);
+}
+
+void BuildMenu::showLabel(const Str& label) {
+  listLabel = label;
+  showdatas = UILogicMgr::Entries::make();
+  for (auto& entry : offeredOf(listType))
+    if (entry->Label.sv() == label.sv()) showdatas.Add(entry);
+  if (chosen_) UILogicMgr::Instance->ToDefaultMode();
+  showChoice(nullptr);
+}
+
+void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
+  constexpr Color Plain{0.95f, 0.91f, 0.8f, 1}, WithFengshui{0.56f, 0.85f, 0.6f, 1};
+  auto& face = *item->m_n103;
+  auto def = buildingOf(entry);
+  auto material = def ? materialFor(def) : nullptr;
+  bool lacks = def && lacksMaterial(def);
+  Str tip = !entry->Desc.empty() ? TFMgr::Get(entry->Desc) : def ? tipOf(def) : Str();
+  item->set_name(entry->Name);
+  item->m_n105->set_tooltip(tip);
+  face.set_tooltip(tip);
+  face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
+  face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
+                                                                                                  : Plain);
+  face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name,
+                                                            material ? material->Name : Str("")))
+                                           : entry->Icon);
+  face.m_Need->set_selectedIndex(lacks);
+  face.m_Select->set_selectedIndex(entry == chosen_);
+  face.m_Element->set_visible(def && def->ElementKind != g_emElementKind::None);
+  if (def) face.m_Element->m_Fouls->set_selectedIndex(int(def->ElementKind));
+  face.onClick().set([this, entry = Ref(entry), lacks] { choose(lacks ? nullptr : entry.get()); });
+}
+
+// The mode is changed first: leaving the old one makes the menu forget its choice.
+void BuildMenu::choose(Entry* entry) {
+  Ref<Entry> held = entry;
+  auto def = entry ? buildingOf(entry) : nullptr;
+  if (def)
+    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Build, entry, false, {def->Name, Value(materialFor(def))});
+  else if (entry)
+    Wnd_GameMain::StartOrder(entry);
+  else
+    UILogicMgr::Instance->ToDefaultMode();
+  showChoice(entry);
+}
+
+void BuildMenu::showChoice(Entry* entry) {
+  chosen_ = entry;
+  panel_->m_List->set_numItems(showdatas.Count());
+  panel_->m_Stuff->set_selectedIndex(entry != nullptr);
+  if (!entry) return;
+  MainListRenderer(entry, panel_->m_n30);
+  panel_->m_n30->m_n103->m_Select->set_selectedIndex(0);
+  UpdateStuffList(entry);
+}
+
+void BuildMenu::forgetChoice() {
+  if (chosen_) showChoice(nullptr);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/build_menu.inc"

@@ -1,0 +1,43 @@
+#pragma once
+// Kinds of buildings, their labels, the buildings themselves, and what each can be made of.
+#include "defs/ui_lists.h"
+#include "ui/bindings/UI_GameMainList.h"
+
+namespace Tolvaran {
+
+class BuildMenu : public Object {
+  GAME_CLASS(BuildMenu)
+ public:
+  using Entry = UIMainMenuListDef_Data;
+
+  BuildMenu() = default;
+  explicit BuildMenu(UI::InGame::UI_GameMainList* panel);
+
+  Str listType, listLabel;  // no label: the entries that have none
+  Str LastStuff;            // is kept for the next building that accepts it
+  List<Ref<Entry>> showdatas = List<Ref<Entry>>::make();
+
+  bool open();  // false: nothing can be built
+  void close();
+  void showType(const Str& type);
+  void showLabel(const Str& label);
+  void forgetChoice();  // the map has left the mode that the menu began
+
+ private:
+  void MainListRenderer(Entry* entry, UI::InGame::UI_bnt_building* item);
+  void choose(Entry* entry);  // null: none
+  void showChoice(Entry* entry);
+
+  // build_menu_materials.cpp
+  static ThingDef* buildingOf(Entry* entry);  // null for orders
+  static List<Ref<ThingDef>> materialsOf(ThingDef* def);
+  static bool lacksMaterial(ThingDef* def);
+  static Str tipOf(ThingDef* def);
+  ThingDef* materialFor(ThingDef* def) const;
+  void UpdateStuffList(Entry* entry);
+
+  Ref<UI::InGame::UI_GameMainList> panel_;
+  Ref<Entry> chosen_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,123 @@
+// What a building can be made of, and what it costs.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/building_data.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/making_data.h"
+#include "defs/thing_def.h"
+#include "game/game_main.h"
+#include "game/world.h"
+#include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_Bnt_Stuff.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/windows/hud/build_menu.h"
+
+namespace Tolvaran {
+
+namespace {
+
+int amountOf(ThingDef* material, ThingDef* building) {
+  int plain = building->Building->BeMade->get_RealCostStuffCount();
+  auto use = material->Item ? material->Item->BeMaterial : nullptr;
+  return use ? use->GetCostCount(plain) : plain;
+}
+
+Str costLine(ThingDef* item, int need) {
+  int have = World::Instance->Warehouse->GetItemCount(item->Name);
+  return formatText(have < need ? "[color=#f08a70]{1} {0} ({2})[/color]\n" : "{1} {0} ({2})\n", item->get_ThingName(),
+                    need, have);
+}
+
+Str costsOf(ThingDef* building, ThingDef* material) {
+  Str text = material ? costLine(material, amountOf(material, building)) : Str("");
+  if (!building->Building->BeMade) return text;
+  for (auto& cost : building->Building->BeMade->CostItems) {
+    if (cost->name.empty())
+      text += formatText("x{3} Tag:{0}({1}-{2})\n", cost->tag, cost->minlevel, cost->maxlevel, cost->get_rcount());
+    else
+      text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
+  }
+  return text;
+}
+
+Str productsOf(ThingDef* def) {
+  Str text = "";
+  for (auto& product : def->Building->Produces) {
+    auto item = ThingMgr::Instance->GetDef(g_emThingType::Item, product->ThingDef, false);
+    if (!item) continue;
+    if (item->Item->Lable == g_emItemLable::LeftoverMaterial) return text + "\n" + TFMgr::Get("角料");
+    text += "\n" + item->get_ThingName();
+  }
+  return text;
+}
+
+}  // namespace
+
+ThingDef* BuildMenu::buildingOf(Entry* entry) {
+  if (entry->CMDType != "Build") return nullptr;
+  return ThingMgr::Instance->GetDef(g_emThingType::Building, entry->get_ObjName());
+}
+
+List<Ref<ThingDef>> BuildMenu::materialsOf(ThingDef* def) {
+  auto found = GameMain::Instance->QuickBuild ? ThingMgr::Instance->GetBuildingAllStuff(def->Name)
+                                              : World::Instance->Warehouse->FindMadeItemDefByThingDef(def);
+  auto order = [](ThingDef* material) { return material->Rate + 10 * int(material->ElementKind); };
+  auto sorted = List<Ref<ThingDef>>::make();
+  for (auto& material : found) sorted.Add(material);
+  sorted.Sort([&](auto& a, auto& b) { return order(a) < order(b); });
+  return sorted;
+}
+
+bool BuildMenu::lacksMaterial(ThingDef* def) {
+  auto made = def->Building->BeMade;
+  return made && !made->StuffCategories.empty() && materialsOf(def).empty();
+}
+
+ThingDef* BuildMenu::materialFor(ThingDef* def) const {
+  auto materials = materialsOf(def);
+  for (auto& material : materials)
+    if (material->Name == LastStuff) return material;
+  return materials.empty() ? nullptr : materials[0].get();
+}
+
+Str BuildMenu::tipOf(ThingDef* def) {
+  auto& building = *def->Building;
+  Str tip = def->get_Desc(), terrain = GameDefine::GetBuildingTerrainTip(&building), products = productsOf(def);
+  if (building.NoFengshui < 1 && World::Instance->get_Fengshui())
+    tip += TFMgr::Get("\n[color=#009600]风水建筑[/color]");
+  if (!terrain.empty()) tip += TFMgr::Get("\n[color=#B65704]地形需求[/color]") + "\n" + terrain;
+  if (building.BeMade) tip += "\n" + GameDefine::GetBeMadeTip(building.BeMade);
+  if (!products.empty()) tip += TFMgr::Get("\n[color=#B65704]产出:[/color]") + products;
+  return tip;
+}
+
+void BuildMenu::UpdateStuffList(Entry* entry) {
+  Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
+  auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
+  panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
+  panel_->m_n10->set_visible(!materials.empty());
+  panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
+    constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0.35f, 0.3f, 1};
+    auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);
+    auto& each = materials[i];
+    int need = amountOf(each, def), have = World::Instance->Warehouse->GetItemCount(each->Name);
+    button.set_name(each->Name);
+    button.set_title(each->get_ThingName());
+    button.set_tooltip(each->get_ThingName());
+    button.set_icon(each->GetTexPath());
+    button.m_count->set_text(formatText("x{0} ({1})", need, have));
+    button.m_count->set_color(have < need ? TooFew : Enough);
+    button.m_Fouls->set_visible(each->ElementKind != g_emElementKind::None);
+    button.m_Fouls->m_Fouls->set_selectedIndex(int(each->ElementKind));
+    button.m_Select->set_selectedIndex(each == material);
+    button.onClick().set([this, name = each->Name] {
+      LastStuff = name;
+      choose(chosen_);
+    });
+  };
+  panel_->m_StuffList->set_numItems(materials.Count());
+}
+
+}  // namespace Tolvaran

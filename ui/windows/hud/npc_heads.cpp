@@ -1,0 +1,189 @@
+// What the head of one person shows.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/job_def.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
+#include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
+#include "story/messages/msg_mgr.h"
+#include "ui/bindings/UI_Bnt_NpcHead.h"
+#include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
+#include "ui/bindings/UI_FavourSlider2.h"
+#include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/windows/hud/npc_head_list.h"
+#include "view/npc/npc_rolepaint_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/toil_base.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+float share(float value, float most) { return most > 0 ? std::clamp(value / most, 0.f, 1.f) : 0; }
+
+// The portrait lies where the frame of the head leaves room for it.
+void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
+  constexpr float Room = 46, Height = 280;
+  auto portrait = as<NpcRolepaintUI>(head->get_data2().toObject());
+  if (!portrait) {
+    auto widget = UI_NpcRolepaint::CreateInstance();
+    head->addChildAt(widget, head->getChildIndex(head->m_sexicon) + 1);
+    widget->setScale(Room / Height, Room / Height);
+    widget->setPosition(10, 6);
+    widget->set_touchable(false);
+    portrait = new NpcRolepaintUI(widget);
+    head->set_data2(Value(portrait));
+  }
+  portrait->SetNpc(npc);
+}
+
+enum JobPage { NoJob, Working, Idle, Deciding };
+
+JobPage jobPage(Npc* npc) {
+  JobBase* job = npc->JobEngine->get_CurJob();
+  if (!job || !job->jobdef) return NoJob;
+  const Str& name = job->jobdef->Name;
+  return name == "JobFree" ? Idle : name == "JobLsDecide" ? Deciding : Working;
+}
+
+// Of the present step of its job; 0 where none is told.
+float workLeft(Npc* npc) {
+  if (npc->HasSpecialFlag(Flag::AuctionPunish)) return float(npc->CheckSpecialFlag(Flag::AuctionPunish)) / 1000;
+  JobBase* job = npc->JobEngine->get_CurJob();
+  ToilBase* toil = job && job->jobdef && job->jobdef->HideProgress < 1 ? job->GetCurToil() : nullptr;
+  return toil && toil->Progress > 0 ? 1 - toil->Progress : 0;
+}
+
+Str jobText(Npc* npc) {
+  if (npc->HasSpecialFlag(Flag::AuctionPunish)) return TFMgr::Get("被迫服役");
+  JobBase* job = npc->JobEngine->get_CurJob();
+  return job ? job->GetDesc() : Str();
+}
+
+bool fights(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
+
+int awayPage(Npc* npc) {
+  constexpr int Here = 0, Fighting = 1, Exploring = 2, Staying = 3;
+  auto mode = GameWatch::Instance()->Mode;
+  if (fights(npc)) return Fighting;
+  if (mode == g_emGameMode::Fight || mode == g_emGameMode::RPG) return Here;
+  if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) return Staying;
+  return npc->HasSpecialFlag(Flag::MapExploring) ? Exploring : Here;
+}
+
+int activityPage(Npc* npc) {
+  constexpr int Busy = 0, Resting = 1, Fighting = 2, Exploring = 3, Staying = 4, InFightMap = 5;
+  if (fights(npc)) return Fighting;
+  if (npc->HasSpecialFlag(Flag::EnterFightMapReal)) return InFightMap;
+  if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) return Staying;
+  if (npc->HasSpecialFlag(Flag::MapExploring)) return Exploring;
+  return jobPage(npc) >= Idle ? Resting : Busy;
+}
+
+// What both styles have.
+template <class Head>
+void showPerson(Head& head, Npc* npc) {
+  bool body = npc->get_GongKind() == g_emGongKind::Body;
+  head.set_title(npc->get_Name());
+  head.m_n9->set_value(std::round(npc->get_HealthValue() * 100));
+  head.m_Vistor->set_selectedIndex(npc->get_IsVistor());
+  head.m_Nei->set_selectedIndex(Wnd_GameMain::ShowAsDisciple(npc));
+  head.m_Body->set_selectedIndex(body);
+  head.m_ling->set_fillAmount(body ? share(npc->get_ZhenQi(), npc->get_MaxZhenQi())
+                                   : share(npc->get_LingV(), npc->get_MaxLing()));
+  head.m_TipP->set_fillAmount(workLeft(npc));
+  head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
+}
+
+}  // namespace
+
+bool Wnd_GameMain::ShowAsDisciple(Npc* npc) {
+  return npc->Rank == g_emNpcRank::Disciple || npc->HasSpecialFlag(Flag::WorkBroken);
+}
+
+void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
+  showPerson(*item, npc);
+  if (item->get_data3().toObject() != npc) {
+    item->set_data3(Value(npc));
+    showPortrait(item, npc);
+  }
+  item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
+  item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
+  auto& practice = *npc->PropertyMgr->Practice;
+  bool news = npc->get_GongKind() == g_emGongKind::Body
+                  ? practice.BodyPracticeData && practice.BodyPracticeData->HasDidData()
+                  : practice.TreeActived;
+  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && news);
+}
+
+void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
+  Wnd_GameMain::UpdateNpcHead(&head, npc);
+  Str job = ShowNpcState && style_ > 1 ? jobText(npc) : Str();
+  head.m_Mode->set_selectedIndex(!job.empty());
+  if (!job.empty()) head.m_n11->set_text(job);
+  head.m_Tip->set_selectedIndex(jobPage(npc));
+  head.m_State->set_selectedIndex(awayPage(npc));
+  head.m_Select->set_selectedIndex(npc->IsSelected);
+}
+
+void NpcHeadList::fill(UI_Bnt_NpcHeadSimple& head, Npc* npc) const {
+  showPerson(head, npc);
+  head.m_type->set_selectedIndex(activityPage(npc));
+  head.m_select->set_selectedIndex(npc->IsSelected);
+}
+
+Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
+  if (npc->get_IsPlayerThing()) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 1);
+  if (npc->Rank == g_emNpcRank::Disciple && !npc->get_IsLingShou()) {
+    if (npc->HasSpecialFlag(g_emNpcSpecailFlag::AuctionPunish)) return TFMgr::Get("被迫服役");
+    if (npc->HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return TFMgr::Get("探索中");
+    if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) return TFMgr::Get("历练中");
+  }
+  using Need = g_emNeedType;
+  auto need = [npc](Need type) { return npc->Needs->GetNeedValue(type); };
+  float food = std::min(need(Need::Food), 100.f), water = std::min(need(Need::Water), 100.f);
+  Str text;
+  if (npc->get_IsLingShou()) {
+    text =
+        formatText(TFMgr::Get("{0}[{6}]\n灵气:{7:N0}\n健康:{1:P0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"),
+                   npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
+                   npc->GetLsGrowLevelDesc(), npc->get_LingV());
+  } else if (npc->Rank == g_emNpcRank::Disciple) {
+    bool body = npc->get_GongKind() == g_emGongKind::Body;
+    auto form =
+        body ? "{0}[{7}]\n真炁:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"
+             : "{0}[{7}]\n灵气:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}";
+    auto stage =
+        GameDefine::GetGongStageLevelTxt(npc->PropertyMgr->Practice->get_GongStateLevel(), npc->get_GongKind());
+    text =
+        formatText(TFMgr::Get(form), npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest),
+                   npc->get_RealMoodValue(), need(Need::MindState), stage, body ? npc->get_ZhenQi() : npc->get_LingV());
+  } else {
+    text = formatText(TFMgr::Get("{0}{6}\n健康:{1:P0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"),
+                      npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
+                      npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
+  }
+  if (auto job = npc->JobEngine->get_CurJob()) text += "\n[color=#8fbfa8]" + job->GetDesc() + "[/color]";
+  Str heavy;
+  for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
+    if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";
+  if (!heavy.empty()) text += TFMgr::Get("\n重要情绪:") + heavy;
+  Str news = MessageMgr::Instance->GetNpcMsgs(npc) + MsgMgr::Instance->GetNpcMsgs(npc);
+  MsgMgr::Instance->LookAllMsg(npc);
+  return news.empty() ? text : text + "\n\n" + news;
+}
+
+}  // namespace Tolvaran

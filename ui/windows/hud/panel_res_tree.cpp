@@ -1,0 +1,158 @@
+#include "ui/windows/hud/panel_res_tree.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_CTResTreeNode.h"
+#include "ui/bindings/UI_ResTreeNode.h"
+#include "ui/bindings/UI_panel_Res.h"
+#include "ui/framework/misc.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "view/map/map_camera.h"
+#include "world/outer/outspread_mgr.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_ResTreeNode;
+
+namespace {
+
+using Label = g_emItemLable;
+
+struct Group {
+  const char *name, *icon;
+  std::vector<Label> labels;
+};
+const Group Groups[] = {
+    {"食物", "icon/wheat/d9b878", {Label::Food, Label::Ingredient, Label::Meat}},
+    {"药物", "icon/oak-leaf/8fbfa8", {Label::Drug}},
+    {"木头", "icon/wood-axe/c9a070", {Label::Wood, Label::WoodBlock, Label::BambooBlock}},
+    {"石头", "icon/stone-wall/b0a898", {Label::Rock, Label::RockBlock}},
+    {"金属", "icon/anvil/a8b4c0", {Label::Metal, Label::MetalBlock}},
+    {"皮毛布料", "icon/feather/e6d8b8", {Label::PlantProduct, Label::Leather, Label::Cloth}},
+    {"修行相关",
+     "icon/potion-ball/9cc7e8",
+     {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
+};
+
+// Those in store or asked for, by their groups.
+auto kindsInStock() {
+  std::array<std::vector<ThingDef*>, std::size(Groups)> kinds;
+  auto add = [&](const Str& name) {
+    auto def = name == "Item_Water" ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, name, false);
+    for (size_t i = 0; def && i < kinds.size(); ++i)
+      if (std::ranges::count(Groups[i].labels, def->Item->Lable) && !std::ranges::count(kinds[i], def))
+        kinds[i].push_back(def);
+  };
+  for (auto& [name, counts] : World::Instance->Warehouse->m_mapItemsAtGround)
+    if (counts[0] > 0 || counts[1] > 0) add(name);
+  if (currentMap()->IsSpaceRingOpen())
+    currentMap()->SpaceRing->ForeachItemInStorage([&](const Str& name, int) { add(name); });
+  return kinds;
+}
+
+// Where the player can be shown an item: on the ground, or with one of the sect.
+Thing* placeOf(ItemThing* item) {
+  if (item->InWhoseBag <= 0) return item->AtG ? item : nullptr;
+  Thing* holder = ThingMgr::Instance->FindThingByID(item->InWhoseBag);
+  bool reachable = holder && holder->IsValid && holder->AtG && holder->get_IsPlayerThing() && !holder->get_IsHide();
+  return reachable ? holder : nullptr;
+}
+
+}  // namespace
+
+Panel_ResTree::Panel_ResTree(UI::InGame::UI_WindowGameMain* screen) : screen_(screen) {}
+
+Str Panel_ResTree::iconOf(ThingDef* item) { return formatText("thing://{0},{1},", int(item->Type), item->Name); }
+
+std::vector<Panel_ResTree::Shortage> Panel_ResTree::shortages() {
+  std::vector<Shortage> found;
+  auto& warehouse = *World::Instance->Warehouse;
+  for (auto& [name, counts] : warehouse.m_mapItemsAtGround) {
+    int need = counts[1], have = need > 0 ? warehouse.GetItemCount(name) : 0;
+    auto def = have < need ? ThingMgr::Instance->GetDef(g_emThingType::Item, name) : nullptr;
+    if (def && def->Item->IsWater <= 0) found.push_back({def, have, need});
+  }
+  return found;
+}
+
+void Panel_ResTree::OnShow(const List<Value>& objs) {
+  Panel_Base::OnShow(objs);
+  screen_->m_n121->set_tooltip(TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
+  screen_->m_n122->set_tooltip(TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
+  UpdateData();
+}
+
+void Panel_ResTree::UpdateData() {
+  auto& warehouse = *World::Instance->Warehouse;
+  screen_->m_n121->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
+  screen_->m_n122->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
+
+  auto kinds = kindsInStock();
+  int row = 0;
+  for (int group = 0; group < int(kinds.size()); ++group) {
+    if (kinds[group].empty()) continue;
+    int count = 0;
+    for (ThingDef* def : kinds[group]) count += warehouse.GetItemCount(def->Name);
+    showGroup(group, count, row++);
+    if (group == unfolded_)
+      for (ThingDef* def : kinds[group]) showItem(def, row++);
+  }
+  auto& list = *screen_->m_resfull->m_n76;
+  if (row < list.get_childCount()) list.removeChildrenToPool(row);
+}
+
+void Panel_ResTree::showGroup(int group, int count, int row) {
+  auto& cell = *Misc::GetOrAddChild<UI_ResTreeNode>(screen_->m_resfull->m_n76, row);
+  cell.set_name(formatText("{0}", group + 1));
+  cell.set_icon(Groups[group].icon);
+  cell.set_title(formatText("{0}", count));
+  cell.set_tooltip(TFMgr::Get(Groups[group].name));
+  cell.m_indent->set_visible(false);
+  cell.onClick().set([this, group] {
+    unfolded_ = unfolded_ == group ? -1 : group;
+    UpdateData();
+  });
+}
+
+void Panel_ResTree::showItem(ThingDef* def, int row) {
+  auto& cell = *Misc::GetOrAddChild<UI_ResTreeNode>(screen_->m_resfull->m_n76, row);
+  auto counts = World::Instance->Warehouse->GetItemData(def->Name);
+  int have = World::Instance->Warehouse->GetItemCount(def->Name), need = counts ? counts[1] : 0;
+  const char* form = have < need ? "[color=#f08a70]{0}(-{1})[/color]" : need > 0 ? "{0}(-{1})" : "{0}";
+  cell.set_name(def->Name);
+  cell.set_icon(iconOf(def));
+  cell.set_title(formatText(form, have, need));
+  cell.set_tooltip(def->get_ThingName() + "\n" + def->get_Desc());
+  cell.m_indent->set_visible(true);
+  cell.onClick().set(
+      [this, def] { showNextItem([def](ItemThing* item) { return item->def == def && item->AtG; }, lastindex); });
+}
+
+bool Panel_ResTree::showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId) {
+  ItemThing* next = nullptr;
+  auto turn = [&](ItemThing* item) { return std::pair(item->ID <= lastId, item->ID); };
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item)) {
+    auto item = as<ItemThing>(thing);
+    if (item->IsValid && item->BeFound && (!next || turn(item) < turn(next)) && placeOf(item) && fits(item))
+      next = item;
+  }
+  if (!next) return false;
+  lastId = next->ID;
+  Thing* shown = placeOf(next);
+  UILogicMgr::Instance->BasicMode->SelectThing(shown);
+  if (MapCamera::Instance) MapCamera::Instance->LookKey(shown->Key);
+  return true;
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/panel_res_tree.inc"

@@ -1,0 +1,191 @@
+#include "ui/windows/hud/wnd_camera.h"
+
+#include <ctime>
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "engine/draw/device.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/system_pause.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using Engine::Image;
+
+namespace {
+
+// In the order of GameDefine::CameraEffect
+constexpr struct Filter {
+  float saturation, red, green, blue, haze;
+} Filters[] = {{1, 1, 1, 1, 0},
+               {0.3f, 1.05f, 0.95f, 0.8f, 0.05f},
+               {0.6f, 1.05f, 1, 0.92f, 0},
+               {0.4f, 0.7f, 0.9f, 1, 0},
+               {0, 1.05f, 1.05f, 1.05f, 0.05f},
+               {1.1f, 1.15f, 1, 0.7f, 0},
+               {1.1f, 1.15f, 0.9f, 0.85f, 0},
+               {0.7f, 0.95f, 1, 1.05f, 0.25f},
+               {0.1f, 1.1f, 0.97f, 0.7f, 0.15f},
+               {1, 1.1f, 1, 0.88f, 0.1f},
+               {1.3f, 1, 1.08f, 0.95f, 0},
+               {1.6f, 1.03f, 1, 1.08f, 0}};
+
+void tint(Image& picture, const Filter& filter) {
+  for (Color32& pixel : picture.pixels) {
+    float grey = 0.3f * pixel.r + 0.59f * pixel.g + 0.11f * pixel.b;
+    auto part = [&](uint8_t value, float gain) {
+      return uint8_t(std::clamp(std::lerp(std::lerp(grey, float(value), filter.saturation) * gain, 255.f, filter.haze),
+                                0.f, 255.f));
+    };
+    pixel = {part(pixel.r, filter.red), part(pixel.g, filter.green), part(pixel.b, filter.blue), 255};
+  }
+}
+
+void showInterface(bool shown) {
+  Root::instance()->set_visible(shown);
+  Root::instance()->set_touchable(shown);
+}
+
+// A rectangle of the map, put together from screens that each show `size` cells above and below their middle.
+Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
+  constexpr int FramesToSettle = 3;
+  auto camera = MapCamera::Instance;
+  Vec3 oldPlace = camera->get_Pos();
+  float oldSize = camera->get_OSize();
+  Ref<Thing> followed = std::exchange(camera->lockthing, nullptr);
+  SystemPause::hold();
+  showInterface(false);
+  camera->NoFix = camera->IsFreeze = true;
+  camera->ForceSetOSize(size);
+
+  co_await EndOfFrame();
+  Image tile = Engine::Device::capture();
+  float pixels = float(tile.height) / (2 * size);  // of a cell
+  Image picture(int(std::round(cells.x * pixels)), int(std::round(cells.y * pixels)));
+  for (int low = 0; low < picture.height; low += tile.height)
+    for (int left = 0; left < picture.width && camera; left += tile.width) {
+      Vec2 at =
+          middle - cells / 2 + Vec2{float(left) + float(tile.width) / 2, float(low) + float(tile.height) / 2} / pixels;
+      camera->LookPos(Vec3(at));
+      for (int i = 0; i < FramesToSettle; ++i) co_await NextFrame();
+      co_await EndOfFrame();
+      tile = Engine::Device::capture();
+      for (int y = 0; y < std::min(tile.height, picture.height - low); ++y)
+        std::copy_n(&tile.at(0, y), std::min(tile.width, picture.width - left), &picture.at(left, low + y));
+    }
+
+  if (camera) {
+    camera->NoFix = camera->IsFreeze = false;
+    camera->ForceSetOSize(oldSize);
+    camera->LookPos(oldPlace);
+    camera->lockthing = followed;
+  }
+  showInterface(true);
+  SystemPause::release();
+  co_return picture;
+}
+
+float screenShape() { return Root::instance()->get_width() / Root::instance()->get_height(); }
+
+}  // namespace
+
+void Wnd_Camera::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  set_closeButton(UIInfo->m_frame->m_n5);
+  set_dragArea(UIInfo->m_frame->getChild("dragArea"));
+  auto filters = List<Str>::make();
+  for (auto& effect : GameDefine::CameraEffect) filters.Add(TFMgr::Get(effect[0]));
+  UIInfo->m_n133->set_items(filters);
+  UIInfo->m_n132->set_items({"1×", "2×", "3×"});
+  UIInfo->m_n132->set_selectedIndex(0);
+  UIInfo->m_n126->set_selected(true);
+  UIInfo->m_n130->onClick().add([this] { TakePhoto(); });
+  UIInfo->m_n131->onClick().add([this] { TakeAllPhoto(); });
+  CenterOn(Root::instance());
+}
+
+void Wnd_Camera::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_n133->set_selectedIndex(0);
+}
+
+void Wnd_Camera::run(Task<> photo) {
+  GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
+    window->set_visible(false);
+    co_await std::move(photo);
+    window->set_visible(true);
+  }(this, std::move(photo)));
+}
+
+void Wnd_Camera::TakePhoto() {
+  run(DoTakePhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n126->get_selected(),
+                  UIInfo->m_n133->get_selectedIndex()));
+}
+
+void Wnd_Camera::TakeAllPhoto() {
+  Wnd_Message::Show(
+      TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"), 2,
+      [this](const Str& answer) {
+        if (answer == "1")
+          run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n133->get_selectedIndex()));
+      },
+      true);
+}
+
+Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI, int filter) {
+  co_await NextFrame();
+  if (!MapCamera::Instance || (level == 0 && !hideUI)) {
+    co_await EndOfFrame();
+    OnTakePhoto(Engine::Device::capture(), filter);
+    co_return;
+  }
+  float size = MapCamera::Instance->get_OSize();
+  Vec2 cells{2 * size * screenShape(), 2 * size};
+  OnTakePhoto(co_await photograph(MapCamera::Instance->get_Pos().xy(), cells, size / float(level + 1)), filter);
+}
+
+Task<> Wnd_Camera::DoTakeFullPhoto(int level, int filter) {
+  float side = float(currentMap()->Size);
+  int across = std::clamp(currentMap()->Size / 64, 1, 2) * (level + 1);
+  Vec2 middle{side / 2 - 0.5f, side / 2 - 0.5f};
+  OnTakePhoto(co_await photograph(middle, {side, side}, side / float(across) / screenShape() / 2), filter);
+}
+
+Str Wnd_Camera::GetFileName() {
+  char time[32];
+  std::time_t now = std::time(nullptr);
+  std::strftime(time, sizeof time, "%Y-%m-%d %H_%M_%S", std::localtime(&now));
+  std::string save = std::filesystem::path(GameWatch::Instance()->LoadFile.str()).stem().string();
+  return save.empty() ? time : save + " " + time;
+}
+
+void Wnd_Camera::OnTakePhoto(Image picture, int filter) {
+  auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "ScreenShot";
+  std::error_code ignored;  // the writing then fails, and says so
+  std::filesystem::create_directories(folder, ignored);
+  std::string file = (folder / (GetFileName().str() + ".png")).string();
+  tint(picture, Filters[std::clamp(filter, 0, int(std::size(Filters)) - 1)]);
+  bool saved = !picture.empty() && Engine::savePng(file, picture);
+  if (saved) LastFile = file;
+  Wnd_Message::Show(
+      formatText(saved ? TFMgr::Get("截图已保存到相册：\n({0})") : TFMgr::Get("截图无法保存：\n({0})"), file), 1, {},
+      true);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_camera.inc"

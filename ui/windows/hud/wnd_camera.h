@@ -1,0 +1,31 @@
+#pragma once
+// Pictures of the map for the player to keep: what is in sight, or all of it.
+#include "core/tasks/task.h"
+#include "engine/draw/image.h"
+#include "ui/bindings/UI_WindowCamera.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCamera> {
+  GAME_CLASS(Wnd_Camera)
+ public:
+  static Wnd_Camera* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  static inline Str LastFile;
+
+  void TakePhoto();
+  void TakeAllPhoto();
+  // level: 0 as large as the screen, 1 twice as wide, ...; the interface can only be in a picture of level 0.
+  static Task<> DoTakePhoto(int level, bool hideUI, int filter = 0);
+  static Task<> DoTakeFullPhoto(int level, int filter = 0);
+  static Str GetFileName();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+
+ private:
+  void run(Task<> photo);
+  static void OnTakePhoto(Engine::Image picture, int filter);
+};
+
+}  // namespace Tolvaran

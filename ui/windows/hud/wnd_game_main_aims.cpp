@@ -1,0 +1,74 @@
+// What the player is asked to do next: the aims of a beginner, the followed task of the book, a tutorial's step.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "save/miscellaneous_save_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "story/progress/teach_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "ui/bindings/UI_PanelTeach.h"
+#include "ui/bindings/UI_TaskItem.h"
+#include "ui/bindings/UI_TreasureBookFollowList.h"
+#include "ui/bindings/UI_wenhao.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_game_main.h"
+
+namespace Tolvaran {
+
+void Wnd_GameMain::initAims() {
+  auto& followed = *UIInfo->m_n257;
+  followed.m_n8->set_visible(windowExists("Wnd_TreasureHelpPanel"));
+  followed.onClick().add([&followed] { showWindow("Wnd_TreasureBook", {followed.get_data()}); });
+}
+
+void Wnd_GameMain::UpdateTask() {
+  const char* const TaskTitle[] = {"生存目标", "门派建设", "修行进阶"};
+  if (!UIInfo) return;
+  int level = World::Instance->NewBee ? TeachMgr::Instance->GetLevel() : 3;
+  UIInfo->m_n94->set_visible(level < 3);
+  UIInfo->m_task->removeChildrenToPool();
+  if (level >= 3) return;
+  UIInfo->m_n98->set_text(TFMgr::Get(TaskTitle[level]));
+  for (auto& [id, texts] : TeachMgr::Instance->Tasks) {
+    if (id <= level * 10 || id >= level * 10 + 10) continue;
+    auto& line = *as<UI::InGame::UI_TaskItem>(UIInfo->m_task->addItemFromPool());
+    line.set_text(TFMgr::Get(texts[0]));
+    line.set_tooltip(TFMgr::Get(texts[1]));
+    line.m_Mode->set_selectedIndex(TeachMgr::Instance->CheckTask(id));
+  }
+}
+
+// Its rewards are taken in the book, so it is of no use without that window.
+void Wnd_GameMain::showFollowedTask() {
+  auto& followed = *UIInfo->m_n257;
+  bool shown = TreasureBookMgr::get_ShowMini() && windowExists("Wnd_TreasureBook");
+  auto task = shown ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
+  followed.set_visible(task);
+  followed.set_data(task ? task->Chapter : -1);
+  if (!task) return;
+  followed.m_n5->set_text(task->HelpTitle);
+  followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
+  followed.m_n6->set_visible(task->Progress == task->fParam);
+}
+
+void Wnd_GameMain::ShowTeachPanel(const Str& title, const Str& desc) {
+  auto& panel = *UIInfo->m_TeachPanel;
+  panel.set_visible(true);
+  panel.set_text(title);
+  panel.m_desc->set_text(desc);
+  panel.getTransition("Update")->play();
+}
+
+void Wnd_GameMain::HideTeachPanel() { UIInfo->m_TeachPanel->set_visible(false); }
+
+// Clearing the sect's map counts once in each game.
+void Wnd_GameMain::OnFogChange(float dark) {
+  auto& saved = *MiscellaneousSaveMgr::Instance;
+  auto& watch = *GameWatch::Instance();
+  if (watch.Mode > g_emGameMode::HardCore || dark > 0.1f || saved.GetInt("SchoolFog") >= 1) return;
+  saved.DataFactory->SetInt("SchoolFog", 1);
+  if (watch.Achievement) watch.Achievement->AddCount(g_emAchievementCountKind::OpenFog, 1);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,42 @@
+#include "ui/windows/hud/wnd_game_main_back.h"
+
+#include "save/globle_data_mgr.h"
+#include "ui/bindings/UI_ComeBackButton.h"
+#include "ui/framework/system_pause.h"
+#include "ui/windows/hud/wnd_game_main.h"
+
+namespace Tolvaran {
+
+void wnd_GameMainBack::OnInit() {
+  bringToFontOnClick = openani = false;
+  SingletonWindowEx::OnInit();
+  fill();
+  UIInfo->m_n150->onClick().add([] { Wnd_GameMain::get_Instance()->Cancel(); });
+  UIInfo->m_n232->onClick().add([] {
+    UILogicMgr::Instance->CancelCurModeCMD();
+    Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+  });
+  DoShow(nullptr, false);
+}
+
+bool wnd_GameMainBack::CanClickBackInGameMain() {
+  auto& logic = *UILogicMgr::Instance;
+  return logic.Mode != logic.DefaultMode || logic.GetCurMode()->Esc_Global_HasAction();
+}
+
+void wnd_GameMainBack::DoShow(Window* window, bool pause) {
+  if (!UIInfo) return;
+  bool covers = window && !window->clickback;
+  UIInfo->m_n230->set_visible(covers);
+  UIInfo->m_n150->set_visible(covers && !window->noclose);
+  UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
+  hold(pause && GlobleDataMgr::Instance->GetInt("UIPauseGame", 1) > 0);
+}
+
+void wnd_GameMainBack::hold(bool pause) {
+  if (std::exchange(isPauseSys, pause) != pause) pause ? SystemPause::hold() : SystemPause::release();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_game_main_back.inc"

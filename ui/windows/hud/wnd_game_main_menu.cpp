@@ -1,0 +1,202 @@
+// The round buttons at the foot of the screen, and the panels of what is selected.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/game_watch.h"
+#include "map/areas/area_base.h"
+#include "practice/formations/zhen_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/thing.h"
+#include "ui/bindings/UI_FiveElement.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_MiniMap.h"
+#include "ui/bindings/UI_WndBnt_MenuBuild.h"
+#include "ui/bindings/UI_WndBnt_Menu_a.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/hud/npc_head_list.h"
+#include "ui/windows/hud/wnd_boss_fouse_window.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+#include "world/outer/outspread_mgr.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_WndBnt_Menu_a;
+
+namespace {
+
+struct MenuEntry {
+  std::string_view name;
+  const char* key;               // id of its binding
+  const char* window = nullptr;  // none: a part of the main screen
+  bool (*allowed)() = nullptr;
+  const char* refusal = nullptr;
+};
+
+const MenuEntry Entries[] = {
+    {"Building", "BuildPanel"},
+    {"WanXiang", "IllHand", "Wnd_AllIllustratedHandWindow"},
+    {"Story", "Miwen", "Wnd_JianghuStory"},
+    {"World", "World", "Wnd_World"},
+    {"School", "School", "Wnd_School"},
+    {"Works", "Work", "Wnd_NpcWork"},
+    {"Zhen", "Zhen", "Wnd_CreateZhen",
+     [] { return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG; },
+     "尚未解锁阵眼，无法使用阵法系统。"},
+    {"Power", "Power", "Wnd_QuickCityWindow", [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; },
+     "尚未建立势力，无法使用势力快捷面板。"},
+};
+
+const MenuEntry* entryOf(const Str& name) {
+  auto found = std::ranges::find(Entries, name.sv(), &MenuEntry::name);
+  return found == std::end(Entries) ? nullptr : found;
+}
+
+Str MainMenuItemToolTip(Element* button, const Value&) {
+  auto entry = entryOf(button->get_name());
+  auto binding = entry ? InputMgr::Instance->GetInputKeyData(entry->key) : nullptr;
+  Str keys = binding ? binding->GetKeyCodeStr() : Str();
+  return formatText("{0}\n{1}:{2}", button->get_text(), TFMgr::Get("快捷键"), keys.empty() ? TFMgr::Get("无") : keys);
+}
+
+}  // namespace
+
+void Wnd_GameMain::initMenu() {
+  auto& menu = *UIInfo->m_MainMenu;
+  for (int i = 0; i < menu.get_childCount(); ++i) menu.getChildAt(i)->setTooltip(MainMenuItemToolTip);
+  menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
+  UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
+  UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
+  UIInfo->m_searchbnt->set_visible(false);
+}
+
+UI_WndBnt_Menu_a* Wnd_GameMain::GetMainMenuBtn(const Str& name) const {
+  return UIInfo ? as<UI_WndBnt_Menu_a>(UIInfo->m_MainMenu->getChild(name)) : nullptr;
+}
+
+void Wnd_GameMain::OnUIModeChange(int mode) {
+  bool sandbox = UIInfo->m_TaiXu->get_selectedIndex() != 0;
+  for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) {
+    auto button = UIInfo->m_MainMenu->getChildAt(i);
+    Str name = button->get_name();
+    auto entry = entryOf(name);
+    bool offered = mode == Playing ? !sandbox || name == "Building" : mode == Fighting && name == "Story";
+    button->set_visible(offered && entry && (!entry->window || windowExists(entry->window)));
+  }
+}
+
+void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
+  auto button = as<Element>(event->data.toObject());
+  as<UI::ListView>(event->sender)->clearSelection();
+  if (button->get_greyed())
+    Wnd_PublicTips::PopupToCheterSimple(button->get_data().toText());
+  else if (button->get_name() == "System")
+    ShowMainMenu();
+  else
+    UpdateMainList(button->get_name());
+}
+
+void Wnd_GameMain::UpdateMainList(const Str& name) {
+  if (!UIInfo) return;
+  if (name == "Building") return OpenBuild();
+  if (name == "Map") return UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
+  if (name == "Element") {
+    UIInfo->m_n79->set_visible(!UIInfo->m_n79->get_visible());
+    if (UIInfo->m_n79->get_visible())
+      TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"ElementShow"});
+  }
+  auto entry = entryOf(name);
+  if (!entry || !entry->window || !windowExists(entry->window)) return;
+  if (entry->allowed && !entry->allowed())
+    Wnd_Message::Show(TFMgr::Get(entry->refusal), 1);
+  else
+    showWindow(entry->window);
+}
+
+void Wnd_GameMain::DisSelect(const Str& name) {
+  if (name == "Building") CloseBuild();
+  if (name == "Search") SearchPanelClose();
+  if (name == "Produce") ProducePanelClose();
+  auto entry = entryOf(name);
+  if (!entry || !entry->window) return;
+  for (auto& [key, window] : UILogicMgr::Instance->Windows)
+    if (window && window->getClass() == findClassByShortName(entry->window)) return window->Hide();
+}
+
+void Wnd_GameMain::SetMainBntMsg(const Str& name, int owner, const Str& msg) {
+  if (!UIInfo) return;
+  if (owner == 1) msg.empty() ? MainMenuMsgCount.Remove(name) : MainMenuMsgCount.Add(name);
+  auto button = as<Component>((owner == 1 ? UIInfo->m_MainMenu : UIInfo->m_MainMenu2)->getChild(name));
+  if (auto mark = button ? button->getController("MsgIcon") : nullptr) mark->set_selectedIndex(!msg.empty());
+}
+
+void Wnd_GameMain::SetShowProduceOrSearch(int index) {
+  if (!UIInfo) return;
+  UIInfo->m_ShowProduceOrSearch->set_selectedIndex(index);
+  UIInfo->m_n151->m_ShowProduceOrSearch->set_selectedIndex(index);
+}
+
+void Wnd_GameMain::SearchPanelOpen() {
+  CancelSelect(true, true);
+  UpdateMainList("Search");
+}
+void Wnd_GameMain::SearchPanelClose() { SetShowProduceOrSearch(0); }
+void Wnd_GameMain::ProducePanelClose() { SetShowProduceOrSearch(0); }
+
+// --- What is selected
+
+void Wnd_GameMain::Cancel() {
+  Esc = true;
+  esctime = 1;
+}
+
+void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
+  if (UILogicModeBase::SelectLock) return;
+  if (Root::instance()->get_hasAnyPopup()) return Root::instance()->hidePopup();
+  if (!UIInfo) return;
+  ShowThingInfo(nullptr, nullptr);
+  UIInfo->m_ShowTeam->set_selectedIndex(0);
+  UIInfo->m_CmdsHide->set_selectedIndex(0);
+  UIInfo->m_n151->m_speedBtnList->set_visible(false);
+  UIInfo->m_n70->set_visible(showcmd);
+  Wnd_ItemSelectCommon::get_Instance()->Hide();
+  if (closebuild) CloseBuild();
+  if (builduistop) return;
+  UILogicMgr::Instance->ToDefaultMode();
+  if (auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode))
+    select->selectAllSame &= select->SelectThings.Count() > 1;
+}
+
+void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
+  ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
+}
+
+// The panel takes the place of the orders.
+void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
+  if (!UIInfo) return;
+  if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
+  PanelThingInfo->ShowThing(t, a);
+  UIInfo->m_n70->set_visible(!t && !a);
+  Heads->refreshSoon();
+  Wnd_BossFouseWindow::follow(t);
+}
+
+void Wnd_GameMain::showSelection() {
+  auto selection = UILogicMgr::Instance->BasicMode;
+  Ref<Thing> thing = selection ? selection->get_CurSelectThing() : nullptr;
+  Ref<AreaBase> area = selection && !thing ? selection->CurSelectArea : nullptr;
+  if (builduistop || (thing && !thing->IsValid)) thing = nullptr;
+  if (builduistop) area = nullptr;
+  if (PanelThingInfo->thing != thing || PanelThingInfo->area != area) ShowThingInfo(thing, area);
+}
+
+void Wnd_GameMain::ShowPanelInfo2(Thing*, AreaBase*, bool) { LATER("the panel of an order's target"); }
+void Wnd_GameMain::HidePanelInfo2() { LATER("the panel of an order's target"); }
+
+}  // namespace Tolvaran

@@ -1,0 +1,79 @@
+// The settings of the heads, and the bar of numbered groups.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "save/globle_data_mgr.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_ThingCMDButton_Team.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/npc_head_list.h"
+#include "ui/windows/pickers/wnd_select_npc.h"
+
+namespace Tolvaran {
+
+void Wnd_GameMain::UpdateNpcs() {
+  if (Heads) Heads->UpdateNpcs();
+}
+
+bool Wnd_GameMain::get_ShowDisciple() const { return Heads->ShowDisciple; }
+void Wnd_GameMain::set_ShowDisciple(bool v) { Heads->showGroups(v, Heads->ShowWorker); }
+bool Wnd_GameMain::get_ShowWorker() const { return Heads->ShowWorker; }
+void Wnd_GameMain::set_ShowWorker(bool v) { Heads->showGroups(Heads->ShowDisciple, v); }
+int Wnd_GameMain::get_NpcSortType() const { return Heads ? Heads->SortType : 0; }
+
+void Wnd_GameMain::set_NpcSortType(int v) {
+  if (Heads && std::exchange(Heads->SortType, v) != v) UpdateNpcs();
+}
+
+int Wnd_GameMain::get_NpcHeadMode() {
+  return GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetInt("NpcHeadMode", 1) : 2;
+}
+
+void Wnd_GameMain::set_NpcHeadMode(int v) {
+  int old = get_NpcHeadMode();
+  if (!GlobleDataMgr::Instance || v == old) return;
+  if (v == 0) GlobleDataMgr::Instance->SetInt("NpcHeadModeBak", old);
+  GlobleDataMgr::Instance->SetInt("NpcHeadMode", v);
+  if (auto screen = get_Ready()) screen->UpdateNpcs();
+}
+
+void Wnd_GameMain::ReturnNormalMode() {
+  int before = GlobleDataMgr::Instance->GetInt("NpcHeadModeBak", 2);
+  set_NpcHeadMode(before == 0 ? 2 : before);
+}
+
+void Wnd_GameMain::toggleTeams() {
+  constexpr int Groups = 10;
+  bool opens = UIInfo->m_ShowTeam->get_selectedIndex() == 0;
+  UIInfo->m_ShowTeam->set_selectedIndex(opens);
+  UIInfo->m_n183->itemRenderer = [this](int key, Element* entry) {
+    auto& button = *as<UI::InGame::UI_ThingCMDButton_Team>(entry);
+    int members = ThingMgr::Instance->GetHotKey(key).Count();
+    button.set_name(formatText("{0}", key));
+    button.set_title(members > 0 ? Str(formatText(TFMgr::Get("{0}人"), members)) : TFMgr::Get("编队"));
+    button.set_tooltip(formatText("{0}:{1}", TFMgr::Get("快捷键"), key));
+    button.m_team->set_selectedIndex(members > 0);
+    button.onClick().set([this, key] { ClickTeam(key); });
+  };
+  UIInfo->m_n183->set_numItems(Groups);
+}
+
+void Wnd_GameMain::ClickTeam(int key) {
+  UIInfo->m_ShowTeam->set_selectedIndex(0);
+  if (ThingMgr::Instance->CheckHotKey(key)) return ThingMgr::Instance->Jump2HotKey(key);
+  NpcChoice choice;
+  choice.MinCount = 0;
+  choice.MaxCount = 999;
+  choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
+  choice.CallBack = [key](const List<int>& ids) {
+    auto members = List<Ref<Thing>>::make();
+    for (int id : ids)
+      if (auto member = ThingMgr::Instance->FindThingByID(id)) members.Add(member);
+    if (members.empty()) return;
+    ThingMgr::Instance->SetHotKey(members, key);
+    ThingMgr::Instance->Jump2HotKey(key);
+  };
+  Wnd_SelectNpc::get_Instance()->ask(choice);
+}
+
+}  // namespace Tolvaran

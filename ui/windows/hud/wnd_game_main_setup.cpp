@@ -1,0 +1,160 @@
+// What the main screen does once, and its system menu.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/weather_map_data.h"
+#include "save/save_map_helper.h"
+#include "story/events/map_story_mgr.h"
+#include "ui/bindings/UI_Bagua.h"
+#include "ui/bindings/UI_Bnt_Saving.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_GameMainMiniBtnList.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WndBnt_MenuBuild.h"
+#include "ui/bindings/UI_WndBnt_Menu_a.h"
+#include "ui/framework/temperature_tags.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/npc_head_list.h"
+#include "ui/windows/hud/panel_mini_map.h"
+#include "ui/windows/hud/panel_res_tree.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/hud/wnd_system_panel.h"
+#include "ui/windows/menu/wnd_new_save.h"
+#include "uikit/root.h"
+#include "world/outer/fight_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+void leadTo(Element* button, const char* window, const List<Value>& objs = {}) {
+  button->set_visible(windowExists(window));
+  button->onClick().set([=] { showWindow(window, objs); });
+}
+
+void backToMenu() {
+  Stage::Get().Ask(TFMgr::Get("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
+    if (yes) GameWatch::Instance()->Back2Menu(true, true);
+  });
+}
+
+void backToSchool() { FightMapMgr::Instance->Back2School(); }
+
+}  // namespace
+
+void Wnd_GameMain::OnInit() {
+  addTemperatureTags();
+  bringToFontOnClick = openani = false;
+  UIInfo = UI::InGame::UI_WindowGameMain::CreateInstance();
+  set_contentPane(UIInfo);
+  fill();
+  auto& info = *UIInfo;
+
+  PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
+  MiniMap = new Panel_MiniMap(info.m_n102);
+  ResTree = new Panel_ResTree(&info);
+  Builds = new BuildMenu(info.m_MainList);
+  Heads = new NpcHeadList(&info);
+  initMenu();
+  initCommands();
+  initConfirm();
+  initNews();
+  initAims();
+  initSmallButtons();
+  initModeButtons();
+
+  info.m_teambnt->onClick().add(this, &Wnd_GameMain::toggleTeams);
+  info.m_guanxing->onClick().add(this, &Wnd_GameMain::OpenOrCloseFengShui);
+  info.m_search->onClick().add(this, &Wnd_GameMain::SearchItem);
+  info.m_F->m_title->set_promptText(TFMgr::Get("查找物品"));
+  info.m_F->m_title->on(UI::EventType::Submit).add(this, &Wnd_GameMain::SearchItem);
+  info.m_n99->setTooltip([](Element*, const Value&) {
+    auto& weather = *World::Instance->Weather;
+    return formatText(TFMgr::Get("{1}季\n剩余{0}天"), weather.GetSeasonDays(),
+                      TFMgr::Get(GameDefine::sessontxt[int(weather.GetSeason())]));
+  });
+
+  auto mode = GameWatch::Instance()->Mode;
+  SetGameMode(mode == g_emGameMode::RPG ? Adventuring : mode == g_emGameMode::Fight ? Fighting : Playing);
+}
+
+void Wnd_GameMain::initSmallButtons() {
+  auto& small = *UIInfo->m_MiniBtns;
+  auto closedPacks = List<int>::make();
+  for (auto pack : DifficultyMgr::ClosedDLC) closedPacks.Add(int(pack));
+  leadTo(small.m_n38, "Wnd_Challenge", {Value(), Value(closedPacks)});
+  leadTo(small.m_helpBtn, "Wnd_Help");
+  leadTo(small.m_EnterBook, "Wnd_TreasureBook", {-1});
+  leadTo(small.m_elixirGasBtn, "Wnd_ViewElixirGas");
+  leadTo(UIInfo->m_notebook, "Wnd_NoteBook");
+  UIInfo->m_saving->set_visible(GameWatch::Instance()->Mode <= g_emGameMode::Challenge);
+  UIInfo->m_saving->onClick().add([] {
+    if (!GameWatch::Instance()->Saving) GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave());
+  });
+}
+
+// Those of fights and of the free building game.
+void Wnd_GameMain::initModeButtons() {
+  auto mode = GameWatch::Instance()->Mode;
+  UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
+  UIInfo->m_back->onClick().add([] { backToSchool(); });
+  UIInfo->m_buildmenu->set_visible(mode == g_emGameMode::Build);
+  if (mode != g_emGameMode::Build) return;
+
+  auto add = [this](const char* name, const char* desc, const Action<>& act) {
+    auto button = UIInfo->m_buildmenulist->addItemFromPool();
+    button->set_text(TFMgr::Get(name));
+    button->set_tooltip(TFMgr::Get(desc));
+    button->onClick().set([act] { act(); });
+  };
+  auto addStory = [&](const char* name, const char* desc, const char* story) {
+    if (MapStoryMgr::m_mapStories.ContainsKey(story))
+      add(name, desc, [story] { MapStoryMgr::Instance->TriggerStorySelection(story); });
+  };
+  addStory("时间变化", "调整当前时间", "BuildMode_ChangeTime");
+  addStory("季节变化", "更换当前季节", "BuildMode_ChangeSeason");
+  addStory("天气变化", "更换天气", "BuildMode_ChangeWeather");
+  if (windowExists("Wnd_Camera")) add("拍照模式", "拍照模式。", [] { showWindow("Wnd_Camera"); });
+}
+
+List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
+  using Mode = g_emGameMode;
+  Mode app = GameWatch::Instance()->Mode, world = World::Instance->GameMode;
+  bool away = app == Mode::Fight || app == Mode::RPG;
+
+  auto items = List<Ref<SystemPanelItemData>>::make();
+  auto add = [&](const char* text, const char* icon, const Action<>& act, const char* name = nullptr) {
+    items.Add(new SystemPanelItemData(TFMgr::Get(text), icon, act, name ? name : text));
+  };
+  auto addWindow = [&](const char* text, const char* icon, const char* window, const char* name = nullptr) {
+    Action<> show = [window] { showWindow(window); };
+    if (windowExists(window)) add(text, icon, show, name);
+  };
+  if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
+    add("存档", "icon/save", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
+    add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
+  }
+  addWindow("拍照模式", "icon/eye-target", "Wnd_Camera", "Photo");
+  addWindow("成就", "icon/trophy-cup", "Wnd_AchievementsEntrance");
+  if (world != Mode::Build) addWindow("系统设置", "icon/cog", "Wnd_Setting");
+  if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", "Wnd_Teaching");
+  if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
+  if (app == Mode::Create) addWindow("返回", "icon/return-arrow", "Wnd_CustomEditorMgr");
+  if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { backToSchool(); });
+  return items;
+}
+
+void Wnd_GameMain::ShowMainMenu() {
+  if (as<Wnd_StorySelect>(Root::instance()->get_topWindow())) return;
+  CancelSelect(true, true);
+  Wnd_SystemPanel::Show(systemPanelItems());
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,184 @@
+// When and where the sect is: clock, weather, the cell that was clicked, and the view of fengshui.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/terrain_def.h"
+#include "engine/draw/pictures.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_ult.h"
+#include "game/main_manager.h"
+#include "game/runtime_var.h"
+#include "map/areas/area_mgr.h"
+#include "map/effect_map_data.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/snow_data.h"
+#include "map/terrain_data.h"
+#include "map/weather_map_data.h"
+#include "save/globle_data_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_Bagua.h"
+#include "ui/bindings/UI_MoonAndSun.h"
+#include "ui/bindings/UI_NameLable4.h"
+#include "ui/bindings/UI_TimePanel.h"
+#include "ui/bindings/UI_UpUi.h"
+#include "ui/bindings/UI_fengshuiView.h"
+#include "ui/bindings/UI_sesson.h"
+#include "ui/bindings/UI_time_inside.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_world_layer.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "view/map/map_render.h"
+#include "view/map/places.h"
+#include "view/things/building_view.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+Str degrees(float celsius) { return formatText("[temperature]{0:F1}[/temperature]", celsius); }
+
+Str groundOf(Map& map, int key) {
+  constexpr int Frozen = 200;
+  Str text = map.Terrain->GetTerrainName(key), under = map.Terrain->GetTerrainName(key, true);
+  auto terrain = map.Terrain->GetTerrain(key);
+  if (terrain && terrain->get_IsWater() && map.Snow->GetSnow(key) >= Frozen) text += TFMgr::Get("(冰)");
+  return under.empty() ? text : text + "(" + under + ")";
+}
+
+Str lingOf(Map& map, int key) {
+  if (!World::Instance->get_Fengshui()) return "";
+  Str text = formatText("\n{0}{1}", TFMgr::Get("灵气: "), int(std::nearbyint(map.GetLing(key))));
+  if (GlobleDataMgr::Instance->GetInt("ShowLingAdd") <= 0) return text;
+  float most = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0);
+  float now = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0, true);
+  return text + TFMgr::Get("\n聚灵: ") +
+         (most == 0 ? TFMgr::Get("无") : Str(formatText(now == most ? "{0:N0}" : "{0:N0}/{1:N0}", now, most)));
+}
+
+Str describeCell(Map& map, int key) {
+  auto word = [](auto& steps, float value) { return TFMgr::Get(GameDefine::GetValueByMap(steps, value)); };
+  float temperature = map.GetTemperature(key);
+  return formatText("{0}{1}\n{2} · {3} · {4}\n{5}{6} {7}", groundOf(map, key), lingOf(map, key),
+                    word(GameDefine::FertilityDesc, map.GetFertility(key)),
+                    word(GameDefine::BeautyDesc, map.GetBeauty(key)), word(GameDefine::LightDesc, map.GetLight(key)),
+                    word(GameDefine::TemperatureDesc, temperature),
+                    AreaMgr::Instance->CheckArea(key, "Room") ? TFMgr::Get("(室)") : Str(""), degrees(temperature));
+}
+
+}  // namespace
+
+Str Wnd_GameMain::GetWeatherTip(WeatherData* weather) {
+  return formatText(TFMgr::Get("{0}\n剩余：{1}"), GameEventMgr::Instance->GeWeatherDef(weather->Name)->DisplayName,
+                    GameDefine::Time2String(weather->EndTime - World::Instance->get_TolSecond()));
+}
+
+void Wnd_GameMain::UpdateClock() {
+  if (!UIInfo || !currentMap()) return;
+  auto& info = *UIInfo;
+  auto& world = *World::Instance;
+  auto& weather = *world.Weather;
+  float hour = world.get_DayHour();
+
+  bool hardCore = GameWatch::Instance()->Mode == g_emGameMode::HardCore;
+  info.m_immortallevel->set_visible(hardCore);
+  if (hardCore) {
+    Str level = DifficultyMgr::ConstraintLevelDisplayName;
+    info.m_immortallevel->set_text(level.empty() ? TFMgr::Get("真仙") : level);
+    info.m_immortallevel->m_rate->set_selectedIndex(std::clamp(DifficultyMgr::ConstraintRate, 0, 5));
+  }
+
+  int season = int(weather.GetSeason());
+  info.m_sesson->m_sesson->set_selectedIndex(season - 1);
+  info.m_sesson->m_sesson_2->set_alpha(std::min(weather.GetSeasonV() / 0.3f, 1.f));  // it pales towards its end
+
+  info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
+  info.m_n43->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
+                                  int((hour - std::floor(hour)) * 60),
+                                  TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));
+  info.m_n99->set_text(formatText(TFMgr::Get("天苍{0}年 {1} 第{2}日"), GameDefine::GetDisplayYear(world.YearCount),
+                                  TFMgr::Get(GameDefine::sessontxt[season]), world.YearDayCount % 28 + 1));
+
+  auto& strip = *info.m_n185->m_n22;
+  strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));
+  info.m_Clock->m_ms->m_Mode->set_selectedIndex(weather.GetLight() >= 30);
+}
+
+void Wnd_GameMain::UpdateWeathers() {
+  if (!UIInfo) return;
+  UIInfo->m_weathers->removeChildrenToPool();
+  for (auto& weather : World::Instance->Weather->Weathers) {
+    auto def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+    if (!def || def->Icon.empty()) continue;
+    auto entry = UIInfo->m_weathers->addItemFromPool();
+    entry->set_icon(def->Icon);
+    entry->setTooltip([weather](Element*, const Value&) { return GetWeatherTip(weather); });
+    entry->onClick().set([] { showWindow("Wnd_InfoWindow", {"weather"}); });
+  }
+}
+
+// --- The cell that was clicked
+
+void Wnd_GameMain::UpdateGridInfo(bool MustUpdate) {
+  if (!UIInfo || !UI_WorldLayer::Instance) return;
+  int key = UI_WorldLayer::Instance->MouseGridKey;
+  if (std::exchange(lastkey, key) == key && !MustUpdate) return;
+  showCell(key);
+  if (openFengshui && GridMgr::Inst->KeyVaild(key)) showElements(key);
+}
+
+void Wnd_GameMain::showCell(int key) {
+  Map& map = *currentMap();
+  bool known = GridMgr::Inst->KeyVaild(key) && !map.IsInDark(key, true);
+  UIInfo->m_n32->set_text(known ? describeCell(map, key) : TFMgr::Get("未探索"));
+  SelectFloor = nullptr;
+  if (!known || (!openFengshui && GlobleDataMgr::Instance->GetInt("MapMouseIcon", 1) <= 0)) return;
+  SelectFloor = make<MapSprite>();
+  SelectFloor->sprite = Engine::Pictures::get("icon/square");
+  SelectFloor->layer = Engine::SortingLayer::Marker;
+  SelectFloor->color = Color{1, 1, 1, 0.25f};
+  SelectFloor->scale = Vec2{1, 1} * (1.1f / SelectFloor->sprite->size().x);
+  SelectFloor->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+}
+
+void Wnd_GameMain::showElements(int key) {
+  auto& view = *UIInfo->m_ElementShow;
+  auto shares = currentMap()->GetElementProportion(key);
+  for (int i = 0; i < 5; ++i) as<UI::ProgressBar>(view.getChild(formatText("E{0}", i)))->set_value(shares[i + 1] * 100);
+  view.m_n101->set_visible(GameWatch::Instance()->Mode == g_emGameMode::Build);
+  view.m_n101->set_text(
+      formatText(TFMgr::Get("灵气:{0}"), GameUlt::GetPlusFlagString(currentMap()->GetLing(key), 0, 100)));
+}
+
+// --- Fengshui
+
+void Wnd_GameMain::updateBagua() {
+  bool taught = !GameMain::Instance->TeachMode || !GameWatch::Instance()->LoadTeachKey.empty();
+  bool shown = openFengshui || (World::Instance->GameMode != g_emGameMode::Fight && taught &&
+                                RuntimeVar::get_Var()->InferiorFengShui <= 0 &&
+                                World::Instance->Warehouse->GetBuildingCount("FengShui"));
+  UIInfo->m_guanxing->set_visible(shown);
+  if (shown) UIInfo->m_guanxing->m_Fs->set_selectedIndex(int(SchoolMgr::Instance->get_FengShui()));
+}
+
+void Wnd_GameMain::OpenOrCloseFengShui() {
+  if (!openFengshui && RuntimeVar::get_Var()->InferiorFengShui > 0) return;
+  openFengshui = !openFengshui;
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building))
+    if (auto view = thing->IsValid && thing->AtG ? as<BuildingView>(thing->picture()) : nullptr)
+      openFengshui ? view->ShowFengshui() : view->CloseShowFengshui();
+  if (auto render = MapRender::Instance) render->set_SetWhiteSky(render->get_SetWhiteSky() + (openFengshui ? 1 : -1));
+  UIInfo->m_guanxing->set_selected(openFengshui);
+  UIInfo->m_ElementShow->set_visible(openFengshui);
+  if (!openFengshui) return MainManager::Instance->Play(0, true);
+  MainManager::Instance->Pause(true);
+  TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"CheckFengshui"});
+  if (lastkey > 0) showElements(lastkey);
+}
+
+}  // namespace Tolvaran

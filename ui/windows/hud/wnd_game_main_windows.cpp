@@ -1,0 +1,69 @@
+// Which windows lie on top: tips over everything, and a grey cover under the one that the player is using.
+#include <ranges>
+
+#include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+namespace {
+
+auto& toptipwins = *new List<Ref<Window>>(List<Ref<Window>>::make());
+
+bool closable(Window* window) {
+  return window->get_closeButton() || dynamic_cast<IEscOverride*>(window) || as<Wnd_Message>(window);
+}
+
+void raise(Window* window) {
+  if (auto root = window->get_root()) root->setChildIndex(window, root->get_childCount() - 1);
+}
+
+}  // namespace
+
+void Wnd_GameMain::AddTopTipWin(Window* window) {
+  if (!window) return;
+  if (!toptipwins.Contains(window)) toptipwins.Add(window);
+  raise(window);
+}
+
+void Wnd_GameMain::RemoveTopTipWin(Window* window) { toptipwins.Remove(window); }
+
+void Wnd_GameMain::ClearTopTips() {
+  for (auto& window : toptipwins.copy()) window->Hide();
+  toptipwins.Clear();
+}
+
+// Nothing is moved while the order is right: each move lays the screen out anew.
+void Wnd_GameMain::CheckTopWindow() {
+  auto root = Root::instance();
+  auto back = wnd_GameMainBack::get_Instance();
+  std::vector<Window*> coveredTips;
+  bool belowWindow = false, belowModal = false, pause = false;
+  LastWin = nullptr;
+  for (int i = root->get_childCount(); i-- > 0;) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (!window || window == back) continue;
+    if (toptipwins.Contains(window)) {
+      if (belowWindow) coveredTips.push_back(window);
+      continue;
+    }
+    belowWindow = true;
+    belowModal |= window->get_modal();
+    if (window == this || window->get_modal() || !closable(window)) continue;
+    if (!LastWin && !belowModal) LastWin = window;
+    pause |= !window->clickback;
+  }
+
+  if (back->get_parent() == root) {
+    int at = root->getChildIndex(back);
+    int wanted = LastWin ? root->getChildIndex(LastWin) : root->getChildIndex(this) + 1;
+    root->setChildIndex(back, at < wanted ? wanted - 1 : wanted);
+  }
+  for (Window* tip : coveredTips | std::views::reverse) raise(tip);
+  back->DoShow(LastWin, pause);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,35 @@
+#include "ui/windows/hud/wnd_immerse_cmd.h"
+
+#include "ui/bindings/UI_Button_Cancel.h"
+#include "ui/bindings/UI_Button_Do.h"
+#include "ui/bindings/UI_Button_Paste.h"
+#include "ui/bindings/UI_Panel_HeadMsg.h"
+#include "ui/windows/hud/wnd_game_main.h"
+
+namespace Tolvaran {
+
+void Wnd_ImmerseCMD::OnInit() {
+  SingletonWindowEx::OnInit();
+  fill();
+  UIInfo->m_n1->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickDo(); });
+  UIInfo->m_n2->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickPaste(); });
+  UIInfo->m_n3->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickCancel(); });
+}
+
+void Wnd_ImmerseCMD::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  auto& screen = *Wnd_GameMain::get_Instance()->UIInfo;
+  auto &line = *UIInfo->m_HeadMsg, &hidden = *screen.m_HeadMsg;
+  line.set_visible(hidden.get_visible());
+  line.set_text(hidden.get_text());
+  line.m_ShowIcon->set_selectedIndex(hidden.m_ShowIcon->get_selectedIndex());
+  line.m_headIcon->set_url(hidden.m_headIcon->get_url());
+  UIInfo->m_n4->set_visible(screen.m_c1->get_selectedIndex() != 0 && screen.m_n233->get_visible());
+  UIInfo->m_n1->set_visible(screen.m_n157->get_visible());
+  UIInfo->m_n2->set_visible(screen.m_n174->get_visible());
+  UIInfo->m_n3->set_visible(screen.m_n167->get_visible());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_immerse_cmd.inc"

@@ -1,0 +1,111 @@
+#include "ui/windows/hud/wnd_info_window.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/beasts/ls_defs.h"
+#include "story/events/game_event_mgr.h"
+#include "story/modifiers/modifier_base.h"
+#include "ui/bindings/UI_BuffScrollLabel.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_bufficon.h"
+#include "ui/bindings/UI_buffitem.h"
+#include "ui/framework/misc.h"
+#include "ui/windows/hud/buff_icons.h"
+#include "ui/windows/hud/panel_res_tree.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_buffitem;
+
+void Wnd_InfoWindow::ShowBuff(Npc* npc) {
+  if (npc) ShowOrUpdate({Value(npc)});
+}
+
+void Wnd_InfoWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_InfoWindow::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.empty()) return UpList();
+  buffthing = objs[0].kind() == Kind::Object ? objs[0].to<Npc*>() : nullptr;
+  type = buffthing ? Buffs : objs[0].toText() == "items" ? Shortages : Weathers;
+  UIInfo->m_Type->set_selectedIndex(type);
+  UpList();
+}
+
+void Wnd_InfoWindow::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (refresh_.due()) UpList();
+}
+
+void Wnd_InfoWindow::OnHide() {
+  SingletonWindowEx::OnHide();
+  buffthing = nullptr;
+}
+
+void Wnd_InfoWindow::UpList() {
+  UI::ListView* list = type == Weathers ? UIInfo->m_n231 : type == Shortages ? UIInfo->m_n238 : UIInfo->m_n239;
+  int shown = type == Weathers ? listWeathers(list) : type == Shortages ? listShortages(list) : listBuffs(list);
+  if (shown < list->get_childCount()) list->removeChildrenToPool(shown);
+}
+
+int Wnd_InfoWindow::listWeathers(UI::ListView* list) {
+  int shown = 0;
+  for (auto& weather : World::Instance->Weather->Weathers) {
+    auto def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+    if (!def || def->Icon.empty()) continue;
+    auto entry = Misc::GetOrAddChild<Component>(list, shown++);
+    entry->set_icon(def->Icon);
+    entry->set_text(Wnd_GameMain::GetWeatherTip(weather));
+  }
+  return shown;
+}
+
+int Wnd_InfoWindow::listShortages(UI::ListView* list) {
+  int shown = 0;
+  for (auto& [def, have, need] : Panel_ResTree::shortages()) {
+    auto entry = Misc::GetOrAddChild<Component>(list, shown++);
+    entry->set_icon(Panel_ResTree::iconOf(def));
+    entry->set_text(
+        formatText(TFMgr::Get("{0}[color=#ff0000]({3})[/color]\n剩余:{1}   [color=#ff0000]需要:{2}[/color]\n来源:{4}"),
+                   def->get_ThingName(), have, need, have - need,
+                   def->From.empty() ? GameDefine::GetStuffFrom(def->Item->Lable) : def->From));
+  }
+  return shown;
+}
+
+int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
+  if (!buffthing || !buffthing->IsValid) return 0;
+  int shown = 0;
+  auto add = [&](const Str& title, const Str& text) {
+    auto entry = Misc::GetOrAddChild<UI_buffitem>(list, shown++);
+    entry->set_title(title);
+    entry->m_buffDetail->set_text(replaceAll(text.str(), "\\n", "\n"));
+    return entry->m_n237.get();
+  };
+  UIInfo->m_n241->set_text(buffthing->GetName());
+  if (buffthing->get_IsLingShou())
+    for (const char* trait : {"Fat", "Justice", "Stronger"})
+      if (auto level = buffthing->FindLsPExtra(trait)) showBadge(add(level->SName, level->Desc), level->SName, 0, 1);
+  for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers)
+    if (isShownBuff(modifier) || (modifier->IsVaild && modifier->def->MutationShow > 0))
+      showBadge(add(buffTitle(modifier), modifier->GetDesc()), modifier);
+  return shown;
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_info_window.inc"

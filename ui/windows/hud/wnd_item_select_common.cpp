@@ -1,0 +1,40 @@
+#include "ui/windows/hud/wnd_item_select_common.h"
+
+#include "ui/bindings/UI_CloseBnty.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tips/map_anchor.h"
+
+namespace Tolvaran {
+
+Wnd_ItemSelectCommon* Wnd_ItemSelectCommon::get_Instance() {
+  if (!instance_) instance_ = new Wnd_ItemSelectCommon;
+  return instance_;
+}
+
+void Wnd_ItemSelectCommon::SelectBind(Vec3 worldPos, const Action<UI::InGame::UI_ItemSelectCommon*>& onDraw) {
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen) return;
+  UIInfo = screen->UIInfo->m_n248;
+  UIInfo->m_n4->onClick().set([] { get_Instance()->Hide(); });
+  _bindPos = worldPos;
+  ShowOrUpdate();
+  if (onDraw) onDraw(UIInfo);
+  OnUpdate();
+}
+
+void Wnd_ItemSelectCommon::ShowOrUpdate() {
+  if (UIInfo) UIInfo->set_visible(true);
+}
+
+void Wnd_ItemSelectCommon::Hide() {
+  if (UIInfo) UIInfo->set_visible(false);
+}
+
+void Wnd_ItemSelectCommon::OnUpdate() {
+  if (auto at = get_isShowing() ? onScreen(_bindPos) : std::nullopt)
+    UIInfo->setPosition(at->x, std::max(at->y - UIInfo->get_height(), 0.f));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/hud/wnd_item_select_common.inc"

@@ -1,0 +1,156 @@
+#include "ui/windows/messages/message_rows.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_MessageItemTipImager.h"
+#include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using Level = Message_ImportanceLevel;
+using UI::InGame::UI_MessageItem;
+
+namespace {
+
+Level levelOf(MessageData* message) {
+  auto attribute = message->attribute();
+  return attribute ? attribute->_ImportanceLevel : Level::Tip;
+}
+
+// A kind without a text for many of them is told by its newest.
+Str headText(MessageData* newest) {
+  Str whole = newest->GetWholeContext();
+  return whole.empty() ? newest->GetDesc() : whole;
+}
+
+Str TooltipsData(MessageData* message, bool head) {
+  Str tip = message->GetTimeDes() + (head ? headText(message) : message->GetDesc());
+  for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
+    if (!more.empty()) tip += "\n" + more;
+  return tip;
+}
+
+// An item is shown by whoever holds it.
+Thing* placeOf(Thing* thing) {
+  if (!thing || !thing->IsValid || thing->get_IsHide()) return nullptr;
+  if (thing->AtG) return thing;
+  auto item = as<ItemThing>(thing);
+  int holder = !item ? 0 : item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
+  return holder > 0 ? ThingMgr::Instance->FindThingByID(holder) : nullptr;
+}
+
+void showRegion(MessageData* message) {
+  constexpr int Event = 30005, Disaster = 30006, FaithFull = 30009, StoreFull = 30010, NeedsPolicy = 30011;
+  int id = message->_AttributID;
+  if (message->_Other2.empty()) return;
+  if (id == FaithFull) showWindow("Wnd_World", {message->_Other2});
+  if (id == Event || id == NeedsPolicy || id == Disaster || id == StoreFull)
+    showWindow("Wnd_QuickCityWindow", {message->_Other2, id == Event || id == NeedsPolicy});
+}
+
+}  // namespace
+
+bool isChronicle(MessageData* message) {
+  auto attribute = message->attribute();
+  return attribute && attribute->_RemoveType == Message_RemoveType::Chain;
+}
+
+bool canDismiss(MessageData* message) {
+  auto attribute = message->attribute();
+  return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
+}
+
+std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed) {
+  std::vector<MessageGroup> groups;
+  for (Level level : {Level::Other, Level::Warning, Level::Notice, Level::Tip}) {
+    std::unordered_map<std::string, size_t> places;
+    for (auto& message : MessageMgr::Instance->m_mapLevelMsg) {
+      if (message->_IsRemove || levelOf(message) != level || !listed(message)) continue;
+      auto [place, isNew] = places.try_emplace(message->GetAttType().str(), groups.size());
+      if (isNew) groups.push_back({message->GetAttType(), {}});
+      groups[place->second].messages.push_back(message);
+    }
+  }
+  for (auto& group : groups) std::ranges::reverse(group.messages);
+  return groups;
+}
+
+std::vector<MessageRow> MessageFolds::rowsOf(const std::vector<MessageGroup>& groups) {
+  std::vector<MessageRow> rows;
+  std::set<std::string> stillOpen;
+  for (auto& group : groups) {
+    bool folds = group.messages.size() >= foldFrom_ && (group.key == "-1" || !isChronicle(group.messages[0]));
+    bool open = folds && open_.contains(group.key.str());
+    if (open) stillOpen.insert(group.key.str());
+    if (folds) rows.push_back({.messages = group.messages, .head = true, .open = open});
+    if (folds && !open) continue;
+    for (auto& message : group.messages) rows.push_back({.messages = {message}, .child = folds});
+  }
+  open_ = stillOpen;
+  return rows;
+}
+
+void MessageFolds::toggle(const MessageRow& head) {
+  std::string key = head.first()->GetAttType().str();
+  if (!open_.erase(key)) open_.insert(key);
+}
+
+void MessageFolds::setAll(const std::vector<MessageGroup>& groups, bool open) {
+  open_.clear();
+  if (open)
+    for (auto& group : groups) open_.insert(group.key.str());
+}
+
+void showImportance(UI_MessageItem& item, MessageData* message) {
+  constexpr int OwnIcon = 3;
+  Level level = levelOf(message) == Level::Other ? message->_Level : levelOf(message);
+  item.m_n4->m_level->set_selectedIndex(message->_Icon.empty() ? int(level) : OwnIcon);
+  item.m_n4->set_icon(message->_Icon);
+}
+
+void MessageRow::show(UI_MessageItem& item) const {
+  Ref<MessageData> message = first();
+  bool over = message->_IsRemove;
+  int count = int(messages.size());
+  item.m_n6->set_text(!head  ? message->GetDesc()
+                      : over ? Str(formatText(TFMgr::Get("过期消息({0})"), count))
+                             : headText(message));
+  item.m_n6->set_alpha(over ? 0.6f : 1);
+  item.m_n14->set_text(head && !over ? Str(formatText("({0})", count)) : Str(""));
+  item.m_ChildFlag->set_visible(head);
+  item.m_Open->set_selectedIndex(open);
+  item.m_Layer->set_selectedIndex(child);
+  item.m_CanDel->set_selectedIndex(!head && canDismiss(message));
+  item.m_n4->set_alpha(child || (head && over) ? 0 : 1);
+  item.m_error->set_visible(isChronicle(message) && message->_IsNewChain);
+  showImportance(item, message);
+  item.setTooltip([message, head = head](Element*, const Value&) { return TooltipsData(message, head); });
+}
+
+Str chronicleEntry(const ChainEventData& event) {
+  auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
+  std::string body = event._ChainDemandTXT.str();
+  if (attribute && !attribute->_Desc.empty()) body = replaceAll(attribute->_Desc.str(), "[TXT]", body);
+  return formatText("[color=#8f6f3c]{0}[/color]\n{1}", event._TimeStr, replaceAll(body, "\\n", "\n"));
+}
+
+void jumpToMessage(MessageData* message, int index) {
+  auto& ids = message->_ThingID;
+  if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
+  Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
+  auto& logic = *UILogicMgr::Instance;
+  if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
+  int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
+  if (key <= 0 || !MapCamera::Instance) return;
+  MapCamera::Instance->LockAtThing(nullptr);
+  MapCamera::Instance->LookKey(key);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,46 @@
+#pragma once
+// What the lists of messages have in common: how messages are grouped, what a row shows, and where a click leads.
+#include "story/messages/message_mgr.h"
+#include "ui/bindings/UI_MessageItem.h"
+
+namespace Tolvaran {
+
+// Messages of one type and importance, the newest first.
+struct MessageGroup {
+  Str key;  // "-1": those that are over
+  std::vector<Ref<MessageData>> messages;
+};
+
+// One message, or the head of a group.
+struct MessageRow {
+  std::vector<Ref<MessageData>> messages;
+  bool head = false, child = false, open = false;
+
+  MessageData* first() const { return messages[0]; }
+  void show(UI::InGame::UI_MessageItem& item) const;
+};
+
+// Groups of many messages fold under a head.
+class MessageFolds {
+ public:
+  explicit MessageFolds(size_t foldFrom) : foldFrom_(foldFrom) {}
+  std::vector<MessageRow> rowsOf(const std::vector<MessageGroup>& groups);
+  void toggle(const MessageRow& head);
+  void setAll(const std::vector<MessageGroup>& groups, bool open);
+  bool anyOpen() const { return !open_.empty(); }
+
+ private:
+  size_t foldFrom_;
+  std::set<std::string> open_;
+};
+
+// Of the messages that are not over; the most important first.
+std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed);
+bool isChronicle(MessageData* message);
+bool canDismiss(MessageData* message);
+void showImportance(UI::InGame::UI_MessageItem& item, MessageData* message);
+Str chronicleEntry(const ChainEventData& event);
+// Shows the player what it is about; of several things the one with this number, counted round.
+void jumpToMessage(MessageData* message, int index = 0);
+
+}  // namespace Tolvaran

@@ -1,0 +1,81 @@
+#include "ui/windows/messages/wnd_chain_message_box.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "save/miscellaneous_save_mgr.h"
+#include "ui/bindings/UI_ChainEnvenItem.h"
+#include "ui/bindings/UI_ChainEventBox.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/messages/message_rows.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+static auto chronicles() { return MessageMgr::Instance->GetRemoveTypeDatas(Message_RemoveType::Chain); }
+
+void Wnd_ChainMessageBox::ShowChainBox() {
+  MiscellaneousSaveMgr::Instance->DataFactory->SetInt("M_MessageNotice", 0);
+  MessageMgr::Instance->set_NewChainNum(0);
+  if (chronicles().Count() > 0)
+    ShowOrUpdate();
+  else
+    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("当前没有消息。"));
+}
+
+void Wnd_ChainMessageBox::ShowChronicle(MessageData* data) {
+  ShowChainBox();
+  if (get_isShowing()) ShowChainTxt(data);
+}
+
+void Wnd_ChainMessageBox::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n219->onClickItem().add(
+      [this](UI::Event* event) { ShowChainTxt(as<Element>(event->data.toObject())->get_data().to<MessageData*>()); });
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_n219->removeChildrenToPool();
+  for (auto& [group, messages] : chronicles()) {
+    if (messages.empty()) continue;
+    auto& item = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
+    MessageRow{.messages = {messages[0]}}.show(item);
+    item.set_data(Value(messages[0]));
+    item.set_mode(UI::ButtonMode::Radio);
+    item.m_n14->set_text(formatText("({0})", messages[0]->_ChainEvents.Count()));
+    item.m_error->set_visible(messages[0]->_IsNew);
+  }
+  UIInfo->m_n218->m_Null->set_selectedIndex(1);
+}
+
+void Wnd_ChainMessageBox::ShowChainTxt(MessageData* data) {
+  data->_IsNew = data->_IsNewChain = false;
+  for (int i = 0; i < UIInfo->m_n219->get_childCount(); ++i) {
+    auto item = as<UI_MessageItem>(UIInfo->m_n219->getChildAt(i));
+    if (item->get_data().toObject() != data) continue;
+    item->m_error->set_visible(false);
+    UIInfo->m_n219->set_selectedIndex(i);
+  }
+  auto& entries = *UIInfo->m_n218->m_n123;
+  UIInfo->m_n218->m_Null->set_selectedIndex(0);
+  entries.removeChildrenToPool();
+  for (auto& event : data->_ChainEvents) {
+    if (!event) continue;
+    auto& entry = *as<UI_ChainEnvenItem>(entries.addItemFromPool());
+    entry.m_n113->set_text(chronicleEntry(*event));
+    entry.m_New->set_selectedIndex(std::exchange(event->_IsNew, false));
+  }
+  if (entries.get_childCount() > 0) entries.scrollToView(entries.get_childCount() - 1);
+  Wnd_GameMain::get_Instance()->UpdateMessageCount();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/messages/wnd_chain_message_box.inc"

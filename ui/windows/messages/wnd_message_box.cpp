@@ -1,0 +1,108 @@
+#include "ui/windows/messages/wnd_message_box.h"
+
+#include "game/main_manager.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_MessageItemTipImager.h"
+#include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
+#include "ui/windows/messages/wnd_chain_message_box.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_MessageItem;
+
+Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
+  auto indexOf = [list](UI::Event* event) {
+    return list->childIndexToItemIndex(list->getChildIndex(as<Element>(event->data.toObject())));
+  };
+  list->set_defaultItem(UI_MessageItem::URL);
+  list->set_scrollItemToViewOnClick(false);
+  list->setVirtual();
+  list->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
+  list->onClickItem().add([=, this](UI::Event* event) { click(indexOf(event)); });
+  list->onRightClickItem().add([=, this](UI::Event* event) { dismiss(indexOf(event)); });
+}
+
+void Wnd_MessageBox::UpdateMessage() {
+  auto stillDismissed = Set<Ref<MessageData>>::make();
+  rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
+    if (isChronicle(message)) return message->_IsNew;
+    if (dismissed_.Contains(message)) stillDismissed.Add(message);
+    return !dismissed_.Contains(message);
+  }));
+  dismissed_ = stillDismissed;
+  list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
+}
+
+void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
+  item.m_Mode->set_selectedIndex(1);
+  item.m_n16->onClick().set([this, index](UI::Event* event) {
+    event->stop();
+    dismiss(index);
+  });
+  if (int old = index - int(rows_.size()); old < 0)
+    rows_[index].show(item);
+  else if (old < MsgMgr::Instance->Popped.Count())
+    showOld(MsgMgr::Instance->Popped[old], item);
+}
+
+void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
+  auto def = MsgMgr::Instance->GetMsgDef(data->id);
+  for (Element* part : std::initializer_list<Element*>{item.m_ChildFlag, item.m_error}) part->set_visible(false);
+  item.m_n6->set_text(data->GetDesc(false));
+  item.m_n14->set_text("");
+  item.m_Layer->set_selectedIndex(0);
+  item.m_CanDel->set_selectedIndex(def->AutoRemove);
+  item.m_n4->set_alpha(1);
+  item.m_n4->m_level->set_selectedIndex(def->Kind < 1 ? 0 : def->AutoRemove ? 1 : 2);
+  item.setTooltip([data = Ref(data)](Element*, const Value&) { return data->GetDesc(true); });
+}
+
+// Further clicks go round the things that it is about.
+void Wnd_MessageBox::click(int index) {
+  if (int old = index - int(rows_.size()); old >= 0)
+    return MsgMgr::Instance->ClickItem(MsgMgr::Instance->Popped[old], 0);
+  Ref<MessageData> message = rows_[index].first();
+  if (rows_[index].head) {
+    folds_.toggle(rows_[index]);
+  } else {
+    visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
+    jumpToMessage(message, visits_);
+    if (isChronicle(message)) Wnd_ChainMessageBox::get_Instance()->ShowChronicle(message);
+  }
+  UpdateMessage();
+}
+
+void Wnd_MessageBox::dismiss(int index) {
+  if (int old = index - int(rows_.size()); old >= 0)
+    return MsgMgr::Instance->ClickItem(MsgMgr::Instance->Popped[old], 1);
+  for (auto& message : rows_[index].messages) {
+    if (isChronicle(message)) message->_IsNew = false;
+    if (canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);
+    dismissed_.Add(message);
+  }
+  UpdateMessage();
+}
+
+// A large sect makes news faster than tips can pass; what would come late is only listed.
+void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, MessageData* message) {
+  using Level = Message_ImportanceLevel;
+  bool warns = level == Level::Warning;
+  if (warns && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+  if (Wnd_PublicTips::get_WaitingCount() >= (warns ? 6 : 2)) return;
+  auto dress = [=, message = Ref(message)](Wnd_PublicTips* tip) {
+    if (message) tip->SetOnClick([message] { jumpToMessage(message); });
+    if (level == Level::Notice) tip->SetFontColor({1, 0.86f, 0.4f, 1});
+    if (!warns) return;
+    tip->SetBackgroundColor({0.62f, 0.13f, 0.09f, 0.9f})->SetBold(true)->SetOnTop([tip] {
+      tip->wait =
+          Wnd_GameSpeedBtn::get_SelectTopSpeed() && !MainManager::Instance->get_Runing() && !Wnd_PublicTips::HasNext();
+    });
+  };
+  Wnd_PublicTips::PopupToCenterWait({0, 190}, text, 20, 0.5f, 1, 0.3f, dress, 40);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/messages/wnd_message_box.inc"

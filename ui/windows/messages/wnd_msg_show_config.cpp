@@ -1,0 +1,48 @@
+#include "ui/windows/messages/wnd_msg_show_config.h"
+
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "story/messages/msg_show_mgr.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_item_msgshowevent.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_item_msgshowevent;
+
+static void addRow(UI::ListView& list, const Str& name, const Str& tip, bool hidden, const Action<bool>& hide) {
+  auto row = as<UI_item_msgshowevent>(list.addItemFromPool(UI_item_msgshowevent::URL));
+  row->m_title->set_text(name);
+  row->m_title->set_tooltip(tip);
+  row->m_Select->onChanged().clear();
+  row->m_Select->set_selectedIndex(hidden);
+  row->m_Select->onChanged().set([row, hide] { hide(row->m_Select->get_selectedIndex() == 1); });
+}
+
+void Wnd_MsgShowConfig::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_MsgShowConfig::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto& rules = *MsgShowMgr::Instance;
+  UIInfo->m_n137->removeChildrenToPool();
+  for (auto& [key, def] : MsgShowMgr::sEventCongfigs)
+    addRow(*UIInfo->m_n137, def->DisplayName, def->Desc, rules.CheckEventHide(key),
+           [kind = key](bool hide) { MsgShowMgr::Instance->SetEventHide(kind, hide); });
+  UIInfo->m_n143->removeChildrenToPool();
+  for (auto& npc : currentMap()->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom))
+    if (!npc->get_IsVistor())
+      addRow(*UIInfo->m_n143, npc->GetName(), {}, rules.CheckNpcHide(npc->ID),
+             [id = npc->ID](bool hide) { MsgShowMgr::Instance->SetNpcHide(id, hide); });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/messages/wnd_msg_show_config.inc"

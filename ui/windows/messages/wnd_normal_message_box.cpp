@@ -1,0 +1,89 @@
+#include "ui/windows/messages/wnd_normal_message_box.h"
+
+#include "assets/tf_mgr.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_MessageItem;
+
+Wnd_NormalMessageBox* Wnd_NormalMessageBox::get_Showing() {
+  return get_HasInstance() && get_Instance()->get_isShowing() ? get_Instance() : nullptr;
+}
+
+void Wnd_NormalMessageBox::ShowChainBox() {
+  Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+  ShowOrUpdate();
+}
+
+void Wnd_NormalMessageBox::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n219->setVirtual();
+  UIInfo->m_n219->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
+  UIInfo->m_n220->onClick().add([] { showWindow("Wnd_MsgShowConfig"); });
+  UIInfo->m_n222->onClick().add([] { MessageMgr::Instance->ClearMessage(); });
+  UIInfo->m_n223->onClick().add([this] {
+    folds_.setAll(groups_, !folds_.anyOpen());
+    UpList();
+  });
+}
+
+// It covers the short list that it stands in for.
+void Wnd_NormalMessageBox::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto root = Root::instance();
+  setPosition(root->get_width() - get_width() - 18, std::max(root->get_height() - get_height() - 104, 30.f));
+  UpShow();
+}
+
+void Wnd_NormalMessageBox::UpShow() {
+  groups_ = groupMessages([](MessageData* message) { return !isChronicle(message); });
+  MessageGroup over{"-1", {}};
+  for (auto& message : MessageMgr::Instance->GetRemoveTypeDatas(Message_RemoveType::Remove).get("-1"))
+    over.messages.insert(over.messages.begin(), message);
+  if (!over.messages.empty()) groups_.push_back(over);
+  UpList();
+}
+
+void Wnd_NormalMessageBox::UpList() {
+  rows_ = folds_.rowsOf(groups_);
+  UIInfo->m_n219->set_numItems(int(rows_.size()));
+  UIInfo->m_n223->set_title(folds_.anyOpen() ? TFMgr::Get("全部折叠") : TFMgr::Get("全部展开"));
+}
+
+void Wnd_NormalMessageBox::OnRenderItem(int index, UI_MessageItem& item) {
+  auto& row = rows_[index];
+  row.show(item);
+  item.m_error->set_visible(row.head && row.first()->_IsNew && !row.first()->_IsRemove);
+  item.onClick().set([this, index] { OnOpenItem(index); });
+  item.m_n16->onClick().set([this, message = Ref(row.first())](UI::Event* event) {
+    event->stop();
+    MessageMgr::Instance->RemoveMessage(message);
+    UpShow();
+  });
+}
+
+void Wnd_NormalMessageBox::OnOpenItem(int index) {
+  auto& row = rows_[index];
+  row.first()->_IsNew = false;
+  if (!row.head) return Jump(row.first());
+  folds_.toggle(row);
+  UpList();
+}
+
+void Wnd_NormalMessageBox::Jump(MessageData* data, int index) {
+  if (data) jumpToMessage(data, index);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/messages/wnd_normal_message_box.inc"

@@ -1,0 +1,17 @@
+#pragma once
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+// Where a place of the map is seen, in whole units of the interface; nowhere without a camera.
+inline std::optional<Vec2> onScreen(Vec3 place) {
+  if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return {};
+  Vec2 picture = toPicture(place);
+  Vec2 at =
+      UI::Root::instance()->fromScreen(MapCamera::Instance->MainCamera->worldToScreen({picture.x, picture.y, 0}).xy());
+  return Vec2{std::round(at.x), std::round(at.y)};
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,88 @@
+#include "ui/windows/tips/wnd_dialogbox_window.h"
+
+#include "engine/app/time.h"
+#include "game/main_manager.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_item_face.h"
+#include "ui/windows/tips/map_anchor.h"
+
+namespace Tolvaran {
+
+// The thing itself, or who carries it; null when it is gone.
+static Thing* speakerOf(Thing* thing) {
+  if (!thing->IsValid) return nullptr;
+  auto item = as<ItemThing>(thing);
+  if (!item || item->AtG) return thing->AtG ? thing : nullptr;
+  int holder = item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
+  return holder > 0 ? ThingMgr::Instance->FindThingByID(holder) : nullptr;
+}
+
+Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
+  auto found = m_DialogboxWindow.find(t->ID);
+  return found == m_DialogboxWindow.end() ? nullptr : found->second;
+}
+
+Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hidetimer, float Offsetx, float Offsety,
+                                              int mode, bool forceShow) {
+  Thing* speaker = t && MapCamera::Instance ? speakerOf(t) : nullptr;
+  if (!speaker || (mode == 0 && !forceShow && !MapCamera::Instance->InScreen(speaker->Pos, 0.2f))) return nullptr;
+  Ref<Wnd_DialogboxWindow> bubble = Find(t);
+  if (!bubble) {
+    m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
+    bubble->thing = t;
+    bubble->ShowOn(Root::instance());
+    bubble->BringToBack();
+  }
+  bubble->showstr = str;
+  bubble->offset_ = {Offsetx, Offsety, 0};
+  bubble->hidetimer = hidetimer;
+  bubble->timer = 0;
+  bubble->clickface = {};
+  bubble->set_touchable(mode != 0);
+  bubble->DialogboxWindow->m_Mode->set_selectedIndex(mode);
+  bubble->follow();
+  return bubble;
+}
+
+void Wnd_DialogboxWindow::OnInit() {
+  bringToFontOnClick = false;
+  DialogboxWindow = UI::InGame::UI_DialogboxWindow::CreateInstance();
+  addChild(DialogboxWindow);
+  DialogboxWindow->m_face->onClick().add([this] {
+    if (auto act = clickface) act();
+  });
+  DialogboxWindow->getTransition("Show")->play();
+}
+
+void Wnd_DialogboxWindow::OnUpdate() {
+  if (!MainManager::Instance || !speakerOf(thing)) return DoDispose(true);
+  if (MainManager::Instance->get_Runing()) timer += Engine::Time::realDelta() * MainManager::Instance->gamespeed;
+  if (hidetimer > 0 && timer >= hidetimer) DoDispose();
+  follow();
+}
+
+void Wnd_DialogboxWindow::follow() {
+  constexpr Vec3 Head{0, 0.9f, 0};
+  Thing* speaker = speakerOf(thing);
+  DialogboxWindow->m_n1->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
+  auto at = onScreen(speaker->get_ViewPos() + offset_ + (speaker->ThingType == g_emThingType::Npc ? Head : Vec3{}));
+  if (at) setPosition(at->x - std::round(DialogboxWindow->get_width() / 2), at->y - DialogboxWindow->get_height());
+}
+
+void Wnd_DialogboxWindow::DoDispose(bool noani) {
+  if (noani) return HideImmediately();
+  if (std::exchange(isDisposing, true)) return;
+  m_DialogboxWindow.erase(thing->ID);
+  DialogboxWindow->getTransition("Show")->playReverse([this] { HideImmediately(); });
+}
+
+void Wnd_DialogboxWindow::OnHide() {
+  DialogboxWindow->getTransition("Show")->stop(false);
+  clickface = {};
+  if (!std::exchange(isDisposing, true)) m_DialogboxWindow.erase(thing->ID);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/tips/wnd_dialogbox_window.inc"

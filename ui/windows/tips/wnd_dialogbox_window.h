@@ -1,0 +1,38 @@
+#pragma once
+// A speech bubble that follows a thing, behind all windows. Each thing has one at most.
+//   Wnd_DialogboxWindow::Get(TFMgr::Get("吼！"), monster);
+#include "ui/bindings/UI_DialogboxWindow.h"
+#include "ui/framework/window.h"
+
+namespace Tolvaran {
+
+class Wnd_DialogboxWindow : public Window {
+  GAME_CLASS(Wnd_DialogboxWindow)
+ public:
+  Ref<UI::InGame::UI_DialogboxWindow> DialogboxWindow;
+  Action<> clickface;
+
+  // hidetimer: seconds of the game, 0 or less for ever. Mode 1 has a face that can be clicked; in mode 0 the answer
+  // is null for a thing out of sight.
+  static Wnd_DialogboxWindow* Get(const Str& str, Thing* t, float hidetimer = 2, float Offsetx = 0,
+                                  float Offsety = 0.5f, int mode = 0, bool forceShow = false);
+  static Wnd_DialogboxWindow* Find(Thing* t);  // null while it says nothing
+  void DoDispose(bool noani = false);
+
+  void OnInit() override;
+  void OnUpdate() override;
+  void OnHide() override;
+
+ private:
+  void follow();
+
+  static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
+
+  Ref<Thing> thing;
+  Str showstr;
+  Vec3 offset_;
+  float hidetimer = 0, timer = 0;
+  bool isDisposing = false;
+};
+
+}  // namespace Tolvaran
