@@ -3,10 +3,6 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "things/thing.h"
-#include "ui/bindings/UI_BuildingMove.h"
-#include "ui/bindings/UI_Button_Cancel.h"
-#include "ui/bindings/UI_Button_Do.h"
-#include "ui/bindings/UI_Button_Paste.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GameMainList.h"
 #include "ui/bindings/UI_PhoneCancel.h"
@@ -16,6 +12,10 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
+#include "ui/bindings/UI_Button_jia01.h"
+#include "ui/bindings/UI_Button_jian01.h"
+#include "ui/bindings/UI_ItemSelectCommon.h"
+#include "ui/windows/hud/wnd_item_select_common.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -29,10 +29,7 @@ namespace Tolvaran::ModeScreen {
   }(object)
 #define TELL(object, call) [&](auto* o) { if constexpr (requires { o->call; }) { if (o) o->call; } }(object)
 
-static Wnd_GameMain* screen() {
-  auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
-  return main && main->UIInfo ? main : nullptr;
-}
+static Wnd_GameMain* screen() { return Wnd_GameMain::get_Ready(); }
 static Panel_ThingInfo* panel() { return screen() ? screen()->PanelThingInfo.get() : nullptr; }
 
 // --- The line at the top ---
@@ -43,11 +40,23 @@ void say(const Str& text, bool refusal) {
 }
 void headIcon(const Str& icon) { if (!icon.empty()) TELL(screen(), ChangeHeadMsgIcon(icon)); }
 void commandTip(const Str& text) { TELL(screen(), SetCmdTipsState(text, !text.empty())); }
-void pointerIcon(const Str&) {}
 
 // --- Pages and buttons ---
 
-void showPageOf(g_emUILogicMode mode) { if (mode == g_emUILogicMode::Select) TELL(screen(), BackToSelectMode()); }
+void showPageOf(g_emUILogicMode mode) {
+  auto main = screen();
+  auto game = GameWatch::Instance()->Mode;
+  if (!main || game == g_emGameMode::RPG) return;
+  bool fight = game == g_emGameMode::Fight, selecting = mode == g_emUILogicMode::Select;
+  if (mode == g_emUILogicMode::Build || main->builduistop)
+    main->SetGameMode(Wnd_GameMain::Building);
+  else if (selecting)
+    main->SetGameMode(fight ? Wnd_GameMain::Fighting : Wnd_GameMain::Playing);
+  else
+    main->SetGameMode(fight ? Wnd_GameMain::InModeFighting : Wnd_GameMain::InMode);
+  if (selecting) main->BackToSelectMode();
+}
+
 void enterPicking() { if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1); }
 void leavePicking() {
   auto main = screen();
@@ -55,17 +64,6 @@ void leavePicking() {
   main->UIInfo->m_c1->set_selectedIndex(0);
   main->EndHeadMsg();
   TELL(main, ClearBuildState());
-}
-
-void show(const ModeButtons& buttons) {
-  auto main = screen();
-  if (!main) return;
-  auto& info = *main->UIInfo;
-  info.m_n157->set_visible(buttons.confirm);
-  info.m_n174->set_visible(buttons.undo);
-  info.m_n167->set_visible(buttons.cancel);
-  info.m_n160->set_visible(buttons.rotate);
-  info.m_n176->set_visible(buttons.dragging);
 }
 
 bool pointerOverCancel() {
@@ -94,13 +92,29 @@ Vec2 placeOnScreen(Vec3 onMap) {
 }
 
 void refreshCellInfo() { TELL(screen(), UpdateGridInfo(false)); }
-bool backPressed() { return ASK(screen(), Esc, false); }
-bool hasOpenPanel() { return screen() && (screen()->builduistop || searchShows() || thingTipShows()); }
+bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
+
+// What Escape closes first; nothing if nothing is open.
+static Action<> closer() {
+  auto main = screen();
+  if (!main) return {};
+  if (main->builduistop) return [main] { main->CloseBuild(); };
+  if (searchShows()) return closeSearch;
+  if (main->UIInfo->m_ShowProduceOrSearch->get_selectedIndex() != 0) return [main] { main->ProducePanelClose(); };
+  if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
+  if (thingTipShows()) return [] { showThingTip(nullptr); };
+  return {};
+}
+
+bool hasOpenPanel() { return bool(closer()); }
+
 bool closeOnePanel() {
-  if (!hasOpenPanel()) return false;
-  screen()->CloseBuild();
+  if (auto close = closer()) return close(), true;
+  if (!screen() || screen()->UIInfo->m_CmdsHide->get_selectedIndex() == 0) return false;
+  screen()->UIInfo->m_CmdsHide->set_selectedIndex(0);
   return true;
 }
+
 void openSystemMenu() { TELL(screen(), ShowMainMenu()); }
 
 void sizeTip(const Str& text, std::optional<Vec3> place) {
@@ -120,10 +134,28 @@ void showSelection(const List<Ref<Thing>>& things, AreaBase* area) {
   if (things.Count() > 1) return TELL(screen(), ShowThings(things));
   TELL(screen(), ShowThingInfo(things.empty() ? nullptr : things[0].get(), area));
 }
-void cancelSelection(bool closeBuild) { if (screen() && screen()->builduistop && closeBuild) screen()->CloseBuild(); }
-void showCandidates(Vec3, const List<Str>&, int, const Action<int>&) {}
-void hideCandidates() {}
-void showTarget(Thing*, AreaBase*, bool) {}
+void cancelSelection(bool closeBuild) { TELL(screen(), CancelSelect(true, closeBuild)); }
+
+void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {
+  if (!screen()) return;
+  Wnd_ItemSelectCommon::get_Instance()->SelectBind(place, [&](UI::InGame::UI_ItemSelectCommon* bar) {
+    auto& list = *bar->m_n2;
+    list.removeChildrenToPool();
+    for (int i = 0; i < names.Count(); ++i) {
+      auto entry = list.addItemFromPool();
+      entry->set_text(names[i]);
+      entry->onClick().set([pick, i] { pick(i); });
+    }
+    list.set_selectedIndex(chosen);
+  });
+}
+
+void hideCandidates() { if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide(); }
+
+void showTarget(Thing* t) {
+  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, false) : main->HidePanelInfo2();
+}
+
 void showThingTip(Thing*, bool) {}
 bool thingTipShows() { return false; }
 
@@ -150,6 +182,17 @@ int picksOf(Thing*) { return 0; }
 bool hasPicks() { return false; }
 bool undoPick(Ref<Thing>&) { return false; }
 bool confirmPicks() { return false; }
-void showCount(std::optional<int>, bool) {}
+
+void showCount(int count, int most) {
+  auto& info = *screen()->UIInfo;
+  info.m_countbnts->set_visible(true);
+  info.m_Counttxt->set_text(std::to_string(count));
+  info.m_n168->set_enabled(count > 0);
+  info.m_n170->set_enabled(count < most);
+  screen()->SetCountTxtData(most);
+}
+
+void hideCount() { if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false); }
+
 
 }  // namespace Tolvaran

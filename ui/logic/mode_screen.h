@@ -10,13 +10,11 @@ void beginHead(const Str& base);
 void say(const Str& text = {}, bool refusal = false);  // nothing: the base text again
 void headIcon(const Str& icon);
 void commandTip(const Str& text);  // empty: none
-void pointerIcon(const Str& icon);
 
 // Pages and buttons
 void showPageOf(g_emUILogicMode mode);
 void enterPicking();
 void leavePicking();
-void show(const ModeButtons& buttons);
 bool pointerOverCancel();
 void showDrawTools(bool visible, int tool, bool locked);
 UI::Component* holderOfMapButtons();
@@ -36,7 +34,7 @@ void showSelection(const List<Ref<Thing>>& things, AreaBase* area);
 void cancelSelection(bool closeBuild);
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
-void showTarget(Thing* t, AreaBase* area, bool withOrders);  // in the second panel
+void showTarget(Thing* t);  // in the second panel
 void showThingTip(Thing* t, bool onlyIfAutomatic = false);   // null: none
 bool thingTipShows();
 
@@ -58,6 +56,7 @@ int picksOf(Thing* t);
 bool hasPicks();
 bool undoPick(Ref<Thing>& undone);  // true: a whole batch, and that is all
 bool confirmPicks();                // false: there is no panel to do it
-void showCount(std::optional<int> count, bool canAdd = true);
+void showCount(int count, int most);
+void hideCount();
 
 }  // namespace Tolvaran::ModeScreen

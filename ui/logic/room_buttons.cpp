@@ -31,7 +31,7 @@ void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
   for (auto& area : AreaMgr::Instance->GetAreas("Room")) {
     int key = as<AreaRoom>(area) ? buttonCell(*as<AreaRoom>(area), onWalls) : 0;
     if (!key) continue;
-    Ref<UI::Component> button = UI::create("AutoBuildBtn");
+    Ref<UI::Component> button = UI::Package::create("AutoBuildBtn");
     if (stuff) button->set_icon("thing://" + std::to_string(int(stuff->Type)) + "," + stuff->Name.str() + ",");
     button->onClick().add([fill, id = area->ID] { fill(id); });
     holder->addChild(button);

@@ -23,7 +23,7 @@ void TargetMode::OnModeLeave() {
   canselect = false;
   SelectThings.Clear();
   aim_.clear();
-  ModeScreen::showCount({});
+  ModeScreen::hideCount();
   ModeScreen::closeSearch();
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
@@ -51,7 +51,7 @@ Npc* TargetMode::npcAt(int key, bool& fits) {
 ModeButtons TargetMode::buttons() {
   if (!several() || !ModeScreen::searchShows()) return {.confirm = canselect, .cancel = true};
   int picks = lastthing ? ModeScreen::picksOf(lastthing) : 0;
-  lastthing ? ModeScreen::showCount(picks, picks < available(*lastthing)) : ModeScreen::showCount({});
+  lastthing ? ModeScreen::showCount(picks, available(*lastthing)) : ModeScreen::hideCount();
   bool any = ModeScreen::hasPicks();
   return {.confirm = any, .undo = any, .cancel = true};
 }

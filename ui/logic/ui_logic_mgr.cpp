@@ -72,20 +72,23 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   if (mode == g_emUILogicMode::Select && map && map->RNpc) mode = g_emUILogicMode::SingleNpc;
   // While the old one is left there is no mode, so that whatever its leaving sets off doesn't leave it again.
   auto old = GetCurMode();
+  afterCancelling = {};
   Mode = {};
   if (old) old->OnModeLeave();
   if (auto meanwhile = GetCurMode()) meanwhile->OnModeLeave();
   Mode = mode;
   auto now = GetCurMode();
   if (data && !data->Icon.empty()) now->icon = data->Icon;
-  ModeScreen::pointerIcon(data ? data->Icon : Str());
   now->HaveShift = haveshift;
   now->OnModeEnter(objs);
+  if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
 }
 
 void UILogicMgr::leaveMode() {
+  auto back = afterCancelling;
   CancelCurModeCMD();
   ToDefaultMode();
+  if (back) back();
 }
 
 void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(mode); }
@@ -169,7 +172,6 @@ void UILogicMgr::Step(float dt) {
 
 void UILogicMgr::OnUpdate(float dt) {
   tellModes([&](auto& mode) { mode.OnUpdate(UI_WorldLayer::get_Instance()->MouseGridKey, dt); });
-  if (auto mode = GetCurMode()) ModeScreen::show(mode->buttons());
 }
 
 void UILogicMgr::OnLateUpdate() {

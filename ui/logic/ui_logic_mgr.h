@@ -43,6 +43,7 @@ class UILogicMgr : public IManagerModule {
   Dict<g_emUILogicMode, Ref<UILogicModeBase>> m_mapModes;
   Ref<UILogicMode_Global> m_Global;  // runs beside every mode
   Ref<IBasicMode> BasicMode;
+  Action<> afterCancelling;  // of the current mode: back to the choice that led there
   bool NoClick = false;
   bool StartInUi = false;  // a popup was open at the last press on the map
 

@@ -12,6 +12,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "things/plants/plant_thing.h"
+#include "defs/area_type_def.h"
 
 namespace Tolvaran {
 

@@ -48,7 +48,7 @@ class UILogicModeBase : public Object {
   virtual bool TurnBack() { return true; }
   bool get_InShift() const;
 
-  // The main screen's buttons; the manager shows those that the mode asks for.
+  // The main screen's buttons; it shows those that the mode asks for.
   HIDDEN virtual ModeButtons buttons() { return {}; }
   virtual void pressDo() {}
   virtual void pressUndo() {}

@@ -1,4 +1,6 @@
 // The orders that concern whole plans: cancelling them, and copying what stands into a blueprint.
+#include <set>
+
 #include "defs/building_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"

@@ -76,7 +76,7 @@ void UILogicMode_IndividualCommand::askForStranger() {
 
 void UILogicMode_IndividualCommand::OnModeLeave() {
   if (!IsOpenTipPop) ModeScreen::showThingTip(nullptr);
-  ModeScreen::showTarget(nullptr, nullptr, false);
+  ModeScreen::showTarget(nullptr);
   raise(g_emEvent::IndividualLeave, {Type});
   TargetMode::OnModeLeave();
   ModeScreen::endActing(isCancel);
@@ -159,7 +159,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   aim_.point(things, thing, GridMgr::Inst->Grid2Pos(key), fits);
   UpdateSelect2Msg();
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
-  if (attacks()) ModeScreen::showTarget(thing, nullptr, false);
+  if (attacks()) ModeScreen::showTarget(thing);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote()) Aim::lookAt(lastthing->get_ViewPos());
   if (thing && thing->ThingType != g_emThingType::Npc) ModeScreen::showThingTip(thing);
 }

@@ -10,7 +10,7 @@ namespace Tolvaran {
 Wnd_TipMouse* Wnd_TipMouse::get_Instance() { return UILogicMgr::GetWindow<Wnd_TipMouse>(); }
 
 void Wnd_TipMouse::OnInit() {
-  UIInfo = UI::create<UI::InGame::UI_Tip_Mouse>("Tip_Mouse");
+  UIInfo = UI::Package::create<UI::InGame::UI_Tip_Mouse>("Tip_Mouse");
   set_contentPane(UIInfo);
   set_touchable(false);
 }

@@ -1,4 +1,6 @@
 #include "ui/logic/orders/order_action.h"
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
@@ -101,6 +103,7 @@ void OrderAction::run() const {
       if (auto shelf = buildingAt(key)) return void(shelf->Bag->AddItem(as<ItemThing>(actor)));
       [[fallthrough]];
     case Type::RPG_MoveNPC: actor->PickUp(); return actor->SetPostion(key);
+    case Type::FollowTarget: return me()->SetFollow(as<Npc>(t));
     case Type::RPG_QuickAtkNpc: me()->ResetMove(); return me()->FightWith(t);
     default: return magic();
   }

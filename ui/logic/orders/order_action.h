@@ -16,7 +16,7 @@ struct OrderAction {
   Ref<Thing> t;
   Str szParam, magicname;
   int param1, repeats;
-  List<Ref<Command>> made = List<Ref<Command>>::make();  // shared by the copies
+  mutable List<Ref<Command>> made = List<Ref<Command>>::make();  // shared by the copies
 
   void run() const;
 
@@ -41,7 +41,6 @@ struct OrderAction {
   void takeSoulCrystal() const;
   void temper(const Tempering& tempering) const;
   void bless() const;
-  void lecture() const;
   void hardenBody() const;
 
   void TeachHim() const;

@@ -8,8 +8,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"
-#include "story/messages/message_mgr.h"
-#include "things/buildings/building_helpers.h"
+#include "ui/logic/orders/ancestor.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -21,11 +20,7 @@
 
 namespace Tolvaran::Orders {
 
-static void sendPower(Thing* from, Thing* to, int effect) {
-  constexpr float Seconds = 3;
-  Stage::Get().Fly(from->get_ViewPos(), to->get_ViewPos(), {1, 0.9f, 0.5f, 1}, {});
-  if (effect) Stage::Get().ShowEffect(effect, to->get_ViewPos(), Seconds);
-}
+using namespace Ancestor;
 
 Command* OrderAction::cast(const Str& name, const List<Value>& params) const {
   auto command = order(name, params);
@@ -57,7 +52,7 @@ void OrderAction::robBody() const {
   ask(TFMgr::Get("确定要夺舍{0}吗？", {t->GetName()}), "夺舍", [](const OrderAction& a) {
     bool high = a.type == Type::RobBodyHigh;
     if (!a.actor->get_IsDeath()) return void(a.cast(high ? "RobBodyHigh" : "RobBodyLow", {a.t->ID}));
-    sendPower(a.actor, a.t, 0);  // a soul needn't walk there
+    sendPower(a.actor, a.t);  // a soul needn't walk there
     JobRobBody::RobBody(a.me(), as<Npc>(a.t), high);
   });
 }
@@ -87,39 +82,23 @@ void OrderAction::temper(const Tempering& tempering) const {
 // --- What an ancestor's shrine gives for its incense ---
 
 void OrderAction::bless() const {
-  constexpr int Insight = 50, Radiance = 90016;  // effects
   auto& incense = as<BuildingThing>(actor)->Incense;
   switch (type) {
-    case Type::JiangDao: incense -= 49; return lecture();
+    case Type::JiangDao: return descend(*as<BuildingThing>(actor), key, "Sys_Jianglingjiangdao", JobMgr::Instance->CreateJob("JobJiangdao"));
     case Type::Guanding:
-      incense -= 9;
+      incense -= SmallFavour;
       as<Npc>(t)->get_Practice()->AddTreeExp(50000);
       return sendPower(actor, t, Insight);
     case Type::KaiGuang:
-      incense -= 25;
+      incense -= GreatFavour;
       as<ItemThing>(t)->SoulCrystalYouPowerUp(0, 1, World::RandomRange(1, 5), 1);
       return;
     case Type::CuiTi:
-      incense -= 25;
+      incense -= GreatFavour;
       hardenBody();
       return sendPower(actor, t, Radiance);
     default: LATER("guards of a god");
   }
-}
-
-void OrderAction::lecture() const {
-  constexpr int Descent = 100003, LectureMessage = 14;
-  auto shrine = as<BuildingHelperYiTui>(as<BuildingThing>(actor)->Helper);
-  auto ancestor = shrine ? as<Npc>(ThingMgr::Instance->FindThingByID(shrine->NpcID)) : nullptr;
-  if (!ancestor) return;
-  ancestor->SetPostion(key);
-  ancestor->AddModifier("Sys_Jianglingjiangdao");
-  ancestor->AtkMode = ancestor->DefMode = 1;
-  ancestor->TargetMode = 2;
-  ancestor->AddLing(ancestor->get_MaxLing());
-  ancestor->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobJiangdao", nullptr));
-  Stage::Get().ShowEffect(Descent, ancestor->Pos, 10);
-  MessageMgr::Instance->AddMessage(LectureMessage, {ancestor}, ancestor->GetName());
 }
 
 void OrderAction::hardenBody() const {
