@@ -22,7 +22,7 @@
 namespace Tolvaran {
 
 using Wish = g_emMagicTarget;
-using Kind = g_emThingType;
+using What = g_emThingType;
 
 void UILogicMode_Lua::ResetValue() {
   headMsg = checkMsg = luaModeName = {};
@@ -83,7 +83,7 @@ void UILogicMode_Lua::ShowThing(ThingDef* shown) {
   AddColliderToShow(def ? def->Collider.get() : nullptr, g_emThingDir::Down);
 }
 
-void UILogicMode_Lua::ShowThingByName(Kind type, const Str& defName) { ShowThing(ThingMgr::Instance->GetDef(type, defName, true)); }
+void UILogicMode_Lua::ShowThingByName(What type, const Str& defName) { ShowThing(ThingMgr::Instance->GetDef(type, defName, true)); }
 
 void UILogicMode_Lua::AddColliderToShow(ThingColliderData* colliderData, g_emThingDir dir) {
   col = colliderData ? new CollierData : nullptr;
@@ -96,8 +96,8 @@ void UILogicMode_Lua::AddColliderToShow(ThingColliderData* colliderData, g_emThi
 bool UILogicMode_Lua::meetsConditions(int key) {
   using Flag = g_emNpcSpecailFlag;
   auto& map = *World::Instance->map;
-  auto npc = Orders::thingAt(key, Kind::Npc);
-  auto item = as<ItemThing>(Orders::thingAt(key, Kind::Item));
+  auto npc = Orders::thingAt(key, What::Npc);
+  auto item = as<ItemThing>(Orders::thingAt(key, What::Item));
   auto building = Orders::buildingAt(key);
   bool passed = false, failed = false;
   auto test = [&](Wish wish, bool met, Thing* found = nullptr) {
@@ -109,7 +109,7 @@ bool UILogicMode_Lua::meetsConditions(int key) {
   test(Wish::Walkable, map.CheckGridWalkAble(key));
   test(Wish::NoBuilding, !building);
   test(Wish::NoItem, !item);
-  test(Wish::NoPlant, !Orders::thingAt(key, Kind::Plant));
+  test(Wish::NoPlant, !Orders::thingAt(key, What::Plant));
   if (npc)
     test(Wish::Npc, !npc->HasSpecialFlag(Flag::FLAG_MAGIC) && !npc->HasSpecialFlag(Flag::BrokenNeck) && !npc->HasSpecialFlag(Flag::MapExploring), npc);
   if (item) test(Wish::Item, item->get_FreeCount() > 0, item);
@@ -163,7 +163,7 @@ void UILogicMode_Lua::SetCheckKey(int key, Thing* thing) {
   canset_ = CheckAllCollider(key, thing);
   lastkey = key;
   aim_.point(lineStarts_, lastthing, GridMgr::Inst->Grid2Pos(key), canset_);
-  if (def && (def->Type == Kind::Plant || def->Type == Kind::Item))
+  if (def && (def->Type == What::Plant || def->Type == What::Item))
     marks_.add(key, variantOf(def->TexPath, 0), canset_ ? Color{1, 1, 1, 1} : MapMarks::Bad);
   if (Str once = std::exchange(checkMsg, {}); !once.empty()) return ModeScreen::say(once, !canset_);
   ModeScreen::say(headMsg, headMsgState < 0 || (headMsgState == 0 && !canset_));
@@ -186,7 +186,7 @@ void UILogicMode_Lua::RemoveAllColLowPlant(int key) {
 }
 
 void UILogicMode_Lua::RemovePlantToPlantLz(int key) {
-  auto plant = as<PlantThing>(Orders::thingAt(key, Kind::Plant));
+  auto plant = as<PlantThing>(Orders::thingAt(key, What::Plant));
   if (!plant || plant->bLingPlant || !plant->def->Plant) return;
   auto kind = plant->def->Plant->Kind;
   if (kind != g_emPlantKind::HighPlant && kind != g_emPlantKind::Mine) ThingMgr::Instance->RemoveThing(plant);

@@ -17,7 +17,7 @@
 namespace Tolvaran {
 
 using Wish = g_emMagicTarget;
-using Kind = g_emThingType;
+using What = g_emThingType;
 
 void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
@@ -31,12 +31,12 @@ void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   ChangeSelectMode(magic->SelectMode);
   CheckFog = wants(Wish::InLight);
   MaxArea = magic->MaxArea;
-  SelectType = magic->BatchType > 1 && GetThingType() != Kind::None ? 2 : 1;
+  SelectType = magic->BatchType > 1 && GetThingType() != What::None ? 2 : 1;
   pauseGame();
   ModeScreen::beginHead(magic->TargetDesc);
   if (drawsShapes()) return;
   auto kind = GetThingType();
-  if ((kind != Kind::None && kind != Kind::Building) || magic->SelectTarget == "ZaoHuaThing")
+  if ((kind != What::None && kind != What::Building) || magic->SelectTarget == "ZaoHuaThing")
     ModeScreen::openSearch(SelectType, {}, {}, magic->BatchType != 3);
   if (SelectMode == g_emSelectMode::None && bind) SetCheckKey(bind->Key, nullptr);
 }
@@ -55,10 +55,10 @@ ModeButtons UILogicMode_MagicCommand::buttons() {
 
 bool UILogicMode_MagicCommand::wants(Wish flag) const { return magic && magic->CheckTarget(flag); }
 
-Kind UILogicMode_MagicCommand::GetThingType() {
-  if (wants(Wish::Npc)) return Kind::Npc;
-  if (wants(Wish::Building) || wants(Wish::WorkPractice)) return Kind::Building;
-  return wants(Wish::Item) ? Kind::Item : wants(Wish::Plant) ? Kind::Plant : Kind::None;
+What UILogicMode_MagicCommand::GetThingType() {
+  if (wants(Wish::Npc)) return What::Npc;
+  if (wants(Wish::Building) || wants(Wish::WorkPractice)) return What::Building;
+  return wants(Wish::Item) ? What::Item : wants(Wish::Plant) ? What::Plant : What::None;
 }
 
 bool UILogicMode_MagicCommand::meetsDemands(int key, Thing* t) const {
@@ -73,8 +73,8 @@ bool UILogicMode_MagicCommand::meetsDemands(int key, Thing* t) const {
       {Wish::Walkable, map.CheckGridWalkAble(key)},
       {Wish::PlayerThing, t && t->get_IsPlayerThing()},
       {Wish::NoBuilding, !Orders::buildingAt(key)},
-      {Wish::NoItem, !Orders::thingAt(key, Kind::Item)},
-      {Wish::NoPlant, !Orders::thingAt(key, Kind::Plant)},
+      {Wish::NoItem, !Orders::thingAt(key, What::Item)},
+      {Wish::NoPlant, !Orders::thingAt(key, What::Plant)},
       {Wish::NoTongLing, t && !spirits.GetTongLingData(t->ID)},
       {Wish::Npc, as<Npc>(t) && !flagged(Flag::FLAG_MAGIC, Flag::FLAG_CANTBEMAGIC, Flag::BrokenNeck, Flag::MapExploring)},
       {Wish::Item, as<ItemThing>(t) && tagged},
@@ -109,12 +109,12 @@ Thing* UILogicMode_MagicCommand::GetThing(int key, bool& accepted) {
   accepted = false;
   if (CheckFog && World::Instance->map->IsInDark(key, true)) return nullptr;
   auto kind = GetThingType();
-  Thing* found = kind == Kind::Npc || wants(Wish::ZaoHuaThing) ? npcAt(key, accepted) : nullptr;
-  if (found || kind == Kind::Npc) return found;
+  Thing* found = kind == What::Npc || wants(Wish::ZaoHuaThing) ? npcAt(key, accepted) : nullptr;
+  if (found || kind == What::Npc) return found;
   if (wants(Wish::ZaoHuaThing)) {
-    for (auto type : {Kind::Item, Kind::Building, Kind::Plant})
+    for (auto type : {What::Item, What::Building, What::Plant})
       if (auto t = Orders::thingAt(key, type); !found && t && TongLingMgr::Instance->IsJingGuai(t->ID)) found = t;
-  } else if (kind != Kind::None) {
+  } else if (kind != What::None) {
     found = Orders::thingAt(key, kind);
   }
   accepted = CheckThing(key, found);
@@ -186,7 +186,7 @@ void UILogicMode_MagicCommand::DoSelectGrids() {
     });
   CancelLastGrind();
   if (ids.empty()) return;
-  DidApply(ids, SelectThing && GetThingType() != Kind::None);
+  DidApply(ids, SelectThing && GetThingType() != What::None);
   OnApplyFinish(true);
 }
 
