@@ -1,6 +1,5 @@
 // What a script does in the player's place. Places are in pixels from the top left, as on a saved picture.
 #include "engine/app/app.h"
-#include "engine/app/folders.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
@@ -90,8 +89,6 @@ void Driver::offerInput() {
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
   game_->Set("width", Engine::Device::width());
   game_->Set("height", Engine::Device::height());
-  as<LuaTable>(lua_->GetGlobal("package").toObject())
-      ->Set("path", Str(Engine::Folders::data() + "/../tests/play/lib/?.lua"));
 }
 
 }  // namespace Tolvaran

@@ -243,7 +243,7 @@ void BuildingView::OnDriveEnd() {
 void BuildingView::OnShowRoof(bool) {}
 
 void BuildingView::SendViewMessage(const Str& name, const Value& value) {
-  if (name == "SetTitle") Say(value.toText(), 1e9f);
+  if (name == "SetTitle") extras_.say(value.toText(), 1e9f);
 }
 
 // --- Under construction ---

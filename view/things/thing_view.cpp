@@ -9,6 +9,8 @@
 #include "game/game_ult.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tips/wnd_dialogbox_window.h"
 #include "view/things/thing_hud.h"
 
 namespace Tolvaran {
@@ -106,6 +108,10 @@ void ThingExtras::lightOn(const Thing& thing) {
 }
 
 void ThingExtras::lightOff() { end(light_); }
+
+void showSpeech(Thing* thing, const Str& text, float seconds) {
+  if (Wnd_GameMain::get_Ready()) Wnd_DialogboxWindow::Get(text, thing, seconds);
+}
 
 void ThingExtras::say(const Str& text, float seconds) {
   end(words_);

@@ -9,6 +9,8 @@ namespace Tolvaran {
 // One of the pictures between ";", always the same for the same number.
 Str variantOf(const Str& paths, int number);
 
+void showSpeech(Thing* thing, const Str& text, float seconds);  // in a bubble
+
 // Everything that hangs on a thing, and follows it.
 class ThingExtras {
  public:
@@ -58,7 +60,7 @@ class ThingView : public Picture {
     if (thing_) extras_.lightOn(*thing_);
   }
   void TrunOffLight() override { extras_.lightOff(); }
-  void Say(const Str& text, float seconds) override { extras_.say(text, seconds); }
+  void Say(const Str& text, float seconds) override { showSpeech(thing_, text, seconds); }
 
  protected:
   virtual float markWidth() const { return 1; }

@@ -1,6 +1,7 @@
 // What a building can be made of, and what it costs.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/building_data.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
@@ -40,6 +41,17 @@ Str costsOf(ThingDef* building, ThingDef* material) {
       text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
   }
   return text;
+}
+
+// The texts of definitions are coloured for paper.
+Str onLacquer(const Str& text) {
+  std::string lighter = text.str();
+  for (auto [dark, light] :
+       {std::pair("B65704", "d9b878"), {"FF0000", "f08a70"}, {"604343", "9a9084"}, {"009600", "8fbfa8"}})
+    lighter = replaceAll(lighter, dark, light);
+  lighter = replaceAll(lighter, "\n\n", "\n");
+  if (lighter.ends_with('\n')) lighter.pop_back();
+  return lighter;
 }
 
 Str productsOf(ThingDef* def) {
@@ -90,7 +102,7 @@ Str BuildMenu::tipOf(ThingDef* def) {
   if (!terrain.empty()) tip += TFMgr::Get("\n[color=#B65704]地形需求[/color]") + "\n" + terrain;
   if (building.BeMade) tip += "\n" + GameDefine::GetBeMadeTip(building.BeMade);
   if (!products.empty()) tip += TFMgr::Get("\n[color=#B65704]产出:[/color]") + products;
-  return tip;
+  return onLacquer(tip);
 }
 
 void BuildMenu::UpdateStuffList(Entry* entry) {
@@ -107,7 +119,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     button.set_title(each->get_ThingName());
     button.set_tooltip(each->get_ThingName());
     button.set_icon(each->GetTexPath());
-    button.m_count->set_text(formatText("x{0} ({1})", need, have));
+    button.m_count->set_text(formatText("{0} / {1}", need, have));
     button.m_count->set_color(have < need ? TooFew : Enough);
     button.m_Fouls->set_visible(each->ElementKind != g_emElementKind::None);
     button.m_Fouls->m_Fouls->set_selectedIndex(int(each->ElementKind));

@@ -27,6 +27,8 @@
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/menu/wnd_new_save.h"
+#include "ui/windows/panels/panel_thing_info2.h"
+#include "ui/windows/panels/produce_main_panel.h"
 #include "uikit/root.h"
 #include "world/outer/fight_map_mgr.h"
 
@@ -58,6 +60,8 @@ void Wnd_GameMain::OnInit() {
   auto& info = *UIInfo;
 
   PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
+  PanelThingInfo2 = new Panel_ThingInfo2(info.m_thinginfo2);
+  ProducePanel = new ProduceMainPanel(info.m_ProduceMain);
   MiniMap = new Panel_MiniMap(info.m_n102);
   ResTree = new Panel_ResTree(&info);
   Builds = new BuildMenu(info.m_MainList);

@@ -1,4 +1,4 @@
--- People at work, on a field, at a wall, hurt, mourning and hunting, are saved for another process.
+-- People at work, on a field, at a wall, hurt, mourning and hunting are saved: like all saves, it is loaded again.
 game.new{seed = "valley", size = 96}
 game.run(5)
 game.lua([[
@@ -21,4 +21,3 @@ game.lua([[
   things:AddNpc("Rabbit", home + 3):AddCommand("Hunting")]])
 game.run(12)
 game.save("busy")
-game.hash(arg[0])
