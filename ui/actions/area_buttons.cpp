@@ -15,19 +15,19 @@
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/npc_records.h"
 #include "story/progress/teach_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/pickers/wnd_select_thing.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "map/things_data.h"
-#include "ui/actions/button_list.h"
 
 namespace Tolvaran::Actions {
 
@@ -55,7 +55,8 @@ void chooseCrop(A& area) {
     if (crop.empty() || crop == field->PlantName) return;
     field->PlantName = crop;
     TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Plant, 1, {crop});
-    if (World::Instance->NewBee && (crop == "Wheat" || crop == "MagicHerb")) TeachMgr::Instance->FinishTask(crop == "Wheat" ? SowWheat : SowHerbs);
+    if (World::Instance->NewBee && (crop == "Wheat" || crop == "MagicHerb"))
+      TeachMgr::Instance->FinishTask(crop == "Wheat" ? SowWheat : SowHerbs);
     if (quickBuild()) replant(*field);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
@@ -90,16 +91,23 @@ void chooseHall(A& area) {
     if (hall->Id == grounds->BindTang) bound.Add(names.Count());
     names.Add(hall->Name);
     icons.Add(mastery ? mastery->Icon : Str(Emblem));
-    tips.Add(TFMgr::Get("{0}\n堂主：{1}\n\n专精：{2}\n{3}", {hall->Name, master ? master->GetName() : none, mastery ? mastery->DisplayName : none, mastery ? mastery->Desc : Str()}));
+    tips.Add(TFMgr::Get("{0}\n堂主：{1}\n\n专精：{2}\n{3}",
+                        {hall->Name, master ? master->GetName() : none, mastery ? mastery->DisplayName : none,
+                         mastery ? mastery->Desc : Str()}));
   }
   auto answer = [grounds, halls](List<int> chosen) {
     if (!chosen) return;
-    if (chosen.empty()) return grounds->BindTang > 0 ? SchoolMgr::Instance->BingTangArea(grounds->BindTang, nullptr) : void();
+    if (chosen.empty())
+      return grounds->BindTang > 0 ? SchoolMgr::Instance->BingTangArea(grounds->BindTang, nullptr) : void();
     auto hall = halls[chosen[0]];
     auto bind = [grounds, hall] { SchoolMgr::Instance->BingTangArea(hall->Id, grounds); };
-    hall->Area < 1 || hall->Area == grounds->ID ? bind() : confirm(TFMgr::Get("{0}已经拥有一块区域了，要替换吗？", {hall->Name}), bind);
+    hall->Area < 1 || hall->Area == grounds->ID
+        ? bind()
+        : confirm(TFMgr::Get("{0}已经拥有一块区域了，要替换吗？", {hall->Name}), bind);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, answer, 0, 1, bound, {}, tips, {}, TFMgr::Get("请选择归属"), [icons](Wnd_SelectCommon::Entry* entry, int index) { entry->set_icon(icons[index]); });
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, answer, 0, 1, bound, {}, tips, {}, TFMgr::Get("请选择归属"),
+      [icons](Wnd_SelectCommon::Entry* entry, int index) { entry->set_icon(icons[index]); });
 }
 
 void chooseAnimals(A& pen) {
@@ -117,14 +125,19 @@ void chooseAnimals(A& pen) {
 }
 
 Row<A> addDeleting(ButtonList<A>& list, int place) {
-  return list.add(place, "删除区域", "删除这个区域", "shanchuquyu01").hides().when([](A& area) { return area.m_lisGrids.Count() > 0; }).does(&A::RemoveAllGrid);
+  return list.add(place, "删除区域", "删除这个区域", "shanchuquyu01")
+      .hides()
+      .when([](A& area) { return area.m_lisGrids.Count() > 0; })
+      .does(&A::RemoveAllGrid);
 }
 
 }  // namespace
 
 Buttons areaButtons(g_emSelectThingSort sort) {
   using enum g_emSelectThingSort;
-  ButtonList<A> list(sort == StorageSpace || sort == PlantSpace ? 3 : sort == TangSpace || sort == BreedingSpace ? 2 : 1);
+  ButtonList<A> list(sort == StorageSpace || sort == PlantSpace   ? 3
+                     : sort == TangSpace || sort == BreedingSpace ? 2
+                                                                  : 1);
   switch (sort) {
     case StorageSpace:
       list.add(1, "仓库筛选", "修改仓库储存类型", "dakai01").ours().opens("Wnd_StorageArea");

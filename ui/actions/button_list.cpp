@@ -37,15 +37,23 @@ static bool commandExists(const Str& name) { return CommandMgr::GetDef(name); }
 
 template <class T>
 Row<T>& Row<T>::when(const Test& test) {
-  b_->IsVaild = [before = b_->IsVaild, test](Thing* t, AreaBase* area) { return before(t, area) && test(subject<T>(t, area)); };
+  b_->IsVaild = [before = b_->IsVaild, test](Thing* t, AreaBase* area) {
+    return before(t, area) && test(subject<T>(t, area));
+  };
   return *this;
 }
 template <class T>
-Row<T>& Row<T>::enabled(const Test& test) { return b_->IsEnable = ofSelection<T>(test), *this; }
+Row<T>& Row<T>::enabled(const Test& test) {
+  return b_->IsEnable = ofSelection<T>(test), *this;
+}
 template <class T>
-Row<T>& Row<T>::done(const Test& test) { return b_->IsActed = ofSelection<T>(test), *this; }
+Row<T>& Row<T>::done(const Test& test) {
+  return b_->IsActed = ofSelection<T>(test), *this;
+}
 template <class T>
-Row<T>& Row<T>::does(const Deed& deed) { return b_->Act = ofSelection<T>(deed), *this; }
+Row<T>& Row<T>::does(const Deed& deed) {
+  return b_->Act = ofSelection<T>(deed), *this;
+}
 
 template <class T>
 Row<T>& Row<T>::pointsAt(const std::function<Thing*(T&)>& target) {
@@ -57,9 +65,13 @@ Row<T>& Row<T>::pointsAt(const std::function<Thing*(T&)>& target) {
 }
 
 template <class T>
-Row<T>& Row<T>::needsWindow(const char* name) { return when([name](T&) { return windowExists(name); }); }
+Row<T>& Row<T>::needsWindow(const char* name) {
+  return when([name](T&) { return windowExists(name); });
+}
 template <class T>
-Row<T>& Row<T>::opens(const char* window) { return needsWindow(window).does([window](T& x) { showWindow(window, {&x}); }); }
+Row<T>& Row<T>::opens(const char* window) {
+  return needsWindow(window).does([window](T& x) { showWindow(window, {&x}); });
+}
 
 template <class T>
 Row<T>& Row<T>::shows(const char* command) {
@@ -91,7 +103,8 @@ Row<T>& Row<T>::picks(Order type) {
 
 template <class T>
 Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
-  return toggles(command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
+  return toggles(
+      command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
 }
 
 template <class T>
@@ -106,7 +119,8 @@ Row<T>& Row<T>::simpleAction(const char* flag, const std::function<void(T&, cons
 // --- Lists ---
 
 template <class T>
-Row<T> ButtonList<T>::put(int place, ThingUIActionBntBase* button, const char* name, const char* desc, const char* icon) {
+Row<T> ButtonList<T>::put(int place, ThingUIActionBntBase* button, const char* name, const char* desc,
+                          const char* icon) {
   buttons_[place - 1] = button;
   button->index = place - 1;
   button->Name = TFMgr::Get(name);
@@ -121,19 +135,31 @@ Row<T> ButtonList<T>::add(int place, const char* name, const char* desc, const c
 }
 
 template <class T>
-Row<T> ButtonList<T>::addCommand(int place, const char* command, const List<Str>& links, const char* name, const char* desc, const char* icon) {
-  return put(place, new ThingUICommandDefine::ThingUIActionBntCMD(command, links), name, desc, icon).when([command](T&) { return commandExists(command); });
+Row<T> ButtonList<T>::addCommand(int place, const char* command, const List<Str>& links, const char* name,
+                                 const char* desc, const char* icon) {
+  return put(place, new ThingUICommandDefine::ThingUIActionBntCMD(command, links), name, desc, icon)
+      .when([command](T&) { return commandExists(command); });
 }
 
 template <class T>
 void addSpiritButtons(ButtonList<T>& list, Cancelling how) {
   auto alive = [](T& t) { return TongLingMgr::Instance->IsJingGuai(t.ID); };
   auto confined = [](T& t) -> int& { return TongLingMgr::Instance->GetTongLingData(t.ID)->nomove; };
-  list.add(2, "吞食", "让精怪吞食一个物品。", "fangzhiwupin01").notEnemies().adds().when(alive).picks(Order::JGTunShi, "JGTunShi", how).pointsAt([](T& t) {
-    auto order = as<CommandJGTunShi>(t.CheckCommandSingle("JGTunShi"));
-    return order ? order->get_target() : nullptr;
-  });
-  list.add(3, "禁足", "让精怪禁止移动。", "fangzhiwupin01").notEnemies().when(alive).enabled([](T&) { return RuntimeVar::get_Var()->FreeJG < 1; }).done([=](T& t) { return confined(t) > 0; }).does([=](T& t) { confined(t) = confined(t) < 1; });
+  list.add(2, "吞食", "让精怪吞食一个物品。", "fangzhiwupin01")
+      .notEnemies()
+      .adds()
+      .when(alive)
+      .picks(Order::JGTunShi, "JGTunShi", how)
+      .pointsAt([](T& t) {
+        auto order = as<CommandJGTunShi>(t.CheckCommandSingle("JGTunShi"));
+        return order ? order->get_target() : nullptr;
+      });
+  list.add(3, "禁足", "让精怪禁止移动。", "fangzhiwupin01")
+      .notEnemies()
+      .when(alive)
+      .enabled([](T&) { return RuntimeVar::get_Var()->FreeJG < 1; })
+      .done([=](T& t) { return confined(t) > 0; })
+      .does([=](T& t) { confined(t) = confined(t) < 1; });
 }
 
 template class Row<Npc>;
@@ -165,11 +191,12 @@ void pickCellByScript(const char* purpose, Thing* thing) {
 }
 
 void moveBuilding(BuildingThing* building, ItemThing* packed) {
-  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Build, nullptr, false, {building->def->Name, building->StuffDef, building, packed});
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Build, nullptr, false,
+                                   {building->def->Name, building->StuffDef, building, packed});
 }
 
 bool outsideFights() { return World::Instance->GameMode != g_emGameMode::Fight; }
 bool shiftHeld() { return Engine::Input::held(Engine::KeyCode::LeftShift); }
 bool hasOrder(Thing& t, const char* command) { return t.CheckCommandSingle(command, true); }
 
-}  // namespace Tolvaran
+}  // namespace Tolvaran::Actions

@@ -61,7 +61,8 @@ class ButtonList {
   explicit ButtonList(int count) { buttons_.items().resize(count); }
   // Places count from 1; an icon is one of the interface's, or a whole path.
   Row<T> add(int place, const char* name, const char* desc, const char* icon);
-  Row<T> addCommand(int place, const char* command, const List<Str>& links, const char* name, const char* desc, const char* icon);
+  Row<T> addCommand(int place, const char* command, const List<Str>& links, const char* name, const char* desc,
+                    const char* icon);
   operator ThingUICommandDefine::Buttons() const { return buttons_; }
 
  private:
@@ -93,7 +94,7 @@ void moveBuilding(BuildingThing* building, ItemThing* packed = nullptr);
 Thing* newPlaceOf(Thing& moved);
 void writeOn(BuildingThing& building);
 void clearShelf(BuildingThing& shelf);
-bool hasOwnWill(Npc& npc);  // no puppet, no zombie
+bool hasOwnWill(Npc& npc);    // no puppet, no zombie
 bool isOursAtHome(Npc& npc);  // not sent to a fight
 bool outsideFights();
 bool shiftHeld();

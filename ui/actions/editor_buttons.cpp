@@ -10,8 +10,8 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/things_bag.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/actions/button_list.h"
+#include "ui/framework/window_by_name.h"
 
 namespace Tolvaran::Actions {
 
@@ -49,7 +49,10 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
   auto ruined = [](B& b) { return b.get_BuildingState() == State::Destroied; };
   list.add(35, "删除", "删除该建筑。", "jinyongwupin01").inEditor().does(quenchAndDestroy);
   list.add(36, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(First).opens(Settings);
-  list.add(37, "埋葬", "选择一个角色进行埋葬。", "maizang01").inEditor().when([](B& b) { return hasTag(&b, "Bury") && b.CheckWorkSpace(true) != -1; }).picks(Order::RPG_Bury);
+  list.add(37, "埋葬", "选择一个角色进行埋葬。", "maizang01")
+      .inEditor()
+      .when([](B& b) { return hasTag(&b, "Bury") && b.CheckWorkSpace(true) != -1; })
+      .picks(Order::RPG_Bury);
   list.add(38, "摧毁", "摧毁一个建筑。", "building01").inEditor().several(All).when(works).does([](B& b) {
     if (hasTag(&b, "ItemShelf")) clearShelf(b);
     quench(b);
@@ -61,27 +64,53 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
   });
   list.add(40, "点火", "使该建筑着火。纯表现。", "building01").inEditor().several(All).when(cold).does(kindle);
   list.add(41, "灭火", "扑灭这里的火。", "building01").inEditor().several(All).when(flames).does(quench);
-  list.add(42, "移动", "移动建筑到指定位置", "yidong02").inEditor().several(InTurn).when([=](B& b) { return b.get_BuildingState() >= State::Working && !ruined(b) && b.def->Building->IsFloor < 1; }).does([](B& b) { moveBuilding(&b); });
-  list.add(43, "丢下物品", "将置物台上的物品丢下。", "diuxiawupin01").inEditor().several(All).when(works).when([](B& b) { return hasTag(&b, "ItemShelf") && b.Bag && b.Bag->m_lisItems.Count(); }).does(clearShelf);
+  list.add(42, "移动", "移动建筑到指定位置", "yidong02")
+      .inEditor()
+      .several(InTurn)
+      .when([=](B& b) { return b.get_BuildingState() >= State::Working && !ruined(b) && b.def->Building->IsFloor < 1; })
+      .does([](B& b) { moveBuilding(&b); });
+  list.add(43, "丢下物品", "将置物台上的物品丢下。", "diuxiawupin01")
+      .inEditor()
+      .several(All)
+      .when(works)
+      .when([](B& b) { return hasTag(&b, "ItemShelf") && b.Bag && b.Bag->m_lisItems.Count(); })
+      .does(clearShelf);
   list.add(44, "交互", "设置交互。", "jinyongwupin01").inEditor().several(All).opens(Dialogues);
-  list.add(45, "撰写内容", "在这个建筑上撰写内容。", "chuanshou01").inEditor().when(works).when([](B& b) { return hasTag(&b, "WriteTxt") || b.def->Name == "TheGate"; }).does(writeOn);
-  list.add(46, "工作状态", "切换工作状态。", "chuanshou01").inEditor().when(works).when([](B& b) { return b.View && !b.def->Building->WorkTexPath.empty(); }).done(&B::IsWorking).does([](B& b) {
-    b.IsWorking = !b.IsWorking;
-    if (b.IsWorking) return b.View->OnWorkBegin();
-    b.View->OnWorkEnd();
-    b.View->OnWorkFinished(false);
-  });
-  list.add(47, "驱动建筑", "驱动建筑。", "chuanshou01").inEditor().when(works).when([](B& b) { return b.View && b.def->Building->Drive && !b.def->Building->Drive->DrivingTexPath.empty(); }).done(&B::IsDrive).does([](B& b) {
-    b.IsDrive = !b.IsDrive;
-    if (b.Helper) b.IsDrive ? b.Helper->OnDirveBegin() : b.Helper->OnDriveEnd();
-    b.IsDrive ? b.View->OnDriveBegin() : b.View->OnDriveEnd();
-  });
+  list.add(45, "撰写内容", "在这个建筑上撰写内容。", "chuanshou01")
+      .inEditor()
+      .when(works)
+      .when([](B& b) { return hasTag(&b, "WriteTxt") || b.def->Name == "TheGate"; })
+      .does(writeOn);
+  list.add(46, "工作状态", "切换工作状态。", "chuanshou01")
+      .inEditor()
+      .when(works)
+      .when([](B& b) { return b.View && !b.def->Building->WorkTexPath.empty(); })
+      .done(&B::IsWorking)
+      .does([](B& b) {
+        b.IsWorking = !b.IsWorking;
+        if (b.IsWorking) return b.View->OnWorkBegin();
+        b.View->OnWorkEnd();
+        b.View->OnWorkFinished(false);
+      });
+  list.add(47, "驱动建筑", "驱动建筑。", "chuanshou01")
+      .inEditor()
+      .when(works)
+      .when([](B& b) { return b.View && b.def->Building->Drive && !b.def->Building->Drive->DrivingTexPath.empty(); })
+      .done(&B::IsDrive)
+      .does([](B& b) {
+        b.IsDrive = !b.IsDrive;
+        if (b.Helper) b.IsDrive ? b.Helper->OnDirveBegin() : b.Helper->OnDriveEnd();
+        b.IsDrive ? b.View->OnDriveBegin() : b.View->OnDriveEnd();
+      });
 }
 
 void addEditorButtons(ButtonList<ItemThing>& list) {
   list.add(15, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(All).opens(Settings);
   list.add(16, "删除", "删除此物品。", "fangzhiwupin01").inEditor().several(All).does(destroy);
-  list.add(17, "移动到", "将物品移动到指定位置。", "jinyongwupin01").inEditor().staysPressed().picks(Order::SYS_MoveItem);
+  list.add(17, "移动到", "将物品移动到指定位置。", "jinyongwupin01")
+      .inEditor()
+      .staysPressed()
+      .picks(Order::SYS_MoveItem);
   list.add(18, "交互", "设置交互。", "jinyongwupin01").inEditor().several(All).opens(Dialogues);
 }
 
@@ -97,21 +126,41 @@ void addEditorButtons(ButtonList<Npc>& list) {
   list.add(50, "删除角色", "删除所选择的角色。", "jinyongwupin01").inEditor().several(All).does(destroy);
   list.add(51, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(First).opens(Settings);
   list.add(52, "对话", "设置NPC对话。", "jinyongwupin01").inEditor().several(All).opens(Dialogues);
-  list.add(53, "移动到", "将角色移动到指定位置。", "jinyongwupin01").inEditor().staysPressed().picks(Order::RPG_MoveNPC);
+  list.add(53, "移动到", "将角色移动到指定位置。", "jinyongwupin01")
+      .inEditor()
+      .staysPressed()
+      .picks(Order::RPG_MoveNPC);
   list.add(54, "角色面向", "调整角色面向。", "jinyongwupin01").inEditor().opens("Wnd_NpcLookSet");
-  list.add(55, "添加Modify", "给角色添加Modify。", "jinyongwupin01").inEditor().needsWindow("Wnd_SelectSP").does([](Npc& n) {
-    constexpr int Modifiers = 8;
-    Action<List<Str>> add = [npc = Ref(&n)](List<Str> names) {
-      for (auto& name : names) npc->AddModifier(name);
-    };
-    showWindow("Wnd_SelectSP", {add, Modifiers});
-  });
-  list.add(56, "变换形态", "妖族变换形态。", "jinyongwupin01").inEditor().when([](Npc& n) { return bool(n.AnimalHumanFrom); }).does([](Npc& n) {
-    n.AnimalHumanFrom->state = 2;  // in which the body may change
-    n.SetAnimalHumanBodyType((n.AnimalHumanFrom->bodyType + 1) % 3);
-  });
-  list.add(57, "编辑形象", "编辑角色形象。", "jinyongwupin01").inEditor().when(&Npc::get_IsSmartRace).opens("Wnd_RolepaintSet");
-  list.add(58, "装备物品", "装备或者拾取一个物品", "zhuangbeidaoju01").inEditor().adds().staysPressed().when([](Npc& n) { return !n.get_IsRent() && n.get_IsSmartRace() && !n.get_IsVistor() && hasOwnWill(n) && !n.get_IsDeath(); }).shows("EquipItem").picks(Order::EquipItem);
+  list.add(55, "添加Modify", "给角色添加Modify。", "jinyongwupin01")
+      .inEditor()
+      .needsWindow("Wnd_SelectSP")
+      .does([](Npc& n) {
+        constexpr int Modifiers = 8;
+        Action<List<Str>> add = [npc = Ref(&n)](List<Str> names) {
+          for (auto& name : names) npc->AddModifier(name);
+        };
+        showWindow("Wnd_SelectSP", {add, Modifiers});
+      });
+  list.add(56, "变换形态", "妖族变换形态。", "jinyongwupin01")
+      .inEditor()
+      .when([](Npc& n) { return bool(n.AnimalHumanFrom); })
+      .does([](Npc& n) {
+        n.AnimalHumanFrom->state = 2;  // in which the body may change
+        n.SetAnimalHumanBodyType((n.AnimalHumanFrom->bodyType + 1) % 3);
+      });
+  list.add(57, "编辑形象", "编辑角色形象。", "jinyongwupin01")
+      .inEditor()
+      .when(&Npc::get_IsSmartRace)
+      .opens("Wnd_RolepaintSet");
+  list.add(58, "装备物品", "装备或者拾取一个物品", "zhuangbeidaoju01")
+      .inEditor()
+      .adds()
+      .staysPressed()
+      .when([](Npc& n) {
+        return !n.get_IsRent() && n.get_IsSmartRace() && !n.get_IsVistor() && hasOwnWill(n) && !n.get_IsDeath();
+      })
+      .shows("EquipItem")
+      .picks(Order::EquipItem);
 }
 
 }  // namespace Tolvaran::Actions

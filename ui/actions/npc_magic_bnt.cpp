@@ -16,8 +16,8 @@
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/orders/practice_commands.h"
-#include "world/outer/outspread_mgr.h"
 #include "world/outer/outspread_defs.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -26,7 +26,9 @@ namespace {
 
 auto& sMagicData = *new Dict<Str, Ref<NpcMagicBnt>>;
 
-Str costLine(const Str& line, bool affordable) { return affordable ? line : Str("[color=#FF0000]" + line + "[/color]"); }
+Str costLine(const Str& line, bool affordable) {
+  return affordable ? line : Str("[color=#FF0000]" + line + "[/color]");
+}
 
 int stockOf(Npc& npc, const ItemCostData& cost) {
   if (cost.quenching < 1) return World::Instance->Warehouse->GetItemCount(cost.name);
@@ -84,8 +86,9 @@ bool NpcMagicBnt::CheckEnable(Thing* thing, AreaBase*) const {
   if (casts(thing).Count()) return true;  // to take it back
   auto& npc = *as<Npc>(thing);
   auto& practice = *npc.get_Practice();
-  if (npc.get_LingV() < CostLing || (CostAge > 0 && npc.get_MaxAge() - npc.get_Age() < CostAge) || practice.StageValue < CostGong ||
-      npc.get_MaxLing() < CostLingMax || practice.get_GodFaith() < CostFaith || !npc.get_CanDoMagic())
+  if (npc.get_LingV() < CostLing || (CostAge > 0 && npc.get_MaxAge() - npc.get_Age() < CostAge) ||
+      practice.StageValue < CostGong || npc.get_MaxLing() < CostLingMax || practice.get_GodFaith() < CostFaith ||
+      !npc.get_CanDoMagic())
     return false;
   if ((ECost && !MagicCostCheck::Check(ECost, &npc)) || !CheckSpecialCost(def->Name)) return false;
   for (auto& cost : ItemCost)
@@ -96,9 +99,13 @@ bool NpcMagicBnt::CheckEnable(Thing* thing, AreaBase*) const {
 }
 
 Str NpcMagicBnt::GetCostDesc(Npc* npc) const {
-  auto line = [](const char* format, float cost, float has) { return cost > 0 ? costLine(TFMgr::Get(format, {cost, has}), has >= cost) : Str(); };
-  Str text = Str("") + line("\n灵气：{0:N0}({1:N0})", CostLing, npc->get_LingV()) + line("\n削减最大灵气：{0:N0}({1:N0})", CostLingMax, npc->get_MaxLing()) +
-             line("\n寿元：{0:N0}({1:N0})", CostAge, npc->get_MaxAge() - npc->get_Age()) + line("\n信仰：{0:N0}({1:N0})", CostFaith, npc->get_Practice()->get_GodFaith());
+  auto line = [](const char* format, float cost, float has) {
+    return cost > 0 ? costLine(TFMgr::Get(format, {cost, has}), has >= cost) : Str();
+  };
+  Str text = Str("") + line("\n灵气：{0:N0}({1:N0})", CostLing, npc->get_LingV()) +
+             line("\n削减最大灵气：{0:N0}({1:N0})", CostLingMax, npc->get_MaxLing()) +
+             line("\n寿元：{0:N0}({1:N0})", CostAge, npc->get_MaxAge() - npc->get_Age()) +
+             line("\n信仰：{0:N0}({1:N0})", CostFaith, npc->get_Practice()->get_GodFaith());
   if (ECost) text = text + MagicCostCheck::GetDesc(ECost, npc);
   for (auto& cost : ItemCost) {
     auto item = ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
@@ -120,7 +127,10 @@ bool NpcMagicBnt::CheckSpecialCost(const Str& magicname) {
 }
 
 bool NpcMagicBnt::CheckSpecialCost(const Str& magicname, Str& txt) {
-  const char* name = magicname == "JieHuiDaoPowerUp" ? "Item_God_JieHui" : magicname == "SoulCrystalYouPowerUp" ? "Item_SoulCrystalYou" : magicname == "SoulCrystalLingPowerUp" ? "Item_SoulCrystalLing" : nullptr;
+  const char* name = magicname == "JieHuiDaoPowerUp"         ? "Item_God_JieHui"
+                     : magicname == "SoulCrystalYouPowerUp"  ? "Item_SoulCrystalYou"
+                     : magicname == "SoulCrystalLingPowerUp" ? "Item_SoulCrystalLing"
+                                                             : nullptr;
   auto item = name && World::Instance ? ThingMgr::Instance->GetDef(g_emThingType::Item, name) : nullptr;
   if (!item) return true;
   int need = get_cuiCostCount(), count = World::Instance->Warehouse->GetItemCount(item->Name);
@@ -162,7 +172,8 @@ void NpcMagicBnt::DoAct(Thing* thing, AreaBase*) const {
     return logic.ChangeMode(g_emUILogicMode::MagicCommand, entry, false, {def->Name, thing});
   }
   if (def->SelectType != g_emIndividualCommandType::None)
-    return logic.ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, {thing, def->SelectType, CMD, def->CheckFlag, def->Name, def->BatchType});
+    return logic.ChangeMode(g_emUILogicMode::IndividualCommand, entry, false,
+                            {thing, def->SelectType, CMD, def->CheckFlag, def->Name, def->BatchType});
   thing->RemoveCommand(CMD);
   if (auto command = thing->AddCommand(CMD, {thing})) command->set_WorkParam3(def->Name);
 }
@@ -179,15 +190,19 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
   if (def->ClassName == "Magic_GodPXinZhai") {
     constexpr float Day = 600, MostDays = 28;
     auto days = [](float v) { return std::floor(v) + 1; };
-    Orders::askAmount(TFMgr::Get("请选择心斋时间"), MostDays - 1, [=](float v) { return TFMgr::Get("心斋时长：{0}天", {days(v)}); }, {}, [=](float v) { cast(days(v) * Day); });
+    Orders::askAmount(
+        TFMgr::Get("请选择心斋时间"), MostDays - 1, [=](float v) { return TFMgr::Get("心斋时长：{0}天", {days(v)}); },
+        {}, [=](float v) { cast(days(v) * Day); });
   } else if (def->ClassName == "Magic_lingshou_outspread") {
-    for (auto& region : OutspreadMgr::Instance->GetOpenRegions()) choices.push_back({region, OutspreadMgr::GetRegionDef(region)->DisplayName});
+    for (auto& region : OutspreadMgr::Instance->GetOpenRegions())
+      choices.push_back({region, OutspreadMgr::GetRegionDef(region)->DisplayName});
     Orders::chooseOne({}, choices, [cast](Str region) { cast(region); });
   } else if (def->ClassName == "Magic_lingshou_school") {
     constexpr int Sects = 12;
     auto& sects = *SchoolGlobleMgr::Instance;
     for (int id = 1; id <= Sects; ++id)
-      if (sects.GetSchoolData(id)) choices.push_back({std::to_string(id), sects.GetSchoolName(id), "res/Sprs/map/map_tongyong01"});
+      if (sects.GetSchoolData(id))
+        choices.push_back({std::to_string(id), sects.GetSchoolName(id), "res/Sprs/map/map_tongyong01"});
     Orders::chooseOne({}, choices, [cast](Str id) { cast(Value(id).to<int>()); });
   } else {
     cast({});

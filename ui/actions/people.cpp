@@ -28,7 +28,8 @@ NpcChoice disciples(const Fn<bool(Npc*)>& condition) {
 }
 
 bool readsBooks(Npc* npc) {
-  return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::God && npc->get_GongKind() != g_emGongKind::Body;
+  return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::God &&
+         npc->get_GongKind() != g_emGongKind::Body;
 }
 
-}  // namespace Tolvaran
+}  // namespace Tolvaran::Actions

@@ -10,7 +10,9 @@ const ThingRPGUICommamdDefine::Table& ThingRPGUICommamdDefine::get_sThingRPGUICo
     auto eat = make<ThingRPGUIActionBntBase>();
     eat->Name = TFMgr::Get("食用");
     eat->Icon = "res/Sprs/ui/icon_shiyong01";
-    eat->IsVaild = [](Thing* t, Npc*) { return t->IsValid && as<ItemThing>(t)->get_FreeCount() > 0 && as<ItemThing>(t)->EatAble(); };
+    eat->IsVaild = [](Thing* t, Npc*) {
+      return t->IsValid && as<ItemThing>(t)->get_FreeCount() > 0 && as<ItemThing>(t)->EatAble();
+    };
     eat->Act = [](Thing* t, Npc* me) { me->AddCommand("EatItem", {t}); };
     Table table;
     table[g_emSelectThingSort::Building] = List<Ref<ThingRPGUIActionBntBase>>::make();

@@ -37,7 +37,8 @@ const Dict<Sort, ThingUICommandDefine::Buttons>& ThingUICommandDefine::get_sThin
     all[Sort::Building] = buildingButtons();
     all[Sort::Item] = itemButtons();
     all[Sort::Plant] = plantButtons();
-    for (auto sort : {Sort::StorageSpace, Sort::PlantSpace, Sort::TangSpace, Sort::BreedingSpace, Sort::TradeSpace, Sort::MapFlagSpace})
+    for (auto sort : {Sort::StorageSpace, Sort::PlantSpace, Sort::TangSpace, Sort::BreedingSpace, Sort::TradeSpace,
+                      Sort::MapFlagSpace})
       all[sort] = areaButtons(sort);
     ButtonList<Npc> people(59);
     addOwnButtons(people);

@@ -46,8 +46,8 @@ struct Place {
 
   bool solidFits(int key, bool workspace) const {
     auto plant = plantAt(key);
-    return (map.CheckGridWalkAble(key, false) || def.Name == "NormalPoint_RPG") && !blocks(buildingAt(key), workspace) && !isRock(plant) &&
-           !(plant && plant->bLingPlant);
+    return (map.CheckGridWalkAble(key, false) || def.Name == "NormalPoint_RPG") &&
+           !blocks(buildingAt(key), workspace) && !isRock(plant) && !(plant && plant->bLingPlant);
   }
 
   bool roofFits(int key) const {
@@ -62,7 +62,7 @@ struct Place {
   bool fillingFits(int key) const {
     auto ground = map.Terrain->GetTerrainUnder2Top(key);
     bool reachable = map.CheckGridWalkAble(key, false) || def.Name == "FillTarrainDebug";
- if (!reachable || (ground && ground->Name == data.FillTarrain)) return false;
+    if (!reachable || (ground && ground->Name == data.FillTarrain)) return false;
     for (auto& plan : map.Things->GetVirtualBuildings(key))
       if (!plan->def->Building->FillTarrain.empty()) return false;
     return true;
@@ -74,7 +74,8 @@ struct Place {
     if (auto there = buildingAt(key); rules.IsBlueprint && data.IsWall > 0 && there && there->def == &def) return true;
     if (data.IsVirtualBuilding <= 0 && !solidFits(key, workspace)) return false;
     if (data.IsRoof > 0 && !roofFits(key)) return false;
-    if (data.IsFloor > 0 && (isRock(plantAt(key)) || (!rules.IsBlueprint && !map.Terrain->CheckTerrain(key, def.Name, material, dir))))
+    if (data.IsFloor > 0 &&
+        (isRock(plantAt(key)) || (!rules.IsBlueprint && !map.Terrain->CheckTerrain(key, def.Name, material, dir))))
       return false;
     if (!data.FillTarrain.empty() && !fillingFits(key)) return false;
     auto needed = data.TerrainAffordanceNeeded;

@@ -3,43 +3,40 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "things/thing.h"
+#include "ui/bindings/UI_Button_jia01.h"
+#include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GameMainList.h"
+#include "ui/bindings/UI_ItemSelectCommon.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
-#include "ui/bindings/UI_Button_jia01.h"
-#include "ui/bindings/UI_Button_jian01.h"
-#include "ui/bindings/UI_ItemSelectCommon.h"
-#include "ui/windows/hud/wnd_item_select_common.h"
 
 namespace Tolvaran::ModeScreen {
-
-// TRANSITION
-#define ASK(object, call, otherwise)                                   \
-  [&](auto* o) {                                                       \
-    if constexpr (requires { o->call; })                               \
-      return o ? o->call : otherwise;                                  \
-    else                                                               \
-      return otherwise;                                                \
-  }(object)
-#define TELL(object, call) [&](auto* o) { if constexpr (requires { o->call; }) { if (o) o->call; } }(object)
 
 static Wnd_GameMain* screen() { return Wnd_GameMain::get_Ready(); }
 static Panel_ThingInfo* panel() { return screen() ? screen()->PanelThingInfo.get() : nullptr; }
 
 // --- The line at the top ---
 
-void beginHead(const Str& base) { TELL(screen(), BeginHeadMsg(base)); }
-void say(const Str& text, bool refusal) {
-  TELL(screen(), ChangeHeadMsg(refusal && !text.empty() ? Str("[color=#FF6050]" + text + "[/color]") : text));
+void beginHead(const Str& base) {
+  if (screen()) screen()->BeginHeadMsg(base);
 }
-void headIcon(const Str& icon) { if (!icon.empty()) TELL(screen(), ChangeHeadMsgIcon(icon)); }
-void commandTip(const Str& text) { TELL(screen(), SetCmdTipsState(text, !text.empty())); }
+void say(const Str& text, bool refusal) {
+  if (screen()) screen()->ChangeHeadMsg(refusal && !text.empty() ? Str("[color=#FF6050]" + text + "[/color]") : text);
+}
+void headIcon(const Str& icon) {
+  if (screen() && !icon.empty()) screen()->ChangeHeadMsgIcon(icon);
+}
+void commandTip(const Str& text) {
+  if (screen()) screen()->SetCmdTipsState(text, !text.empty());
+}
 
 // --- Pages and buttons ---
 
@@ -57,13 +54,15 @@ void showPageOf(g_emUILogicMode mode) {
   if (selecting) main->BackToSelectMode();
 }
 
-void enterPicking() { if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1); }
+void enterPicking() {
+  if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1);
+}
 void leavePicking() {
   auto main = screen();
   if (!main) return;
   main->UIInfo->m_c1->set_selectedIndex(0);
   main->EndHeadMsg();
-  TELL(main, ClearBuildState());
+  main->ClearBuildState();
 }
 
 bool pointerOverCancel() {
@@ -88,10 +87,14 @@ UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_Auto
 Vec2 placeOnScreen(Vec3 onMap) {
   auto camera = MapCamera::get_Instance();
   Vec2 at = toPicture(onMap);
-  return camera && camera->MainCamera ? UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy()) : Vec2();
+  return camera && camera->MainCamera
+             ? UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy())
+             : Vec2();
 }
 
-void refreshCellInfo() { TELL(screen(), UpdateGridInfo(false)); }
+void refreshCellInfo() {
+  if (screen()) screen()->UpdateGridInfo(false);
+}
 bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
 
 // What Escape closes first; nothing if nothing is open.
@@ -115,7 +118,9 @@ bool closeOnePanel() {
   return true;
 }
 
-void openSystemMenu() { TELL(screen(), ShowMainMenu()); }
+void openSystemMenu() {
+  if (screen()) screen()->ShowMainMenu();
+}
 
 void sizeTip(const Str& text, std::optional<Vec3> place) {
   if (!screen()) return;
@@ -125,16 +130,20 @@ void sizeTip(const Str& text, std::optional<Vec3> place) {
 }
 
 void hideSizeTip() {
-  if (UILogicMgr::HasWindow<Wnd_TipMouse>() && Wnd_TipMouse::get_Instance()->get_isShowing()) Wnd_TipMouse::get_Instance()->HideImmediately();
+  if (UILogicMgr::HasWindow<Wnd_TipMouse>() && Wnd_TipMouse::get_Instance()->get_isShowing())
+    Wnd_TipMouse::get_Instance()->HideImmediately();
 }
 
 // --- What is selected ---
 
 void showSelection(const List<Ref<Thing>>& things, AreaBase* area) {
-  if (things.Count() > 1) return TELL(screen(), ShowThings(things));
-  TELL(screen(), ShowThingInfo(things.empty() ? nullptr : things[0].get(), area));
+  if (auto main = screen())
+    things.Count() > 1 ? main->ShowThings(things.copy())
+                       : main->ShowThingInfo(things.empty() ? nullptr : things[0].get(), area);
 }
-void cancelSelection(bool closeBuild) { TELL(screen(), CancelSelect(true, closeBuild)); }
+void cancelSelection(bool closeBuild) {
+  if (screen()) screen()->CancelSelect(true, closeBuild);
+}
 
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {
   if (!screen()) return;
@@ -150,25 +159,42 @@ void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action
   });
 }
 
-void hideCandidates() { if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide(); }
+void hideCandidates() {
+  if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide();
+}
 
 void showTarget(Thing* t) {
   if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, false) : main->HidePanelInfo2();
 }
 
-void showThingTip(Thing*, bool) {}
-bool thingTipShows() { return false; }
+void showThingTip(Thing* t, bool onlyIfAutomatic) {
+  if (!screen()) return;
+  auto tip = Wnd_TipPopPanel::get_Instance();
+  if (t && (tip->AutoOpen || !onlyIfAutomatic))
+    tip->ShowOrUpdate({t});
+  else if (tip->get_isShowing())
+    tip->Hide();
+}
 
-bool actsForSeveral() { return ASK(panel(), MulActing, false); }
+bool thingTipShows() { return Wnd_TipPopPanel::isOpen(); }
+
+// --- One thing after the other ---
+
+bool actsForSeveral() { return panel() && panel()->MulActing; }
+
 bool stepBack() {
-  if (!ASK(panel(), CanBackCMD(), false)) return false;
-  TELL(panel(), BackLastCMD());
+  if (!panel() || !panel()->CanBackCMD()) return false;
+  panel()->BackLastCMD();
   return true;
 }
+
 void endActing(bool cancelled) {
-  if (cancelled) TELL(panel(), bagCarrysItem.Clear());
-  TELL(panel(), ClearSelection());
+  if (!panel()) return;
+  if (cancelled) panel()->bagCarrysItem.Clear();
+  panel()->ClearSelection();
 }
+
+// --- Targets with counts ---
 
 void openSearch(int, g_emIndividualCommandType, const Str&, bool) {}
 void closeSearch() {}
@@ -192,7 +218,8 @@ void showCount(int count, int most) {
   screen()->SetCountTxtData(most);
 }
 
-void hideCount() { if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false); }
+void hideCount() {
+  if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false);
+}
 
-
-}  // namespace Tolvaran
+}  // namespace Tolvaran::ModeScreen

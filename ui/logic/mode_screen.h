@@ -34,8 +34,8 @@ void showSelection(const List<Ref<Thing>>& things, AreaBase* area);
 void cancelSelection(bool closeBuild);
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
-void showTarget(Thing* t);  // in the second panel
-void showThingTip(Thing* t, bool onlyIfAutomatic = false);   // null: none
+void showTarget(Thing* t);                                  // in the second panel
+void showThingTip(Thing* t, bool onlyIfAutomatic = false);  // null: none
 bool thingTipShows();
 
 // The panel of the selection, while it gives an order to one thing after the other

@@ -21,7 +21,8 @@ static int buttonCell(AreaRoom& room, bool onWalls) {
   if (cells.empty()) return 0;
   std::sort(cells.begin(), cells.end(), std::greater());
   int side = GridMgr::Inst->Size;
-  return onWalls ? *std::min_element(cells.begin(), cells.end(), [side](int a, int b) { return a % side < b % side; }) : cells[(cells.size() - 1) / 2];
+  return onWalls ? *std::min_element(cells.begin(), cells.end(), [side](int a, int b) { return a % side < b % side; })
+                 : cells[(cells.size() - 1) / 2];
 }
 
 void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
@@ -42,7 +43,7 @@ void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
 
 void RoomButtons::follow() {
   for (auto& [key, button] : buttons_) {
- Vec2 at = ModeScreen::placeOnScreen(GridMgr::Inst->Grid2Pos(key));
+    Vec2 at = ModeScreen::placeOnScreen(GridMgr::Inst->Grid2Pos(key));
     button->setPosition(at.x - button->get_width() / 2, at.y - button->get_height() / 2);
   }
 }

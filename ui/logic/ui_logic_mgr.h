@@ -50,8 +50,8 @@ class UILogicMgr : public IManagerModule {
   // Entries of the command bar and the build menu: by kind and type; children by kind, order and parent
   Dict<Str, Dict<Str, Entries>> MainMenuListDatas;
   Dict<Str, Ref<UIMainMenuListDef_Data>> MainMenuListSonDatas;
-  Dict<Str, List<Str>> MainMenuListBuildingLable;  // by type
-  Dict<Str, List<Str>> m_Types;                    // by kind
+  Dict<Str, List<Str>> MainMenuListBuildingLable;                              // by type
+  Dict<Str, List<Str>> m_Types;                                                // by kind
   Str AllBlueprintType, MyBlueprintType, OffsetBlueprintType, WBlueprintType;  // tabs of the blueprints
   Str AllBlueprintLabel, MyBlueprintLabel, OffsetBlueprintLabel, WBlueprintLabel;
 

@@ -1,10 +1,10 @@
 #include "ui/logic/ui_logic_mode_area.h"
 
 #include "assets/tf_mgr.h"
-#include "game/game_watch.h"
-#include "ui/logic/mode_screen.h"
 #include "core/log/assert.h"
+#include "defs/area_type_def.h"
 #include "defs/terrain_def.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -12,7 +12,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "things/plants/plant_thing.h"
-#include "defs/area_type_def.h"
+#include "ui/logic/mode_screen.h"
 
 namespace Tolvaran {
 
@@ -53,7 +53,8 @@ void UILogicMode_Area::showAreas() const {
 void UILogicMode_Area::DoMapRender(const List<int>& grids) {
   constexpr Color Accepted{0.4f, 0.9f, 1, 0.6f};
   for (int key : grids)
-    if (World::Instance->map->CheckKeyVaild(key)) marks_.tint(key, DoCheckThing(key, nullptr) ? Accepted : MapMarks::Bad);
+    if (World::Instance->map->CheckKeyVaild(key))
+      marks_.tint(key, DoCheckThing(key, nullptr) ? Accepted : MapMarks::Bad);
 }
 
 void UILogicMode_Area::OnModeLeave() {

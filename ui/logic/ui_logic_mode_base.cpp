@@ -1,8 +1,8 @@
 #include "ui/logic/ui_logic_mode_base.h"
 
 #include "engine/input/input.h"
-#include "things/thing.h"
 #include "map/areas/area_base.h"
+#include "things/thing.h"
 #include "ui/logic/ui_logic_mgr.h"
 
 namespace Tolvaran {

@@ -2,7 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -13,13 +15,11 @@
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
-#include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/aim.h"
-#include "defs/game_define.h"
-#include "game/game_main.h"
-#include "view/map/map_camera.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
@@ -38,7 +38,9 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
   buildname = objs.empty() ? LastBuildName : objs[0].toText();
   if (buildname.empty()) return UILogicMgr::Instance->ToDefaultMode();
-  StuffDef = objs.empty() ? LastStuff.get() : given(1).isNull() ? ThingMgr::WoodDef.get() : as<ThingDef>(given(1).toObject());
+  StuffDef = objs.empty()        ? LastStuff.get()
+             : given(1).isNull() ? ThingMgr::WoodDef.get()
+                                 : as<ThingDef>(given(1).toObject());
   MoveBuilding = as<BuildingThing>(given(2).toObject());
   MoveBuildingItem = as<ItemThing>(given(3).toObject());
   if (buildname != LastBuildName) LastBuildKey = 0;
@@ -49,7 +51,8 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   def = ThingMgr::Instance->GetDef(g_emThingType::Building, buildname, true);
   dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
   SelectThing = CheckFog = canbuilding = SureAutoBuild = false;
-  SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect : g_emSelectMode::Single;
+  SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
+                                                                                  : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
   pauseGame();
   coldata = new CollierData;
@@ -117,10 +120,12 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   canbuilding = answer > 0;
   showCells({key});
   showGhost(key);
-  if (answer == -2) return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
+  if (answer == -2)
+    return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
   if (!canbuilding) {
     Str tip = GameDefine::GetBuildingTerrainTip(def->Building);
-    return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>")) : ModeScreen::say(tip, true);
+    return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
+                       : ModeScreen::say(tip, true);
   }
   if (DoCheckSkip(key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
   def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui() ? UpdateFengshui(key) : ModeScreen::say();
@@ -143,7 +148,11 @@ void UILogicMode_Build::DoMapRender(const List<int>& grids) {
     bool planned = Stagenum == 1 && key == beginkey && key != endkey;  // where the last stretch ended
     for (auto& cell : cells) {
       bool fits = planned || (cell.fits && !tooMany);
-      marks_.tint(cell.key, !fits ? MapMarks::Bad : cell.workspace ? MapMarks::Workspace : MapMarks::Good, cell.workspace);
+      marks_.tint(cell.key,
+                  !fits            ? MapMarks::Bad
+                  : cell.workspace ? MapMarks::Workspace
+                                   : MapMarks::Good,
+                  cell.workspace);
     }
   }
 }

@@ -99,7 +99,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   Str LastBuildName;
   Ref<ThingDef> LastStuff;
   int LastBuildKey = 0;
-  int grabbed_ = 0;  // the cell by which a drag moves the shape
+  int grabbed_ = 0;                        // the cell by which a drag moves the shape
   Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled
   HIDDEN RoomButtons AutoBuildBtns;
 };

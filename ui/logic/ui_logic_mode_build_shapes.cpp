@@ -23,7 +23,8 @@ bool UILogicMode_Build::isLine() const { return def->Building->BuildMode == g_em
 
 List<int> UILogicMode_Build::GetShape(int ox, int oy, int ex, int ey) const {
   auto& grid = *GridMgr::Inst;
-  return isLine() && BuildType != Rectangles ? grid.GetLinearGrid(ox, oy, ex, ey) : grid.GetRectGrid(ox, oy, ex, ey, isLine());
+  return isLine() && BuildType != Rectangles ? grid.GetLinearGrid(ox, oy, ex, ey)
+                                             : grid.GetRectGrid(ox, oy, ex, ey, isLine());
 }
 
 Str UILogicMode_Build::sizeText(int width, int height) const {
@@ -77,7 +78,8 @@ ModeButtons UILogicMode_Build::buttons() {
   if (m_CommandMode) return m_CommandMode->buttons();
   if (!drawsShapes()) return {.confirm = InWaitConfirm && canbuilding, .cancel = InWaitConfirm, .rotate = true};
   bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
-  return {.confirm = InWaitConfirm, .undo = InWaitConfirm && undo, .cancel = InWaitConfirm && !undo, .dragging = IsDraging};
+  return {
+      .confirm = InWaitConfirm, .undo = InWaitConfirm && undo, .cancel = InWaitConfirm && !undo, .dragging = IsDraging};
 }
 
 // --- The pointer ---

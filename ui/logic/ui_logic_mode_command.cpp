@@ -1,10 +1,6 @@
 #include "ui/logic/ui_logic_mode_command.h"
 
 #include "assets/tf_mgr.h"
-#include "game/game_watch.h"
-#include "map/grid_mgr.h"
-#include "ui/framework/window_by_name.h"
-#include "ui/logic/mode_screen.h"
 #include "defs/building_data.h"
 #include "defs/making_data.h"
 #include "defs/plant_data.h"
@@ -12,9 +8,11 @@
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
@@ -25,6 +23,8 @@
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/mode_screen.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -146,7 +146,8 @@ void UILogicMode_Command::DoSelectGrids() {
     return doomed_.clear();
   }
   // All items become what the one under the start of the drag becomes.
-  if (auto first = cmdtype == ItemBan && InWaitConfirm ? World::Instance->map->Things->GetItemAtGrid(beginkey) : nullptr)
+  if (auto first =
+          cmdtype == ItemBan && InWaitConfirm ? World::Instance->map->Things->GetItemAtGrid(beginkey) : nullptr)
     allow_ = !first->get_Actable();
   dragged_ = true;
   UILogicMode_SelectThingsBase::DoSelectGrids();
@@ -196,7 +197,7 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
     case ClearPlant: {
       auto kind = there && t->def->Plant ? t->def->Plant->Kind : g_emPlantKind::Mine;
       return kind != g_emPlantKind::Mine &&
- (kind != g_emPlantKind::Object || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG);
+             (kind != g_emPlantKind::Object || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG);
     }
     case Dismantle: return t->get_IsPlayerThing();
     case ClearBuilding:

@@ -70,8 +70,8 @@ void UILogicMode_Command::showMarkedPlans() {
 }
 
 void UILogicMode_Command::dropMarks() {
- selectCancelDatas.clear();
- CancelCommand();
+  selectCancelDatas.clear();
+  CancelCommand();
 }
 
 void UILogicMode_Command::CancelCommand() {
@@ -106,7 +106,8 @@ void UILogicMode_Command::DoBlueprintCheck(const List<int>& grids) {
 }
 
 void UILogicMode_Command::offerBlueprint() {
-  if (InWaitConfirm && (bluebuildings.Count() || floors.Count())) showWindow("Wnd_BlueprintCreat", {bluebuildings, floors});
+  if (InWaitConfirm && (bluebuildings.Count() || floors.Count()))
+    showWindow("Wnd_BlueprintCreat", {bluebuildings, floors});
   CancelLastGrind();
 }
 

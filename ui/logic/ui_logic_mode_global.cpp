@@ -1,20 +1,20 @@
 #include "ui/logic/ui_logic_mode_global.h"
 
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/event_mgr.h"
-#include "things/thing_mgr.h"
-#include "ui/framework/input_mgr.h"
-#include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/wnd_message.h"
-#include "uikit/root.h"
-#include "view/map/map_camera.h"
-#include "ui/logic/mode_screen.h"
-#include "ui/logic/ui_world_layer.h"
-#include "engine/app/time.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/thing_mgr.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_world_layer.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -81,11 +81,13 @@ void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
 // --- Keys ---
 
 void UILogicMode_Global::OnUpdate(int key, float) {
-  if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0)) CheckTips(key);
+  if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
+    CheckTips(key);
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool choosingKeys = keys && keys->get_OpenState();
-  if ((Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() && !choosingKeys) escape();
+  if ((Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() && !choosingKeys)
+    escape();
   if (!root->get_focus() && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
 

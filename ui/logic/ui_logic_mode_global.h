@@ -35,7 +35,7 @@ class UILogicMode_Global : public UILogicModeBase {
   void escape();
   void numbers();
 
-  float bntdowntime = 0;  // until a held press shows a tip
+  float bntdowntime = 0;         // until a held press shows a tip
   std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
 };
 

@@ -21,7 +21,9 @@ namespace Tolvaran {
 
 using T = g_emIndividualCommandType;
 
-static void raise(g_emEvent event, const List<Value>& objs = {}) { EventMgr::Instance->EventTrigger(event, nullptr, objs); }
+static void raise(g_emEvent event, const List<Value>& objs = {}) {
+  EventMgr::Instance->EventTrigger(event, nullptr, objs);
+}
 
 void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
@@ -160,7 +162,8 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   UpdateSelect2Msg();
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
   if (attacks()) ModeScreen::showTarget(thing);
-  if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote()) Aim::lookAt(lastthing->get_ViewPos());
+  if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote())
+    Aim::lookAt(lastthing->get_ViewPos());
   if (thing && thing->ThingType != g_emThingType::Npc) ModeScreen::showThingTip(thing);
 }
 

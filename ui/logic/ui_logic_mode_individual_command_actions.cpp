@@ -36,7 +36,8 @@ void UILogicMode_IndividualCommand::SetDoCount(Thing*, const Action<int>& SetCou
   auto tempering = Orders::temperingOf(Type);
   int stock = tempering ? World::Instance->map->Things->GetSpecialItemFreeCount(tempering->costItem) : 0;
   if (stock <= get_cuiCostCount()) return SetCount(0);
-  Orders::askRepeats(TFMgr::Get(tempering->repeatTitle), std::min(stock / get_cuiCostCount(), MostTimes) - 1, current, SetCount);
+  Orders::askRepeats(TFMgr::Get(tempering->repeatTitle), std::min(stock / get_cuiCostCount(), MostTimes) - 1, current,
+                     SetCount);
 }
 
 // What hung on a lost part comes back with it.
@@ -44,7 +45,8 @@ void UILogicMode_IndividualCommand::BuildBody(Npc* npc, Npc* t) {
   auto& lost = t->PropertyMgr->BodyData->RemovedParts;
   std::vector<Orders::Choice> parts;
   for (auto& part : lost)
-    if (!lost.Contains(part->Parent) && part->def->Kind != g_emBodyPartKind::Meridian) parts.push_back({part->def->Name, part->def->DisplayName});
+    if (!lost.Contains(part->Parent) && part->def->Kind != g_emBodyPartKind::Meridian)
+      parts.push_back({part->def->Name, part->def->DisplayName});
   Orders::chooseOne({}, parts, [builder = Ref(npc), id = t->ID](Str part) {
     builder->RemoveCommand("BuildBody");
     builder->AddCommand("BuildBody", {id, part});

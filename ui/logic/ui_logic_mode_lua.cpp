@@ -83,7 +83,9 @@ void UILogicMode_Lua::ShowThing(ThingDef* shown) {
   AddColliderToShow(def ? def->Collider.get() : nullptr, g_emThingDir::Down);
 }
 
-void UILogicMode_Lua::ShowThingByName(What type, const Str& defName) { ShowThing(ThingMgr::Instance->GetDef(type, defName, true)); }
+void UILogicMode_Lua::ShowThingByName(What type, const Str& defName) {
+  ShowThing(ThingMgr::Instance->GetDef(type, defName, true));
+}
 
 void UILogicMode_Lua::AddColliderToShow(ThingColliderData* colliderData, g_emThingDir dir) {
   col = colliderData ? new CollierData : nullptr;
@@ -111,7 +113,10 @@ bool UILogicMode_Lua::meetsConditions(int key) {
   test(Wish::NoItem, !item);
   test(Wish::NoPlant, !Orders::thingAt(key, What::Plant));
   if (npc)
-    test(Wish::Npc, !npc->HasSpecialFlag(Flag::FLAG_MAGIC) && !npc->HasSpecialFlag(Flag::BrokenNeck) && !npc->HasSpecialFlag(Flag::MapExploring), npc);
+    test(Wish::Npc,
+         !npc->HasSpecialFlag(Flag::FLAG_MAGIC) && !npc->HasSpecialFlag(Flag::BrokenNeck) &&
+             !npc->HasSpecialFlag(Flag::MapExploring),
+         npc);
   if (item) test(Wish::Item, item->get_FreeCount() > 0, item);
   test(Wish::Building, building && building->get_BuildingState() >= g_emBuildingState::Working, building);
   test(Wish::PlayerThing, lastthing && lastthing->get_IsPlayerThing(), lastthing);

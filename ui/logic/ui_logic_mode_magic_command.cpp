@@ -48,7 +48,9 @@ void UILogicMode_MagicCommand::ChangeSelectMode(g_emSelectMode mode) {
 }
 
 ModeButtons UILogicMode_MagicCommand::buttons() {
-  return drawsShapes() ? ModeButtons{.confirm = InWaitConfirm, .undo = InWaitConfirm, .cancel = true, .dragging = IsDraging} : TargetMode::buttons();
+  return drawsShapes()
+             ? ModeButtons{.confirm = InWaitConfirm, .undo = InWaitConfirm, .cancel = true, .dragging = IsDraging}
+             : TargetMode::buttons();
 }
 
 // --- What can be a target ---
@@ -76,7 +78,8 @@ bool UILogicMode_MagicCommand::meetsDemands(int key, Thing* t) const {
       {Wish::NoItem, !Orders::thingAt(key, What::Item)},
       {Wish::NoPlant, !Orders::thingAt(key, What::Plant)},
       {Wish::NoTongLing, t && !spirits.GetTongLingData(t->ID)},
-      {Wish::Npc, as<Npc>(t) && !flagged(Flag::FLAG_MAGIC, Flag::FLAG_CANTBEMAGIC, Flag::BrokenNeck, Flag::MapExploring)},
+      {Wish::Npc,
+       as<Npc>(t) && !flagged(Flag::FLAG_MAGIC, Flag::FLAG_CANTBEMAGIC, Flag::BrokenNeck, Flag::MapExploring)},
       {Wish::Item, as<ItemThing>(t) && tagged},
       {Wish::Plant, t || bareCell},
       {Wish::Building, bareCell || (building && building->get_BuildingState() >= g_emBuildingState::Working && tagged)},
@@ -149,7 +152,9 @@ void UILogicMode_MagicCommand::AddSelectThing(int key, Thing* thing) {
   if (SetCheckKey(key, thing) && lastthing) remember(lastthing);
 }
 
-void UILogicMode_MagicCommand::RemoveSelect(Thing* thing) { InWaitConfirm ? CancelLastGrind() : TargetMode::RemoveSelect(thing); }
+void UILogicMode_MagicCommand::RemoveSelect(Thing* thing) {
+  InWaitConfirm ? CancelLastGrind() : TargetMode::RemoveSelect(thing);
+}
 
 // --- Casting ---
 

@@ -2,7 +2,10 @@
 
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "fight/fight_body.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -10,18 +13,15 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "save/globle_data_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
-#include "view/map/map_camera.h"
-#include "view/npc/npc_view.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
-#include "save/globle_data_mgr.h"
-#include "game/game_main.h"
-#include "engine/input/pointer.h"
-#include "fight/fight_body.h"
+#include "view/map/map_camera.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -185,9 +185,7 @@ void UILogicMode_Select::choose(const Candidate& chosen, const List<Ref<Thing>>&
     add(t);
   }
   CurSelectType = t ? GetThingSelectType(get_CurSelectThing()) : chosen.sort;
-  if (t && !quiet && chosen.sort == Sort::Npc) {
-    EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t);
-  }
+  if (t && !quiet && chosen.sort == Sort::Npc) { EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t); }
   if (t && TongLingMgr::Instance->IsJingGuai(t->ID)) EventMgr::Instance->EventTrigger(g_emEvent::SelectJG, t);
 }
 
@@ -253,7 +251,8 @@ int UILogicMode_Select::GetSelectPlayerType(Npc* npc) {
 }
 
 bool UILogicMode_Select::SelectNpc(Npc* npc) {
-  if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2) return false;
+  if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2)
+    return false;
   toggle(npc);
   announce();
   return true;

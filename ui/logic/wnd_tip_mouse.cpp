@@ -24,7 +24,8 @@ void Wnd_TipMouse::Show(const Str& tip) {
 void Wnd_TipMouse::OnUpdate() {
   constexpr Vec2 BesidePointer{18, 18};
   Vec2 size{UIInfo->m_title->get_width(), UIInfo->m_title->get_height()};
-  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - size * 0.5f : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
+  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - size * 0.5f
+                      : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
   setPosition(at.x, at.y);
 }
 

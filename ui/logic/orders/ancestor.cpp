@@ -35,4 +35,4 @@ void sendPower(Thing* from, Thing* to, int effect) {
   if (effect) Stage::Get().ShowEffect(effect, to->get_ViewPos(), Seconds);
 }
 
-}  // namespace Tolvaran
+}  // namespace Tolvaran::Orders::Ancestor

@@ -37,7 +37,8 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
     entry->set_icon(choices[index].icon);
     entry->set_data3(refusal);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, answer, 1, most, {}, {}, tips, enabled, title, paint, false, true, most > 1);
+  Wnd_SelectCommon::get_Instance()->Select(names, answer, 1, most, {}, {}, tips, enabled, title, paint, false, true,
+                                           most > 1);
 }
 
 void askRepeats(const Str& title, int most, int current, const Action<int>& more) {
@@ -48,7 +49,8 @@ void askRepeats(const Str& title, int most, int current, const Action<int>& more
   Wnd_Message::ShowSlider(title, 2, answer, true, describe, {}, float(most), true, float(current));
 }
 
-void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible, const Action<float>& chosen) {
+void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
+               const Action<float>& chosen) {
   auto pause = std::make_shared<std::optional<Planning>>(std::in_place);
   auto answer = [chosen, pause](float v) {
     pause->reset();

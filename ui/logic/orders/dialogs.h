@@ -15,6 +15,7 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
                 const std::function<void(const List<Str>& ids)>& chosen);
 void askRepeats(const Str& title, int most, int current, const Action<int>& more);  // times after the first
 // The game waits meanwhile.
-void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible, const Action<float>& chosen);
+void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
+               const Action<float>& chosen);
 
 }  // namespace Tolvaran::Orders

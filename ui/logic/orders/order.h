@@ -29,8 +29,8 @@ BuildingThing* buildingAt(int key);
 bool canReach(Thing* who, int key, bool throughFog = false);
 bool hasTag(Thing* t, const char* tag);
 bool isAt(Npc* npc, const char* job);
-bool isFree(Thing* t);             // not reserved
-int notYetOnShelves(Thing* item);  // how many of it
+bool isFree(Thing* t);                             // not reserved
+int notYetOnShelves(Thing* item);                  // how many of it
 Str CheckNpcSoulCrystal(Npc* npc, Thing* caster);  // what speaks against taking it
 
 }  // namespace Tolvaran::Orders

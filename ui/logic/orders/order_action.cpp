@@ -36,7 +36,8 @@ Command* OrderAction::order(const Str& name, const List<Value>& params) const {
   return command;
 }
 
-void OrderAction::ask(const Str& text, const char* title, const std::function<void(const OrderAction&)>& confirmed) const {
+void OrderAction::ask(const Str& text, const char* title,
+                      const std::function<void(const OrderAction&)>& confirmed) const {
   Stage::Get().Ask(text, title ? TFMgr::Get(title) : Str(), [action = *this, confirmed](bool yes) {
     if (yes) confirmed(action);
   });
@@ -78,15 +79,18 @@ void OrderAction::run() const {
     case Type::EatMatItem:
     case Type::EatBlockItem:
       stir("JGBreak", true, actor);
-      return repeat("多次吞食", as<ItemThing>(t)->get_FreeCount(), [](auto& a) { a.order("EatItem", {a.t, false, 1}); });
+      return repeat("多次吞食", as<ItemThing>(t)->get_FreeCount(), [](auto& a) {
+        a.order("EatItem", {a.t, false, 1});
+      });
     case Type::JGTunShi:
       if (auto devour = order("JGTunShi", {t})) t->AddCommand("JGTunShiItem", {devour});
       return stir("JGBreak", true, actor);
     case Type::CastSkill: return t ? me()->CastSkill(szParam, t) : me()->CastSkill(szParam, nullptr, key);
     case Type::RefiningFabao: order("RefiningFabao", {FirstFabaoKind + param1, t, 0}); return;
     case Type::RefiningGodFabao:
-      return ask(TFMgr::Get("信仰圣物一生只能炼制一次，确定要使用[{0}]炼制吗？", {t->GetName()}), nullptr,
-                 [](auto& a) { a.order("RefiningFabao", {FirstFabaoKind + a.param1, a.t, 2}); });
+      return ask(TFMgr::Get("信仰圣物一生只能炼制一次，确定要使用[{0}]炼制吗？", {t->GetName()}), nullptr, [](auto& a) {
+        a.order("RefiningFabao", {FirstFabaoKind + a.param1, a.t, 2});
+      });
     case Type::Bury: order("BuryMe", {t}); return;
     case Type::MoveNpc: order("MoveNpc", {key}); return;
     case Type::GoFishing: order("GoFishing", {key}); return;
@@ -116,7 +120,8 @@ void OrderAction::equip() const {
 
 void OrderAction::produce() const {
   auto& practice = *PracticeMgr::Instance;
-  DanFormulaDef* recipe = type == Type::RefiningDan ? practice.GetDanFormulaDef(szParam) : practice.GetFabaoFormulaDef(szParam);
+  DanFormulaDef* recipe =
+      type == Type::RefiningDan ? practice.GetDanFormulaDef(szParam) : practice.GetFabaoFormulaDef(szParam);
   if (!recipe) return;
   auto task = make<BuildingProduceData>();
   task->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, recipe->ItemName, true);
@@ -184,7 +189,8 @@ void OrderAction::attack() const {
     bool oneWillDo = several && helpless(a.t) && a.t->get_IsEnemyThing();
     for (auto& thing : a.group) {
       auto npc = as<Npc>(thing);
-      if (!npc || !npc->IsValid || npc->get_IsDeath() || npc->IsCorpse || (several && !npc->get_IsRealPlayerThing())) continue;
+      if (!npc || !npc->IsValid || npc->get_IsDeath() || npc->IsCorpse || (several && !npc->get_IsRealPlayerThing()))
+        continue;
       if (oneWillDo && (!npc->get_CanDoAction() || isAt(npc, "JobKill"))) continue;
       fight(*npc, a.t);
       if (oneWillDo) return;
@@ -198,10 +204,14 @@ void OrderAction::attack() const {
 
 void OrderAction::breakThrough() const {
   constexpr int OfAge = 1, OfAttainment = 2, OfGods = 4;
-  const char* tribulation = type == Type::DaoHangTianJie ? "道行天劫" : type == Type::AgeTianJie ? "寿元天劫" : type == Type::FaithTianJIe ? "信仰天劫" : nullptr;
+  const char* tribulation = type == Type::DaoHangTianJie ? "道行天劫"
+                            : type == Type::AgeTianJie   ? "寿元天劫"
+                            : type == Type::FaithTianJIe ? "信仰天劫"
+                                                         : nullptr;
   auto begin = [](const OrderAction& a) {
     auto npc = a.me();
-    if (a.type == Type::FaithTianJIe) return npc->get_Practice()->GodPracticeData->FaithJieBegin(a.key, buildingAt(a.key), a.param1);
+    if (a.type == Type::FaithTianJIe)
+      return npc->get_Practice()->GodPracticeData->FaithJieBegin(a.key, buildingAt(a.key), a.param1);
     auto command = as<CommandBrokenNeck>(a.order("BrokenNeck", {a.key, buildingAt(a.key)}));
     if (!command) return;
     const char* job = "JobBrokenNeck";
@@ -221,7 +231,8 @@ void OrderAction::breakThrough() const {
     }
     npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(job, command, params));
   };
-  ask(TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？"), tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
+  ask(TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？"),
+      tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
         if (a.me()->get_CanDoMagic()) begin(a);
         EventMgr::Instance->EventTrigger(g_emEvent::IndividualApply, nullptr, {a.type});
       });

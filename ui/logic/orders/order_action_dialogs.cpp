@@ -40,7 +40,8 @@ Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* ar
   auto def = art ? EsotericaMgr::Instance->GetEsotericaTemplate(art->TID) : nullptr;
   if (!def || def->Hide == 1 || !pupil.CanBeTeach(id)) return {};
   auto element = pupil.get_Gong() ? pupil.get_Gong()->ElementKind : g_emElementKind::None;
-  float need = (pupil.MasterID == teacher.ID ? 0.5f : 0.75f) * pupil.GetTreeExpNeed(art->GetRealDifficulty(element), art->GetYinyang());
+  float need = (pupil.MasterID == teacher.ID ? 0.5f : 0.75f) *
+               pupil.GetTreeExpNeed(art->GetRealDifficulty(element), art->GetYinyang());
   Str line = TFMgr::Get("参悟经验：{0:F0}/{1:F0}", {need, pupil.TreeExp});
   bool enable = ofTree ? pupil.CheckCanLearnEsoteric(id, &teacher, true) : need <= pupil.TreeExp;
   if (!enable) line = red(ofTree ? pupil.GetCheckCanLearnEsotericString(id, &teacher) : line);
@@ -84,10 +85,11 @@ void OrderAction::TeachHim() const {
   constexpr int MostLessons = 10;
   auto offered = lessons(*me(), *as<Npc>(t)->get_Practice());
   if (offered.empty()) return tell("没有可以传授的秘籍或者参悟");
-  chooseSome(TFMgr::Get("请选择秘籍"), offered, MostLessons, TFMgr::Get("无法选择该秘籍"), [a = *this](const List<Str>& ids) {
-    if (ids.Count() > 1) tell("你选择了传授多个秘籍，传功者会逐个等待弟子参悟值足够时再进行传授。");
-    for (auto& id : ids) a.order("TeachHim", {a.t->ID, id});
-  });
+  chooseSome(TFMgr::Get("请选择秘籍"), offered, MostLessons, TFMgr::Get("无法选择该秘籍"),
+             [a = *this](const List<Str>& ids) {
+               if (ids.Count() > 1) tell("你选择了传授多个秘籍，传功者会逐个等待弟子参悟值足够时再进行传授。");
+               for (auto& id : ids) a.order("TeachHim", {a.t->ID, id});
+             });
 }
 
 // --- Seclusion ---
@@ -95,7 +97,8 @@ void OrderAction::TeachHim() const {
 void OrderAction::CloseDoor() const {
   auto npc = me();
   auto def = PracticeMgr::Instance->GetMagicDef(magicname);
-  float depth = npc->GetProperty("DeepPracticeSpeedSpecialCoefficient") + World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
+  float depth = npc->GetProperty("DeepPracticeSpeedSpecialCoefficient") +
+                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
   float essence = npc->Needs->GetNeedValue(g_emNeedType::Practice), yearsLeft = npc->get_MaxAge() - npc->get_Age();
   float perYear = def->Param3 * npc->get_Practice()->GetPracticeCost() * depth / def->Param2;
   float most = std::floor(std::min(yearsLeft - 1, 100.f));
@@ -104,13 +107,16 @@ void OrderAction::CloseDoor() const {
   auto describe = [=, pace = def->Param2](float years) {
     bool tooMuch = years * perYear > essence;
     return TFMgr::Get("时长:{2}\n消耗寿元:{0:N0}/{1:N0}   消耗精元：{5}{3:N0}{6}/{4:N0}",
-                      {std::floor(years), yearsLeft, GameDefine::Time2String(years / pace), years * perYear, essence, tooMuch ? "[color=#FF0000]" : "", tooMuch ? "[/color]" : ""});
+                      {std::floor(years), yearsLeft, GameDefine::Time2String(years / pace), years * perYear, essence,
+                       tooMuch ? "[color=#FF0000]" : "", tooMuch ? "[/color]" : ""});
   };
   auto begin = [a = *this](float years) {
     a.actor->RemoveCommand("ClosedDoor");
     a.cast("ClosedDoor", {a.key, buildingAt(a.key), int(years)});
   };
-  askAmount(TFMgr::Get("选择入定时长"), most, describe, [=](float years) { return years >= 1 && years * perYear <= essence; }, begin);
+  askAmount(
+      TFMgr::Get("选择入定时长"), most, describe, [=](float years) { return years >= 1 && years * perYear <= essence; },
+      begin);
 }
 
 // --- Charms ---
@@ -131,7 +137,8 @@ void OrderAction::paintCharm() const {
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
   };
   if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0 || !windowExists("Wnd_FuPatinter"))
-    return onPaper([](auto& a) { a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), World::RandomRange(0.6f, 1.f), false); });
+    return onPaper(
+        [](auto& a) { a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), World::RandomRange(0.6f, 1.f), false); });
   Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
     if (!name.empty() || p != 0) onPaper([=](auto& a) { a.GetFuItem(name, p, notemp); });
   };

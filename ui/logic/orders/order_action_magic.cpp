@@ -8,10 +8,10 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"
-#include "ui/logic/orders/ancestor.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/orders/ancestor.h"
 #include "ui/logic/orders/order_action.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -65,7 +65,9 @@ void OrderAction::makePuppet() const {
 
 void OrderAction::takeSoulCrystal() const {
   bool person = as<Npc>(t);
-  ask(TFMgr::Get(person ? "确定要对{0}施展吗？这将会导致死亡。" : "确定要对{0}施展吗？这将会导致它永远失去灵性。", {t->GetName()}), "凝珀之术", [person](const OrderAction& a) {
+  ask(TFMgr::Get(person ? "确定要对{0}施展吗？这将会导致死亡。" : "确定要对{0}施展吗？这将会导致它永远失去灵性。",
+                 {t->GetName()}),
+      "凝珀之术", [person](const OrderAction& a) {
         if (!a.actor->get_IsDeath()) a.cast(a.szParam, person ? List<Value>{a.t} : List<Value>{Value(), Value(), a.t});
       });
 }
@@ -84,7 +86,9 @@ void OrderAction::temper(const Tempering& tempering) const {
 void OrderAction::bless() const {
   auto& incense = as<BuildingThing>(actor)->Incense;
   switch (type) {
-    case Type::JiangDao: return descend(*as<BuildingThing>(actor), key, "Sys_Jianglingjiangdao", JobMgr::Instance->CreateJob("JobJiangdao"));
+    case Type::JiangDao:
+      return descend(*as<BuildingThing>(actor), key, "Sys_Jianglingjiangdao",
+                     JobMgr::Instance->CreateJob("JobJiangdao"));
     case Type::Guanding:
       incense -= SmallFavour;
       as<Npc>(t)->get_Practice()->AddTreeExp(50000);

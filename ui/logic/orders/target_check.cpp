@@ -34,7 +34,9 @@ Verdict refuse(const char* why) { return {false, TFMgr::Get(why)}; }
 // The first thing on a shelf that nobody has reserved
 static Thing* offeredOnShelf(int key) {
   auto shelf = buildingAt(key);
-  return hasTag(shelf, "ItemShelf") && shelf->Bag && shelf->Bag->m_lisItems.Count() && isFree(shelf) ? shelf->Bag->m_lisItems[0].get() : nullptr;
+  return hasTag(shelf, "ItemShelf") && shelf->Bag && shelf->Bag->m_lisItems.Count() && isFree(shelf)
+             ? shelf->Bag->m_lisItems[0].get()
+             : nullptr;
 }
 
 static bool grows(Thing* t) {
@@ -43,7 +45,13 @@ static bool grows(Thing* t) {
 }
 
 TargetCheck::TargetCheck(UILogicMode_IndividualCommand& mode, int key, Thing* t, bool forList)
-    : mode(mode), type(mode.Type), key(key), t(t), forList(forList), actor(mode.things.Count() ? mode.things[0].get() : nullptr), me(as<Npc>(actor)) {}
+    : mode(mode),
+      type(mode.Type),
+      key(key),
+      t(t),
+      forList(forList),
+      actor(mode.things.Count() ? mode.things[0].get() : nullptr),
+      me(as<Npc>(actor)) {}
 
 Verdict TargetCheck::take(Thing* target) {
   real = target;
@@ -85,12 +93,14 @@ Verdict TargetCheck::ofCell() {
     case Type::MulMoveTo: return walled || key < 0 ? refuse(Unreachable) : walk();
     case Type::RPG_MoveNPC: return demand(!walled && World::Instance->map->CheckGridWalkAble(key), Unreachable);
     case Type::SYS_MoveItem:
-      return !thingAt(key, Kind::Item) && (!there || (hasTag(there, "ItemShelf") && there->Bag && there->Bag->m_lisItems.empty()));
+      return !thingAt(key, Kind::Item) &&
+             (!there || (hasTag(there, "ItemShelf") && there->Bag && there->Bag->m_lisItems.empty()));
     case Type::Attack:
     case Type::MulAttack: return attack();
     case Type::RPG_QuickAtkNpc: {
       auto npc = npcHere();
-      bool fair = npc && !npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_GODMODE);
+      bool fair = npc && !npc->get_IsPlayerThing() && !npc->get_IsDeath() &&
+                  !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_GODMODE);
       return fair ? take(npc) : false;
     }
     case Type::YunYang: return nurture();
@@ -107,7 +117,9 @@ Verdict TargetCheck::place() {
   auto building = buildingAt(key);
   if (!building) return demand(!World::Instance->map->IsInDark(key, true) && canReach(actor, key, true), Unreachable);
   bool room = (me && me->InBuilding == building) || (isFree(building) && building->CheckWorkSpace(true) > 0);
-  return room && hasTag(building, "Practice") && building->GetWalkAbleTouchGrid(actor) > 0 ? take(building) : refuse("不适合或者已被占用");
+  return room && hasTag(building, "Practice") && building->GetWalkAbleTouchGrid(actor) > 0
+             ? take(building)
+             : refuse("不适合或者已被占用");
 }
 
 Verdict TargetCheck::walk() {
@@ -115,7 +127,8 @@ Verdict TargetCheck::walk() {
   auto& map = *World::Instance->map;
   auto& grid = *GridMgr::Inst;
   if (!map.CheckGridWalkAble(key))
-    return demand(!grid.DoAroundKey(key, StandSearch, [&](int, int near) { return !canReach(actor, near); }), Unreachable);
+    return demand(!grid.DoAroundKey(key, StandSearch, [&](int, int near) { return !canReach(actor, near); }),
+                  Unreachable);
   if (World::Instance->GameMode != g_emGameMode::Fight || type == Type::MulMoveTo) return true;
   auto joined = [&](int other) { return map.pathTouch->GetFlag(key) == map.pathTouch->GetFlag(other); };
   return demand(joined(grid.P2Key(grid.Size / 2, grid.Size / 2)) || joined(actor->Key), Unreachable);
@@ -124,22 +137,28 @@ Verdict TargetCheck::walk() {
 // Open water with a place to stand two cells away
 Verdict TargetCheck::fishing() {
   auto& map = *World::Instance->map;
-  auto at = [&](int dx, int dy) { return GridMgr::Inst->Pos2Grid(GridMgr::Inst->Grid2Pos(key) + Vec3(float(dx), float(dy))); };
+  auto at = [&](int dx, int dy) {
+    return GridMgr::Inst->Pos2Grid(GridMgr::Inst->Grid2Pos(key) + Vec3(float(dx), float(dy)));
+  };
   auto water = [&](int dx, int dy) {
     auto terrain = map.CheckKeyVaild(at(dx, dy)) ? map.Terrain->GetTerrain(at(dx, dy)) : nullptr;
     return terrain && terrain->get_IsWater();
   };
   auto bank = [&](int dx, int dy) { return canReach(actor, at(dx, dy), true); };
   if (auto mark = thingAt(key, Kind::CMD); mark && !isFree(mark)) return refuse("此处已经有人占用，无法垂钓");
-  return water(0, 0) && (water(-1, 0) || water(1, 0)) && (water(0, -1) || water(0, 1)) && (bank(-2, 0) || bank(2, 0) || bank(0, -2) || bank(0, 2));
+  return water(0, 0) && (water(-1, 0) || water(1, 0)) && (water(0, -1) || water(0, 1)) &&
+         (bank(-2, 0) || bank(2, 0) || bank(0, -2) || bank(0, 2));
 }
 
-Npc* TargetCheck::npcHere() { return t ? as<Npc>(t) : GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), actor); }
+Npc* TargetCheck::npcHere() {
+  return t ? as<Npc>(t) : GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), actor);
+}
 
 Verdict TargetCheck::attack() {
   if (auto npc = npcHere(); npc && attackable(*npc)) return take(npc);
   auto building = t ? as<BuildingThing>(t) : buildingAt(key);
-  if (building && building->get_IsSelectAble() && building->def->Building->NoFight < 1 && building->CheckWorkingAfterPutdown())
+  if (building && building->get_IsSelectAble() && building->def->Building->NoFight < 1 &&
+      building->CheckWorkingAfterPutdown())
     return take(building);
   return refuse("该对象不能被攻击");
 }
@@ -148,7 +167,8 @@ Verdict TargetCheck::nurture() {
   auto plant = as<PlantThing>(actor);
   if (!World::Instance->map->IsInDark(key, true))
     for (auto kind : {Kind::Npc, Kind::Item})
-      if (auto food = t ? t : thingAt(key, kind); food && food->ThingType == kind && plant->CanYunYang(food)) return take(food);
+      if (auto food = t ? t : thingAt(key, kind); food && food->ThingType == kind && plant->CanYunYang(food))
+        return take(food);
   return refuse("无法蕴养");
 }
 
@@ -166,7 +186,8 @@ Verdict TargetCheck::lingSource() {
   bool reachable = source && source->GetWalkAbleTouchGrid(actor) > 0;
   if (!source) {
     source = thingAt(key, Kind::Plant);
-    if (!source || !(grows(source) || (source->def->Plant && source->def->Plant->Kind == g_emPlantKind::Mine))) return false;
+    if (!source || !(grows(source) || (source->def->Plant && source->def->Plant->Kind == g_emPlantKind::Mine)))
+      return false;
     reachable = !map.IsInDark(key) && map.CheckPath(actor, key, g_emPathEndMode::Touch) >= 1;
   }
   if (!reachable) return refuse(Unreachable);
@@ -190,7 +211,9 @@ Verdict TargetCheck::soulCrystal() {
 Verdict TargetCheck::ofBuilding(BuildingThing& building) {
   auto use = [&](const char* tag, const char* unfit, bool idle) {
     if (!building.IsValid || !hasTag(&building, tag)) return refuse(unfit);
-    return demand(idle && building.get_BuildingState() == g_emBuildingState::Working && building.CheckWorkSpace(true) > 0, "该建筑正忙");
+    return demand(
+        idle && building.get_BuildingState() == g_emBuildingState::Working && building.CheckWorkSpace(true) > 0,
+        "该建筑正忙");
   };
   auto tasks = building.ProduceMachine.get();
   switch (type) {

@@ -46,7 +46,8 @@ Verdict TargetCheck::ofItem(ItemThing& item) {
     case Type::JGTunShi: return demand(!item.CheckCommandSingle("JGTunShiItem"), "已有精怪想要吞噬该物品");
     case Type::DevourItem: {
       float most = me->GetProperty("BodyPractice_EatItemMaxRate");
-      return item.get_Rate() <= most ? Verdict(true) : Verdict(false, TFMgr::Get("暂时无法吞噬品阶大于{0:F2}的物品", {most}));
+      return item.get_Rate() <= most ? Verdict(true)
+                                     : Verdict(false, TFMgr::Get("暂时无法吞噬品阶大于{0:F2}的物品", {most}));
     }
     case Type::EatMatItem:
     case Type::EatBlockItem: return ownMatter(item);
@@ -63,7 +64,8 @@ Verdict TargetCheck::equip(ItemThing& item) {
   bool forDisciples = lable == Lable::FightFabao || lable == Lable::Esoterica || lable == Lable::Horse;
   if (forDisciples && me->Rank != g_emNpcRank::Disciple) return refuse("外门弟子不能装备该物品");
   if (lable == Lable::Horse && me->get_GongKind() == g_emGongKind::Body) return refuse("体修不能装备该物品");
-  if (item.get_IsEsoterica() && me->get_Practice()->IsLearnedEsoterica(item.EsotericaID)) return refuse("这个秘籍已经学会了");
+  if (item.get_IsEsoterica() && me->get_Practice()->IsLearnedEsoterica(item.EsotericaID))
+    return refuse("这个秘籍已经学会了");
   if (item.get_IsMiBao() && item.Bind2Npc == 0) return refuse("秘宝需要认主后才可以被装备");
   if (item.get_IsMiBao() && item.Bind2Npc != me->ID) return refuse("已经被其他角色绑定");
   auto worn = item.def->Item->Equip.get();
@@ -74,14 +76,18 @@ Verdict TargetCheck::equip(ItemThing& item) {
 
 Verdict TargetCheck::refine(ItemThing& item) {
   auto lable = lableOf(item);
-  if (lable == Lable::FightFabao || lable == Lable::TreasureFabao || lable == Lable::Esoterica) return refuse("该物品不能用于炼制");
+  if (lable == Lable::FightFabao || lable == Lable::TreasureFabao || lable == Lable::Esoterica)
+    return refuse("该物品不能用于炼制");
   if (type == Type::RefiningGodFabao) return {true, TFMgr::Get("成功率:{0} 灵气:{1}", {GameUlt::GetRateString(1), 0})};
   int mind = me->Needs->GetNeedLevel(g_emNeedType::MindState), rate = item.get_Rate(), ling = rate * rate * 500;
   float chance = 0.6f - 0.4f * rate + 0.1f * me->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual) +
                  GameDefine::MindState2Refining.get(mind) + me->GetProperty("FabaoMake_SuccessRateAddV");
-  Str odds = World::Instance->get_IsRealMode() ? TFMgr::Get("未知") : GameUlt::GetRateString(std::clamp(chance, 0.f, 1.f));
-  if (!forList && me->get_LingV() < ling) return {false, TFMgr::Get("灵气不足:{1}({2:N0}) 炼制成功率:{0}", {odds, ling, me->get_LingV()})};
-  return {true, TFMgr::Get("成功率:{0} 灵气:{1} 心境:{2}", {odds, ling, TFMgr::Get(GameDefine::MindState2Txt.get(mind))})};
+  Str odds =
+      World::Instance->get_IsRealMode() ? TFMgr::Get("未知") : GameUlt::GetRateString(std::clamp(chance, 0.f, 1.f));
+  if (!forList && me->get_LingV() < ling)
+    return {false, TFMgr::Get("灵气不足:{1}({2:N0}) 炼制成功率:{0}", {odds, ling, me->get_LingV()})};
+  return {true,
+          TFMgr::Get("成功率:{0} 灵气:{1} 心境:{2}", {odds, ling, TFMgr::Get(GameDefine::MindState2Txt.get(mind))})};
 }
 
 Verdict TargetCheck::library(ItemThing& item) {
@@ -110,14 +116,16 @@ Verdict TargetCheck::ownMatter(ItemThing& item) {
 Verdict TargetCheck::temper(ItemThing& item, const Tempering& tempering) {
   bool ling = type == Type::SoulCrystalLingPowerUp;
   if (ling && item.get_Accommodate() <= 0) return refuse("该物品不能被灵淬了");
-  if (World::Instance->Warehouse->GetItemCount(Str(tempering.costItem)) < mode.get_cuiCostCount() || findCost(tempering).empty())
+  if (World::Instance->Warehouse->GetItemCount(Str(tempering.costItem)) < mode.get_cuiCostCount() ||
+      findCost(tempering).empty())
     return refuse(tempering.shortage);
   int rate = item.get_Rate();
   bool highest = !ling && rate >= HighestRate;
   float chance = highest ? 1 : std::pow(0.8f, float(rate + (ling ? item.LingPower : item.get_YouAddDaoPower())));
   if (actor->HasSpecialFlag(g_emNpcSpecailFlag::UpgradeCuiLian)) chance *= 2;
   Str odds = GameUlt::GetRateString(chance + RuntimeVar::get_Var()->RefineSuccessRateAdd);
-  return {true, TFMgr::Get(tempering.chanceText, {odds, rate, highest ? TFMgr::Get("[color=#FF0000](无提升)[/color]") : ""})};
+  return {true,
+          TFMgr::Get(tempering.chanceText, {odds, rate, highest ? TFMgr::Get("[color=#FF0000](无提升)[/color]") : ""})};
 }
 
 }  // namespace Tolvaran::Orders

@@ -31,10 +31,13 @@ Verdict TargetCheck::ofNpc(Npc& npc) {
     case Type::CuiTi:
       return living ? demand(!npc.HasSpecialFlag(Flag::FLAG_ZHUSHI_CUITI), "该角色已经淬体过了") : refuse(NoTarget);
     case Type::HuFaCiYu:
-      return demand(living && npc.get_IsDisciple() && npc.get_GongKind() == g_emGongKind::God && int(npc.get_Practice()->get_GongStateLevel()) > 2, NoTarget);
+      return demand(living && npc.get_IsDisciple() && npc.get_GongKind() == g_emGongKind::God &&
+                        int(npc.get_Practice()->get_GongStateLevel()) > 2,
+                    NoTarget);
     case Type::RPG_Bury: return npc.get_IsSmartRace();
     case Type::FollowTarget:
-      return npc.get_IsPlayerThing() && npc.IsValid && npc.get_IsSmartRace() ? Verdict(true, TFMgr::Get("跟随此目标")) : refuse("不能选择该目标");
+      return npc.get_IsPlayerThing() && npc.IsValid && npc.get_IsSmartRace() ? Verdict(true, TFMgr::Get("跟随此目标"))
+                                                                             : refuse("不能选择该目标");
     default: break;
   }
   if (npc.HasSpecialFlag(Flag::FLAG_MAGIC)) return refuse("该角色正在被施展神通");
@@ -50,15 +53,20 @@ Verdict TargetCheck::magicOn(Npc& npc) {
   switch (type) {
     case Type::RobBodyLow:
     case Type::RobBodyHigh:
-      return demand(mortal && npc.get_Race()->AnimalType != 2 && !isAt(&npc, "JobPracticeFeeling"), "该角色不能作为夺舍目标");
+      return demand(mortal && npc.get_Race()->AnimalType != 2 && !isAt(&npc, "JobPracticeFeeling"),
+                    "该角色不能作为夺舍目标");
     case Type::NormalNpc: return demand(mortal, NoTarget);
     case Type::NormalNpcRace: return demand(mortal && npc.get_IsSmartRace(), NoTarget);
-    case Type::NormalRaceSexNpc: return demand(mortal && npc.get_IsSmartRace() && npc.get_Sex() != me->get_Sex(), NoTarget);
-    case Type::DieStay: return npc.IsCorpse ? refuse("角色已经死亡") : demand(other && npc.CorpseTime > 0, "该角色不在弥留状态");
+    case Type::NormalRaceSexNpc:
+      return demand(mortal && npc.get_IsSmartRace() && npc.get_Sex() != me->get_Sex(), NoTarget);
+    case Type::DieStay:
+      return npc.IsCorpse ? refuse("角色已经死亡") : demand(other && npc.CorpseTime > 0, "该角色不在弥留状态");
     case Type::AbsorbLing_Live: return demand(mortal, "该角色不能被吸灵");
     case Type::AbsorbLing_Body:
     case Type::MakePuppet:
-      return demand(other && susceptible(npc) && npc.IsCorpse && !npc.get_IsBoss() && !npc.HasSpecialFlag(Flag::PuppetBindNpc), "该单位不能作为目标");
+      return demand(
+          other && susceptible(npc) && npc.IsCorpse && !npc.get_IsBoss() && !npc.HasSpecialFlag(Flag::PuppetBindNpc),
+          "该单位不能作为目标");
     default: return demand(living, NoTarget);
   }
 }
@@ -77,16 +85,19 @@ Verdict TargetCheck::teach(Npc& npc) {
 Verdict TargetCheck::skillOn(Npc& npc) {
   auto skill = FightMgr::Instance->GetSkillDef(mode.szParam);
   auto& suits = FightDefine::selection(skill)->Con;
-  return demand(npc.IsValid && !npc.get_IsDeath() && npc.HealthState == g_emNpcHealthState::Normal && npc.get_Race()->NoFight != 1 &&
-                    FightDefine::FitFightRelation(me, &npc, skill) && (!suits || suits(me->FightBody, npc.FightBody) > 0),
+  return demand(npc.IsValid && !npc.get_IsDeath() && npc.HealthState == g_emNpcHealthState::Normal &&
+                    npc.get_Race()->NoFight != 1 && FightDefine::FitFightRelation(me, &npc, skill) &&
+                    (!suits || suits(me->FightBody, npc.FightBody) > 0),
                 "不能作为此技能的对象");
 }
 
 bool TargetCheck::attackable(Npc& npc) {
-  if (!npc.IsValid || npc.IsCorpse || npc.get_IsDeath() || !npc.get_IsSelectAble() || mode.things.Contains(&npc)) return false;
+  if (!npc.IsValid || npc.IsCorpse || npc.get_IsDeath() || !npc.get_IsSelectAble() || mode.things.Contains(&npc))
+    return false;
   if (npc.get_RaceType() == g_emNpcRaceType::Special && !npc.get_IsPart()) return false;
   auto field = FightMapMgr::Instance.get();
-  if (field && field->IsSubmission && npc.Camp == g_emFightCamp::Friend && npc.SchoolID == field->MapSchool) return false;
+  if (field && field->IsSubmission && npc.Camp == g_emFightCamp::Friend && npc.SchoolID == field->MapSchool)
+    return false;
   return !(me->get_InZhen() && npc.get_InZhen() && ZhenMgr::Instance->GetZhen(me) == ZhenMgr::Instance->GetZhen(&npc));
 }
 

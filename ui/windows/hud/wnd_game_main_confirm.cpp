@@ -5,15 +5,15 @@
 #include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_Button_Paste.h"
+#include "ui/bindings/UI_Button_jia01.h"
+#include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/bindings/UI_PhoneCancel.h"
+#include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/wnd_message.h"
-#include "ui/logic/target_mode.h"
-#include "ui/bindings/UI_Button_jia01.h"
-#include "ui/bindings/UI_Button_jian01.h"
 
 namespace Tolvaran {
 
