@@ -5,11 +5,13 @@
 #include "things/thing.h"
 #include "ui/bindings/UI_Button_jia01.h"
 #include "ui/bindings/UI_Button_jian01.h"
+#include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GameMainList.h"
 #include "ui/bindings/UI_ItemSelectCommon.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
@@ -73,12 +75,27 @@ bool pointerOverCancel() {
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
 
+static void bindDrawTools(UI::InGame::UI_GameMainList& menu) {
+  auto build = [] { return as<UILogicMode_Build>(UILogicMgr::Instance->GetModeBase(g_emUILogicMode::Build)); };
+  menu.m_n39->set_selectedIndex(UILogicMode_Build::BuildType);
+  menu.m_n39->onChanged().set([build, schemes = menu.m_n39.get()] {
+    build()->SetDrawMode(UILogicMode_Build::DrawTool);
+    build()->CancelLastGrind();
+    build()->Stagenum = 0;
+    UILogicMode_Build::BuildType = schemes->get_selectedIndex();
+  });
+  menu.m_n40->onClickItem().set(
+      [build, tools = menu.m_n40.get()] { build()->SetDrawMode(tools->get_selectedIndex()); });
+}
+
 void showDrawTools(bool visible, int tool, bool locked) {
-  auto main = screen();
-  if (!main) return;
-  auto& tools = *main->UIInfo->m_MainList->m_n40;
-  tools.set_visible(visible);
-  if (tool < tools.get_childCount()) tools.set_selectedIndex(tool);
+  if (!screen()) return;
+  auto& menu = *screen()->UIInfo->m_MainList;
+  if (visible && !menu.m_n41->get_visible()) bindDrawTools(menu);
+  menu.m_n41->set_visible(visible);
+  auto& tools = *menu.m_n40;
+  tools.set_visible(UILogicMode_Build::BuildType == UILogicMode_Build::Rectangles);
+  if (tools.get_selectedIndex() != tool) tools.set_selectedIndex(tool);
   for (int i = 0; i < tools.get_childCount(); ++i) tools.getChildAt(i)->set_enabled(!locked || i == tool);
 }
 

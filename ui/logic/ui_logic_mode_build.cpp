@@ -84,7 +84,7 @@ void UILogicMode_Build::OnUpdate(int key, float) {
   auto root = UI::Root::instance();
   if (!root->get_focus() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
   if (!drawsShapes() && !InWaitConfirm && key > 0 && key != lastkey) DoSetBuildKey(key);
-  ModeScreen::showDrawTools(drawsShapes() && BuildType == Rectangles, BuildDrawMode, LastGrid.Count() > 0);
+  ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
   AutoBuildBtns.follow();
 }
 
