@@ -9,6 +9,7 @@ class GodPractice : public Object {
   SAVED int GodCityArea = 0;
 
   float AddFaith(float) { return LATER("faith"), 0; }
+  void FaithJieBegin(int /*key*/, BuildingThing*, int /*kind*/) { LATER("the tribulation of faith"); }
   void AddCell() { LATER("land of a god's city"); }
   void ClearGodFabaoData(bool /*close*/) {}
   void UpdateGodFabaoData() {}
