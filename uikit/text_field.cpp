@@ -102,7 +102,6 @@ Paragraph TextField::build(float width, float scale) const {
     if (!text.empty()) plain.spans.push_back({text.str(), letters, {}, {}});
     return Paragraph(std::move(plain), options);
   }
-  if (Settings::wrapText && width > 0 && !singleLine_) text = Settings::wrapText(text, const_cast<TextField*>(this));
   return Paragraph(readMarkup(text, letters), options);
 }
 

@@ -47,6 +47,7 @@ class WindowStage : public Stage {
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
   void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
   Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;
+  void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) override;
   void AskName(Action<Str, Str, g_emNpcSex> answer) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
