@@ -1,5 +1,6 @@
 #include "game/g_env.h"
 
+#include "core/crypto/key_settings.h"
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
 #include "core/system/device.h"
@@ -19,6 +20,7 @@ float GEnv::LightScale_Build = 1;
 float GEnv::LightScale_Npc = 1;
 Str GEnv::WhiteSkyLight = "#FFFFFFFF";
 bool GEnv::OldOk = false;
+Str GEnv::SupportAddress;
 Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
@@ -32,6 +34,8 @@ void GEnv::ReadEnv() {
     if (given) target = value;
   };
 
+  KeySettings::current().Load(ini);
+  SupportAddress = get("SupportAddress", std::string());
   NoItemLightRay = get("NoItemLightRay", 0) == 1;
   NoLightObj = get("NoLightObj", 0) == 1;
   auto light = get("EnvLight", std::string()), sky = get("WhiteSkyLight", std::string());

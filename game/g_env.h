@@ -33,6 +33,7 @@ class GEnv : public Object {
   static float LightScale_Npc;
   static Str WhiteSkyLight;
   static bool OldOk;
+  static Str SupportAddress;  // named when a save fails
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();

@@ -62,6 +62,7 @@ RoutineRef GameWatch::StartMonoCoroutine(Task<> task) { return Engine::tasks().s
 void GameWatch::Awake() {
   attempt("Log",
           [] { KLog::Init({.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow()}); });
+  GEnv::ReadEnv();  // with the keys of the files that follow
   ChangeMaxFPS(MyPlayerPrefs::GetInt("MaxFPS", 1));
   attempt("Screen", [&] { SetBeginGraph(); });
   RegisterGlobalEvent(false);
@@ -74,7 +75,6 @@ void GameWatch::Awake() {
   Engine::Frame::at(Engine::Stage::Update, [this] { frame(Engine::Time::realDelta()); });
   ChangeUIScale(0.5f, true);
   attempt("LoadMiniTip", [&] { LoadMiniTip(); });
-  GEnv::ReadEnv();
   SDKLoginSuccess();
   SaveSaveMode = get_RescueLowMemory() ? 10 : 0;
 }

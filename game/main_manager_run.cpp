@@ -7,6 +7,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
+#include "game/step_timer.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
 #include "story/events/game_event_mgr.h"
@@ -44,7 +45,9 @@ void MainManager::Step(float dt) {
   }
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
-    if (runing_ || manager->get_PauseUpdate()) manager->Step(dt);
+    if (!runing_ && !manager->get_PauseUpdate()) return;
+    StepTimer timer(manager);
+    manager->Step(dt);
   });
   if (runing_) KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
   saveInTime(dt);

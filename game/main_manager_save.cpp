@@ -1,36 +1,53 @@
-// Saving and loading: every manager writes and reads its own part of the record.
+// Saving: every manager writes its own part of the record.
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "debug/world_debug_value.h"
+#include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
-#include "game/scenes.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "game/world_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_world.h"
 #include "save/save_mgr.h"
-#include "save/version_correct.h"
 
 namespace Tolvaran {
 
 namespace {
-
-using Clock = std::chrono::steady_clock;
-constexpr std::chrono::milliseconds LongestStandstill(100);
 
 void say(const char* text) { GameWatch::Instance()->set_CoroutineTip(TFMgr::Get(text)); }
 
 void tellOfRunningSave() { Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。")); }
 
 void tellOfFailure() {
-  Stage::Get().ShowMessage(TFMgr::Get(
+  Str text = TFMgr::Get(
       "非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
-      "试读取旧的存档。"));
+      "试读取旧的存档。");
+  if (!GEnv::SupportAddress.empty())
+    text = text + formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
+  Stage::Get().ShowMessage(text);
 }
+
+// While one of these lives, no other save begins and the game stands still.
+class SavingTime {
+ public:
+  explicit SavingTime(MainManager* game) : game_(game), outer_(std::exchange(GameWatch::Instance()->Saving, true)) {
+    game_->Pause(true);
+  }
+  ~SavingTime() {
+    GameWatch::Instance()->Saving = outer_;
+    if (!gameGoesOn()) return;
+    if (!outer_) GameWatch::Instance()->set_CoroutineTip({});
+    game_->Play(0, true);
+  }
+  bool gameGoesOn() const { return MainManager::Instance == game_; }
+
+ private:
+  Ref<MainManager> game_;
+  bool outer_;
+};
 
 }  // namespace
 
@@ -40,6 +57,7 @@ void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb)
   if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;
   fastSaveCount = 0;
+  if (WorldDebugValue::ForbidAutoSave && name.empty() && q == 0) return;
   GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow(true, false, q, name, cb));
 }
 
@@ -58,17 +76,20 @@ Task<> MainManager::SaveAndWait(bool auto_, bool isNew, Str name) {
   co_await SaveWithWindow(auto_, isNew, 0, name, {});
 }
 
-// The game stands still meanwhile. What follows a save only follows when it succeeded.
+// What follows a save only follows when it succeeded.
 Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction) {
   Ref<MainManager> keep = this;
-  auto watch = GameWatch::Instance();
-  Pause(true);
-  watch->set_TipTitle(TFMgr::Get("存档"));
-  say(name.empty() ? "自动存档.." : "存档中...");
-  co_await NextFrame();
-  bool saved = co_await Save(auto_, isNew, name);
-  watch->set_CoroutineTip({});
-  Play(0, true);
+  Ref<GameWatch> watch = GameWatch::Instance();
+  while (watch->Saving) co_await NextFrame();
+  if (Instance != this) co_return;
+  bool saved = false;
+  {
+    SavingTime saving(this);
+    watch->set_TipTitle(TFMgr::Get("存档"));
+    say(name.empty() ? "自动存档.." : "存档中...");
+    co_await RealSeconds(0.5f);  // long enough to be read
+    saved = co_await Save(auto_, isNew, name);
+  }
   if (saved && quit == 2) {
     watch->TrueQuit = true;
     GameWatch::QuitApplication();
@@ -87,7 +108,6 @@ Task<> MainManager::SaveIfNeed() {
   auto watch = GameWatch::Instance();
   if (watch->Mode > g_emGameMode::Challenge || !GameMain::Instance || GameMain::Instance->TeachMode || !World::Instance)
     co_return;
-  co_await Until([] { return !GameWatch::Instance()->Saving; });
   savetime = 0;
   co_await SaveWithWindow(true, false, 0, {}, {});
 }
@@ -114,96 +134,36 @@ Ref<SL_GAME> MainManager::GetSLGame() {
 
 Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, int, bool keepSavedata,
                              int64_t newSaveId, bool isBeginSave) {
-  if (doing || !SaveMgr::Instance) co_return false;
-  Ref<MainManager> keep = this;
-  Pause(true);
+  if (doing || Instance != this || !SaveMgr::Instance) co_return false;
+  SavingTime saving(this);
   doing = true;
-  auto began = Clock::now();
-  say("准备数据");
-  co_await FixedStep();
+  auto began = std::chrono::steady_clock::now();
   bool saved = false;
+  auto proceed = [&] {
+    if (!saving.gameGoesOn()) throw std::runtime_error("the game ended before it was saved");
+  };
   try {
+    GameWatch::Instance()->set_TipTitle(TFMgr::Get("记录世界"));
+    say("准备数据");
+    co_await NextFrame();
+    proceed();
     Str json = toJson(GetSLGame());
     if (keepSavedata) LastSaveData = json;
-    int index = auto_ && GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
+
+    say("写入数据");
+    co_await NextFrame();
+    proceed();
+    if (!auto_ && !GameWatch::Instance()->NormalBegin) filename = "TestSaveLoad";
+    int index = auto_ ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
     saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
+
+    say("即将完成");
+    co_await NextFrame();
     GlobleDataMgr::SaveData();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  auto cost = std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - began);
-  KLog::Dbg("SaveGameCost:{0}", cost.count());
-  GameWatch::Instance()->set_CoroutineTip({});
+  KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));
   doing = false;
-  Play(0, true);
   co_return saved;
-}
-
-// Nothing half-loaded runs: any failure sets the application's error, and the game scene gives way to the menu.
-Task<> MainManager::Load() {
-  Ref<MainManager> keep = this;
-  auto watch = GameWatch::Instance();
-  InLoading = DrawLoading = true;
-  watch->set_TipTitle(TFMgr::Get("读取存档"));
-  say("读取存档文件");
-  co_await FixedStep();
-  WorldMgr::Instance->IsLoading = true;
-  watch->TempMods = nullptr;
-  loaddata = readRecord();
-  if (!loaddata || !loaddata->World || !loaddata->World->world) watch->Error = g_emGameError::LoadFail;
-  if (watch->Error == g_emGameError::None) watch->Mode = loaddata->World->world->GameMode;
-
-  auto rested = Clock::now();
-  for (int i = 0; i < m_lisManagers.Count() && watch->Error == g_emGameError::None; ++i) {
-    watch->set_CoroutineTip(formatText(TFMgr::Get("载入数据:{0}/{1}"), i + 1, m_lisManagers.Count()));
-    loadPart("Load", m_lisManagers[i], [this](auto manager) { manager->Load(loaddata); });
-    if (Clock::now() - rested < LongestStandstill) continue;
-    co_await NextFrame();
-    rested = Clock::now();
-  }
-  InLoading = DrawLoading = false;
-  if (watch->Error == g_emGameError::None) AfterLoad();
-  if (watch->Error == g_emGameError::None) AfterLoad2();
-  loaddata = nullptr;
-  if (watch->Error == g_emGameError::None) VersionCorrect().Correct();
-}
-
-Ref<SL_GAME> MainManager::readRecord() {
-  auto watch = GameWatch::Instance();
-  if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
-  watch->LoadFileCreateT = SaveMgr::GetLoadFileInfo(watch->LoadFile);
-  auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile);
-  if (record && !record->Seed.empty()) {
-    watch->Seed = record->Seed;
-    GMathUtl::SetGeneralSeed(GameMain::HashText(record->Seed));
-  }
-  return record;
-}
-
-void MainManager::loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act) {
-  try {
-    act(manager);
-  } catch (const std::exception& e) {
-    KLog::Err("{0} {1}: {2}", manager->getClass()->shortName(), what, e.what());
-    GameWatch::Instance()->Error = g_emGameError::LoadFail;
-  }
-}
-
-void MainManager::AfterLoad() {
-  for (auto& manager : m_lisManagers)
-    loadPart("AfterLoad", manager, [this](auto manager) { manager->AfterLoad(loaddata); });
-}
-
-void MainManager::AfterLoad2() {
-  for (auto& manager : m_lisManagers)
-    loadPart("AfterLoad2", manager, [this](auto manager) { manager->AfterLoad2(loaddata); });
-}
-
-void MainManager::CorrectBornYaoShou() { LATER("monsters of old saves"); }
-
-void MainManager::ReLoad() {
-  auto watch = GameWatch::Instance();
-  watch->RealMode = watch->NewbeeMode = false;
-  watch->ClearScene();
-  LoadScene::LoadLevel(SceneNameDef::GameWorld);
 }
 
 }  // namespace Tolvaran

@@ -65,9 +65,7 @@ Task<> passes(Ref<World> world, float seconds) {
 
 Task<bool> saveAs(Str name, bool begin) {
   auto watch = GameWatch::Instance();
-  bool saved = co_await MainManager::Instance->Save(false, true, name, false, false, 0, true, watch->LoadFileID, begin);
-  if (saved) watch->LoadFile = name;
-  co_return saved;
+  co_return co_await MainManager::Instance->Save(false, true, name, false, false, 0, true, watch->LoadFileID, begin);
 }
 
 void greet(Npc* npc, World& world) {

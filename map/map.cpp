@@ -16,6 +16,7 @@
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "save/save_check.h"
 #include "things/remote_storage.h"
 
 namespace Tolvaran {
@@ -128,6 +129,8 @@ Ref<SL_Map> Map::GetSaveData() {
 
 void Map::LoadSaveData(SL_Map* data) {
   if (Size < 1 && data) Size = data->Size;
+  checkMapSize(Size);
+  if (!Terrain || !Ling) throw std::runtime_error("the saved map is not whole");
   if (GridMgr::Inst->Size != Size) GridMgr::Inst->Init(Size);
   NoFog = data && data->NoFog;
   LifeAreaGrids = m_mapLifeAreaCount.Keys();

@@ -9,6 +9,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_mgr.h"
+#include "save/save_check.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -277,6 +278,8 @@ Ref<SL_TerrainData> TerrainData::GetSaveData() {
 
 void TerrainData::LoadSaveData(SL_TerrainData* data) {
   if (!data) return;
+  checkRecord(data);
+  checkMapSize(data->Size);
   GridMgr::Inst->Init(data->Size);
   if (MainManager::Instance) MainManager::Instance->PreRun();
   m_Data.ClearUp();

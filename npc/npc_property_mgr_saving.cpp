@@ -20,6 +20,7 @@
 #include "practice/body_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "save/save_check.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -68,6 +69,7 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
 void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
   tempdata = record;
   if (!record) return;
+  checkRecord(record);
   for (int i = 0; i < std::min(record->BackStory.Count(), BackStory.Count()); ++i) {
     if (record->BackStory[i] > 0) BackStory[i] = NpcMgr::Instance->GetStory(record->BackStory[i]);
   }

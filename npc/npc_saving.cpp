@@ -69,8 +69,9 @@ void Npc::OnAfterLoad0(SL_Thing* data) {
 }
 
 // Saves of earlier versions lack what came later.
-static void bringUpToDate(Npc* npc) {
+static void OnAfterLoad_VersionFix(Npc* npc) {
   float version = GameWatch::Instance()->LoadVersion;
+  if (version > 0 && version <= 0.9481f && !npc->IsCorpse) npc->TargetMode = npc->get_IsDisciple();
   NpcPractice* practice = npc->get_Practice();
   if (version < 0.9801f && (npc->RaceDefName == "MiniLong" || npc->RaceDefName == "MiniFeng"))
     npc->RemoveSpecialFlag(Flag::FLAG_CANTSELECT);
@@ -81,6 +82,17 @@ static void bringUpToDate(Npc* npc) {
   GodPractice* god = npc->get_GongKind() == g_emGongKind::God ? practice->GodPracticeData.get() : nullptr;
   if (version < 0.9709f && god && god->GodCityArea >= 1)
     for (int area = god->GodCityArea; area < 32; ++area) god->AddCell();
+}
+
+static void resumeExploring(Npc* npc) {
+  float version = GameWatch::Instance()->LoadVersion;
+  if (PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(npc)) {
+    npc->EnterMapExplore();
+  } else if (version > 0 && version <= 0.9486f) {  // these lost some on the way
+    npc->Hide = false;
+    npc->RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
+    npc->SetPostion(npc->Key, true, true, true, true);
+  }
 }
 
 static void loadTree(Npc* npc, TreeSaveData* saved) {
@@ -103,7 +115,7 @@ static void loadTree(Npc* npc, TreeSaveData* saved) {
 }
 
 void Npc::OnAfterLoad(SL_Thing* data) {
-  bringUpToDate(this);
+  OnAfterLoad_VersionFix(this);
   OnAfterLoad_Follow();
   OnAfterLoad_Ls();
   OnAfterLoad_A2H();
@@ -132,8 +144,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
     InBuilding = as<BuildingThing>(thing(record->InBuilding));
     if (!InTomb) Equip->AfterLoad(record);
   }
-  if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))
-    EnterMapExplore();
+  if (HasSpecialFlag(Flag::MapExploring)) resumeExploring(this);
   if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race())
     FightPartDef = whole->get_Race()->GetPart(m_sDesc);
   if (!get_IsDisciple()) CloseEatP = false;

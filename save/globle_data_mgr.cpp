@@ -7,14 +7,34 @@
 #include "core/json/json.h"
 #include "core/time/ticks.h"
 #include "game/world.h"
+#include "npc/npc.h"
 #include "save/player_file.h"
+#include "save/save_load_helper.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
 Ref<GlobleDataMgr> GlobleDataMgr::Instance;
 
 namespace {
+
 Str dataFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
+
+// The plain file of early versions goes only when the new one stands. Its values by key are not carried over.
+bool carryOldFileOver() {
+  std::string file = GlobleDataMgr::get_path().str() + "/GlobleData.data";
+  auto text = readFile(file);
+  Ref<GlobleDataMgr> old = text ? SaveLoadHelper::Load<GlobleDataMgr>(*text) : nullptr;
+  if (!old) return false;
+  old->RemoveAll();
+  old->Datas_Ss.Clear();
+  GlobleDataMgr::Instance = old;
+  GlobleDataMgr::SaveData();
+  if (!old->modifier) std::filesystem::remove(file);
+  return true;
+}
+
 }  // namespace
 
 Str GlobleDataMgr::get_path() { return GFileUtil::GetSaveFolder(); }
@@ -34,6 +54,7 @@ void GlobleDataMgr::SaveData() {
 // A file that can't be read gives way to a new record at the next save point; one of another player stays.
 void GlobleDataMgr::LoadData() {
   try {
+    if (carryOldFileOver()) return;
     auto file = PlayerFile::read(dataFile(), KeySettings::current().PlayerData);
     if (file && !file->isMine()) {
       KLog::Err("无法读取其他用户的gsave文件!");
@@ -88,8 +109,26 @@ void GlobleDataMgr::SetMiniHelp(int id) {
   modifier = true;
 }
 
-void GlobleDataMgr::AddNpcData(Npc*, NpcDataEvent) { LATER("people that the player remembers"); }
-void GlobleDataMgr::AddPlayerSchool() { LATER("sects that the player founded"); }
+void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
+  Ref data = new NpcData;
+  data->name = npc->GetName();
+  data->age = npc->get_Age();
+  data->type = kind;
+  NpcDatas.Add(data);
+  modifier = true;
+}
+
+void GlobleDataMgr::AddPlayerSchool() {
+  auto& own = *SchoolMgr::Instance;
+  Ref sect = new SchoolData;
+  sect->Name = own.get_Name();
+  sect->GMaster = own.GrandMaster;
+  sect->Level = own.Level;
+  sect->Rank = own.PrestigeRank;
+  sect->GLevel = World::RandomRange(4, 8) + 2 * int(own.Level);
+  PlayerSchools[own.Prefix] = sect;
+  modifier = true;
+}
 
 void GlobleDataMgr::SetInputKey(const Str& k, InputKeyData* data) {
   InputKeyDatas[k] = data;

@@ -11,7 +11,9 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/affix_mgr.h"
 #include "online/user_mgr.h"
+#include "save/my_player_prefs.h"
 #include "save/seven_zip_helper.h"
 
 namespace Tolvaran {
@@ -20,34 +22,73 @@ namespace fs = std::filesystem;
 
 Ref<SaveMgr> SaveMgr::Instance;
 
+namespace {
+
+// The saves of a slot whose heads can be read.
+struct Slot {
+  std::vector<fs::path> main;
+  std::vector<std::pair<int64_t, fs::path>> automatic;  // the oldest first
+};
+
+Slot readSlot(int64_t id) {
+  Slot slot;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {
+    if (entry.path().extension() != ".save") continue;
+    int length = 0;
+    Ref head = GameUlt::GetSaveHead(entry.path().string(), length);
+    if (head->Type == 1)
+      slot.automatic.emplace_back(head->SaveTicks, entry.path());
+    else if (head->V >= 0)
+      slot.main.push_back(entry.path());
+  }
+  std::sort(slot.automatic.begin(), slot.automatic.end());
+  return slot;
+}
+
+// What a program that was ended while writing left behind, and the pictures of saves that are gone.
+void removeLeftovers(int64_t id) {
+  fs::path folder = SaveMgr::slotFolder(id).str();
+  std::error_code ignored;
+  for (auto& entry : fs::directory_iterator(folder, ignored))
+    if (entry.path().extension() == ".part") fs::remove(entry, ignored);
+  for (auto& entry : fs::directory_iterator(folder / "cache", ignored))
+    if (!fs::exists(folder / (entry.path().filename().string() + ".save"))) fs::remove_all(entry, ignored);
+}
+
+// The furthest day of any game on this device: the first exactly, then in tens.
+void noteProgress(float seconds) {
+  int days = int(seconds / 600) + 1, known = MyPlayerPrefs::GetInt("SaveMaxDay");
+  if (known > 0) days -= days % 10;
+  if (known < days) MyPlayerPrefs::SetInt("SaveMaxDay", days);
+}
+
+}  // namespace
+
 Str SaveMgr::saveFolder() { return GFileUtil::GetSaveFolder(); }
 Str SaveMgr::slotFolder(int64_t id) { return GFileUtil::GetSaveFolder() + "/" + std::to_string(id); }
 
-// Where to write, or nothing if the slot is in disorder. A slot with a damaged save is left as it is: the game goes on
-// in a new one.
+// Where to write, or nothing if the slot is in disorder. A slot whose main save is damaged is left as it is: the game
+// goes on in a new one, which begins with a main save.
 std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, bool automatic,
                                                    int64_t newSaveId) const {
-  Place place{GameWatch::Instance()->LoadFileID, {}, file.empty() ? GameUlt::GetDefaultSaveName().str() : file.str()};
-  if (!isNew) {
-    int mainSaves = 0;
-    TryAlignAutoSave(place.id, automatic, mainSaves);
-    if (mainSaves > 1) return std::nullopt;
-    isNew = mainSaves == 0;
+  Place place{GameWatch::Instance()->LoadFileID, (file.empty() ? GameUlt::GetDefaultSaveName() : file).str(),
+              automatic};
+  if (place.name.find_first_of("/\\") != std::string::npos) return std::nullopt;
+  Slot slot = isNew ? Slot() : readSlot(place.id);
+  if (slot.main.size() > 1) return std::nullopt;
+  if (slot.main.empty()) {
+    place.id = newSaveId > 0 ? newSaveId : ticksOf(std::chrono::system_clock::now());
+    place.automatic = automatic && isNew;
+  } else if (automatic && slot.main[0].stem() == place.name) {
+    place.name += "a";  // named after the same minute
   }
-  if (isNew) place.id = newSaveId > 0 ? newSaveId : ticksOf(std::chrono::system_clock::now());
-  place.file = slotFolder(place.id) + "/" + place.name + ".save";
   return place;
 }
 
 Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId,
                             bool isBeginSave) {
   if (js.empty()) return nullptr;
-  auto watch = GameWatch::Instance();
-  watch->Saving = true;
-  struct Ended {
-    ~Ended() { GameWatch::Instance()->Saving = false; }
-  } ended;
-
   auto place = choosePlace(isNew, file, auto_ > 0, newSaveId);
   if (!place) {
     Stage::Get().ShowMessage(TFMgr::Get("存档失败！请检查存档文件是否正常，或者另存为新存档！"));
@@ -60,59 +101,36 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
   head->F = World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   head->SaveTicks = ticksOf(std::chrono::system_clock::now());
   head->file = place->name;
-  head->Type = auto_ > 0;
+  head->Type = place->automatic;
 
-  fs::create_directories(fs::path(place->file).parent_path());
-  writeFile(place->file, GameUlt::SaveHeadText(head) + js);
+  Str path = std::to_string(place->id) + "/" + place->name;
+  fs::create_directories(slotFolder(place->id).str());
+  writeFile(fileOf(path).str(), GameUlt::SaveHeadText(head) + js);
 
-  Str oldPictures = GetSaveCacheDir();
+  auto watch = GameWatch::Instance();
   watch->LoadFileID = place->id;
-  watch->LoadFile = std::to_string(place->id) + "/" + place->name;
+  watch->LoadFile = path;
   if (isNew || isBeginSave) watch->LoadFileMD5 = head->C1;
   watch->SaveMsg = true;
-  Str pictures = GetSaveCacheDir();
-  std::error_code ignored;
-  if (oldPictures != pictures && !oldPictures.empty() && !fs::exists((GetLoadFileSaveDir() + ".save").str()))
-    fs::remove_all(oldPictures.str(), ignored);
-  fs::create_directories(pictures.str(), ignored);
-  Stage::Get().get_MapPicture()->SaveRender(pictures);
-
-  if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
+  try {  // the game is safe, whatever fails now
+    if (onWritten) onWritten(fileOf(path));
+    int mainSaves = 0;
+    TryAlignAutoSave(place->id, false, mainSaves);
+    removeLeftovers(place->id);
+    fs::create_directories(GetSaveCacheDir().str());
+    Stage::Get().get_MapPicture()->SaveRender(GetSaveCacheDir());
+    if (World::Instance) noteProgress(World::Instance->get_TolSecond());
+    if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", path, e.what()); }
   return head;
 }
 
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {
-  mainSaveCount = 0;
+  Slot slot = readSlot(ID);
+  mainSaveCount = int(slot.main.size());
   std::error_code missing;
-  std::vector<std::pair<int64_t, fs::path>> automatic;
-  for (auto& entry : fs::directory_iterator(slotFolder(ID).str(), missing)) {
-    if (entry.path().extension() != ".save") continue;
-    int length = 0;
-    Ref head = GameUlt::GetSaveHead(entry.path().string(), length);
-    if (head->Type == 1)
-      automatic.emplace_back(head->SaveTicks, entry.path());
-    else if (head->V >= 0)
-      ++mainSaveCount;
-  }
-  std::sort(automatic.begin(), automatic.end());
-  int tooMany = int(automatic.size()) + reserve - MaxAutoSave;
-  for (int i = 0; i < tooMany; ++i) fs::remove(automatic[i].second, missing);
-}
-
-Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
-  Ref head = new SaveHead;
-  head->V = v;
-  head->M = mode;
-  head->U = formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH:mm:ss");
-  head->UserID = UserMgr::Instance()->get_UserID();
-  if (auto world = World::Instance.get()) {
-    head->GameTime = world->get_TolSecond();
-    head->Year = world->YearCount;
-    head->YearDay = world->YearDayCount;
-  }
-  head->DLCs = List<int>::make();
-  for (int i = 0; i < int(DLC::_COUNT); ++i) head->DLCs.Add(i);
-  return head;
+  int tooMany = int(slot.automatic.size()) + reserve - MaxAutoSave;
+  for (int i = 0; i < tooMany; ++i) fs::remove(slot.automatic[i].second, missing);
 }
 
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
@@ -139,11 +157,12 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     if (checkhead && GameUlt::getMD5ByHashAlgorithm(body) != head->C1) refuse(1);
     if (checkhead && me.empty()) refuse(2);
     if (checkhead && head->UserID != me) refuse(3);
-    Ref<Object> record = fromJson(body, type, file);
     auto watch = GameWatch::Instance();
+    watch->LoadVersion = head->V;  // objects ask for it while they are read
+    Ref<Object> record = fromJson(body, type, file);
     watch->LoadFileID = head->SaveID;
     watch->LoadFileMD5 = head->C1;
-    watch->LoadVersion = head->V;
+    if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", path, e.what());
@@ -174,31 +193,6 @@ Str SaveMgr::GetSaveCacheDir() {
 Str SaveMgr::GetLoadFileSaveDir() {
   auto& file = GameWatch::Instance()->LoadFile;
   return file.empty() ? Str() : saveFolder() + "/" + file;
-}
-
-static void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {
-  try {
-    auto bytes = readFile(file.str());
-    if (!bytes) return KLog::Err("找不到路径为:{0}的save文件!", file);
-    int length = 0;
-    Ref head = GameUlt::GetSaveHead(file, length);
-    if (head->V < 0) return;
-    change(*head);
-    writeFile(file.str(), GameUlt::SaveHeadText(head) + std::string_view(*bytes).substr(length));
-  } catch (const std::exception& e) {
-    KLog::Err("路径为:{0}的save文件.无法解密,可能因为文件已损坏 {1}", file, e.what());
-  }
-}
-
-void SaveMgr::DoBindToUser(const Str& filepath, const Str& toUser) {
-  rewriteHead(filepath, [&](SaveHead& head) { head.UserID = toUser; });
-}
-
-void SaveMgr::DoSaveID(const Str& filepath, const Str& userID, int64_t ID) {
-  rewriteHead(filepath, [&](SaveHead& head) {
-    head.UserID = userID;
-    head.SaveID = ID;
-  });
 }
 
 void SaveMgr::BuildSaveFile(const Str& json, const Str& path, float v, g_emGameMode mode) {

@@ -12,6 +12,8 @@ class SaveMgr : public IManagerModule {
   using SaveHead = Tolvaran::SaveHead;
   static constexpr int MaxAutoSave = 3;
   static Ref<SaveMgr> Instance;
+  static inline bool FixSave = false;  // new heads name no player
+  HIDDEN static inline std::function<void(const Str& file)> onWritten;
 
   void InitConfig() override {}
   void Init() override { Instance = this; }
@@ -49,7 +51,8 @@ class SaveMgr : public IManagerModule {
  private:
   struct Place {
     int64_t id;
-    std::string file, name;
+    std::string name;
+    bool automatic;
   };
   static Str saveFolder();
   std::optional<Place> choosePlace(bool isNew, const Str& file, bool automatic, int64_t newSaveId) const;

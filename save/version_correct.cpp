@@ -1,12 +1,31 @@
 #include "save/version_correct.h"
 
+#include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/small_areas.h"
 #include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/race_def.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -23,13 +42,58 @@ void VersionCorrect::Correct() {
     if (GameWatch::Instance()->LoadVersion <= lastVersion) (this->*fix)();
 }
 
-void VersionCorrect::IllHandFix() { LATER("handbook entries of old saves"); }
-void VersionCorrect::TongLingFix() { LATER("spirits of old saves"); }
-void VersionCorrect::CnagJingFix() { LATER("the scripture pavilion of old saves"); }
-void VersionCorrect::DestoryIllegalNpc() { ThingMgr::Instance->DestoryIllegalNpc(); }
-void VersionCorrect::RestartSecret66() { LATER("a lost secret of old saves"); }
+void VersionCorrect::IllHandFix() {
+  constexpr const char* Disciples[] = {"NpcDiscipleOfJinDan", "NpcDiscipleOfGod", "NpcDiscipleOfBody"};
+  auto& handbook = *AllIllustratedHandMgr::Instance;
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (npc->Camp != g_emFightCamp::Player) continue;
+    if (auto race = npc->get_Race())
+      handbook.SetLighten(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name, 1);
+    auto gong = npc->get_Practice() ? npc->get_Practice()->get_Gong() : nullptr;
+    if (gong && size_t(gong->GongKind) < std::size(Disciples))
+      handbook.SetLighten(IllHandType::MiaoFa, IllHandLabel::Practice, Disciples[int(gong->GongKind)], 1);
+  }
+}
 
-void VersionCorrect::ReturnNoQianKunJieMat() { LATER("the lost material of the space ring"); }
+void VersionCorrect::TongLingFix() {
+  for (auto& [id, spirit] : TongLingMgr::Instance->get_Tonglingdatas()) {
+    Thing* home = ThingMgr::Instance->FindThingByID(id);
+    if (home && home->ThingType == g_emThingType::Building && home->Camp != g_emFightCamp::Player)
+      home->SetCamp(g_emFightCamp::Player);
+  }
+}
+
+void VersionCorrect::CnagJingFix() {
+  auto& library = *CangJingGeMgr::Instance;
+  for (const Str& name : library.esodic.Keys()) {
+    auto gong = name == "None" ? nullptr : PracticeMgr::Instance->GetGongDef(name);
+    if (!gong || gong->Name == "Gong_LOST") continue;
+    auto arts = List<Str>::make();
+    library.GetGongEsoInfos(name, arts, true);
+    library.esodic[name] = arts;
+  }
+}
+
+void VersionCorrect::DestoryIllegalNpc() { ThingMgr::Instance->DestoryIllegalNpc(); }
+
+void VersionCorrect::RestartSecret66() {
+  constexpr int Lost = 63, Replacement = 66, LastDay = 565;
+  auto& stories = *MapStoryMgr::Instance;
+  if (!GameMain::Instance->TeachMode && World::Instance->DayCount > LastDay && !stories.HasSecret(Lost) &&
+      stories.IsTriggerSecret(Lost))
+    stories.AddSecret(Replacement, true);
+}
+
+void VersionCorrect::ReturnNoQianKunJieMat() {
+  const Str ring = "Building_SleeveSpace", material = "Item_Wonder_QianKunLingJing", dropped = "Drop_" + material;
+  auto& world = *World::Instance;
+  auto& values = *MiscellaneousSaveMgr::Instance->DataFactory;
+  if (!SchoolMgr::Instance->IsBuildingInUnLockList(ring) || world.Warehouse->GetBuildingCount(ring) > 0 ||
+      world.Warehouse->GetItemCount(material) > 0 || values.GetInt(dropped) > 0)
+    return;
+  values.SetInt(dropped, 1);
+  world.map->DropItems(material, {}, 1, world.map->RandomBronGrid());
+}
 
 void VersionCorrect::UnlockCapeMade() {
   constexpr int Message = 34200;
@@ -41,6 +105,40 @@ void VersionCorrect::UnlockCapeMade() {
   };
   for (auto& [flag, cape] : capes)
     if (World::Instance->GetFlag(flag) > 0) ThingMgr::Instance->UnlockMade(cape, Message);
+}
+
+static List<int> boxesIn(AreaBase* area) {
+  auto ids = List<int>::make();
+  for (int key : area->m_lisGrids)
+    for (auto& thing : World::Instance->map->Things->GetThingsAtGrid(key))
+      if (thing->ThingType == g_emThingType::Plant &&
+          (thing->def->Name == "Box_Cargo" || thing->def->Name == "Box_Corpse"))
+        ids.Add(thing->ID);
+  return ids;
+}
+
+void VersionCorrect::putGuardsToSleep() {
+  constexpr int Awake = 10070;
+  float left = World::RandomRange(40.f, 50.f) * 600 - World::Instance->get_TolSecond();
+  if (left <= 0) return;
+  AreaMgr::Instance->CheckArea([&](AreaBase* area) {
+    auto lair = as<AreaGuard>(area);
+    if (!lair) return false;
+    for (bool first = true; int id : lair->GuardIds) {
+      auto guard = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+      auto sleep = guard ? guard->PropertyMgr->FindModifier("MakeMapYaoShou") : nullptr;
+      if (!sleep || guard->FightBody->IsFighting) continue;
+      guard->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {left, Awake}));
+      if (!std::exchange(first, false)) continue;
+      std::string boxes;
+      for (int box : boxesIn(lair)) boxes += (boxes.empty() ? "" : ",") + std::to_string(box);
+      Dict<Str, Value> names;
+      names["m"] = sleep;
+      if (!boxes.empty())
+        LuaMgr::Instance->NpcDoLua(guard, "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes + "})", names);
+    }
+    return false;  // on to the next area
+  });
 }
 
 }  // namespace Tolvaran

@@ -6,6 +6,7 @@ namespace Tolvaran {
 class VersionCorrect {
  public:
   void Correct();
+  static void putGuardsToSleep();  // the beasts that were here first wake on day 40 to 50
 
  private:
   void IllHandFix();

@@ -4,6 +4,7 @@
 #include "game/world_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "save/save_check.h"
 #include "things/lua_btn_data.h"
 #include "things/tag_data.h"
 #include "things/thing.h"
@@ -34,6 +35,8 @@ Ref<SL_Thing> Thing::GetSaveData() {
 }
 
 void Thing::LoadSaveData(SL_Thing* data) {
+  if (!data) throw std::runtime_error("a thing has no record");
+  checkRecord(data);
   if (data->AtRoomID > 0 && !WorldMgr::Instance->FightLoading)
     AtRoom = as<AreaRoom>(AreaMgr::Instance->FindAreaByID(data->AtRoomID));
   ID = data->GetInt();

@@ -18,6 +18,17 @@ struct Descriptor {
   }
 };
 
+void writeToDisk(const std::string& path, std::string_view bytes) {
+  Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
+  if (file.fd < 0) fail(path);
+  while (!bytes.empty()) {
+    ssize_t put = ::write(file.fd, bytes.data(), bytes.size());
+    if (put < 0 && errno != EINTR) fail(path);
+    if (put > 0) bytes.remove_prefix(put);
+  }
+  if (::fsync(file.fd) != 0) fail(path);
+}
+
 }  // namespace
 
 std::optional<std::string> readFile(const std::string& path) {
@@ -39,17 +50,16 @@ std::optional<std::string> readFile(const std::string& path) {
 
 void writeFile(const std::string& path, std::string_view bytes) {
   std::string part = path + ".part";
-  {
-    Descriptor file{::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
-    if (file.fd < 0) fail(part);
-    while (!bytes.empty()) {
-      ssize_t put = ::write(file.fd, bytes.data(), bytes.size());
-      if (put < 0 && errno != EINTR) fail(part);
-      if (put > 0) bytes.remove_prefix(put);
-    }
-    if (::fsync(file.fd) != 0) fail(part);
+  try {
+    writeToDisk(part, bytes);
+    std::filesystem::rename(part, path);
+  } catch (const std::system_error&) {
+    ::unlink(part.c_str());  // on a full disk it takes the last room
+    throw;
   }
-  std::filesystem::rename(part, path);
+  // The new name must outlast a loss of power too.
+  Descriptor folder{::open(std::filesystem::absolute(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC)};
+  if (folder.fd >= 0) ::fsync(folder.fd);
 }
 
 }  // namespace Tolvaran

@@ -84,6 +84,7 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
     }
   }
   if (!form) in_.fail("the object's class name is missing");
+  if (recordClass && !record) in_.fail("the object's record is missing");
   static_cast<LiveObject*>(o.get())->readRecord(record);
   return o;
 }

@@ -24,7 +24,8 @@ end
 
 function Keeper:GetSaveData() return table.concat(self.boxes or {}, ",") end
 
-function Keeper:LoadData(_, _, text)
+function Keeper:LoadData(_, npc, text)
+  keepers[npc.ID] = self
   self.boxes = {}
   for id in (text or ""):gmatch("%d+") do table.insert(self.boxes, tonumber(id)) end
 end

@@ -8,16 +8,19 @@ namespace Tolvaran {
 class Driver {
  public:
   Driver();
-  ~Driver() { lua_->Dispose(); }
+  ~Driver();
   // Returns the program's exit code; throws LuaError.
   int run(const std::string& file, const std::vector<std::string>& arguments);
 
  private:
+  void offerSaves();   // saving, loading, and the files between
+  void offerProbes();  // what tests and benchmarks want to know of the program itself
   void offer(const char* name, Fn<Value(Value)> operation);
   void offerInput();  // mouse, keys and frames
 
   Ref<LuaEnv> lua_ = new LuaEnv;
   Ref<LuaTable> game_;
+  int logListener_ = 0;
 };
 
 }  // namespace Tolvaran

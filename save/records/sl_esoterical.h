@@ -33,9 +33,8 @@ class SL_ESOTERICAL : public Object {
   Ref<SL_EsoDatasZip> zipData;
   int ID = 0;
 
-  // They are few enough to be kept as they are.
-  void Zip() {}
-  void Unzip() {}
+  void Zip();  // Data becomes zipData
+  void Unzip();
 };
 
 }  // namespace Tolvaran::SaveLoad

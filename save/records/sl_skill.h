@@ -58,9 +58,8 @@ class SL_SKILL : public Object {
   Dict<Str, int> SkillDefIndex = Dict<Str, int>::make();
   Ref<SL_FightSkillZip> zipData;
 
-  // They are few enough to be kept as they are.
-  void Zip() {}
-  void UnZip() {}
+  void Zip();  // SkillDefs becomes zipData
+  void UnZip();
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -1,4 +1,4 @@
--- The same seed makes the same game: twice in one process, and in every other one (see hash.txt of the caller).
+-- The same seed makes the same game, twice in one process. processes/driver compares two processes by what is printed.
 local function play()
   game.new{seed = "valley", size = 96}
   game.run(30)

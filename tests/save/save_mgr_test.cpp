@@ -1,8 +1,13 @@
 #include "save/save_mgr.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <filesystem>
 
+#include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/ini.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "save/records/sl_int_list.h"
@@ -83,6 +88,63 @@ TEST_F(Saves, DamagedHeadIsKeptAndTheGameGoesOnInANewSlot) {
   ASSERT_TRUE(save("game", false));
   EXPECT_NE(watch->LoadFileID, slot);
   EXPECT_EQ(*readFile(damaged), "no head at all");
+  EXPECT_TRUE(load());
+}
+
+TEST_F(Saves, AnAutomaticOneNeverTakesTheMainSavesPlace) {
+  save("12241800", true);
+  int64_t slot = watch->LoadFileID;
+  save("12241800", false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"12241800.save", "12241800a.save"}));
+
+  writeFile(SaveMgr::fileOf(std::to_string(slot) + "/12241800").str(), "damaged");
+  save("a", false, 1);
+  save("b", false, 1);
+  EXPECT_NE(watch->LoadFileID, slot);
+  EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "b.save"}));
+}
+
+TEST_F(Saves, NamesDontLeaveTheirSlot) { EXPECT_FALSE(save("../away", true)); }
+
+// Files end after 200 bytes. Unless the signal is ignored, it ends the program in the middle of writing.
+static void fillDisk() {
+  rlimit limit{200, 200};
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+TEST_F(Saves, NoneIsLostOnAFullDisk) {
+  save("main", true);
+  for (auto name : {"a", "b", "c"}) save(name, false, 1);
+  auto before = files();
+  auto failTwice = [&] {
+    signal(SIGXFSZ, SIG_IGN);
+    fillDisk();
+    int failures = 0;
+    for (auto [name, automatic] : {std::pair{"main", 0}, {"d", 1}}) try {
+        save(name, false, automatic);
+      } catch (const std::system_error&) { ++failures; }
+    _exit(failures);
+  };
+  EXPECT_EXIT(failTwice(), testing::ExitedWithCode(2), "");
+  EXPECT_EQ(files(), before);
+  EXPECT_TRUE(SaveMgr::Instance->Load<SL_TEACH>(std::to_string(watch->LoadFileID) + "/main"));
+}
+
+TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
+  save("main", true);
+  EXPECT_EXIT((fillDisk(), save("main", false)), testing::KilledBySignal(SIGXFSZ), "");
+  EXPECT_EQ(files(), (std::vector<std::string>{"main.save", "main.save.part"}));
+  EXPECT_TRUE(load());
+  save("a", false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "main.save"}));
+}
+
+TEST_F(Saves, TheKeyOfTheirHeadsIsASetting) {
+  save("game", true);
+  KeySettings usual = KeySettings::current();
+  KeySettings::current().Load(KIniReader::OpenString("[Keys]\nSaveHead=another", "settings"));
+  EXPECT_FALSE(load());
+  KeySettings::current() = usual;
   EXPECT_TRUE(load());
 }
 

@@ -84,7 +84,6 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
     Helper = as<BuildingHelperBase>(type->create());
     Helper->Init(this);
   }
-  BuildPercentage = 0;
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
   auto mode = GameWatch::Instance()->Mode;
   if (data->Drive && mode != g_emGameMode::RPG && mode != g_emGameMode::EditorRPG) {

@@ -103,6 +103,8 @@ void ToilDo::OnStepToil(float, KStateQUnit* unit) { spend(unit, Duration); }
 
 void ToilDo::OnLeaveToil(KStateQUnit*) {
   if (act.empty()) return;
+  for (auto parameter : {&P1, &P2})
+    if (!*parameter) *parameter = ExParam::Create({});  // a damaged save may lack them
   try {
     if (!Job->onAct(act, this, m_bDid)) KLog::Err("{0} has no action {1}", Job->getClass()->shortName(), act);
   } catch (const std::exception& e) { KLog::Err(e.what()); }

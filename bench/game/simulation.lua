@@ -1,0 +1,97 @@
+-- What the simulation costs on the largest map: ./play --headless bench/game/simulation.lua [CASE ...]
+-- Running is measured in processor time, waiting for a game or a save by the clock.
+local colony = require "colony"
+local Step = 1 / 15
+
+local function figure(name, value) print(("figure %s %g"):format(name, value)) end
+
+local function waited(act, ...)
+  local begin = game.clock()
+  act(...)
+  return game.clock() - begin
+end
+
+local function begin(people)
+  math.randomseed(1)
+  game.new{seed = "valley", size = 192}
+  game.run(1)
+  colony.growTo(people)
+end
+
+-- How many times faster than real time the game runs, and its longest step in milliseconds.
+local function speed(seconds)
+  local begin, longest = os.clock(), 0
+  for _ = 1, seconds / Step do
+    local before = os.clock()
+    game.run(Step)
+    longest = math.max(longest, os.clock() - before)
+  end
+  return seconds / (os.clock() - begin), longest * 1000
+end
+
+local function printManagers(seconds)
+  local names, sum = {}, 0
+  for name, time in pairs(seconds) do names[#names + 1], sum = name, sum + time end
+  table.sort(names, function(a, b) return seconds[a] > seconds[b] end)
+  for _, name in ipairs(names) do
+    if seconds[name] > sum / 200 then print(("share %s %.1f"):format(name, 100 * seconds[name] / sum)) end
+  end
+end
+
+local function busyColony()
+  begin(250)
+  colony.area("Storage", 3, 10)
+  colony.orderRocks(800)
+  game.run(5)
+end
+
+local cases = {}
+
+-- The first thing that this process reads: nothing of it is known yet.
+function cases.definitions()
+  local managers = CS.Tolvaran.MainManager()
+  figure("definitions", waited(managers.ResPreInit, managers, false))
+  managers:Destroy()
+end
+
+function cases.start() figure("new_game", waited(game.new, {seed = "valley", size = 192})) end
+
+function cases.idle()
+  begin(3)
+  figure("idle_speed", (speed(300)))
+end
+
+function cases.work()
+  busyColony()
+  local times, longest = speed(60)
+  figure("work_speed", times)
+  figure("longest_step", longest)
+
+  busyColony()
+  assert(colony.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
+  figure("unreachable_cost", 100 * (1 - speed(60) / times))
+
+  busyColony()
+  printManagers(game.profile(function() game.run(60) end))
+end
+
+-- The people come a few each day, as they do in a game.
+function cases.saves()
+  begin(3)
+  colony.area("Storage", 3, 8)
+  for day = 1, 30 do
+    colony.growTo(day < 28 and 3 + day or 100)
+    colony.feed()
+    colony.orderAtRandom(10 + day)
+    game.run(600)
+  end
+  colony.growTo(100)
+  figure("save", waited(game.save, "large"))
+  figure("load", waited(game.load, "large"))
+  figure("save_size", #require("saves").read(game.file("large")) / 1e6)
+end
+
+for i = 0, arg.Count - 1 do cases[arg[i]]() end
+if arg.Count == 0 then
+  for _, name in ipairs{"definitions", "start", "idle", "work", "saves"} do cases[name]() end
+end

@@ -1,0 +1,42 @@
+// What tests and benchmarks want to know of the program itself.
+#include "core/log/console.h"
+#include "core/object/collector.h"
+#include "game/app/driver.h"
+#include "game/step_timer.h"
+
+namespace Tolvaran {
+
+void Driver::offerProbes() {
+  // The errors logged since the last call, as one text.
+  auto errors = std::make_shared<std::string>();
+  logListener_ = Console::listen([errors](ConsoleKind kind, std::string_view text) {
+    if (kind == ConsoleKind::Error) errors->append(text).append("\n");
+  });
+  offer("errors", [errors](const Value&) -> Value { return std::exchange(*errors, {}); });
+
+  offer("objects", [this](const Value&) -> Value {
+    lua_->DoString("collectgarbage()");
+    collectRings();
+    return objectCount();
+  });
+
+  // Seconds of real time, for benchmarks
+  offer("clock", [](const Value&) -> Value {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  });
+
+  // Calls a function and returns the seconds that each manager's steps took meanwhile.
+  offer("profile", [this](const Value& play) -> Value {
+    StepTimer::Accounts accounts;
+    struct Closing {
+      ~Closing() { StepTimer::accounts = nullptr; }
+    } closing;
+    StepTimer::accounts = &accounts;
+    play.to<Action<>>()();
+    Ref<LuaTable> seconds = lua_->NewTable();
+    for (auto& [type, time] : accounts) seconds->Set(type->shortName(), time.count());
+    return seconds;
+  });
+}
+
+}  // namespace Tolvaran

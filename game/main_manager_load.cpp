@@ -1,0 +1,109 @@
+// Loading: every manager reads its own part of the record.
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/scenes.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_world.h"
+#include "save/save_check.h"
+#include "save/save_mgr.h"
+#include "save/version_correct.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr std::chrono::milliseconds LongestStandstill(100);
+
+bool loadFailed() { return GameWatch::Instance()->Error != g_emGameError::None; }
+
+// After the first failure nothing more is done: later steps rely on the earlier ones.
+void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
+  if (loadFailed()) return;
+  try {
+    act();
+  } catch (const std::exception& e) {
+    KLog::Err("{0} {1}: {2}", who, what, e.what());
+    GameWatch::Instance()->Error = g_emGameError::LoadFail;
+  }
+}
+
+}  // namespace
+
+// Nothing half-loaded runs: any failure sets the application's error, and the game scene gives way to the menu.
+Task<> MainManager::Load() {
+  Ref<MainManager> keep = this;
+  Ref<GameWatch> watch = GameWatch::Instance();
+  InLoading = DrawLoading = true;
+  watch->set_TipTitle(TFMgr::Get("读取存档"));
+  watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
+  co_await NextFrame();
+  WorldMgr::Instance->IsLoading = true;
+  watch->TempMods = nullptr;
+  loadStep(watch->LoadFile, "Read", [&] {
+    loaddata = readRecord();
+    if (!loaddata) throw std::runtime_error("the save is refused");
+    checkSave(loaddata);
+    watch->Mode = loaddata->World->world->GameMode;
+  });
+
+  auto rested = Clock::now();
+  for (int i = 0; i < m_lisManagers.Count() && !loadFailed(); ++i) {
+    watch->set_CoroutineTip(formatText(TFMgr::Get("载入数据:{0}/{1}"), i + 1, m_lisManagers.Count()));
+    loadPart("Load", m_lisManagers[i], [this](auto manager) { manager->Load(loaddata); });
+    if (Clock::now() - rested < LongestStandstill) continue;
+    co_await NextFrame();
+    rested = Clock::now();
+  }
+  InLoading = DrawLoading = false;
+  AfterLoad();
+  AfterLoad2();
+  loaddata = nullptr;
+  loadStep(watch->LoadFile, "Correct", [&] {
+    if (double(watch->LoadVersion) <= 0.9512) CorrectBornYaoShou();
+    VersionCorrect().Correct();
+  });
+}
+
+Ref<SL_GAME> MainManager::readRecord() {
+  auto watch = GameWatch::Instance();
+  if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
+  auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
+  if (!record) return nullptr;
+  watch->LoadFileCreateT = SaveMgr::GetLoadFileInfo(watch->LoadFile);
+  if (!record->Seed.empty()) {
+    watch->Seed = record->Seed;
+    GMathUtl::SetGeneralSeed(GameMain::HashText(record->Seed));
+  }
+  return record;
+}
+
+void MainManager::loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act) {
+  loadStep(manager->getClass()->shortName(), what, [&] { act(manager); });
+}
+
+void MainManager::AfterLoad() {
+  for (auto& manager : m_lisManagers)
+    loadPart("AfterLoad", manager, [this](auto manager) { manager->AfterLoad(loaddata); });
+}
+
+void MainManager::AfterLoad2() {
+  for (auto& manager : m_lisManagers)
+    loadPart("AfterLoad2", manager, [this](auto manager) { manager->AfterLoad2(loaddata); });
+}
+
+void MainManager::CorrectBornYaoShou() { VersionCorrect::putGuardsToSleep(); }
+
+void MainManager::ReLoad() {
+  auto watch = GameWatch::Instance();
+  watch->RealMode = watch->NewbeeMode = false;
+  watch->ClearScene();
+  LoadScene::LoadLevel(SceneNameDef::GameWorld);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,90 @@
+#include "save/save_check.h"
+
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "save/records/sl_compress_space_things.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_things.h"
+#include "save/records/sl_world.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+
+namespace Tolvaran {
+
+namespace {
+
+void need(bool given, std::string_view what) {
+  if (!given) throw std::runtime_error("the save lacks " + std::string(what));
+}
+
+// The lists and tables of records have no gaps, but for the eight groups of storage slots.
+void checkGaps(const Type& type, Object* o, const char* name) {
+  if (!o) return;
+  if (type.kind == Kind::Object) {
+    if (!o->getClass()->name.starts_with("Tolvaran.SaveLoad.")) return;
+    for (auto& member : o->getClass()->saved)
+      if (member.field && isCounted(member.type->kind)) checkGaps(*member.type, member.get(o).counted(), member.name);
+  } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
+    const Class* held = type.element->getClass();
+    bool whole = held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
+    const void* key;
+    void* place;
+    for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
+      Object* element = load(*type.element, place).counted();
+      if (whole && !element) need(false, std::string("an entry of ") + name);
+      checkGaps(*type.element, element, name);
+    }
+  }
+}
+
+bool fitsItsKind(Thing* thing) {
+  switch (thing->ThingType) {
+    case g_emThingType::Npc: return as<Npc>(thing);
+    case g_emThingType::Item: return as<ItemThing>(thing);
+    case g_emThingType::Plant: return as<PlantThing>(thing);
+    case g_emThingType::Building: return as<BuildingThing>(thing);
+    default: return thing->def && thing->def->Type == thing->ThingType;
+  }
+}
+
+bool isWhole(Npc& npc) {
+  NpcPropertyMgr* self = npc.PropertyMgr;
+  return npc.def && self && self->BaseData && self->SkillData && self->Practice;
+}
+
+void checkThings(SL_Things& saved, int cells) {
+  auto needCell = [&](int key) { need(key >= 0 && key < cells, "the cell of a thing"); };
+  for (auto& thing : saved.Things) {
+    need(fitsItsKind(thing) && (!thing->def || thing->def->Type == thing->ThingType), "the kind of a thing");
+    if (thing->AtG) needCell(thing->Key);
+    if (auto npc = as<Npc>(thing)) need(isWhole(*npc), "a part of a person");
+  }
+  for (auto& plants : {saved.SmallPlants, saved.SmallHides})
+    for (auto& [name, keys] : plants)
+      for (int key : keys) needCell(key);
+}
+
+}  // namespace
+
+void checkRecord(Object* record) { checkGaps(typeOf<Ref<Object>>, record, "a record"); }
+
+void checkMapSize(int side) { need(side >= 1 && side <= 512, "the size of its map"); }
+
+void checkSave(SL_GAME* game) {
+  need(game && game->World && game->World->world, "its world");
+  SL_World& saved = *game->World;
+  need(saved.world->map, "its map");
+  need(saved.world->Weather, "its weather");
+  need(saved.world->Warehouse, "its stores");
+  need(saved.thing, "its things");
+  need(saved.areas, "its areas");
+  need(saved.cmds, "its orders");
+  checkRecord(game);
+  checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);
+}
+
+}  // namespace Tolvaran

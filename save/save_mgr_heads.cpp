@@ -1,0 +1,89 @@
+// What the head of a save says of its game.
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/log/log.h"
+#include "core/text/date.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
+#include "game/difficulty_pack.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+#include "map/affix_mgr.h"
+#include "npc/npc.h"
+#include "online/user_mgr.h"
+#include "save/save_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "story/progress/challenge_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+void describeSect(SaveHead& head, SchoolMgr& sect) {
+  if (auto master = as<Npc>(ThingMgr::Instance->FindThingByID(sect.MasterID))) head.Master = master->GetName();
+  head.SchoolLevel = head.SchoolRemenberNum = TFMgr::Get("无门派");
+  if (int(sect.Level) <= 0) return;
+  head.SchoolLevel = GameDefine::SchoolLevelTxts.get(sect.Level);
+  head.SchoolRemenberNum = formatText("{0}/{1}", sect.GetNpcCount(), GameDefine::GetSchoolMaxNpc(sect.Level));
+}
+
+void describeChallenge(SaveHead& head, ChallengeMgr& challenge) {
+  head.SaveChallenge = challenge.GetSaveHead();
+  head.ShowChallenge = challenge.GetCount("PopupPanel") == 1;
+  head.Perfect = challenge.GetCount("Perfect") > 0;
+}
+
+void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {
+  try {
+    auto bytes = readFile(file.str());
+    if (!bytes) return KLog::Err("找不到路径为:{0}的save文件!", file);
+    int length = 0;
+    Ref head = GameUlt::GetSaveHead(file, length);
+    if (head->V < 0) return;
+    change(*head);
+    writeFile(file.str(), GameUlt::SaveHeadText(head) + std::string_view(*bytes).substr(length));
+  } catch (const std::exception& e) {
+    KLog::Err("路径为:{0}的save文件.无法解密,可能因为文件已损坏 {1}", file, e.what());
+  }
+}
+
+}  // namespace
+
+Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
+  Ref head = new SaveHead;
+  head->V = v;
+  head->M = mode;
+  head->U = formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH:mm:ss");
+  if (!FixSave) head->UserID = UserMgr::Instance()->get_UserID();
+  for (DLC pack : GameDefine::get_AllDlcs()) head->DLCs.Add(int(pack));
+  ModsMgr::Instance->SetupSaveData(head->Ms);
+  head->CloseDlCs = List<int>::make();
+  head->Level = DifficultyMgr::ConstraintLevel;
+  if (auto world = World::Instance.get()) {
+    head->GameTime = world->get_TolSecond();
+    head->Year = world->YearCount;
+    head->YearDay = world->YearDayCount;
+  }
+  if (SchoolMgr::Instance && ThingMgr::Instance) describeSect(*head, *SchoolMgr::Instance);
+  if (ChallengeMgr::Instance) describeChallenge(*head, *ChallengeMgr::Instance);
+  if (auto pack = GameEventMgr::Instance ? GameEventMgr::Instance->GetDifPack() : nullptr) head->SetLv = pack->szSetLv;
+  if (AffixMgr::Instance) head->Affix = AffixMgr::Instance->CurSaveAffix;
+  return head;
+}
+
+void SaveMgr::DoBindToUser(const Str& filepath, const Str& toUser) {
+  rewriteHead(filepath, [&](SaveHead& head) { head.UserID = toUser; });
+}
+
+void SaveMgr::DoSaveID(const Str& filepath, const Str& userID, int64_t ID) {
+  rewriteHead(filepath, [&](SaveHead& head) {
+    head.UserID = userID;
+    head.SaveID = ID;
+  });
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,15 @@
+-- A save that a test made in another process is loaded and saved once more: the same body. Two loads of it go on
+-- alike for a day.
+local saves = require "saves"
+local name = game.adopt(arg[0])
+
+game.load(name)
+local difference = saves.difference(name, game.save("again"))
+assert(not difference, "loading changes the game" .. (difference or ""))
+
+local function nextDay()
+  game.load(name)
+  game.run(600)
+  return game.hash()
+end
+assert(nextDay() == nextDay(), "two loads of one save go different ways")

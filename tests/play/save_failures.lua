@@ -1,0 +1,51 @@
+-- Saves that the game makes by itself; saves and loads that fail; saves of an early version.
+local saves = require "saves"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+game.run(1)
+local watch = T.GameWatch.Instance
+local main = game.save("main")
+local slot = game.file(main):match("(.*)/")
+
+-- In time the game saves beside the main save, and goes on.
+T.GameMain.Instance.CloseAutoSave = false
+T.MainManager.Instance:NeedSave()
+game.run(1)
+T.GameMain.Instance.CloseAutoSave = true
+assert(watch.LoadFile ~= main and game.file(watch.LoadFile):find(slot, 1, true), "no automatic save")
+
+-- Nothing can be written: the player who wanted to save and leave stays, and so does the old save.
+local old = saves.read(game.file(main))
+local told
+T.MainManager.Instance:DoAutoSave(1, false, "main", function(saved) told = saved end)
+assert(os.execute(("mkdir '%s/maina.save.part'"):format(slot)))
+game.run(1)
+assert(told == false, "a failed save is reported as done")
+assert(saves.read(game.file(main)) == old and not watch.Saving)
+assert(game.errors():find("save.part"), "the log doesn't say what failed")
+
+-- A load that fails late, when all things stand already, leaves no game running.
+local map = T.World.Instance.map
+T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(map.BornCenter, 9, true, 5), "Wall", map, "Item_RockBrown")
+game.run(1)
+local planned = game.save("planned")
+local head, body = saves.parts(planned)
+saves.write(game.file(planned), head .. body:gsub('"locktool":%b{}', '"locktool":null'))
+local well, why = pcall(game.load, planned)
+assert(not well and why:find("its file is damaged"), why)
+assert(not pcall(game.load, game.adopt(game.file(planned))) and game.errors():find("AfterLoad"))
+assert(not pcall(game.run, 1), "a half-loaded game runs")
+
+-- An early version meets all corrections: the lost material of the space ring comes back, once.
+local Material = "Item_Wonder_QianKunLingJing"
+local function dropped() return T.MiscellaneousSaveMgr.Instance:GetInt("Drop_" .. Material) end
+game.load(main)
+T.SchoolMgr.Instance.UnLockBds:Add("Building_SleeveSpace")
+local name = game.save("early")
+for _, case in ipairs{{version = 1.1, dropped = 0}, {version = 0.9, dropped = 1}} do
+  if case.version > 1 then _, body = saves.parts(name) end
+  T.SaveMgr.BuildSaveFile(body, game.file(name), case.version, T.g_emGameMode.Normal)
+  game.load(name)
+  assert(dropped() == case.dropped, "wrong corrections for version " .. case.version)
+  game.run(5)
+end

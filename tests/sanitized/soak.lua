@@ -1,0 +1,39 @@
+-- Days of random orders with a save on each: nothing is lost, nothing leaks, no error is logged.
+local colony, saves = require "colony", require "saves"
+local Days = os.getenv("TOLVARAN_LONG") and 30 or 2
+math.randomseed(tonumber(arg.Count > 0 and arg[0] or 7))
+
+local function noErrors(when)
+  local errors = game.errors()
+  assert(errors == "", when .. ":\n" .. errors)
+end
+
+game.new{seed = "valley", size = 96}
+colony.growTo(6)
+local first = game.save("start")
+
+local function objectsOfFirstDay()
+  game.load(first)
+  return game.objects()
+end
+local objects = objectsOfFirstDay()
+
+for day = 1, Days do
+  colony.feed()
+  for _ = 1, 4 do
+    colony.orderAtRandom(4)
+    game.run(150)
+  end
+  local saved = game.save("day " .. day)
+  if day % 3 == 1 then  -- a game must also bear days without a load
+    game.load(saved)
+    local difference = saves.difference(saved, game.save("again"))
+    assert(not difference, "loading day " .. day .. " changes the game" .. (difference or ""))
+  end
+  noErrors("day " .. day)
+end
+
+-- All objects are known to the program, so the sanitizer sees none of them as lost: they are counted.
+local kept = objectsOfFirstDay() - objects
+noErrors("the end")
+assert(kept < 100, kept .. " objects outlive their game")  -- a few are made once and serve all games

@@ -1,0 +1,37 @@
+#!/usr/bin/env python3
+"""Runs a compiler's command. A member of a gathered source that doesn't compile there is compiled by itself, so that
+nobody who writes a source has to know with which others it stands.
+
+    compile.py COMPILER ... -MF DEPENDENCIES -o OBJECT -c SOURCE
+"""
+import re
+import subprocess
+import sys
+from pathlib import Path
+
+command = sys.argv[1:]
+source, output, dependencies = (command[command.index(option) + 1] for option in ('-c', '-o', '-MF'))
+if 'gathered' not in Path(source).parts:
+    sys.exit(subprocess.call(command))
+
+objects = []
+waiting = [Path(source).read_text().splitlines(keepends=True)]
+while waiting:
+    members = waiting.pop()
+    part = f'{output}.{len(objects)}'
+    Path(part + '.cpp').write_text(''.join(members))
+    own = {source: part + '.cpp', output: part + '.o', dependencies: part + '.d'}
+    done = subprocess.run([*(own.get(word, word) for word in command), '-Wfatal-errors'], stderr=subprocess.PIPE, text=True)
+    if done.returncode == 0:
+        objects.append(part)
+    elif len(members) <= 1:
+        sys.exit(done.stderr)
+    elif blamed := re.search(re.escape(Path(part).name) + r'\.cpp:(\d+)', re.sub('\x1b\\[[0-9;]*[mK]', '', done.stderr)):
+        print('Compiled by itself:', members[int(blamed[1]) - 1], end='')
+        waiting += [[members.pop(int(blamed[1]) - 1)], members]
+    else:
+        waiting += [members[:len(members) // 2], members[len(members) // 2:]]
+
+needed = ''.join(Path(part + '.d').read_text() for part in objects)
+Path(dependencies).write_text(re.sub(re.escape(output) + r'\.\d+\.cpp', source, needed))
+sys.exit(subprocess.call(['ld', '-r', '-o', output, *(part + '.o' for part in objects)]))
