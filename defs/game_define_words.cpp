@@ -251,7 +251,8 @@ Str GameDefine::GetBeMadeTip(ThingBeMadeData* data) {
     if (World::Instance->Warehouse->GetItemLableCount(stuff->name) <= 0)
       missing = formatText(TFMgr::Get("[color=#FF0000](无库存)[/color]\n[color=#604343]来源：{0}[/color]"),
                            GetStuffFrom(stuff->name));
-    text += formatText("{0}{1}{2}\n", data->get_RealCostStuffCount(), GetItemLalbeName(stuff->name), missing);
+    text += formatText("{0}{3}{1}{2}\n", data->get_RealCostStuffCount(), GetItemLalbeName(stuff->name), missing,
+                       TFMgr::Instance->get_SpaceConnectStr());
   }
   bool canMade = true;
   return text + neededItems(data, canMade);

@@ -9,6 +9,8 @@
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "story/progress/challenge_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
 #include "things/world_warehouse.h"
 
 namespace Tolvaran {
@@ -87,11 +89,20 @@ void World::Render(float dt) {
   if (IsStart) Weather->Update(dt);
 }
 
+// The challenges are offered to whoever has finished the first chapters of the task book, or played for long.
+static bool CheckTreasureBookFinishChapter() {
+  auto book = TreasureBookMgr::Instance;
+  return book &&
+         std::ranges::all_of(std::array{1, 2, 3, 4}, [&](int id) { return book->HasFinishedChapters.Contains(id); });
+}
+
 void World::ChangeDay() {
   KongMing = false;
   raise(g_emEvent::DayChange);
   Weather->ChangeDay();
   CheckFinaleAll(0);
+  if (ChallengeMgr::Instance && (DayCount > 98 || CheckTreasureBookFinishChapter()))
+    ChallengeMgr::Instance->needPop = true;
   if (DifficultyMgr::Instance && !WorldMgr::Instance->IsLoading) DifficultyMgr::Instance->CheckDay(DayCount);
 }
 

@@ -17,12 +17,16 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -83,8 +87,8 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   for (auto& name : def->Skills) npc->FightBody->AddSkill(name, false);
   for (auto& name : def->Fabaos) practice->LearnFabaoFormulas(name);
   for (auto& name : def->Dans) practice->LearnDanFormulas(name);
-  if (!def->Places.empty()) LATER("places that secret arts tell of");
-  if (!def->Secrets.empty()) LATER("secrets that secret arts tell of");
+  for (auto& name : def->Places) PlacesMgr::Instance->UnLockPlace(name);
+  for (int id : def->Secrets) MapStoryMgr::Instance->AddSecret(id);
   for (auto flag : def->Flags) npc->AddSpecialFlag(flag, 1);
   for (auto& name : def->Magics) practice->AddMagic(name);
   for (auto& name : def->Spells) practice->LearnSpell(name);
@@ -92,14 +96,14 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   if (!def->GodGuards.empty() && npc->get_GongKind() == g_emGongKind::God) LATER("guards of gods from secret arts");
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
   if (!def->ZhenNodes.isNull()) {
-    LATER("formation nodes that secret arts unlock");
+    for (auto& name : def->ZhenNodes) ZhenMgr::Instance->UnlockZhenNode(name);
     AchievementMgr::unlock(3061);
   }
   if (!def->ZhenShapes.isNull()) {
-    LATER("formation shapes that secret arts hold");
+    for (auto& shape : def->ZhenShapes) ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
     AchievementMgr::unlock(3062);
   }
-  if (!def->KnowFoods.empty()) LATER("foods that secret arts tell of");
+  for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);
 }
 
 void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check) {

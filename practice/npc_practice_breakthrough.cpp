@@ -22,6 +22,10 @@
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/buildings/building_helpers.h"
+#include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
 
 namespace Tolvaran {
 
@@ -87,6 +91,15 @@ bool NpcPractice::BrokenNeck(bool god) {
   return true;
 }
 
+static void leaveRelic(Npc* npc, g_emElementKind element) {
+  BuildingThing* relic = ThingMgr::Instance->AddBuildingThing(0, "Building_YiTui1", npc->get_map());
+  relic->SetElementKind(element);
+  relic->SetPostion(npc->Key);
+  if (auto remains = as<BuildingHelperYiTui>(relic->Helper.get())) remains->SetNpc(npc);
+  relic->Bag->RemoveBeg();
+  relic->BuildFinish(true);
+}
+
 void NpcPractice::ascend() {
   if (realPlayers()) {
     AchievementMgr::count(g_emAchievementCountKind::God_Count);
@@ -94,7 +107,7 @@ void NpcPractice::ascend() {
   }
   me->InvokeMessageRemoveEven();
   me->ChangeToCorpse(true);
-  LATER("the relic of one who ascended");
+  leaveRelic(me, _Gong->ElementKind);
   me->SetBed(nullptr);
   me->SetPracticePlace(nullptr);
   me->PickUp();

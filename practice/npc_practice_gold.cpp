@@ -20,6 +20,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -161,8 +162,14 @@ void NpcPractice::DivideGodSoul(bool free, int count) {
   }
   AddDivideGodSoul(_Gong->YinYang > 0 ? count * 2 : count);
 }
-void NpcPractice::AddDivideGodSoul(int count) { GodSoulCount = std::min(GodSoulCount + count, MaxGodSouls); }
-void NpcPractice::CostDivideGodSoul(int count) { me->GodSoulCost = std::min(me->GodSoulCost + count, GodSoulCount); }
+void NpcPractice::AddDivideGodSoul(int count) {
+  GodSoulCount = std::min(GodSoulCount + count, MaxGodSouls);
+  if (realPlayers()) PlayerNews::note(g_emTreasureBookCountKind::Special, float(count), {"AddDivideGodSoul"});
+}
+void NpcPractice::CostDivideGodSoul(int count) {
+  me->GodSoulCost = std::min(me->GodSoulCost + count, GodSoulCount);
+  PlayerNews::note(g_emTreasureBookCountKind::Special, float(count), {"CostDivideGodSoul"});
+}
 
 void NpcPractice::AddGodCount(int v) {
   bool first = GodCount == 0 && v > 0;

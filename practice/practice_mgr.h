@@ -109,7 +109,6 @@ class PracticeMgr : public IManagerModule {
 
  private:
   void loadGongs();
-  void loadFormulas();
   void loadSpells();
   void loadMagic();
   void loadBodies();

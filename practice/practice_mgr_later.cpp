@@ -8,7 +8,6 @@ GodGuardDef* PracticeMgr::GetGodGuardDef(const Str&) { return LATER("get god gua
 Str PracticeMgr::RandomGodGuard(int, int) { return LATER("random god guard"); }
 std::shared_ptr<const KTabObject> PracticeMgr::GetGodNameCacheTable() { return LATER("get god name cache table"); }
 int PracticeMgr::RandomGodWish(bool) { return LATER("random god wish"); }
-void PracticeMgr::loadFormulas() { LATER("load formulas"); }
 void PracticeMgr::loadGods() { LATER("load gods"); }
 
 }  // namespace Tolvaran

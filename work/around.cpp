@@ -36,7 +36,6 @@
 
 namespace Tolvaran::Around {
 
-void record(Record, const List<Value>&, int) { LATER("the record book"); }
 void countAchievement(int kind, int count) { AchievementMgr::count(g_emAchievementCountKind(kind), float(count)); }
 void unlockAchievement(int id) { AchievementMgr::unlock(id); }
 void lightHandbook(Thing* found) {
@@ -162,7 +161,9 @@ Str freeMovement(RaceDef* race, Out<float> length, Out<Str> last) {
   length = race->FreeLength;
   return race->FreeAni[World::RandomRange(0, race->FreeAni.Count())];
 }
-void expectMembers(int) { LATER("the sect's expected members"); }
+void expectMembers(int more) {
+  if (sect()) sect()->AddSchoolData(g_emSchoolData::WaitAccept, more);
+}
 
 // --- Cultivation ---
 

@@ -6,8 +6,6 @@ class SkillCastData;
 }
 namespace Tolvaran::Around {
 
-enum class Record { EatItem = 4, SetVipWork = 5, FinishedCMD = 10, Special = 12 };
-void record(Record subject, const List<Value>& words, int count = 1);  // in the record book
 void countAchievement(int id, int count = 1);
 void unlockAchievement(int id);
 void lightHandbook(Thing* found);

@@ -1,12 +1,14 @@
 #include "work/job_npc_engine.h"
 
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "npc/npc_property_mgr.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/behaviours/move_behaviours.h"
@@ -81,7 +83,7 @@ bool JobNpcEngine::SetVipWork(Work kind) {
   VipWork = BehaviouSetting.ContainsKey(kind) ? kind : Work::None;
   if (VipWork == Work::None) return true;
   favour(kind, 2);
-  Around::record(Around::Record::SetVipWork, {int(kind)});
+  PlayerNews::note(g_emTreasureBookCountKind::SetVipWork, 1, {formatText("{0}", kind)});
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include "defs/area_type_def.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
+#include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -12,6 +13,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
@@ -24,6 +26,8 @@ void AreaBase::Init(AreaTypeDef* type, int id) {
   def = type;
   ID = id;
   OnInit(type);
+  if (type->NeedCount >= 1 && World::Instance->GameMode != g_emGameMode::Fight)
+    PlayerNews::note(g_emTreasureBookCountKind::CreateArea, 1, {type->Name});
 }
 
 // Older saves have areas without a kind: their class tells it.

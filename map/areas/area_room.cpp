@@ -13,6 +13,7 @@
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/tag_data.h"
 
 namespace Tolvaran {
@@ -146,6 +147,9 @@ void AreaRoom::AddOwner(Npc* npc) {
   if (!npc || m_lisOwner.Contains(npc)) return;
   m_lisOwner.Add(npc);
   if (!npc->get_IsPlayerThing()) return;
+  PlayerNews::note(g_emTreasureBookCountKind::SetOwner, 1, {"Room"});
+  if (m_lisOwner.Count() == 1 && npc->get_IsDisciple())
+    PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"SetNeckRoom"});
   UpdateFengshuiModifier(npc, false);
   UpdateData(1);
 }

@@ -17,6 +17,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {
@@ -169,7 +170,11 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
       if (drawn > passed) continue;
     }
     if (!noeffect && me->view) me->view->AddTalk(true);
-    if (!event->MapStory.empty() && me->get_IsPlayerThing()) LATER("stories of the map that begin in everyday life");
+    if (!event->MapStory.empty() && me->get_IsPlayerThing()) {
+      auto& stories = *MapStoryMgr::Instance;
+      test ? stories.TestStory(event->MapStory, me, "_InNpcStory")
+           : stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
+    }
     if (!event->Story.empty()) {
       Str text = GameDefine::GetFixedStory(me, event->Story, other, obj);
       if (text.empty()) {

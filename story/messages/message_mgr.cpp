@@ -332,7 +332,7 @@ void MessageMgr::removeWhere(int id, bool filtered, const M& message, const W& w
   Messages list = attribute ? listOf(attribute->_RemoveType, attribute->_Type) : Messages();
   for (int i = int(list.Count()) - 1; i >= 0; --i)
     if (!filtered || message(list[i])) retire(list, i);
-  dropWaiting([&](MessageAddInfo* info) { return filtered ? waiting(info) : info->id == id; });
+  dropWaiting([&](MessageAddInfo* info) { return info->id == id && (!filtered || waiting(info)); });
 }
 
 void MessageMgr::RemoveMessage(int id, const Things& things) {

@@ -26,6 +26,11 @@ local function play(wish)
   for _, npc in ipairs(first) do expect(npc.MyRoom, npc:GetName() .. " has no bedroom") end
   playUntil(8)
   expect(player.pupil.Practice.StageIndex >= 1, "no breakthrough")
+  for chapter = 1, 2 do
+    for task in colony.each(T.TreasureBookMgr.Instance:GetTasksByChapter(chapter)) do
+      expect(task.Progress >= task.fParam, "the task book has missed: " .. task.Desc)
+    end
+  end
   playUntil(17)
   expect(T.World.Instance.Weather:GetSeason() == T.g_emSeason.Spring, "no spring")
   expect(starving < 10, "hunger or thirst next to the stores")

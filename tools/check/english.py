@@ -1,37 +1,118 @@
 #!/usr/bin/env python3
-"""Finds texts of the game without an English entry: Chinese in the code's strings and in the definitions."""
+"""Finds Chinese texts without English: in the code's strings, in scripts, layouts, definitions and tables."""
 import re
 import sys
+import xml.etree.ElementTree as Xml
+from collections import Counter
 from pathlib import Path
 
 CHINESE = re.compile(r'[\u3400-\u9fff]')
 STRING = re.compile(r'"((?:[^"\\\n]|\\.)*)"')
 LITERAL = re.compile(r'"(?:[^"\\\n]|\\.)*"(?:\s*"(?:[^"\\\n]|\\.)*")*')  # several in a row are one text
 COMMENT = re.compile(r'^\s*//.*|(?<=[;{})\s])//.*', re.M)
+CAPTION = re.compile(r'\b(?:text|tip|prompt)=(?:"([^"]*)"|(\S+))')
 FOLDERS = 'game defs assets map things npc work practice fight world story lua save online view ui debug uikit'
-LANGUAGE = Path('data/Settings/Language/OfficialEnglish')
+SETTINGS = Path('data/Settings')
+LANGUAGE = SETTINGS / 'Language/OfficialEnglish'
+LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
+CHINESE_ONLY = {'game/game_ult_text.cpp', 'defs/game_define_time.cpp', 'game/sounds.cpp'}  # numerals, hours, files
+NEVER_SHOWN = {'FunctionKind'}
 
 
-def entries():
-    for path in [LANGUAGE / 'CodeDictionary.txt', *sorted((LANGUAGE / 'CodeDictionary').glob('*.txt'))]:
-        if path.exists():
-            for line in path.read_text(encoding='utf-8').split('\n')[1:]:
-                key, _, value = line.partition('\t')
-                if value.strip():
-                    yield key
+def read(path):
+    return path.read_text(encoding='utf-8')
 
 
-known = set(entries())
+def rows(path):
+    return [line.split('\t') for line in read(path).split('\n') if line.strip()]
+
+
+def dictionary():
+    return {row[0] for path in LANGUAGE.glob('*Dictionary/*.txt') for row in rows(path)[1:] if ''.join(row[1:]).strip()}
+
+
+def in_code():
+    for folder in FOLDERS.split():
+        for path in sorted([*Path(folder).rglob('*.h'), *Path(folder).rglob('*.cpp')]):
+            source = read(path)
+            if CHINESE.search(source) and str(path) not in CHINESE_ONLY:
+                for literal in LITERAL.findall(LOGGED.sub('', COMMENT.sub('', source))):
+                    yield path, ''.join(STRING.findall(literal))
+
+
+def in_scripts():
+    for path in sorted(Path('data/Scripts').rglob('*.lua')):
+        for text in STRING.findall(re.sub(r'--.*', '', read(path))):
+            yield path, text
+
+
+def in_layouts():
+    captions = {text.get('Key') for text in Xml.parse(LANGUAGE / 'UIText.xml').getroot()}
+    for path in sorted(Path('data/ui').glob('*.ui')):
+        for quoted, plain in CAPTION.findall(read(path)):
+            text = quoted or plain
+            if len(text) > 1 and text not in captions:  # a single character is a seal
+                yield path, text
+
+
+def translations(path):
+    """The English files that are read together with this one."""
+    return sorted((LANGUAGE / 'Settings' / path.parent.relative_to(SETTINGS)).rglob('*' + path.suffix))
+
+
+def fields(definition):
+    """Its texts by the name of their field; a translation names a field by its path, Stages.0.Desc."""
+    for element in definition.iter():
+        for name, text in [(element.tag, element.text or ''), *element.attrib.items()]:
+            if text.strip():
+                yield re.sub(r'(\.\d+)+$', '.li', name).split('.')[-1], text
+
+
+def definitions(path):
+    return Xml.parse(path).getroot().iterfind('*/*')
+
+
+def in_definitions(path):
+    english = {}
+    for other in translations(path):
+        for text in definitions(other):
+            done = Counter(field for field, value in fields(text) if not CHINESE.search(value))
+            english.setdefault(text.get('Name'), Counter()).update(done)
+    for definition in definitions(path):
+        left = english.get(definition.get('Name'), Counter()).copy()
+        for field, text in fields(definition):
+            if ':' in text and STRING.search(text):  # a script
+                yield from ((path, said) for said in STRING.findall(text) if said not in known)
+            elif CHINESE.search(text) and field not in NEVER_SHOWN:
+                left[field] -= 1
+                if left[field] < 0:
+                    yield path, f'{definition.get("Name")} {field}: {text}'
+
+
+def in_table(path):
+    """Rows with an id are translated by their id, others by a whole English file."""
+    english = [row for other in translations(path) for row in rows(other) if not CHINESE.search(''.join(row))]
+    ids = {row[0] for row in english}
+    whole = any(other.name == path.name for other in translations(path))
+    head, *rest = rows(path)
+    for number, row in enumerate([head, *rest], 1):
+        describes_columns = number == 2 and len(head) > 1 and not row[0].isdigit() and not CHINESE.search(head[0])
+        if not describes_columns and not (row[0] in ids if row[0].lstrip('-').isdigit() else whole):
+            yield path, ' '.join(row)
+
+
+def in_settings():
+    for path in sorted(SETTINGS.rglob('*.*')):
+        if path.parts[2] != 'Language' and CHINESE.search(read(path)):
+            yield from in_definitions(path) if path.suffix == '.xml' else in_table(path)
+
+
+known = dictionary()
 missing = {}
-for folder in FOLDERS.split():
-    for path in sorted([*Path(folder).rglob('*.h'), *Path(folder).rglob('*.cpp')]):
-        source = path.read_text(encoding='utf-8')
-        if not CHINESE.search(source):
-            continue
-        for literal in LITERAL.findall(COMMENT.sub('', source)):
-            text = ''.join(STRING.findall(literal))
-            if CHINESE.search(text) and text not in known:
-                missing.setdefault(text, path)
+looked_up = [(path, text) for path, text in [*in_code(), *in_scripts()] if text not in known]
+for path, text in [*looked_up, *in_layouts(), *in_settings()]:
+    if CHINESE.search(text):
+        missing.setdefault(text, path)
 
 for text, path in missing.items():
     print(f'{path}: {text}')

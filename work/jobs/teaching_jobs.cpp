@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "core/text/format.h"
 #include "defs/command_type_def.h"
 #include "defs/thing_def.h"
 #include "game/event_mgr.h"
@@ -14,9 +15,11 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/around.h"
@@ -259,10 +262,17 @@ void JobPracticeFeeling::OnEnterJob(KStateQUnit*) {
   }
 }
 void JobPracticeFeeling::OnLeaveJob(KStateQUnit*) {
-  if (isgod) return void(Worker->get_Practice()->BrokenNeck());
-  Worker->SubSpecialFlag(Flag_::WaitReceive);
-  Worker->get_map()->RemoveHotFreePoint(Worker->Key);
-  Worker->get_Practice()->Up2Disciple();
+  if (isgod) {
+    Worker->get_Practice()->BrokenNeck();
+  } else {
+    Worker->SubSpecialFlag(Flag_::WaitReceive);
+    Worker->get_map()->RemoveHotFreePoint(Worker->Key);
+    Worker->get_Practice()->Up2Disciple();
+  }
+  GongDef* gong = Worker->get_Practice()->get_Gong();
+  if (!gong || !Worker->get_IsRealPlayerThing()) return;
+  PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"PracticeFeeling", formatText("{0}", gong->GongKind)});
+  PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"PracticeFeeling_Gong", gong->Name});
 }
 
 // --- Charms ---

@@ -10,6 +10,7 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/job_npc_engine.h"
@@ -88,7 +89,7 @@ void Command::OnFinished(bool did) {
 }
 
 void Command::DoAdd() {
-  if (hasPlayerJoin) Around::record(Around::Record::FinishedCMD, {CommandType});
+  if (hasPlayerJoin) PlayerNews::note(g_emTreasureBookCountKind::FinishedCMD, 1, {CommandType});
 }
 
 void Command::AddWorkOn(Thing* t) {

@@ -15,6 +15,7 @@
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/space_thing.h"
 #include "work/around.h"
 #include "work/orders/command_mgr.h"
@@ -189,7 +190,7 @@ void CommandBagCarryItem::countShelf() {
   for (int key : GridMgr::Inst->GetNeighbor(shelf->Key)) {
     Thing* beside = shelf->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building);
     if (beside && beside->def->Name == "Cushion")
-      return Around::record(Around::Record::Special, {"JuLingAroundCushion"});
+      return PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"JuLingAroundCushion"});
   }
 }
 

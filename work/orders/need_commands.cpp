@@ -13,6 +13,7 @@
 #include "npc/npc_property_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/around.h"
@@ -199,7 +200,8 @@ void CommandEatItem::OnFinished(bool did) {
   if (!item) return;
   item->Lock->UnLockAllByOwner(-ID);
   Thing* owner = get_OwnerThing();
-  if (did && owner && owner->get_IsPlayerThing()) Around::record(Around::Record::EatItem, {item->def->Name});
+  if (did && owner && owner->get_IsPlayerThing())
+    PlayerNews::note(g_emTreasureBookCountKind::EatItem, 1, {item->def->Name});
 }
 
 // --- Burying, treating, carrying to bed ---

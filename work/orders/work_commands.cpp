@@ -17,6 +17,7 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
+#include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/things_bag.h"
 #include "work/around.h"
@@ -52,7 +53,7 @@ bool CommandCutoff::CouldBeFind(Npc* npc) {
 void CommandCutoff::DoAdd() {
   Thing* plant = get_OwnerThing();
   if (!plant || !plant->def) return Command::DoAdd();
-  Around::record(Around::Record::FinishedCMD, {CommandType, plant->def->Name});
+  PlayerNews::note(g_emTreasureBookCountKind::FinishedCMD, 1, {CommandType, plant->def->Name});
 }
 
 // --- Buildings ---
@@ -161,7 +162,8 @@ bool CommandMakeItem::CouldBeFind(Npc* npc) {
   auto queue = building->ProduceMachine.get();
   if (!queue || queue->GetTaskCount() < 1 || building->CheckWorkSpace(true) < 1) return false;
   bool personal = ProduceKind == g_emProduceKind::RefiningDan || ProduceKind == g_emProduceKind::Refining;
-  return (!personal || queue->GetTask(0)->Maker == npc->ID) && canTouch(npc, building);
+  int maker = queue->GetTask(0)->Maker;  // none: ordered at the stove, for whoever is able
+  return (!personal || maker == 0 || maker == npc->ID) && canTouch(npc, building);
 }
 
 // --- Fires ---

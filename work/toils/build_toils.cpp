@@ -3,9 +3,11 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/building_data.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
+#include "fight/fabao_event_mgr.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -14,6 +16,9 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/formula_defs.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/item_thing.h"
 #include "work/around.h"
@@ -201,8 +206,11 @@ void ToilMakeItem::OnNpcStoryTrigger() {
 }
 
 void ToilMakeItem::OnEnterToil(KStateQUnit*) {
-  if (kind != Produce::RefiningDan && kind != Produce::Refining) return;
-  LATER("the recipe of pills and treasures");
+  auto queue = target->ProduceMachine.get();
+  if ((kind != Produce::RefiningDan && kind != Produce::Refining) || !queue || queue->GetTaskCount() < 1) return;
+  ThingDef* made = queue->GetTask(0)->thingDef;
+  Target = made->Name;
+  npc->AddLing(-200 * std::pow(float(std::max(made->Rate - 5, 1)), 3.f));
   npc->PlayAnimation(kind == Produce::RefiningDan ? "chuangong1" : "dazuo");
 }
 
@@ -219,20 +227,33 @@ float ToilMakeItem::speedFactor() const {
   return speed;
 }
 
-ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData*) const {
+// Tasks from the stove's own menu name no recipe.
+static DanFormulaDef* recipeOf(BuildingProduceData* task) {
+  auto& lore = *PracticeMgr::Instance;
+  if (!task->Param.empty()) return lore.GetDanFormulaDef(task->Param);
+  for (auto& [name, recipe] : PracticeMgr::sDanFormulaDefs)
+    if (recipe->ItemName == task->thingDef->Name) return lore.GetDanFormulaDef(name);
+  return nullptr;
+}
+
+ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
   Chances found;
   int rank = int(target->get_FengShui());
   static const float luck[] = {0, 0.5f, 0.3f, 0.1f, -0.1f, -0.3f, -0.5f};
   if (kind == Produce::Cooking) found.success = npc->GetPropertySecond("CookingSuccessChance") + luck[rank];
   if (kind == Produce::RefiningDan) {
-    LATER("the recipe of pills and treasures");
+    static const Chances byElement[] = {{0, 1}, {0.1f, 1.2f}, {0.2f, 1.5f}, {-0.2f, 0.5f}};
+    auto& match =
+        byElement[int(GameDefine::CheckElementRelation(task->thingDef->ElementKind, target->get_ElementKind()))];
+    DanFormulaDef* recipe = recipeOf(task);
     auto var = RuntimeVar::get_Var();
     found.success =
         npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") + luck[rank];
     found.yield = npc->GetPropertySecond("DanMake_Yield") + npc->GetPropertySecond("DanMake_YieldAddP") +
                   weather(Property::DanMake_YieldAddP);
+    found.success += (recipe ? recipe->SuccessRate : 0) + match.success;
     found.success = std::min(found.success, 1.f) - var->RefineDanFailRate;
-    found.yield *= var->RefineDanProduceScale;
+    found.yield *= match.yield * var->RefineDanProduceScale;
   }
   return found;
 }
@@ -249,6 +270,13 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   List<Ref<ItemThing>> items;
   float progress = queue->Making(work, npc, kind, items, success, yield);
   SetProgress(progress);
+  auto practice = npc->get_Practice();
+  if (kind == Produce::RefiningDan)
+    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::RefiningDan, 1, int(npc->get_Sex()), npc->get_Age(),
+                                     npc->RaceDefName, practice->get_GongStateLevel(), progress >= 1, dt);
+  constexpr int Despair = 1, Pride = 4;
+  if ((kind == Produce::RefiningDan || kind == Produce::Refining) && (progress >= 1 || progress == -1))
+    practice->AddObsessionMindValue(progress >= 1 ? Pride : Despair, 1);
   if (progress >= 1) {
     succeeded(items, task->thingDef->get_ThingName());
     end(unit, true);
@@ -286,6 +314,7 @@ void ToilMakeItem::failed(const Str& stuff) {
     dropFailure("Item_HorribleMeal", stuff, 1);
     npc->get_map()->Spread->AddFireAtKey(target->Key, 1, true);
   } else if (kind == Produce::RefiningDan) {
+    npc->get_Practice()->AddTreeExp(50);
     Str pill = "Item_Dan_Fail" + std::to_string(World::RandomRange(0, 5) + 1);
     dropFailure(pill, {}, World::RandomRange(1, 6));
     Around::showMessage(39, npc, {}, 1);

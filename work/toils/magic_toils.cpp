@@ -19,6 +19,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/elixir_gas_mgr.h"
@@ -28,6 +29,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/practice_commands.h"
+#include "work/toils/divining.h"
 #include "work/toils/toil_on.h"
 
 namespace Tolvaran {
@@ -56,11 +58,17 @@ bool MagicToil::affordable(MagicExtraCost* extra) const {
 }
 
 bool MagicToil::payItems() {
-  for (auto& cost : magic->ItemCost)
-    if (cost->quenching < 1 && World::Instance->Warehouse->GetItemCount(cost->name) < cost->get_rcount()) return false;
+  BodyPractice* body =
+      npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
+  for (auto& cost : magic->ItemCost) {
+    int held = cost->quenching < 1 ? World::Instance->Warehouse->GetItemCount(cost->name)
+               : body              ? body->GetQuenchingItemCount(cost->name)
+                                   : -1;
+    if (held < cost->get_rcount()) return false;
+  }
   for (auto& cost : magic->ItemCost) {
     if (cost->quenching > 0) {
-      LATER("what body cultivators have tempered themselves with");
+      body->CostQuenchingItem(cost->name, cost->get_rcount());
       continue;
     }
     int left = cost->get_rcount();
@@ -480,8 +488,8 @@ bool ToilAbsorbGong::once(Npc* him) {
       if (him->get_MoodData()) him->get_MoodData()->RemoveTimeMood();
       return true;
     case 17: return map->DropItems("Item_LingCrystal", {}, 1, npc->Key, true, true, 0, -1, true), true;
-    case 18: LATER("divining what will happen"); return true;
-    case 19: LATER("divining journeys"); return true;
+    case 18: return divineEvent(npc), true;
+    case 19: return divineJourney(npc), true;
     case 20: {
       auto names = splitText(magic->sParam1, ",");
       if (!names.empty() && !names[0].empty())

@@ -1,8 +1,10 @@
 #include "work/toils/tools.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "work/around.h"
@@ -25,7 +27,7 @@ void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
     Around::unlockAchievement(2019);
     if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
         !npc->get_IsLingShou())
-      LATER("the curse of the ancient chest");
+      npc->get_BodyData()->Kill(TFMgr::Get("深岩邪咒"));
   }
 }
 

@@ -19,6 +19,7 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -92,7 +93,7 @@ bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
   npc->SetPracticePlace(nullptr);
   npc->AddMood(mood);
   npc->Leave = leave;
-  npc->AddCommand("LeaveMap");
+  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobLeaveMap"));
   if (npc->view) npc->view->SetFogReveal(false);
   UpdateNpcRemove(npc);
   return true;

@@ -17,6 +17,7 @@
 #include "save/records/sl_game.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/player_news.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
 
@@ -124,6 +125,7 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   Level = Level::Zhai;
   if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
   AchievementMgr::unlock(2008);
+  PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
   AddUnLockScore(StageScore);
   GameEventMgr::Instance->TriggerEvent(10004);
   changed();

@@ -78,9 +78,17 @@ function colony.site(width, height, fertile)
   error(("no room for %d x %d cells"):format(width, height))
 end
 
--- Without a cell the building gets a place of its own, with a way around it.
+-- Without a cell the building gets a place of its own, with a way around it: a tree on the cell where one works
+-- would keep it idle.
 function colony.plan(name, stuff, key)
-  key = key or colony.site(3, 3) + colony.size + 1
+  if not key then
+    local cells = colony.cells(colony.site(3, 3), 3, 3)
+    for _, cell in ipairs(cells) do
+      local plant = colony.map().Things:GetThingAtGrid(cell, Type.Plant)
+      if plant and plant.def.Plant.Kind == T.g_emPlantKind.HighPlant then plant:AddCommandIfNotExist("Log") end
+    end
+    key = cells[5]
+  end
   return T.ThingMgr.Instance:AddBuildingThing(key, name, colony.map(), stuff)
 end
 

@@ -120,7 +120,7 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   Str tip = !entry->Desc.empty() ? TFMgr::Get(entry->Desc) : def ? tipOf(def) : Str();
   item->set_name(entry->Name);
   item->m_n105->set_tooltip(tip);
-  face.set_tooltip(tip);
+  face.set_tooltip(entry == chosen_ ? Str() : tip);
   face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
                                                                                                   : Plain);

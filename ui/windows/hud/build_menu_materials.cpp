@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_Bnt_Stuff.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 
@@ -88,9 +89,9 @@ Str BuildMenu::tipOf(ThingDef* def) {
   if (building.NoFengshui < 1 && World::Instance->get_Fengshui())
     tip += TFMgr::Get("\n[color=#009600]风水建筑[/color]");
   if (!terrain.empty()) tip += TFMgr::Get("\n[color=#B65704]地形需求[/color]") + "\n" + terrain;
-  if (building.BeMade) tip += "\n" + GameDefine::GetBeMadeTip(building.BeMade);
+  if (building.BeMade) tip += "\n" + withoutLastBreak(GameDefine::GetBeMadeTip(building.BeMade));
   if (!products.empty()) tip += TFMgr::Get("\n[color=#B65704]产出:[/color]") + products;
-  return tip;
+  return onDark(withoutLastBreak(tip));
 }
 
 void BuildMenu::UpdateStuffList(Entry* entry) {
@@ -107,7 +108,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     button.set_title(each->get_ThingName());
     button.set_tooltip(each->get_ThingName());
     button.set_icon(each->GetTexPath());
-    button.m_count->set_text(formatText("x{0} ({1})", need, have));
+    button.m_count->set_text(formatText("{0} / {1}", need, have));
     button.m_count->set_color(have < need ? TooFew : Enough);
     button.m_Fouls->set_visible(each->ElementKind != g_emElementKind::None);
     button.m_Fouls->m_Fouls->set_selectedIndex(int(each->ElementKind));

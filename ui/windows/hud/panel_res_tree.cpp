@@ -28,19 +28,17 @@ namespace {
 using Label = g_emItemLable;
 
 struct Group {
-  const char *name, *icon;
+  const char* name;
   std::vector<Label> labels;
 };
 const Group Groups[] = {
-    {"食物", "icon/wheat/d9b878", {Label::Food, Label::Ingredient, Label::Meat}},
-    {"药物", "icon/oak-leaf/8fbfa8", {Label::Drug}},
-    {"木头", "icon/wood-axe/c9a070", {Label::Wood, Label::WoodBlock, Label::BambooBlock}},
-    {"石头", "icon/stone-wall/b0a898", {Label::Rock, Label::RockBlock}},
-    {"金属", "icon/anvil/a8b4c0", {Label::Metal, Label::MetalBlock}},
-    {"皮毛布料", "icon/feather/e6d8b8", {Label::PlantProduct, Label::Leather, Label::Cloth}},
-    {"修行相关",
-     "icon/potion-ball/9cc7e8",
-     {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
+    {"食物", {Label::Food, Label::Ingredient, Label::Meat}},
+    {"药物", {Label::Drug}},
+    {"木头", {Label::Wood, Label::WoodBlock, Label::BambooBlock}},
+    {"石头", {Label::Rock, Label::RockBlock}},
+    {"金属", {Label::Metal, Label::MetalBlock}},
+    {"皮毛布料", {Label::PlantProduct, Label::Leather, Label::Cloth}},
+    {"修行相关", {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
 };
 
 // Those in store or asked for, by their groups.
@@ -101,8 +99,9 @@ void Panel_ResTree::UpdateData() {
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;
-    for (ThingDef* def : kinds[group]) count += warehouse.GetItemCount(def->Name);
-    showGroup(group, count, row++);
+    auto stock = [&](ThingDef* def) { return warehouse.GetItemCount(def->Name); };
+    for (ThingDef* def : kinds[group]) count += stock(def);
+    showGroup(group, std::ranges::max(kinds[group], {}, stock), count, row++);
     if (group == unfolded_)
       for (ThingDef* def : kinds[group]) showItem(def, row++);
   }
@@ -110,10 +109,11 @@ void Panel_ResTree::UpdateData() {
   if (row < list.get_childCount()) list.removeChildrenToPool(row);
 }
 
-void Panel_ResTree::showGroup(int group, int count, int row) {
+// A group looks like what it has most of.
+void Panel_ResTree::showGroup(int group, ThingDef* most, int count, int row) {
   auto& cell = *Misc::GetOrAddChild<UI_ResTreeNode>(screen_->m_resfull->m_n76, row);
   cell.set_name(formatText("{0}", group + 1));
-  cell.set_icon(Groups[group].icon);
+  cell.set_icon(iconOf(most));
   cell.set_title(formatText("{0}", count));
   cell.set_tooltip(TFMgr::Get(Groups[group].name));
   cell.m_indent->set_visible(false);

@@ -24,7 +24,7 @@ class Panel_ResTree : public Panel_Base {
   HIDDEN static bool showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId);
 
  private:
-  void showGroup(int group, int count, int row);
+  void showGroup(int group, ThingDef* most, int count, int row);
   void showItem(ThingDef* def, int row);
 
   Ref<UI::InGame::UI_WindowGameMain> screen_;

@@ -14,7 +14,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/framework/misc.h"
-#include "ui/windows/hud/buff_icons.h"
+#include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
@@ -69,7 +69,7 @@ void Wnd_BossFouseWindow::OnUpdate() {
   showParts();
   showState();
   showTreasures();
-  showBuffs(*UIInfo->m_buffs, _thing);
+  ThingPanel::UpdateBuff(UIInfo->m_buffs, _thing, 0);
 }
 
 void Wnd_BossFouseWindow::showParts() {

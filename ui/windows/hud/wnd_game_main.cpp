@@ -34,6 +34,7 @@
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
@@ -94,6 +95,7 @@ void Wnd_GameMain::OnHide() {
   LastWin = nullptr;
   SelectFloor = nullptr;
   PanelThingInfo->ShowThing(nullptr, nullptr);
+  HidePanelInfo2();
   if (wnd_GameMainBack::get_HasInstance()) wnd_GameMainBack::get_Instance()->Hide();
 }
 
@@ -101,6 +103,7 @@ void Wnd_GameMain::OnDispose() {
   Window::OnDispose();
   Wnd_ItemSelectCommon::set_Instance(nullptr);
   onCount_ = {};
+  if (PanelThingInfo) PanelThingInfo->OnHide();
   if (UILogicMgr::Instance) UILogicMgr::Instance->RemoveWindow(this);
 }
 
@@ -145,6 +148,7 @@ void Wnd_GameMain::OnUpdate() {
   updateConfirm();
   showSelection();
   PanelThingInfo->OnUpdate(Time::realDelta());
+  PanelThingInfo2->OnUpdate();
   Wnd_ItemSelectCommon::get_Instance()->OnUpdate();
   Heads->OnUpdate();
   stepAttackers();

@@ -19,6 +19,8 @@ class MapSprite;
 class NpcHeadList;
 class Panel_MiniMap;
 class Panel_ResTree;
+class Panel_ThingInfo2;
+class ProduceMainPanel;
 class WeatherData;
 class Wnd_MessageBox;
 
@@ -48,6 +50,8 @@ class Wnd_GameMain : public Window {
   // Null until the first showing
   Ref<UI::InGame::UI_WindowGameMain> UIInfo;
   Ref<Panel_ThingInfo> PanelThingInfo;
+  Ref<Panel_ThingInfo2> PanelThingInfo2;
+  Ref<ProduceMainPanel> ProducePanel;
   Ref<Panel_MiniMap> MiniMap;
   Ref<Panel_ResTree> ResTree;
   Ref<BuildMenu> Builds;
@@ -208,7 +212,7 @@ class Wnd_GameMain : public Window {
   Cadence often_{0.1f}, seldom_{1};
   float attacktimr = 0;
   int esctime = 0, lastFrame = -1, btnSelectIndex = 0, lastkey = 0, lastindex = 0, hasattacker = 0, looknpcnum = 0;
-  bool needupdatemessage = false;
+  bool needupdatemessage = false, showedThings_ = false;
 };
 
 }  // namespace Tolvaran

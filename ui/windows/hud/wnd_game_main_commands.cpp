@@ -1,5 +1,6 @@
 // The bar of orders, the way to the build menu, and steps of speed.
 #include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/game_main.h"
 #include "game/main_manager.h"
@@ -78,14 +79,15 @@ void Wnd_GameMain::UpdateCMDS() {
   for (auto& base : commands()) {
     if (!FitsGame(base, editing())) continue;
     Ref<UIMainMenuListDef_Data> entry = base;
-    if (btnSelectIndex == 1 && Unlocked(entry))
-      if (auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name))
-        entry = other;
+    auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name);
+    if (other && btnSelectIndex == 1 && Unlocked(entry)) entry = other;
+    Str tip = TFMgr::Get(entry->Desc);
+    if (other && entry != other) tip += "\n" + formatText(TFMgr::Get("按住 Ctrl：{0}"), TFMgr::Get(other->Display));
     auto button = as<UI_cmd_icon>(list.addItemFromPool());
     button->set_enabled(Unlocked(entry));
     button->set_name(entry->Name);
     button->set_title(TFMgr::Get(entry->Display));
-    button->set_tooltip(TFMgr::Get(entry->Desc));
+    button->set_tooltip(tip);
     button->set_icon(entry->Icon);
     button->set_selected(false);
     button->onClick().set([entry] { StartOrder(entry); });

@@ -19,6 +19,8 @@
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/panels/panel_thing_info2.h"
+#include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -41,6 +43,7 @@ struct MenuEntry {
 
 const MenuEntry Entries[] = {
     {"Building", "BuildPanel"},
+    {"Produce", "Produce"},
     {"WanXiang", "IllHand", "Wnd_AllIllustratedHandWindow"},
     {"Story", "Miwen", "Wnd_JianghuStory"},
     {"World", "World", "Wnd_World"},
@@ -105,6 +108,7 @@ void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
 void Wnd_GameMain::UpdateMainList(const Str& name) {
   if (!UIInfo) return;
   if (name == "Building") return OpenBuild();
+  if (name == "Produce") return ProducePanel->isShowing ? ProducePanel->Hide() : ProducePanel->Show();
   if (name == "Map") return UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
   if (name == "Element") {
     UIInfo->m_n79->set_visible(!UIInfo->m_n79->get_visible());
@@ -147,7 +151,9 @@ void Wnd_GameMain::SearchPanelOpen() {
   UpdateMainList("Search");
 }
 void Wnd_GameMain::SearchPanelClose() { SetShowProduceOrSearch(0); }
-void Wnd_GameMain::ProducePanelClose() { SetShowProduceOrSearch(0); }
+void Wnd_GameMain::ProducePanelClose() {
+  if (ProducePanel) ProducePanel->Hide();
+}
 
 // --- What is selected
 
@@ -174,7 +180,11 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
 }
 
 void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
-  ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
+  if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
+  if (!UIInfo) return;
+  PanelThingInfo->ShowThings(things);
+  UIInfo->m_n70->set_visible(false);
+  Heads->refreshSoon();
 }
 
 // The panel takes the place of the orders.
@@ -189,14 +199,23 @@ void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
 
 void Wnd_GameMain::showSelection() {
   auto selection = UILogicMgr::Instance->BasicMode;
-  Ref<Thing> thing = selection ? selection->get_CurSelectThing() : nullptr;
-  Ref<AreaBase> area = selection && !thing ? selection->CurSelectArea : nullptr;
-  if (builduistop || (thing && !thing->IsValid)) thing = nullptr;
-  if (builduistop) area = nullptr;
-  if (PanelThingInfo->thing != thing || PanelThingInfo->area != area) ShowThingInfo(thing, area);
+  bool any = selection && !builduistop;
+  auto things = any ? selection->SelectThings.copy() : nullptr;
+  things.RemoveAll([](Thing* thing) { return !thing->IsValid; });
+  Ref<AreaBase> area = any && things.empty() ? selection->CurSelectArea : nullptr;
+  if (!std::ranges::is_permutation(things, PanelThingInfo->subjects()) || PanelThingInfo->area != area)
+    area ? ShowThingInfo(nullptr, area) : ShowThings(things);
+  else if (things.empty() && !area && !builduistop && std::exchange(showedThings_, false))
+    ShowThingInfo(nullptr, nullptr);  // the panel went by itself
+  showedThings_ = !things.empty();
 }
 
-void Wnd_GameMain::ShowPanelInfo2(Thing*, AreaBase*, bool) { LATER("the panel of an order's target"); }
-void Wnd_GameMain::HidePanelInfo2() { LATER("the panel of an order's target"); }
+void Wnd_GameMain::ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd) {
+  if (UIInfo) PanelThingInfo2->Show(thing, area, showcmd);
+}
+
+void Wnd_GameMain::HidePanelInfo2() {
+  if (UIInfo) PanelThingInfo2->Hide();
+}
 
 }  // namespace Tolvaran

@@ -27,6 +27,8 @@
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/menu/wnd_new_save.h"
+#include "ui/windows/panels/panel_thing_info2.h"
+#include "ui/windows/panels/produce_main_panel.h"
 #include "uikit/root.h"
 #include "world/outer/fight_map_mgr.h"
 
@@ -58,6 +60,8 @@ void Wnd_GameMain::OnInit() {
   auto& info = *UIInfo;
 
   PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
+  PanelThingInfo2 = new Panel_ThingInfo2(info.m_thinginfo2);
+  ProducePanel = new ProduceMainPanel(info.m_ProduceMain);
   MiniMap = new Panel_MiniMap(info.m_n102);
   ResTree = new Panel_ResTree(&info);
   Builds = new BuildMenu(info.m_MainList);
@@ -138,7 +142,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     if (windowExists(window)) add(text, icon, show, name);
   };
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
-    add("存档", "icon/save", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
+    addWindow("存档", "icon/save", "Wnd_SelectSave");
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
   }
   addWindow("拍照模式", "icon/eye-target", "Wnd_Camera", "Photo");

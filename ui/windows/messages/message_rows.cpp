@@ -31,7 +31,7 @@ Str headText(MessageData* newest) {
 }
 
 Str TooltipsData(MessageData* message, bool head) {
-  Str tip = message->GetTimeDes() + (head ? headText(message) : message->GetDesc());
+  Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
   for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;

@@ -100,7 +100,7 @@ void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, Me
           Wnd_GameSpeedBtn::get_SelectTopSpeed() && !MainManager::Instance->get_Runing() && !Wnd_PublicTips::HasNext();
     });
   };
-  Wnd_PublicTips::PopupToCenterWait({0, 190}, text, 20, 0.5f, 1, 0.3f, dress, 40);
+  Wnd_PublicTips::PopupToCenterWait({0, 140}, text, 20, 0.5f, 1, 0.3f, dress, 40);
 }
 
 }  // namespace Tolvaran

@@ -1,266 +1,253 @@
-#include "ui/windows/panels/panel_thing_info.h"
-
-#include "assets/tf_mgr.h"
-#include "core/text/format.h"
+#include "core/log/log.h"
 #include "defs/area_type_def.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "map/areas/area_base.h"
-#include "npc/mind/npc_needs.h"
-#include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
-#include "practice/npc_practice.h"
+#include "map/areas/area_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
-#include "ui/bindings/UI_Button_NpcData.h"
-#include "ui/bindings/UI_Button_Priority.h"
-#include "ui/bindings/UI_Button_iconOnly.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
-#include "ui/bindings/UI_ComboBox.h"
-#include "ui/bindings/UI_FavourSlider.h"
+#include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
-#include "ui/bindings/UI_HelpBtn.h"
-#include "ui/bindings/UI_NormalSlider.h"
-#include "ui/bindings/UI_NpcStateBtn.h"
-#include "ui/bindings/UI_ProgressBar_Hp.h"
-#include "ui/bindings/UI_SkillProgressBar.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
 #include "view/map/map_camera.h"
-#include "work/job_npc_engine.h"
-#include "work/jobs/job_base.h"
 
 namespace Tolvaran {
 
-using namespace UI::InGame;
+using namespace ThingPanel;
 
 namespace {
 
-// Pages of the panel, as the package numbers them
-const std::unordered_map<std::string_view, int> PAGES = {
-    {"building", 0}, {"area", 1}, {"Dnpc", 2},     {"item", 4},     {"wildnpc", 5},   {"plant", 6},
-    {"npc", 7},      {"room", 8}, {"lingzhi", 12}, {"DGodNpc", 15}, {"lingshou", 16}, {"BodyNpc", 18}};
+struct NpcPages {
+  std::string_view name;
+  int full, simple;
+};
+constexpr NpcPages m_NpcModeMap[] = {{"npc", 7, 20},      {"Dnpc", 2, 21},      {"DGodNpc", 15, 22},
+                                     {"BodyNpc", 18, 23}, {"lingshou", 16, 24}, {"animal2human", 19, 25}};
 
-const char* pageOf(Npc* npc) {
-  if (npc->get_RaceType() == g_emNpcRaceType::Special) return "wildnpc";
-  if (npc->get_IsLingShou()) return "lingshou";
-  if (!npc->get_IsDisciple()) return "npc";
-  auto kind = npc->get_GongKind();
-  return kind == g_emGongKind::Body ? "BodyNpc" : kind == g_emGongKind::God ? "DGodNpc" : "Dnpc";
+int pageOf(const Str& name, bool simple) {
+  for (auto& pages : m_NpcModeMap)
+    if (name == pages.name) return simple ? pages.simple : pages.full;
+  KLog::Err("{0}", tr("错误的控制器值:{0}", name));
+  return -1;
 }
 
-const char* stateOf(BuildingThing* building) {
-  static constexpr const char* texts[] = {"(等待被移动)", "(等待安装)",     "(等待建造材料)", "(缺乏建造材料)",
-                                          "(等待建造)",   "(建造中)",       "(正常工作)",     "(停止工作)",
-                                          "(被摧毁)",     "(等待更换材料)", "(等待更换)"};
-  size_t state = size_t(building->get_BuildingState());
-  return state < std::size(texts) ? texts[state] : "";
+bool refusesName(const Str& name) {
+  if (!GameUlt::WordCheck(name)) return false;
+  Wnd_Message::Show(tr("文中含有敏感词汇，请斟酌后重书。"), 1);
+  return true;
 }
-
-const char* stateOf(PlantThing* plant) {
-  static constexpr const char* texts[] = {"", "(成长中)", "(成熟中)", "(已成熟)", "(凋谢中)", "(被收获)", "(被烧毁)"};
-  if (plant->GrowDisable || plant->def->Plant->Kind == g_emPlantKind::Mine) return "";
-  return texts[int(plant->get_PlantState())];
-}
-
-Str translated(const char* text) { return *text ? TFMgr::Get(text) : Str(""); }
-float percent(float value, float whole) { return whole > 0 ? value / whole * 100 : 0; }
 
 }  // namespace
 
-Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
-  // Their windows and orders are still to come.
-  for (Element* part : std::initializer_list<Element*>{p->m_NpcInfoBnts, p->m_atkPanel, p->m_SettingBtn, p->m_n279,
-                                                       p->m_Permission, p->m_fengshui, p->m_Btn_Comment})
-    part->set_visible(false);
-  p->set_visible(false);
-  p->m_n24->onClick().add(this, &Panel_ThingInfo::look);
-  p->m_n60->onClick().add(this, &Panel_ThingInfo::ChangeName);
-  p->m_n47->onClickItem().add([this] { changeBehaviour(); });
-  p->m_Level->onClick().add(this, &Panel_ThingInfo::changePriority);
+bool ThingPanel::inFight(Npc* npc) {
+  return (npc->FightBody && npc->FightBody->IsFighting) || npc->HasSpecialFlag(Flag::FLAG_THUNDERING);
 }
+
+bool ThingPanel::inFightMode() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
+
+void ThingPanel::showBar(UI::ProgressBar* bar, float value, float most, const Str& tip) {
+  bar->set_max(most);
+  bar->set_value(value);
+  bar->set_tooltip(onDark(tip));
+}
+
+Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
+  ProduceList = new Panel_BuildingProduceList(p->m_Producelist);
+  ProduceList->SetUIInfo(p);
+  p->set_visible(false);
+  p->set_opaque(false);
+  p->onCapture(UI::EventType::Click).add(this, &Panel_ThingInfo::refreshSoon);
+  p->m_n60->onClick().add(this, &Panel_ThingInfo::ChangeName);
+  p->m_n280->onClick().add(this, &Panel_ThingInfo::ShowThingInfo);
+  p->m_n24->onClick().add([this] {
+    if (thing) MapCamera::Instance->LockAtThing(thing);
+    if (area && area->m_lisGrids.Count()) MapCamera::Instance->LookKey(area->m_lisGrids[0]);
+  });
+  bindOrders();
+  bindBeasts();
+  listen(true);
+}
+
+void Panel_ThingInfo::listen(bool on) {
+  using Self = Panel_ThingInfo;
+  static constexpr std::pair<g_emEvent, void (Self::*)(Thing*, const List<Value>&)> heard[] = {
+      {g_emEvent::ThingUpdate, &Self::OnThingUpdateData},
+      {g_emEvent::HotKey, &Self::OnHotKey},
+      {g_emEvent::UpdateUIBntLine, &Self::OnUpdateUIBntLine},
+      {g_emEvent::IndividualLeave, &Self::OnIndividualLeave},
+      {g_emEvent::IndividualApply, &Self::OnMulCMDIndividualApply}};
+  if (!EventMgr::Instance) return;
+  for (auto [event, handler] : heard)
+    on ? EventMgr::Instance->RegisterEvent(event, method(this, handler))
+       : EventMgr::Instance->RemoveEvent(event, method(this, handler));
+}
+
+void Panel_ThingInfo::OnHide() { listen(false); }
+
+Npc* Panel_ThingInfo::npc() const { return as<Npc>(thing); }
+
+List<Ref<Thing>> Panel_ThingInfo::subjects() const {
+  if (!things.empty()) return things.copy();
+  return thing ? List<Ref<Thing>>{thing} : List<Ref<Thing>>();
+}
+
+// --- What is shown
 
 void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
+  if (inFightMode()) a = nullptr;
+  if (area && AreaMgr::Instance) {
+    area->Show(false, true);
+    AreaMgr::Instance->ShowAllArea({});
+  }
+  bool another = t != thing || a != area;
   thing = t;
   area = a;
-  Panel->set_visible(t || a);
-  updateTimer = 0;
+  things = nullptr;
   CurBnt = nullptr;
-  if (t || a) update();
-}
-
-void Panel_ThingInfo::OnUpdate(float dt) {
-  constexpr float Interval = 0.2f;
-  if (!thing && !area) return;
-  pressKeys();
-  updateTimer += dt;
-  if (updateTimer < Interval) return;
-  updateTimer = 0;
-  update();
-}
-
-void Panel_ThingInfo::update() {
-  auto& info = *Panel;
-  showExtra({});
-  UpdateBnts();
-  if (!thing) return ShowArea();
-  Str suffix = thing->GetNameSuffix();
-  info.m_n12->set_text(suffix.empty() ? thing->GetName() : formatText("{0}({1})", thing->GetName(), suffix));
-  info.m_n16->set_visible(true);
-  info.m_n16->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
-  info.m_n60->set_visible(false);
-  info.m_lvl->set_text("");
-  info.m_Hp->set_value(percent(thing->Hp, thing->get_MaxHp()));
-  info.m_Level->m_Level->set_selectedIndex(thing->Priority);
-  if (auto npc = as<Npc>(thing)) return ShowNpc(npc);
-  if (auto building = as<BuildingThing>(thing)) return ShowBuilding(building);
-  if (auto item = as<ItemThing>(thing)) return ShowItem(item);
-  if (auto plant = as<PlantThing>(thing)) return ShowPlant(plant);
-}
-
-void Panel_ThingInfo::showPage(const char* name) { Panel->m_Mode->set_selectedIndex(PAGES.at(name)); }
-
-void Panel_ThingInfo::showExtra(const Str& text) {
-  Panel->m_ExInfo->set_selectedIndex(!text.empty());
-  Panel->m_n35->set_text(text);
-}
-
-// --- People
-
-void Panel_ThingInfo::ShowNpc(Npc* npc) {
-  auto& info = *Panel;
-  auto& practice = *npc->PropertyMgr->Practice;
-  auto kind = npc->get_GongKind();
-  bool disciple = npc->get_IsDisciple(), ours = npc->get_IsRealPlayerThing();
-  showPage(pageOf(npc));
-  info.m_n60->set_visible(ours);
-  info.m_Hp->set_value(npc->get_HealthValue() * 100);
-  if (disciple) info.m_lvl->set_text(GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), kind));
-  auto job = npc->JobEngine->get_CurJob();
-  info.m_count->set_text(job ? job->GetDesc() : Str(""));
-
-  info.m_LingG->set_visible(disciple);
-  info.m_lingvalue->set_max(npc->get_MaxLing());
-  info.m_lingvalue->set_value(npc->get_LingV());
-  info.m_qivalue->set_value(percent(npc->get_ZhenQi(), npc->get_MaxZhenQi()));
-
-  float mind = npc->Needs->GetNeedValue(g_emNeedType::MindState);
-  info.m_MindState->set_visible(disciple && !npc->get_IsDeath());
-  info.m_n39->set_value(mind);
-  info.m_n281->set_text(formatText("{0:N0}", mind));
-  info.m_n28->set_value(npc->get_RealMoodValue());
-
-  info.m_pra->set_visible(ours && disciple);
-  UpdateDNpcBnt(kind == g_emGongKind::God);
-  int mode = int(practice.PracticeMode);
-  info.m_n47->set_selectedIndex(mode < 5 ? mode : mode - 4);
-  ShowNeeds(npc);
-}
-
-void Panel_ThingInfo::ShowNeeds(Npc* npc) {
-  using Need = g_emNeedType;
-  static constexpr std::pair<Need, const char*> needs[] = {
-      {Need::Food, "食物"}, {Need::Water, "饮水"}, {Need::Rest, "精力"}, {Need::Fun, "娱乐"}, {Need::Practice, "精元"}};
-  auto& list = *Panel->m_npcjineng;
-  list.itemRenderer = [npc](int i, Element* entry) {
-    auto bar = as<UI_SkillProgressBar>(entry);
-    float value = npc->Needs->GetNeedValue(needs[i].first);
-    bar->set_value(value);
-    bar->m_text->set_text(TFMgr::Get(needs[i].second));
-    bar->m_level->set_text(formatText("{0:N0}", value));
-  };
-  list.set_numItems(int(std::size(needs)));
-}
-
-void Panel_ThingInfo::UpdateDNpcBnt(bool god) {
-  static constexpr const char* texts[2][4][2] = {{{"平衡", "弟子会自己安排修炼行为"},
-                                                  {"修行", "[境界]持续修行功法直到功法达到瓶颈"},
-                                                  {"调心", "[心境]持续调整心境直到心境无暇"},
-                                                  {"练功", "[练功]自主进行练习，获取较多参悟经验。"}},
-                                                 {{"平衡", "随心所欲，顺其自然"},
-                                                  {"克己", "[克己]克制自己之欲望，使神性的获得速度加快。"},
-                                                  {"放纵", "[放纵]放纵自己之欲望，使自己神性获得速度降低。"},
-                                                  {"", ""}}};
-  for (int i = 0; i < 4; ++i) {
-    auto button = as<UI::Button>(Panel->m_n47->getChildAt(i));
-    auto [title, tip] = texts[god][i];
-    button->set_visible(*title);
-    button->set_title(translated(title));
-    button->set_tooltip(translated(tip));
+  groupWaits_ = MulActing = false;
+  ClearSelection();
+  clearLines();
+  if (t) t->Selected(true);
+  if (a) {
+    AreaMgr::Instance->ShowAllArea(a->def->Name);
+    a->Show(true, false);
   }
+  if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
+  if (another && npc() && t->get_IsPlayerThing())
+    NpcMgr::Instance->AddNpcHotPoint(t->ID, GameDefine::NPCHOTPOINT_CLICK);
+  if (another) ProduceList->SetBuilding(nullptr);
+  UpdateThing(t, a);
 }
 
-void Panel_ThingInfo::changeBehaviour() {
-  auto npc = as<Npc>(thing);
-  int chosen = Panel->m_n47->get_selectedIndex();
-  if (!npc || chosen < 0) return;
-  bool god = npc->get_GongKind() == g_emGongKind::God && chosen > 0;
-  npc->PropertyMgr->Practice->ChangeMode(g_emPracticeBehaviourKind(god ? chosen + 4 : chosen));
+void Panel_ThingInfo::OnThingUpdateData(Thing* t, const List<Value>&) {
+  if (t == thing) refreshSoon();
 }
 
-// --- Things and areas
-
-void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
-  auto state = building->get_BuildingState();
-  bool built = state == g_emBuildingState::Working || state == g_emBuildingState::Stoped;
-  showPage("building");
-  if (!built) Panel->m_Hp->set_value(building->BuildPercentage * 100);
-  Panel->m_count->set_text(translated(stateOf(building)));
-  if (building->Owners.empty()) return;
-  Str names;
-  for (auto& owner : building->Owners) names += " " + owner->GetName();
-  showExtra(formatText(TFMgr::Get("拥有者:{0}"), names));
+void Panel_ThingInfo::Hide() {
+  if (auto mode = UILogicMgr::Instance->GetViewAndTestMode()) mode->ClearSelect();
+  ShowThing(nullptr, nullptr);
 }
 
-void Panel_ThingInfo::ShowItem(ItemThing* item) {
-  showPage("item");
-  Panel->m_n60->set_visible(item->def->Item->Kind == g_emItemKind::Equipment);
-  Panel->m_count->set_text(
-      formatText("x{0} [{1}]", item->Count, TFMgr::Get(GameDefine::GetItemLalbeName(item->def->Item->Lable))));
+void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
+  auto& info = *Panel;
+  Ref<Thing> held = t;
+  info.set_visible(t || a);
+  if (!t && !a) return;
+  exInfo_Text = nullptr;
+  info.m_n35->setTooltip({});
+  for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
+  info.m_n16->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
+  info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
+  info.m_InFight->set_selectedIndex(npc() && inFight(npc()));
+  auto building = as<BuildingThing>(t);
+  bool ranked = !inFightMode() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
+  info.m_Level->set_visible(ranked);
+  info.m_n120->set_visible(ranked);
+
+  if (t) {
+    Str suffix = t->GetNameSuffix();
+    info.m_n12->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
+    info.m_n16->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
+    info.m_Level->m_Level->set_selectedIndex(t->Priority);
+    if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
+  }
+  if (auto who = as<Npc>(t)) {
+    if (who->get_IsHide() && !who->get_ShowInfoInHide()) return Hide();
+    UpdateNpc(who);
+  }
+  if (building) ShowBuilding(building);
+  if (auto item = as<ItemThing>(t)) ShowItem(item);
+  if (auto plant = as<PlantThing>(t)) ShowPlant(plant);
+  if (a) ShowArea();
+  UpdateBnts(false);
+
+  if (t && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
+    Str line = info.m_count->get_text();
+    info.m_count->set_text(formatText("ID:{0}{2}{1}", t->ID, line, line.empty() ? "" : "_"));
+  }
+  info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
+  info.m_n35->set_text(onDark(withoutLastBreak(exInfo_Text)));
 }
 
-void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
-  showPage("plant");
-  Panel->m_count->set_text(translated(stateOf(plant)));
+// Keys are heard in every frame; values follow ten times a second, and at once after a click.
+void Panel_ThingInfo::OnUpdate(float dt) {
+  constexpr float Interval = 0.1f;
+  if (!Panel->get_visible()) return;
+  if ((updateTimer += dt) >= Interval) refresh();
+  auto& input = *InputMgr::Instance;
+  bool fishing = npc() && npc()->FishOn;
+  Panel->m_n255->set_visible(fishing);
+  if (fishing && input.GetInputKeyDown("Fish")) Panel->m_n255->click(false);
+  if (!GameMain::Instance->TeachMode && !input.get_OpenState() && !input.get_LockInput() && !input.OnlyMove)
+    pressFunctionKey();
 }
 
-void Panel_ThingInfo::ShowArea() {
-  static const std::unordered_map<std::string, const char*> names = {
-      {"Room", "房间"},       {"Storage", "储存区"}, {"Plant", "种植区"}, {"DisciplePlant", "种植区"},
-      {"Breeding", "养殖区"}, {"Trade", "养殖区"}};
-  auto kind = names.find(area->def->Name.str());
-  showPage("area");
-  Str name = !area->Name.empty() ? area->Name : TFMgr::Get(kind == names.end() ? "一个区域" : kind->second);
-  Panel->m_n12->set_text(formatText(TFMgr::Get("{0} ({1}格)"), name, area->m_lisGrids.Count()));
-  Panel->m_n16->set_visible(false);
-  Panel->m_n60->set_visible(kind != names.end());
-  Panel->m_lvl->set_text("");
-  Panel->m_count->set_text("");
+void Panel_ThingInfo::refresh() {
+  updateTimer = 0;
+  if (thing && !thing->IsValid) return Hide();
+  if (things) return UpdateThings();
+  UpdateThing(thing, area);
+  Panel->m_n280->m_Status->set_selectedIndex(Wnd_TipPopPanel::isOpen());
 }
 
-// --- Its buttons
+// --- The pages of people, in full and in short
 
-void Panel_ThingInfo::look() {
-  if (!MapCamera::Instance) return;
-  if (thing) return MapCamera::Instance->LockAtThing(thing);
-  if (area && area->m_lisGrids.Count()) MapCamera::Instance->LookKey(area->m_lisGrids[0]);
+bool Panel_ThingInfo::IsInMode(const Str& modeName) const {
+  return Panel->m_Mode->get_selectedIndex() == pageOf(modeName, InSimple);
 }
 
-void Panel_ThingInfo::changePriority() {
-  if (!thing) return;
-  thing->SetPriority((thing->Priority + 1) % 3);
-  update();
+void Panel_ThingInfo::Change2NpcMode(const Str& modeName) {
+  if (int page = pageOf(modeName, InSimple); page >= 0) Panel->m_Mode->set_selectedIndex(page);
+}
+
+void Panel_ThingInfo::SetSimpleNpcInfoMode(bool rs) {
+  InSimple = rs;
+  int page = Panel->m_Mode->get_selectedIndex();
+  for (auto& pages : m_NpcModeMap)
+    if (page == pages.full || page == pages.simple) Change2NpcMode(pages.name);
+}
+
+// --- Buttons beside the name
+
+void Panel_ThingInfo::ShowThingInfo() {
+  auto tip = Wnd_TipPopPanel::get_Instance();
+  tip->AutoOpen = thing && !tip->get_isShowing();
+  tip->AutoOpen ? tip->ShowOrUpdate({thing}) : tip->Hide();
 }
 
 void Panel_ThingInfo::ChangeName() {
-  constexpr int Longest = 12;
-  Str old = thing ? thing->GetName() : area ? area->Name : Str("");
-  auto renamed = [t = thing, a = area](const Str& name) {
-    if (name.empty()) return;
-    if (t) t->SetName(name);
-    if (a) a->ChangeName(name);
+  constexpr int Longest = 10, LongestInLetters = 24;
+  if (!thing && !area) return;
+  bool person = npc() && npc()->get_IsSmartRace() && !npc()->get_IsPuppet() && !npc()->get_IsZombie();
+  if (person && npc()->ComeNpc) return void(Wnd_Message::Show(tr("轮回者不能改变姓名。"), 1));
+  auto ask = [](const Str& title, const Str& old, const Action<Str>& then) {
+    Action<Str> answered = [then](const Str& name) {
+      if (!name.empty() && name != "0" && !refusesName(name)) then(name);
+    };
+    Wnd_Message::Show(old, 2, answered, true, title, Wnd_Message::Input, 0, old)
+        ->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
   };
-  Wnd_Message::Show({}, 2, renamed, true, TFMgr::Get("改名"), Wnd_Message::Input, 1, old)->SetMaxLenght(Longest);
+  if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });
+  if (!person) return ask(tr("修改名称"), thing->GetName(), [t = thing](const Str& name) { t->SetName(name); });
+  ask(tr("修改姓氏"), npc()->PropertyMgr->PrefixName, [ask, who = Ref(npc())](const Str& family) {
+    ask(tr("修改名字"), who->PropertyMgr->SuffixName, [who, family](const Str& given) {
+      if (refusesName(family + given)) return;
+      who->PropertyMgr->ChangeName(family, given);
+      who->tellUpdate();
+    });
+  });
 }
 
 }  // namespace Tolvaran

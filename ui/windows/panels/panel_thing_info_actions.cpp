@@ -1,69 +1,245 @@
-// What can be done with the selected thing. The first action is the last button, and F1.
+// What can be done with the selection: buttons of its definition, of scripts, and of its sort. The last one is F1.
+#include "core/log/log.h"
+#include "defs/thing_def.h"
 #include "engine/input/input.h"
-#include "npc/npc.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "map/areas/area_plant.h"
+#include "map/areas/small_areas.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "things/item_thing.h"
+#include "things/lua_btn_data.h"
+#include "things/thing_mgr.h"
 #include "ui/actions/thing_ui_command_define.h"
-#include "ui/bindings/UI_ThingCMDButton.h"
-#include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/panels/panel_thing_info.h"
-#include "uikit/root.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/pickers/wnd_select_npc.h"
+#include "work/orders/base_commands.h"
+#include "work/orders/command_mgr.h"
+#include "work/orders/ex_param.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
+using namespace ThingPanel;
 using Engine::Input, Engine::KeyCode;
-using UI::InGame::UI_ThingCMDButton;
 
-static bool targetIsPicked() { return UILogicMgr::Instance->Mode != UILogicMgr::Instance->DefaultMode; }
+namespace {
 
-void Panel_ThingInfo::UpdateBnts() {
-  auto& selection = *UILogicMgr::Instance->BasicMode;
-  auto sort = as<Npc>(thing) ? g_emSelectThingSort::Npc : selection.CurSelectType;
-  actions_ = ThingUICommandDefine::Offered(sort, thing, area, selection.SelectThings.Count() > 1);
-  int count = actions_.Count();
-  Panel->m_cmdbnts->itemRenderer = [this, count](int i, Element* button) {
-    showAction(actions_[count - 1 - i], as<UI_ThingCMDButton>(button), count - i);
-  };
-  Panel->m_cmdbnts->set_numItems(count);
+Str orHand(const Str& icon) { return icon.empty() ? "res/Sprs/ui/icon_hand" : icon; }
+
+void runScript(const Str& script, Thing* bind) { LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}}); }
+
+void orderStory(Thing* thing, int index, int npcId) {
+  auto& story = *thing->def->StoryBnts[index];
+  auto command = thing->AddSimpleActionCommand(story.Cost, story.Ani.empty() ? "gain" : story.Ani, story.Name,
+                                               "ThingStory", 0, nullptr, 1, orHand(story.Icon));
+  if (!command) return;
+  command->BindNpc = npcId;
+  command->SetIcon();
+  command->P1 = ExParam::Create(index);
+  thing->StoryCMD = command->ID;
 }
 
-void Panel_ThingInfo::showAction(ThingUIActionBntBase* action, UI_ThingCMDButton* button, int number) {
-  bool adds = action->Shift && Input::held(KeyCode::LeftShift);
-  button->set_name(action->Name);
-  button->set_title(action->Name);
-  button->set_tooltip(action->Desc);
-  button->set_icon(action->Icon);
-  button->m_inputkey->set_text("F" + std::to_string(number));
-  button->m_cancel->set_selectedIndex(!adds && action->IsActed(thing, area));
-  button->m_Status->set_selectedIndex(action == CurBnt && targetIsPicked());
-  button->set_enabled(action->IsEnable(thing, area));
-  button->onClick().set([this, action = Ref(action)] { clickAction(action); });
+CommandSimpleAction* storyOrderOf(Thing* thing) {
+  auto command =
+      thing->StoryCMD ? as<CommandSimpleAction>(CommandMgr::Instance->FindCommandByID(thing->StoryCMD)) : nullptr;
+  return command && command->IsValid() && command->P1 ? command : nullptr;
 }
 
-void Panel_ThingInfo::pressKeys() {
-  if (UI::Root::instance()->get_focus()) return;  // somebody types
-  for (int i = 0; i < std::min(actions_.Count(), 12); ++i)
-    if (Input::wentDown(KeyCode(int(KeyCode::F1) + i))) return clickAction(actions_[i]);
-}
-
-// Several things follow the first: all get the order, or all lose it.
-void Panel_ThingInfo::clickAction(ThingUIActionBntBase* pressed) {
-  auto& logic = *UILogicMgr::Instance;
-  Ref<ThingUIActionBntBase> action = pressed;
-  updateTimer = 1;  // shows the change in the next frame
-  if (action == CurBnt && targetIsPicked()) return logic.ToDefaultMode();
-  CurBnt = action;
-  auto things = logic.BasicMode->SelectThings.copy();
-  if (things.Count() < 2) {
-    if (action->IsEnable(thing, area)) action->Act(thing, area);
+void OnClickStoryBnt(Thing* thing, int index) {
+  using Rank = g_emNpcRank;
+  auto& story = *thing->def->StoryBnts[index];
+  if (auto running = storyOrderOf(thing)) {
+    running->FinishCommand(true);
+    thing->StoryCMD = 0;
+  } else if (!story.Script.empty()) {
+    runScript(story.Script, thing);
+  } else if (story.Appoint <= 0) {
+    orderStory(thing, index, 0);
   } else {
-    bool acted = action->IsActed(things[0], nullptr);
-    for (auto& each : things) {
-      if (!each->IsValid || !action->IsVaild(each, nullptr) || !action->IsEnable(each, nullptr)) continue;
-      if (action->IsActed(each, nullptr) != acted) continue;
-      action->Act(each, nullptr);
-      if (action->MulTarget != 1 && !acted) break;  // one target at a time
-    }
+    Wnd_SelectNpc::get_Instance()->ask(
+        {.CallBack = [t = Ref(thing),
+                      index](const List<int>& ids) { t->IsValid ? orderStory(t, index, ids[0]) : void(); },
+         .Mode = story.Appoint == 2   ? Rank::Disciple
+                 : story.Appoint == 1 ? Rank::Worker
+                                      : Rank::Normal,
+         .title = tr("指定交互角色")});
   }
-  if (action->Hide) logic.BasicMode->ClearSelect();
+}
+
+void OnClickThingLuaBtns(Thing* thing, LuaBtnData* data) {
+  if (data->gray > 0) return;
+  if (!data->cmd.empty() && thing->CheckCommandSingle(data->cmd))
+    thing->RemoveCommand(data->cmd);
+  else if (!data->lua.empty())
+    runScript(data->lua, thing);
+  else if (!data->cmd.empty())
+    thing->AddCommandIfNotExist(data->cmd);
+}
+
+bool isInUse(Thing* thing) { return thing->get_Actable() && thing->AtG && thing->CheckWorkingAfterPutdown(); }
+
+void addScriptButtons(UI::ListView* strip, int& count, Thing* thing) {
+  for (int i = 0; i < thing->GetLuaBtnCount() && isInUse(thing); ++i) {
+    Ref data = thing->GetLuaBtnData(i);
+    auto button = nextEntry<UI_ThingCMDButton>(strip, count);
+    bool greyed = data->gray > 0;
+    dress(button, data->name, data->icon, greyed && !data->graydesc.empty() ? data->graydesc : data->desc,
+          !data->cmd.empty() && thing->CheckCommandSingle(data->cmd), greyed);
+    button->onClick().set([t = Ref(thing), data] { OnClickThingLuaBtns(t, data); });
+  }
+}
+
+// Why a greyed button does nothing, where that isn't plain.
+const char* refusal(const Str& name, Thing* thing) {
+  if (name == tr("炼丹")) return "请先建造丹炉!";
+  if (name == tr("炼宝") || name == tr("炼制圣物")) return "请先建造炼宝台!";
+  if (name == tr("禁足")) return "受到天道异动的影响，无法禁足通灵物!";
+  auto item = as<ItemThing>(thing);
+  if (name != tr("入库") || !item) return nullptr;
+  auto library = CangJingGeMgr::Instance;
+  auto book = EsotericaMgr::Instance->GetSysEsoterica(item->EsotericaID);
+  if (!library || library->get_GetMaxMemorySize() < 1) return "请先建造藏经阁!";
+  if (book && library->get_GetFreeMemorySize() < book->Difficulty) return "藏经阁剩余空间不足!";
+  return library->CheckEso(item->EsotericaID) ? "无法重复录入!" : "请先建造藏经阁!";
+}
+
+// The buttons of fields and halls show what the area is given to.
+void showPurpose(UI_ThingCMDButton* button, const Str& flag, AreaBase* area) {
+  if (auto field = as<AreaPlant>(area); field && flag == "PlantArea" && !field->PlantName.empty()) {
+    auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, field->PlantName);
+    button->set_icon(formatText("thing://{0},{1}", int(crop->Type), crop->Name));
+    button->set_tooltip(crop->get_ThingName() + "\n" + crop->get_Desc());
+  }
+  auto hall = as<AreaTang>(area);
+  if (auto tang = hall && flag == "TangArea" ? SchoolMgr::Instance->GetTang(hall->BindTang) : nullptr) {
+    auto mastery = tang->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery);
+    button->set_icon(mastery ? mastery->Icon : "res/Sprs/ui/xrui_bg42");
+    button->set_tooltip(tr("{0}\n堂主：{1}\n\n专精：{2}\n{3}", tang->Name, nameOfThing(tang->Master, "无"),
+                           mastery ? mastery->DisplayName : tr("无"), mastery ? mastery->Desc : Str()));
+  }
+}
+
+}  // namespace
+
+void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const Str& tip, bool acted,
+                       bool greyed) {
+  button->set_name(name);
+  button->set_title(name);
+  button->set_icon(orHand(icon));
+  button->set_tooltip(onDark(tip.empty() ? name : name + "\n" + tip));
+  button->set_greyed(greyed);
+  button->set_data({});
+  button->m_cancel->set_selectedIndex(acted);
+  button->m_Status->set_selectedIndex(0);
+  button->m_shift->set_visible(false);
+  button->onRollOver().clear();
+  button->onRollOut().clear();
+}
+
+void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area) {
+  try {
+    action->Act(thing, area);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+void Panel_ThingInfo::UpdateBnts(bool mul) {
+  Thing* subject = mul ? things.first().get() : thing.get();
+  auto who = as<Npc>(subject);
+  auto sort = who ? g_emSelectThingSort::Npc : UILogicMgr::Instance->GetViewAndTestMode()->CurSelectType;
+  auto& strip = *Panel->m_cmdbnts;
+  int count = 0;
+  if (thing) addStoryButtons(&strip, count, thing, false);
+  if (thing) addScriptButtons(&strip, count, thing);
+  auto actions = who && who->IsGod ? nullptr : ThingUICommandDefine::Offered(sort, subject, area, mul);
+  for (int i = actions.Count(); i-- > 0;)
+    UpdateCMDBnt(nextEntry<UI_ThingCMDButton>(&strip, count), actions[i], subject);
+  dropEntriesFrom(&strip, count);
+  for (int i = 0; i < count; ++i)
+    as<UI_ThingCMDButton>(strip.getChildAt(i))
+        ->m_inputkey->set_text(count - i <= 12 ? formatText("F{0}", count - i) : "");
+  showSkills(*Panel, mul ? nullptr : who);
+  showFormation(*Panel, mul ? nullptr : who);
+}
+
+void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly) {
+  if (!isInUse(thing)) return;
+  constexpr int OutsideFights = 0, InFights = 1;
+  auto item = as<ItemThing>(thing);
+  auto running = storyOrderOf(thing);
+  for (int i = 0; i < thing->def->StoryBnts.Count() && !(item && item->InWhoseBag > 0); ++i) {
+    auto& story = *thing->def->StoryBnts[i];
+    if (story.Scope == (inFightMode() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
+    if (int(story.WorldFlag) && !World::Instance->GetFlag(story.WorldFlag)) continue;
+    if (running && running->P1->Get().toWhole() != i) continue;
+    auto button = nextEntry<UI_ThingCMDButton>(strip, count);
+    dress(button, story.Name, story.Icon, story.Desc, running, false);
+    button->onClick().set([t = Ref(thing), i] { OnClickStoryBnt(t, i); });
+  }
+}
+
+void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing) {
+  bool adds =
+      data->Shift && Input::held(KeyCode::LeftShift) && UILogicMgr::Instance->GetViewAndTestMode()->JustThing < 1;
+  Str tip = data->UseMyUBB && npc() ? GameDefine::GetFixedStory(npc(), data->Desc) : data->Desc;
+  if (int(data->WorkKind)) tip += tr("\n[color=#0000FF]所属工作:{0}[/color]", GameDefine::GetWorkName(data->WorkKind));
+  dress(item, data->Name, data->Icon, tip, !adds && data->IsActed(tthing, area), !data->IsEnable(tthing, area));
+  showPurpose(item, data->Flag, area);
+  item->set_data(data);
+  item->m_shift->set_visible(adds);
+  item->m_Status->set_selectedIndex(marked_ == data);
+  item->onClick().set([this, item] { OnClickCMD(item); });
+  item->onRollOver().set([this, action = Ref(data)] { ShowLines(action); });
+  item->onRollOut().set([this] {
+    if (UILogicMgr::Instance->Mode != g_emUILogicMode::IndividualCommand || !Input::held(KeyCode::LeftShift))
+      clearLines();
+  });
+}
+
+void Panel_ThingInfo::pressFunctionKey() {
+  if (Root::instance()->get_focus() || Root::instance()->get_hasModalWindow()) return;
+  int count = Panel->m_cmdbnts->get_childCount();
+  for (int i = 0; i < std::min(count, 12); ++i) {
+    if (!Input::wentDown(KeyCode(int(KeyCode::F1) + i))) continue;
+    refreshSoon();
+    return as<UI::Button>(Panel->m_cmdbnts->getChildAt(count - 1 - i))->click(false);
+  }
+}
+
+void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
+  auto& logic = *UILogicMgr::Instance;
+  Ref action = as<ThingUIActionBntBase>(button->get_data().toObject());
+  CurBnt = nullptr;
+  if (button->get_greyed()) {
+    if (auto why = refusal(action->Name, thing)) Stage::Get().ShowTip(tr(why));
+    return;
+  }
+  if (things.Count() > 1) return OnClickCMD_Mul(action, false);
+  if (!action->IsEnable(thing, area)) return;
+  if (marked_ == action) {
+    ClearSelection();
+    return logic.ToDefaultMode();
+  }
+  bool takesBack = button->m_cancel->get_selectedIndex() == 1;
+  CurBnt = action;
+  act(action, Ref(thing), Ref(area));
+  if (takesBack) logic.ToDefaultMode();
+  SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
+  if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
+  ShowLines(action);
+  if (action->Hide) Hide();
+}
+
+void Panel_ThingInfo::SelectCMDBtn(Element* button) {
+  bool ofStrip = button && button->get_parent() == Panel->m_cmdbnts;
+  marked_ = ofStrip ? button->get_data().counted() : button;
+  Panel->m_moveto->m_Status->set_selectedIndex(button == Panel->m_moveto);
+  SetSimpleNpcInfoMode(button == Panel->m_moveto);
+  refreshSoon();
 }
 
 }  // namespace Tolvaran

@@ -42,12 +42,14 @@ void Wnd_SelectStuff::showEntry(Entry* entry, ThingDef* made, ThingDef* stuff) {
     return entry->set_title(TFMgr::Get("任 意"));
   }
   showThingIcon(entry->m_icon, stuff);
-  ThingBeMadeData* recipe = made->Building ? made->Building->BeMade.get()
-                            : made->Item   ? made->Item->BeMade.get()
-                                           : nullptr;
-  int count = recipe ? recipe->get_RealCostStuffCount() : 0;
-  if (stuff->Item->BeMaterial) count = stuff->Item->BeMaterial->GetCostCount(count);
-  entry->set_title(formatText("{0}×{1}", stuff->get_ThingName(), count));
+  entry->set_title(formatText("{0}×{1}", stuff->get_ThingName(), costOf(made, stuff)));
+}
+
+int Wnd_SelectStuff::costOf(ThingDef* made, ThingDef* stuff) {
+  auto recipe = made->Building ? made->Building->BeMade : made->Item ? made->Item->BeMade : nullptr;
+  if (!recipe || !stuff) return 0;
+  int count = recipe->get_RealCostStuffCount();
+  return stuff->Item->BeMaterial ? stuff->Item->BeMaterial->GetCostCount(count) : count;
 }
 
 }  // namespace Tolvaran

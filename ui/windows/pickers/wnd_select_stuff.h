@@ -16,6 +16,7 @@ class Wnd_SelectStuff : public PopupWindow<Wnd_SelectStuff, UI::InGame::UI_Selec
 
   // One line of a list of materials; no stuff: any.
   static void showEntry(UI::InGame::UI_SelectStuffPopupMenu_item* entry, ThingDef* made, ThingDef* stuff);
+  static int costOf(ThingDef* made, ThingDef* stuff);
 
  private:
   void fillList() override;

@@ -1,0 +1,28 @@
+-- A disciple learns magics, pays ling for a pill, and the pill takes effect.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local npc = colony.people()[1]
+local practice = npc.Practice
+practice:AddZhuJi(1e9)
+practice:PreApprentice("Gong_1_Shui")
+colony.await(600, function() return not npc.IsDisciple and "no disciple" end)
+assert(practice:AddMagic("Magic_Unheard") and practice:CheckMagic("Magic_Unheard") and not practice:AddMagic("Magic_Unheard"))
+practice:RemoveMagic("Magic_Unheard")
+
+local stove = colony.plan("DanStove", "Item_RockBrown")
+stove:BuildFinish()
+colony.give("Item_Herb", 60)
+colony.give("Item_TeaLeaf", 20)
+stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 5
+local paid
+colony.await(3000, function()
+  if colony.job(npc) ~= "JobMakeItem" then npc:AddLing(1000) end
+  paid = paid or npc.LingV <= npc.MaxLing - 150
+  return colony.count("Item_Dan_Calm") == 0 and "no pill"
+end, 2)
+assert(paid, "alchemy costs no ling")
+
+local calm = npc:GetProperty("MindStateBaseValue")
+npc:AddCommand("EatItem", {colony.map().Things:FindItem(npc, 99, "Item_Dan_Calm")})
+colony.await(600, function() return npc:GetProperty("MindStateBaseValue") < calm + 20 and "the pill does nothing" end)

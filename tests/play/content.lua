@@ -1,0 +1,42 @@
+-- Every definition is usable: each thing, race, modifier and event comes into the world, and the log stays silent.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+local Type = T.g_emThingType
+colony.start{seed = "valley", size = 96}
+local things, map = T.ThingMgr.Instance, colony.map()
+
+local function names(defs)
+  local all = {}
+  for name in pairs(defs) do all[#all + 1] = name end
+  table.sort(all)
+  return ipairs(all)
+end
+
+local made = 0
+for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Item]) do
+  local item = things:AddItemThing(0, name, map)
+  assert(not item:GetName():find("[\228-\233]"), name .. " has no English name")
+  things:RemoveThing(item)
+  made = made + 1
+end
+assert(made > 100)
+for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Plant]) do
+  if not name:find("Base$") then things:AddPlantThing(colony.site(1, 1), name, map) end
+end
+for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Building]) do
+  local data = things:GetDef(Type.Building, name).Building
+  local kinds = data.BeMade and data.BeMade.StuffCategories
+  if data.AutoUnLock > 0 and data.IsRoof == 0 and kinds and kinds.Count > 0 then
+    colony.plan(name, things:RandomStuffItemDefname(kinds[0].name, 0, 12)):BuildFinish()
+  end
+end
+game.run(20)
+
+for _, id in names(T.GameEventMgr.m_mapEvents) do
+  local event = T.GameEventMgr.Instance:GetEventData(id)
+  local happened = event.Weight == 0 or T.GameEventMgr.Instance:TriggerEvent(id)
+  assert(happened or event.Kind == "Weather", "event " .. id .. " doesn't happen")
+end
+game.run(60)
+game.load(game.save("everything"))
+game.run(10)

@@ -1,0 +1,24 @@
+-- An order to hunt leads to a fight, a death, a corpse, and meat and hide. A dead fellow is buried.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local deer = T.ThingMgr.Instance:AddNpc("Deer", colony.site(1, 1))
+deer:AddCommand("Hunting")
+local wounded, corpse
+colony.await(1500, function()
+  wounded = wounded or (not deer.IsDeath and deer.HealthValue < 1)
+  corpse = corpse or deer.IsCorpse
+  return deer.IsValid and (deer.IsDeath and "the deer isn't butchered" or "the deer lives")
+end, 1)
+assert(wounded, "no fight")
+assert(corpse, "no corpse")
+assert(colony.count("Item_Meat") > 0 and colony.count("Item_Leather") > 0, "nothing was dropped")
+
+local tomb = colony.plan("Tomb", "Item_RockBrown")
+colony.await(900, function() return not colony.stands(tomb) and "no tomb" end)
+local dead = colony.people()[3]
+dead.PropertyMgr.BodyData:Kill()
+game.run(5)
+assert(dead.IsCorpse, "no corpse of the dead fellow")
+dead:AddCommand("BuryMe", {tomb})
+colony.await(900, function() return not dead.InTomb and "unburied" end)

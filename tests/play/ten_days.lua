@@ -1,0 +1,18 @@
+-- Left alone with a field for ten days, people eat, drink, sleep, sow and harvest, and nobody starves.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "river", size = 96}
+colony.area("Plant", 4, 3).PlantName = "Wheat"
+local people, did = colony.people(), {}
+for step = 1, 10 * colony.Day // 4 do
+  game.run(4)
+  for _, npc in ipairs(people) do
+    did[colony.job(npc)] = true
+    assert(not npc.IsDeath and not npc.PropertyMgr.BodyData:HasDamage("Hungry")
+      and not npc.PropertyMgr.BodyData:HasDamage("Thirsty"), npc:GetName() .. " starves after " .. 4 * step .. " s")
+  end
+end
+for _, job in ipairs{"JobEatFood", "JobDrinkWater", "JobTakeRest", "JobPlant", "JobHarvest"} do
+  assert(did[job], "nobody did " .. job)
+end
+assert(colony.count("Item_Wheat") > 0, "no wheat")

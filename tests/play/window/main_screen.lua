@@ -1,0 +1,80 @@
+-- The main screen by mouse and keys: heads, stock, small map, orders, build menu, notes.
+local player = require "player"
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local main, ui, manager = T.Wnd_GameMain.Instance, T.UILogicMgr.Instance, T.MainManager.Instance
+local screen, camera = main.UIInfo, T.MapCamera.Instance
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local function selected() return ui.BasicMode.CurSelectThing end
+
+-- Heads: a click selects, the right button follows, the switch goes round the groups, and styles change.
+local heads = screen.m_lisNpcs
+assert(heads.numItems == people.Count, "not everybody has a head")
+player.press(heads:getChildAt(1))
+assert(selected() == main.Heads.Listed[1], "the head selects somebody else")
+player.press(heads:getChildAt(2), 1)
+assert(camera.lockthing == main.Heads.Listed[2], "the camera doesn't follow")
+for _, count in ipairs{0, people.Count, 0, people.Count} do  -- disciples, workers, nobody, all
+  player.press(screen.m_n110)
+  assert(heads.numItems == count, "the switch lists the wrong people")
+end
+player.press(screen.m_n110, 1)
+assert(heads:getChildAt(0).resourceName == "Bnt_NpcHeadSimple", "the heads aren't small")
+player.press(screen.m_n110, 1)
+assert(heads:getChildAt(0).resourceName == "Bnt_NpcHead", "the heads aren't large again")
+
+-- Stock: a group unfolds, and its kinds lead to their items. So does the search field.
+local stock = screen.m_resfull.m_n76
+player.press(stock:getChild("3"))
+player.press(stock:getChild("Item_Wood"))
+assert(selected().def.Name == "Item_Wood", "the row doesn't lead to the wood")
+player.write(screen.m_F.m_title, T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_LingStone").ThingName:upper())
+game.key("Return")
+assert(selected().def.Name == "Item_LingStone", "the field doesn't find the stones")
+
+-- The small map
+local x, y = player.placeOf(screen.m_n102)
+player.drag(x, y, x - 60, y - 60)
+assert(camera.Pos.x < 20 and camera.Pos.y > 76, "the camera isn't dragged to the upper left")
+assert(main.MiniMap.DotCount >= people.Count, "people have no dots")
+game.key("Escape")
+
+-- Ctrl shows the counterparts of orders.
+game.key{down = "LeftControl"}
+assert(screen.m_cmds:getChild("RemovePlantArea") and not screen.m_cmds:getChild("AreaPlant"))
+game.key{up = "LeftControl"}
+assert(screen.m_cmds:getChild("AreaPlant"))
+
+-- The build menu holds the game once, keeps its material, and is left by the button that leads back.
+local menu = screen.m_MainList
+player.press(screen.m_MainMenu:getChild("Building"))
+main:OpenBuild()
+player.press(menu.m_List:getChildAt(0).m_n103)
+local other = menu.m_StuffList:getChildAt(1).name
+player.press(menu.m_StuffList:getChildAt(1))
+assert(ui:GetCurMode().StuffDef.Name == other and menu.m_Stuff.selectedIndex == 1, "the material isn't taken")
+player.press(menu.m_List:getChildAt(1).m_n103)
+player.press(menu.m_List:getChildAt(0).m_n103)
+assert(ui:GetCurMode().StuffDef.Name == other, "the material is forgotten")
+player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end))
+assert(not main.builduistop and manager.syspause == 0 and ui.Mode == ui.DefaultMode, "the menu isn't left")
+
+-- What the orders lack is listed until it is no longer needed.
+local warehouse, needs = T.World.Instance.Warehouse, screen.m_ResNeed.m_n77
+local count = warehouse:GetItemCount("Item_Wood") + 4
+warehouse:AddItemNeed(count, "Item_Wood")
+assert(player.waitUntil("the need", function() return needs:getChild("Item_Wood") end).text == "-4")
+warehouse:RemoveItemNeed(count, "Item_Wood")
+player.waitUntil("the end of the need", function() return needs.childCount == 0 end)
+
+-- A window that can be closed holds the game and covers the map. Notes are kept page by page.
+player.press(screen.m_notebook)
+local notes = T.Wnd_NoteBook.Instance.GUIInfo
+player.write(notes.m_n119.m_title, "more beds")
+assert(manager.syspause == 1 and not player.reaches(screen.m_cmds), "the game goes on behind the notes")
+player.press(notes.m_n120:getChildAt(1))
+assert((notes.m_n119.text or "") == "" and T.World.Instance:GetNoteBook(0) == "more beds", "the note is lost")
+player.press(notes.m_frame.m_n5)
+game.frames(1)
+assert(manager.syspause == 0, "the game stays held")

@@ -1,0 +1,88 @@
+-- Messages reach the player: as tips, at the side, on heads, in their window; and they lead to what they are about.
+local player = require "player"
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local main, news = T.Wnd_GameMain.Instance, T.MessageMgr.Instance
+local screen, side = main.UIInfo, main.UIInfo.m_msg
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local Attacked, Breakdown, NoAxe = 7, 33, 29
+local function selected() return T.UILogicMgr.Instance.BasicMode.CurSelectThing end
+local function rows(count) player.waitUntil(count .. " rows", function() return side.numItems == count end, 20) end
+news:ClearMessage()
+
+-- Removing one message leaves others about the same person, also while they still wait to be posted.
+news:AddMessage(Breakdown, {people[0]})
+news:RemoveMessage(NoAxe, news.addInfos[news.addInfos.Count - 1].things)
+news:AddMessage(Breakdown, {people[1]})
+rows(2)
+assert(news:GetNpcTipsShow(people[0]) == 2, "a warning doesn't mark the head")
+player.press(side:getChildAt(0))
+assert(selected() == people[1], "the newest message doesn't lead to its person")
+
+-- The third folds them. The right button sends one away, for good where it was only to be read.
+news:AddMessage(Breakdown, {people[2]})
+rows(1)
+player.press(side:getChildAt(0))
+rows(4)
+player.press(side:getChildAt(1), 1)
+rows(2)
+assert(news:GetNpcTipsShow(people[2]) == 0, "the mark stays")
+
+player.press(screen.m_n253)
+local all = T.Wnd_NormalMessageBox.Instance.GUIInfo
+assert(T.MainManager.Instance.syspause == 0, "the window of messages holds the game")
+player.press(all.m_n222)
+rows(0)
+player.press(all.m_frame.m_n5)
+
+-- The alarm goes round those who are attacked, and ends by itself.
+news:AddMessage(Attacked, {people[1]})
+news:AddMessage(Attacked, {people[2]})
+for _, index in ipairs{1, 2, 1} do
+  player.press(screen.m_n223)
+  assert(selected() == people[index], "the alarm leads to the wrong person")
+end
+game.run(11)
+assert(not screen.m_n223.visible, "the alarm stays")
+
+-- Chronicles count as new until they are opened.
+local button = screen.m_MiniBtns.m_n212
+news:AddChainEventMessage(8, -1, "far away", 0, 0, nil, "rumours")
+player.waitUntil("the count", function() return button.m_c1.selectedIndex == 1 end)
+player.press(button)
+local chronicles = T.Wnd_ChainMessageBox.Instance.GUIInfo
+player.press(chronicles.m_n219:getChildAt(chronicles.m_n219.childCount - 1))
+assert(news.NewChainNum == 0 and chronicles.m_n218.m_n123:getChildAt(0).m_n113.text:find("far away"))
+game.key("Escape")
+
+-- Waiting tips come one after the other; others at once.
+local Tips = T.Wnd_PublicTips
+player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+Tips.PopupToCenterWaitSimple("first", 0.1)
+Tips.PopupToCenterWaitSimple("second", 0.1)
+Tips.PopupToCheterSimple("at once")
+assert(Tips.allTips.Count == 2 and Tips.HasNext())
+player.waitUntil("the second tip", function() return not Tips.HasNext() end, 40)
+
+-- A thing has one bubble, which stays while the game is paused.
+local Bubble = T.Wnd_DialogboxWindow
+T.MapCamera.Instance:LookKey(people[0].Key)
+local bubble = Bubble.Get("one", people[0], 0.5)
+assert(bubble and Bubble.Get("two", people[0], 0.5) == bubble)
+T.MainManager.Instance:Pause(false)
+game.frames(20)
+assert(bubble.isShowing, "the bubble ends in the pause")
+T.MainManager.Instance:Play(1, false)
+game.run(1.5)
+assert(not bubble.isShowing, "the bubble stays")
+
+-- The older list keeps one message for each person and type, until it is looked at.
+local old = T.MsgMgr.Instance
+old:AddMsg(NoAxe, people[0], "a")
+old:AddMsg(NoAxe, people[0], "b")
+assert(old:CheckNpcMsgCount(people[0])[1] == 1)
+old:ChangeMsgOwner(people[0], people[1])
+assert(not old:CheckNpcMsgCount(people[0]) and old:GetNpcMsgs(people[1]):find(people[1]:GetName(), 1, true))
+old:LookAllMsg(people[1])
+assert(not old:CheckNpcMsgCount(people[1]))

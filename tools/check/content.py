@@ -1,0 +1,70 @@
+#!/usr/bin/env python3
+"""content.py [ART_FOLDER]: finds names that the code or the data ask for and that no definition or picture has."""
+import re
+import sys
+import xml.etree.ElementTree as Xml
+from pathlib import Path
+
+SETTINGS = Path('data/Settings')
+FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
+UNBUILT = re.compile(r'JobRPG|JobAIPathMove|JobJGRevival|JobYsThink')  # jobs without a class yet
+NAME = r'\((?:\w+, )?"(\w+)"[,)]'
+
+# The folder that defines them, how the code asks for them, and the fields by which other definitions do.
+KINDS = [
+    ('ThingDef', r'"((?:Item|Building)_\w*[^_"])"(?! \+)', ['ThingDef', 'Item@name', 'BeginItem/li@Name', 'PlantName',
+                                                          'ItemName', 'NormalAttack', 'NeedBuilding']),
+    ('Npc/Moods', r'\b(?:AddMood|mood|disturbedBy)' + NAME, ['Moods/li']),
+    ('Modifiers', r'\b(?:Add|Has|Remove)Modifier' + NAME, ['Elixir/Modifier', 'Food/Modifier', 'Equip/Modifier']),
+    ('Property', r'\b(?:GetProperty|GetPropertySecond|ModifierProperty)' + NAME,
+     ['Modifier/Properties/li@Name', 'ModifierDef/Properties/li@Name']),
+    ('JobDef', r'\b(?:newJob|CreateJob)' + NAME, []),
+    ('CommandDef', r'\bAddCommand(?:IfNotExist)?' + NAME, []),
+    ('Npc/Damages', r'\bAddDamage\([^,()]+, "(\w+)"', ['Damages/li@Name', 'AtkDamage/li@Name', 'Packs/li@Name']),
+    ('Npc/Race', r'\bAddNpc\("(\w+)"', ['AnimalName', 'JYRace', 'JY@Race']),
+    ('Weather', r'\bBeginWeather' + NAME, []),
+    ('MapStories', r'\bTriggerStorySelection' + NAME, ['li@MapStory']),
+    ('Ui/NpcUIEvent', r'\b(?:AddMessage|showMessage|PlayerNews::message)\((\d+)', []),
+    ('World/Events', r'\b(?:TriggerEvent|worldEvent)\((\d+)', []),
+]
+
+
+def defined(folder):
+    names = {d.get('Name') for path in (SETTINGS / folder).rglob('*.xml') for d in Xml.parse(path).iterfind('*/*')}
+    for path in (SETTINGS / folder).rglob('*.txt'):
+        names |= {row.split('\t')[0] for row in path.read_text(encoding='utf-8').split('\n')}
+    return names
+
+
+def named_by(field):
+    element, _, attribute = field.partition('@')
+    for path, tree in definitions.items():
+        for found in tree.iterfind('.//' + element):
+            name = found.get(attribute) if attribute else (found.text or '').strip()
+            if name:
+                yield path, name
+
+
+def pictures(art):
+    drawn = {row.split('\t')[0] for sheet in art.glob('*.txt') for row in sheet.read_text().split('\n')}
+    for field in ['TexPath', 'RipedTexPath', 'HarvestedTexPath', 'Data@Icon']:
+        for path, variants in named_by(field):
+            yield from ((path, name) for name in variants.split(';') if name.strip().lower() not in drawn)
+
+
+definitions = {path: Xml.parse(path) for path in sorted(SETTINGS.rglob('*.xml')) if 'Language' not in path.parts}
+sources = {path: path.read_text(encoding='utf-8') for folder in FOLDERS.split() for path in Path(folder).rglob('*.cpp')}
+missing = {}
+for folder, asking, fields in KINDS:
+    names = defined(folder)
+    asked = [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
+    asked += [found for field in fields for found in named_by(field)]
+    missing |= {f'{name} is not in {folder}': path for path, name in asked
+                if name not in names and not UNBUILT.match(name)}
+for art in sys.argv[1:]:
+    missing |= {f'there is no picture {name}': path for path, name in pictures(Path(art))}
+
+for what, path in missing.items():
+    print(f'{path}: {what}')
+print(f'{len(missing)} names lead nowhere' if missing else 'content: fine')
+sys.exit(bool(missing))

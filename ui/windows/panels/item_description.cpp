@@ -1,0 +1,255 @@
+// What an item is and does, section by section.
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "fight/fabao_data.h"
+#include "fight/fabao_he_lian_mgr.h"
+#include "fight/fight_define.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "map/areas/area_room.h"
+#include "npc/item_equpt_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "npc/property_mgr.h"
+#include "practice/cang_jing_ge_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/npc_practice.h"
+#include "things/item_data.h"
+#include "things/item_thing.h"
+#include "things/steps/item_steps.h"
+#include "things/thing_mgr.h"
+#include "ui/framework/misc.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/thing_description.h"
+
+namespace Tolvaran {
+namespace {
+
+Str positive(const char* line, float value) { return value > 0 ? tr(line, value) : Str(""); }
+Str section(const char* head, const Str& lines) { return lines.empty() ? Str("") : tr(head) + lines; }
+
+Npc* holderOf(ItemThing* item) {
+  return item->InWhoseBag > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item->InWhoseBag)) : nullptr;
+}
+
+Str fengshuiPiece(ItemThing* item) {
+  if (item->FSItemState <= 0) return {};
+  const char* state = !item->AtRoom                        ? "<font color=#888888>(房间外无效)</font>"
+                      : !int(item->AtRoom->get_FengShui()) ? "<font color=#888888>(无风水)</font>"
+                      : item->get_FengshuiActive()         ? "<font color=#00FF00>(契合)</font>"
+                                                           : "<font color=#FF0000>(不合)</font>";
+  return tr("<font color=#D06508>[通灵镇物]{0}</font>\n", tr(state)) +
+         (item->FSItemState == 1 ? tr("(未鉴定)\n") : item->GetFengshuiItemDesc());
+}
+
+// --- Worn
+
+bool isTold(ItemEquptData* entry) { return !entry->name.empty() && entry->hide != 1; }
+
+Str propertyLine(ItemEquptData* entry, float scale) {
+  auto property = PropertyMgr::Instance->GetDef(entry->name);
+  return property ? Misc::FormatItemEquipDataStr(entry, property, scale) : Str();
+}
+
+Str ownEntry(ItemEquptData* entry, float quality, Npc* npc) {
+  constexpr int Property = 0, Skill = 1, BaseValues = 2;
+  if (entry->Type == Property) return propertyLine(entry, quality) + "\n";
+  Str text;
+  for (int i = 0; entry->Type == BaseValues && i < entry->basefive.Count(); ++i)
+    if (float v = entry->basefive[i]; v != 0)
+      text += formatText("{0}{1}  {2:N0}%\n", plusSign(v >= 0),
+                         GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), quality * v * 10);
+  if (entry->Type != Skill) return text;
+  Str skill =
+      GameDefine::GetSkillName(toValue<g_emNpcSkillType>(entry->name), !npc || npc->Rank == g_emNpcRank::Disciple,
+                               npc ? npc->get_GongKind() : g_emGongKind::Dao);
+  for (auto [line, v] :
+       {std::pair("{0}{1:F0}  {2}等级\n", entry->addv), {"{0}{1:F0}  {2}等级(提高上限)\n", entry->baddv}})
+    if (v != 0) text += tr(line, plusSign(int(quality * v) >= 0), int(quality * v), skill);
+  return text;
+}
+
+// Some effects wait until the wearer has reached a stage.
+Str withStage(const Str& line, int level, Npc* holder) {
+  auto stage = level > 12 ? g_emGongStageLevel::God2 : GameDefine::GetGongStageLevel(level);
+  bool god = holder && holder->get_GongKind() == g_emGongKind::God;
+  bool early = holder && holder->get_Practice()->GodCount == 0 && holder->get_LogicStage() < level;
+  return formatText(early ? "[color=#999999][{1}]{0}[/color]" : "[color=#999900][{1}][/color]{0}", line,
+                    (god ? GameDefine::GongStageLevelGodTxt : GameDefine::GongStageLevelTxt).get(stage));
+}
+
+Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
+  auto worn = item->def->Item->Equip;
+  float quality = item->GetQualityEquipValue(false);
+  Str text;
+  if (worn && worn->NeedSex != g_emNpcSex::None)
+    text += tr("<font color=#00FF00>[仅{0}可装备]</font>\n", tr(worn->NeedSex == g_emNpcSex::Male ? "男性" : "女性"));
+  if (worn && !item->get_IsFaBao())
+    text += positive("伤害强度：{0:N1}\n", worn->Damage * (quality * item->get_Rate() * 0.1f + 1));
+  for (auto& entry : item->EquptData)
+    if (isTold(entry)) text += ownEntry(entry, quality, npc);
+  for (auto& entry : worn ? worn->EquptData : nullptr) {
+    Str line = isTold(entry) ? propertyLine(entry, quality * NpcEquipData::GetDefEquipDataScale(entry, item)) : Str();
+    if (!line.empty())
+      text += (entry->NeedLogicLevel > 0 ? withStage(line, entry->NeedLogicLevel, holder) : line) + "\n";
+  }
+  if (item->AttackSpeed > 0)
+    text += tr("攻击速度：{0:N2}次/秒\n", item->AttackSpeed) +
+            positive("攻击距离：{0:N2}米\n", worn ? worn->AttackRange : 0);
+  text += positive("护盾转化加成：{0:N3}/点\n", quality * item->LingShield);
+  for (auto [line, v] :
+       {std::pair("最适温度上限：{1}[relativetemperature]{0:N2}[/relativetemperature]\n", item->TempMaxAdd),
+        {"最适温度下限：{1}[relativetemperature]{0:N2}[/relativetemperature]\n", item->TempMinAdd}})
+    if (v != 0) text += tr(line, quality * v, plusSign(v > 0));
+  return section(worn || item->EquptData ? "<font color=#D06508>[装备]</font>\n" : "", text);
+}
+
+Str mount(ItemThing* item) {
+  auto horse = item->def->Item->Lable == g_emItemLable::Horse ? item->GetHorseData() : nullptr;
+  if (!horse) return {};
+  auto race = horse->FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(horse->FromRace);
+  Str name = race ? race->DisplayName : horse->ModName;
+  return formatText("<font color=#D06508>[{0}]</font>\n", GameDefine::GetItemLalbeName(g_emItemLable::Horse)) +
+         tr("契约：{0}\n", name.empty() ? tr("神秘") : name) +
+         (horse->Speed > 0 ? tr("移动速度：{0:F2}\n", horse->Speed) : tr("移动速度：未改变\n"));
+}
+
+// --- Taken
+
+Str food(FoodData* food) {
+  if (!food) return {};
+  Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
+             positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
+  if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
+  return section("<font color=#D06508>[食用]</font>\n", text);
+}
+
+Str healing(float value, float days) {
+  return positive("治疗效率：{0:N2}\n", value) + positive("持续时间：{0:N2}天\n", days);
+}
+
+Str drug(DrugData* drug) {
+  if (!drug) return {};
+  Str text = healing(drug->Value, drug->Duration), parts;
+  for (auto part : drug->Parts)
+    if (int(part)) parts += GameDefine::BodyPartTxt.get(part) + " ";
+  if (!text.empty() && !parts.empty()) text += tr("作用部位：") + parts + "\n";
+  return section("<font color=#D06508>[药物]</font>\n", text);
+}
+
+Str elixir(ElixirData* pill) {
+  if (!pill) return {};
+  return tr("<font color=#D06508>[丹药]</font>\n") + healing(pill->RecoveryValue, pill->RecoveryDuration) +
+         positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) +
+         positive("参悟经验：{0}\n", pill->TreeExp) +
+         (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
+         positive("分神数：{0}\n", pill->GodSoulCount);
+}
+
+Str book(ItemThing* item, Npc* npc) {
+  auto book = item->get_IsEsoterica() ? EsotericaMgr::Instance->GetEsoterica(item->EsotericaID) : nullptr;
+  auto pattern = book ? EsotericaMgr::Instance->GetEsotericaTemplate(book->TID) : nullptr;
+  if (!pattern || int(book->GLevel) < 1) return {};
+  auto& stages = GameDefine::GongStageLevelTxt;
+  Str text = tr("<font color=#D06508>[秘籍·{0}]</font>\n", tr(book->IsSys ? "玄门秘籍" : "旁门心得")) +
+             tr("[color=#00FF00][装备后可参悟][/color]\n");
+  if (Str kind = GameDefine::GetEsotericaTypeStr(pattern->Type); !kind.empty()) text += tr("分类:{0}\n", kind);
+  text += tr("提高道行:{0}\n", book->Difficulty);
+  if (npc) {
+    auto reached = npc->get_Practice()->get_GongStateLevel();
+    text += tr("需求境界：{0}({1})\n", stages.get(book->GLevel), stages.get(reached));
+    if (reached < book->GLevel) text += tr("<font color=#FF0000>(境界不够，无法修炼)</font>\n");
+  } else {
+    text += tr("需求境界：{0}\n", stages.get(book->GLevel));
+  }
+  text += tr("秘籍内容:\n") + formatText("<font color=#CCFF66>{0}</font>\n",
+                                         GameDefine::GetFixedStory(nullptr, pattern->GetEffectDesc(book)));
+  bool known = CangJingGeMgr::Instance && CangJingGeMgr::Instance->CheckEso(item->EsotericaID);
+  return text + tr(known ? "<font color=#FFFF33>此秘籍已收录至藏经阁</font>\n" : "");
+}
+
+// --- Treasures
+
+Str treasure(ItemThing* item, bool innerCore) {
+  static const std::unordered_map<std::string_view, const char*> relations = {
+      {"SysFabao_Positive", "五行：相生\n"}, {"SysFabao_Same", "五行：相同\n"}, {"SysFabao_Negative", "五行：相克\n"}};
+  if (!item->get_IsFaBao()) return {};
+  auto& fabao = *item->Fabao;
+  int god = item->CheckSpecialFlag(g_emNpcSpecailFlag::GodFabaoOwnerID);
+  Str text = innerCore ? tr("<font color=#D06508>[内丹]</font>\n")
+             : god > 0 ? tr("<font color=#D06508>[法宝·信仰圣物]</font>\n") +
+                             tr("归属：[color=#D06508]{0}[/color]\n", nameOfThing(god, "未知"))
+                       : tr("<font color=#D06508>[法宝]</font>\n");
+  bool fights = fabao.Kind == g_emItemLable::FightFabao;
+  if (fights) text += tr("天劫洗练：{0}次\n", fabao.GodCount);
+  for (auto& [id, base] : fabao.PS) {
+    Str line = FightDefine::get_TxtFabaoP().get(id);
+    if (line.empty()) continue;
+    float value = fabao.GetProperty(id);
+    text += formatText(line, value);
+    if (fights)
+      text += " (" + GameUlt::GetFabaoValueDesc(value, fabao.GetBaseValue(id), id == g_emFaBaoP::AttackRate) + ")";
+    text += "\n";
+  }
+  if (auto relation = relations.find(fabao.PSModifierName.sv()); relation != relations.end())
+    text += tr(relation->second);
+  Str abilities;
+  for (auto& ability : fabao.AbilityDatas) abilities += formatText("[color=#FF8B00]{0}[/color]\n", ability->Desc);
+  return text + section("<font color=#D06508>[秘宝]</font>\n", abilities);
+}
+
+Str embryo(ItemThing* item) {
+  Str steps;
+  for (auto& step : item->get_IsFabaoEmbryo() ? item->FabaoAcriveData->Actives : nullptr)
+    steps += formatText("{0}({1:N0}/{2:N0})\n", step->def->des, step->get_GetCount(), step->get_GetActiveMax());
+  return section("<font color=#D06508>[激活进度]</font>\n", steps);
+}
+
+Str spiritTool(ItemThing* item) {
+  if (!item->get_IsHelianitem()) return {};
+  auto& tool = *item->HelianValue;
+  auto holder = holderOf(item);
+  auto kind = holder ? holder->get_GongKind() : g_emGongKind::Dao;
+  int needed = FabaoHeLianMgr::GetActiveCount(tool.defid);
+  int worn = holder ? std::min(needed, holder->Equip->GetHelianThings(tool.npcid).Count()) : 0;
+  Str condition = holder && holder->ID == tool.npcid ? Str()
+                  : kind == g_emGongKind::God        ? tr("神道修行无法使用灵器\n")
+                  : kind == g_emGongKind::Body       ? tr("炼体修行无法使用灵器\n")
+                                               : tr("激活条件:{0}之灵器({1}/{2})\n", tool.npcname, worn, needed);
+  return tr("<font color=#D06508>[灵器]</font>[color=#66FFFF]({0})[/color]\n", tool.npcname) +
+         FabaoHeLianMgr::GetFabaoHelianDes(tool.defid, tool.sparam) +
+         formatText("\n[color={0}]{1}[/color]", tool.isactive ? "#00FF00" : "#FF0000", condition);
+}
+
+Str waiting(ItemThing* item) {
+  Str text;
+  if (auto loan = item->GetStep<ReturnFbToRent>())
+    text += tr("\n可持有时间：{0}", GameDefine::Time2String(loan->ReturnSec - World::Instance->get_TolSecond()));
+  if (item->def->Name != "Item_AuctionPaper") return text;
+  Value days = LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "GameUlt.GetNextAuctionDay()");
+  return days.isNumber() ? text + tr("\n距离下次拍卖会还剩{0}天", int(std::ceil(days.toDouble()))) : text;
+}
+
+}  // namespace
+
+bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
+
+Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
+  auto& data = *item->def->Item;
+  bool innerCore = !asReward && isInnerCore(item);
+  Str material = item->get_IsFaBao() ? item->Fabao->OName : item->StuffDef ? item->StuffDef->get_ThingName() : Str();
+  Str text = join({positive("幽淬次数：{0}次\n", item->YouPower), positive("道淬次数：{0}次\n", item->DaoPower),
+                   positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
+                   fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
+                   food(data.Food), drug(data.Drug), book(item, npc), elixir(data.Elixir), treasure(item, innerCore),
+                   embryo(item), spiritTool(item), GameUlt::GetWuTiBaseInfo(item, false, true)});
+  if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
+    text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
+  if (!asReward && !item->Author.empty()) text += tr("制作者：") + item->Author;
+  return text + waiting(item);
+}
+
+}  // namespace Tolvaran

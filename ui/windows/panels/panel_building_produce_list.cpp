@@ -1,0 +1,177 @@
+#include "ui/windows/panels/panel_building_produce_list.h"
+
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "things/buildings/building_thing.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_BuildingProduceLoop.h"
+#include "ui/bindings/UI_ButtonMove.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_NormalPopupMenu_item_Phone.h"
+#include "ui/bindings/UI_Panel_ThingInfo.h"
+#include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WindowBuildingProduce.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/pickers/wnd_select_stuff.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+constexpr int Runs[] = {1, 10, 50, -1};
+
+ThingBeMadeData* recipeOf(BuildingProduceData* entry) { return entry->thingDef->Item->BeMade; }
+bool letsChoose(BuildingThing* building) { return building->def->Building->SelectProduceStuff >= 1; }
+
+bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
+  return !recipeOf(entry) ||
+         GameDefine::GetCanMade(recipeOf(entry), stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff));
+}
+
+Str describe(BuildingProduceData* entry) {
+  Str text;
+  bool enough = true;
+  if (auto recipe = recipeOf(entry); recipe && entry->StuffDef)
+    text = GameDefine::GetBeMadeTip(recipe, entry->StuffDef, Wnd_SelectStuff::costOf(entry->thingDef, entry->StuffDef),
+                                    enough);
+  else if (recipe)
+    text = GameDefine::GetBeMadeTip(recipe);
+  text = withoutLastBreak(text) + "\n" + entry->thingDef->get_Desc();
+  if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
+  return text;
+}
+
+}  // namespace
+
+Panel_BuildingProduceList::Panel_BuildingProduceList(UI::ListView* list) : m_list(list) {
+  list->itemRenderer = [this](int i, Element* entry) {
+    auto button = as<UI_Bnt_ProduceItem>(entry);
+    RenderShowListItem(button, Building, machine()->GetTask(i), true);
+    button->m_n20->set_visible(machine()->GetTask(i) == chosen_);
+  };
+  list->onClickItem().add([this](UI::Event* event) {
+    int index = m_list->getChildIndex(clickedEntry<Element>(event));
+    if (!machine() || index >= machine()->GetTaskCount()) return;
+    Choose(machine()->GetTask(index) == chosen_ ? nullptr : machine()->GetTask(index));
+  });
+}
+
+void Panel_BuildingProduceList::SetUIInfo(Component* host) {
+  if (auto w = as<UI_WindowBuildingProduce>(host))
+    sheet_ = {w->m_ShowTips, w->m_IsUp, w->m_HasStuff, 1,         w->m_tipframe,
+              w->m_n25,      w->m_Up,   w->m_n34,      w->m_list, {w->m_n32, w->m_n29, w->m_n30, w->m_n31}};
+  if (auto p = as<UI_Panel_ThingInfo>(host))
+    sheet_ = {p->m_ShowTips, nullptr, p->m_NoStuff, 0,         p->m_tipframe,
+              p->m_n260,     p->m_Up, p->m_n263,    p->m_list, {p->m_n269, p->m_n266, p->m_n267, p->m_n268}};
+  for (int i = 0; i < 4; ++i) sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
+  sheet_.up->onClick().add(this, &Panel_BuildingProduceList::UpTask);
+  sheet_.remove->onClick().add(this, &Panel_BuildingProduceList::RemoveTask);
+  sheet_.materials->onClickItem().add(
+      [this](UI::Event* event) { chooseStuff(sheet_.materials->getChildIndex(clickedEntry<Element>(event))); });
+  sheet_.materials->itemRenderer = [this](int i, Element* entry) {
+    auto row = as<UI_SelectStuffPopupMenu_item>(entry);
+    ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
+    Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
+    if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
+    row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
+  };
+}
+
+BuildingProduce* Panel_BuildingProduceList::machine() const {
+  return Building ? Building->ProduceMachine.get() : nullptr;
+}
+
+int Panel_BuildingProduceList::get_Index() const {
+  return machine() ? machine()->m_lisProduceList.IndexOf(chosen_) : -1;
+}
+
+void Panel_BuildingProduceList::SetBuilding(BuildingThing* building) {
+  if (std::exchange(Building, building) != building) ClearInfo();
+}
+
+void Panel_BuildingProduceList::OnUpdate(float) {
+  if (chosen_ && get_Index() < 0 && !(machine() && machine()->m_lisProduceMenu.Contains(chosen_))) chosen_ = nullptr;
+  m_list->set_numItems(machine() ? machine()->GetTaskCount() : 0);
+  showSheet();
+}
+
+void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, BuildingThing* building,
+                                                   BuildingProduceData* entry, bool queued) {
+  showThingIcon(button->m_icon, entry->thingDef);
+  button->set_name(entry->thingDef->Name);
+  button->set_title(entry->name);
+  button->m_title->set_color(canBeMade(entry, entry->StuffDef) ? Color32(243, 232, 205) : Color32(240, 138, 112));
+  button->m_count->set_text(entry->Count > 1 ? formatText("X{0}", int(std::ceil(entry->Count))) : "");
+  button->m_n20->set_visible(false);
+  button->m_Del->set_selectedIndex(queued);
+  button->m_loading->set_fillAmount(entry->progress);
+  button->m_Loop->set_visible(entry->Loop < 0 || entry->Loop > 1);
+  button->m_Loop->m_counttxt->set_text(entry->Loop < 0 ? "∞" : std::to_string(entry->Loop));
+  button->m_SelectStuff->set_selectedIndex(letsChoose(building) && entry->StuffDef);
+  if (entry->StuffDef) showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
+  button->setTooltip(
+      [](Element*, Value shown) { return onDark(shown.to<BuildingProduceData*>()->name + "\n" + describe(shown)); },
+      entry);
+}
+
+// --- The sheet
+
+void Panel_BuildingProduceList::Choose(BuildingProduceData* entry) {
+  chosen_ = entry;
+  SelectDefs = entry ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->thingDef).copy() : nullptr;
+  // A material that has run out stays in the list while it is the chosen one.
+  if (entry && entry->StuffDef && !SelectDefs.Contains(entry->StuffDef)) SelectDefs.Add(entry->StuffDef);
+  OnUpdate(0);
+}
+
+void Panel_BuildingProduceList::showSheet() {
+  sheet_.open->set_selectedIndex(bool(chosen_));
+  if (!chosen_) return;
+  int index = get_Index();
+  bool choice = letsChoose(Building) && !SelectDefs.empty();
+  if (sheet_.queued) sheet_.queued->set_selectedIndex(index >= 0);
+  sheet_.choice->set_selectedIndex(choice ? sheet_.pageWithChoice : 1 - sheet_.pageWithChoice);
+  sheet_.materials->set_numItems(choice ? SelectDefs.Count() + 1 : 0);
+  sheet_.frame->set_text(chosen_->name);
+  sheet_.text->set_text(describe(chosen_));
+  sheet_.up->set_enabled(index > 0);
+  for (int i = 0; i < 4; ++i) as<UI::Button>(sheet_.runs[i])->set_selected(index >= 0 && chosen_->Loop == Runs[i]);
+}
+
+void Panel_BuildingProduceList::chooseStuff(int row) {
+  ThingDef* stuff = row > 0 ? SelectDefs[row - 1].get() : nullptr;
+  if (!chosen_ || stuff == chosen_->StuffDef) return;
+  if (chosen_->progress > 0 || chosen_->getting)
+    return void(Wnd_Message::Show(tr("正在进行中，不能修改原材料。"), 1, {}, true));
+  chosen_->StuffDef = stuff;
+  if (get_Index() >= 0) machine()->UpdateTaskBeg(chosen_);
+  OnUpdate(0);
+}
+
+void Panel_BuildingProduceList::AddMake(int runs) {
+  if (!chosen_) return;
+  chosen_->Loop = runs;
+  if (get_Index() < 0) machine()->AddTask(machine()->m_lisProduceMenu.IndexOf(chosen_));
+  OnUpdate(0);
+}
+
+void Panel_BuildingProduceList::UpTask() {
+  if (get_Index() > 0) machine()->UpTask(get_Index());
+  OnUpdate(0);
+}
+
+void Panel_BuildingProduceList::RemoveTask() {
+  int index = get_Index();
+  if (index < 0) return;
+  machine()->RemoveTask(index, true);
+  int left = machine()->GetTaskCount();
+  Choose(left ? machine()->GetTask(std::min(index, left - 1)) : nullptr);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/panel_building_produce_list.inc"

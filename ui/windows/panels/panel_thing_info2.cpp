@@ -1,0 +1,80 @@
+#include "ui/windows/panels/panel_thing_info2.h"
+
+#include "defs/thing_def.h"
+#include "map/areas/area_base.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "ui/bindings/UI_Com_Fengshui.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
+
+namespace Tolvaran {
+
+using namespace ThingPanel;
+
+Panel_ThingInfo2::Panel_ThingInfo2(UI_ThingInfo2* info2) : Panel(info2) {
+  info2->set_visible(false);
+  info2->m_n15->onClick().add([this] { openTab("Info", _thing); });
+  info2->m_n5->onClick().add([this] {
+    auto tip = Wnd_TipPopPanel::get_Instance();
+    tip->get_isShowing() ? tip->Hide() : tip->ShowOrUpdate({_thing});
+  });
+}
+
+void Panel_ThingInfo2::Show(Thing* thing, AreaBase* area, bool showcmd) {
+  _thing = thing;
+  _area = area;
+  Panel->set_visible(true);
+  Panel->m_cmdbnts->set_visible(showcmd);
+  OnUpdate();
+}
+
+void Panel_ThingInfo2::Hide() {
+  Panel->set_visible(false);
+  _thing = nullptr;
+  _area = nullptr;
+}
+
+void Panel_ThingInfo2::OnUpdate() {
+  if (!Panel->get_visible()) return;
+  if (!_thing || !_thing->IsValid || !_thing->AtG) return Hide();
+  UpdateInfo();
+  UpdateThingCMD();
+}
+
+void Panel_ThingInfo2::UpdateInfo() {
+  constexpr int LingBar = 2, QiBar = 5;
+  auto& info = *Panel;
+  auto npc = as<Npc>(_thing);
+  auto building = as<BuildingThing>(_thing);
+  bool ordinary = npc && !npc->get_IsPart() && npc->get_RaceType() != g_emNpcRaceType::Boss;
+  bool disciple = npc && npc->get_IsDisciple();
+  info.m_n8->set_text(_thing->GetName());
+  info.m_count->set_text(stateOf(_thing));
+  info.m_Hp->set_value(100 * (npc ? npc->get_HealthValue() : share(_thing->Hp, _thing->get_MaxHp())));
+  info.m_Nei->set_selectedIndex(disciple);
+  info.m_n3->set_visible(!npc);
+  info.m_n3->m_Fouls->set_selectedIndex(int(_thing->get_ElementKind()));
+  info.m_n5->set_visible(!npc);
+  info.m_n5->m_Status->set_selectedIndex(Wnd_TipPopPanel::isOpen());
+  info.m_n15->set_visible(ordinary && windowExists("Wnd_NpcInfo"));
+  info.m_lvl->set_visible(disciple && ordinary);
+  info.m_buffs->set_visible(npc);
+  info.m_fabaoLingList->set_visible(npc);
+  showFengshui(info.m_fengshui, building ? building->get_FengShui() : g_emFengshuiRank::None);
+  if (!npc) return;
+  UpdateBuff(info.m_buffs, npc, 0);
+  showTreasureLing(info.m_fabaoLingList, npc);
+  if (!disciple) return;
+  showStage(info.m_lvl, npc);
+  bool body = npc->get_GongKind() == g_emGongKind::Body;
+  info.m_Ling->m_mode->set_selectedIndex(body ? QiBar : LingBar);
+  showBar(info.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing(),
+          {});
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/panel_thing_info2.inc"

@@ -1,0 +1,105 @@
+// The pages of people.
+#include "fight/fight_body.h"
+#include "game/stage/stage.h"
+#include "npc/population/animal_thoughts.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/beasts/ls_stone_data.h"
+#include "things/steps/npc_steps.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_NpcStateBtn.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+using namespace ThingPanel;
+using Need = g_emNeedType;
+
+static void showTabsOf(Info& info, Npc* npc) {
+  if (!npc->get_IsSmartRace()) return showTabs(info, {"Health"});
+  auto kind = npc->get_GongKind();
+  bool cultivates = npc->get_Practice()->get_Gong() && npc->get_IsDisciple() && !npc->get_IsPuppet() &&
+                    !npc->get_IsZombie() && (kind == g_emGongKind::Dao || npc->get_IsPlayerThing());
+  if (!cultivates) return showTabs(info, {"Info"});
+  showTabs(info, {"Info", kind == g_emGongKind::Body ? "Body" : kind == g_emGongKind::God ? "God" : "Comprehend"});
+}
+
+void Panel_ThingInfo::UpdateNpc(Npc* npc) {
+  auto& info = *Panel;
+  auto chosen = NpcStateUI.find(npc->ID);
+  info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && (chosen == NpcStateUI.end() || chosen->second));
+  info.m_n279->set_visible(npc->get_IsDisciple());
+  if (inFight(npc)) SetSimpleNpcInfoMode(false);
+  info.m_lvl->set_visible(true);
+  info.m_n60->set_visible(npc->get_IsPlayerThing());
+  info.m_Hp->set_value(npc->get_HealthValue() * 100);
+  info.m_count->set_text(GetNpcJobDesc(npc));
+  info.m_count->set_tooltip(info.m_count->get_text());
+  info.m_SettingBtn->set_visible(windowExists("Wnd_NpcSetting") && npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
+                                 (npc->get_IsLingShou() || npc->get_RaceType() != g_emNpcRaceType::Animal));
+  bool shifts = npc->get_IsRealPlayerThing() && npc->get_CanChangeBodyType();
+  info.m_yz->set_visible(shifts);
+  if (shifts) {
+    info.m_yz->set_enabled(npc->get_CanDoAction());
+    info.m_yz->set_selectedIndex(npc->AnimalHumanFrom->bodyType);
+  }
+  showBreakthrough(info, npc);
+  showTreasures(info, npc);
+  UpdateAttackerNpcPack(info, npc);
+  showOrders(info, npc);
+  if (marked_ == info.m_atk) info.m_atk->m_Status->set_selectedIndex(1);
+  if (npc->get_IsLingShou())
+    ShowLingShou(npc);
+  else if (npc->get_ThinkableAnimal())
+    ShowThinkableAnimal(npc);
+  else
+    ShowNpc(npc);
+  // Who can no longer fight picks no target.
+  if (marked_ == info.m_atk && !info.m_atk->get_showing()) UILogicMgr::Instance->ToDefaultMode();
+}
+
+void Panel_ThingInfo::ShowNpc(Npc* npc) {
+  auto& info = *Panel;
+  auto kind = npc->get_GongKind();
+  if (npc->get_IsPlayerThing()) Stage::Get().ShowMiniHelp("1");
+  auto whole = npc->get_IsPart() ? as<Npc>(ThingMgr::Instance->FindThingByID(npc->ParentID)) : npc;
+  if (whole && whole->get_RaceType() == g_emNpcRaceType::Boss) {
+    info.m_Mode->set_selectedPage("boss");
+    showBar(info.m_Ling, npc->get_LingV(), npc->get_MaxLing(),
+            tr("灵气:{0:N0}/{1:N0}", npc->get_LingV(), npc->get_MaxLing()));
+    UpdateParts(info, whole);
+  } else if (npc->get_IsPart() || npc->get_RaceType() == g_emNpcRaceType::Special) {
+    info.m_Mode->set_selectedPage("wildnpc");
+  } else if (npc->get_InZhen()) {
+    info.m_Mode->set_selectedPage("zhen");
+  } else if (npc->get_IsPuppet() || (!npc->get_IsDisciple() && npc->get_IsZombie())) {
+    info.m_Mode->set_selectedPage("puppet");
+  } else if (!npc->get_IsDisciple()) {
+    Change2NpcMode("npc");
+  } else {
+    Change2NpcMode(kind == g_emGongKind::Body ? "BodyNpc" : kind == g_emGongKind::God ? "DGodNpc" : "Dnpc");
+  }
+  showTabsOf(info, npc);
+  showCultivation(info, npc);
+  ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Water, Need::Rest, Need::Fun});
+  showMood(info, npc);
+  UpdateBuff(info.m_buffs, npc, 0);
+  if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
+}
+
+Str Panel_ThingInfo::GetNpcJobDesc(Npc* npc) {
+  using Health = g_emNpcHealthState;
+  auto reborn = LingShouMgr::Instance ? LingShouMgr::Instance->waitBornNpc.get() : nullptr;
+  if (reborn && reborn->NpcId == npc->ID) return tr(reborn->BdId < 1 ? "等待复活" : "复活中");
+  if (npc->get_IsDeath()) return tr(npc->IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc->CorpseTime);
+  if (auto job = npc->JobEngine->get_CurJob()) return job->GetDesc();
+  if (npc->HealthState == Health::Normal) return tr(npc->JobEngine->NeedWait() ? "(被选择)" : "(发呆)");
+  Str text = tr(npc->IsSleeping ? "(睡觉)" : "");
+  if (npc->CheckHealthState(Health::Downed)) text += tr("倒地") + " ";
+  if (npc->CheckHealthState(Health::Coma)) text += tr("昏迷") + " ";
+  if (npc->CheckHealthState(Health::Dying)) text += tr("濒死");
+  return text;
+}
+
+}  // namespace Tolvaran

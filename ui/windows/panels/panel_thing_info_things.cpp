@@ -1,0 +1,155 @@
+// The pages of buildings, items, plants and areas.
+#include "defs/area_type_def.h"
+#include "defs/thing_def.h"
+#include "game/event_mgr.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/areas/area_room.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/tag_data.h"
+#include "things/things_bag.h"
+#include "ui/bindings/UI_Com_Fengshui.h"
+#include "ui/bindings/UI_NameLable2.h"
+#include "ui/windows/panels/thing_panel.h"
+
+namespace Tolvaran {
+
+using namespace ThingPanel;
+
+namespace {
+
+// What all things but people have on their page.
+void showBasics(Info& info, Thing* thing, const char* page, g_emEvent selected) {
+  info.m_Mode->set_selectedPage(page);
+  info.m_lvl->set_text("");
+  info.m_count->set_text(stateOf(thing));
+  info.m_n145->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
+  info.m_Hp->set_value(share(thing->Hp, thing->get_MaxHp()) * 100);
+  info.m_n60->set_visible(false);
+  info.m_SettingBtn->set_visible(false);
+  auto spirit = TongLingMgr::Instance ? TongLingMgr::Instance->GetTongLingData(thing->ID) : nullptr;
+  showTabs(info, {spirit && spirit->CameToLife == 1 ? "ItemMood" : ""});
+  EventMgr::Instance->EventTrigger(selected, thing);
+}
+
+Str ownersText(const List<Ref<Npc>>& owners) {
+  Str names;
+  for (auto& owner : owners) names += "\n" + owner->GetName();
+  return owners.empty() ? Str() : tr("拥有者:{0}", names);
+}
+
+void showRoom(Info& info, AreaRoom* room) {
+  auto show = [](UI::Element* label, const Str& text, const char* tip) {
+    label->set_text(text);
+    label->set_tooltip(tr(tip));
+  };
+  using G = GameDefine;
+  show(info.m_n109, formatText("[temperature]{0:N1}[/temperature]", room->get_Temperature()),
+       "房间温度\n室内的当前温度");
+  show(info.m_n114, G::GetValueByMap(G::LayoutValueDesc, room->LayoutValue),
+       "房间布局\n房间内家具摆放拥挤或空旷程度。");
+  show(info.m_n110, G::GetValueByMap(G::ImpressionValueDesc, room->ImpressionValue),
+       "房间影响\n房屋内家具设施的品阶高低。");
+  show(info.m_n112, G::GetValueByMap(G::BeautyValueDesc, room->BeautyValue), "房间美观\n房间内的美观程度。");
+  showFengshui(info.m_roomfengshui, room->get_FengShui());
+  info.m_roomfengshui->setTooltip([](Element*, Value shown) { return GetRoomFengshui(shown); }, room);
+  if (World::Instance->get_Fengshui() && TreasureBookMgr::Instance)
+    TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"RoomFengShui"});
+}
+
+}  // namespace
+
+Str ThingPanel::stateOf(Thing* thing) {
+  if (auto npc = as<Npc>(thing)) return Panel_ThingInfo::GetNpcJobDesc(npc);
+  if (auto building = as<BuildingThing>(thing)) return GameDefine::GetBuildStateStr(building->get_BuildingState());
+  if (auto plant = as<PlantThing>(thing)) return plantState(plant);
+  if (!as<ItemThing>(thing)) return "";
+  return formatText("x{0} [{1}]", thing->Count, GameDefine::ItemLabletxt.get(thing->def->Item->Lable));
+}
+
+void ThingPanel::showFengshui(UI_Com_Fengshui* badge, g_emFengshuiRank rank) {
+  badge->set_visible(World::Instance->get_Fengshui() && rank != g_emFengshuiRank::None);
+  badge->m_Fs->set_selectedIndex(int(rank));
+  badge->set_tooltip(tr("风水") + ": " + GameDefine::FengshuiTxts.get(rank));
+}
+
+void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
+  using State = g_emBuildingState;
+  auto& info = *Panel;
+  auto& data = *building->def->Building;
+  State state = building->get_BuildingState();
+  bool produces = building->ProduceMachine && state >= State::Working && building->ProduceMachine->GetTaskCount() > 0;
+  showBasics(info, building, produces ? "buildingWithProduce" : "building", g_emEvent::SelectBuilding);
+  if (state != State::Working && state != State::Stoped) info.m_Hp->set_value(building->BuildPercentage * 100);
+  ProduceList->SetBuilding(produces ? building : nullptr);
+  ProduceList->OnUpdate(0);
+  info.m_Permission->set_visible(!inFightMode() && data.IsVirtualBuilding <= 0 && data.IsDoor <= 0 && data.IsBed <= 0 &&
+                                 building->IsWorkBuilding());
+  info.m_Permission->set_selectedIndex(int(building->Permission));
+  showFengshui(info.m_fengshui, building->get_FengShui());
+
+  bool formation = state == State::Working && building->TagData->CheckTag("Zhen") > 0;
+  SetExInfo(UpdateBuildingNeed(info, building) +
+            (formation ? tr("法宝:{0}件", building->Bag->m_lisItems.Count()) : ownersText(building->Owners)));
+}
+
+void Panel_ThingInfo::ShowItem(ItemThing* item) {
+  auto& data = *item->def->Item;
+  Stage::Get().ShowMiniHelp("4");
+  showBasics(*Panel, item, "item", g_emEvent::SelectItem);
+  Panel->m_n60->set_visible(data.Kind == g_emItemKind::Equipment);
+}
+
+void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
+  auto& info = *Panel;
+  Stage::Get().ShowMiniHelp("4");
+  showBasics(info, plant, plant->bLingPlant ? "lingzhi" : "plant", g_emEvent::SelectPlant);
+  if (!plant->bLingPlant) return;
+  float value = plant->LingShaValue, speed = plant->LingPlantAddvSpeed;
+  info.m_lingshavalue->set_fillAmount(std::abs(value) / 100);
+  info.m_lingshavalue->set_skin(value >= 0 ? "bar:ling" : "bar:hp");
+  info.m_lingshaspeed->set_text(tr("{1}{0:N2}/天", speed * GameDefine::DAY_SECOND, plusSign(speed > 0)));
+  info.m_lingshaspeed->set_color(speed >= 0 ? Color32(143, 211, 154) : Color32(240, 138, 112));
+  info.m_lingshatip->set_text(GameDefine::GetValueByMap(GameDefine::LingShaTitle, value));
+  info.m_lingshatip->set_tooltip(plant->LingPlantAreaID < 1 ? Str() : onDark(lingShaText(plant)));
+}
+
+void Panel_ThingInfo::ShowArea() {
+  static const std::unordered_map<std::string_view, const char*> unnamed = {{"Storage", "储存区 ({0}格)"},
+                                                                            {"Plant", "种植区 ({0}格)"},
+                                                                            {"DisciplePlant", "种植区 ({0}格)"},
+                                                                            {"Breeding", "养殖区 ({0}格)"},
+                                                                            {"Trade", "养殖区 ({0}格)"}};
+  auto& info = *Panel;
+  const Str& kind = area->def->Name;
+  int cells = area->m_lisGrids.Count();
+  auto room = as<AreaRoom>(area);
+  auto known = unnamed.find(kind.sv());
+  info.m_Mode->set_selectedPage(kind == "Room" ? "room" : "area");
+  info.m_lvl->set_text("");
+  info.m_count->set_text("");
+  info.m_n60->set_visible(room || known != unnamed.end() || kind == "MapFlagArea");
+  showTabs(info, {});
+  info.m_SettingBtn->set_visible(false);
+  Str name = tr("一个区域");
+  if (room) {
+    name = area->Name.empty() ? tr("房间") : area->Name;
+    int level = GameDefine::GetValueByMap(GameDefine::FSItemRoomLevel, cells);
+    name += tr("  ({0}格[{1}])", cells, GameDefine::RoomLevelDesc[level]);
+    SetExInfo(ownersText(room->m_lisOwner));
+    showRoom(info, room);
+  } else if (!area->Name.empty()) {
+    name = tr("{0} ({1}格)", area->Name, cells);
+  } else if (known != unnamed.end()) {
+    name = tr(known->second, cells);
+  }
+  info.m_n12->set_text(name);
+  EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
+}
+
+}  // namespace Tolvaran

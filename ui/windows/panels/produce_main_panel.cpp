@@ -1,0 +1,108 @@
+#include "ui/windows/panels/produce_main_panel.h"
+
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "things/buildings/building_thing.h"
+#include "things/tag_data.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_ProduceBtn.h"
+#include "ui/bindings/UI_Produce_List.h"
+#include "ui/bindings/UI_ThingCMDButton.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/wnd_building_produce.h"
+#include "uikit/tweens.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+static constexpr int IdleTab = 2;
+
+static bool works(BuildingThing* building) { return building->get_BuildingState() == g_emBuildingState::Working; }
+static void select(Thing* building) { UILogicMgr::Instance->GetViewAndTestMode()->SelectThing(building); }
+
+ProduceMainPanel::ProduceMainPanel(UI_ProduceMain* info) : UIInfo(info) {
+  info->m_frame->m_n5->onClick().add(this, &ProduceMainPanel::Hide);
+  info->m_n229->itemRenderer = method(this, &ProduceMainPanel::ItemRenderer);
+  info->m_n229->setVirtual();
+  info->m_n230->set_text(tr("没有空闲中的工作台"));
+  info->m_n227->onClickItem().add([this] {
+    ShowState = UIInfo->m_n227->get_selectedIndex() + 1;
+    UpdateList();
+  });
+}
+
+void ProduceMainPanel::Show() {
+  isShowing = true;
+  UIInfo->set_visible(true);
+  UIInfo->m_n227->set_selectedIndex(ShowState - 1);
+  UpdateList();
+  if (!std::exchange(following_, true)) follow();
+}
+
+void ProduceMainPanel::Hide() {
+  isShowing = false;
+  UIInfo->set_visible(false);
+}
+
+// Queues, progress and states change all the time.
+void ProduceMainPanel::follow() {
+  constexpr float Interval = 0.25f;
+  UI::Tweens::wait(UIInfo, Interval, [self = Ref(this)] {
+    self->following_ = self->isShowing && World::Instance;
+    if (!self->following_) return;
+    self->UpdateList();
+    self->follow();
+  });
+}
+
+void ProduceMainPanel::UpdateList() {
+  ProduceBuildingThing.Clear();
+  for (auto& thing : World::Instance->map->Things->m_TypeThings.get(g_emThingType::Building)) {
+    auto building = as<BuildingThing>(thing);
+    auto machine = building ? building->ProduceMachine.get() : nullptr;
+    if (!machine || machine->m_lisProduceMenu.empty() || building->TagData->CheckTag("_YITUI") > 0) continue;
+    if (ShowState != IdleTab || (works(building) && !machine->GetTaskCount())) ProduceBuildingThing.Add(building);
+  }
+  UIInfo->m_n229->set_numItems(ProduceBuildingThing.Count());
+  UIInfo->m_n230->set_visible(ShowState == IdleTab && ProduceBuildingThing.empty());
+}
+
+void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
+  auto& row = *as<UI_ProduceBtn>(entry);
+  Ref building = ProduceBuildingThing[index];
+  row.set_data(building);
+  row.set_title(building->GetName());
+  row.m_count->set_text(GameDefine::GetBuildStateStr(building->get_BuildingState()));
+  row.m_Element->m_Fouls->set_selectedIndex(int(building->get_ElementKind()));
+  row.m_n239->set_url(formatText("thing://{0},{1},{2}", int(building->def->Type), building->def->Name,
+                                 building->StuffDef ? building->StuffDef->Name : "Item_Wood"));
+  row.m_n240->onClick().set([building] {
+    select(building);
+    MapCamera::Instance->LookKey(building->Key);
+  });
+  row.m_n238->set_title(tr("生产"));
+  row.m_n238->set_enabled(works(building));
+  row.m_n238->onClick().set([building] { Wnd_BuildingProduce::get_Instance()->ShowBuild(building); });
+
+  auto& tasks = *row.m_n237->m_n237;
+  tasks.itemRenderer = [building](int i, Element* button) {
+    Panel_BuildingProduceList::RenderShowListItem(as<UI_Bnt_ProduceItem>(button), building,
+                                                  building->ProduceMachine->GetTask(i), true);
+  };
+  tasks.set_numItems(building->ProduceMachine->GetTaskCount());
+  tasks.onClickItem().set([building] {
+    select(building);
+    Wnd_BuildingProduce::get_Instance()->ShowBuild(building);
+  });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/produce_main_panel.inc"

@@ -1,0 +1,56 @@
+#include "ui/windows/panels/texts.h"
+
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/weather_map_data.h"
+#include "things/plants/plant_thing.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+Str onDark(const Str& text) {
+  static constexpr std::pair<const char*, const char*> lighter[] = {
+      {"#FF0000", "#F08A70"}, {"#ff0000", "#F08A70"}, {"#990000", "#F08A70"}, {"#660000", "#D9A08C"},
+      {"#651919", "#F08A70"}, {"#009900", "#8FD39A"}, {"#00FF00", "#8FD39A"}, {"#0000FF", "#8CBCEB"},
+      {"#D06508", "#E0B060"}, {"#B65704", "#E0B060"}, {"#604343", "#B9AC93"}};
+  if (text.sv().find('#') == std::string_view::npos) return text;
+  std::string result = text.str();
+  for (auto [dark, light] : lighter) result = replaceAll(std::move(result), dark, light);
+  return result;
+}
+
+Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }
+
+Str nameOfThing(int id, const char* otherwise) {
+  auto thing = id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;
+  return thing ? thing->GetName() : tr(otherwise);
+}
+
+Str plantState(PlantThing* plant) {
+  static constexpr const char* texts[] = {"", "(成长中)", "(成熟中)", "(已成熟)", "(凋谢中)", "(被收获)", "(被烧毁)"};
+  size_t state = size_t(plant->get_PlantState());
+  if (plant->GrowDisable || plant->def->Plant->Kind == g_emPlantKind::Mine || state >= std::size(texts)) return "";
+  return tr(texts[state]);
+}
+
+Str lingShaText(PlantThing* plant) {
+  using Step = GameDefine::ValueToSymbolStepValue;
+  auto signs = [](float value, float step) { return GameDefine::ValueToSymbol(value, step, 5); };
+  auto& world = *World::Instance;
+  float season = world.Weather->GetSeasonLingShaIncreaseSpeed(int(plant->get_ElementKind()), world.YearDayCount);
+  float value = plant->LingShaValue;
+  return tr(
+      "{9}：{10:N2}%\n灵煞趋势：{8}{0:N2}/天\n　蕴养加成：{1}\n　天气加成：{2}\n　季节加成：{3}\n"
+      "　五行加成：{4}\n　交感加成：{5}\n\n当前状态：{6}\n　{7}\n",
+      plant->LingPlantAddvSpeed * GameDefine::DAY_SECOND, signs(plant->YunYangLingShaSpeed, Step::LsStep),
+      signs(plant->WeatherSpeed, Step::Ls_WeatherStep), signs(season, Step::Ls_SeasonStep),
+      signs(plant->AreaElemPowerAverage, Step::Ls_AreaElemStep),
+      signs(plant->JiaoGanIncreaseSpeed, Step::Ls_JiaoGanIncreaseStep),
+      GameDefine::GetValueByMap(GameDefine::LingShaTitle, value),
+      GameDefine::GetValueByMap(GameDefine::LingShaDesc, value), plusSign(plant->LingPlantAddvSpeed >= 0),
+      tr(value >= 0 ? "当前灵性" : "当前煞性"), std::abs(value));
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,27 @@
+#pragma once
+// Small means for the texts and bars that tell of things.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+
+namespace Tolvaran {
+
+// A text in the player's language, with its places filled.
+template <class... A>
+Str tr(const char* text, const A&... args) {
+  if constexpr (sizeof...(A) == 0)
+    return *text ? TFMgr::Get(text) : Str("");
+  else
+    return formatText(TFMgr::Get(text), args...);
+}
+
+inline float share(float value, float whole) { return whole > 0 ? value / whole : 0; }
+inline const char* plusSign(bool wanted) { return wanted ? "+" : ""; }
+
+Str onDark(const Str& text);            // colours meant for paper become ones that can be read on lacquer
+Str withoutLastBreak(const Str& text);  // and without blank lines at the end
+Str nameOfThing(int id, const char* otherwise);
+
+Str plantState(PlantThing* plant);
+Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
+
+}  // namespace Tolvaran

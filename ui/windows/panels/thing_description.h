@@ -1,0 +1,21 @@
+#pragma once
+// A thing in words: thing_description.cpp, item_description.cpp.
+
+namespace Tolvaran {
+
+struct ThingDescription {
+  Str name, kind;
+  Str rot;   // when it decays
+  Str info;  // its values, in sections
+  Str desc;
+};
+
+// npc: who owns it or would use it. onlyinfo: without saying whether it can be selected.
+ThingDescription describeThing(Thing* thing, Npc* npc, bool onlyinfo);
+
+bool isInnerCore(ItemThing* item);  // the treasure of a spirit beast
+// asReward: apart from whoever holds or made it.
+Str describeItem(ItemThing* item, Npc* npc, bool asReward);
+Str materialSection(const Str& material);
+
+}  // namespace Tolvaran

@@ -1,0 +1,227 @@
+// Cultivation: stage, ling, state of mind, what a disciple is told to pursue, and a breakthrough under way.
+#include "defs/thing_def.h"
+#include "fight/fabao_base.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_mgr.h"
+#include "game/game_ult.h"
+#include "npc/mind/need_base.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc_body_data.h"
+#include "npc/population/body_def.h"
+#include "practice/body_practice.h"
+#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_DivinityProgress.h"
+#include "ui/bindings/UI_ElementProgressBar.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_ProgressBar_yinyang.h"
+#include "ui/bindings/UI_item_QuenchingShowPanel.h"
+#include "ui/bindings/UI_yinyang_p2.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/breakthrough_toil.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran::ThingPanel {
+namespace {
+
+using Need = g_emNeedType;
+constexpr int GodModes = 4;  // a god's ways follow those of the others
+
+void UpdateDNpcBnt(Info& info, Npc* npc) {
+  static constexpr const char* texts[2][4][2] = {
+      {{"平衡", "弟子会自己安排修炼行为"},
+       {"修行", "[境界]持续修行功法直到功法达到瓶颈"},
+       {"调心", "[心境]持续调整心境直到心境无暇"},
+       {"练功", "[练功]自主进行练习，获取较多参悟经验。"}},
+      {{"平衡", "随心所欲，顺其自然"},
+       {"克己",
+        "[克己]克制自己之欲望，使神性的获得速度加快。同时获得临时的神性加值(最多为真实神性的一半)。\n"
+        "克己状态下心境不会减少且加速增加。"},
+       {"放纵",
+        "[放纵]放纵自己之欲望，使自己神性获得速度降低。同时获得临时的人性加值(最多为真实神性的一半)。\n"
+        "放纵状态下心境不会增加且加速减少。"},
+       {"", ""}}};
+  for (int i = 0; i < 4; ++i) {
+    auto button = info.m_n47->getChildAt(i);
+    auto [title, tip] = texts[npc->get_GongKind() == g_emGongKind::God][i];
+    button->set_visible(*title);
+    button->set_text(tr(title));
+    button->set_tooltip(tr(tip));
+  }
+  int mode = int(npc->get_Practice()->PracticeMode);
+  info.m_n47->set_selectedIndex(mode > GodModes ? mode - GodModes : mode);
+}
+
+void showMind(Info& info, Npc* npc) {
+  auto need = npc->Needs->GetNeed(Need::MindState);
+  float value = npc->Needs->GetNeedValue(Need::MindState);
+  Str level = GameDefine::MindState2Txt.get(npc->Needs->GetNeedLevel(Need::MindState));
+  bool heldBack = need && need->get_Value() >= need->get_MaxValue() && value < need->get_MaxValue();
+  Str warning = tr(heldBack ? "\n[color=#FF0000]此角色在其他地方心境有亏，此时心境已达极致，无法圆满。[/color]" : "");
+  showBar(info.m_n39, value, std::max(value, 100.f),
+          tr(npc->get_GongKind() == g_emGongKind::Body
+                 ? "心境:{0:N0} "
+                   "({1}){2}\n心境会大幅度影响吐纳时获得精华的效率。\n体修中人皆为直来直往。心境与情绪直接挂钩。"
+                 : "心境:{0:N0} ({1}){2}\n心境会大幅度影响修炼相关行为的效率和成功率。",
+             value, level, warning));
+  float calm = std::clamp(value / 50, 0.f, 2.f);  // red through yellow to green
+  info.m_n281->set_text(level);
+  info.m_n281->set_color(Color(std::min(1.f, 2.5f - calm), std::min(0.9f, 0.45f + calm * 0.45f), 0.5f, 1));
+}
+
+void showYinYang(Info& info, Npc* npc) {
+  constexpr int FirstStage = 10, Unformed = 10, AllYin = 9;
+  auto& practice = *npc->get_Practice();
+  bool shown = practice.get_Gong() && practice.get_Gong()->YinYang > 0 && practice.get_LogicStage() >= FirstStage;
+  info.m_yinyang->set_selectedIndex(shown);
+  if (!shown) return;
+  int yang = practice.GetYangDaoHang(false), yin = practice.GetYinDaoHang(false);
+  auto& halves = *info.m_yinyang_2->m_MiddleLayerOfRight;
+  halves.m_Right->set_fillAmount(share(yang, yang + yin));
+  halves.m_Left2->set_fillAmount(share(yin, yang + yin));
+  int level = GameDefine::GetValueByMap(GameDefine::mapYinyangLevel, share(yang, yang + yin));
+  auto effect = ModifierMgr::Instance->GetDef(GameDefine::mapYinyangEffect[level == AllYin && !yin ? Unformed : level]);
+  info.m_yinyang_2->m_n21->set_text(effect ? effect->DisplayName : Str());
+  info.m_yinyang_2->set_tooltip(tr("道行阳:{0}\n道行阴:{1}\n{2}", yang, yin, effect ? effect->Desc : Str()));
+}
+
+void showQuenching(UI_item_QuenchingShowPanel& tile, Npc* npc, BodyPractice& body) {
+  auto quenching = body.LastDoingPart.empty() ? nullptr : body.GetDoingQuenching(body.LastDoingPart);
+  auto part = quenching ? npc->get_BodyData()->GetPart(quenching->part) : nullptr;
+  if (!part) {
+    tile.m_n259->set_fillAmount(0);
+    tile.set_title(tr("无"));
+    tile.m_time->set_text(tr("未进行淬体"));
+    return tile.set_tooltip(tr("未进行淬体\n在淬体界面进行淬体安排，角色会在修炼时自动进行淬体。\n点击打开淬体界面"));
+  }
+  float seconds = share(quenching->need, npc->GetPropertySecond("BodyPratice_QuenchingSpeed"));
+  auto method = PracticeMgr::Instance->GetBodyQuenchingMethodDef(quenching->method);
+  auto essence = quenching->item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, quenching->item);
+  tile.m_n259->set_fillAmount(share(quenching->keep, seconds));
+  tile.set_title(part->def->DisplayName);
+  tile.m_time->set_text(GameDefine::Time2String(std::max(0.f, seconds - quenching->keep)));
+  tile.set_tooltip(tr("淬炼部位：{0}\n淬体之法：{1}\n淬炼精华：{2}", part->def->DisplayName,
+                      method ? method->DisplayName : Str(), essence ? essence->get_ThingName() : tr("无")));
+}
+
+void showBody(Info& info, Npc* npc, BodyPractice& body) {
+  Str tip = tr("真炁：{0:F0}/{1:F0}\n体修专属的战斗资源，会快速的恢复和消耗。真炁会随着境界的提升，身躯的淬炼而提升。",
+               npc->get_ZhenQi(), npc->get_MaxZhenQi());
+  showBar(info.m_qivalue, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
+  showBar(info.m_SimpleNpcLingOrQi, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
+  info.m_n217->set_text(tr("{1}{0:F2}/秒", body.QiOffsetS, plusSign(body.QiOffsetS >= 0)));
+  info.m_tuna->set_visible(windowExists("Wnd_BodyTunaPlan") && npc->get_IsRealPlayerThing());
+  info.m_needtunaplan->set_visible(info.m_tuna->get_visible() && !body.HasTunanPlan());
+  showQuenching(*info.m_n220, npc, body);
+}
+
+void showDivinity(Info& info, Npc* npc) {
+  auto need = npc->Needs->GetNeed(Need::GodPower);
+  if (!need) return;
+  float value = need->get_Value() + npc->GetPropertySecond("GodPractice_GodPowerAddV"), real = need->get_RealValue();
+  info.m_n199->m_n30->set_fillAmount(real / 100);
+  info.m_n199->m_n27->set_text(formatText("{0:N0}%", real));
+  auto& words = GameDefine::GodPowerDescs;
+  info.m_n199->set_tooltip(
+      onDark(tr("神性：{0:N2}%\n真实值：{1:N2}%\n调整值：{3}{2:N2}%\n{4}\n\n[color=#D06508]随着修行的时间以及特殊行为，"
+                "神性会逐渐替代人性。当神性达到100%时，角色会发生神化。\n神国建成以前，神性最高只能达到50%。[/color]",
+                real, value, need->fParam, plusSign(need->fParam > 0),
+                words[std::clamp(need->GetLevel(), 0, words.Count() - 1)])));
+}
+
+void showProgress(Info& info, bool second, const Str& name, float part, float value) {
+  (second ? info.m_NpcProgress2 : info.m_NpcProgress)->set_visible(true);
+  (second ? info.m_NpcProgressName2 : info.m_NpcProgressName)->set_text(name);
+  (second ? info.m_NpcProgressBar2 : info.m_NpcProgressBar)->set_value(part * 100);
+  (second ? info.m_NpcProgressValue2 : info.m_NpcProgressValue)->set_text(formatText("{0:N0}", value));
+}
+
+void UpdateGold(Info& info, bool second, float value, const char* side) {
+  auto& limits = GameDefine::GoldDanValue;
+  int grade = std::clamp(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, value), 1, limits.Count());
+  float from = limits[grade - 1], to = limits[std::max(grade - 2, 0)];
+  Str number = TFMgr::Instance->get_IsSimpleChinese() ? GameUlt::Num2Chinese(grade) : Str(std::to_string(grade));
+  showProgress(info, second, tr("{0}品金丹", number) + tr(side), to > from ? (value - from) / (to - from) : 1, value);
+}
+
+void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
+  auto cloud = FightMgr::Instance->FabaoMgr->GetFaBao(npc->get_Practice()->JieCloudID);
+  if (!cloud) return;
+  float ling = toil || cloud->JieRuning ? cloud->get_Ling() : cloud->CloudP * cloud->CloudDamage;
+  if (toil && toil->waitcloud > 0) ling = cloud->CloudDamage * (1 - share(toil->waitcloud, toil->waitcloudMax));
+  showProgress(info, false, tr("劫云灵气"), share(ling, cloud->CloudDamage), ling);
+}
+
+}  // namespace
+
+void showStage(Element* text, Npc* npc) {
+  auto& practice = *npc->get_Practice();
+  auto stage = practice.get_Gong() ? practice.get_CurStage() : nullptr;
+  text->set_text(GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()));
+  text->set_tooltip(tr("道行:{0}\n{1}", practice.DaoHang, stage ? stage->DisplayName : Str()));
+}
+
+void showCultivation(Info& info, Npc* npc) {
+  auto& practice = *npc->get_Practice();
+  auto kind = npc->get_GongKind();
+  bool disciple = npc->get_IsDisciple();
+  info.m_lvl->set_visible(disciple || npc->get_IsSmartRace());
+  showStage(info.m_lvl, npc);
+
+  Str tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会从环境中吸取灵气", npc->get_LingV(),
+               npc->get_MaxLing());
+  info.m_LingG->set_visible(disciple || npc->HasSpecialFlag(Flag::FLAG_ADDTIONLINGMAX));
+  showBar(info.m_lingvalue, npc->get_LingV(), npc->get_MaxLing(), tip);
+  showBar(info.m_SimpleNpcLingOrQi, npc->get_LingV(), npc->get_MaxLing(), tip);
+  info.m_n102->set_text(tr("+{0:N2}/秒", npc->DynamicLing));
+
+  bool cultivates = disciple && !npc->HasSpecialFlag(Flag::WorkBroken) && !npc->get_IsDeath();
+  info.m_MindState->set_visible(cultivates && !npc->get_IsEliteEnemy());
+  info.m_pra->set_visible(npc->get_IsRealPlayerThing());
+  info.m_zhuji->set_visible(!cultivates && npc->get_IsPlayerThing() && npc->get_IsSmartRace() &&
+                            SchoolMgr::Instance->Practice);
+  float cost = GameDefine::GetScaledZhuJiCost();
+  showBar(info.m_zhuji, practice.ZhuJiValue, cost,
+          tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, share(practice.ZhuJiValue, cost) * 100));
+  showYinYang(info, npc);
+  if (!disciple) return;
+  showMind(info, npc);
+  UpdateDNpcBnt(info, npc);
+  if (kind == g_emGongKind::God) showDivinity(info, npc);
+  if (kind == g_emGongKind::Body && practice.BodyPracticeData) showBody(info, npc, *practice.BodyPracticeData);
+}
+
+void showBreakthrough(Info& info, Npc* npc) {
+  using Neck = g_emGongBottleNeckType;
+  info.m_NpcProgress->set_visible(false);
+  info.m_NpcProgress2->set_visible(false);
+  auto job = npc->JobEngine->get_CurJob();
+  if (!job) return;
+  auto toil = as<ToilBrokenNeck>(job->GetCurToil());
+  if (!toil) return job->jobdef && job->jobdef->TianJie > 0 ? UpdateCloud(info, npc, nullptr) : void();
+  auto neck = npc->get_Practice()->get_CurNeck();
+  Neck kind = neck ? neck->Kind : Neck::None;
+  if (toil->brokenkind || kind == Neck::Thunder || kind == Neck::God) return UpdateCloud(info, npc, toil);
+  if (kind != Neck::Gold) return;
+  UpdateGold(info, false, toil->gold, toil->yingold > 0 ? "(阳)" : "");
+  if (toil->yingold > 0) UpdateGold(info, true, toil->yingold, "(阴)");
+}
+
+void changeBehaviour(Npc* npc, int button) {
+  constexpr float Composed = 75;
+  auto mode =
+      g_emPracticeBehaviourKind(npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button);
+  npc->get_Practice()->ChangeMode(mode);
+  auto book = TreasureBookMgr::Instance;
+  if (!book || !npc->get_IsRealPlayerThing()) return;
+  book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {formatText("{0}", mode)});
+  if (mode == g_emPracticeBehaviourKind::Practice && npc->Needs->GetNeedValue(Need::MindState) >= Composed)
+    book->AddCount(g_emTreasureBookCountKind::Special, 1, {"Change2Practice"});
+}
+
+}  // namespace Tolvaran::ThingPanel

@@ -1,0 +1,178 @@
+// The rows of buttons with which a fighter is told to cast: own skills, tempered parts, the formation's.
+#include "fight/fight_body.h"
+#include "fight/fight_define.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skill_def.h"
+#include "game/world.h"
+#include "practice/body_defs.h"
+#include "practice/body_practice.h"
+#include "practice/formations/zhen.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/practice_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_ThingCMDButton2.h"
+#include "ui/bindings/UI_ThingMagicButton.h"
+#include "ui/bindings/UI_ZhenSkillPower.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/pickers/wnd_select_npc.h"
+
+namespace Tolvaran::ThingPanel {
+namespace {
+
+using SkillButton = UI_ThingMagicButton;
+
+void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
+  using Target = g_emFightSkillTargetType;
+  if (npc->HasSpecialFlag(Flag::FLAG_THUNDERING)) return void(npc->FightBody->CastSkill(skill->Name, npc, npc->Key));
+  auto rule = FightDefine::get_SelectHelpers().get(skill->SelectType);
+  Target target = rule ? rule->Type : Target::Target;
+  if (target == Target::Thing || target == Target::Point || target == Target::Area) {
+    auto entry = make<UIMainMenuListDef_Data>();
+    entry->Icon = skill->GetIcon();
+    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false,
+                                     {npc, g_emIndividualCommandType::CastSkill, skill->Name});
+    if (!skill->HeadMsg.empty()) Wnd_GameMain::get_Instance()->BeginHeadMsg(skill->HeadMsg);
+  } else if (target != Target::NpcInZhen) {
+    npc->CastSkill(skill->Name);
+  } else if (auto zhen = ZhenMgr::Instance->GetZhen(npc)) {
+    Wnd_SelectNpc::get_Instance()->ask(
+        {.CallBack = [who = Ref(npc), name = skill->Name](
+                         const List<int>& ids) { who->CastSkill(name, ThingMgr::Instance->FindThingByID(ids[0])); },
+         .Mode = g_emNpcRank::Disciple,
+         .Condition = [id = npc->ID](Npc* member) { return member->ID != id; },
+         .npcs = zhen->npcInZhen.copy()});
+  }
+}
+
+FightSkillDef* shownSkill(const Str& name) {
+  auto skill = name.empty() ? nullptr : FightMgr::Instance->GetSkillDef(name);
+  return skill && skill->ShowInUI >= 1 ? skill : nullptr;
+}
+
+bool isOf(SkillCastData* cast, FightSkillDef* skill) { return cast && cast->Skill == skill->Name; }
+
+SkillButton* addButton(UI::ListView* row, int& count, const Str& title, const Str& icon, float cooling) {
+  auto button = nextEntry<SkillButton>(row, count);
+  button->set_name(std::to_string(count - 1));
+  button->set_title(title);
+  button->set_icon(icon);
+  button->set_greyed(true);
+  button->m_cd->set_fillAmount(cooling);
+  button->m_cancel->set_selectedIndex(0);
+  button->m_Fire->set_selectedIndex(0);
+  button->setTooltip({});
+  button->onClick().clear();
+  return button;
+}
+
+void offer(SkillButton* button, const Action<>& act) {
+  button->set_greyed(false);
+  button->onClick().set([act] { act(); });
+}
+
+SkillButton* addSkill(UI::ListView* row, int& count, Npc* npc, FightSkillDef* skill, float cooling, bool possible) {
+  auto button = addButton(row, count, skill->DisplayName, skill->GetIcon(), cooling);
+  button->setTooltip([name = skill->Name](Element*, Value who) { return onDark(FightDefine::GetSkillDesc(name, who)); },
+                     npc);
+  if (possible && cooling <= 0 && !isOf(npc->FightBody->WaitCast, skill))
+    offer(button, [who = Ref(npc), skill = Ref(skill)] { CastNpcSkill(who, skill); });
+  return button;
+}
+
+void addOwnSkills(Info& info, int& count, Npc* npc) {
+  for (auto& [name, lastCast] : npc->FightBody->Skills) {
+    auto skill = shownSkill(name);
+    if (!skill) continue;
+    float pause = FightMgr::Instance->GetSkillCD(skill, npc);
+    float cooling = pause > 0 && lastCast > 0 ? 1 - (World::Instance->get_TolSecond() - lastCast) / pause : 0;
+    addSkill(info.m_magicbnts, count, npc, skill, cooling,
+             npc->get_LingV() >= npc->GetSkillCostLing(skill) && !isOf(npc->FightBody->Casting, skill));
+  }
+}
+
+void UpdateBodyFightBnts(Info& info, int& count, Npc* npc, BodyPractice* body) {
+  constexpr std::string_view Locked = "_L_";
+  for (auto& slot : body->EquptSuperParts.get(g_emSuperPartEquptKind::Attack)) {
+    bool locked = slot.sv().starts_with(Locked);
+    Str name = slot.sv().substr(locked ? Locked.size() : 0);
+    auto part = name.empty() ? nullptr : body->GetSuperPartData(name);
+    if (!part || !part->get_IsRuning()) {
+      addButton(info.m_zhenskillbnts, count, "", "", 0);
+      continue;
+    }
+    float cooling = body->SpecialCast == name ? 1 : part->GetCD().x;
+    auto button = addButton(info.m_zhenskillbnts, count, part->DisName, "res/Sprs/object/object_miticanzhi01", cooling);
+    button->setTooltip(
+        [body = Ref(body), name](Element*, Value) { return onDark(body->GetSupetPartAtkPropertyDesc(name, false)); });
+    button->m_Fire->set_selectedIndex(part->GetFireTime() > 0);
+    if (!locked && cooling <= 0 && part->GetCastCost(npc) <= npc->get_ZhenQi())
+      offer(button, [body = Ref(body), name] { body->FightSpecialCast(name); });
+  }
+}
+
+void showAttitudes(UI::ComboBox& box, Npc* npc, BodyPractice* body) {
+  List<Str> names, tips;
+  for (auto& attitude : body->Attitudes) {
+    auto def = PracticeMgr::Instance->GetBodyAttitudeDef(attitude);
+    names.Add(def ? def->DisplayName : attitude);
+    tips.Add(def ? def->Desc : Str());
+  }
+  box.set_items(names);
+  box.set_values(body->Attitudes);
+  box.set_tips(tips);
+  box.set_value(body->CurAttitude);
+  box.set_enabled(npc->get_IsRealPlayerThing());
+}
+
+void UpdateZhenSkillBnts(Info& info, int& count, int& dots, Npc* npc, Zhen* zhen) {
+  auto& fighter = *npc->FightBody;
+  int points = ZhenMgr::Instance->GetZRPoint(zhen), most = zhen->get_MaxZRPoint();
+  for (auto& [name, needed] : fighter.ZhenSkills) {
+    auto skill = shownSkill(name);
+    if (!skill) continue;
+    bool afforded =
+        std::ranges::all_of(zhen->npcInZhen, [&](Npc* member) { return member->get_LingV() >= skill->LingCost; });
+    bool busy = fighter.Casting && fighter.IsZhenSkill(fighter.Casting->Skill);
+    auto button = addSkill(info.m_zhenskillbnts, count, npc, skill, points < needed ? 1 - share(points, needed) : 0,
+                           afforded && !busy);
+    if (skill->CanBreakCast <= 0 || !isOf(fighter.Casting, skill)) continue;
+    button->m_cancel->set_selectedIndex(1);
+    offer(button, [who = Ref(npc), name = skill->Name] { who->FightBody->WaitBreak = name; });
+  }
+  float coming =
+      share(World::Instance->get_TolSecond() - zhen->fLastRPointTime, ZhenMgr::Instance->GetZRAddDuration(zhen));
+  for (int point = most; count && point > 0; --point) {
+    auto dot = nextEntry<UI_ZhenSkillPower>(info.m_zhenrpoint, dots);
+    dot->m_state->set_selectedIndex(point <= points);
+    dot->m_n5->set_fillAmount(point <= points ? 1 : point == points + 1 ? coming : 0);
+  }
+}
+
+}  // namespace
+
+void showSkills(Info& info, Npc* npc) {
+  bool fights = npc && npc->FightBody && inFight(npc);
+  bool ours = npc && npc->get_IsRealPlayerThing() && npc->get_IsMagicRank();
+  auto body =
+      fights && npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
+  int own = 0, further = 0, dots = 0;
+  if (fights && ours) {
+    addOwnSkills(info, own, npc);
+    if (body)
+      UpdateBodyFightBnts(info, further, npc, body);
+    else if (auto zhen = ZhenMgr::Instance->GetZhen(npc))
+      UpdateZhenSkillBnts(info, further, dots, npc, zhen);
+  }
+  dropEntriesFrom(info.m_magicbnts, own);
+  dropEntriesFrom(info.m_zhenskillbnts, further);
+  dropEntriesFrom(info.m_zhenrpoint, dots);
+  info.m_magicplane->set_visible(own);
+  info.m_zhenskill->set_visible(further);
+  info.m_n221->set_visible(body);
+  if (body) showAttitudes(*info.m_n221, npc, body);
+  info.m_n273->set_visible(ours && windowExists("Wnd_SkillSelectPanel"));
+  info.m_n273->set_enabled(!fights);
+}
+
+}  // namespace Tolvaran::ThingPanel

@@ -1,0 +1,60 @@
+#include "ui/windows/panels/wnd_building_produce.h"
+
+#include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_Bnt_ProduceItem;
+
+void Wnd_BuildingProduce::ShowBuild(BuildingThing* building) { ShowOrUpdate({building}); }
+
+void Wnd_BuildingProduce::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  set_y(std::min(get_y(), 70.f));  // clear of the thing panel
+  ProduceList = new Panel_BuildingProduceList(UIInfo->m_Plist);
+  ProduceList->SetUIInfo(UIInfo);
+  auto menu = UIInfo->m_SelectList.get();
+  menu->onClickItem().add([this, menu](UI::Event* event) {
+    ProduceList->Choose(offered_[menu->getChildIndex(clickedEntry<Element>(event))]);
+  });
+  menu->itemRenderer = [this](int i, Element* entry) {
+    auto button = as<UI_Bnt_ProduceItem>(entry);
+    Panel_BuildingProduceList::RenderShowListItem(button, Building, offered_[i], false);
+    button->m_n20->set_visible(offered_[i] == ProduceList->get_Chosen());
+  };
+}
+
+void Wnd_BuildingProduce::OnShowUpdate(const Objects& objs) {
+  auto named = objs.empty() ? nullptr : as<BuildingThing>(objs[0].counted());
+  auto selected = as<BuildingThing>(UILogicMgr::Instance->GetViewAndTestMode()->get_CurSelectThing());
+  if (named || (selected && selected->ProduceMachine)) Building = named ? named : selected;
+  if (!Building || !Building->ProduceMachine) return Hide();
+  UIInfo->m_frame->set_title(Building->GetName());
+  offered_ = Building->ProduceMachine->m_lisProduceMenu.copy();
+  offered_.RemoveAll([](BuildingProduceData* entry) { return !ThingMgr::Instance->IsMadeUnlock(entry->thingDef); });
+  ProduceList->SetBuilding(Building);
+  ProduceList->Choose(offered_.empty() ? nullptr : offered_[0].get());
+  UpdateSelectList();
+}
+
+void Wnd_BuildingProduce::UpdateSelectList() { UIInfo->m_SelectList->set_numItems(offered_.Count()); }
+
+void Wnd_BuildingProduce::OnUpdate() {
+  if (!Building || !Building->IsValid) return Hide();
+  ProduceList->OnUpdate(0);
+  UpdateSelectList();
+}
+
+void Wnd_BuildingProduce::OnHide() {
+  Building = nullptr;
+  offered_ = nullptr;
+  ProduceList->SetBuilding(nullptr);
+  UpdateSelectList();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/wnd_building_produce.inc"

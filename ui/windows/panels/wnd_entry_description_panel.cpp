@@ -1,0 +1,62 @@
+#include "ui/windows/panels/wnd_entry_description_panel.h"
+
+#include "ui/bindings/UI_FeatureItem.h"
+#include "ui/bindings/UI_Squarebutton.h"
+#include "ui/bindings/UI_TipContextScroll2.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_FeatureItem;
+
+void Wnd_EntryDescriptionPanel::Save(const Str& key, const List<Ref<DrawEntryBtnInfo>>& drawBtns) {
+  if (!drawBtns || key.empty()) return;
+  auto pages = List<Ref<DrawEntryBtnInfo>>::make();
+  for (auto& term : drawBtns) {
+    if (!term->g) continue;
+    pages.Add(new DrawEntryBtnInfo(nullptr, term->name, term->des, term->mode));  // keeps no window alive
+    term->g->onClick().set([key, page = pages.Count()] { get_Instance()->OpenEntryPanel(key, page); });
+  }
+  _drawBtns[key] = pages;
+}
+
+void Wnd_EntryDescriptionPanel::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_n5->onClick().add([this] { OpenPage(curIndex - 1); });
+  UIInfo->m_n6->onClick().add([this] { OpenPage(curIndex + 1); });
+  UIInfo->m_n1->itemRenderer = [this](int i, Element* entry) {
+    auto tag = as<UI_FeatureItem>(entry);
+    tag->set_title(shown_[i]->name);
+    tag->m_Mode->set_selectedIndex(shown_[i]->mode);
+    tag->m_Selection->set_selectedIndex(i + 1 != curIndex);
+    tag->set_alpha(i + 1 == curIndex ? 1 : 0.55f);
+    tag->onClick().set([this, i] { OpenPage(i + 1); });
+  };
+}
+
+void Wnd_EntryDescriptionPanel::OpenEntryPanel(const Str& key, int index) {
+  set_modal(!Wnd_GameMain::get_HasInstance() || !Wnd_GameMain::get_Instance()->get_isShowing() || UI::Button::lockAll);
+  ShowOrUpdate();
+  shown_ = _drawBtns.get(key);
+  UIInfo->m_n1->set_numItems(shown_.Count());
+  UIInfo->m_n14->set_text("");
+  OpenPage(index);
+}
+
+void Wnd_EntryDescriptionPanel::OpenPage(int index) {
+  if (index < 1 || index > shown_.Count()) return;
+  curIndex = index;
+  UIInfo->m_n1->set_numItems(shown_.Count());
+  UIInfo->m_n1->scrollToView(index - 1, true);
+  UIInfo->m_frame->set_title(shown_[index - 1]->name);
+  UIInfo->m_n14->set_text(shown_[index - 1]->des);
+  UIInfo->m_n5->set_greyed(index == 1);
+  UIInfo->m_n6->set_greyed(index == shown_.Count());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/wnd_entry_description_panel.inc"

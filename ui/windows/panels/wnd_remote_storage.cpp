@@ -1,0 +1,87 @@
+#include "ui/windows/panels/wnd_remote_storage.h"
+
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "things/remote_storage.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_RemoteStorageItem.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+static RemoteStorage& ring() { return *World::Instance->map->SpaceRing; }
+static ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
+
+void Wnd_RemoteStorage::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  useFrame(this, info.m_frame);
+  info.m_Head->itemRenderer = [this](int i, Element* tab) {
+    tab->set_text(i ? TFMgr::Get(types_[i - 1]) : tr("全部"));
+  };
+  info.m_Head->onClickItem().add([this] { showType(UIInfo->m_Head->get_selectedIndex(), {}); });
+  info.m_n5->itemRenderer = method(this, &Wnd_RemoteStorage::showEntry);
+  info.m_n5->setVirtual();
+  info.m_n5->onClickItem().add([this](UI::Event* event) { askCount(clickedEntry<Element>(event)->get_name()); });
+  for (auto asked : {&info.m_n10->onClick(), &info.m_n8->onSubmit()})
+    asked->add([this] { showType(0, UIInfo->m_n8->get_text()); });
+}
+
+void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  from = objs.empty() ? ring().GetFirstWorkThing() : objs[0].to<Thing*>();
+  if (!from) return Hide();
+  types_.Clear();
+  for (auto& [name, type] : ThingMgr::RemoteItemType)
+    if (itemDef(name) && !types_.Contains(type)) types_.Add(type);
+  UIInfo->m_Head->set_numItems(types_.Count() + 1);
+  showType(0, {});
+}
+
+void Wnd_RemoteStorage::OnHide() {
+  SingletonWindowEx::OnHide();
+  from = nullptr;
+}
+
+void Wnd_RemoteStorage::showType(int tab, const Str& search) {
+  ShowingItems.Clear();
+  for (auto& [name, type] : ThingMgr::RemoteItemType) {
+    auto def = tab <= 0 || type == types_[tab - 1] ? itemDef(name) : nullptr;
+    if (def && def->get_ThingName().sv().find(search.sv()) != std::string_view::npos) ShowingItems.Add(name);
+  }
+  UIInfo->m_Head->set_selectedIndex(tab);
+  UIInfo->m_n5->set_numItems(ShowingItems.Count());
+}
+
+void Wnd_RemoteStorage::showEntry(int index, Element* entry) {
+  auto cell = as<UI::InGame::UI_Bnt_RemoteStorageItem>(entry);
+  auto def = itemDef(ShowingItems[index]);
+  int count = ring().GetItemCount(def->Name);
+  showThingIcon(cell->m_icon, def);
+  cell->set_name(def->Name);
+  cell->set_title(def->get_ThingName());
+  cell->set_tooltip(onDark(def->get_Desc() + tr("\n[color=#D06508][点击取出][/color]")));
+  cell->set_alpha(count > 0 ? 1 : 0.5f);
+  cell->m_count->set_text(std::to_string(count));
+}
+
+void Wnd_RemoteStorage::askCount(const Str& name) {
+  int stored = ring().GetItemCount(name);
+  if (stored <= 0) return void(Wnd_Message::Show(tr("库存不足，无法取出。"), 1, {}, true));
+  auto takeOut = [self = Ref(this), at = from, name](float count) {
+    if (count >= 1) ring().TakeOut(name, int(count), at->Key, at->Pos);
+    self->UIInfo->m_n5->refreshVirtualList();
+  };
+  Wnd_Message::ShowInputSlider(
+      tr("取出：") + itemDef(name)->get_ThingName(), 2, takeOut, true,
+      [](float count) { return tr("取出数量：{0}", int(count)); }, [](float count) { return count > 0; }, stored, true);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/wnd_remote_storage.inc"

@@ -1,0 +1,138 @@
+#include "ui/windows/panels/wnd_storage_area.h"
+
+#include "defs/game_define.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "ui/bindings/UI_Button_Priority.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_Item_Storage.h"
+#include "ui/bindings/UI_SliderH.h"
+#include "ui/bindings/UI_SliderHRange.h"
+#include "ui/bindings/UI_checkbutton_A.h"
+#include "ui/bindings/UI_checkbutton_B.h"
+#include "ui/bindings/UI_checkbutton_C.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+static constexpr const char* Groups[] = {"杂项", "材料", "装备", "消耗", "修炼"};  // by kind of item
+static constexpr int Grades = 12;
+
+static List<g_emItemLable> labelsOf(g_emItemKind kind) {
+  using Label = g_emItemLable;
+  auto labels = GameDefine::ItemKindLinkLables.get(kind).copy();
+  if (kind == g_emItemKind::Material && !labels.Contains(Label::BambooBlock)) labels.Add(Label::BambooBlock);
+  if (kind == g_emItemKind::Equipment && !labels.Contains(Label::Horse)) labels.Add(Label::Horse);
+  if (kind == g_emItemKind::Equipment && !labels.Contains(Label::Cape)) labels.Insert(1, Label::Cape);
+  return labels;
+}
+
+static void tickGroup(UI_Item_Storage* group) {
+  group->m_title->set_selected(group->m_n17->getSelection().Count() == group->m_n17->get_childCount());
+}
+
+std::array<UI::Button*, 6> Wnd_StorageArea::elementButtons() const {
+  return {UIInfo->m_n58, UIInfo->m_n43, UIInfo->m_n46, UIInfo->m_n49, UIInfo->m_n52, UIInfo->m_n55};
+}
+
+std::array<UI::Button*, 5> Wnd_StorageArea::qualityButtons() const {
+  return {UIInfo->m_nq0, UIInfo->m_nq1, UIInfo->m_nq2, UIInfo->m_nq3, UIInfo->m_nq4};
+}
+
+void Wnd_StorageArea::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  useFrame(this, info.m_frame);
+  for (UI::Slider* slider : {info.m_rate->m_left.get(), info.m_rate->m_right.get()}) {
+    slider->set_wholeNumbers(true);
+    slider->set_max(Grades - 1);
+    slider->onChanged().add(this, &Wnd_StorageArea::OnRangeChanged, slider == info.m_rate->m_left);
+  }
+  for (int i = 0; auto button : elementButtons())
+    button->onChanged().add([this, button, kind = i++] { area->IncludeElement[kind] = button->get_selected(); });
+  info.m_zw0->onChanged().add([this] { area->onlyFSItem = UIInfo->m_zw0->get_selected(); });
+  info.m_dy->onChanged().add([this] { area->onlyBigFish = UIInfo->m_dy->get_selected(); });
+  info.m_cansale->onChanged().add([this] { area->CanSale = UIInfo->m_cansale->get_selected(); });
+  info.m_Level->onClick().add([this] {
+    area->Priority = (area->Priority + 1) % 3;
+    UIInfo->m_Level->m_Level->set_selectedIndex(area->Priority);
+  });
+}
+
+void Wnd_StorageArea::OnShowUpdate(const Objects& objs) {
+  auto& info = *UIInfo;
+  writeBack();  // of the area shown so far
+  area = as<AreaStorage>(objs.empty() ? UILogicMgr::Instance->GetViewAndTestMode()->CurSelectArea.get()
+                                      : objs[0].counted());
+  if (!area) return Hide();
+  for (int i = 0; i < int(std::size(Groups)); ++i) showGroup(i);
+  for (int i = 0; auto button : elementButtons()) button->set_selected(area->IncludeElement[i++]);
+  for (int i = 0; auto button : qualityButtons()) button->set_selected(area->IncludeItemQ[i++]);
+  info.m_zw0->set_selected(area->onlyFSItem);
+  info.m_dy->set_selected(area->onlyBigFish);
+  info.m_cansale->set_selected(area->CanSale);
+  info.m_Level->m_Level->set_selectedIndex(area->Priority);
+  info.m_rate->m_left->set_value(area->IncludeItemRate.x);
+  info.m_rate->m_right->set_value(area->IncludeItemRate.y - 1);
+  OnRangeChanged(true);
+  if (auto book = TreasureBookMgr::Instance) book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"StorageArea"});
+}
+
+void Wnd_StorageArea::showGroup(int index) {
+  auto group = as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(index));
+  auto rows = group->m_n17.get();
+  group->set_name(formatText("{0}", g_emItemKind(index)));
+  group->m_title->set_title(tr(Groups[index]));
+  group->m_title->onClick().set([=] { group->m_title->get_selected() ? rows->selectAll() : rows->clearSelection(); });
+  rows->onClickItem().set([group] { tickGroup(group); });
+  rows->removeChildrenToPool();
+  for (auto label : labelsOf(g_emItemKind(index))) {
+    auto row = as<UI::Button>(rows->addItemFromPool());
+    row->set_title(GameDefine::GetItemLalbeName(label));
+    row->set_name(formatText("{0}", label));
+    row->set_data(label);
+    row->set_selected(!area->ExcludeItemLable.Contains(int(label)));
+  }
+  tickGroup(group);
+}
+
+// One end of the range pushes the other before it.
+void Wnd_StorageArea::OnRangeChanged(bool byLeft) {
+  auto &left = *UIInfo->m_rate->m_left, &right = *UIInfo->m_rate->m_right;
+  if (left.get_value() > right.get_value())
+    byLeft ? right.set_value(left.get_value()) : left.set_value(right.get_value());
+  UIInfo->m_n34->set_text(tr("最低{0:N0}阶", left.get_value() + 1));
+  UIInfo->m_n35->set_text(tr("最高{0:N0}阶", right.get_value() + 1));
+}
+
+// The window follows the selection from one storage area to the next.
+void Wnd_StorageArea::OnUpdate() {
+  auto selected = UILogicMgr::Instance->GetViewAndTestMode()->CurSelectArea;
+  if (selected == area) return;
+  selected&& area && selected->def == area->def ? ShowOrUpdate({selected}) : Hide();
+}
+
+void Wnd_StorageArea::OnHide() { writeBack(); }
+
+void Wnd_StorageArea::writeBack() {
+  Ref edited = std::exchange(area, nullptr);
+  if (!edited || edited->m_lisGrids.Count() == 0) return;
+  for (int g = 0; g < UIInfo->m_n25->get_childCount(); ++g) {
+    auto& rows = *as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(g))->m_n17;
+    for (int i = 0; i < rows.get_childCount(); ++i) {
+      int label = rows.getChildAt(i)->get_data();
+      edited->ExcludeItemLable.Remove(label);
+      if (!as<UI::Button>(rows.getChildAt(i))->get_selected()) edited->ExcludeItemLable.Add(label);
+    }
+  }
+  edited->IncludeItemRate = {UIInfo->m_rate->m_left->get_value(), UIInfo->m_rate->m_right->get_value() + 1};
+  for (int i = 0; auto button : qualityButtons()) edited->IncludeItemQ[i++] = button->get_selected();
+  edited->UpdateStorageCharValue();
+  edited->CleanExcludeItems();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/panels/wnd_storage_area.inc"
