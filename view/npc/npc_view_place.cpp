@@ -3,8 +3,10 @@
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
 #include "npc/npc.h"
+#include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "view/npc/npc_view.h"
+#include "view/things/building_view.h"
 
 namespace Tolvaran {
 
@@ -30,6 +32,11 @@ void NpcView::place(Vec2 at) {
   if (!object_) return;
   Vec2 feet = at + Vec2{modelOffset_.x, modelOffset_.y + Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
+  if (npc().InBuilding && figure_->figure.motion.current().name() == "Lie") {
+    Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
+    feet.y = foot.y - 0.05f;
+    before = at.y - foot.y + 0.05f;
+  }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});
   extras_.moveTo(at + Vec2{0, height_});
 }

@@ -126,7 +126,7 @@ void BuildingView::putSprite(Vec3 pos) {
   List<int> cells = thing_->GetObstacle();
   Vec2 place = cells.Count() > 1 ? placeOn(cells) : toPicture(pos);
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
-  sprite_->offset = door ? DoorPlace : offset_ + Vec2{0, Foot};
+  sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0} : offset_ + Vec2{0, Foot};
   sprite_->back = door ? BeforeWalls : 0;
   sprite_->moveTo(place);
 }
@@ -203,7 +203,8 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
   sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
   if (isSideDoor(thing_)) {
-    sprite_->scale = {1.7f, 1.5f};
+    sprite_->scale = {1.7f, 1.3f};
+    putSprite(thing_->Pos);
     mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, thing_->Key, 0, 0);
   }
   refreshColor();

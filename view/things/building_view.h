@@ -10,6 +10,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   GAME_CLASS(BuildingView)
  public:
   void Init(Thing* t) override;
+  void Render(float dt) override;
   void Leave() override;
   void PickUp() override;
   void SetPostion(Vec3 pos) override;

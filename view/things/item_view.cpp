@@ -31,6 +31,7 @@ Color ItemView::colorOf(const ItemThing& item) {
 void ItemView::Init(Thing* t) {
   ThingView::Init(t);
   auto& item = *static_cast<ItemThing*>(t);
+  count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
   sprite_->layer = SortingLayer::Item;
@@ -58,6 +59,12 @@ void ItemView::SetPostion(Vec3 pos) {
   ThingView::SetPostion(pos);
   for (auto& part : {sprite_, halo_})
     if (part) part->moveTo(toPicture(pos));
+}
+
+// A heap that grows or shrinks gives a little hop.
+void ItemView::Render(float) {
+  int count = thing_ ? static_cast<ItemThing*>(thing_)->Count : count_;
+  if (std::exchange(count_, count) != count) Jump(0.1f);
 }
 
 void ItemView::Leave() {

@@ -130,9 +130,10 @@ void ThingHUD::UpdateAll(float dt) {
   followAreas();
   altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
   float size = MapCamera::Instance->get_OSize();
+  bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
   std::vector<std::pair<int, ThingHUD*>> wanted;
   for (ThingHUD* hud : all_) {
-    if (!hidden_ && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
+    if (drawn && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
       wanted.emplace_back(-hud->rank(), hud);
     else
       hud->Hide();
