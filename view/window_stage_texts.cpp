@@ -63,6 +63,11 @@ Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<S
   return Wnd_StorySelect::Select(title, text, answer);
 }
 
+void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
+  if (!App::attended()) return Stage::AskSectName(proposal, endings, answer);
+  Wnd_Message::ShowSchoolNamed(answer);
+}
+
 void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
   if (!App::attended()) return;
   auto window = Wnd_InputNpc::get_Instance();
@@ -74,6 +79,19 @@ void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
 void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
   if (!App::attended()) return Stage::AskSaveName(proposal, answer);
   Wnd_NewGameName::get_Instance()->ShowOrUpdate({answer, proposal});
+}
+
+// A save tells its progress in a small note, so that the map stays in sight.
+bool WindowStage::showSaving(const Str& text, const Str& title) {
+  if (text.empty() || !GameWatch::Instance()->Saving) {
+    if (savingNote_) std::exchange(savingNote_, nullptr)->Close();
+    return false;
+  }
+  if (savingNote_)
+    savingNote_->UpdateShow(text, 0, {}, title);
+  else
+    savingNote_ = Wnd_Message::Show(text, 0, {}, true, title);
+  return true;
 }
 
 // --- Texts over the whole screen ---
@@ -92,8 +110,9 @@ void WindowStage::uncover() {
   cover_ = nullptr;
 }
 
-void WindowStage::ShowLoading(const Str& text, const Str&, const Str& tip) {
+void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip) {
   if (!App::attended()) return;
+  if (showSaving(text, title)) return;
   if (text.empty()) return uncover();
   cover(tip.empty() ? text : text + "\n\n" + tip);
 }

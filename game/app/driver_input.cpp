@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "engine/app/app.h"
+#include "engine/app/folders.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
@@ -104,6 +105,7 @@ void Driver::offerInput() {
   });
   // The element that a click would meet: hit{x = 3, y = 5}
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
+  game_->Set("folder", Str(Engine::Folders::user()));
   game_->Set("width", Engine::Device::width());
   game_->Set("height", Engine::Device::height());
 }

@@ -1,6 +1,7 @@
 #include "ui/windows/prompt.h"
 
 #include "game/stage/stage.h"
+#include "ui/bindings/UI_InputTextField.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -12,6 +13,15 @@ void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title)
     if (answer == "1") yes();
   };
   Wnd_Message::Show(question, 2, hear, true, title);
+}
+
+void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use) {
+  auto hear = [use](const Str& answer) {
+    if (!answer.empty()) use(answer);
+  };
+  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input);
+  dialog->SetInputLength(0);
+  dialog->UIInfo->m_input->m_title->requestFocus();
 }
 
 void Prompt::tip(const Str& text) { Stage::Get().ShowTip(text); }

@@ -1,13 +1,18 @@
 // Daylight, fog, weather and snow.
 #include "defs/biome_def.h"
 #include "engine/app/time.h"
+#include "game/game_main.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/world.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/snow_data.h"
 #include "map/weather_map_data.h"
+#include "save/my_player_prefs.h"
 #include "view/map/map_render.h"
+#include "view/map/map_sprites.h"
 #include "view/map/sight.h"
 
 namespace Tolvaran {
@@ -53,8 +58,10 @@ void MapRender::updateSky() {
           lerp(White, Dawn, near(dawn - 0.5f));
   }
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
+  Lights->showsLamps = Sight::wants("LightOpen");
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));
-  Lights->map.setClouds(_whiteSky > 0 ? 0 : 0.16f * day, CloudSpeed * Sight::gameTime());
+  Lights->map.setClouds(_whiteSky > 0 || MyPlayerPrefs::GetInt("GraphicsQuality", 1) < 1 ? 0 : 0.16f * day,
+                        CloudSpeed * Sight::gameTime());
   Shadow->setSun(day > 0 ? hour : 12, _whiteSky > 0 ? 0 : day);
   life_.daylight = day;
   life_.season = weather->GetSeason();

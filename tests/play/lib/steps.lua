@@ -64,10 +64,10 @@ end
 function steps.enter(people, name)
   player.press(people.contentPane.m_entergame)
   while steps.shown("Wnd_Message") do steps.confirm() end
-  local naming = steps.window("Wnd_NewGameName").contentPane
-  player.write(naming.m_input, name)
+  steps.window("Wnd_NewGameName")
+  game.type(name)
   steps.look("name")
-  player.press(naming.m_n27)
+  game.key("Return")
   player.waitUntil("the game", function() return T.MainManager.Instance.Runing and not T.GameWatch.Instance.Saving end)
 end
 

@@ -171,8 +171,8 @@ void Wnd_GameDIY::InitMap() {
     button->set_text(sizes[i]->Name);
     button->set_tooltip(sizes[i]->Desc);
     button->set_enabled(!get_CantModifier() || i == chosen);
-    button->onClick().set([this, i] { pack->SetLabelSelect("MapSize", i); });
   }
+  list.onClickItem().set([this, &list] { pack->SetLabelSelect("MapSize", list.get_selectedIndex()); });
 }
 
 // --- Content packs

@@ -11,7 +11,6 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/menu/env_seed.h"
 #include "ui/windows/prompt.h"
-#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
@@ -21,16 +20,6 @@ void Wnd_GameDIY::EnvGroup::show(const Str& option) const {
   list->set_selectedIndex(std::max(options.IndexOf(option), 0));
   auto def = DifficultyMgr::IConstraints.GetDef(shown());
   summary->set_text(def->Desc.empty() ? def->DisplayName : TFMgr::Get("{0}：{1}", {def->DisplayName, def->Desc}));
-}
-
-static void askFor(const char* title, const Str& hint, const Action<Str>& use) {
-  auto dialog = Wnd_Message::Show(
-      hint, 2,
-      [use](const Str& answer) {
-        if (!answer.empty()) use(answer);
-      },
-      true, TFMgr::Get(title), Wnd_Message::Input);
-  dialog->SetInputLength(0);
 }
 
 void Wnd_GameDIY::OnInit_EditSeed() {
@@ -57,15 +46,15 @@ void Wnd_GameDIY::OnInit_EditSeed() {
   info.m_n243->onClick().add([this] { LeaveEditEnv(true); });
   info.m_n244->onClick().add([this] { LeaveEditEnv(false); });
   info.m_n240->onClick().add([this] {
-    askFor("地图种子", GameWatch::Instance()->Seed,
-           [label = UIInfo->m_n239](const Str& seed) { label->set_text(seed); });
+    Prompt::askText(TFMgr::Get("地图种子"), GameWatch::Instance()->Seed,
+                    [label = UIInfo->m_n239](const Str& seed) { label->set_text(seed); });
   });
   info.m_n263->onClick().add([this] {
     Engine::Desktop::setClipboard(CopyEditSeed().str());
     Prompt::tell(TFMgr::Get("已将分享码复制到粘贴板中。"));
   });
   info.m_n264->onClick().add([this] {
-    askFor("分享码", {}, [keep = Ref<Wnd_GameDIY>(this)](const Str& code) {
+    Prompt::askText(TFMgr::Get("分享码"), {}, [keep = Ref<Wnd_GameDIY>(this)](const Str& code) {
       if (!keep->PasteEditSeed(code)) Prompt::tell(TFMgr::Get("分享码无效。"));
     });
   });

@@ -57,6 +57,7 @@ void Wnd_MainMenu::OnInit() {
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
   UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
   initEntries();
+  initSandbox();
   showTitle(false);
   if (std::exchange(FristOpen, false)) return InitSettings();
   if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
@@ -101,7 +102,7 @@ void Wnd_MainMenu::initEntries() {
     initEntry(
         entry.button, [name = entry.window] { showWindow(name); }, entry.needsPrologue);
   }
-  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_n67, info.m_new, info.m_n98})
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_new, info.m_n98})
     unused->set_visible(false);
   info.m_n92->onClick().add([] {
     GlobleDataMgr::SaveData();
@@ -157,6 +158,7 @@ void Wnd_MainMenu::escape() {
   auto window = as<Window>(Root::instance()->get_topWindow());
   if (auto message = as<Wnd_Message>(window)) return message->EscDown();
   if (auto own = dynamic_cast<IEscOverride*>(window)) return own->Esc();
+  if (window == this) return UIInfo->m_Mode->set_selectedIndex(0);
   if (window && !window->noclose) window->Hide();
 }
 
@@ -164,13 +166,18 @@ void Wnd_MainMenu::escape() {
 
 void Wnd_MainMenu::TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs) {
   if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixs);
+  GameWatch::Instance()->DifPack = pack;
+  bool hardest = pack->GetLabelSelect("HardCore") == 1;
+  startGame(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
+}
+
+void Wnd_MainMenu::startGame(g_emGameMode mode, int sizeLevel, const Str& driver) {
   auto watch = GameWatch::Instance();
-  watch->DifPack = pack;
-  watch->RealMode = pack->GetLabelSelect("HardCore") == 1;
-  watch->Mode = watch->RealMode ? g_emGameMode::HardCore : g_emGameMode::Normal;
+  watch->Mode = mode;
+  watch->RealMode = mode == g_emGameMode::HardCore;
   watch->NewbeeMode = false;
-  watch->SizeLevel = pack->GetLabelSelect("MapSize");
-  watch->DriverName = "Template";
+  watch->SizeLevel = sizeLevel;
+  watch->DriverName = driver;
   watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;

@@ -25,6 +25,7 @@
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 
 namespace Tolvaran {
@@ -63,8 +64,6 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
   auto& show = *UIInfo->m_n214;
   return {
       {play.m_n167, "CloseTeachVoice", 0, true, true},
-      {play.m_n283, "PasueAutoSave", 1, true},
-      {play.m_n295, "DoVibrate", 3, true, false, true},
       {play.m_n310, "TemperatureFormat", 0},
       {play.m_n172, "ShowNpcHud", 1},
       {play.m_n306, "ShowMiniTask", 1, false, false, true},
@@ -83,7 +82,6 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
       {play.m_n278, "OpenTopSpeedMode", 0},
       {play.m_n288, "FightRenderless", 2, false, false, true},
       {show.m_n224, "GraphicsQuality", 1, true},
-      {show.m_n215, "MapCameraScaleType", 0, true},
       {show.m_n133, "CameraEffect", 0},
       {show.m_n220, "MaxFPS", 1, true},
       {show.m_n237, "LightOpen", 1},
@@ -131,7 +129,6 @@ void Wnd_Setting::initLists() {
   show.m_n220->onChanged().add([box = show.m_n220.get()] {
     if (box->get_selectedIndex() == HighFrameRate) Prompt::tell(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"));
   });
-  show.m_n224->onClickItem().add([] { Prompt::tell(TFMgr::Get("渲染效果调整后，需要重启游戏才会生效")); });
   UIInfo->m_n169->m_n238->onClick().add([] {
     Prompt::confirm(TFMgr::Get("确定要重置教学提示吗？"), [] {
       GlobleDataMgr::Instance->ClearMiniHelp();
@@ -142,8 +139,11 @@ void Wnd_Setting::initLists() {
   auto filters = List<Str>::make(), landscapes = List<Str>::make();
   for (auto& filter : GameDefine::CameraEffect) filters.Add(filter[0]);
   show.m_n133->set_items(filters);
-  show.m_n133->onChanged().add([this] { storeAtOnce(UIInfo->m_n214->m_n133); });
-  for (UI::ListView* list : {show.m_n215, show.m_n224, show.m_n237, show.m_n241, UIInfo->m_n169->m_n310})
+  show.m_n133->onChanged().add([this, filter = show.m_n133.get()] {
+    storeAtOnce(filter);
+    if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(filter->get_selectedIndex());
+  });
+  for (UI::ListView* list : {show.m_n224, show.m_n237, show.m_n241, UIInfo->m_n169->m_n310})
     list->onClickItem().add([this, list] { storeAtOnce(list); });
   for (auto name : BGInfo::bgSelects) landscapes.Add(TFMgr::Get(name));
   auto background = UIInfo->m_n202->m_n239.get();
@@ -244,6 +244,7 @@ void Wnd_Setting::RestoreDefaults() {
   watch->ChangeMusicVolume(0.5f, true);
   watch->ChangeVoiceVolume(0.5f);
   watch->SetBGMPlayTime(UsualMusicPause);
+  if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(0);
   chooseBackground(0);
   OnShowUpdate({});
   showInGame();

@@ -47,11 +47,11 @@ Str tipOf(const GongStage& stage, g_emGongKind kind) {
   return stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip;
 }
 
-// From green for the first stage to orange for the last
+// From green for the first stage to rust for the last
 Color colorOfStage(int index, int count) {
   float t = count > 1 ? float(index) / float(count - 1) : 0;
   auto blend = [t](float first, float last) { return std::lerp(first, last, t) / 255; };
-  return {blend(0x6f, 0xdd), blend(0x90, 0x7c), blend(0x5a, 0x35), 1};
+  return {blend(0x3f, 0xa8), blend(0x63, 0x4a), blend(0x35, 0x14), 1};
 }
 
 }  // namespace
