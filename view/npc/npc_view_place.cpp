@@ -17,7 +17,7 @@ namespace {
 constexpr float FlyHeight = 1.6f, ClimbSpeed = 3.2f, HighestJump = 4;
 constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
-constexpr float HipHeight = 0.36f;
+constexpr float HipHeight = 0.36f, SeatHeight = 0.22f;
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -32,9 +32,11 @@ void NpcView::place(Vec2 at) {
   if (!object_) return;
   Vec2 feet = at + Vec2{modelOffset_.x, modelOffset_.y + Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
-  if (npc().InBuilding && figure_->figure.motion.current().name() == "Lie") {
+  const Motion& motion = figure_->figure.motion.current();
+  if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
+  if (npc().InBuilding && motion.name() == "Lie") {
     Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
-    feet.y = foot.y - 0.05f;
+    feet.y = foot.y + 0.05f;
     before = at.y - foot.y + 0.05f;
   }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});

@@ -19,7 +19,6 @@ std::vector<Ref<MapSprite>> BuildingView::coverCells() const {
   std::vector<Ref<MapSprite>> pieces;
   for (int key : cells) {
     auto& piece = pieces.emplace_back(make<MapSprite>());
-    piece->offset = {0, Foot};
     piece->scale = {1.2f, 1.2f};
     piece->back = 0.05f;
     piece->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));

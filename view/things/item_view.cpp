@@ -25,7 +25,8 @@ Sprite* ItemView::spriteOf(const ItemThing& item) {
 
 Color ItemView::colorOf(const ItemThing& item) {
   auto stuff = item.StuffDef && item.StuffDef->Item ? item.StuffDef->Item->BeMaterial.get() : nullptr;
-  return stuff ? stuff->get_ColorWhenBeMain() : item.def->get_Color();
+  // The pictures have colours of their own, which the full one of the material would blacken.
+  return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.5f) : item.def->get_Color();
 }
 
 void ItemView::Init(Thing* t) {

@@ -102,7 +102,9 @@ int ThingHUD::rank() const {
 Vec2 ThingHUD::place() const {
   auto npc = as<Npc>(thing);
   auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
-  Vec2 at = toPicture(area ? area->Center : view ? view->get_Pos() : thing->get_ViewPos());
+  Vec2 at = toPicture(area   ? area->Center
+                      : view ? view->get_Pos() + Vec3(0, view->get_Height())
+                             : thing->get_ViewPos());
   Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.36f, 0});
   return UI::Root::instance()->fromScreen(pixel.xy());
 }
