@@ -31,7 +31,7 @@ static auto ofSelection(F f) {
   return [f](Thing* t, AreaBase* area) { return f(subject<T>(t, area)); };
 }
 
-static bool commandExists(const Str& name) { return CommandMgr::GetDef(name); }
+static bool commandExists(const Str& name) { return CommandMgr::m_mapCMDTypes.ContainsKey(name); }
 
 // --- Rows ---
 

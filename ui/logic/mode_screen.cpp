@@ -1,4 +1,5 @@
 #include "ui/logic/mode_screen.h"
+#include "core/log/later.h"
 #include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -187,6 +188,7 @@ void showTarget(Thing* t) {
 void showThingTip(Thing* t, bool onlyIfAutomatic) {
   if (!screen()) return;
   auto tip = Wnd_TipPopPanel::get_Instance();
+  Wnd_GameMain::AddTopTipWin(tip);  // it leaves the map to the player
   if (t && (tip->AutoOpen || !onlyIfAutomatic))
     tip->ShowOrUpdate({t});
   else if (tip->get_isShowing())
@@ -213,7 +215,8 @@ void endActing(bool cancelled) {
 
 // --- Targets with counts ---
 
-void openSearch(int, g_emIndividualCommandType, const Str&, bool) {}
+// Until there is a search panel, an order takes the one target that is pointed at.
+void openSearch(int, g_emIndividualCommandType, const Str&, bool) { LATER("the search panel's list of targets"); }
 void closeSearch() {}
 bool searchShows() { return false; }
 void refreshSearch() {}

@@ -11,7 +11,7 @@ Wnd_TipMouse* Wnd_TipMouse::get_Instance() { return UILogicMgr::GetWindow<Wnd_Ti
 
 void Wnd_TipMouse::OnInit() {
   UIInfo = UI::Package::create<UI::InGame::UI_Tip_Mouse>("Tip_Mouse");
-  set_contentPane(UIInfo);
+  addChild(UIInfo);  // not as the content, which would have to fit the window
   set_touchable(false);
 }
 
@@ -23,8 +23,8 @@ void Wnd_TipMouse::Show(const Str& tip) {
 
 void Wnd_TipMouse::OnUpdate() {
   constexpr Vec2 BesidePointer{18, 18};
-  Vec2 size{UIInfo->m_title->get_width(), UIInfo->m_title->get_height()};
-  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - size * 0.5f
+  Vec2 foot{UIInfo->get_width() / 2, UIInfo->get_height()};
+  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - foot
                       : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
   setPosition(at.x, at.y);
 }

@@ -70,7 +70,7 @@ assert(ui.Mode == ui.DefaultMode and not T.Wnd_GameMain.Instance.builduistop, "E
 game.run(2)
 player.press(screen.m_MainMenu:getChild("Building"))
 plan("Floor_Wood")
-player.press(screen.m_AutoBuildRoot:getChildAt(0))
+player.press(screen.m_AutoBuildRoot:getChildAt(screen.m_AutoBuildRoot.childCount - 1))
 shot("floor")
 player.press(screen.m_n157)
 assert(map.Things:GetVirtualBuildings(cell(5, 2)).Count == 1 and map.Things:GetVirtualBuildings(cell(7, 3)).Count == 1,

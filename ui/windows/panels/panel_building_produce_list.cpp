@@ -1,6 +1,7 @@
 #include "ui/windows/panels/panel_building_produce_list.h"
 
 #include "defs/game_define.h"
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "things/buildings/building_thing.h"
 #include "things/world_warehouse.h"
@@ -11,6 +12,7 @@
 #include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WindowBuildingProduce.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
@@ -158,7 +160,11 @@ void Panel_BuildingProduceList::chooseStuff(int row) {
 void Panel_BuildingProduceList::AddMake(int runs) {
   if (!chosen_) return;
   chosen_->Loop = runs;
-  if (get_Index() < 0) machine()->AddTask(machine()->m_lisProduceMenu.IndexOf(chosen_));
+  if (get_Index() < 0) {
+    int recipe = machine()->m_lisProduceMenu.IndexOf(chosen_);
+    machine()->AddTask(recipe);
+    ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, recipe, false);
+  }
   OnUpdate(0);
 }
 
@@ -171,6 +177,7 @@ void Panel_BuildingProduceList::RemoveTask() {
   int index = get_Index();
   if (index < 0) return;
   machine()->RemoveTask(index, true);
+  ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, index, true);
   int left = machine()->GetTaskCount();
   Choose(left ? machine()->GetTask(std::min(index, left - 1)) : nullptr);
 }

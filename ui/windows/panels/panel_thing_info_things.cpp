@@ -153,7 +153,7 @@ void Panel_ThingInfo::ShowArea() {
   } else if (known != unnamed.end()) {
     name = tr(known->second, cells);
   }
-  info.m_n12->set_text(name);
+  info.m_n12->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }
 
