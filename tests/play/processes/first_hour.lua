@@ -43,12 +43,13 @@ local home = disciples[0].Key
 local function tidy()
   local root = T.UI.Root.instance()
   for _ = 1, 20 do
-    if T.MainManager.Instance.Runing and not root.hasModalWindow then return end
+    local covered = root.hasModalWindow or not player.reaches(screen.m_n151.m_goStopBtn)
+    if T.MainManager.Instance.Runing and not covered then return end
     local story = steps.shown("Wnd_StorySelect")
     if story then
       game.frames(60)
       player.press(story.contentPane.m_selection:getChildAt(0))
-    elseif T.MainManager.Instance.syspause > 0 or root.hasModalWindow then
+    elseif T.MainManager.Instance.syspause > 0 or covered then
       game.key("Escape")
     else
       player.press(screen.m_n151.m_goStopBtn)
@@ -118,7 +119,6 @@ local function site(width, height)
 end
 
 local function layOut(from, to)
-  lookAt(from)
   if to and to ~= from then player.dragCells(from, to) else player.clickCell(from) end
   game.frames(2)
   if screen.m_n157.showing then player.press(screen.m_n157) end
@@ -134,6 +134,8 @@ local function leaveMode()
 end
 
 local function order(name, from, to)
+  lookAt(from)
+  tidy()
   player.press(screen.m_cmds:getChild(name))
   layOut(from, to)
   leaveMode()
@@ -154,6 +156,7 @@ end
 
 local function build(name, from, to)
   lookAt(from)
+  tidy()
   player.press(screen.m_MainMenu:getChild("Building"))
   player.press(offer(name))
   layOut(from, to)
@@ -266,7 +269,7 @@ system("存档")
 local saving = steps.window("Wnd_SelectSave")
 player.press(saving.contentPane.m_n78)
 player.waitUntil("the save", function() return lastSaved() > before and not T.GameWatch.Instance.Saving end)
-game.frames(30)
+steps.confirm()
 steps.look("saved")
 player.press(saving.closeButton)
 system("返回主菜单")
