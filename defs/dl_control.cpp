@@ -14,9 +14,9 @@ struct Pack {
   const char* title;
 };
 constexpr Pack PACKS[] = {
-    {"ui://0xrxw6g7l22hljryuk", "DLC_VORREL", "沃瑞尔"}, {"ui://0xrxw6g7rsebko", "DLC_OBRK", "翁布拉克"},
-    {"ui://0xrxw6g7rsebkp", "DLC_TSVR", "泰斯瓦"},       {"ui://0xrxw6g7l22hljryul", "DLC_QLLN", "奎隆"},
-    {"ui://0xrxw6g7rsebkr", "DLC_DRVN", "德雷文"},       {"ui://0xrxw6g7l22hljryuj", "DLC_HALVIK", "哈尔维克"},
+    {"icon/temple-gate", "DLC_VORREL", "沃瑞尔"}, {"icon/pagoda", "DLC_OBRK", "翁布拉克"},
+    {"icon/lotus-flower", "DLC_TSVR", "泰斯瓦"},  {"icon/mountains", "DLC_QLLN", "奎隆"},
+    {"icon/yin-yang", "DLC_DRVN", "德雷文"},      {"icon/crossed-swords", "DLC_HALVIK", "哈尔维克"},
 };
 
 const Pack* find(DLC pack) { return pack >= DLC::Vorrel && pack < DLC::_COUNT ? &PACKS[int(pack)] : nullptr; }

@@ -88,8 +88,9 @@ bool GameDefine::CanSee(int fkey, int tkey) {
   if (!fog) return true;
   Vec3 from = GridMgr::Inst->Grid2Pos(fkey), way = GridMgr::Inst->Grid2Pos(tkey) - from;
   float reach = way.length() - 1.5f;
+  Vec3 along = way.normalized();
   for (float at = 1; at <= reach; at += 0.5f) {
-    Vec3 place = from + way.normalized() * at;
+    Vec3 place = from + along * at;
     if (fog->blocks(GridMgr::Inst->P2Key(int(std::lround(place.x)), int(std::lround(place.y))))) return false;
   }
   return true;

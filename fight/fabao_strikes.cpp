@@ -6,6 +6,7 @@
 #include "fight/fight_body.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/sine_vfx_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -121,7 +122,7 @@ void FabaoBase::UpdateHitInfo() {
   float now = World::Instance->get_TolSecond();
   hitinfo.RemoveAll([&](auto& info) {
     if (info->stoptime >= now) return false;
-    Stage::Get().Changed("shield hit", List<Value>{info->type, info->key, Pos});
+    if (SineVFXMgr::Instance) SineVFXMgr::Instance->HitVFX(info->type, info->key, Pos);
     return true;
   });
 }

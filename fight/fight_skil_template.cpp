@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
+#include "defs/skill_effect.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "game/game_watch.h"
@@ -105,7 +106,7 @@ void chooseEffects(FightSkillDef* def, GMathUtl::RandomType t) {
               : def->Kind == SkillKind::Skill ? Team::None
                                               : Team::Friendly;
   auto pick = [&](Shape shape) {
-    return Stage::Get().PickEffect(shape, feel, def->Element, World::RandomRange(0.f, 1.f, t));
+    return SkillEffect::pick(shape, feel, def->Element, World::RandomRange(0.f, 1.f, t));
   };
   switch (def->Shape) {
     case Shape::Missile:

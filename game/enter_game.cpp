@@ -14,6 +14,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/animal_thoughts.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "things/thing_mgr.h"
@@ -121,7 +122,8 @@ People addedByRules() {
         ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, true);
         npc->SetCamp(g_emFightCamp::Player);
         if (wish->Coma >= 1) npc->AddModifier("BornComa", 1, false, 1, float(wish->Coma) * DAY);
-        if (wish->ComingThunder >= 1 && npc->AnimalHumanFrom) LATER("thunder that waits for those who were animals");
+        if (wish->ComingThunder >= 1 && npc->AnimalHumanFrom)
+          npc->AnimalHumanFrom->ThunderComing = wish->ComingThunder * DAY;
         added.Add(npc);
       } catch (const std::exception& e) {
         KLog::Err("{0}", formatText(TFMgr::Get("Tolvaran -> Wnd_NpcGentrate:生成角色失败，原因为：{0}"), e.what()));

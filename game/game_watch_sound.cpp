@@ -30,7 +30,9 @@ void GameWatch::PlayVoice(const Str& name) {
 void GameWatch::PlayBossVoice(const Str& name, bool loop) { sounds().play(Sounds::BossVoice, name, loop); }
 void GameWatch::PlayOrPauseBossVoice(bool play) { sounds().pause(Sounds::BossVoice, !play); }
 void GameWatch::PlayUIAudio(const Str& name) { sounds().play(Sounds::Interface, name, false); }
-void GameWatch::PlaySound(Vec3, const Str& path) { sounds().playOnce(path); }
+void GameWatch::PlaySound(Vec3 position, const Str& path) {
+  Stage::Get().Changed("sound", List<Value>{path, position});
+}
 
 void GameWatch::ChangeMusicVolume(float f, bool save) {
   Mixer::setValue("MainMusic", Sounds::decibels(f));

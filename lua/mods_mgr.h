@@ -2,6 +2,7 @@
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
+#include "lua/mod_data.h"
 
 namespace Tolvaran {
 
@@ -10,16 +11,7 @@ namespace Tolvaran {
 class ModsMgr : public Object {
   GAME_CLASS(ModsMgr)
  public:
-  class ModData : public Object {
-    GAME_CLASS(ModData)
-   public:
-    Str Name;
-    float Version = 0;
-    Str Path;
-    bool Enable = false;
-
-    bool get_IsActive() const { return Enable; }
-  };
+  using ModData = Tolvaran::ModData;
   struct PathData {
     std::string path;
     Str mod;  // null for the game's own places
@@ -31,8 +23,23 @@ class ModsMgr : public Object {
 
   static Ref<ModsMgr> Instance;
 
-  Dict<Str, Ref<ModData>> Mods;  // the enabled ones in the order of loading
-  Dict<int, Ref<ModData>> AllMods;
+  Dict<Str, Ref<ModData>> Mods;     // the enabled ones in the order of loading
+  Dict<int, Ref<ModData>> AllMods;  // by their key
+  bool inited = false;
+  bool OpenMod = true;
+  int close = 0;  // 2: mods are found, but none is on; any other but 0: none is looked for
+
+  // The catalogue (mods_catalogue.cpp): the folders in "Mods", and those of the player's own making.
+  void Init(bool reload);
+  void SaveWorkShopInfos();                                 // keeps Enable and Sort of all mods for the next reading
+  static Ref<ModData> GetModDataFromPath(const Str& mdir);  // null if it holds none
+  ModData* FindMod(const Str& name, const Str& id, bool checkactive) const;
+  ModData* GetModForID(int key) const { return AllMods.get(key); }
+  void ShowMsg() const;  // which are in use, and which lack others
+
+  // Their list in the head of a save (mods_in_saves.cpp). The check answers with a report for the player.
+  void SetupSaveData(Out<List<Str>> mods) const;
+  Str CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const;
 
   // Places of a file or folder; with `check` only folders that exist.
   Places GetPath(std::string_view localpath, bool check);

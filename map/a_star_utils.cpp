@@ -1,5 +1,7 @@
 #include "map/a_star_utils.h"
 
+#include <climits>
+
 #include "map/grid_mgr.h"
 
 namespace Tolvaran {
@@ -10,7 +12,7 @@ constexpr int Straight = 10 + 1, Diagonal = 20 + 2;
 constexpr int Steps[8] = {Diagonal, Straight, Diagonal, Straight, Straight, Diagonal, Straight, Diagonal};
 
 AStarUtils::AStarUtils(int numCols, int numRows, int cost, bool isFourWay)
-    : numCols(numCols), numRows(numRows), isFourWay(isFourWay), nodes_(numCols * numRows), heap_(nodes_.size() + 1) {
+    : numCols(numCols), numRows(numRows), isFourWay(isFourWay), nodes_(numCols * numRows), entries_(nodes_.size() + 2) {
   for (int i = 0; i < 8; ++i) offsets_[i] = Around[i][0] + Around[i][1] * numCols;
   int count = int(nodes_.size());
   for (int key = 0; key < count; ++key) {
@@ -48,67 +50,88 @@ void AStarUtils::refreshLinks(int key) {
   }
 }
 
-void AStarUtils::rise(int slot, Entry entry) {
-  for (; slot > 1 && heap_[slot / 2].f > entry.f; slot /= 2) place(slot, heap_[slot / 2]);
-  place(slot, entry);
-}
+// The smallest f is on top, in slot 1; equal ones never pass each other. It lives in the registers of one search.
+// Before the first entry and after the last stand guards, so that neither end needs a test.
+class AStarUtils::Heap {
+ public:
+  Heap(Entry* entries, Node* nodes) : entries_(entries), nodes_(nodes) { entries_[0].f = INT_MIN; }
 
-void AStarUtils::sink(int slot, Entry entry) {
-  int count = int(heap_.size()) - 1;
-  for (;;) {
-    int child = slot * 2;
-    if (child > count) break;
-    if (child < count && heap_[child + 1].f < heap_[child].f) ++child;
-    if (heap_[child].f >= entry.f) break;
-    place(slot, heap_[child]);
-    slot = child;
+  bool empty() const { return count_ == 0; }
+
+  void push(Entry entry) {
+    rise(++count_, entry);
+    entries_[count_ + 1].f = INT_MAX;
   }
-  place(slot, entry);
-}
+  void change(int slot, Entry entry) {
+    if (entries_[slot / 2].f > entry.f) return rise(slot, entry);
+    for (int child; slot * 2 <= count_ && entries_[child = smallerChild(slot)].f < entry.f; slot = child)
+      place(slot, entries_[child]);
+    place(slot, entry);
+  }
+  // The last entry mostly belongs far down. So the gap sinks to the bottom unasked, and the entry rises from there.
+  Entry pop() {
+    Entry top = entries_[1], last = entries_[count_];
+    entries_[count_--].f = INT_MAX;
+    if (empty()) return top;
+    int slot = 1;
+    for (int child; slot * 2 <= count_; slot = child) place(slot, entries_[child = smallerChild(slot)]);
+    for (; entries_[slot / 2].f >= last.f; slot /= 2) place(slot, entries_[slot / 2]);
+    place(slot, last);
+    return top;
+  }
+
+ private:
+  int smallerChild(int slot) const { return slot * 2 + (entries_[slot * 2 + 1].f < entries_[slot * 2].f); }
+  void rise(int slot, Entry entry) {
+    for (; entries_[slot / 2].f > entry.f; slot /= 2) place(slot, entries_[slot / 2]);
+    place(slot, entry);
+  }
+  void place(int slot, Entry entry) {
+    entries_[slot] = entry;
+    nodes_[entry.key].slot = slot;
+  }
+
+  Entry* entries_;
+  Node* nodes_;
+  int count_ = 0;
+};
 
 // Best first. What a cell costs counts where it is entered, but is not added up on the way. A cell that was seen before
 // also takes a way that is just as long, so that of equal ways the last one found is gone.
 bool AStarUtils::search(int start, int end) {
-  mark_ += 2;
-  heap_.resize(1);
+  const int seen = mark_ += 2, done = seen + 1;
+  Node* const nodes = nodes_.data();
+  Heap open(entries_.data(), nodes);
   expanded_ = 0;
   endF_ = 0;
-  const int goalX = nodes_[end].x, goalY = nodes_[end].y;
+  const int goalX = nodes[end].x, goalY = nodes[end].y;
   auto distance = [&](const Node& node) { return (std::abs(node.x - goalX) + std::abs(node.y - goalY)) * 10; };
-  nodes_[start].g = 0;
-  nodes_[start].mark = mark_ + 1;
+  nodes[start].g = 0;
+  nodes[start].mark = done;
   for (int current = start; current != end;) {
     ++expanded_;
-    const Node& from = nodes_[current];
-    for (unsigned links = from.links; links; links &= links - 1) {
+    const int before = nodes[current].g;
+    for (unsigned links = nodes[current].links; links; links &= links - 1) {
       int i = std::countr_zero(links);
       int key = current + offsets_[i];
-      Node& node = nodes_[key];
-      int g = from.g + Steps[i];
-      if (node.mark < mark_) {
-        node.mark = mark_;
+      Node& node = nodes[key];
+      int g = before + Steps[i];
+      if (node.mark < seen) {
+        node.mark = seen;
         node.g = g;
         node.from = uint8_t(i);
-        heap_.emplace_back();
-        rise(int(heap_.size()) - 1, {distance(node) + from.g + node.cost, key});
+        open.push({distance(node) + before + node.cost, key});
       } else if (g <= node.g) {
         node.g = g;
         node.from = uint8_t(i);
-        if (node.mark != mark_) continue;
-        Entry moved{g + distance(node) + node.cost, key};
-        if (node.slot > 1 && heap_[node.slot / 2].f > moved.f)
-          rise(node.slot, moved);
-        else
-          sink(node.slot, moved);
+        if (node.mark == seen) open.change(node.slot, {g + distance(node) + node.cost, key});
       }
     }
-    if (heap_.size() == 1) return false;
-    current = heap_[1].key;
-    endF_ = heap_[1].f;
-    nodes_[current].mark = mark_ + 1;
-    Entry last = heap_.back();
-    heap_.pop_back();
-    if (heap_.size() > 1) sink(1, last);
+    if (open.empty()) return false;
+    Entry best = open.pop();
+    current = best.key;
+    endF_ = best.f;
+    nodes[current].mark = done;
   }
   return true;
 }

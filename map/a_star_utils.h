@@ -39,19 +39,13 @@ class AStarUtils : public Object {
     uint8_t links;  // one bit for each neighbour that can be walked to
     uint8_t from;   // the neighbour step that led here
   };
-  // A heap with the smallest f on top. Equal ones never pass each other.
   struct Entry {
     int f, key;
   };
+  class Heap;
 
   void refreshLinks(int key);
   bool search(int start, int end);
-  void rise(int slot, Entry entry);
-  void sink(int slot, Entry entry);
-  void place(int slot, Entry entry) {
-    heap_[slot] = entry;
-    nodes_[entry.key].slot = slot;
-  }
 
   int numCols, numRows;
   bool isFourWay;
@@ -60,7 +54,7 @@ class AStarUtils : public Object {
   int endF_ = 0;  // of the last search's end
   int expanded_ = 0;
   std::vector<Node> nodes_;
-  std::vector<Entry> heap_;  // from 1 on
+  std::vector<Entry> entries_;  // room for the heap
 };
 
 }  // namespace Tolvaran

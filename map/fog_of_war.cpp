@@ -14,6 +14,39 @@ namespace Tolvaran {
 constexpr int SightRays = 256;
 constexpr int UnitsInStep = 60;
 
+namespace {
+
+constexpr float Turn = 2 * 3.14159265f / SightRays;
+
+// Like std::nearbyint, without a call: a float this large has no fraction.
+int nearest(float v) {
+  constexpr float Large = 3 << 22;
+  return int(v + Large - Large);
+}
+
+const auto RayDirections = [] {
+  std::array<Vec2, SightRays> all;
+  for (int i = 0; i < SightRays; ++i) all[i] = {std::sin(i * Turn), std::cos(i * Turn)};
+  return all;
+}();
+
+int findRay(int dx, int dy) {
+  float ray = std::atan2(float(dx), float(dy)) / Turn;
+  return nearest(ray < 0 ? ray + SightRays : ray) % SightRays;
+}
+
+int rayThrough(int dx, int dy) {
+  constexpr int Near = 32, Side = 2 * Near + 1;
+  static const auto known = [] {
+    std::array<uint8_t, Side * Side> rays;
+    for (int i = 0; i < Side * Side; ++i) rays[i] = uint8_t(findRay(i % Side - Near, i / Side - Near));
+    return rays;
+  }();
+  return std::max(std::abs(dx), std::abs(dy)) <= Near ? known[dx + Near + (dy + Near) * Side] : findRay(dx, dy);
+}
+
+}  // namespace
+
 Vec2 FogOfWarUnit::at() const { return owner->get_ViewPos().xy(); }
 
 void FogOfWar::Reinitialize(int size) {
@@ -123,34 +156,39 @@ void FogOfWar::SetBlock(int key, bool block) {
 // The cells of the circle that nothing hides. Rays to all sides find how far it sees.
 void FogOfWar::look(const FogOfWarUnit& unit, const std::function<void(int)>& see) {
   Vec2 eye = unit.at();
-  int r = int(std::nearbyint(unit.radius)), x0 = int(std::nearbyint(eye.x)), y0 = int(std::nearbyint(eye.y));
+  const int r = nearest(unit.radius), x0 = nearest(eye.x), y0 = nearest(eye.y), size = size_;
+  const int left = std::max(x0 - r, 0), right = std::min(x0 + r, size - 1);
+  const int bottom = std::max(y0 - r, 0), top = std::min(y0 + r, size - 1);
+  const uint8_t* blocks = blocks_.data();
+
+  // No ray meets anything before the nearest obstacle.
+  int nearest2 = (r + 2) * (r + 2);
+  for (int y = bottom; y <= top && !unit.seesThrough; ++y)
+    for (int x = left; x <= right; ++x)
+      if (blocks[x + size * y] && (x != x0 || y != y0))
+        nearest2 = std::min(nearest2, (x - x0) * (x - x0) + (y - y0) * (y - y0));
+  const float begin = std::max(std::floor(std::sqrt(float(nearest2))) - 1, 0.5f);
+
   std::array<float, SightRays> reach;
   reach.fill(float(r));
   bool hidden = false;
-  constexpr float Turn = 2 * 3.14159265f / SightRays;
-  if (!unit.seesThrough) {
-    for (int i = 0; i < SightRays; ++i) {
-      float dx = std::sin(i * Turn), dy = std::cos(i * Turn);
-      for (float far = 0.5f; far < r; far += 0.5f) {
-        int x = int(std::nearbyint(x0 + dx * far)), y = int(std::nearbyint(y0 + dy * far));
-        if (x == x0 && y == y0) continue;
-        if (!GridMgr::Inst->onMap(x, y) || !blocks(x + size_ * y)) continue;
-        reach[i] = far + 1;  // the obstacle itself is seen
-        hidden = true;
-        break;
-      }
+  for (int i = 0; i < SightRays; ++i) {
+    const Vec2 along = RayDirections[i];
+    for (float far = begin; far < r; far += 0.5f) {
+      int x = nearest(x0 + along.x * far), y = nearest(y0 + along.y * far);
+      if (unsigned(x) >= unsigned(size) || unsigned(y) >= unsigned(size) || !blocks[x + size * y]) continue;
+      if (x == x0 && y == y0) continue;
+      reach[i] = far + 1;  // the obstacle itself is seen
+      hidden = true;
+      break;
     }
   }
-  for (int y = std::max(y0 - r, 0); y <= std::min(y0 + r, size_ - 1); ++y) {
-    for (int x = std::max(x0 - r, 0); x <= std::min(x0 + r, size_ - 1); ++x) {
+  for (int y = bottom; y <= top; ++y) {
+    for (int x = left; x <= right; ++x) {
       int dx = x - x0, dy = y - y0, far2 = dx * dx + dy * dy;
       if (far2 >= r * r) continue;
-      if (hidden && far2 > 0) {
-        float ray = std::atan2(float(dx), float(dy)) / Turn;
-        float most = reach[int(std::nearbyint(ray < 0 ? ray + SightRays : ray)) % SightRays];
-        if (far2 >= most * most) continue;
-      }
-      see(x + size_ * y);
+      float most = hidden ? reach[rayThrough(dx, dy)] : float(r);
+      if (far2 < most * most) see(x + size * y);
     }
   }
 }

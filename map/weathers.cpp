@@ -1,5 +1,6 @@
 // Weathers: how they begin, what they do while they last, how they end.
 #include "defs/biome_def.h"
+#include "engine/app/random.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "map/affix_mgr.h"
@@ -285,6 +286,7 @@ void WeatherMapData::UpdateShow() {
 }
 
 void WeatherMapData::UpdateSound() {
+  startMusic();
   if (Stage::Get().get_Silent()) return;
   float hour = world->get_DayHour();
   bool night = hour > m_fSunDown + 2 || hour < m_fSunRise - 2;
@@ -294,18 +296,19 @@ void WeatherMapData::UpdateSound() {
     BiomeSeasonData* season = GetSeasonDatas(GetSeason());
     GameWatch::Instance()->PlayUnder2(night ? season->NightSound : season->DaySound);
   }
-  startMusic();
 }
 
+// The game runs alike whether anything is heard or not.
 void WeatherMapData::startMusic() {
   constexpr float NoMusic = 31;
   GameWatch& game = *GameWatch::Instance();
   if (BGMPlayTime == NoMusic || GameMain::Instance->TeachMode) return;
-  if (world->get_TolSecond() - LastBGM < BGMPlayTime * 60 || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
+  if (world->get_TolSecond() - LastBGM < BGMPlayTime * 60) return;
   LastBGM = world->get_TolSecond();
+  if (Stage::Get().get_Silent() || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
   const List<Str>& pieces = map->get_Biomedef()->BGM;
   int first = world->DayCount < 10 ? 1 : 0;  // the first piece is for later
-  if (first < pieces.Count()) game.PlayBGM(pieces[World::RandomRange(first, pieces.Count())], false);
+  if (first < pieces.Count()) game.PlayBGM(pieces[Engine::Random::range(first, pieces.Count())], false);
 }
 
 void WeatherMapData::tellSeason() {

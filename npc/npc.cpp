@@ -89,7 +89,7 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   bool loading = isLoading();
   if (!Titles) Titles = List<Ref<NpcTitle>>::make();
   RaceDefName = race->Name;
-  HealthState = g_emNpcHealthState::Normal;
+  if (!loading) HealthState = g_emNpcHealthState::Normal;
   m_cFeeling = new NpcFeeling(this);
   if (loading && PropertyMgr) {
     PropertyMgr->AfterLoad(this, race);

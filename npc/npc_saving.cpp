@@ -16,6 +16,7 @@
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc.h"
 #include "save/records/sl_thing.h"
+#include "story/messages/msg_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -145,6 +146,8 @@ void Npc::OnAfterLoad(SL_Thing* data) {
     if (!InTomb) Equip->AfterLoad(record);
   }
   if (HasSpecialFlag(Flag::MapExploring)) resumeExploring(this);
+  if (HealthState == g_emNpcHealthState::Normal && MsgMgr::Instance)
+    MsgMgr::Instance->RemoveMsgByType("Zhuangtai", this);
   if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race())
     FightPartDef = whole->get_Race()->GetPart(m_sDesc);
   if (!get_IsDisciple()) CloseEatP = false;

@@ -104,7 +104,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
     GameEventMgr::Instance->TriggerEvent(10033, npc);
   }
   if (info) info->RecordBossDamage(npc, damage->lastuvalue, true);
-  MutationMgr::Instance->TryCheckMutationDamage(npc, damage);
+  if (MutationMgr::Instance) MutationMgr::Instance->TryCheckMutationDamage(npc, damage);
   return damage;
 }
 

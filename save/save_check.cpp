@@ -5,6 +5,7 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "save/records/sl_cmds.h"
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
@@ -12,6 +13,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "work/orders/command.h"
 
 namespace Tolvaran {
 
@@ -51,7 +53,10 @@ bool fitsItsKind(Thing* thing) {
   }
 }
 
-bool isWhole(Npc& npc) { return npc.def && npc.PropertyMgr && npc.PropertyMgr->BaseData && npc.PropertyMgr->SkillData; }
+bool isWhole(Npc& npc) {
+  NpcPropertyMgr* self = npc.PropertyMgr;
+  return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
+}
 
 void checkThings(SL_Things& saved, int cells) {
   auto needCell = [&](int key) { need(key >= 0 && key < cells, "the cell of a thing"); };
@@ -81,6 +86,7 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   checkRecord(game);
+  for (auto& order : saved.cmds->CMDs) need(order->m_cLock, "the lock of an order");
   checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);
 }
 

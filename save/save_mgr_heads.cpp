@@ -1,12 +1,15 @@
 // What the head of a save says of its game.
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
+#include "core/log/log.h"
 #include "core/text/date.h"
+#include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/game_ult.h"
 #include "game/world.h"
+#include "lua/mods_mgr.h"
 #include "map/affix_mgr.h"
 #include "npc/npc.h"
 #include "online/user_mgr.h"
@@ -57,6 +60,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   head->U = formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH:mm:ss");
   if (!FixSave) head->UserID = UserMgr::Instance()->get_UserID();
   for (DLC pack : GameDefine::get_AllDlcs()) head->DLCs.Add(int(pack));
+  ModsMgr::Instance->SetupSaveData(head->Ms);
   head->CloseDlCs = List<int>::make();
   head->Level = DifficultyMgr::ConstraintLevel;
   if (auto world = World::Instance.get()) {

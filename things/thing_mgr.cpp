@@ -11,6 +11,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/item_thing.h"
@@ -25,6 +26,10 @@ ThingMgr::ThingMgr() = default;
 ThingMgr::~ThingMgr() = default;
 
 void ThingMgr::Destroy() {
+  using Ground = BuildingHelperBasePractice;  // the movement that all share is not the next game's
+  Ground::nextbegin = 0;
+  Ground::npccount = 0;
+  Ground::ani = nullptr;
   if (Instance == this) Instance = nullptr;
 }
 

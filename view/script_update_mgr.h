@@ -11,7 +11,7 @@ class ScriptUpdateMgr : public IManagerModule {
 
   bool get_NotPauseRender() const override { return true; }
   void InitConfig() override {}
-  void Init() override { Instance = this; }
+  void Init() override;
   void Destroy() override { Instance = nullptr; }
   void Render(float dt) override;
 };

@@ -19,10 +19,12 @@
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
+#include "view/effects/fly_line_render.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/npc/npc_view.h"
+#include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
@@ -69,30 +71,22 @@ Ref<EffectPicture> WindowStage::ShowEffect(int id, Vec3 at, float seconds) {
 Ref<EffectPicture> WindowStage::ShowEffect(const Str& path, Vec3 at, float seconds) {
   return EffectPool::GetEffect(path, at, seconds);
 }
+static Engine::SceneObject* boneOf(Npc* npc, const Str& bone) {
+  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
+  return view ? view->GetBip(bone) : nullptr;
+}
 Ref<EffectPicture> WindowStage::BindEffect(int id, Npc* npc, const Str& bone, float seconds) {
-  return BindEffect(EffectPool::PathOf(id), npc, bone, seconds);
+  return EffectPool::BindEffect(id, boneOf(npc, bone), seconds);
 }
 Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str& bone, float seconds) {
-  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
-  return EffectPool::BindEffect(path, view ? view->GetBip(bone) : nullptr, seconds);
+  return EffectPool::BindEffect(path, boneOf(npc, bone), seconds);
 }
 
-// Without a player nobody waits for the light to arrive.
+// The game doesn't wait for the light: it runs alike with and without pictures.
 void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
-  if (!App::attended()) return Stage::Fly(from, to, color, arrived);
-  auto light = make<MapSprite>();
-  light->sprite = Engine::Pictures::get("effect/light");
-  light->layer = Engine::SortingLayer::Marker;
-  light->color = color;
-  light->extra.g = 255;
-  float seconds = std::clamp(distance(from.xy(), to.xy()) / 12, 0.3f, 2.f);
-  Engine::Tween::value<Vec3>(from, to, seconds, [light](Vec3 at) { light->moveTo(toPicture(at)); })->onEnd([arrived] {
-    if (arrived) arrived();
-  });
-}
-
-int WindowStage::PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) {
-  return EffectPool::RandomEffect(shape, feel, element, draw);
+  float seconds = std::clamp(distance(from.xy(), to.xy()) / 12, 0.6f, 2.f);
+  FlyLineRender::Fly(from, to, seconds, color.r + color.g + color.b > 0 ? color : Color{0.6f, 0.9f, 1, 1});
+  Stage::Fly(from, to, color, arrived);
 }
 
 // --- Orders ---
@@ -132,6 +126,10 @@ void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOn
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
 void WindowStage::Changed(const Str& what, const Value& value) {
+  if (what == "sound") {
+    auto sound = value.to<List<Value>>();
+    return MapSounds::play(sound[0].toText(), toPicture(sound[1].to<Vec3>()));
+  }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;

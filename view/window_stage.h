@@ -30,7 +30,6 @@ class WindowStage : public Stage {
   Ref<EffectPicture> BindEffect(int id, Npc*, const Str& bone, float seconds = 0) override;
   Ref<EffectPicture> BindEffect(const Str& path, Npc*, const Str& bone, float seconds = 0) override;
   void Fly(Vec3 from, Vec3 to, Color, Action<> arrived) override;
-  int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float draw) override;
   void Strike(Vec3 from, Vec3 to) override;
   void ShowCommandIcon(int key, const Str& icon, float scale = 1) override;
   void HideCommandIcon(int key, const Str& icon) override;
@@ -48,17 +47,21 @@ class WindowStage : public Stage {
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
   void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
   Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;
+  void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) override;
+  void AskName(Action<Str, Str, g_emNpcSex> answer) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
   void ShowLoading(const Str& text, const Str& title, const Str& tip) override;
   void CloseWindows() override;
 
  private:
-  void cover(const Str& text, bool clickable);
+  void cover(const Str& text);
   void uncover();
+  bool showSaving(const Str& text, const Str& title);
 
   std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
   Ref<MapPicture> map_;
+  Ref<Wnd_Message> savingNote_;
   std::unordered_map<std::string, Ref<MapSprite>> icons_;  // of orders, by cell and picture
   Ref<UI::InGame::UI_WindowGameBegin> cover_;              // hides the whole screen
 };

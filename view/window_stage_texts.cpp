@@ -1,12 +1,13 @@
 // What the player reads and answers.
 #include "core/log/log.h"
 #include "engine/app/app.h"
-#include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/menu/wnd_game_start_desc.h"
+#include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/menu/wnd_new_game_name.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -62,19 +63,44 @@ Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<S
   return Wnd_StorySelect::Select(title, text, answer);
 }
 
+void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
+  if (!App::attended()) return Stage::AskSectName(proposal, endings, answer);
+  Wnd_Message::ShowSchoolNamed(answer);
+}
+
+void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
+  if (!App::attended()) return;
+  auto window = Wnd_InputNpc::get_Instance();
+  window->InputName([answer](Str family, Str given, Str, g_emNpcSex sex) { answer(family, given, sex); }, {}, {},
+                    Wnd_InputNpc::Newborn);
+  window->ShowCloseButton(false);
+}
+
 void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
   if (!App::attended()) return Stage::AskSaveName(proposal, answer);
   Wnd_NewGameName::get_Instance()->ShowOrUpdate({answer, proposal});
 }
 
+// A save tells its progress in a small note, so that the map stays in sight.
+bool WindowStage::showSaving(const Str& text, const Str& title) {
+  if (text.empty() || !GameWatch::Instance()->Saving) {
+    if (savingNote_) std::exchange(savingNote_, nullptr)->Close();
+    return false;
+  }
+  if (savingNote_)
+    savingNote_->UpdateShow(text, 0, {}, title);
+  else
+    savingNote_ = Wnd_Message::Show(text, 0, {}, true, title);
+  return true;
+}
+
 // --- Texts over the whole screen ---
 
-void WindowStage::cover(const Str& text, bool clickable) {
+void WindowStage::cover(const Str& text) {
   if (!cover_) cover_ = UI::InGame::UI_WindowGameBegin::CreateInstance();
   if (!cover_) return;
   cover_->set_text(text);
-  cover_->m_n75->set_visible(clickable);
-  cover_->onClick().clear();
+  cover_->m_n75->set_visible(false);
   UI::Root::instance()->showWindow(cover_);
   cover_->fill();
 }
@@ -84,23 +110,20 @@ void WindowStage::uncover() {
   cover_ = nullptr;
 }
 
-void WindowStage::ShowLoading(const Str& text, const Str&, const Str& tip) {
+void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip) {
   if (!App::attended()) return;
+  if (showSaving(text, title)) return;
   if (text.empty()) return uncover();
-  cover(tip.empty() ? text : text + "\n\n" + tip, false);
+  cover(tip.empty() ? text : text + "\n\n" + tip);
 }
 
 void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
   if (!App::attended()) return Stage::Tell(text, seconds, closed);
-  cover(text, true);
-  auto clicked = std::make_shared<bool>(false);
-  if (cover_) cover_->onClick().add([clicked](UI::Event*) { *clicked = true; });
-  GameWatch::Instance()->StartMonoCoroutine(
-      [](Ref<WindowStage> stage, double end, std::shared_ptr<bool> clicked, Action<> closed) -> Task<> {
-        co_await Until([&] { return *clicked || Engine::Time::real() >= end; });
-        stage->uncover();
-        if (closed) closed();
-      }(this, Engine::Time::real() + seconds, clicked, closed));
+  uncover();
+  GameWatch::Instance()->StartMonoCoroutine([](Str text, float seconds, Action<> closed) -> Task<> {
+    co_await Wnd_GameStartDesc::ShowWait(text, seconds);
+    if (closed) closed();
+  }(text, seconds, closed));
 }
 
 void WindowStage::CloseWindows() {

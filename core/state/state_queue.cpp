@@ -62,6 +62,7 @@ void KStateQ::Restart() {
 }
 
 void KStateQ::LoadFrom(const KStateQ* saved) {
+  if (!saved || saved->m_states.Contains(nullptr)) throw std::runtime_error("saved states are missing");
   curStateId = saved->curStateId;
   IsRuning = saved->IsRuning;
   for (int i = 0; i < std::min(m_states.Count(), saved->m_states.Count()); ++i) {

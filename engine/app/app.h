@@ -34,6 +34,7 @@ class App {
   static bool focused() { return focused_; }
   static void onFocus(std::function<void(bool focused)> listener);
   static void setFrameRate(int framesPerSecond) { frameRate_ = std::clamp(framesPerSecond, 1, 1000); }
+  static void setFrameSeconds(float seconds) { options_.frameSeconds = seconds; }  // without a window
   static int frameRate() { return frameRate_; }
   // During long work on the main thread: answers the desktop, which takes the program for hung otherwise.
   static void keepAlive();

@@ -8,7 +8,8 @@ const std::string snowCode = R"(
 vec4 underSnow(vec4 c, float amount) {
   float light = dot(c.rgb, vec3(0.35, 0.5, 0.15));
   float cover = clamp(amount * 1.6 - 0.6 + light, 0.0, 1.0) * amount;
-  return vec4(mix(c.rgb, vec3(0.93, 0.95, 0.98) * c.a, cover), c.a);
+  vec3 snow = min(vec3(0.70, 0.76, 0.86) * c.a + light * vec3(0.42, 0.36, 0.25), 0.98 * c.a);  // blue in the hollows
+  return vec4(mix(c.rgb, snow, cover), c.a);
 }
 )";
 
@@ -41,15 +42,14 @@ void main() {
   vec3 own = _Color1.rgb * grey.r + _Color2.rgb * grey.g + _Color3.rgb * grey.b + _Color4.rgb * grey.a;
   vec3 painted = paint / max(strength, 0.01) * dot(grey, vec4(1));
   vec4 c = vec4(mix(own, painted, strength) * 1.55, 1);
-  c = underSnow(c, over_Snow(map, 1.0).a);
-  float seen = max(_Base, 1.0 - weight.r) * tint.a;
-  color = vec4(c.rgb * tint.rgb, 1) * seen;
+  c = underSnow(vec4(c.rgb * tint.rgb, 1), smoothstep(0.0, 0.9, over_Snow(map, 1.0).a));
+  color = c * max(_Base, 1.0 - weight.r) * tint.a;
 })";
 
 const std::string tilesCode = snowCode + R"(
 void main() {
   vec4 c = texel() * vec4(tint.rgb, 1) * tint.a;
-  float fallen = over_Snow(map, 1.0).a;
+  float fallen = over_Snow(map, 1.0).a * 0.8;  // what is built stays in sight
   color = underSnow(c, max(fallen, clamp((_SnowValue - 2.5) / 0.9, 0.0, 1.0)));
 })";
 
@@ -105,6 +105,13 @@ void main() {
   color = vec4(0, 0, 0, 0.55 * smoothstep(0.0, 0.5, hidden) + 0.45 * smoothstep(0.5, 1.0, hidden));
 })";
 
+const std::string lookCode = R"(
+void main() {
+  vec3 c = texture(picture, at).rgb;
+  c = mix(vec3(dot(c, vec3(0.3, 0.59, 0.11))), c, _Saturation);
+  color = vec4(mix(_Dark.rgb, _Light.rgb, clamp((c - 0.4) * _Contrast + 0.4, 0.0, 1.0)), 1);
+})";
+
 const std::string plainCode = "void main() { color = texture(picture, at); }";
 
 }  // namespace
@@ -145,6 +152,7 @@ std::vector<Shader> builtInShaders() {
       {"Sprites/Grass_Super_Test",
        {{"_Next", Picture}, {"_Trunk", Number}, {"_Leaf", Number, white}, {"_OffestScale", Number}, snowValue, blur},
        plantCode},
+      {"Look", {{"_Saturation", Number}, {"_Contrast", Number}, {"_Dark", Vector}, {"_Light", Vector}}, lookCode},
       {"Fog", {}, fogCode},
       {"Light", {}, plainCode, Blend::Multiply},
       {"Still", {}, plainCode, Blend::None},

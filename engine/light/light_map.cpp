@@ -37,6 +37,12 @@ void LightMap::setLamps(std::vector<Lamp> lamps) {
   lamps_ = std::move(lamps);
 }
 
+void LightMap::setClouds(float shade, Vec2 drift) {
+  changed_ = changed_ || shade != shade_ || (shade > 0 && drift != drift_);
+  shade_ = shade;
+  drift_ = drift;
+}
+
 void LightMap::setFog(std::span<const uint8_t> cells, int size) {
   if (!fog_ || fog_->width() != size) fog_ = make<Texture>(size, size);
   // The middle counts as much as its direct neighbours together.
@@ -58,6 +64,25 @@ void LightMap::clearFog() {
   changed_ = true;
 }
 
+// One in each square of a grid that drifts
+void LightMap::drawClouds(const CameraView& view) {
+  static Shader* const plain = Shader::find("Sprite");
+  constexpr float apart = 22;
+  Rect seen = view.seen();
+  auto square = [](float v) { return int(std::floor(v / apart)); };
+  Color32 color = Color(0, 0, 0, shade_);
+  for (int y = square(seen.y - drift_.y) - 1; y <= square(seen.bottom() - drift_.y) + 1; y++)
+    for (int x = square(seen.x - drift_.x) - 1; x <= square(seen.right() - drift_.x) + 1; x++) {
+      Vec2 aside{std::sin(float(x * 7 + y * 13)), std::sin(float(x * 11 + y * 5))};
+      Vec2 center = view.toPixels() * (Vec2{float(x), float(y)} * apart + aside * 8 + drift_);
+      Vec2 r = Vec2{13 + 3 * aside.y, 8 + 2 * aside.x} * view.pixelsPerUnit();
+      painter_.quad({plain, glow()}, {{center + Vec2{-r.x, r.y}, {0, 0}, color},
+                                      {center + r, {1, 0}, color},
+                                      {center + Vec2{r.x, -r.y}, {1, 1}, color},
+                                      {center - r, {0, 1}, color}});
+    }
+}
+
 void LightMap::drawLamps(const CameraView& view) {
   static Shader* const plain = Shader::find("Sprite");
   int width = view.width / reduction + 1, height = view.height / reduction + 1;
@@ -67,6 +92,7 @@ void LightMap::drawLamps(const CameraView& view) {
   small.height = height;
   Affine toPixels = small.toPixels();
   painter_.begin(width, height);
+  if (shade_ > 0) drawClouds(small);
   // By day lamps are not seen.
   float darkness = std::clamp(1.2f - (ambient_.r + ambient_.g + ambient_.b) / 3 * 1.2f, 0.f, 1.f);
   for (const Lamp& lamp : lamps_) {

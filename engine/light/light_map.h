@@ -18,6 +18,8 @@ class LightMap {
   void setAmbient(Color color);
   // They are drawn anew when they change or when the camera moves.
   void setLamps(std::vector<Lamp> lamps);
+  // The shadows of clouds: how dark, and how far the wind has carried them.
+  void setClouds(float shade, Vec2 drift);
   // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
   void setFog(std::span<const uint8_t> cells, int size);
   void clearFog();
@@ -26,8 +28,11 @@ class LightMap {
 
  private:
   void drawLamps(const CameraView& view);
+  void drawClouds(const CameraView& view);
 
   Color ambient_{1, 1, 1};
+  float shade_ = 0;
+  Vec2 drift_;
   std::vector<Lamp> lamps_;
   bool changed_ = true;
   CameraView drawnFor_;

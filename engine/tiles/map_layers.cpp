@@ -21,7 +21,7 @@ constexpr Layer layers[] = {
     {"FloorEdge", "floor", SortingLayer::Ground, 4},
     {"Floor", "floor", SortingLayer::Ground, 5},
     {"FloorSnow", "floor", SortingLayer::Ground, 6, true},
-    {"Area", "mark", SortingLayer::PlantLow, -10},
+    {"Area", "mark", SortingLayer::Ground, 6},
     {"PlantBuildingEdge", "roof", SortingLayer::Ground, 7, true},
     {"PlantBuilding", "wall", SortingLayer::Ground, 8},
     {"PlantBuildingTop", "top", SortingLayer::Standing, 0, false, Rows::Sorted, wallHeight},

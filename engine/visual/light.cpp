@@ -8,7 +8,7 @@ void Light::onDisable() { std::erase(all_, this); }
 void LightRenderer::draw(DrawQueue& queue) {
   std::vector<Lamp> lamps;
   for (auto light : Light::all_)
-    lamps.push_back({light->object()->position().xy(), light->radius, light->color, light->strength});
+    if (showsLamps) lamps.push_back({light->object()->position().xy(), light->radius, light->color, light->strength});
   map.setLamps(std::move(lamps));
   map.draw(queue);
 }

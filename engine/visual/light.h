@@ -26,6 +26,7 @@ class LightRenderer : public Drawable {
   GAME_CLASS(LightRenderer)
  public:
   HIDDEN LightMap map;
+  bool showsLamps = true;
 
   HIDDEN void draw(DrawQueue& queue) override;
 };

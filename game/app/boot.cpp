@@ -3,13 +3,11 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "engine/app/folders.h"
-#include "engine/assets/assets.h"
 #include "engine/scene/scenes.h"
-#include "engine/visual/camera.h"
-#include "engine/visual/sprite_renderer.h"
 #include "game/scenes.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/g_my_loader.h"
+#include "ui/framework/line_and_word_wrapper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
 #include "uikit/interface.h"
@@ -36,28 +34,14 @@ void startInterface(bool forDevelopers) {
   language.Init();
   UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+  UILineAndWordWrapper::Init();
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }
 
-// Fills the screen, however wide it is.
-static void showLandscape() {
-  auto camera = Engine::SceneObject::create("camera")->add<Engine::Camera>();
-  auto picture = Engine::SceneObject::create("landscape")->add<Engine::SpriteRenderer>();
-  picture->sprite = Engine::Assets::sprite("icon/menu/2");
-  if (!picture->sprite) return;
-  Vec2 size = picture->sprite->size();
-  camera->size = std::min(size.y, size.x * camera->pixelHeight() / camera->pixelWidth()) / 2;
-}
-
-static void showMenu() {
-  showLandscape();
-  Wnd_MainMenu::Open();
-}
-
 void defineBootScene() {
-  Engine::Scenes::define("Boot", showMenu);
-  Engine::Scenes::define(SceneNameDef::MainMenu, showMenu);
+  Engine::Scenes::define("Boot", Wnd_MainMenu::Open);
+  Engine::Scenes::define(SceneNameDef::MainMenu, Wnd_MainMenu::Open);
 }
 
 }  // namespace Tolvaran

@@ -1,5 +1,8 @@
 // What a script does in the player's place. Places are in pixels from the top left, as on a saved picture.
+#include <chrono>
+
 #include "engine/app/app.h"
+#include "engine/app/folders.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
@@ -10,6 +13,8 @@ namespace Tolvaran {
 using Engine::App, Engine::Input, Engine::KeyCode;
 
 namespace {
+
+const auto programBegan = std::chrono::steady_clock::now();
 
 // Frames that nobody looks at are not drawn.
 void pass(int frames = 1) {
@@ -80,6 +85,19 @@ void Driver::offerInput() {
     pass(count.isNull() ? 1 : int(count.toWhole()));
     return {};
   });
+  offer("watch", [](const Value& count) -> Value {  // frames that are drawn
+    App::frames(count.isNull() ? 1 : int(count.toWhole()));
+    return {};
+  });
+  // Longer frames, as on a slow machine, bring the game further with less work.
+  offer("pace", [](const Value& seconds) -> Value {
+    App::setFrameSeconds(seconds.isNull() ? Engine::AppOptions().frameSeconds : float(seconds.toDouble()));
+    return {};
+  });
+  offer("running", [](const Value&) -> Value { return App::running(); });
+  offer("clock", [](const Value&) -> Value {  // seconds since the program began
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - programBegan).count();
+  });
   // From now on the game shows its questions and waits for answers, as it does in a window.
   offer("attend", [](const Value&) -> Value {
     App::setAttended(true);
@@ -87,6 +105,7 @@ void Driver::offerInput() {
   });
   // The element that a click would meet: hit{x = 3, y = 5}
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
+  game_->Set("folder", Str(Engine::Folders::user()));
   game_->Set("width", Engine::Device::width());
   game_->Set("height", Engine::Device::height());
 }

@@ -6,6 +6,7 @@
 #include "game/app/options.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
+#include "lua/mods_mgr.h"
 #include "view/window_stage.h"
 
 using namespace Tolvaran;
@@ -27,11 +28,13 @@ int main(int count, char** words) {
   try {
     App::start(options.app);
     if (Engine::Device::drawing()) Stage::Set(new WindowStage);
+    ModsMgr::Instance->Init(false);
     if (!options.language.empty()) chooseLanguage(options.language);
     startInterface(options.uiDev);
     defineBootScene();
     defineGameScenes();
     GameWatch::Instance()->Awake();
+    ModsMgr::Instance->Init(true);  // now also those in the player's folder
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();

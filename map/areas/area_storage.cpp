@@ -33,7 +33,8 @@ int AreaStorage::GetItemStorageCharValue(ItemThing* item) {
 
 void AreaStorage::UpdateStorageCharValue() {
   accepted_.clear();
-  int low = int(std::nearbyint(IncludeItemRate.x)), high = std::min(int(std::nearbyint(IncludeItemRate.y)), MostRate);
+  auto rate = [](float v) { return int(std::nearbyint(std::clamp(v, -1.f, float(MostRate)))); };
+  int low = rate(IncludeItemRate.x), high = rate(IncludeItemRate.y);
   constexpr int Labels = 37;
   for (int i = 0; i <= Labels; ++i) {
     int label = i == Labels ? int(g_emItemLable::Other) : i;

@@ -278,6 +278,7 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
     RealMoodValue = saved->RValue;
     m_fMoodValue = saved->CValue;
     for (auto& mood : saved->Moods) {
+      if (!mood->def) continue;  // of a mod that is gone
       auto& group = MoodList[mood->Group];
       if (group.isNull()) group = List<Ref<NpcMood>>::make();
       group.Add(mood);

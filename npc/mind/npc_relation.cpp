@@ -165,6 +165,9 @@ void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   for (auto& [name, ids] : data->BeFavour) m_mapBeFavour[name] = npcs(ids);
   if (data->Interactive) NpcInteractiveList = data->Interactive;
   if (data->Relation) m_mapRelations = data->Relation;
+  for (auto& [id, relation] : m_mapRelations)  // a mod that is gone takes its favours along
+    for (auto& [name, labels] : relation->FavourLables)
+      labels.RemoveAll([](auto& label) { return !label || !label->def; });
   if (data->Cache) m_mapNameCache = data->Cache;
 }
 

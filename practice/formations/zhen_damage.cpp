@@ -1,6 +1,7 @@
 #include "assets/tf_mgr.h"
 #include "fight/damage_info.h"
 #include "fight/fight_body.h"
+#include "game/sine_vfx_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -178,7 +179,13 @@ void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
         DeactiveSuitEffect(def->SuitEffect, info->get_Count() + z->nHuaJieCount, npc);
 }
 
-void ZhenMgr::AddZhenVfx(Zhen* z) { Stage::Get().Changed("formation", Value(z)); }
-void ZhenMgr::RemoveZhenVfx(Zhen* z) { Stage::Get().Changed("formationEnded", Value(z)); }
+void ZhenMgr::AddZhenVfx(Zhen* z) {
+  if (SineVFXMgr::Instance)
+    SineVFXMgr::Instance->AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", z->fZhenR + 1, "Zhen",
+                                     std::to_string(z->ID));
+}
+void ZhenMgr::RemoveZhenVfx(Zhen* z) {
+  if (SineVFXMgr::Instance) SineVFXMgr::Instance->RemoveSineVFX("Zhen", std::to_string(z->ID));
+}
 
 }  // namespace Tolvaran

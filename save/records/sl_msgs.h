@@ -1,4 +1,5 @@
 #pragma once
+#include "story/messages/msg_mgr.h"
 
 namespace Tolvaran::SaveLoad {
 
@@ -6,7 +7,7 @@ namespace Tolvaran::SaveLoad {
 class SL_MSGS : public Object {
   GAME_CLASS(SL_MSGS, RECORD)
  public:
-  List<Ref<MsgData>> data;
+  List<Ref<MsgMgr::MsgData>> data;
 };
 
 }  // namespace Tolvaran::SaveLoad

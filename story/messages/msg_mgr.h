@@ -21,7 +21,7 @@ class MsgMgr : public IManagerModule {
     bool Alone = false;  // counts as new even when it repeats the current one
   };
   class MsgData : public Object {
-    GAME_CLASS(MsgData)
+    GAME_CLASS(MsgData, RECORD)
    public:
     int tid = -1, id = 0, tkey = 0;
     Str param;

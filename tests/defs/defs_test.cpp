@@ -40,6 +40,7 @@ struct Definitions : testing::Test {
     mod->Version = 1.5f;
     mod->Path = GFileUtil::LocateFile("mod");
     mod->Enable = true;
+    mod->GameVersion = 1;
     ModsMgr::Instance->Mods["Garden"] = mod;
     ModsMgr::Instance->AllMods[1] = mod;
   }

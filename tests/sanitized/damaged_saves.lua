@@ -87,6 +87,7 @@ for case = 1, Count do
       refused = refused + 1
     end
     assert(saves.read(game.file(damaged)) == before, "the damaged file is not kept")
+    if damaged ~= name then os.remove(game.file(damaged)) end
   end
 end
 print(("%d loaded, %d refused"):format(loaded, refused))

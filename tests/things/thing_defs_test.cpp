@@ -66,6 +66,7 @@ TEST_F(ThingDefinitions, AModCannotMakeFixedCostsGrow) {
   mod->Name = "Cheap";
   mod->Path = GFileUtil::LocateFile("Settings/mod");
   mod->Enable = true;
+  mod->GameVersion = 1;
   ModsMgr::Instance->Mods["Cheap"] = mod;
   put("mod/Settings/ThingDef/x.xml", R"(<ThingDefs><List><ThingDef Name="Kiln" Type="Building"><Building><BeMade>
     <CostItems><Item name="Item_Ash" count="9"/><Item name="Item_Wood"/></CostItems></BeMade></Building></ThingDef>

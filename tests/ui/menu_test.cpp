@@ -61,7 +61,7 @@ TEST_F(MenuWindows, SettingsKeepWhatWasChosen) {
 
 TEST_F(MenuWindows, ANewGameIsAsHardAsChosen) {
   Ref<DifficultyPack> chosen;
-  Ref<Wnd_GameDIY> window = Wnd_GameDIY::ShowWnd([&](DifficultyPack* pack) { chosen = pack; });
+  Ref<Wnd_GameDIY> window = Wnd_GameDIY::ShowWnd([&](DifficultyPack* pack, List<Str>) { chosen = pack; });
   window->UIInfo->m_n271->clickItem(2);
   window->UIInfo->m_n285->clickItem(0);
   window->UIInfo->m_n175->click();

@@ -69,7 +69,7 @@ void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
   Ref<Thing> named = thing;
   Ref<TongLingData> kept = data;
   Stage::Get().AskName([=, this](Str family, Str given, g_emNpcSex sex) {
-    if (!GameUlt::WordCheck(family + given)) {
+    if (GameUlt::WordCheck(family + given)) {
       Stage::Get().ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
       return SetName(named, kept);
     }

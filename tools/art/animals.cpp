@@ -325,7 +325,7 @@ void addBird(Sheet& s, const Bird& b) {
   });
 }
 
-void addSnake(Sheet& s, const char* name, Color skin, Color belly) {
+void addSnake(Sheet& s, const char* name, Color skin, Color belly, double antlers = 0) {
   auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
     s.add(std::string("animal/") + name + "_" + part, W, H, {X, GROUND}, std::move(draw));
   };
@@ -358,6 +358,7 @@ void addSnake(Sheet& s, const char* name, Color skin, Color belly) {
               {x + 6, y + 8},
               {x - 8, y + 7}})
         .form(skin, FUR);
+    if (antlers > 0) antler(c, x - 5, y - 7, antlers, -1), antler(c, x + 3, y - 8, antlers, 1);
     if (!face) return;
     c.circle(x + 4, y - 3, 2).fill(0xf8e060).stroke(LINE, 1.1);
     c.move(x + 13 + side * 6, y + 1)
@@ -368,6 +369,33 @@ void addSnake(Sheet& s, const char* name, Color skin, Color belly) {
   add("head_s", [=](Canvas& c) { head(c, X + 58, GROUND - 38, 1, true); });
   add("head_f", [=](Canvas& c) { head(c, X, GROUND - 48, 0, true); });
   add("head_b", [=](Canvas& c) { head(c, X, GROUND - 48, 0, false); });
+}
+
+// Low on the ground, a body and a head: frogs and turtles
+void addCreeper(Sheet& s, const char* name, Color skin, Color back, bool shell) {
+  auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
+    s.add(std::string("animal/") + name + "_" + part, W, H, {X, GROUND}, std::move(draw));
+  };
+  for (std::string end : {"_s", "_f", "_b"}) {
+    double w = end == "_s" ? 36 : 29, x = end == "_s" ? X + 36 : X, y = GROUND - (shell ? 15 : 30);
+    add("body" + end, [=](Canvas& c) {
+      for (double side : {-1.0, 1.0}) c.ellipse(X + side * w * 0.75, GROUND - 6, 12, 7).form(skin, FUR);
+      c.smooth({{X - w, GROUND - 12},
+                {X - w * 0.6, GROUND - 38},
+                {X + w * 0.6, GROUND - 38},
+                {X + w, GROUND - 12},
+                {X, GROUND - 6}})
+          .form(back, FUR);
+      for (int i = -1; i <= 1; i++)
+        lobed(c, X + i * w * 0.5, GROUND - 26 + std::abs(i) * 4, 7, 6, 6, 0.1).fill(back.dark(0.3));
+    });
+    add("head" + end, [=](Canvas& c) {
+      c.ellipse(x, y, shell ? 11 : 18, shell ? 9 : 12).form(skin, FUR);
+      if (end == "_b") return;
+      for (double side : {-1.0, 1.0})
+        c.circle(x + side * (shell ? 5 : 9), y - (shell ? 2 : 9), shell ? 1.6 : 4).fill(0xf8e060).stroke(LINE, 1.6);
+    });
+  }
 }
 
 const Subject animals("animals", [](Sheet& s) {
@@ -500,6 +528,10 @@ const Subject animals("animals", [](Sheet& s) {
   addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
   addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
+  addBird(s, {"phoenix", 0xe8542c, 0xf8c040, 0xf0c040, 76, 40, 30, 0xfce070});
+  addCreeper(s, "frog", 0x8cc060, 0x5f9a48, false);
+  addCreeper(s, "turtle", 0x9aa870, 0x5c6a48, true);
+  addSnake(s, "dragon", 0x3f9a98, 0xf0d070, 24);
   addSnake(s, "snake", 0x5a8a4a, 0xe8d070);
   addSnake(s, "whitesnake", 0xe8ecf0, 0xa8c4e0);
 });

@@ -51,6 +51,7 @@ void bubble(Canvas& c, bool thought) {
         .line(30, 86);
     c.curve(6, 86, 6, 86, 6, 64).line(6, 34).curve(6, 12, 6, 12, 30, 12).close().form(0xfdf8ea, paper);
   }
+  for (double x : {38.0, 64.0, 90.0}) c.circle(x, 50, thought ? 6 : 8).fill(thought ? INK_SOFT : INK);
 }
 
 void bolt(Canvas& c) {
@@ -136,6 +137,37 @@ const Subject effects("effects", [](Sheet& s) {
                      {0.7, Color(0xffffff, 0.35)},
                      {1, Color(0xffffff, 0)}});
   });
+  add("beam", [](Canvas& c) {  // stands on its lower end, and is lost in the sky
+    for (int y = 0; y < int(S); y++) {
+      double a = std::min(y / 90.0, 1.0) * std::min((S - y) / 6, 1.0);
+      c.rect(24, y, 80, 1)
+          .fillAcross({{0, Color(0xffffff, 0)},
+                       {0.36, Color(0xffffff, 0.3 * a)},
+                       {0.5, Color(0xffffff, 0.85 * a)},
+                       {0.64, Color(0xffffff, 0.3 * a)},
+                       {1, Color(0xffffff, 0)}});
+    }
+  });
+  add("bubble", [](Canvas& c) {
+    c.circle(M, M, 62).fillRound(M, M, 62,
+                                 {{0, Color(0xffffff, 0.03)},
+                                  {0.7, Color(0xffffff, 0.12)},
+                                  {0.95, Color(0xffffff, 0.7)},
+                                  {1, Color(0xffffff, 0)}});
+    c.arc(M, M, 48, 3.6, 4.4).stroke(Color(0xffffff, 0.7), 4);
+  });
+  add("steps", [](Canvas& c) { c.ellipse(44, 76, 13, 22).fill(0xffffff).ellipse(84, 50, 13, 22).fill(0xffffff); });
+  add("lantern", [](Canvas& c) {
+    glow(c, M, M, M, Color(0xffb050, 0.7));
+    c.smooth({{40, 26}, {88, 26}, {92, 56}, {80, 100}, {48, 100}, {36, 56}}).fillDown({{0, 0xe86a34}, {1, 0xffeca8}});
+  });
+  add("sword", [](Canvas& c) {  // flown on
+    glow(c, M, M, 40, Color(0xa8e0ff, 0.4));
+    const Form steel{.line = 1.6, .light = 1.4, .wobble = 0, .ink = INK};
+    c.polygon({{30, 59}, {108, 59}, {124, 64}, {108, 69}, {30, 69}}).form(0xdceef8, steel);
+    c.rect(6, 61, 22, 6).form(RED_DARK, steel).round(25, 53, 7, 22, 3).form(GOLD, steel);
+  });
+  add("petal", [](Canvas& c) { leaf(c, 24, 84, 90, -0.5, 0.34, 0xffffff); });
   add("fire", [](Canvas& c) {
     glow(c, M, 84, 60, Color(0xffb050, 0.5));
     for (auto [k, color] : {std::pair{1.0, 0xe8502a}, {0.76, 0xf88c2a}, {0.5, 0xfcc844}, {0.26, 0xfff4c0}}) {
@@ -224,6 +256,16 @@ const Subject effects("effects", [](Sheet& s) {
     c.polygon({{M, 122}, {22, 66}, {48, 66}, {48, 10}, {80, 10}, {80, 66}, {106, 66}})
         .form(0xffffff, {.line = 6, .light = 0.4, .ink = INK});
   });
+  const Form token{.line = 5, .light = 0.6, .ink = INK};
+  mark("person", [=](Canvas& c) {
+    c.smooth({{M, 44}, {96, 80}, {98, 118}, {30, 118}, {32, 80}}).form(0xffffff, token);
+    c.circle(M, 32, 24).form(0xffffff, token);
+  });
+  mark("beast", [=](Canvas& c) {
+    c.ellipse(M, 86, 32, 26).form(0xffffff, token);
+    for (double x : {24.0, 50.0, 78.0, 104.0}) c.circle(x, 30 + std::abs(x - M) * 0.55, 13).form(0xffffff, token);
+  });
+  mark("disc", [](Canvas& c) { c.circle(M, M, 62).fill(Color(0xffffff, 0.8)).stroke(0xffffff, 2); });
   mark("ban",
        [](Canvas& c) { c.circle(M, M, 48).move(30, 30).line(98, 98).stroke(INK.alpha(0.8), 22).stroke(0xe0483a, 13); });
 });

@@ -103,7 +103,7 @@ void cushion(Canvas& c, Color color, bool glow) {
   for (double r : {0.78, 0.52, 0.26}) c.ellipse(0, -5, 40 * r, 25 * r).stroke(color.dark(0.55).alpha(0.5), 1.6);
 }
 
-void shelf(Canvas& c, Facing f, bool books) {
+void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
   double w = f == SIDE ? 44 : 92, h = 116, front = 34;
   c.shadow(5, front - 2, w * 0.6, 14, 0.42);
   c.material([&] { block(c, 0, front, w, 26, h, PALE); });
@@ -114,7 +114,7 @@ void shelf(Canvas& c, Facing f, bool books) {
     for (double x = -w / 2 + 8; x < w / 2 - 14;) {
       double bw = books ? c.random(5, 9) : c.random(14, 20);
       const Color tones[] = {0xa84a3a, 0x3f7565, 0xc8a050, 0x4a6a90, 0xe0d4b8, 0x7a5a90};
-      if (books && c.chance(0.92)) {
+      if (books && c.chance(filled)) {
         double bh = c.random(15, 21);
         c.rect(x, y + 23 - bh, bw, bh).form(tones[c.pick(6)], {.line = 1, .light = 0.8, .wobble = 0.2, .ink = LINE});
         c.rect(x + 1, y + 23 - bh + 4, bw - 2, 2).fill(Color(0xfff4d8, 0.7));
@@ -635,6 +635,9 @@ const Subject furniture("buildings", [](Sheet& s) {
   turning("doublebed", [](Canvas& c, Facing f) { bed(c, f, 184, 0xb0443a, false); });
   turning("chair", chair);
   turning("bookshelf", [](Canvas& c, Facing f) { shelf(c, f, true); });
+  for (int look = 1; look <= 3; look++)  // of the library, by how much they hold
+    place("res/sprs/building_drevan/building_cjshujia0" + std::to_string(look),
+          [look](Canvas& c) { shelf(c, FRONT, true, (look - 1) * 0.48); });
   turning("itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
   turning("stove", stove);
   turning("workbench", workbench);

@@ -370,6 +370,16 @@ const Subject people("people", [](Sheet& s) {
   add("sleeve_trim", [](Canvas& c) { sleeve(c, true); });
   add("hand", [](Canvas& c) { c.ellipse(X + 21, SHOULDER + 36, 4.6, 5).form(SKIN, FLESH); });
   add("leg", leg);
+  auto lid = [](Canvas& c, double x, double y, double width) {
+    c.ellipse(x, y - 0.8, 4.6 * width, 4.8).fill(SKIN.dark(0.02));
+    c.move(x - 3.4 * width, y).curve(x - width, y + 2.6, x + width, y + 2.6, x + 3.4 * width, y).stroke(0x241a1c, 1.5);
+  };
+  add("lids_f", [lid](Canvas& c) { lid(c, X - 7.6, HEAD + 2, 1), lid(c, X + 7.6, HEAD + 2, 1); });
+  add("lids_s", [lid](Canvas& c) { lid(c, X + 10, HEAD + 1, 0.75); });
+  add("quilt", [](Canvas& c) {
+    c.round(X - 32, SHOULDER - 2, 64, 80, 9).form(0x5b7fa6, CLOTHING);
+    c.round(X - 33, SHOULDER - 5, 66, 14, 6).form(0xe8e4d8, CLOTHING);
+  });
   s.add(folder + "shadow", 90, 40, {45, 20}, [](Canvas& c) { c.shadow(45, 20, 34, 12, 0.5); });
 
   struct Tool {
@@ -477,6 +487,15 @@ const Subject people("people", [](Sheet& s) {
          c.move(GX + 26, GY - 88).line(GX + 34, GY - 20).stroke(Color(0xffffff, 0.7), 0.9);
        }},
   };
+  s.add(folder + "tool_bowl", 40, 30, {20, 18}, [](Canvas& c) {
+    c.ellipse(20, 10, 10, 5).form(0xfaf6ea, {.line = 1.2});
+    c.move(8, 10).curve(9, 25, 31, 25, 32, 10).close().form(0x8fb8c8, {.line = 1.5, .ink = LINE});
+  });
+  s.add(folder + "tool_umbrella", 130, 150, {52, 138}, [](Canvas& c) {
+    c.move(52, 142).line(64, 20).stroke(LINE, 4).stroke(0xb08a54, 2);
+    c.move(8, 42).curve(30, 4, 98, 4, 122, 42).curve(90, 50, 40, 50, 8, 42).close().form(0xc8543c, CLOTHING);
+    for (double x : {28.0, 52.0, 78.0, 102.0}) c.move(65, 14).line(x, 46).stroke(LINE.alpha(0.4), 1);
+  });
   for (const Tool& tool : tools) s.add(folder + "tool_" + tool.name, 80, 150, {GX, GY}, tool.draw);
 });
 

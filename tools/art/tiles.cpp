@@ -1,7 +1,7 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
 // of the same kind: 1 above, 2 right, 4 below, 8 left, added up.
 // Sets: floor; wall, the face of a wall; top, its upper side, which stands WALL cells higher; roof; mark, plain signs.
-// Floors, built walls and roofs are pale: they get the colour of their material. Rock has its own.
+// Floors and built walls are pale: they get the colour of their material. Rock and roofs have their own.
 #include "noise.h"
 #include "shapes.h"
 #include "sheet.h"
@@ -109,13 +109,55 @@ using Draw = std::function<void(Canvas&)>;
 struct Wall {
   int number;
   Draw face, top;
+  bool rugged = false;
 };
+
+// Calls `edge` for each side without a neighbour, turned so that this side is the upper one.
+void openSides(Canvas& c, int sides, const std::function<void()>& edge) {
+  for (int turn = 0; turn < 4; turn++)
+    if (!(sides & 1 << turn)) c.at(S / 2, S / 2, 1, turn * PI / 2, [&] { c.at(-S / 2, -S / 2, 1, 0, edge); });
+}
+
+// Rock ends in a broken line with a little moss. The face hangs from the lower side, so that stays straight.
+void breakEdges(Canvas& c, int sides) {
+  auto in = [&] { return c.random(2, 13); };
+  auto corner = [&](int a, int b) { return !(sides & a) && !(sides & b); };
+  std::vector<Point> line;
+  auto add = [&](int side, std::vector<Point> open, Point from, Point to) {
+    if (sides & side) open = {from, to};
+    line.insert(line.end(), open.begin(), open.end());
+  };
+  const double out = 9, left = corner(UP, LEFT) ? 26 : 0, right = corner(UP, RIGHT) ? 26 : 0;
+  add(UP,
+      {{left ? left : -out, 5},
+       {left, 5},
+       {36, in()},
+       {52, in()},
+       {68, in()},
+       {S - right, 5},
+       {right ? S - right : S + out, 5}},
+      {sides & LEFT ? -out : 4, -out}, {sides & RIGHT ? S + out : S - 4, -out});
+  add(RIGHT, {{S - 4, right ? right : 0}, {S - in(), 44}, {S - in(), 70}, {S - (sides & DOWN ? 4 : 1), S}},
+      {S + out, 5}, {S + out, S});
+  add(DOWN, {{S, S - 1}, {66, S - 3}, {34, S - 1}, {0, S - 1}}, {sides & RIGHT ? S + out : S - 4, S + out},
+      {sides & LEFT ? -out : 4, S + out});
+  add(LEFT, {{sides & DOWN ? 4.0 : 1.0, S}, {in(), 68}, {in(), 42}, {4, left}}, {-out, S}, {-out, 5});
+  c.polygon(line).stroke(Color(0xfff4d8, 0.3), 16);
+  if (!(sides & UP))
+    for (int i = 0; i < 5; i++) lobed(c, c.random(16, 84), c.random(12, 24), 11, 6, 5, 0.3).fill(Color(0x5f8a3c, 0.6));
+  c.polygon(line).stroke(LINE, 5);
+  c.erase([&] {
+    cairo_set_fill_rule(c.cairo(), CAIRO_FILL_RULE_EVEN_ODD);
+    c.polygon(line).rect(-20, -20, S + 40, S + 40).fill(0);
+  });
+}
 
 void addWall(Sheet& s, const Wall& wall) {
   std::string end = "/" + std::to_string(wall.number) + "/";
   for (int sides = 0; sides < 16; sides++) {
     s.addWhole("tile/top" + end + std::to_string(sides), S, S, [wall, sides](Canvas& c) {
       wall.top(c);
+      if (wall.rugged) return breakEdges(c, sides);
       // A bright rim towards the light, a dark one away from it, an ink line round the whole.
       struct Edge {
         int side;
@@ -222,53 +264,79 @@ Wall rock(int number, Color color, Color ore, bool crystals) {
     });
     veins(c, 12);
   };
-  return {number, face, top};
+  return {number, face, top, true};
 }
 
-void thatch(Canvas& c) {
-  ground(c, 0xd9cfb4, 60, 0.12);
-  for (int row = 0; row < 5; row++) {
-    for (int i = 0; i < 46; i++) {
-      double x = c.random(0, S), y = row * S / 5 + c.random(-3, 3), bend = c.random(-3, 3);
-      for (double px : {x, x - S, x + S})
-        c.move(px, y).line(px + bend, y + S / 5 + 4).stroke(Color(0xe8dfc6).dark(c.random(0, 0.5)), 1.6);
-    }
-    c.rect(0, row * S / 5 - 2, S, 5).fillDown({{0, LINE.alpha(0)}, {1, LINE.alpha(0.3)}});
-  }
+// A roof has a ridge towards each of its neighbours, and slopes down from it to both sides.
+struct Slope {
+  double along, down;  // in cells; down from the ridge
+  double light;        // -1 to 1
+};
+
+Slope slopeAt(double u, double v, int sides) {
+  double x = u - 0.5, y = v - 0.46;
+  double across = sides & (x < 0 ? LEFT : RIGHT) ? 0 : std::abs(x),
+         down = sides & (y < 0 ? UP : DOWN) ? 0 : std::abs(y);
+  bool inner = across == 0 && down == 0;  // between two ridges, the nearer one counts
+  bool sideways = inner ? std::abs(x) < std::abs(y) : across > down;
+  if (sideways) return {v, std::abs(x), x < 0 ? 0.45 : -0.7};
+  return {u, std::abs(y), y < 0 ? 0.9 : -0.15};
 }
 
-void tiledRoof(Canvas& c) {
-  ground(c, 0xb8b8b4, 61, 0.1);
-  for (int row = 0; row < 5; row++) {
-    for (int i = -1; i <= 6; i++) {
-      double x = i * S / 6 + S / 12, y = row * S / 5;
-      c.move(x - S / 12, y)
-          .line(x - S / 12, y + 14)
-          .curve(x - S / 14, y + 23, x + S / 14, y + 23, x + S / 12, y + 14)
-          .line(x + S / 12, y)
-          .close()
-          .form(Color(0xd6d4cc).dark(0.05 * ((i + row) % 3 + 1)),
-                {.line = 1.3, .light = 1.2, .wobble = 0.1, .ink = LINE.alpha(0.85)});
-    }
-  }
+Color thatch(const Slope& at) {
+  double straw = clouds(at.along, at.down * 0.06, 32, 2, 60) - 0.5;
+  double layer = std::fmod(at.down * 5.6 + straw * 0.7 + 1, 1.0);
+  if (at.down < 0.07) return Color(0x9a7a44).dark(std::fmod(at.along * 4, 1.0) < 0.16 ? 0.45 : at.down * 3);
+  return Color(0xd2ae62).mix(0x8a6a34, std::clamp(0.25 - straw * 1.3 + 0.5 * std::pow(1 - layer, 4), 0.0, 1.0));
 }
 
-void caveRoof(Canvas& c) { ground(c, 0x6c6862, 62, 0.3); }
+Color roofTiles(const Slope& at) {
+  double roll = std::sin(at.along * 12 * PI), row = std::fmod(at.down * 7, 1.0);
+  if (at.down < 0.075) return Color(0x9aa8b4).dark(at.down > 0.05 ? 0.7 : 0.1);
+  return Color(0x5c7488).light(std::max(roll, 0.0) * 0.22).dark(std::max(-roll, 0.0) * 0.45 + (row < 0.16 ? 0.25 : 0));
+}
 
-void addRoof(Sheet& s, int number, const Draw& draw) {
+void addRoof(Sheet& s, int number, Color (*cover)(const Slope&)) {
   for (int sides = 0; sides < 16; sides++) {
     s.addWhole("tile/roof/" + std::to_string(number) + "/" + std::to_string(sides), S, S, [=](Canvas& c) {
-      draw(c);
-      if (!(sides & UP))
-        c.rect(-4, -3, S + 8, 13).form(0xc4c0b4, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
-      if (!(sides & DOWN))
-        c.rect(-4, S - 9, S + 8, 9).form(0xa8a498, {.line = 1.6, .light = 1, .wobble = 0.1, .ink = LINE});
-      if (!(sides & LEFT))
-        c.rect(-3, -4, 9, S + 8).form(0xc4c0b4, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
-      if (!(sides & RIGHT))
-        c.rect(S - 6, -4, 9, S + 8).form(0xa8a498, {.line = 1.6, .light = 1.2, .wobble = 0.1, .ink = LINE});
+      c.eachPixel([=](int x, int y) {
+        Slope at = slopeAt((x + 0.5) / 80, (y + 0.5) / 80, sides);
+        Color color = cover(at);
+        return at.light > 0 ? color.light(at.light * 0.2) : color.dark(-at.light * 0.4);
+      });
+      const Color eaves = LINE.alpha(0.85);
+      if (!(sides & UP)) c.rect(0, 0, S, 2.5).fill(eaves);
+      if (!(sides & DOWN)) c.rect(0, S - 5, S, 5).fill(eaves);
+      if (!(sides & LEFT)) c.rect(0, 0, 2.5, S).fill(eaves);
+      if (!(sides & RIGHT)) c.rect(S - 2.5, 0, 2.5, S).fill(eaves);
     });
   }
+}
+
+void fadeOut(Canvas& c, int sides, double width) {
+  openSides(c, sides, [&] { c.erase([&] { c.rect(0, 0, S, width).fillDown({{0, Color(0, 1)}, {1, Color(0, 0)}}); }); });
+}
+
+void field(Canvas& c, int sides) {  // pale: it takes the colour of its earth
+  ground(c, 0xe0fcc8, 11, 0.14);
+  for (int i = 0; i < 3; i++)
+    c.rect(0, i * S / 3, S, S / 3)
+        .fillDown({{0, Color(0x201408, 0.34)},
+                   {0.3, Color(0xf0ffe0, 0.5)},
+                   {0.7, Color(0xffffff, 0.1)},
+                   {1, Color(0x201408, 0.34)}});
+  for (int i = 0; i < 26; i++)
+    c.circle(c.random(4, 96), c.random(4, 96), c.random(0.8, 2.2)).fill(Color(0x201408, 0.25));
+  fadeOut(c, sides, 12);
+}
+
+// A place marked out with a cord
+void yard(Canvas& c, int sides, Color earth) {
+  c.rect(0, 0, S, S).fill(earth);
+  fadeOut(c, sides, 6);
+  openSides(c, sides, [&] {
+    for (double x : {6.0, 56.0}) c.round(x, 3, 38, 5, 2.5).fill(Color(0xf4e6c0, 0.8));
+  });
 }
 
 const Subject tiles("tiles", [](Sheet& s) {
@@ -311,8 +379,9 @@ const Subject tiles("tiles", [](Sheet& s) {
   addWall(s, rock(16, 0x6f747c, 0xe8eef2, false));
   addWall(s, rock(17, 0x5f6672, 0x6fe0e8, true));
   addRoof(s, 21, thatch);
-  addRoof(s, 22, caveRoof);
-  addRoof(s, 23, tiledRoof);
+  s.addWhole("tile/roof/22", S, S, [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0x14120e, 0.3)); });  // a cave's rock
+  addRoof(s, 23, roofTiles);
+  floor(42, [](Canvas& c) { planks(c, true, 0x8a7458); });  // carries a floor over water
 
   auto mark = [&](const std::string& name, const Draw& draw) { s.addWhole("tile/mark/" + name, S, S, draw); };
   mark("1", [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0xffffff, 0.45)); });
@@ -340,6 +409,11 @@ const Subject tiles("tiles", [](Sheet& s) {
     }
   });
   for (int sides = 0; sides < 16; sides++) {
+    const std::string end = "/" + std::to_string(sides);
+    mark("34" + end, [sides](Canvas& c) { yard(c, sides, Color(0xb89c68, 0.5)); });  // storage
+    mark("45" + end, [sides](Canvas& c) { yard(c, sides, Color(0xd8c060, 0.4)); });  // pen
+    mark("38" + end, [sides](Canvas& c) { field(c, sides); });
+    mark("50" + end, [sides](Canvas& c) { c.rect(0, 0, S, S).fill(0xffffff), fadeOut(c, sides, 16); });  // shadow
     mark("area/" + std::to_string(sides), [sides](Canvas& c) {
       c.rect(0, 0, S, S).fill(Color(0xffffff, 0.3));
       if (!(sides & UP)) c.rect(0, 0, S, 6).fill(0xffffff);

@@ -254,6 +254,13 @@ const Subject trees("trees", [](Sheet& s) {
       {"taoshu", {0x4f382e, 20, 16, 125, {}}, {0x98486a, 0xfbd0da, 7, 0.6}, 0xfbd3de},  // peach
       {"lishu", {0x55463a, 20, 14, 130, {}}, {0x55713c, 0xe4ebc8, 7, 0.5}, 0xfffdf4},   // pear
   };
+  struct Season {
+    const char *kind, *name;
+    Leaves leaves;
+  };
+  const Season seasons[] = {{"yangshu", "_autumn", {0x86621a, 0xf0d060}},
+                            {"fengshu", "_spring", {0x98486a, 0xf8c4d2, 9, 0.45}},
+                            {"taoshu", "_autumn", {0x7a3c1c, 0xeca850, 7, 0.6}}};
   for (const Kind& kind : kinds) {
     for (int look = 0; look < 3; look++) {
       Tree tree = kind.tree;
@@ -266,6 +273,12 @@ const Subject trees("trees", [](Sheet& s) {
         crown(c, tree, kind.leaves);
         if (kind.blossom.a > 0) blossoms(c, tree, kind.blossom, 34);
       });
+      for (const Season& season : seasons)
+        if (season.kind == std::string(kind.name))
+          s.add(numbered(kind.name, look) + season.name, W, H, {X, GROUND}, [=](Canvas& c) {
+            wood(c, tree);
+            crown(c, tree, season.leaves);
+          });
     }
   }
   Tree pear = kinds[5].tree;

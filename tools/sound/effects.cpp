@@ -102,6 +102,21 @@ const bool all = [] {
     t.add(0.5, rustle(t.random, 1500, 0.8), 0.6), t.add(1.15, thud(t.random, 62), 1.6),
         t.add(1.15, rustle(t.random, 1200, 0.5), 0.9);
   });
+  addMany("work/sweep", 2, 0.25, [](Track& t) { t.add(0, swish(t.random, t.random(2800, 3800), 0.4)); });
+  addMany("work/craft", 3, 0.25, [](Track& t) {
+    t.add(0, rustle(t.random, 1400, 0.2), 0.6), t.add(t.random(0.1, 0.2), clap(t.random, t.random(600, 900)), 0.5);
+  });
+  add("work/rubble", 0.6, [](Track& t) {
+    t.add(0, thud(t.random, 70), 1.4);
+    for (int i = 0; i < 16; i++) t.add(t.random(0, 0.5), crack(t.random, t.random(500, 2200)), t.random(0.2, 0.8));
+  });
+  add("work/built", 0.45, [](Track& t) {
+    t.add(0, thud(t.random, 120)), t.add(0.1, clap(t.random, 520), 0.7), t.add(0.2, zither(t.random, 74, 0.9), 0.4);
+  });
+  add("thing/appear", 0.4, [](Track& t) { t.add(0, swish(t.random, 900, 0.5)), t.add(0.2, bell(81, 1.2), 0.3); });
+  addMany("fight/swing", 3, 0.35, [](Track& t) { t.add(0, swish(t.random, t.random(900, 1800), 0.18)); });
+  add("fight/fall", 0.55,
+      [](Track& t) { t.add(0, rustle(t.random, 900, 0.3), 0.5), t.add(0.3, thud(t.random, 64), 1.5); });
   add("thing/pickup", 0.35,
       [](Track& t) { t.add(0, rustle(t.random, 1800, 0.14)), t.add(0.05, clap(t.random, 700), 0.3); });
   add("thing/putdown", 0.4,
@@ -177,7 +192,7 @@ const bool all = [] {
     t.add(0, swish(t.random, 800, 0.4), 0.7), t.add(0.2, bell(t.random(60, 70), 1.6), 0.5),
         t.add(0.2, thud(t.random, 80), 0.9), t.echo(0.5, 1.2);
   });
-  add("fight/fabao", 0.55, [](Track& t) {
+  addMany("fight/fabao", 3, 0.55, [](Track& t) {
     t.add(0, swish(t.random, 2200, 0.5), 0.6), t.add(0.05, bell(84, 1.8), 0.5), t.add(0.1, bell(91, 1.5), 0.35),
         t.echo(0.6, 1.3);
   });

@@ -1,48 +1,63 @@
 #pragma once
-#include "engine/visual/line_renderer.h"
+#include "engine/visual/drawable.h"
 #include "game/stage/fabao_picture.h"
-#include "view/map/map_sprites.h"
+#include "view/effects/effect_pool.h"
 
 namespace Tolvaran {
 
-// A magic treasure that flies, with a shining trail.
+// A magic treasure that flies, with a shining trail and the thread by which its owner leads it.
 class FabaoHelper : public FabaoPicture {
   GAME_CLASS(FabaoHelper)
  public:
-  HIDDEN explicit FabaoHelper(FabaoBase* fabao);
+  HIDDEN explicit FabaoHelper(FabaoBase* treasure);
   FabaoHelper() = default;
+  ~FabaoHelper() override { FabaoHelper::Leave(); }
 
   void SetNextPos(Vec3 pos, bool jump = false) override;
-  void SetNextAng(float ang) override;
-  void SetHeight(float height) override { height_ = height; }
-  void SetTrailLength(float length) override { trailLength_ = length; }
-  void SetScale(float scale) override;
-  void SetLineEnable(bool on) override;
-  void ShowSpr() override { setShown(true); }
-  void HideSpr() override { setShown(false); }
+  void SetNextAng(float ang) override { nextang = ang; }
+  void SetTarget(Vec3 pos) override;
+  void SetHeight(float h) override { height_ = std::clamp(h / 10, 0.f, 1.f); }
+  void SetTrailLength(float seconds) override { traillength = seconds; }
+  void SetTrailIndex(int index) override;
+  void SetScale(float s) override { scale = s; }
+  void SetLineEnable(bool on) override { led_ = on; }
+  void ShowSpr() override { shown_ = true; }
+  void HideSpr() override { shown_ = false; }
   void Leave() override;
 
- private:
-  void setShown(bool shown);
-  void follow();
+  HIDDEN void draw(Engine::DrawQueue& queue);
 
-  Ref<MapSprite> sprite_;
-  Engine::Handle<Engine::LineRenderer> trail_;
-  std::vector<Vec2> way_;
-  float height_ = 0.6f, trailLength_ = 2;
+ private:
+  struct Trace {
+    Vec2 at;
+    float age;
+  };
+  void glide(float dt);
+  void drawThread(Engine::DrawQueue& queue) const;
+
+  Ref<FabaoBase> fabao;
+  Engine::Handle<Engine::SceneObject> object_;
+  Ref<Engine::Sprite> sprite_;
+  Color color_{1, 1, 1, 1}, shine_{1, 1, 1, 1};
+  std::vector<Trace> trail_;
+  Vec2 at_, nextpos, target;
+  float angle_ = 0, nextang = 0, height_ = 0, scale = 1, traillength = 0.3f;
+  bool placed_ = false, shown_ = true, led_ = true;
 };
 
 // Dark clouds gather over somebody.
 class JieCloudView : public CloudPicture {
   GAME_CLASS(JieCloudView)
  public:
-  JieCloudView();
   void SetPos(Vec3 pos) override;
   void SetP(float p) override;
-  void Kill() override { clouds_.clear(); }
+  void Begin(bool openbolt) override;
+  void Kill() override { cloud = {}, bolt = {}; }
 
  private:
-  std::vector<Ref<MapSprite>> clouds_;
+  HeldEffect cloud, bolt;
+  Vec3 pos_;
+  float gathered_ = 0;
 };
 
 }  // namespace Tolvaran

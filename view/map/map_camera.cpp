@@ -1,14 +1,13 @@
 #include "view/map/map_camera.h"
 
-#include "core/events/global_event.h"
-#include "defs/game_define.h"
 #include "engine/app/time.h"
-#include "engine/tween/tween.h"
-#include "game/event_mgr.h"
+#include "engine/sound/mixer.h"
 #include "map/running.h"
 #include "npc/npc.h"
+#include "view/map/camera_look.h"
 #include "view/map/camera_steering.h"
 #include "view/map/places.h"
+#include "view/map/sight.h"
 
 namespace Tolvaran {
 
@@ -16,14 +15,16 @@ using namespace Engine;
 
 constexpr float Nearest = 6, Farthest = 20;  // sizes with the most and the fewest details
 
-static Vec2 sizeLimits() { return GameDefine::CAMERA_DISTANCE; }
-
 MapCamera* MapCamera::open() {
   if (Instance) return Instance;
   auto object = SceneObject::create("map camera");
   auto camera = object->add<MapCamera>();
   object->add<CameraSteering>();
   return camera;
+}
+
+bool MapCamera::get_HideNpcShow() {
+  return GameMain::Instance && (GameMain::Instance->TeachMode || Sight::wants("HideNpcShow"));
 }
 
 void MapCamera::onCreate() {
@@ -106,38 +107,6 @@ void MapCamera::ShakeCamera(float t, float power) {
   currentTime = 0;
 }
 
-// --- Journeys ---
-
-Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
-  return MoveCamera(GridMgr::Inst->Grid2Pos(key), size, moveD, sizeD);
-}
-
-Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD) {
-  Ref<MapCamera> keep = this;
-  lockthing = nullptr;
-  size = std::clamp(size, sizeLimits().x, sizeLimits().y);
-  Vec3 from = get_Pos();
-  float way = std::max(distance(from.xy(), tpos.xy()) / 10, std::abs(size - get_OSize()) / 20);
-  if (moveD < 0) moveD = std::max(way, 0.5f);
-  if (sizeD < 0) sizeD = moveD;
-  Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD, [keep](Vec3 at) {
-    if (!keep->destroyed()) keep->LookPos(at);
-  });
-  Ref<Tween> zoom = Tween::value<float>(get_OSize(), size, sizeD, [keep](float v) {
-    if (!keep->destroyed()) keep->SetOSize(v);
-  });
-  move->clock(TweenClock::Real);
-  zoom->clock(TweenClock::Real);
-  while (move->active() || zoom->active()) co_await NextFrame();
-}
-
-Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
-
-void MapCamera::SavePoint(int index) {
-  Vec3 at = get_Pos();
-  CameraSave[index] = {at.x, at.y, get_OSize()};
-}
-
 // --- What is drawn ---
 
 void MapCamera::HideCameraRender() {
@@ -153,7 +122,28 @@ bool MapCamera::ShowCameraRender() {
 }
 
 void MapCamera::RefreshCameraRender() {
-  if (MainCamera) MainCamera->layerMask = hidecount > 0 ? 0 : -1;
+  if (MainCamera) MainCamera->layerMask = hidecount > 0 ? 0 : ~(1 << CameraLook::Layer);
+}
+
+void MapCamera::ChangeCameraEffect(int index) {
+  if (index < 1) {
+    if (lutEffect) lutEffect->object()->destroy();
+    lutEffect = nullptr;
+    return;
+  }
+  if (!lutEffect) lutEffect = SceneObject::create("look", object())->add<CameraLook>();
+  lutEffect->watch(MainCamera, index);
+  RefreshCameraRender();
+}
+
+void MapCamera::OpenCameras() {
+  if (MainCamera) MainCamera->setEnabled(true);
+  ChangeCameraEffect(0);
+}
+
+void MapCamera::CloseCamaeras() {
+  if (MainCamera) MainCamera->setEnabled(false);
+  ChangeCameraEffect(0);
 }
 
 bool MapCamera::InScreen(Vec3 pos, float) { return GetCameraRange()->IsInRange(pos.x, pos.y); }
@@ -169,6 +159,13 @@ void MapCamera::onLateFrame() {
     Vec3 at = lockthing->get_ViewPos();
     place(toPicture(at));
     GetCameraRange()->SetXy(at.x, at.y);
+  }
+  // From above the wind is louder and deeper, and what lives on the ground is faint.
+  if (float far = std::clamp((get_OSize() - Nearest) / (Farthest - Nearest), 0.f, 1.f);
+      std::exchange(heardFrom_, far) != far) {
+    Mixer::setValue("UnderPitch", 1 - 0.7f * far);
+    Mixer::setValue("UnderVolume", 5 * far - 10);
+    Mixer::setValue("Under2Volume", -14 * far - 2);
   }
   if (currentTime >= shakeT) return;
   currentTime += Time::realDelta();

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class CameraLook;
+
 // What is in sight, with a cell to spare on each side.
 class OrthCameraRange : public Object {
   GAME_CLASS(OrthCameraRange)
@@ -35,7 +37,8 @@ class MapCamera : public Engine::Component {
  public:
   HIDDEN static inline Engine::Handle<MapCamera> Instance;
   static MapCamera* get_Instance() { return Instance; }
-  static MapCamera* open();  // makes the one of this scene
+  static bool get_HideNpcShow();  // people are shown as figures, not as signs
+  static MapCamera* open();       // makes the one of this scene
 
   HIDDEN Engine::Handle<Engine::Camera> MainCamera;
   Ref<Thing> lockthing;  // followed
@@ -69,16 +72,23 @@ class MapCamera : public Engine::Component {
   OrthCameraRange* GetCameraRange();
   void ShakeCamera(float t, float power);
 
-  // Moves and zooms at once; durations below 0 follow from the distance.
+  // Moves and zooms at once; durations of 0 or less follow from the distance.
   Task<> MoveCamera(int key, float size, float moveD = -1, float sizeD = -1);
-  Task<> MoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1);
+  Task<> MoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);
+  Task<> ToMoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);  // keys are locked
   Task<> MoveCameraSize(float v);
   void SavePoint(int index);
+  // sp: how slowly. Through saved points, or through pairs of a cell and a size.
+  void PlayPoint(float sp, const List<int>& table);
+  void PlayTable(float sp, const List<List<float>>& table, Action<> callback = {});
 
   // While anything hides it, the map isn't drawn.
   void HideCameraRender();
   bool ShowCameraRender();
   void RefreshCameraRender();
+  void ChangeCameraEffect(int index);  // of GameDefine::CameraEffect
+  void OpenCameras();
+  void CloseCamaeras();
 
   bool InScreen(Vec3 pos, float offset = 0);
   bool InScreenAccurate(Vec3 pos) const;
@@ -93,7 +103,8 @@ class MapCamera : public Engine::Component {
   void drawSelection(Engine::Canvas& canvas) const;
 
   Ref<OrthCameraRange> _camRange;
-  float oldosize = 0;
+  Engine::Handle<CameraLook> lutEffect;
+  float oldosize = 0, heardFrom_ = -1;
   int hidecount = 0;
   float shakeT = 0, shakePower = 0, currentTime = 0;
 };

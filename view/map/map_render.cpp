@@ -1,33 +1,26 @@
 #include "view/map/map_render.h"
 
-#include "core/log/log.h"
 #include "defs/biome_def.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
-#include "engine/app/random.h"
-#include "engine/app/time.h"
 #include "engine/draw/pictures.h"
-#include "engine/light/lightning.h"
 #include "engine/tiles/ground.h"
 #include "engine/tiles/map_layers.h"
-#include "engine/tween/tween.h"
-#include "engine/visual/figure_renderer.h"
-#include "engine/visual/particles.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
-#include "game/main_manager.h"
-#include "map/fog_of_war.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
-#include "map/snow_data.h"
 #include "map/terrain_data.h"
-#include "map/weather_map_data.h"
+#include "map/things_data.h"
 #include "save/save_mgr.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_camera.h"
+#include "view/map/painted.h"
 #include "view/map/places.h"
+#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
+#include "view/things/building_view.h"
 #include "view/things/thing_hud.h"
 
 namespace Tolvaran {
@@ -94,10 +87,16 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     shown->object()->setLocalPosition({at.x, at.y, 0});
     tilemaps_.emplace_back(shown);
   }
+  Shadow = new ShadowRender(size);
+  Painted::by(root_, [this](DrawQueue& queue) {
+    Shadow->tiles()->draw(queue);
+    life_.draw(queue);
+  });
   MiniMap = new MiniMapRender;
   MiniMap->Init(size);
   UpdateSkyColor(biomedef);
   fogShown_ = ~0u;
+  weatherTint_ = {1, 1, 1};
   snow_ = nullptr;
   snowChanged_ = true;
   listen(true);
@@ -110,6 +109,7 @@ void MapRender::Destroy() {
   NpcView::Clear();
   m_mapDust.clear();
   m_mapFire.clear();
+  heard_ = {};
   tilemaps_.clear();
   if (root_) root_->destroy();
   root_ = nullptr;
@@ -151,6 +151,20 @@ void MapRender::SaveRender(const Str& folder) {
   Terrain2->SaveMap(folder);
 }
 
+void MapRender::Update(float dt) {
+  if (!root_) return;
+  if (_updateTerrain && (_updateTerrainTime -= dt) <= 0 && !isLoading()) {
+    _updateTerrain = false;
+    UpdateTerrain();
+  }
+  if (MiniMap) MiniMap->Update(dt);
+  GetTilemap(PlantBuildingRoof)->visible = Sight::wants("HideRoof");
+  updateSky();
+  updateFog();
+  updateWeather();
+  updateSnow();
+}
+
 // --- Tiles ---
 
 TileLayer* MapRender::GetTilemap(g_emTileMapType maptype) const {
@@ -162,6 +176,8 @@ void MapRender::SetTileData(g_emTileMapType maptype, int key, int oldkey, int id
   if (maptype == Floor) SetTileData(FloorSnow, key, oldkey, id != 0 ? 1 : 0);
   TileLayer* layer = GetTilemap(maptype);
   if (!layer || maptype == PlantBuildingEdge) return;
+  Map* map = maptype == PlantBuildingRoof ? currentMap() : nullptr;
+  if (map && map->Things && BuildingView::isSideDoor(map->Things->GetThingAtGrid(key, g_emThingType::Building))) id = 0;
   if (maptype == PlantBuilding && id < 0) id = 0;  // within a mountain no face is seen
   if (oldkey > 0) layer->set(oldkey % size_, oldkey / size_, 0);
   if (key < 0 || key >= size_ * size_) return;
@@ -255,180 +271,6 @@ void MapRender::UpdateLingTex() {
     layer->set(key % size_, key / size_, share > 0.02f ? 1 : 0);
     layer->setColor(key % size_, key / size_, Color(0.35f, 0.8f, 1, share));
   }
-}
-
-// --- Light ---
-
-void MapRender::UpdateSkyColor(BiomeDef* biomedef) {
-  if (!biomedef) return;
-  if (!biomedef->NoonColor.empty()) NoonColor = GameUlt::HtmlString2Color(biomedef->NoonColor);
-  if (!biomedef->NightColor.empty()) NightColor = GameUlt::HtmlString2Color(biomedef->NightColor);
-}
-
-// Dawn and dusk last some hours; dusk is warmer.
-void MapRender::updateSky() {
-  if (!Lights) return;
-  auto world = World::Instance;
-  float day = 1, glow = 0;
-  if (world && world->Weather && world->Weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
-    auto rising = [](float t) {
-      return std::clamp(t, 0.f, 1.f) * std::clamp(t, 0.f, 1.f) * (3 - 2 * std::clamp(t, 0.f, 1.f));
-    };
-    float hour = world->Weather->LockHour >= 0 ? world->Weather->LockHour : world->get_DayHour();
-    float dawn = hour - world->Weather->m_fSunRise, dusk = hour - world->Weather->m_fSunDown;
-    day = rising((dawn + 1) / 3) * (1 - rising(dusk / 3));
-    glow = std::max(0.f, 1 - std::abs(dusk - 1) / 1.5f);
-  }
-  Color sky = lerp(NightColor, NoonColor, day) * lerp(Color{1, 1, 1}, Color{1.12f, 0.92f, 0.8f}, glow);
-  Lights->map.setAmbient(sky);
-}
-
-void MapRender::updateFog() {
-  Map* map = currentMap();
-  if (!Lights || !map || !map->Fog) return;
-  if (!map->Fog->Run) {
-    if (std::exchange(fogShown_, ~0u) != ~0u) Lights->map.clearFog();
-    return;
-  }
-  if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;
-  std::vector<uint8_t> cells = map->Fog->values();
-  for (uint8_t& cell : cells)
-    if (cell != FogOfWar::Untouched) cell = uint8_t(std::min(int(cell), 127));
-  if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
-}
-
-// It comes and goes slowly.
-void MapRender::updateWeather() {
-  auto now = World::Instance ? World::Instance->Weather : nullptr;
-  if (!weather_ || !now) return;
-  auto follow = [&](float& shown, g_emWeatherKind kind) {
-    float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
-    float step = Time::realDelta() / 4;
-    shown += std::clamp(wanted - shown, -step, step);
-  };
-  follow(weather_->rain, g_emWeatherKind::Rain);
-  follow(weather_->snow, g_emWeatherKind::Snow);
-  follow(weather_->hail, g_emWeatherKind::Hail);
-  follow(weather_->sand, g_emWeatherKind::SandMist);
-  weather_->wind = 1 + 6 * weather_->sand;
-}
-
-void MapRender::updateSnow() {
-  Map* map = currentMap();
-  if (!map || !map->Snow || !Terrain1 || !std::exchange(snowChanged_, false)) return;
-  std::vector<uint8_t> cells(size_t(size_) * size_);
-  double sum = 0;
-  for (int key = 0; key < size_ * size_; ++key) sum += cells[key] = map->Snow->GetSnow(key);
-  MapSprites::setSnow(float(sum / double(cells.size()) / 255));
-  if (sum == 0 && !snow_) return;
-  if (!snow_) snow_ = make<Texture>(size_, size_);
-  snow_->setBytes(cells);
-  snow_->apply();
-  Terrain1->SetSnowTex(snow_);
-  Terrain2->SetSnowTex(snow_);
-  for (auto type : {Floor, PlantBuildingTop, PlantBuildingRoof}) {
-    TileLayer* layer = GetTilemap(type);
-    if (!layer->material) layer->material = make<Material>("Tiles");
-    layer->material->setTexture(propertyId("_Snow"), snow_);
-  }
-}
-
-void MapRender::Update(float dt) {
-  if (!root_) return;
-  if (_updateTerrain && (_updateTerrainTime -= dt) <= 0 && !isLoading()) {
-    _updateTerrain = false;
-    UpdateTerrain();
-  }
-  if (MiniMap) MiniMap->Update(dt);
-  updateSky();
-  updateFog();
-  updateWeather();
-  updateSnow();
-}
-
-// --- On single cells ---
-
-void MapRender::AddDust(int key) {
-  auto& dust = m_mapDust[key];
-  if (dust || !root_) return;
-  dust = make<MapSprite>();
-  int kind = 1 + key % 3;
-  dust->sprite = Pictures::find("effect/dust" + std::to_string(kind));
-  dust->layer = SortingLayer::PlantLow;
-  dust->angle = float(key * 37 % 628) / 100;
-  dust->scale = Vec2{1, 1} * (0.7f + float(key * 7 % 60) / 100);
-  dust->color = {120, 100, 76, 150};
-  dust->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
-}
-
-void MapRender::RemoveDust(int key) { m_mapDust.erase(key); }
-
-void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
-  if (objs.Count() < 3 || !root_) return;
-  int key = int(objs[1].toWhole());
-  auto power = float(objs[2].toDouble());
-  auto& fire = m_mapFire[key];
-  if (power <= 0) {
-    if (fire) fire->destroy();
-    m_mapFire.erase(key);
-    return;
-  }
-  if (!fire) {
-    fire = childOf(root_, "fire");
-    Vec2 at = toPicture(GridMgr::Inst->Grid2Pos(key));
-    fire->setPosition({at.x, at.y - 0.3f, depthAt(at.y)});
-    auto flames = fire->add<Particles>();
-    flames->sprite = Pictures::find("effect/fire");
-    flames->sortingLayer = SortingLayer::Standing;
-    flames->perSecond = 9;
-    flames->life = 0.6f;
-    flames->startSize = 0.8f;
-    flames->endSize = 0.2f;
-    flames->scatter = 0.3f;
-    auto light = fire->add<Light>();
-    light->radius = 3;
-  }
-  fire->setLocalScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
-}
-
-// A crane crosses what the camera sees.
-void MapRender::AddXianHe() {
-  if (!root_ || !MapCamera::Instance) return;
-  auto crane = childOf(root_, "crane");
-  auto bird = crane->add<FigureRenderer>();
-  bird->figure = Figure::animal("crane");
-  bird->figure.motion.play("Fly");
-  bird->figure.facing = 90;
-  bird->sortingLayer = SortingLayer::Marker;
-  bird->lift = 3;
-  Vec2 middle = toPicture(MapCamera::Instance->get_Pos());
-  float y = middle.y + Engine::Random::range(-5.f, 5.f);
-  crane->setPosition({middle.x - 40, y, 0});
-  Tween::move(crane, {middle.x + 40, y + 4, 0}, 25)->ease(Ease::Linear)->onEnd([crane] { crane->destroy(); });
-}
-
-void MapRender::Strike(int key, float, float complexity) {
-  Vec3 end = GridMgr::Inst->Grid2Pos(key);
-  static uint32_t count = 0;
-  auto random = float(++count * 2654435761u >> 8) / float(1 << 24);
-  Strike(end + Vec3(random * 20 - 10, 10 + random * 10), end, complexity);
-}
-
-void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool) {
-  if (!root_) return;
-  static uint32_t seed = 0;
-  auto bolt = childOf(root_, "bolt");
-  auto line = bolt->add<LineRenderer>();
-  line->sortingLayer = SortingLayer::Marker;
-  for (Vec2 at : boltFrom(toPicture(start), toPicture(end), std::max(complexity, 0.1f), ++seed))
-    line->points.push_back({at.x, at.y, 0});
-  line->startWidth = 0.25f;
-  line->endWidth = 0.08f;
-  line->startColor = {0.8f, 0.9f, 1, 0.9f};
-  auto light = bolt->add<Light>();
-  light->radius = 12;
-  light->color = {0.7f, 0.8f, 1, 1};
-  bolt->destroyAfter(0.25f);
 }
 
 }  // namespace Tolvaran

@@ -5,9 +5,12 @@
 #include "engine/visual/tile_layer_renderer.h"
 #include "engine/visual/weather.h"
 #include "game/stage/map_picture.h"
+#include "view/effects/effect_pool.h"
 #include "view/map/line_view.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
+#include "view/map/shadow_render.h"
+#include "view/map/small_life.h"
 #include "view/map/terrain_bursh_helper.h"
 
 namespace Tolvaran {
@@ -19,6 +22,7 @@ class MapRender : public MapPicture {
 
   Engine::Handle<TerrainBurshHelper> Terrain1, Terrain2;  // the ground, and what lies on it
   Ref<MiniMapRender> MiniMap;
+  HIDDEN Ref<ShadowRender> Shadow;
   Engine::Handle<Engine::LightRenderer> Lights;
   Engine::Handle<Engine::SceneObject> NpcRoot;
   Engine::Handle<Tolvaran::LineView> LineView, LineView2;  // over everything; under the interface's marks
@@ -41,6 +45,8 @@ class MapRender : public MapPicture {
   void UpdateLingTex() override;
   void AddDust(int key) override;
   void RemoveDust(int key) override;
+  void AddGridShadow(int key, Thing* caster) override;
+  void RemoveGridShadow(int key, Thing* caster) override;
   void AddXianHe() override;
   void Strike(int key, float weight, float complexity) override;
   void SaveRender(const Str& folder) override;
@@ -65,7 +71,7 @@ class MapRender : public MapPicture {
   void listen(bool on);
 
   std::unordered_map<int, Ref<MapSprite>> m_mapDust;
-  std::unordered_map<int, Engine::Handle<Engine::SceneObject>> m_mapFire;
+  std::unordered_map<int, HeldEffect> m_mapFire;
   std::vector<Engine::Handle<Engine::TileLayerRenderer>> tilemaps_;
   Engine::Handle<Engine::SceneObject> root_;
   int size_ = 0;
@@ -74,6 +80,10 @@ class MapRender : public MapPicture {
   float _updateTerrainTime = 0;
   uint32_t fogShown_ = 0;
   Engine::Handle<Engine::Weather> weather_;
+  SmallLife life_;
+  Color weatherTint_{1, 1, 1};
+  float flash_ = 0;  // of lightning
+  std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;
   bool listening_ = false;

@@ -1,6 +1,7 @@
 #include "view/map/map_sprites.h"
 
 #include "view/map/places.h"
+#include "view/map/sight.h"
 
 namespace Tolvaran {
 
@@ -9,6 +10,7 @@ using namespace Engine;
 namespace {
 
 constexpr int ChunkSide = 8, ChunksAcross = 40;  // more than the largest map has
+constexpr float SwayingUpTo = 8;                 // size of the camera: from farther nobody sees it
 constexpr float HighestPicture = 6, WidestPicture = 4;
 
 std::vector<MapSprite*>& chunk(int index) {
@@ -42,6 +44,10 @@ void MapSprite::draw(DrawQueue& queue) const {
   if (!visible || !sprite) return;
   auto where = Affine::move(place_ + offset);
   if (angle != 0) where = where * Affine::turn(angle);
+  if (sway > 0 && queue.view().size <= SwayingUpTo) {
+    float gust = Sight::gameTime() * 1.3f - place_.x * 0.35f;
+    where.y.x += sway * (std::sin(gust) + 0.5f * std::sin(gust * 2.3f + place_.y));
+  }
   queue.add({.sprite = sprite,
              .place = where * Affine::scale(scale.x, scale.y),
              .order = {layer, order, depthAt(place_.y) + back},

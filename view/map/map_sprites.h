@@ -16,6 +16,7 @@ class MapSprite : public Object {
   Vec2 offset;     // of the picture, from its place
   float back = 0;  // how much farther up the map than its place it is drawn
   float angle = 0;
+  float sway = 0;  // how much it bends in the wind
   Vec2 scale{1, 1};
   Color32 color{255, 255, 255, 255}, extra{0, 0, 0, 0};
   bool flipX = false;

@@ -99,7 +99,7 @@ void TerrainBurshHelper::draw(DrawQueue& queue) {
   if (!mask) return;
   auto side = float(MapSize);
   queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{0, 0, side, side},
-            {SortingLayer::Ground, order});
+            {SortingLayer::Ground, order}, tint);
 }
 
 }  // namespace Tolvaran

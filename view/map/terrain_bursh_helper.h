@@ -9,6 +9,7 @@ class TerrainBurshHelper : public Engine::Drawable {
  public:
   int MapSize = 256;
   bool DrawColorMask = false;  // paints the colours too; one layer does
+  Color tint{1, 1, 1, 1};      // of the season
   bool fromLoad = false;       // painted as it was saved
 
   // Empty grounds let the layer below be seen.

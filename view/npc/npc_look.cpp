@@ -17,7 +17,8 @@ namespace {
 constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
 constexpr Color32 Cloths[] = {{143, 180, 216}, {223, 233, 242}, {154, 196, 154}, {201, 138, 138},
                               {216, 197, 138}, {168, 149, 200}, {106, 127, 149}, {190, 160, 130}};
-constexpr Color32 Working{176, 150, 118};
+constexpr Color32 WorkCloths[] = {{190, 160, 120}, {118, 146, 176}, {176, 112, 92},  {128, 158, 122},
+                                  {206, 188, 140}, {140, 126, 160}, {104, 140, 144}, {200, 150, 150}};
 
 std::string lower(std::string_view text) {
   std::string result(text);
@@ -37,6 +38,7 @@ std::optional<Color32> clothColor(Npc& npc, g_emEquipType type) {
 Color32 hairColor(Npc& npc) {
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
+  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR)) old = 1;
   return lerp(Color32{42, 38, 48}, Color32{206, 206, 212}, old);
 }
 
@@ -50,23 +52,51 @@ Figure personOf(Npc& npc) {
   look.hair = hairColor(npc);
   look.hairStyle = 1 + std::abs(npc.HairID + (female ? 1 : 0)) % 8;
   look.beard = !female && (npc.HuziID > 0 || npc.get_Age() > 50);
-  Color32 own = npc.Rank == g_emNpcRank::Worker ? Working : Cloths[pick(8, 8)];
+  Color32 own = (npc.Rank == g_emNpcRank::Worker ? WorkCloths : Cloths)[pick(8, 8)];
   look.clothes = clothColor(npc, g_emEquipType::Clothes).value_or(own);
   look.trousers = clothColor(npc, g_emEquipType::Trousers).value_or(look.clothes);
   look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
+  if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
   return Figure::person(look);
+}
+
+std::string kindOf(Npc& npc) {
+  Str own = npc.GetNpcModPath();
+  return lower(!own.empty() ? own.sv() : npc.get_Race() ? npc.get_Race()->Mod.sv() : "human");
 }
 
 }  // namespace
 
+bool isPerson(Npc& npc) {
+  return !Pictures::exists("animal/" + kindOf(npc) + "_body_s") && (!npc.get_Race() || npc.get_IsSmartRace());
+}
+
 Figure figureOf(Npc& npc) {
-  RaceDef* race = npc.get_Race();
-  std::string kind = race ? lower(race->Mod.sv()) : "human";
-  bool animal = Pictures::exists("animal/" + kind + "_body_s") || (race && !npc.get_IsSmartRace());
-  Figure figure = animal ? Figure::animal(kind) : personOf(npc);
-  if (npc.get_IsPuppet()) figure.tint = {190, 160, 120, 255};
-  if (npc.get_IsZombie()) figure.tint = {150, 180, 150, 255};
+  Figure figure = isPerson(npc) ? personOf(npc) : Figure::animal(kindOf(npc));
+  figure.tint = tintOf(npc);
   return figure;
+}
+
+Color tintOf(Npc& npc) {
+  if (npc.get_IsZombie()) return {0.6f, 0.7f, 0.6f};
+  if (npc.IsCorpse) return {0.72f, 0.72f, 0.78f};
+  if (!npc.get_IsPuppet()) return {1, 1, 1};
+  auto stuff = npc.StuffDef && npc.StuffDef->Item ? npc.StuffDef->Item->BeMaterial.get() : nullptr;
+  return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
+}
+
+void wear(Figure& person, const Worn& worn) {
+  auto head = std::ranges::find(person.parts(), "head", &FigurePart::slot);
+  if (head == person.parts().end()) return;
+  FigurePart lids{"lids", "npc/lids", head->bone, {{{61}, {-1}, {61}}}, head->color};
+  constexpr int Spine = 1;
+  FigurePart back{"back",
+                  "npc/tool_" + worn.onBack,
+                  Spine,
+                  {{{1, false, {0.17f, 0.5f}}, {70, false, {-0.12f, 0.42f}}, {1, true, {-0.17f, 0.45f}}}}};
+  FigurePart quilt{"quilt", "npc/quilt", -1, {{{58}, {58}, {58}}}};
+  for (auto& [part, on] : {std::pair{lids, worn.eyesClosed}, {back, !worn.onBack.empty()}, {quilt, worn.quilt}})
+    on ? person.set(part) : person.remove(part.slot);
 }
 
 std::string toolFor(std::string_view name) {

@@ -5,6 +5,15 @@ namespace Tolvaran {
 
 // The figure that shows somebody as he is now.
 Engine::Figure figureOf(Npc& npc);
+bool isPerson(Npc& npc);  // or an animal, as far as its looks go
+Color tintOf(Npc& npc);   // of puppets and of the dead
+
+// What a person has on for the moment
+struct Worn {
+  std::string onBack;  // a tool's picture
+  bool eyesClosed = false, quilt = false;
+};
+void wear(Engine::Figure& person, const Worn& worn);
 
 // Which of the tools in people's hands stands for a thing; empty: none is seen.
 std::string toolFor(std::string_view name);

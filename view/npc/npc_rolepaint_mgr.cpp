@@ -141,13 +141,9 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
   }
   if (!otherlist.empty()) data->otherlist = otherlist;
 
-  // A face stays as it is until a child grows up.
-  bool sameAge = npc->LastAgeLevel != -1 && (npc->LastAgeLevel == 0) == (data->agelevel == 0);
-  bool keep = npc->ZhuYan != 0 || (npc->Reaincarnate > 0 && !npc->IsPrefabNpc) || sameAge;
-  if (keep && npc->LastAgeLevel >= 0) data->agelevel = npc->LastAgeLevel;
-  PortraitParts::choose(*npc, *data, keep && npc->ForceNewPaint <= 0);
-  npc->ForceNewPaint = 0;
-  npc->LastAgeLevel = data->agelevel;
+  // A face follows from the seed, unless its parts were chosen; so looking at somebody changes nothing of him.
+  if (npc->ZhuYan != 0 && npc->LastAgeLevel >= 0) data->agelevel = npc->LastAgeLevel;
+  PortraitParts::choose(*npc, *data, npc->ForceNewPaint <= 0 && (npc->Reaincarnate > 0 || npc->LastAgeLevel >= 0));
 
   auto scars = List<int>::make();
   if (npc->BahenID > 0) scars.Add(npc->BahenID);

@@ -1,51 +1,50 @@
 #include "view/npc/npc_view.h"
 
-#include "defs/game_define.h"
-#include "defs/thing_def.h"
-#include "engine/app/time.h"
-#include "engine/assets/assets.h"
 #include "engine/draw/pictures.h"
-#include "engine/sound/audio_source.h"
-#include "engine/tween/tween.h"
-#include "engine/visual/sprite_renderer.h"
-#include "map/grid_mgr.h"
+#include "fight/fight_body.h"
+#include "game/event_mgr.h"
+#include "game/main_manager.h"
+#include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
-#include "things/item_thing.h"
+#include "things/buildings/building_thing.h"
 #include "view/map/line_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
+#include "view/map/painted.h"
+#include "view/map/sight.h"
 #include "view/npc/npc_look.h"
+#include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/orders/move_commands.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {
 
 using namespace Engine;
+using Flag = g_emNpcSpecailFlag;
 
-namespace {
-
-constexpr float Foot = -0.3f;
-constexpr float FlyHeight = 1.6f, JumpHeight = 0.8f, ClimbSpeed = 3;
-constexpr float GlideAtMost = 1.5f;  // cells
-constexpr float BubbleEvery = 3;     // game seconds
-constexpr float StepsPerSecond = 15;
-constexpr int PeopleLayer = 10;
-constexpr const char* Hand = "Bip001 R Hand";
-
-// Turned by at most `most` degrees, the shorter way round.
-float turned(float from, float to, float most) {
-  float way = std::remainder(to - from, 360.f);
-  return std::abs(way) <= most ? to : from + std::copysign(most, way);
-}
-
-Ref<Sprite> fitting(const Str& path) { return Pictures::get(path); }
-
-}  // namespace
+constexpr int PeopleLayer = 10, TeachingMark = 90033;
 
 Npc& NpcView::npc() const { return *static_cast<Npc*>(thing_); }
+
+void NpcView::Listen() {
+  auto on = [](g_emEvent event, void (*act)(NpcView&, const List<Value>&)) {
+    EventMgr::Instance->RegisterEvent(event, [act](Thing* thing, const List<Value>& objs) {
+      auto npc = as<Npc>(thing);
+      if (auto view = npc ? as<NpcView>(npc->view.get()) : nullptr; view && view->figure_) act(*view, objs);
+    });
+  };
+  using enum g_emEvent;
+  for (auto event : {UpdateNpcView, UpdateNpcWeapon, NpcChangeHorse})
+    on(event, [](NpcView& view, const List<Value>&) { view.needUpdateMod = true; });
+  on(NpcPracticeChange, [](NpcView& view, const List<Value>&) { view.UpdateGongEffect(false); });
+  on(FightBodyBeHit, [](NpcView& view, const List<Value>& objs) { view.OnFightBodyBeHit(objs); });
+  on(NpcDeath, [](NpcView& view, const List<Value>&) { EffectPool::GetEffect("Effect/System/death", view.get_Pos()); });
+}
 
 void NpcView::Init(Thing* t) {
   ThingView::Init(t);
@@ -53,6 +52,7 @@ void NpcView::Init(Thing* t) {
   figure_ = object_->add<FigureRenderer>();
   figure_->sortingLayer = SortingLayer::Standing;
   object_->layer = PeopleLayer;
+  object_->add<Painted>()->paint = [this](DrawQueue& queue) { drawExtras(queue); };
   object_->add<NpcHitBox>([&](NpcHitBox& box) {
     box.npc = &npc();
     box.center = {0, 0.55f};
@@ -60,18 +60,22 @@ void NpcView::Init(Thing* t) {
   });
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
-  UpdateModel();
+  flying = npc().IsFlying;
   place(toPicture(t->Pos));
+  UpdateModel();
+  needUpdateMod = true;  // one that is being loaded is not yet complete
   extras_.name(t);
   TrunOnLight();
 }
 
 void NpcView::Leave() {
   std::erase(allnpcviews, this);
-  if (lines_) lines_->object()->destroy();
-  if (object_) object_->destroy();
-  lines_ = nullptr;
+  if (LineView) LineView->object()->destroy();
+  if (object_) object_->get<Painted>()->paint = {}, object_->destroy();
+  LineView = nullptr;
   object_ = nullptr;
+  figure_ = Horseview = nullptr;
+  NpcIcon = nullptr;
   ThingView::Leave();
 }
 
@@ -80,221 +84,141 @@ void NpcView::Leave() {
 bool NpcView::UpdateModel() {
   if (!figure_ || !thing_) return false;
   Figure made = figureOf(npc());
-  made.facing = figure_->figure.facing;
-  std::string playing(figure_->figure.motion.current().name());
-  figure_->figure = std::move(made);
-  figure_->figure.motion.play(animation_.empty() ? std::string_view(playing) : animation_.sv(), 0);
-  extras_.setHeadHeight(npc().get_IsSmartRace() ? 1.35f : 1);
+  Figure& old = figure_->figure;
+  float time = old.motion.time();
+  made.facing = old.facing;
+  made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
+  old = std::move(made);
+  person_ = isPerson(npc());
+  extras_.setHeadHeight(person_ ? 1.35f : 1);
   needUpdateMod = false;
+  ChangeHorse();
+  DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
   return true;
 }
 
-void NpcView::SetVisable(bool b) { visable = b; }
+// Great beasts fade and lose limbs.
+void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
+  if (name == "ChangeFightState" || name == "RebornBodyPart") EffectPool::GetEffect("Effect/System/appear", get_Pos());
+  if (name == "CutBodyPart") hurt_ = 1;
+  auto table = name == "ChangeAlpha" ? as<LuaTable>(value.toObject()) : nullptr;
+  if (!table) return;
+  targetA = float(table->Get(1).toDouble());
+  speedA = float(table->Get(2).toDouble());
+  if (speedA <= 0) alpha_ = targetA;
+}
 
-SceneObject* NpcView::GetBip(const Str& bone) const { return figure_ ? figure_->point(bone) : nullptr; }
+void NpcView::ChangeMaterial(const Str& name, const Value& value) {
+  if (name == "_Alpha")
+    dyes_[name.str()] = {1, 1, 1, float(value.toDouble())};
+  else if (name.sv().find("Color") != std::string_view::npos)
+    dyes_[name.str()] = lerp(value.to<Color>(), Color{1, 1, 1, 1}, 0.4f);
+}
+
+Color32 NpcView::tint() const {
+  Color color = tintOf(npc());
+  for (auto& [name, dye] : dyes_) color = color * dye;
+  return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
+}
+
+SceneObject* NpcView::GetBip(const Str& bone) const {
+  if (!figure_) return nullptr;
+  bool ground = bone == "RotHandle" || bone == "NpcRoot" || bone == "Dummy001" || bone == "Root";
+  return ground ? object_.get() : figure_->point(bone);
+}
 
 Vec3 NpcView::BonePos(const Str& bone) const {
   if (!figure_) return thing_ ? thing_->Pos : Vec3();
-  figure_->figure.stand(at_ + Vec2{0, Foot}, height_);
+  figure_->figure.stand(object_->position().xy(), figure_->lift);
   return toWorld(figure_->figure.point(bone));
 }
 
 void NpcView::BindMod(const Str& path, const Str& bone) {
-  SceneObject* holder = GetBip(bone);
-  if (!holder) return;
-  auto prop = SceneObject::create(path, holder)->add<SpriteRenderer>();
-  prop->object()->setLocalPosition({0, 0, -0.01f});
-  prop->sprite = fitting(path);
-  prop->sortingLayer = SortingLayer::Standing;
-}
-
-void NpcView::RemoveBindObj(const Str& path) {
-  if (!object_) return;
-  for (auto sprite : object_->getAllBelow<SpriteRenderer>(true))
-    if (sprite->object()->name == path) sprite->object()->destroy();
-}
-
-// --- Place and facing ---
-
-void NpcView::place(Vec2 at) {
-  at_ = at;
-  if (!object_) return;
-  Vec2 feet = at + Vec2{modelOffset_.x, modelOffset_.y + Foot};
-  object_->setPosition({feet.x, feet.y, depthAt(at.y) - 0.05f});
-  extras_.moveTo(at + Vec2{0, height_});
-}
-
-Vec3 NpcView::get_Pos() const { return toWorld(at_); }
-
-// On its way it glides from step to step; farther it is put at once.
-void NpcView::SetPostion(Vec3 pos) {
-  Vec2 target = toPicture(pos);
-  if (_needCatchPos && distance(target, at_) < GlideAtMost) return;
-  _needCatchPos = false;
-  place(target);
-}
-
-// Seen there first, and then on the way to where it really is.
-void NpcView::SetFakeViewPosition(Vec3 pos) {
-  if (distance(toPicture(pos), at_) > GlideAtMost) place(toPicture(pos));
-  _needCatchPos = true;
-}
-
-void NpcView::UpdateLateMove(float dt) {
-  if (!_needCatchPos) return;
-  Vec2 target = toPicture(thing_->Pos), way = target - at_;
-  float left = way.length(), speed = std::max(npc().GetSpeed(), 0.5f);
-  float step = Time::scale() * dt * speed + std::max(0.f, left - speed / StepsPerSecond);
-  _needCatchPos = left > step;
-  place(_needCatchPos ? at_ + way * (step / left) : target);
-}
-
-void NpcView::SetModelOffset(Vec3 offset) {
-  modelOffset_ = offset;
-  place(at_);
-}
-
-void NpcView::Face2Pos(Vec3 pos, bool im, bool) {
-  Vec2 way = pos.xy() - thing_->Pos.xy();
-  Face2Pos(way.length() < 1e-4f ? 0 : std::atan2(way.x, way.y) * 57.29578f, im);
-}
-
-void NpcView::Face2Pos(float ang, bool im) {
-  targetdir = ang;
-  if (figure_ && (std::exchange(fristface, false) || im)) figure_->figure.facing = ang;
-}
-
-void NpcView::turn() {
-  float& facing = figure_->figure.facing;
-  float way = std::abs(std::remainder(targetdir - facing, 360.f));
-  facing = turned(facing, targetdir, 10 + 20 * std::min(way / 180, 1.f));
-}
-
-void NpcView::RotHandleScale(float v, float d) {
-  Ref<NpcView> keep = this;
-  Tween::value<float>(size_, v, d, [keep](float now) { keep->size_ = now; });
-}
-
-// --- Movements ---
-
-void NpcView::PlayAnimation(const Str& name, float nt) {
-  if (name.empty() || !figure_) return;
-  animation_ = name;
-  auto& motion = figure_->figure.motion;
-  nt > 0 ? motion.playFrom(name, nt) : motion.play(name);
-}
-
-void NpcView::SetSpeed(float v) {
-  if (figure_) figure_->figure.motion.speed = v;
-}
-void NpcView::SetMoveSpeed(float v) { SetSpeed(animation_ == "Run" ? v : 1); }
-void NpcView::PauseAni() {
-  if (figure_) figure_->figure.motion.paused = true;
-}
-void NpcView::ContinueAni() {
-  if (figure_) figure_->figure.motion.paused = false;
-}
-
-void NpcView::PlayAudio(const Str& path, bool loop) {
-  if (!object_) return;
-  auto source = object_->get<AudioSource>();
-  if (!source) source = object_->add<AudioSource>();
-  source->setClip(path.empty() ? nullptr : Assets::sound(path));
-  source->setLoop(loop);
-  source->play();
-}
-
-void NpcView::EnterFly(bool) { targetHeight_ = FlyHeight; }
-void NpcView::LeaveFly(bool) { targetHeight_ = 0; }
-void NpcView::EnterJump(bool, float) { targetHeight_ = JumpHeight; }
-void NpcView::LeaveJump(bool fix) {
-  targetHeight_ = 0;
-  if (fix) height_ = 0;
-}
-
-// --- Hands and bubbles ---
-
-void NpcView::HandWeapon(bool show, g_emEquipType type, const Str& tool) {
-  if (!figure_) return;
-  ItemThing* held = show && tool.empty() ? npc().GetEquip(type) : nullptr;
-  Str name = held ? Str(held->def->Name) : tool;
-  figure_->figure.setTool(show ? toolFor(name) : std::string());
-}
-
-void NpcView::ChangeItemInHand(ThingDef* item) {
-  SceneObject* hand = GetBip("Bip001 Spine");
-  if (!hand) return;
-  for (auto& child : hand->children()) child->destroy();
-  if (!item || item->TexPath.empty()) return;
-  auto load = SceneObject::create("load", hand)->add<SpriteRenderer>();
-  load->object()->setLocalPosition({0, -0.1f, -0.02f});
-  load->object()->setLocalScale(0.75f);
-  load->sprite = fitting(variantOf(item->TexPath, 0));
-  load->sortingLayer = SortingLayer::Standing;
-}
-
-void NpcView::OnPickUpNpc(Npc* him, bool putdown) {
-  auto view = him ? as<NpcView>(him->view.get()) : nullptr;
-  if (!view) return;
-  view->carriedBy_ = putdown ? nullptr : GetBip(Hand);
-  if (!putdown) view->PlayAnimation("sleep002");
-}
-
-void NpcView::AddTalk(bool think) {
-  float now = World::Instance ? World::Instance->get_TolSecond() : 0;
-  SceneObject* head = GetBip("Bip001 Head");
-  if (!head || now - icontime < BubbleEvery) return;
-  icontime = now;
-  auto bubble = SceneObject::create("bubble", head)->add<SpriteRenderer>();
-  bubble->object()->setLocalPosition({0.25f, 0.42f, 0});
-  bubble->object()->setLocalScale(0.5f);
-  bubble->sprite = fitting(think ? "effect/think" : "effect/talk");
-  bubble->sortingLayer = SortingLayer::Marker;
-  bubble->object()->destroyAfter(5);
+  bound_[path.str()] = EffectPool::BindEffect(path, GetBip(bone));
 }
 
 // --- Each frame ---
 
-// Whoever doesn't belong to the player is seen only where somebody of the player's looks.
+// Whoever doesn't belong to the player is seen only where somebody of the player's looks, unless it matters to them.
 bool NpcView::isHidden() const {
-  if (!visable || thing_->get_IsHide() || npc().InTomb) return true;
-  if (npc().get_IsPlayerThing() || isFogOff()) return false;
-  return thing_->get_map() && thing_->get_map()->IsInDark(thing_->Key, true);
+  Npc& me = npc();
+  if (!visable || me.get_IsHide() || me.InTomb) return true;
+  if (me.get_IsPlayerThing() || me.get_IsBoss() || isFogOff() || !me.get_map()) return false;
+  if (!me.get_map()->IsInDark(me.Key, true)) return false;
+  return !(me.FightBody && me.FightBody->IsFighting) && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
 }
 
-// The way that a selected one walks
-void NpcView::showWay() {
-  auto toil = thing_->IsSelected && npc().JobEngine && npc().JobEngine->get_CurJob()
-                  ? as<ToilGoto>(npc().JobEngine->get_CurJob()->GetCurToil())
-                  : nullptr;
-  if (!toil) {
-    if (lines_) lines_->object()->destroy();
-    lines_ = nullptr;
+void NpcView::showSign(bool shown) {
+  if (!shown) {
+    NpcIcon = nullptr;
     return;
   }
-  if (!lines_) lines_ = SceneObject::create("ways")->add<LineView>();
-  lines_->View = this;
-  lines_->SetLine(toil->GetCurPath(), 0);
+  if (!NpcIcon) NpcIcon = make<MapSprite>();
+  Npc& me = npc();
+  NpcIcon->sprite = Pictures::get(person_ ? "mark/person" : "mark/beast");
+  NpcIcon->scale = {0.75f, 0.75f};
+  NpcIcon->offset = {0, height_};
+  NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
+                   : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
+                   : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
+                                           : Color32{70, 255, 147};
+  NpcIcon->moveTo(at_);
+}
+
+// Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights.
+void NpcView::showLines() {
+  constexpr int Way = 0, Goal = 898, Foe = 899;
+  if (!thing_->IsSelected) {
+    if (LineView) LineView->object()->destroy();
+    LineView = nullptr;
+    return;
+  }
+  if (!LineView) LineView = SceneObject::create("ways")->add<Tolvaran::LineView>();
+  LineView->View = this;
+  Npc& me = npc();
+  JobBase* job = me.JobEngine ? me.JobEngine->get_CurJob() : nullptr;
+  auto walk = job ? as<ToilGoto>(job->GetCurToil()) : nullptr;
+  walk ? LineView->SetLine(walk->GetCurPath(), Way) : LineView->SetLine(Way);
+  auto point = [&](int line, std::optional<Vec3> to, Color color) {
+    if (!to || !me.get_IsPlayerThing()) return LineView->SetLine(line);
+    LineView->SetLine(List<Vec3>{*to}, line);
+    LineView->SetColor(color, line);
+  };
+  auto sent = as<CommandMoveTo>(me.CheckCommandSingle("MoveTo"));
+  point(Goal, sent ? std::optional(GridMgr::Inst->Grid2Pos(sent->target)) : std::nullopt, {0, 1, 0, 1});
+  bool aims = Sight::gameDelta() == 0 && me.FightBody && me.FightBody->IsFighting && me.FightBody->get_Target();
+  point(Foe, aims ? std::optional(me.FightBody->get_Target()->get_ViewPos()) : std::nullopt, {1, 0, 0, 1});
+}
+
+void NpcView::openDoor() {
+  if (std::exchange(lastKey_, thing_->Key) == thing_->Key || !thing_->get_map()) return;
+  auto building = as<BuildingThing>(thing_->get_map()->Things->GetThingAtGrid(lastKey_, g_emThingType::Building));
+  if (auto view = building ? as<BuildingView>(building->View.get()) : nullptr) view->LetPass();
 }
 
 void NpcView::_Update(float dt) {
   if (!figure_ || !thing_) return;
-  if (needUpdateMod) UpdateModel();
+  if (needUpdateMod) UpdateModel(), UpdateGongEffect(false);
+  if (replay_) DoPlayAnimation(LastAni, 0);
   UpdateLateMove(dt);
-  if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot});
-  auto camera = MapCamera::Instance.get();
-  bool seen = !camera || camera->InScreen(toWorld(at_));
-  figure_->visible = seen && !isHidden();
+  if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot + 0.1f});
+  float passed = Sight::gameDelta();
+  climb(passed);
+  updateFight(passed);
+  showLines();
+  bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(toWorld(at_))) && !isHidden();
+  figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
+  showSign(seen && !figure_->visible);
+  ride();
   if (!figure_->visible) return;
-  if (height_ != targetHeight_) {
-    float step = ClimbSpeed * dt * Time::scale();
-    height_ += std::clamp(targetHeight_ - height_, -step, step);
-    figure_->lift = height_;
-    place(at_);
-  }
-  showWay();
+  if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
+    taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
+  alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   figure_->figure.scale = size_ * npc().get_AgeScale();
+  figure_->figure.tint = tint();
   turn();
+  beat();
+  openDoor();
 }
 
 void NpcView::UpdateAllNpcView(float dt) {

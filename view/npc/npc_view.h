@@ -1,7 +1,13 @@
 #pragma once
+// Somebody who lives: a figure that turns, walks and works. Files: npc_view.cpp (life, looks, frames),
+// npc_view_place.cpp, npc_view_animation.cpp, npc_view_fight.cpp.
+#include <map>
+
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/npc_picture.h"
+#include "npc/npc_animations.h"
+#include "view/effects/effect_pool.h"
 #include "view/things/thing_view.h"
 
 namespace Tolvaran {
@@ -13,10 +19,11 @@ class NpcHitBox : public Engine::HitBox {
   Ref<Npc> npc;
 };
 
-// Somebody who lives: a figure that turns, walks and works.
 class NpcView : public ThingView<NpcPicture> {
   GAME_CLASS(NpcView)
  public:
+  static constexpr float Foot = -0.3f;  // from the middle of the cell
+  static void Listen();                 // to the events of a new game
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
   static void Clear() { allnpcviews.clear(); }  // the map ends
@@ -26,17 +33,23 @@ class NpcView : public ThingView<NpcPicture> {
 
   void Init(Thing* t) override;
   void Leave() override;
+  void SendViewMessage(const Str& name, const Value& value = {}) override;
+  bool get_ViewInScreen() const { return figure_ && (figure_->visible || NpcIcon); }
 
   // Looks
   void UpdateData() override { needUpdateMod = true; }
   bool UpdateModel() override;
-  void SetVisable(bool b) override;
+  void OnChangeToCorpse() override { UpdateGongEffect(false); }
+  void SetVisable(bool b) override { visable = b; }
+  void SendMessage2ViewHelper(const Str& name, const Value& value) override;
+  void ChangeMaterial(const Str& name, const Value& value) override;
+  void RestoreMaterial(const Str& name) override { dyes_.erase(name.str()); }
   void BindMod(const Str& path, const Str& bone) override;
-  void RemoveBindObj(const Str& path) override;
+  void RemoveBindObj(const Str& path) override { bound_.erase(path.str()); }
   Vec3 BonePos(const Str& bone) const override;
   HIDDEN Engine::SceneObject* GetBip(const Str& bone) const;
 
-  // Place and facing
+  // Place, facing, flight and mount
   Vec3 get_Pos() const;  // where it is seen
   void SetPostion(Vec3 pos) override;
   void SetFakeViewPosition(Vec3 pos) override;
@@ -45,53 +58,96 @@ class NpcView : public ThingView<NpcPicture> {
   Vec3 GetModelOffset() const override { return modelOffset_; }
   void SetModelOffset(Vec3 offset) override;
   void RotHandleScale(float v, float d) override;
+  void EnterFly(bool = false) override { flying = true; }
+  void LeaveFly(bool = false) override { flying = false; }
+  void EnterJump(bool force = false, float dis = 0) override;
+  void LeaveJump(bool fix = false) override;
 
-  // Movements
+  // Movements, and what is in its hands
   void PlayAnimation(const Str& name, float nt = 0) override;
+  Str SmartRaceAni(const Str& name) const;  // how this person does it now
+  Str get_RealAni() const { return RealAni; }
   void SetSpeed(float v) override;
   void SetMoveSpeed(float v) override;
   void PauseAni() override;
   void ContinueAni() override;
   void PlayAudio(const Str& path, bool loop = false) override;
-  void EnterFly(bool force = false) override;
-  void LeaveFly(bool force = false) override;
-  void EnterJump(bool force = false, float dis = 0) override;
-  void LeaveJump(bool fix = false) override;
-
-  // In its hands and over its head
   void HandWeapon(bool show, g_emEquipType type = g_emEquipType::Weapon, const Str& tool = {}) override;
-  void ChangeItemInHand(ThingDef* item) override;
+  void ChangeItemInHand(ThingDef*) override { replay_ = true; }
   void OnPickUpNpc(Npc* him, bool putdown) override;
   void AddTalk(bool think = false) override;
   void SetCMDIcon(const Str& name) override { SetIcon(name); }
   void RemoveCMDIcon() override { RemoveIcon(); }
 
+  // Fights and cultivation
+  void OpenShield() override;
+  void CloseShield() override;
+  void HideShield() override { shieldHeld_ = false; }
+  void ShieldHit(Vec3 from, bool effect = true) override;
+  void UpdateGongEffect(bool yt) override;
+
  private:
   Npc& npc() const;
   void _Update(float dt);
+  bool isHidden() const;
+  void showSign(bool shown);
+  void showLines();
+  void openDoor();
+  Color32 tint() const;
+
+  void place(Vec2 at);
   void UpdateLateMove(float dt);
   void turn();
-  void showWay();
-  void place(Vec2 at);
-  bool isHidden() const;
+  void climb(float dt);
+  void ChangeHorse();
+  void ride();
+
+  void DoPlayAnimation(const Str& name, float nt);
+  void BindAniMod();
+  void fillHands();
+  void beat();
+  bool liesAlong() const;
+
+  void OnFightBodyBeHit(const List<Value>& objs);
+  bool CheckShield();
+  void updateFight(float dt);
+  void drawExtras(Engine::DrawQueue& queue);
+  void drawZhenLink(Engine::DrawQueue& queue) const;
 
   static inline std::vector<NpcView*> allnpcviews;
 
   Engine::Handle<Engine::SceneObject> object_;
-  Engine::Handle<Engine::FigureRenderer> figure_;
-  Engine::Handle<LineView> lines_;  // while it is selected
-  bool needUpdateMod = true;
-  bool visable = true;
-  bool _needCatchPos = false;
-  bool fristface = true;
-  float targetdir = 180;
-  float size_ = 1;
-  float height_ = 0, targetHeight_ = 0;  // over the ground
-  Vec2 at_;                              // where it is seen
+  Engine::Handle<Engine::FigureRenderer> figure_, Horseview;
+  Engine::Handle<Tolvaran::LineView> LineView;  // while it is selected
+  Ref<MapSprite> NpcIcon;                       // instead of the figure
+  bool needUpdateMod = true, visable = true, person_ = true;
+  std::map<std::string, Color> dyes_;
+  std::map<std::string, HeldEffect> bound_;
+  float alpha_ = 1, targetA = 1, speedA = 0;
+
+  Vec2 at_;  // where it is seen
+  int lastKey_ = 0;
   Vec3 modelOffset_;
-  Str animation_;
-  float icontime = -3;
+  bool _needCatchPos = false, fristface = true, flying = false;
+  float targetdir = 180, size_ = 1;
+  float height_ = 0, jumped_ = 0, jumpSeconds_ = 0;
   Engine::Handle<Engine::SceneObject> carriedBy_;  // a hand
+
+  Str LastAni, RealAni;  // as asked for, and as it is done
+  bool replay_ = false, weaponInHand_ = false;
+  Ref<NpcAnimations::AniData> row_;
+  std::string tool_;
+  Ref<Engine::Sprite> load_;
+  Color loadColor_;
+  int beats_ = 0;
+  float icontime = -3;
+  HeldEffect aniEffect_;
+
+  HeldEffect Shield, GongEffect, taskflagobj, flyobj;
+  std::vector<HeldEffect> GodBall;
+  g_emGongStageLevel lastgonglevel = {};
+  bool shieldHeld_ = false, split_ = false;
+  float leavetime = 0, hurt_ = 0;
 };
 
 }  // namespace Tolvaran

@@ -136,10 +136,7 @@ void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data, bool keep) {
     return;
   }
   Face face{!data.get_IsFemale(), data.agelevel == 0, data.appearanceLevel};
-  auto kept = [&](int& stored, auto draw) {
-    if (!keep || stored == 0) stored = draw();
-    return stored;
-  };
+  auto kept = [&](int stored, auto draw) { return keep && stored != 0 ? stored : draw(); };
   part[Head] = keep && npc.HeadID ? npc.HeadID : face.head(npc.BodyType);
   int right = kept(npc.REyesID, [&] { return face.eyes(); });
   int left = kept(npc.LEyesID, [&] { return right; });

@@ -2,34 +2,29 @@
 
 #include "defs/building_data.h"
 #include "defs/game_define.h"
-#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scene_object.h"
+#include "engine/tween/tween.h"
 #include "map/grid_mgr.h"
-#include "map/map.h"
 #include "map/running.h"
-#include "map/terrain_mgr.h"
-#include "map/things_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/thing_mgr.h"
+#include "view/map/map_render.h"
+#include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
 
 using namespace Engine;
-using enum g_emTileMapType;
 
 namespace {
 
-constexpr float DoorWidth = 1.2f;
+constexpr float DoorWidth = 1.2f, DoorStaysOpen = 1.2f;
 constexpr Vec2 DoorPlace{0, -0.08f};
 constexpr float BeforeWalls = -1.3f;  // and roofs
-constexpr int RoofEdge = -37;
-
-ItemDataBeMaterial* materialOf(ThingDef* stuff) {
-  return stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
-}
+constexpr int MoveLine = 995;
+constexpr Color Planned{0.55f, 0.85f, 1};
 
 bool hasLabel(ThingDef* stuff, g_emItemLable label) { return stuff && stuff->Item && stuff->Item->Lable == label; }
 
@@ -49,8 +44,8 @@ float alphaOf(g_emBuildingState state) {
     case WaitMove:
     case Working: return 1;
     case WaitChangeMats: return 0.6f;
-    case WaitMats: return 0.5f;
-    default: return 0.35f;
+    case WaitMats: return 0.55f;
+    default: return 0.45f;
   }
 }
 
@@ -75,24 +70,39 @@ ThingDef* BuildingView::stuff() const {
   return thing_->NewStuffDef ? thing_->NewStuffDef.get() : thing_->StuffDef.get();
 }
 
+ItemDataBeMaterial* BuildingView::material() const {
+  return stuff() && stuff()->Item ? stuff()->Item->BeMaterial.get() : nullptr;
+}
+
 void BuildingView::Init(Thing* t) {
   ThingView::Init(t);
   sprite_ = make<MapSprite>();
   extras_.setHeadHeight(1.3f);
-  if (!t->def->Building->Produces.empty() || t->def->Building->ProduceKind != g_emProduceKind::None) extras_.name(t);
+  ViewHelper = ViewHelperBase::of(building());
   putSprite(t->Pos);
 }
 
 void BuildingView::Leave() {
   if (thing_) clearTiles();
   sprite_ = nullptr;
-  scaffold_.clear();
+  BuildAnis.clear();
+  Ruins.clear();
+  ViewHelper = nullptr;
   ThingView::Leave();
 }
 
 void BuildingView::PickUp() {
   if (thing_) clearTiles();
   ThingView::PickUp();
+}
+
+// One that is being moved points to where it comes from.
+void BuildingView::OnSelected(bool selected) {
+  ThingView::OnSelected(selected);
+  if (!thing_ || building().MoveFrom < 1 || !MapRender::Instance) return;
+  Thing* origin = selected ? ThingMgr::Instance->FindThingByID(building().MoveFrom) : nullptr;
+  auto& lines = MapRender::Instance->LineView;
+  origin && origin->AtG ? lines->SetLine(List<Vec3>{thing_->Pos}, MoveLine, origin->Pos) : lines->SetLine(MoveLine);
 }
 
 float BuildingView::markWidth() const {
@@ -137,24 +147,27 @@ void BuildingView::Rot(g_emThingDir) { ReSetSpr(); }
 
 void BuildingView::ChangeState(g_emBuildingState state) {
   using enum g_emBuildingState;
+  bool stands = state == Working || state == WaitMove, stood = !std::exchange(planned_, !stands);
+  BuildingData& data = *thing_->def->Building;
   alpha_ = alphaOf(state);
-  if (state == Working || state == WaitMove) {
+  extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_
+                                                                                                           : nullptr);
+  Ruins.clear();
+  if (stands) {
     DestoruAni();
     TrunOnLight();
+    if (!stood && !isLoading()) EffectPool::GetEffect("Effect/Work/built", thing_->Pos);
   }
   if (state == WaitingMats || state == ChangeMats) CreateBuildAni();
+  sprite_->visible = state != Destroied;
   if (state == Destroied) {
     DestoruAni();
     clearTiles();
-    sprite_->sprite = Pictures::get("res/sprs/rock/ruin" + std::to_string(1 + thing_->ID % 3));
-    sprite_->material = nullptr;
-    sprite_->color = {255, 255, 255, 255};
+    CreateRuins();
+    if (stood && !isLoading()) EffectPool::GetEffect("Effect/Work/broken", thing_->Pos);
     return;
   }
-  if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0)
-    drawTiles(alpha_);
-  else if (name_.empty() && !thing_->def->TexPath.empty())
-    ChangeSpr(thing_->def->TexPath, true);
+  if (thing_->def->TileID == 0 && data.IsFloor < 1 && name_.empty()) ChangeSpr(thing_->def->TexPath, true);
   refreshColor();
 }
 
@@ -181,6 +194,7 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
       dir = g_emThingDir::Left;
   }
   Str base = variantOf(name, thing_->ID);
+  if (open_ && Pictures::exists(base + "_open")) base += "_open";
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
   if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
   sprite_->sprite = Pictures::get(path);
@@ -188,48 +202,94 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   sprite_->material = dyeFor(path);
   bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
   sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
+  if (isSideDoor(thing_)) {
+    sprite_->scale = {1.7f, 1.5f};
+    mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, thing_->Key, 0, 0);
+  }
   refreshColor();
 }
 
 void BuildingView::ReSetSpr() {
   ChangeSpr(name_, fixed_);
-  if (thing_->def->TileID != 0) drawTiles(alpha_);
+  refreshColor();
+}
+
+// --- Colour ---
+
+Color BuildingView::tinted(Color own) const {
+  if (bShowFengshui) return GameDefine::FengshuiColors[int(building().get_FengShui())].withAlpha(alpha_);
+  if (planned_) return lerp(Planned, own, std::max(alpha_ - 0.55f, 0.f) * 2).withAlpha(alpha_ + 0.15f);
+  return lerp(own * colorfix, GameDefine::FireColor, firePercent).withAlpha(alpha_);
 }
 
 void BuildingView::refreshColor() {
-  if (!sprite_) return;
-  auto material = thing_->def->Building->NoColor > 0 ? nullptr : materialOf(stuff());
-  Color own = thing_->def->get_Color(), dye = material ? material->get_ColorWhenBeMain() : own;
-  Color light = lerp({shade_, shade_, shade_, 1}, GameDefine::FireColor, burnt_);
-  sprite_->color = (sprite_->material ? light : light * own).withAlpha(alpha_);
+  if (!sprite_ || !sprite_->visible) return;
+  if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0) drawTiles();
+  auto dyed = thing_->def->Building->NoColor > 0 ? nullptr : material();
+  Color own = thing_->def->get_Color(), dye = dyed ? dyed->get_ColorWhenBeMain() : own;
+  // Pictures are shaded already: the full colour of dark wood would make them black.
+  dye = lerp(dye, Color{1, 1, 1}, planned_ || bShowFengshui ? 0.8f : 0.06f);
+  sprite_->color = tinted(sprite_->material ? Color{1, 1, 1} : own);
   sprite_->extra = sprite_->material ? Color32(dye) : Color32{0, 0, 0, 0};
 }
 
-void BuildingView::ShowFengshui() {
-  // None, then from the best to the worst
-  constexpr Color Tints[] = {{1, 1, 1, 1},        {1, 0.85f, 0.3f, 1}, {0.4f, 1, 0.5f, 1},   {0.7f, 1, 0.75f, 1},
-                             {1, 0.75f, 0.7f, 1}, {1, 0.45f, 0.4f, 1}, {0.7f, 0.2f, 0.3f, 1}};
-  if (sprite_) sprite_->color = Tints[std::clamp(int(building().get_FengShui()), 0, 6)].withAlpha(alpha_);
-}
-
-void BuildingView::ResetColor() {
-  burnt_ = 1 - std::clamp(thing_->Hp / std::max(thing_->get_MaxHp(), 1.f), 0.f, 1.f);
+void BuildingView::SetAphla(float v) {
+  alpha_ = v;
   refreshColor();
 }
-void BuildingView::OnFire() { ResetColor(); }
-void BuildingView::OverFire() { ResetColor(); }
+
+void BuildingView::OnFire() {
+  firePercent = thing_->DontFire ? 0.3f : 1 - std::clamp(thing_->Hp / std::max(thing_->get_MaxHp(), 1.f), 0.f, 1.f);
+  refreshColor();
+}
+void BuildingView::ResetColor() {
+  if (std::exchange(firePercent, 0.f) > 0) refreshColor();
+}
 
 void BuildingView::EnterRoom() {
-  shade_ = 0.8f;
+  colorfix = 0.95f;
   refreshColor();
 }
 void BuildingView::LeaveRoom() {
-  shade_ = 1;
+  colorfix = 1;
   refreshColor();
 }
 
-void BuildingView::OnWorkBegin() { ChangeSpr(thing_->def->Building->WorkTexPath, true); }
+void BuildingView::ShowFengshui() {
+  bShowFengshui = thing_ && thing_->get_IsPlayerThing() && !planned_ && thing_->def->Building->NoFengshui < 1;
+  refreshColor();
+}
+void BuildingView::CloseShowFengshui() {
+  if (std::exchange(bShowFengshui, false)) refreshColor();
+}
+
+// --- Doors ---
+
+bool BuildingView::isSideDoor(const Thing* t) {
+  return t && t->def->Building->IsDoor > 0 && (t->Dir == g_emThingDir::Left || t->Dir == g_emThingDir::Right);
+}
+
+void BuildingView::LetPass() {
+  if (!thing_ || planned_ || thing_->def->Building->IsDoor < 1 || std::exchange(open_, true)) return;
+  ReSetSpr();
+  MapSounds::play("sound/thing/door", toPicture(thing_->Pos), 0.5f);
+  Tween::wait(DoorStaysOpen)->onEnd([keep = Ref<BuildingView>(this)] {
+    keep->open_ = false;
+    if (keep->thing_) keep->ReSetSpr();
+  });
+}
+
+// --- Work ---
+
+void BuildingView::OnWorkBegin() {
+  ChangeSpr(thing_->def->Building->WorkTexPath, true);
+  if (ViewHelper) ViewHelper->OnWorkBegin();
+}
+void BuildingView::OnWorkFinished(bool succeeded) {
+  if (ViewHelper) ViewHelper->OnWorkFinished(succeeded);
+}
 void BuildingView::OnWorkEnd() {
+  if (ViewHelper) ViewHelper->OnWorkEnd();
   if (!thing_->def->Building->WorkTexPath.empty()) ChangeSpr(thing_->def->TexPath, true);
 }
 void BuildingView::OnDriveBegin() {
@@ -240,102 +300,8 @@ void BuildingView::OnDriveEnd() {
   if (drive && !drive->DrivingTexPath.empty()) ChangeSpr(thing_->def->TexPath, true);
 }
 
-void BuildingView::OnShowRoof(bool) {}
-
 void BuildingView::SendViewMessage(const Str& name, const Value& value) {
-  if (name == "SetTitle") extras_.say(value.toText(), 1e9f);
-}
-
-// --- Under construction ---
-
-void BuildingView::CreateBuildAni() {
-  if (!scaffold_.empty()) return;
-  List<int> cells = thing_->GetObstacle();
-  if (cells.empty()) cells = {thing_->Key};
-  for (int key : cells) {
-    auto heap = make<MapSprite>();
-    heap->sprite = Pictures::get("res/sprs/item/woodblock");
-    heap->layer = SortingLayer::Item;
-    heap->offset = {0, -0.25f};
-    heap->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
-    scaffold_.push_back(heap);
-  }
-}
-
-// The building becomes clearer as it grows.
-void BuildingView::UpdateBuildAnis() {
-  if (!sprite_ || !thing_) return;
-  alpha_ = 0.35f + 0.6f * std::clamp(building().BuildPercentage, 0.f, 1.f);
-  refreshColor();
-}
-
-void BuildingView::DestoruAni() { scaffold_.clear(); }
-
-// --- Tiles ---
-
-BuildingView::Tiles BuildingView::tiles() const {
-  ThingDef& def = *thing_->def;
-  BuildingData& data = *def.Building;
-  Tiles t{data.IsFloor > 0 ? Floor : data.IsRoof > 0 ? PlantBuildingRoof : PlantBuilding, def.TileID, def.get_Color()};
-  auto material = materialOf(stuff());
-  if (data.IsFloor > 0) {
-    if (auto ground = TerrainMgr::GetTerraniDef(data.FloorDefName)) t.id = ground->TiledID;
-    if (material) t.color = material->get_ColorWhenBeFloor();
-    return t;
-  }
-  if (!material) return t;
-  if (data.BeMade && data.BeMade->InheritStuffTileID > 0 && material->BuildingTileIDWhenBeMain != 0)
-    t.id = material->BuildingTileIDWhenBeMain;
-  else if (data.NoColor > 0)
-    return t;
-  t.color = data.IsRoof > 0 ? material->get_ColorWhenBeRoof() : material->get_ColorWhenBeMain();
-  return t;
-}
-
-BuildingThing* BuildingView::neighbour(g_emGridDir dir) const {
-  int key = GridMgr::Inst->GetGrid(thing_->Key, dir);
-  return key < 1 ? nullptr : as<BuildingThing>(thing_->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building));
-}
-
-bool BuildingView::isRoomWall(BuildingThing* other) const {
-  return other && other->def->TileID != 0 && other->def->Building->CanMakeRoom > 0;
-}
-
-// A wall hides the face of the one behind it.
-void BuildingView::drawTiles(float alpha) {
-  Tiles t = tiles();
-  if (t.id == 0) return;
-  int key = thing_->Key;
-  Color color = t.color.withAlpha(alpha);
-  bool wall = isRoomWall(&building()) && t.layer == PlantBuilding;
-  bool covered = wall && isRoomWall(neighbour(g_emGridDir::Down));
-  mapPicture().SetTileData(t.layer, key, 0, covered ? 0 : t.id, thing_->Dir);
-  mapPicture().SetTileColor(t.layer, key, 0, color);
-  if (!wall) return;
-  mapPicture().SetTileData(PlantBuildingTop, key, 0, t.id);
-  mapPicture().SetTileColor(PlantBuildingTop, key, 0, color);
-  mapPicture().SetTileData(PlantBuildingEdge, key, 0, RoofEdge);
-  if (auto behind = neighbour(g_emGridDir::Up); isRoomWall(behind))
-    mapPicture().SetTileData(PlantBuilding, behind->Key, 0, 0);
-}
-
-void BuildingView::clearTiles() {
-  Tiles t = tiles();
-  int key = thing_->LastRenderKey > 0 ? thing_->LastRenderKey : thing_->Key;
-  if (t.id == 0 || t.layer != PlantBuilding) return;  // floors and roofs stay
-  for (auto layer : {PlantBuilding, PlantBuildingTop, PlantBuildingEdge}) {
-    mapPicture().SetTileData(layer, key, 0, 0);
-    mapPicture().SetTileColor(layer, key, 0, {1, 1, 1, 1});
-  }
-  auto behind = neighbour(g_emGridDir::Up);
-  if (!isRoomWall(behind)) return;
-  if (auto view = as<BuildingView>(behind->View.get())) view->showFace();
-}
-
-void BuildingView::showFace() {
-  Tiles t = tiles();
-  mapPicture().SetTileData(t.layer, thing_->Key, 0, t.id);
-  mapPicture().SetTileColor(t.layer, thing_->Key, 0, t.color.withAlpha(alpha_));
+  if (ViewHelper) ViewHelper->OnMessage(name, value);
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/stage/building_picture.h"
 #include "view/things/thing_view.h"
+#include "view/things/view_helpers.h"
 
 namespace Tolvaran {
 
@@ -18,23 +19,27 @@ class BuildingView : public ThingView<BuildingPicture> {
   void ReSetSpr() override;
   void SetOffset(Vec3 offset) override;
   void ResetColor() override;
-  void OnShowRoof(bool v) override;
+  void OnSelected(bool selected) override;
   void EnterRoom() override;
   void LeaveRoom() override;
   void OnFire() override;
-  void OverFire() override;
+  void OverFire() override { ResetColor(); }
   void OnWorkBegin() override;
   void OnWorkEnd() override;
+  void OnWorkFinished(bool succeeded) override;
   void OnDriveBegin() override;
   void OnDriveEnd() override;
   void CreateBuildAni() override;
   void UpdateBuildAnis() override;
-  void DestoruAni() override;
-  void BuildFailed() override { DestoruAni(); }
+  void DestoruAni() override { BuildAnis.clear(); }
+  void BuildFailed() override { CreateBuildAni(); }
   void SendViewMessage(const Str& name, const Value& value = {}) override;
 
   void ShowFengshui();  // tints it by its rank
-  void CloseShowFengshui() { refreshColor(); }
+  void CloseShowFengshui();
+  void SetAphla(float v);
+  void LetPass();                          // a door opens for a moment
+  static bool isSideDoor(const Thing* t);  // which a roof would hide
 
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
   HIDDEN static Vec2 placeOn(const List<int>& cells);  // the middle of its lowest row
@@ -51,20 +56,25 @@ class BuildingView : public ThingView<BuildingPicture> {
   };
   BuildingThing& building() const;
   ThingDef* stuff() const;
+  ItemDataBeMaterial* material() const;
+  Color tinted(Color own) const;  // by plan, room, fire and feng shui
+  std::vector<Ref<MapSprite>> coverCells() const;
+  void CreateRuins();
   Tiles tiles() const;
   bool isRoomWall(BuildingThing* other) const;
   BuildingThing* neighbour(g_emGridDir dir) const;
-  void drawTiles(float alpha);
+  void drawTiles();
   void clearTiles();
   void showFace();
   void refreshColor();
   void putSprite(Vec3 pos);
 
   Ref<MapSprite> sprite_;
-  std::vector<Ref<MapSprite>> scaffold_;
+  std::vector<Ref<MapSprite>> BuildAnis, Ruins;
+  Ref<ViewHelperBase> ViewHelper;
   Str name_;
-  bool fixed_ = false;
-  float alpha_ = 1, shade_ = 1, burnt_ = 0;
+  bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false;
+  float alpha_ = 1, colorfix = 1, firePercent = 0;
   Vec2 offset_;
 };
 

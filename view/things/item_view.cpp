@@ -16,24 +16,23 @@ namespace {
 constexpr Vec2 Resting{0, -0.25f};
 constexpr const char* NoPicture = "res/sprs/item/wood";
 
-Str pathOf(const ItemThing& item) {
-  if (!item.TexPath.empty()) return item.TexPath;
-  return variantOf(item.def->TexPath, item.ID);
+}  // namespace
+
+Sprite* ItemView::spriteOf(const ItemThing& item) {
+  Str path = item.TexPath.empty() ? variantOf(item.def->TexPath, item.ID) : item.TexPath;
+  return Pictures::get(path.empty() ? Str(NoPicture) : path);
 }
 
-Color colorOf(const ItemThing& item) {
+Color ItemView::colorOf(const ItemThing& item) {
   auto stuff = item.StuffDef && item.StuffDef->Item ? item.StuffDef->Item->BeMaterial.get() : nullptr;
   return stuff ? stuff->get_ColorWhenBeMain() : item.def->get_Color();
 }
 
-}  // namespace
-
 void ItemView::Init(Thing* t) {
   ThingView::Init(t);
   auto& item = *static_cast<ItemThing*>(t);
-  Str path = pathOf(item);
   sprite_ = make<MapSprite>();
-  sprite_->sprite = Pictures::get(path.empty() ? Str(NoPicture) : path);
+  sprite_->sprite = spriteOf(item);
   sprite_->layer = SortingLayer::Item;
   sprite_->offset = Resting;
   sprite_->color = colorOf(item);

@@ -13,6 +13,8 @@ class ItemView : public ThingView<ThingPicture> {
   void SendViewMessage(const Str& name, const Value& value = {}) override;
   void FlyFrom(Vec3 from, float seconds) override;
 
+  HIDDEN static Engine::Sprite* spriteOf(const ItemThing& item);
+  HIDDEN static Color colorOf(const ItemThing& item);
   void Jump(float h);
   void SetScale(float scale);
 

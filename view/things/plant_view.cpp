@@ -6,6 +6,8 @@
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "things/plants/plant_thing.h"
+#include "view/map/map_render.h"
+#include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
 
@@ -38,6 +40,7 @@ void PlantView::Init(Thing* t) {
   sprite_->color = plant().def->get_Color();
   sprite_->visible = plant().def->TileID == 0;  // rock is a part of its mountain
   SetScale(lerp(std::max(data.VisualSizeMin, 0.f), std::max(data.VisualSizeMax, 0.f), plant().GrowProgress / 100));
+  sprite_->sway = data.WindEffect * (data.Kind == g_emPlantKind::HighPlant ? 0.014f : 0.06f);
   if (data.Kind == g_emPlantKind::HighPlant && data.HasTrunk > 0) leafy().push_back(this);
   extras_.setHeadHeight(data.Kind == g_emPlantKind::HighPlant ? 1.6f : 0.7f);
   extras_.moveTo(toPicture(t->Pos));
@@ -45,6 +48,8 @@ void PlantView::Init(Thing* t) {
 }
 
 void PlantView::Leave() {
+  if (thing_ && thing_->def->Plant->Kind == g_emPlantKind::Mine && thing_->Hp <= 1 && MapRender::Instance)
+    EffectPool::GetEffect("Effect/Work/broken", thing_->Pos);
   std::erase(leafy(), this);
   sprite_ = glow_ = nullptr;
   ThingView::Leave();
@@ -79,7 +84,10 @@ void PlantView::chooseSprite() {
     return;
   }
   Str path = variantOf(path_, thing_->ID);
-  sprite_->sprite = Pictures::get(isLeafless(path) ? path + "_trunk" : path);
+  constexpr const char* BySeason[] = {"", "_spring", "_summer", "_autumn", ""};
+  Str special = path + (isLeafless(path) ? "_trunk" : BySeason[int(shownSeason)]);
+  sprite_->sprite = Pictures::get(Pictures::exists(special) ? special : path);
+  sprite_->outdoors = !thing_->AtRoom;
 }
 
 void PlantView::ShowSeason(g_emSeason season) {
@@ -133,10 +141,16 @@ void PlantView::CutEnd() {
   falling->flipX = sprite_->flipX;
   falling->moveTo(sprite_->place());
   float side = sprite_->flipX ? 1.f : -1.f;
-  Tween::value<float>(0, 1, 1.3f, [falling, side](float t) {
-    falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
-    falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
-  })->ease(Ease::InQuad);
+  MapSounds::play("sound/work/tree", sprite_->place());
+  Tween::value<float>(0, 1, 1.3f,
+                      [falling, side](float t) {
+                        falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
+                        falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
+                      })
+      ->ease(Ease::InQuad)
+      ->onEnd([at = toWorld(falling->place()) + Vec3(-side * 1.8f, 0)] {
+        if (MapRender::Instance) EffectPool::GetEffect("Effect/Work/felled", at);
+      });
 }
 
 }  // namespace Tolvaran

@@ -1,27 +1,19 @@
+// Which labels are shown, and where.
 #include "view/things/thing_hud.h"
 
-#include "assets/tf_mgr.h"
-#include "core/text/format.h"
-#include "defs/building_data.h"
-#include "defs/game_define.h"
-#include "defs/job_def.h"
-#include "defs/thing_def.h"
-#include "engine/app/random.h"
+#include "defs/area_type_def.h"
 #include "engine/input/input.h"
-#include "game/game_ult.h"
+#include "fight/fight_body.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
 #include "map/running.h"
 #include "npc/npc.h"
-#include "save/globle_data_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
-#include "things/item_thing.h"
-#include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
-#include "view/map/places.h"
-#include "work/job_npc_engine.h"
-#include "work/jobs/job_base.h"
-#include "work/toils/toil_base.h"
+#include "view/map/sight.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -29,9 +21,10 @@ using UI::InGame::UI_ThingHUD;
 
 namespace {
 
-constexpr float NearSize = 6;  // of the camera, from which on all names are shown
-constexpr Color Energy{76 / 255.f, 155 / 255.f, 198 / 255.f};
-enum Page { Items = 0, People = 2, Buildings = 6 };
+constexpr float NearSize = 6, FarSize = 16;  // of the camera
+constexpr float LineHeight = 15, DetailedHeight = 40;
+constexpr float IdleForLong = 600;  // seconds that a workshop with orders has stood still
+constexpr int HudMaxShowPerRound = 30;
 
 // Behind all windows
 UI::Component* layer() {
@@ -44,11 +37,9 @@ UI::Component* layer() {
   return labels;
 }
 
-bool asked(const char* setting) { return !GlobleDataMgr::Instance || GlobleDataMgr::Instance->GetInt(setting, 1) >= 1; }
-
 }  // namespace
 
-ThingHUD::ThingHUD(Thing* t) : thing(t) { all_.push_back(this); }
+ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) { all_.push_back(this); }
 
 ThingHUD::~ThingHUD() {
   Hide();
@@ -76,88 +67,97 @@ void ThingHUD::Hide() {
   UIInfo = nullptr;
 }
 
-bool ThingHUD::CheckShow(bool altShow, bool thingFarSize) const {
-  if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
+bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
+  if (area) {
+    bool wanted =
+        areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
+    return wanted && MapCamera::Instance->InScreen(area->Center);
+  }
   if (!MapCamera::Instance->InScreen(thing->Pos)) return false;
-  if (!thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark()) return false;
+  if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
   if (auto npc = as<Npc>(thing)) {
-    bool animal = npc->get_RaceType() == g_emNpcRaceType::Animal;
-    return !npc->get_IsPart() && (near || (!animal && asked("ShowNpcHud")));
+    auto view = as<NpcView>(npc->view.get());
+    if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
+    bool matters = npc->get_RaceType() != g_emNpcRaceType::Animal || (npc->FightBody && npc->FightBody->IsFighting);
+    return near || (matters && Sight::wants("ShowNpcHud"));
   }
   auto building = as<BuildingThing>(thing);
-  if (!building) return near;
-  return near || (building->ProduceMachine && building->ProduceMachine->GetTaskCount() > 0);
+  BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
+  if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
+  return thing->get_IsPlayerThing() || isFogOff() || !thing->get_InDark();
 }
 
-// --- What it says ---
-
-Str ThingHUD::title() const {
-  if (thing->ThingType == g_emThingType::Building)
-    return thing->def->Building->ProduceKind != g_emProduceKind::None ? thing->GetName() : Str();
-  Str name = thing->GetName();
-  auto item = as<ItemThing>(thing);
-  bool colored = item ? thing->get_Rate() > 2 : thing->get_IsPlayerThing();
-  if (colored)
-    name = formatText("[color=#{0}]{1}[/color]", GameUlt::Color2HtmlString(GameDefine::GetRateColor(thing->get_Rate())),
-                      name);
-  return item && item->Count > 1 ? formatText("{0}({1})", name, item->Count) : name.str();
+bool ThingHUD::isDetailed() const {
+  return as<Npc>(thing) && (altShow_ || thing->IsSelected || MapCamera::Instance->get_OSize() <= NearSize);
 }
 
-void ThingHUD::UpdateBase() {
-  refreshIn_ = Engine::Random::range(0.2f, 0.6f);
+int ThingHUD::rank() const {
+  if (!thing) return 4;
+  if (thing->IsSelected) return 9;
+  int kind = thing->ThingType == g_emThingType::Npc ? 6 : thing->ThingType == g_emThingType::Building ? 2 : 0;
+  return kind + get_IsShowing();  // what is shown stays, so that nothing flickers
+}
+
+Vec2 ThingHUD::place() const {
   auto npc = as<Npc>(thing);
-  bool puppet = npc && npc->get_IsPuppet();
-  int page = npc && !puppet                                ? People + int(thing->Camp)
-             : thing->ThingType == g_emThingType::Building ? Buildings
-                                                           : Items;
-  UIInfo->m_Mode->set_selectedIndex(page);
-  Str text = title();
-  if (text != UIInfo->m_title->get_text()) UIInfo->m_title->set_text(text);
-  UIInfo->m_n17->set_visible(false);
-  if (npc && !puppet) updateNpc(*npc);
-}
-
-void ThingHUD::updateNpc(Npc& npc) {
-  UIInfo->m_Hp->set_max(100);
-  UIInfo->m_Hp->set_value(npc.get_HealthValue() * 100);
-  UIInfo->m_Ling->set_visible(npc.Rank == g_emNpcRank::Disciple);
-  UIInfo->m_Ling->m_bar->set_color(Energy);
-  UIInfo->m_Ling->set_max(std::max(npc.get_MaxLing(), 1.f));
-  UIInfo->m_Ling->set_value(npc.get_LingV());
-  JobBase* job = npc.JobEngine && npc.get_RaceType() != g_emNpcRaceType::Animal ? npc.JobEngine->get_CurJob() : nullptr;
-  if (!job || (job->jobdef && job->jobdef->HideProgress > 0)) return;
-  UIInfo->m_n17->set_visible(true);
-  UIInfo->m_n16->set_text(job->GetDesc());
-  ToilBase* toil = job->GetCurToil();
-  UIInfo->m_Progress->set_fillAmount(toil ? 1 - toil->Progress : 0);
-}
-
-void ThingHUD::Update() {
-  Vec2 at = toPicture(thing->get_ViewPos());
-  Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.3f, 0});
-  Vec2 place = UI::Root::instance()->fromScreen(pixel.xy());
-  UIInfo->setPosition(place.x, place.y);
+  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
+  Vec2 at = toPicture(area ? area->Center : view ? view->get_Pos() : thing->get_ViewPos());
+  Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.36f, 0});
+  return UI::Root::instance()->fromScreen(pixel.xy());
 }
 
 void ThingHUD::Clear() {
   for (ThingHUD* hud : all_) hud->Hide();
   all_.clear();
+  ofAreas_.clear();
+}
+
+void ThingHUD::followAreas() {
+  if (!AreaMgr::Instance) return;
+  size_t count = 0;
+  for (auto& area : AreaMgr::Instance->m_lisAreas) {
+    if (!area->HasHUD || area->m_lisGrids.empty()) continue;
+    if (count == ofAreas_.size()) ofAreas_.emplace_back();
+    if (!ofAreas_[count] || ofAreas_[count]->area != area) ofAreas_[count] = new ThingHUD(nullptr, area);
+    ++count;
+  }
+  ofAreas_.resize(count);
 }
 
 void ThingHUD::UpdateAll(float dt) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
-  bool altShow = Engine::Input::held(Engine::KeyCode::LeftAlt);
-  bool thingFarSize = MapCamera::Instance->get_OSize() > NearSize;
-  for (ThingHUD* hud : std::vector(all_)) {
-    if (!hud->CheckShow(altShow, thingFarSize)) {
+  followAreas();
+  altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
+  float size = MapCamera::Instance->get_OSize();
+  std::vector<std::pair<int, ThingHUD*>> wanted;
+  for (ThingHUD* hud : all_) {
+    if (!hidden_ && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
+      wanted.emplace_back(-hud->rank(), hud);
+    else
+      hud->Hide();
+  }
+  std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
+
+  std::vector<Rect> taken;
+  int opened = 0;
+  for (auto [rank, hud] : wanted) {
+    Vec2 at = hud->place();
+    bool detailed = hud->isDetailed();
+    Rect room{at.x - hud->width_ / 2, at.y, hud->width_, detailed ? DetailedHeight : LineHeight};
+    bool covered = std::ranges::any_of(taken, [&](const Rect& other) {
+      return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
+    });
+    if (covered || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
       hud->Hide();
       continue;
     }
+    taken.push_back(room);
+    bool changed = std::exchange(hud->detailed_, detailed) != detailed;
     hud->Show();
     if (!hud->UIInfo) return;
-    if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
-    hud->Update();
+    if ((hud->refreshIn_ -= dt) <= 0 || changed) hud->UpdateBase();
+    hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
   }
 }
 

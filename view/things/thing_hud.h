@@ -1,5 +1,5 @@
 #pragma once
-// What stands over a thing on the screen: its name, how it fares, what it does.
+// What stands by a thing or an area on the screen: its name, how it fares, what it does or waits for.
 #include "ui/bindings/UI_ThingHUD.h"
 
 namespace Tolvaran {
@@ -8,30 +8,40 @@ class ThingHUD : public Object {
   GAME_CLASS(ThingHUD)
  public:
   ThingHUD() = default;
-  explicit ThingHUD(Thing* t);
+  explicit ThingHUD(Thing* t, AreaBase* a = nullptr);
   ~ThingHUD() override;
 
   bool get_IsShowing() const { return UIInfo; }
   void Show();
   void Hide();
-  void Update();      // its place
   void UpdateBase();  // what it says
-  // altShow: the player asks for all of them; thingFarSize: the camera is too far away for those of small things
-  bool CheckShow(bool altShow, bool thingFarSize) const;
+  // altShow: the player asks for all of them; the others: the camera is too far away for small things, and far enough
+  // for areas
+  bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
 
   static void UpdateAll(float dt);
   static void Clear();  // the map ends
+  static void SetAllHidden(bool hidden) { hidden_ = hidden; }
 
  private:
+  static void followAreas();
+  Vec2 place() const;  // on the screen
+  int rank() const;    // where two would cover each other, the higher one is shown
+  bool isDetailed() const;
   void updateNpc(Npc& npc);
+  void updateNeeds(BuildingThing& building);
   Str title() const;
 
   static inline std::vector<ThingHUD*> all_;
   static inline std::vector<Ref<UI::InGame::UI_ThingHUD>> spare_;
+  static inline std::vector<Ref<ThingHUD>> ofAreas_;
+  static inline bool hidden_ = false, altShow_ = false;
 
   Ref<Thing> thing;
+  Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
-  float refreshIn_ = 0;
+  float refreshIn_ = 0, width_ = 50;
+  bool detailed_ = false;
 };
 
 }  // namespace Tolvaran

@@ -5,8 +5,8 @@
 #include "engine/tween/tween.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
-#include "engine/visual/text_label.h"
 #include "game/game_ult.h"
+#include "game/world.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -40,20 +40,22 @@ void ThingExtras::moveTo(Vec2 place) {
   place_ = place;
   if (icon_) icon_->moveTo(place);
   if (mark_) mark_->moveTo(place);
+  if (area_) area_->MoveTo(toWorld(place));
   put(light_, place);
   put(ray_, place);
-  put(words_, place + Vec2{0, headHeight_ + 0.3f});
 }
 
 void ThingExtras::clear() {
   icon_ = mark_ = nullptr;
+  area_ = nullptr;
   hud_ = nullptr;
   lightOff();
   hideRay();
-  end(words_);
 }
 
-void ThingExtras::name(Thing* thing) { hud_ = new ThingHUD(thing); }
+void ThingExtras::name(Thing* thing) {
+  if (!thing || !hud_) hud_ = thing ? new ThingHUD(thing) : nullptr;
+}
 
 void ThingExtras::setIcon(const Str& path, float scale) {
   bool isNew = !icon_;
@@ -68,10 +70,13 @@ void ThingExtras::setIcon(const Str& path, float scale) {
   Tween::value<float>(fitting / 2, fitting, 0.3f, [icon = icon_](float now) { icon->scale = {now, now}; });
 }
 
-void ThingExtras::select(bool selected, float width) {
-  if (!selected) {
-    mark_ = nullptr;
-    return;
+void ThingExtras::select(Thing* selected, float width) {
+  mark_ = nullptr;
+  area_ = nullptr;
+  if (!selected) return;
+  if (selected->ElementSource && World::Instance->get_Fengshui()) {
+    area_ = new ElementAreaShow;
+    area_->Show(selected);
   }
   mark_ = make<MapSprite>();
   mark_->sprite = Pictures::get("mark/select");
@@ -101,7 +106,8 @@ void ThingExtras::lightOn(const Thing& thing) {
   if (light_ || !thing.LightSource) return;
   light_ = SceneObject::create("light");
   light_->add<Light>([&](Light& light) {
-    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.5f;
+    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f;
+    light.strength = 0.9f;
     if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
   });
   put(light_, place_);
@@ -111,15 +117,6 @@ void ThingExtras::lightOff() { end(light_); }
 
 void showSpeech(Thing* thing, const Str& text, float seconds) {
   if (Wnd_GameMain::get_Ready()) Wnd_DialogboxWindow::Get(text, thing, seconds);
-}
-
-void ThingExtras::say(const Str& text, float seconds) {
-  end(words_);
-  words_ = SceneObject::create("words");
-  auto label = words_->add<TextLabel>();
-  label->text = text;
-  moveTo(place_);
-  words_->destroyAfter(seconds);
 }
 
 }  // namespace Tolvaran

@@ -3,6 +3,8 @@
 #include "engine/scene/scene_object.h"
 #include "game/stage/thing_picture.h"
 #include "view/map/map_sprites.h"
+#include "view/map/places.h"
+#include "view/things/element_area_show.h"
 
 namespace Tolvaran {
 
@@ -23,20 +25,20 @@ class ThingExtras {
 
   void setIcon(const Str& path, float scale);
   void removeIcon() { icon_ = nullptr; }
-  void select(bool selected, float width);
+  void select(Thing* selected, float width);  // null: no longer
   void showRay(Color color);
   void hideRay();
   void lightOn(const Thing& thing);
   void lightOff();
-  void say(const Str& text, float seconds);
-  void name(Thing* thing);  // in a label on the screen
+  void name(Thing* thing);  // in a label on the screen; null: no longer
 
  private:
   Vec2 place_;
   float headHeight_;
   Ref<MapSprite> icon_, mark_;
+  Ref<ElementAreaShow> area_;
   Ref<ThingHUD> hud_;
-  Engine::Handle<Engine::SceneObject> light_, ray_, words_;
+  Engine::Handle<Engine::SceneObject> light_, ray_;
 };
 
 // Makes a picture of the stage's one that has them.
@@ -44,13 +46,13 @@ template <class Picture>
 class ThingView : public Picture {
  public:
   void Init(Thing* t) override { thing_ = t; }
-  void SetPostion(Vec3 pos) override;
+  void SetPostion(Vec3 pos) override { extras_.moveTo(toPicture(pos)); }
   void Leave() override {
     extras_.clear();
     thing_ = nullptr;
   }
   void PickUp() override { extras_.clear(); }
-  void OnSelected(bool selected) override { extras_.select(selected, markWidth()); }
+  void OnSelected(bool selected) override { extras_.select(selected ? thing_ : nullptr, markWidth()); }
 
   void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, scale); }
   void RemoveIcon() override { extras_.removeIcon(); }
@@ -68,16 +70,5 @@ class ThingView : public Picture {
   Thing* thing_ = nullptr;  // it holds its picture
   ThingExtras extras_{1};
 };
-
-}  // namespace Tolvaran
-
-#include "view/map/places.h"
-
-namespace Tolvaran {
-
-template <class Picture>
-void ThingView<Picture>::SetPostion(Vec3 pos) {
-  extras_.moveTo(toPicture(pos));
-}
 
 }  // namespace Tolvaran

@@ -1,4 +1,5 @@
 #include "work/behaviours/care_behaviours.h"
+#include "things/thing_mgr.h"
 
 #include "work/around.h"
 #include "work/behaviours/find.h"
@@ -69,6 +70,14 @@ Ref<JobBase> BehaviourCarryToBed::FindJob(Npc* npc, int range, bool) {
 
 // --- Feeding: food before water before a given item ---
 
+// Everybody has orders to eat and drink at all times, and few need help: this is much cheaper than asking them all.
+static bool anybodyToFeed(Npc* helper) {
+  return std::ranges::any_of(ThingMgr::Instance->NpcList, [helper](auto& npc) {
+    return npc->Camp == helper->Camp && npc != helper &&
+           (!npc->get_IsSmartRace() || !npc->get_CanDoAction() || npc->HasSpecialFlag(Flag::FLAG_TREATSLEEP));
+  });
+}
+
 Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
   if (lostHands(npc) || npc->IsGod) return nullptr;
   bool patient = npc->Rank == g_emNpcRank::Disciple && npc->EnemyType != g_emEnemyType::PlayerAttacker;
@@ -80,10 +89,11 @@ Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
     return owner->HasSpecialFlag(Flag::BrokenNeck) || (travelling && owner->HasSpecialFlag(Flag::MapExploring));
   };
   auto reachable = [npc](int key) { return canReach(npc, key, g_emPathEndMode::Touch); };
-  for (bool food : {true, false}) {
-    Command* cmd = nearestOrder(npc, range, food ? "EatFood" : "DrinkWater", others, {}, true);
-    if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJob("JobFeedHim", cmd, {food});
-  }
+  if (anybodyToFeed(npc))
+    for (bool food : {true, false}) {
+      Command* cmd = nearestOrder(npc, range, food ? "EatFood" : "DrinkWater", others, {}, true);
+      if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJob("JobFeedHim", cmd, {food});
+    }
   auto cmd = as<CommandEatItem>(nearestOrder(npc, range, "EatItem", others));
   if (!cmd || busy(cmd, true) || !reachable(cmd->get_GridKey()) || !reachable(cmd->get_OwnerThing()->Key))
     return nullptr;

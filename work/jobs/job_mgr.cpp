@@ -8,6 +8,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "lua/mods_mgr.h"
+#include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_jobs.h"
 #include "things/thing_mgr.h"
@@ -98,7 +99,12 @@ void JobMgr::Load(SL_GAME* data) {
 
 void JobMgr::AfterLoad(SL_GAME* data) {
   if (!data->Jobs) return;
-  for (auto& job : data->Jobs->jobs) job->AfterLoad();
+  for (auto& job : data->Jobs->jobs) {
+    if (as<Npc>(ThingMgr::Instance->FindThingByID(job->WorkerId)))
+      job->AfterLoad();
+    else
+      m_mapJobs.Remove(job->ID);  // its worker wasn't saved
+  }
 }
 
 // --- Lines ---

@@ -127,7 +127,7 @@ void ToilCutoff::OnStepToil(float dt, KStateQUnit* unit) {
   spend(unit, seconds);
   target->AddHealth(-(0.1f * dt + dt / seconds * target->get_MaxHp()), g_emDamageSource::Work);
   if (!target->IsValid || target->Hp <= 0) end(unit, true);
-  if (target->View) target->View->SendViewMessage("BeginCut");
+  if (target->View) target->View->BeginCut();
 }
 
 void ToilCutoff::OnLeaveToil(KStateQUnit*) {
@@ -136,7 +136,7 @@ void ToilCutoff::OnLeaveToil(KStateQUnit*) {
   if (target && target->IsValid) {
     if (isTree()) {
       tell(g_emEvent::CutTree, npc, target);
-      if (target->View) target->View->SendViewMessage("CutEnd");
+      if (target->View) target->View->CutEnd();
     }
     Around::lightHandbook(target);
     bool alive = target->get_IsAlive();

@@ -10,6 +10,13 @@ local function pick(list) return list[math.random(#list)] end
 -- A free cell about so far from where the first people stood.
 local function free(distance) return map():GetWalkableAround(map().BornCenter, distance + 10, true, distance) end
 
+local function isUnused(key)
+  for _, kind in ipairs{"Storage", "Plant"} do
+    if T.AreaMgr.Instance:CheckArea(key, kind) then return false end
+  end
+  return not map().Things:GetThingAtGrid(key, T.g_emThingType.Building)
+end
+
 local function all(kind, test)
   local found = {}
   for _, thing in pairs(things():GetThingList(kind) or {}) do
@@ -37,7 +44,7 @@ function colony.area(kind, distance, side)
   local corner, area = free(distance)
   for i = 0, side * side - 1 do
     local key = corner + i % side + i // side * map().Size
-    if key < map().Size ^ 2 and map():CheckGridWalkAble(key) and not T.AreaMgr.Instance:CheckArea(key, kind) then
+    if key < map().Size ^ 2 and map():CheckGridWalkAble(key) and isUnused(key) then
       if area then area:AddGrid(key) else area = T.AreaMgr.Instance:CreateArea(kind, key, map()) end
     end
   end
@@ -87,10 +94,9 @@ local function plan()
   local stuff = kinds and kinds.Count > 0 and things():RandomStuffItemDefname(kinds[0].name, 0, 1) or nil
   if stuff then colony.give(stuff, 5) end
   local key = free(math.random(3, 14))
-  for _, kind in ipairs{"Building", "Plant", "Space"} do
-    if map().Things:GetThingAtGrid(key, T.g_emThingType[kind]) then return end
+  if isUnused(key) and not map().Things:GetThingAtGrid(key, T.g_emThingType.Plant) then
+    things():AddBuildingThing(key, name, map(), stuff)
   end
-  things():AddBuildingThing(key, name, map(), stuff)
 end
 
 local Orders = {

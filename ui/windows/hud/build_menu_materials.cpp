@@ -1,7 +1,6 @@
 // What a building can be made of, and what it costs.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "core/text/string_util.h"
 #include "defs/building_data.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
@@ -14,6 +13,7 @@
 #include "ui/bindings/UI_Bnt_Stuff.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 
@@ -41,17 +41,6 @@ Str costsOf(ThingDef* building, ThingDef* material) {
       text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
   }
   return text;
-}
-
-// The texts of definitions are coloured for paper.
-Str onLacquer(const Str& text) {
-  std::string lighter = text.str();
-  for (auto [dark, light] :
-       {std::pair("B65704", "d9b878"), {"FF0000", "f08a70"}, {"604343", "9a9084"}, {"009600", "8fbfa8"}})
-    lighter = replaceAll(lighter, dark, light);
-  lighter = replaceAll(lighter, "\n\n", "\n");
-  if (lighter.ends_with('\n')) lighter.pop_back();
-  return lighter;
 }
 
 Str productsOf(ThingDef* def) {
@@ -100,9 +89,9 @@ Str BuildMenu::tipOf(ThingDef* def) {
   if (building.NoFengshui < 1 && World::Instance->get_Fengshui())
     tip += TFMgr::Get("\n[color=#009600]风水建筑[/color]");
   if (!terrain.empty()) tip += TFMgr::Get("\n[color=#B65704]地形需求[/color]") + "\n" + terrain;
-  if (building.BeMade) tip += "\n" + GameDefine::GetBeMadeTip(building.BeMade);
+  if (building.BeMade) tip += "\n" + withoutLastBreak(GameDefine::GetBeMadeTip(building.BeMade));
   if (!products.empty()) tip += TFMgr::Get("\n[color=#B65704]产出:[/color]") + products;
-  return onLacquer(tip);
+  return onDark(withoutLastBreak(tip));
 }
 
 void BuildMenu::UpdateStuffList(Entry* entry) {

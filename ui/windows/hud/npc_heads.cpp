@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_HeadProgressBar.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/windows/hud/npc_head_list.h"
+#include "ui/windows/panels/texts.h"
 #include "view/npc/npc_rolepaint_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -31,8 +32,6 @@ using namespace UI::InGame;
 using Flag = g_emNpcSpecailFlag;
 
 namespace {
-
-float share(float value, float most) { return most > 0 ? std::clamp(value / most, 0.f, 1.f) : 0; }
 
 // The portrait lies where the frame of the head leaves room for it.
 void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
@@ -183,7 +182,7 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
   if (!heavy.empty()) text += TFMgr::Get("\n重要情绪:") + heavy;
   Str news = MessageMgr::Instance->GetNpcMsgs(npc) + MsgMgr::Instance->GetNpcMsgs(npc);
   MsgMgr::Instance->LookAllMsg(npc);
-  return news.empty() ? text : text + "\n\n" + news;
+  return news.empty() ? text : text + "\n\n" + onDark(withoutLastBreak(news));
 }
 
 }  // namespace Tolvaran

@@ -14,7 +14,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/framework/misc.h"
-#include "ui/windows/hud/buff_icons.h"
+#include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
@@ -50,6 +50,7 @@ void Wnd_BossFouseWindow::follow(Thing* selected) {
 void Wnd_BossFouseWindow::OnInit() {
   WindowEx::OnInit();
   set_draggable(true);
+  UIInfo->m_Ling->getChild("title")->set_visible(false);
   setPosition(std::round((Root::instance()->get_width() - get_width()) / 2), 150 + 30 * float(open_.size() - 1));
   UIInfo->m_n127->onClick().set([this] { _Fixed = !_Fixed; });
   UIInfo->m_close->onClick().set([this] { Hide(); });
@@ -69,7 +70,7 @@ void Wnd_BossFouseWindow::OnUpdate() {
   showParts();
   showState();
   showTreasures();
-  showBuffs(*UIInfo->m_buffs, _thing);
+  ThingPanel::UpdateBuff(UIInfo->m_buffs, _thing, 0);
 }
 
 void Wnd_BossFouseWindow::showParts() {

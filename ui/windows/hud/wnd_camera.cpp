@@ -161,8 +161,8 @@ Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI, int filter) {
 Task<> Wnd_Camera::DoTakeFullPhoto(int level, int filter) {
   float side = float(currentMap()->Size);
   int across = std::clamp(currentMap()->Size / 64, 1, 2) * (level + 1);
-  Vec2 middle{side / 2 - 0.5f, side / 2 - 0.5f};
-  OnTakePhoto(co_await photograph(middle, {side, side}, side / float(across) / screenShape() / 2), filter);
+  Vec2 cells{side, side}, middle = cells / 2 - Vec2{0.5f, 0.5f};
+  OnTakePhoto(co_await photograph(middle, cells, side / float(across) / screenShape() / 2), filter);
 }
 
 Str Wnd_Camera::GetFileName() {

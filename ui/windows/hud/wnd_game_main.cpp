@@ -152,6 +152,7 @@ void Wnd_GameMain::OnUpdate() {
   Wnd_ItemSelectCommon::get_Instance()->OnUpdate();
   Heads->OnUpdate();
   stepAttackers();
+  slowFight_.step(Time::realDelta());
   Wnd_AtkTarget::markParts(UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand);
   if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);

@@ -142,7 +142,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     if (windowExists(window)) add(text, icon, show, name);
   };
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
-    add("存档", "icon/save", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
+    addWindow("存档", "icon/save", "Wnd_SelectSave");
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
   }
   addWindow("拍照模式", "icon/eye-target", "Wnd_Camera", "Photo");

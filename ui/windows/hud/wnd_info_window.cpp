@@ -6,6 +6,7 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
@@ -19,8 +20,8 @@
 #include "ui/bindings/UI_bufficon.h"
 #include "ui/bindings/UI_buffitem.h"
 #include "ui/framework/misc.h"
-#include "ui/windows/hud/buff_icons.h"
 #include "ui/windows/hud/panel_res_tree.h"
+#include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -90,19 +91,25 @@ int Wnd_InfoWindow::listShortages(UI::ListView* list) {
 int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
   if (!buffthing || !buffthing->IsValid) return 0;
   int shown = 0;
-  auto add = [&](const Str& title, const Str& text) {
+  auto add = [&](const Str& name, const Str& title, const Str& text, float left, int stack) {
     auto entry = Misc::GetOrAddChild<UI_buffitem>(list, shown++);
     entry->set_title(title);
     entry->m_buffDetail->set_text(replaceAll(text.str(), "\\n", "\n"));
-    return entry->m_n237.get();
+    ThingPanel::showBadge(entry->m_n237, name, "", left, stack);
   };
   UIInfo->m_n241->set_text(buffthing->GetName());
   if (buffthing->get_IsLingShou())
     for (const char* trait : {"Fat", "Justice", "Stronger"})
-      if (auto level = buffthing->FindLsPExtra(trait)) showBadge(add(level->SName, level->Desc), level->SName, 0, 1);
-  for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers)
-    if (isShownBuff(modifier) || (modifier->IsVaild && modifier->def->MutationShow > 0))
-      showBadge(add(buffTitle(modifier), modifier->GetDesc()), modifier);
+      if (auto level = buffthing->FindLsPExtra(trait)) add(level->SName, level->SName, level->Desc, 0, 1);
+  for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers) {
+    auto& def = *modifier->def;
+    if (!modifier->IsVaild || (def.Display <= 0 && def.MutationShow <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
+    auto [passed, seconds] = modifier->GetCurDuration();
+    Str name = modifier->GetName(), stack = modifier->Stack > 1 ? formatText("({0})", modifier->Stack) : "";
+    Str title = formatText(seconds < 0 ? Str("{1}{2}") : TFMgr::Get("{1}{2}  剩余:{0}"),
+                           GameDefine::Time2String(std::max(seconds * (1 - passed), 0.f)), name, stack);
+    add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack);
+  }
   return shown;
 }
 

@@ -2,15 +2,20 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "game/game_ult.h"
+#include "game/runtime_var.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/animal_thoughts.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
 #include "practice/npc_practice.h"
@@ -25,7 +30,9 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_SkillProgressBarDouble.h"
 #include "ui/bindings/UI_TxtFive.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/prompt.h"
 #include "view/npc/npc_rolepaint_mgr.h"
 
 namespace Tolvaran {
@@ -38,6 +45,7 @@ namespace {
 constexpr Skill SKILLS[] = {Skill::Mining,        Skill::Farming, Skill::Building, Skill::Manual,
                             Skill::SocialContact, Skill::Art,     Skill::Cooking,  Skill::Medicine,
                             Skill::Fight,         Skill::Qi,      Skill::DouFa,    Skill::DanQi};
+constexpr Skill WorkNotHave[] = {Skill::Cooking, Skill::Building, Skill::Farming, Skill::Mining};  // of disciples
 constexpr float MOST_ABILITY = 50;
 constexpr int FREE_POINTS = 5;
 constexpr const char* BORN_ANIMAL = "YaoGuai_Experiences0";
@@ -59,6 +67,7 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
   Panel->m_n143->m_n149->onClickItem().set(this, &Panel_NpcPropertyPanel::OnClickItem);
   Panel->m_n11->set_informationOnly(true);
   Panel->m_globle->set_visible(false);
+  SoDObj = StarofDavid::NewView(Panel->m_n80->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
   portrait_ = make<NpcRolepaintUI>(Panel->m_n155.get());
 }
 
@@ -70,12 +79,9 @@ void Panel_NpcPropertyPanel::OnHide() {
 void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   npc = n;
   auto& panel = *Panel;
-  RaceDef* race = npc->get_Race();
-  panel.m_n32->set_text(npc->get_Name());
-  panel.m_n68->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
-                                   {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
-                                    race->DisplayName, std::floor(npc->get_Age()), "?"}));
-  showBaseValues();
+  showIdentity();
+  BaseValueChart::label(*panel.m_n80, npc);
+  SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
   showStories();
   showTraits();
   UpdateSkill();
@@ -84,38 +90,40 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   portrait_->SetNpc(npc);
 }
 
-void Panel_NpcPropertyPanel::showBaseValues() {
-  auto& five = *Panel->m_n80;
-  std::initializer_list<UI::Button*> labels = {five.m_n91, five.m_n92, five.m_n93, five.m_n94, five.m_n95};
-  std::vector<float> parts;
-  for (int i = 0; auto label : labels) {
-    auto type = g_emNpcBasePropertyType(i);
-    float value = npc->PropertyMgr->BaseData->GetValue(type);
-    Str name = GameDefine::GetBasePropertyName(type);
-    label->set_title(formatText("{0} {1:F1}", name, value));
-    label->set_tooltip(formatText("{1}:{2:F2}\n{0}", GameDefine::BasePDesc[i], name, value));
-    parts.push_back(std::clamp(value / 10, 0.05f, 1.f));
-    ++i;
-  }
-  five.m_n96->set_visible(false);
-  Vec2 middle{five.m_FiveBase->get_width() / 2, five.m_FiveBase->get_height() / 2};
-  std::vector<Vec2> corners;
-  for (int i = 0; i < 5; ++i) {
-    float angle = float(i) * 2 * std::numbers::pi_v<float> / 5;
-    corners.push_back(
-        {middle.x + middle.x * parts[i] * std::sin(angle), middle.y - middle.y * parts[i] * std::cos(angle)});
-  }
-  five.m_FiveBase->clear();
-  five.m_FiveBase->drawPolygon(corners, Color{1, 142 / 255.f, 0, 230 / 255.f});
+void Panel_NpcPropertyPanel::showIdentity() {
+  auto& panel = *Panel;
+  RaceDef* race = npc->get_Race();
+  Str lifespan = npc->get_IsDisciple() ? std::to_string(int(npc->get_MaxAge())) : "?";
+  panel.m_n32->set_text(npc->get_Name());
+  panel.m_n32->set_color(GameUlt::HtmlString2Color(npc->ComeNpc ? "#9e6404" : "#2b2420"));
+  panel.m_n68->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
+                                   {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
+                                    race->DisplayName, std::floor(npc->get_Age()), lifespan}));
+
+  auto former =
+      npc->Reaincarnate > 0 ? NpcMgr::Instance->GetReincarnateDataByID(npc->Reaincarnate, npc->IsPrefabNpc) : nullptr;
+  Str origin = former ? Str(replaceAll(former->Desc.str(), "\\n", "\n")) : npc->SpecailDesc;
+  panel.m_n152->set_visible(!origin.empty());
+  panel.m_n152->set_tooltip(origin);
+  panel.m_n288->set_visible(!former || former->FixedLooks.empty());
+
+  auto animal = npc->AnimalHumanFrom;
+  panel.m_n259->set_visible(animal && animal->state == 0);
+  if (!animal) return;
+  float delay = npc->get_IsRealPlayerThing() ? RuntimeVar::get_Var()->ToHumanThunderDelay : 0;
+  panel.m_n258->set_text(
+      TFMgr::Get("化形天劫: {0}", {GameDefine::Time2String(float(animal->ThunderComing) + delay, true)}));
 }
 
 void Panel_NpcPropertyPanel::showStories() {
   auto& stories = npc->PropertyMgr->BackStory;
-  std::initializer_list<Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
+  std::initializer_list<UI::Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     label->set_text(story ? story->Name : TFMgr::Get("无"));
-    label->set_tooltip(story ? GameDefine::GetFixedStory(npc, story->Desc) : Str());
+    label->set_tooltip(story ? GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) +
+                                   GameDefine::GetBackStoryLogicDesc(story)
+                             : Str());
     ++i;
   }
 }
@@ -151,12 +159,13 @@ void Panel_NpcPropertyPanel::UpdateSkill() {
     auto row = as<UI::InGame::UI_SkillProgressBarDouble>(list.addItemFromPool());
     auto skill = data.GetSkill(kind);
     if (!row || !skill) continue;
+    row->set_visible(!npc->get_IsDisciple() || !std::ranges::count(WorkNotHave, kind));
     Vec2 ability = data.GetSkillEvaluate(kind);
     row->set_max(MOST_ABILITY);
     row->set_value(skill->Ban ? 0 : ability.y);
     row->m_bar2->set_scaleX(std::clamp(ability.x / MOST_ABILITY, 0.f, 1.f));
     row->m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
-    row->m_text->set_text(GameDefine::GetSkillName(kind));
+    row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple()));
     row->m_icon->set_icon(GameDefine::GetSkillIcon(kind));
     row->m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
     row->m_Ban->set_selectedIndex(skill->Ban);
@@ -190,9 +199,23 @@ void Panel_NpcPropertyPanel::UpdateExperience() {
     entry->m_n25->set_text(formatText("{0}", def->Point));
     entry->m_n48->set_visible(def->Recommend > 0);
     Str desc = GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(def));
+    if (!def->Mutex.empty()) desc += TFMgr::Get("\n\n[color=#9e6404]不能共存：[/color]");
+    for (auto& other : def->Mutex)
+      if (auto excluded = NpcExperienceMgr::s_mapcExperienceDefs.get(other)) desc += "\n" + excluded->DisplayName;
+    entry->onRollOver().set([this, group = def->Group] { lightGroup(group, true); });
+    entry->onRollOut().set([this, group = def->Group] { lightGroup(group, false); });
     entry->set_tooltip(def->Recommend > 0 ? TFMgr::Get("[新手推荐]\n") + desc : desc);
   }
   UpdateExperienceState();
+}
+
+// Of one group, only one can be had.
+void Panel_NpcPropertyPanel::lightGroup(const Str& group, bool on) {
+  auto& list = *Panel->m_n143->m_n149;
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    auto entry = as<UI::InGame::UI_BntExperience>(list.getChildAt(i));
+    entry->m_Light->set_selectedIndex(on && !group.empty() && experienceOf(entry)->Group == group);
+  }
 }
 
 // Grey: it doesn't suit, or its points are missing.
@@ -218,7 +241,7 @@ void Panel_NpcPropertyPanel::OnClickItem(UI::Event* event) {
   if (experience->Name == BORN_ANIMAL) refusal = TFMgr::Get("此经历不可改变");
   if (entry->get_greyed() || !refusal.empty()) {
     entry->set_selected(has(npc, experience));
-    if (!refusal.empty()) Wnd_Message::Show(refusal, 1);
+    if (!refusal.empty()) Prompt::tip(refusal);
     return;
   }
   if (has(npc, experience))

@@ -1,9 +1,8 @@
 #pragma once
-#include <set>
-
 #include "core/object/dict.h"
 #include "ui/bindings/UI_NpcPropertyPanel.h"
 #include "ui/framework/panel_base.h"
+#include "ui/framework/starof_david.h"
 
 namespace Tolvaran {
 
@@ -29,13 +28,15 @@ class Panel_NpcPropertyPanel : public Panel_Base {
   void OnHide() override;
 
  private:
-  void showBaseValues();
+  void showIdentity();
   void showStories();
   void showTraits();
   void OnClickItem(UI::Event* event);
+  void lightGroup(const Str& group, bool on);
   int spentPoints() const;
 
   BestSkills GNpcSkillMaxScore;
+  Ref<StarofDavid> SoDObj;
   Ref<NpcRolepaintUI> portrait_;
 };
 

@@ -2,93 +2,210 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/dl_control.h"
 #include "game/difficulty_mgr.h"
+#include "game/game_watch.h"
+#include "map/affix_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/bindings/UI_NameLable1.h"
-#include "ui/bindings/UI_Tip.h"
+#include "ui/bindings/UI_GameDiyLable.h"
+#include "ui/bindings/UI_SeasonAffixInfoPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_bnt_dlcactive.h"
+#include "ui/bindings/UI_bnt_dlcicon.h"
+#include "ui/windows/menu/env_seed.h"
+#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/menu/wnd_select_game_mode.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
+namespace {
 
-constexpr int Difficulties = 3, UsualDifficulty = 1;
+constexpr const char* Difficulties[] = {"Lv0", "Lv1", "Lv2"};
+constexpr int UsualDifficulty = 1;
+constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, DLC::Vorrel, DLC::Halvik};
 
-static Str difficultyName(int level) { return formatText("Lv{0}", level); }
+Str nameOf(DLC which) { return Value(which).toText(); }
 
-Wnd_GameDIY* Wnd_GameDIY::ShowWnd(const Action<DifficultyPack*>& cb) {
-  auto window = new Wnd_GameDIY;
+}  // namespace
+
+Wnd_GameDIY* Wnd_GameDIY::ShowWnd(const Start& cb, DifficultyPack* pack, bool view, const List<Str>& selectAffix,
+                                  bool useMutation) {
+  auto window = make<Wnd_GameDIY>();
   window->CallBack = cb;
+  window->CurPack = pack;
+  window->justview = view;
+  window->SelectAffix = selectAffix;
+  window->useMutation = useMutation;
   window->Show();
   return window;
 }
 
+bool Wnd_GameDIY::get_CantModifier() const { return GameWatch::get_InGame(); }
+
+bool Wnd_GameDIY::IsDefSelected(const Str& name) const {
+  return get_CantModifier() ? DifficultyMgr::IsConstraintActive(name) : pack->CheckConstraint(name);
+}
+
+List<Ref<WindowPart>> Wnd_GameDIY::GetParts() { return {Ref<WindowPart>(new WndPart_SystemPause)}; }
+
 void Wnd_GameDIY::OnInit() {
-  if (!DifficultyMgr::defs) make<DifficultyMgr>()->InitConfig();
-  set_modal(true);
-  UIInfo = UI::InGame::UI_WindowGameDiyAndroid::CreateInstance();
-  set_contentPane(UIInfo);
-  set_closeButton(UIInfo->m_n176);
-  UIInfo->m_frame->set_text(TFMgr::Get("经典模式"));
-  UIInfo->m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
-  hideUnused();
-  showDifficulties();
-  showMapSizes();
+  if (!get_CantModifier()) make<DifficultyMgr>()->InitConfig();
+  WindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_modal(!get_CantModifier());
+  info.m_frame->set_text(TFMgr::Get("经典模式"));
+  info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
+  info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
+  info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);
+  info.m_n267->set_title(TFMgr::Get(get_CantModifier() ? "查看" : "编辑"));
+  info.m_n303->onClick().add(this, &Wnd_GameDIY::openRules);
+  info.m_n282->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
+  info.m_n219->m_n5->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
+  info.m_n271->onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
+  info.m_n336->set_visible(useMutation);
+  if (useMutation) LATER("the page on which the triggers of mutations are chosen");
+  OnInit_EditSeed();
   CenterOn(Root::instance(), true);
 }
 
-// What can't be chosen yet: packs of content, rules of challenges, the surroundings
-void Wnd_GameDIY::hideUnused() {
-  auto& info = *UIInfo;
-  for (UI::Element* unused :
-       std::initializer_list<UI::Element*>{info.m_n299, info.m_n302, info.m_n303, info.m_n277, info.m_n272, info.m_n172,
-                                           info.m_n267, info.m_n336, info.m_n331, info.m_tip})
-    unused->set_visible(false);
-}
-
-void Wnd_GameDIY::showDifficulties() {
-  auto& list = *UIInfo->m_n271;
-  list.itemRenderer = [](int level, UI::Element* entry) {
-    entry->set_text(DifficultyMgr::IDifficultySet.GetDef(difficultyName(level))->DisplayName);
-  };
-  list.set_numItems(Difficulties);
-  list.onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
-  SelectDifficulty(UsualDifficulty);
-}
-
-void Wnd_GameDIY::SelectDifficulty(int level) {
-  if (level < 0) return;
-  Ref<DifficultySetDef> chosen = DifficultyMgr::IDifficultySet.GetDef(difficultyName(level));
-  UIInfo->m_n271->set_selectedIndex(level);
-  UIInfo->m_n275->set_text(chosen->Desc);
-  pack->szSetLv = difficultyName(level);
-  for (auto& label : chosen->Labels) pack->SetLabelSelect(label->Name, label->Idx);
-}
-
-void Wnd_GameDIY::showMapSizes() {
-  auto& list = *UIInfo->m_n285;
-  Ref<DifficultyLabelDef> sizes = DifficultyMgr::GetLabelDef("MapSize");
-  list.itemRenderer = [=](int size, UI::Element* entry) {
-    entry->set_text(sizes->Values[size]->Name);
-    entry->set_tooltip(sizes->Values[size]->Desc);
-  };
-  list.set_numItems(sizes->Values.Count());
-  list.set_selectedIndex(sizes->Default);
-  pack->SetLabelSelect("MapSize", sizes->Default);
-  list.onClickItem().add([this] { pack->SetLabelSelect("MapSize", std::max(UIInfo->m_n285->get_selectedIndex(), 0)); });
-}
-
-void Wnd_GameDIY::ClickSure() {
-  pack->DifPackVersion = DifficultyMgr::DifPackVer;
-  if (CallBack) CallBack(pack);
-  Hide();
+void Wnd_GameDIY::OnShowUpdate(const Objects& objs) {
+  WindowEx::OnShowUpdate(objs);
+  pack = make<DifficultyPack>();
+  if (CurPack) CurPack->CopyTo(pack);
+  auto watch = GameWatch::Instance();
+  if (!pack->Seed.empty())
+    watch->Seed = pack->Seed;
+  else if (!get_CantModifier())
+    watch->Seed = EnvSeed::defaultSeed();
+  UIInfo->m_InGaming->set_selectedIndex(get_CantModifier());
+  UpdateDlcState();
+  UpdateDifficultySet();
+  InitMap();
+  UpdateNormalState();
 }
 
 void Wnd_GameDIY::OnHide() {
-  Window::OnHide();
+  WindowEx::OnHide();
   Dispose();
+}
+
+void Wnd_GameDIY::Esc() {
+  if (UIInfo->m_More->get_selectedIndex() != 0) return LeaveEditEnv(false);
+  if (UIInfo->m_EditImmortal->get_selectedIndex() != 0) return UpdateNormalState();
+  back();
+}
+
+void Wnd_GameDIY::back() {
+  if (!get_CantModifier() && Wnd_SelectGameMode::offersChoice()) Wnd_SelectGameMode::ShowSelectMode(CallBack);
+  Hide();
+}
+
+void Wnd_GameDIY::ClickSure() {
+  if (!get_IsHardCore()) {
+    for (auto& name : chosenRules())
+      if (auto rule = DifficultyMgr::IConstraints.GetDef(name); rule && rule->get_CType() == ConstraintType::Immortal)
+        pack->RemoveConstraint(name);
+  }
+  RemoveClosedDLCConstraints();
+  pack->DifPackVersion = DifficultyMgr::DifPackVer;
+  if (CallBack) CallBack(pack, SelectAffix);
+  Hide();
+}
+
+// --- The main page
+
+void Wnd_GameDIY::UpdateNormalState() {
+  auto& info = *UIInfo;
+  Str affixes, surroundings = TFMgr::Get("地图种子") + ": " + GameWatch::Instance()->Seed;
+  for (auto& name : SelectAffix)
+    if (auto affix = AffixMgr::Instance ? AffixMgr::Instance->GetAffixDef(name) : nullptr)
+      affixes += formatText("[b]{0}[/b]\n{1}\n\n", affix->Display, replaceAll(affix->Desc.str(), "\\n", "\n"));
+  info.m_Affix->set_text(affixes);
+  info.m_ShowAffix->set_selectedIndex(!affixes.empty());
+  info.m_EditImmortal->set_selectedIndex(0);
+  _RefreshEnv();
+  for (auto& group : envGroups_) surroundings += "\n" + group.summary->get_text();
+  info.m_n287->set_text(surroundings);
+  UpdateImmortalLevelInfo();
+}
+
+void Wnd_GameDIY::UpdateDifficultySet() {
+  auto& list = *UIInfo->m_n271;
+  int chosen = UsualDifficulty;
+  list.set_numItems(std::size(Difficulties));
+  for (int level = 0; auto name : Difficulties) {
+    if (pack->szSetLv == name) chosen = level;
+    auto button = list.getChildAt(level++);
+    button->set_text(DifficultyMgr::IDifficultySet.GetDef(name)->DisplayName);
+    button->set_touchable(!justview);
+  }
+  SelectDifficulty(chosen);
+  SelectDifficultySet = chosen;
+}
+
+void Wnd_GameDIY::SelectDifficulty(int level) {
+  // A running game can only be made harder.
+  level = std::max(level, get_CantModifier() ? std::max(SelectDifficultySet, 0) : 0);
+  Ref<DifficultySetDef> chosen = DifficultyMgr::IDifficultySet.GetDef(Difficulties[level]);
+  UIInfo->m_n271->set_selectedIndex(level);
+  UIInfo->m_n275->set_text(chosen->Desc);
+  pack->szSetLv = Difficulties[level];
+  for (auto& label : chosen->Labels) pack->SetLabelSelect(label->Name, label->Idx);
+  UIInfo->m_jinxian->set_selectedIndex(get_IsHardCore());
+}
+
+void Wnd_GameDIY::InitMap() {
+  auto& list = *UIInfo->m_n285;
+  auto sizes = DifficultyMgr::GetLabelDef("MapSize")->Values;
+  int chosen = pack->GetLabelSelect("MapSize");
+  list.set_numItems(sizes.Count());
+  list.set_selectedIndex(chosen);
+  for (int i = 0; i < sizes.Count(); ++i) {
+    auto button = list.getChildAt(i);
+    button->set_text(sizes[i]->Name);
+    button->set_tooltip(sizes[i]->Desc);
+    button->set_enabled(!get_CantModifier() || i == chosen);
+  }
+  list.onClickItem().set([this, &list] { pack->SetLabelSelect("MapSize", list.get_selectedIndex()); });
+}
+
+// --- Content packs
+
+bool Wnd_GameDIY::_DLCUseable(DLC which) const { return !pack->ClosedDLC.Contains(nameOf(which)); }
+
+void Wnd_GameDIY::UpdateDlcState() {
+  auto& list = *UIInfo->m_n272;
+  list.set_numItems(std::size(Packs));
+  for (int i = 0; DLC which : Packs) {
+    auto& card = *as<UI::InGame::UI_bnt_dlcactive>(list.getChildAt(i++));
+    card.m_n0->set_icon(DLControl::GetDlcImage(which));
+    card.m_n4->set_text(DLControl::GetDLCName(which));
+    card.m_state->set_selectedIndex(_DLCUseable(which));
+    card.set_selected(_DLCUseable(which));
+    card.onClick().set([this, which] { ClickDLCItem(which); });
+  }
+}
+
+void Wnd_GameDIY::ClickDLCItem(DLC which) {
+  Action<> open = [=, keep = Ref<Wnd_GameDIY>(this)] {
+    keep->pack->ClosedDLC.Remove(nameOf(which));
+    keep->UpdateDlcState();
+  };
+  if (get_CantModifier())
+    Prompt::tip(TFMgr::Get("游戏内无法修改扩展内容激活状态"));
+  else if (_DLCUseable(which))
+    pack->ClosedDLC.Add(nameOf(which));
+  else if (std::exchange(Wnd_MainMenu::NeedDlcOpenWarning, false))
+    Prompt::confirm(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), open);
+  else
+    open();
+  UpdateDlcState();
 }
 
 }  // namespace Tolvaran

@@ -1,34 +1,45 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
-#include <random>
-
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
+#include "engine/assets/assets.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
 #include "game/difficulty_pack.h"
 #include "game/g_env.h"
+#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/main_manager.h"
 #include "game/scenes.h"
+#include "game/world.h"
+#include "map/affix_mgr.h"
+#include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/save_map_helper.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
-#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/bindings/UI_MainMenuBnt.h"
 #include "ui/bindings/UI_NewMainMenuBnt.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
-#include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
-#include "ui/windows/menu/wnd_setting.h"
+#include "ui/windows/menu/wnd_select_game_mode.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
 
 namespace Tolvaran {
 
 void Wnd_MainMenu::Open() {
   if (!UILogicMgr::Instance) UILogicMgr::Instance = make<UILogicMgr>();  // keeps the windows that open from here
+  if (Instance) Instance->Dispose();
   Instance = make<Wnd_MainMenu>();
   Instance->Show();
 }
@@ -36,44 +47,79 @@ void Wnd_MainMenu::Open() {
 void Wnd_MainMenu::OnInit() {
   openani = false;
   noclose = true;
+  bringToFontOnClick = false;
   UIInfo = UI::InGame::UI_GameMenu::CreateInstance();
   set_contentPane(UIInfo);
   SetFull();
-  auto& info = *UIInfo;
+  camera_ = Engine::SceneObject::create("camera")->add<Engine::Camera>();
+  landscape_ = Engine::SceneObject::create("landscape")->add<Engine::SpriteRenderer>();
   GameWatch::Instance()->NormalBegin = true;
-  info.m_Desc->set_visible(FristOpen);
-  info.m_HideMenu->set_selectedIndex(std::exchange(FristOpen, false));
-  LangHelper::UpdateLanguage(info.m_LagSelect);
-  info.m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
+  LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
+  UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
+  initEntries();
+  initSandbox();
+  showTitle(false);
+  if (std::exchange(FristOpen, false)) return InitSettings();
+  if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
+  GlobleDataMgr::Instance->SetInt("NoticeUnlock", 2);
+  Prompt::tell(
+      TFMgr::Get("您已经完成了序章，[经典模式]和[太虚幻境]"
+                 "已解锁！\n现在您可以继续查看感兴趣的教学内容或者直接开始一场完整的游戏并自行探索。"));
+}
 
-  info.m_n38->onClick().add(this, &Wnd_MainMenu::leaveTitle);
-  info.m_n6->onClick().add([this] { Wnd_GameDIY::ShowWnd(method(this, &Wnd_MainMenu::NewGame)); });
-  info.m_n8->onClick().add([this] {
-    if (UIInfo->m_n8->get_greyed())
-      Wnd_Message::Show(TFMgr::Get("当前无存档！"), 1);
-    else
-      Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
+// --- The entries
+
+void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool needsPrologue) {
+  bool locked =
+      needsPrologue && !GEnv::UnLockGameMode && PlayerDataMgr::Instance()->PlayerMiscData->GetInt("Teach") <= 0;
+  button->set_greyed(locked);
+  button->onClick().set([=] { locked ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
+}
+
+void Wnd_MainMenu::initEntries() {
+  auto& info = *UIInfo;
+  initEntry(info.m_n6, [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
+  initEntry(info.m_n8, [] {
+    SaveMapHelper::BuildSaveMap();
+    if (SaveMapHelper::AllSaves.empty()) return Prompt::tell(TFMgr::Get("当前无存档！"));
+    Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
   });
-  info.m_n12->onClick().add([] { Wnd_Setting::get_Instance()->ShowOrUpdate(); });
+  struct Entry {
+    UI::Element* button;
+    const char* window;
+    bool needsPrologue = true;
+  };
+  for (Entry entry : {Entry{info.m_n12, "Wnd_Setting"},
+                      {info.m_n124, "Wnd_Wallpaper"},
+                      {info.m_n110, "Wnd_Help"},
+                      {info.m_n147, "Wnd_AchievementsEntrance"},
+                      {info.m_CustomEditor, "Wnd_OnlineContentUI"},
+                      {info.m_n32, "Wnd_Teaching", false},
+                      {info.m_n26, "Wnd_Notice", false},
+                      {info.m_n46, "Wnd_WorkShopUIManager", false},
+                      {info.m_CustMapEditor, "Wnd_RPGMapSize"}}) {
+    entry.button->set_visible(windowExists(entry.window));
+    initEntry(
+        entry.button, [name = entry.window] { showWindow(name); }, entry.needsPrologue);
+  }
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_new, info.m_n98})
+    unused->set_visible(false);
   info.m_n92->onClick().add([] {
     GlobleDataMgr::SaveData();
     GameWatch::QuitApplication();
   });
-  hideUnused();
 }
 
-// Entries of the layout that lead nowhere yet
-void Wnd_MainMenu::hideUnused() {
-  auto& info = *UIInfo;
-  for (UI::Element* entry : std::initializer_list<UI::Element*>{
-           info.m_n141, info.m_n32, info.m_n67, info.m_CustomEditor, info.m_n46, info.m_n124, info.m_n147, info.m_n26,
-           info.m_n110, info.m_CustMapEditor, info.m_new, info.m_n98})
-    entry->set_visible(false);
+void Wnd_MainMenu::OnDevModeUpdate() {
+  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance->GetInt("DevMode") == 1 &&
+                                       windowExists("Wnd_RPGMapSize"));
 }
 
-void Wnd_MainMenu::leaveTitle() {
-  UIInfo->m_Desc->set_visible(false);
-  UIInfo->m_HideMenu->set_selectedIndex(0);
+void Wnd_MainMenu::ChangeBG(int choice) {
+  if (!landscape_) return;  // a game has taken the place of its scene
+  int index = BGInfo::GetRealIdx(choice);
+  landscape_->sprite = Engine::Assets::sprite(BGInfo::pictureOf(index));
+  GameWatch::Instance()->PlayUnder2(GameDefine::BGBGM[index], false);
 }
 
 void Wnd_MainMenu::OnShowUpdate(const Objects&) {
@@ -81,8 +127,8 @@ void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   watch->OldData = nullptr;
   watch->DifPack = nullptr;
   tellWhyLoadingFailed();
-  SaveMapHelper::BuildSaveMap();
-  UIInfo->m_n8->set_greyed(SaveMapHelper::AllSaves.empty());
+  ChangeBG(BGInfo::chosen());
+  OnDevModeUpdate();
 }
 
 void Wnd_MainMenu::tellWhyLoadingFailed() {
@@ -98,22 +144,59 @@ void Wnd_MainMenu::tellWhyLoadingFailed() {
 
 void Wnd_MainMenu::OnUpdate() {
   Window::OnUpdate();
-  if (UIInfo) UIInfo->m_saving->set_visible(GameWatch::Instance()->Saving);
+  UIInfo->m_saving->set_visible(GameWatch::Instance()->Saving);
+  if (!landscape_) return;
+  if (landscape_->sprite) {  // it covers the screen, whatever its shape
+    Vec2 size = landscape_->sprite->size();
+    camera_->size = std::min(size.y, size.x * camera_->pixelHeight() / camera_->pixelWidth()) / 2;
+  }
+  if (Engine::Input::wentDown(Engine::KeyCode::Escape) && !Root::instance()->get_hasAnyPopup()) escape();
 }
 
-void Wnd_MainMenu::NewGame(DifficultyPack* pack) {
+// In a game, the map's input does this.
+void Wnd_MainMenu::escape() {
+  auto window = as<Window>(Root::instance()->get_topWindow());
+  if (auto message = as<Wnd_Message>(window)) return message->EscDown();
+  if (auto own = dynamic_cast<IEscOverride*>(window)) return own->Esc();
+  if (window == this) return UIInfo->m_Mode->set_selectedIndex(0);
+  if (window && !window->noclose) window->Hide();
+}
+
+// --- Beginning and ending
+
+void Wnd_MainMenu::TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs) {
+  if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixs);
+  GameWatch::Instance()->DifPack = pack;
+  bool hardest = pack->GetLabelSelect("HardCore") == 1;
+  startGame(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
+}
+
+void Wnd_MainMenu::startGame(g_emGameMode mode, int sizeLevel, const Str& driver) {
   auto watch = GameWatch::Instance();
-  watch->DifPack = pack;
-  watch->RealMode = pack->GetLabelSelect("HardCore") == 1;
-  watch->Mode = watch->RealMode ? g_emGameMode::HardCore : g_emGameMode::Normal;
+  watch->Mode = mode;
+  watch->RealMode = mode == g_emGameMode::HardCore;
   watch->NewbeeMode = false;
-  watch->Seed = std::to_string(std::random_device()());
-  watch->SizeLevel = pack->GetLabelSelect("MapSize");
-  watch->DriverName = "Template";
+  watch->SizeLevel = sizeLevel;
+  watch->DriverName = driver;
   watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;
   LoadScene::LoadLevel(SceneNameDef::GameWorld);
+}
+
+bool Wnd_MainMenu::CanSave() {
+  auto mode = GameWatch::Instance()->Mode;
+  bool kept = mode < g_emGameMode::Build || mode > g_emGameMode::EditorRPG;
+  return kept && MainManager::Instance && GameMain::Instance && !GameMain::Instance->TeachMode && World::Instance;
+}
+
+Str Wnd_MainMenu::GetExitBtnTxt() { return TFMgr::Get(CanSave() ? "保存并退出" : "退出"); }
+
+Task<> Wnd_MainMenu::_SaveAndQuit() {
+  if (MainManager::Instance)
+    co_await MainManager::Instance->SaveAndQuit();
+  else
+    GameWatch::QuitApplication();
 }
 
 }  // namespace Tolvaran

@@ -1,29 +1,55 @@
 #pragma once
+#include "core/tasks/task.h"
+#include "engine/visual/camera.h"
+#include "engine/visual/sprite_renderer.h"
 #include "ui/bindings/UI_GameMenu.h"
 #include "ui/framework/window.h"
 
 namespace Tolvaran {
 
-// The first screen of the game.
+// The first screen of the game, where the program also finishes starting (wnd_main_menu_start.cpp).
 class Wnd_MainMenu : public Window {
   GAME_CLASS(Wnd_MainMenu)
  public:
   static inline Ref<Wnd_MainMenu> Instance;
-  static inline bool FristOpen = true;  // the title covers the menu until it is clicked
+  static inline bool FristOpen = true;           // of this run of the program
+  static inline bool InProgress = false;         // the start-up is running
+  static inline bool NeedDlcOpenWarning = true;  // before a content pack is first switched on
 
   Ref<UI::InGame::UI_GameMenu> UIInfo;
 
   static void Open();  // a new one, for a new scene
-  void NewGame(DifficultyPack* pack);
+  void TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs);
+  void ChangeBG(int choice);
+  void OnDevModeUpdate();
+
+  // Starting
+  static void SetLoadText(const Str& text);
+  void ResetSettings();  // after the mods have changed
+  static void CheckDefaultGraphSetting(bool mustCheck);
+
+  // Ending
+  static bool CanSave();
+  static Str GetExitBtnTxt();
+  static Task<> _SaveAndQuit();
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
 
  private:
-  void hideUnused();
-  void leaveTitle();
+  void initEntries();
+  void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
+  void initSandbox();
+  static void startGame(g_emGameMode mode, int sizeLevel, const Str& driver);
   void tellWhyLoadingFailed();
+  void escape();
+  void InitSettings();
+  static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
+  void showTitle(bool waiting);
+
+  Engine::Handle<Engine::Camera> camera_;
+  Engine::Handle<Engine::SpriteRenderer> landscape_;
 };
 
 }  // namespace Tolvaran

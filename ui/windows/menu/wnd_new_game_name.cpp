@@ -17,6 +17,7 @@ void Wnd_NewGameName::OnInit() {
   info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.m_n27->onClick().add(this, &Wnd_NewGameName::OnClickOk);
+  info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);
   info.m_n83->onClick().add([this] { UIInfo->m_input->m_title->set_text(TFMgr::Get("Haldorn")); });
 }
 
@@ -26,6 +27,7 @@ void Wnd_NewGameName::OnShowUpdate(const Objects& objs) {
   defaultGameName = objs[1].toText();
   UIInfo->m_input->m_title->set_text({});
   UIInfo->m_input->m_title->set_promptText(defaultGameName);
+  UIInfo->m_input->m_title->requestFocus();
   StopWarning();
   CenterOn(Root::instance());
 }

@@ -5,56 +5,31 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
-#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
+#include "save/cloud_save_mgr.h"
 #include "save/save_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
-#include "ui/bindings/UI_CloudBtn.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_LoadLable.h"
+#include "ui/bindings/UI_RandomNickNameBtn.h"
 #include "ui/bindings/UI_SaveGroupItem.h"
 #include "ui/bindings/UI_SaveLabel.h"
 #include "ui/bindings/UI_SelectSaveGroup.h"
-#include "ui/bindings/UI_SetCloudSaveBtn.h"
 #include "ui/bindings/UI_WndBnt2.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/menu/save_summary.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
-namespace {
+using Condition = SaveSummary::Condition;
 
-constexpr float Day = 600, OldestVersion = 0.95f;
-constexpr int DaysOfSeason = 28, DaysOfYear = 4 * DaysOfSeason, FirstDay = 8;
-
-void ask(const Str& question, const Action<>& act) {
-  Wnd_Message::Show(
-      question, 2,
-      [act](const Str& answer) {
-        if (answer == "1") act();
-      },
-      true);
-}
-
-void tell(const Str& text) { Wnd_Message::Show(TFMgr::Get(text), 1, {}, true); }
-
-Str gameTime(const SaveHead& head) {
-  int year = head.Year, day = head.YearDay;
-  if (year == 0 && day == 0) {
-    int passed = int(head.GameTime / Day) + FirstDay;
-    year = (passed + DaysOfYear - 1) / DaysOfYear;
-    day = passed % DaysOfYear;
-  }
-  static constexpr const char* Seasons[] = {"春", "夏", "秋", "冬"};
-  return TFMgr::Get("天苍{0}年 {1} 第{2}日",
-                    {GameDefine::GetDisplayYear(year), TFMgr::Get(Seasons[std::clamp(day / DaysOfSeason, 0, 3)]),
-                     day % DaysOfSeason + 1});
-}
-
-}  // namespace
+static void tell(const Str& text) { Prompt::tell(TFMgr::Get(text)); }
 
 void Wnd_NewSave::ShowSaveWnd(int t) {
   type = t;
@@ -65,9 +40,9 @@ void Wnd_NewSave::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_closeButton(info.m_n28);
-  // No slots elsewhere than on this machine
-  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n24, info.m_n46, info.m_n52, info.m_n16})
-    unused->set_visible(false);
+  if (!GameWatch::get_InGame()) make<DifficultyMgr>()->InitConfig();
+  initCloud();
+  info.m_Clear->onClick().add([] { showWindow("Wnd_FixSave"); });
   info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.m_n2->itemRenderer = [this](int index, UI::Element* entry) {
@@ -93,8 +68,10 @@ void Wnd_NewSave::OnShowUpdate(const Objects& objs) {
   auto& info = *UIInfo;
   info.m_type->set_selectedIndex(type);
   info.m_ShowConflict->set_selectedIndex(0);
-  info.m_WaitCloud->set_selectedIndex(0);
+  info.m_Clear->set_visible(!GameWatch::get_InGame());
+  SelectSelectID = GameWatch::get_InGame() ? GameWatch::Instance()->LoadFileID : 0;
   UpdateSaveFile();
+  withCloud(CloudSaveMgr::Instance()->LoadCloudSaveMap());
 }
 
 // --- The slots ---
@@ -107,6 +84,11 @@ void Wnd_NewSave::UpdateSaveFile() {
   SaveMapHelper::BuildSaveMap();
   bool inGame = GameWatch::get_InGame();
   shown_ = (inGame ? SaveMapHelper::UnLoadingLocalSaves : SaveMapHelper::AllSaves).copy();
+  auto savedAt = [](int64_t id) {
+    auto data = SaveMapHelper::SaveMaps[id];
+    return data->MainSave ? data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks : 0;
+  };
+  shown_.Sort([&](int64_t a, int64_t b) { return savedAt(a) > savedAt(b); });
   if (inGame && type == Save) shown_.Insert(0, 0);
   auto& info = *UIInfo;
   info.m_ShowTips->set_selectedIndex(0);
@@ -116,14 +98,12 @@ void Wnd_NewSave::UpdateSaveFile() {
   info.m_ShowTopSlot->set_selectedIndex(hasOwn);
   if (hasOwn) drawSlot(-1, info.m_n14);
   info.m_n2->set_numItems(shown_.Count());
-  info.m_n2->clearSelection();
-}
-
-Wnd_NewSave::Condition Wnd_NewSave::conditionOf(SaveHead* head) {
-  if (head->V < 0) return Condition::Broken;
-  if (head->V < OldestVersion) return Condition::TooOld;
-  if (head->F) return Condition::Ended;
-  return Condition::Fine;
+  // Most want the slot that they had, or the newest.
+  if (slot())
+    choose(SelectSelectID);
+  else if (hasOwn || !shown_.empty())
+    choose(hasOwn ? own : shown_[0]);
+  showCloud();
 }
 
 // -1: that of the running game
@@ -133,28 +113,27 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   entry->m_error->set_visible(false);
   entry->m_n113->set_visible(id != 0);
   entry->m_n113->onClick().set([this, id] { remove(id); });
+  entry->set_tooltip({});
+  entry->m_SaveFlag->set_selectedIndex(0);
   if (id == 0) return entry->set_title(TFMgr::Get("新建存档"));
   auto data = SaveMapHelper::SaveMaps[id];
-  if (!data->MainSave) return entry->set_title(data->CloudData ? data->CloudData->SaveName : Str());
-  SaveHead& head = *data->MainSave->Head;
-  Condition condition = conditionOf(&head);
-  Str title = head.file;
-  if (condition == Condition::Broken) title = TFMgr::Get("{0}[color=#ff0000](错误)[/color]", {title});
-  if (condition == Condition::TooOld) title = formatText("{0}[color=#ff0000]({1})[/color]", title, head.V);
-  if (condition == Condition::Ended) title = title + TFMgr::Get("[color=#9e6404][结档][/color]");
-  entry->set_title(title);
-  entry->set_tooltip(head.U);
-  entry->m_error->set_visible(condition == Condition::Broken || condition == Condition::TooOld);
+  entry->m_SaveFlag->set_selectedIndex(!data->get_InCloud() ? 0 : data->MainSave ? 2 : 1);
+  entry->m_CloudState->set_selectedIndex(int(data->GetCloudState()));
+  if (!data->MainSave) return entry->set_title(data->CloudData->SaveName);
+  SaveSummary summary(*data->MainSave->Head);
+  Str newest = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->U;
+  entry->set_title(summary.title + "\n[size=14][color=#6a5a4c]" + newest + "[/color][/size]");
+  entry->set_tooltip(summary.notes);
+  entry->m_error->set_visible(summary.condition != Condition::Fine && summary.condition != Condition::Ended);
 }
 
 void Wnd_NewSave::choose(int64_t id) {
   SelectSelectID = id;
   auto data = slot();
   SelectSaveIndex = data ? data->NewestSaveIndex : -1;
-  if (savesHere(id))
-    UIInfo->m_n2->clearSelection();
-  else
-    UIInfo->m_n14->set_selected(false);
+  UIInfo->m_n2->set_selectedIndex(shown_.IndexOf(id));
+  UIInfo->m_n14->set_selected(savesHere(id));
+  showCloud();
   openInfo();
 }
 
@@ -172,7 +151,7 @@ void Wnd_NewSave::openInfo() {
   auto& info = *UIInfo;
   bool isNew = SelectSelectID == 0;
   auto data = slot();
-  if (!isNew && (!data || !data->MainSave)) return tell("获取存档信息失败！请检查存档文件是否正常，或者另存为新存档！");
+  if (!isNew && !data) return tell("获取存档信息失败！请检查存档文件是否正常，或者另存为新存档！");
   info.m_ShowTips->set_selectedIndex(1);
   info.m_IsCreateNew->set_selectedIndex(isNew);
   info.m_InTopSlotView->set_selectedIndex(savesHere(SelectSelectID));
@@ -180,6 +159,8 @@ void Wnd_NewSave::openInfo() {
   Str action = type == Load ? "读取" : isNew || savesHere(SelectSelectID) ? "存档" : "覆盖";
   info.m_n11->set_title(TFMgr::Get(action));
   if (isNew) return info.m_input->set_text(GameUlt::GetDefaultSaveName());
+  info.m_n16->set_visible(false);
+  if (!data->MainSave) return info.m_SaveTitle->set_text(data->CloudData->SaveName);
 
   SaveHead& head = *data->GetSaveDataByIndex(SelectSaveIndex)->Head;
   info.m_SaveTitle->set_text(data->MainSave->Head->file);
@@ -190,13 +171,14 @@ void Wnd_NewSave::openInfo() {
     label->m_CanOpenSaveGroup->set_selectedIndex(1);
     label->m_n16->onClick().set(this, &Wnd_NewSave::showGroup);
   }
-  if (head.V < 0) return;
-  auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
-  addInfo("游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / Day) + 1}));
-  addInfo("游戏时间", gameTime(head));
-  addInfo("掌门名称", orNone(head.Master, "无"));
-  addInfo("门派规模", orNone(head.SchoolLevel, "无门派"));
-  addInfo("门派人数", orNone(head.SchoolRemenberNum, "无门派"));
+  for (auto& [caption, value] : SaveSummary::factsOf(head)) addInfo(caption, value);
+  int mutations = 0;
+  for (auto& [extent, count] : head.MutationInfo) mutations += count;
+  if (mutations > 0) addInfo("天道异动", std::to_string(mutations));
+  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && windowExists("Wnd_SaveChallenge"));
+  info.m_n16->onClick().set([record = head.SaveChallenge, closed = head.CloseDlCs] {
+    showWindow("Wnd_SaveChallenge", {record, closed});
+  });
 }
 
 // The main save and those that the game made by itself, newest first.
@@ -213,6 +195,8 @@ void Wnd_NewSave::showGroup() {
     auto entry = as<UI::InGame::UI_SaveGroupItem>(list.addItemFromPool());
     SaveHead& head = *data->GetSaveDataByIndex(index)->Head;
     entry->set_text(head.U);
+    entry->set_selected(index == SelectSaveIndex);
+    entry->m_IsNew->set_selectedIndex(index == data->NewestSaveIndex);
     entry->m_IsAuto->set_selectedIndex(head.Type == 1);
     entry->onClick().set([this, index] {
       SelectSaveIndex = index;
@@ -224,13 +208,23 @@ void Wnd_NewSave::showGroup() {
 
 // --- Saving, loading, deleting ---
 
-void Wnd_NewSave::act() { type == Load ? load() : save(); }
+void Wnd_NewSave::act() {
+  auto data = slot();
+  if (data && !data->MainSave) return sync();  // it is only in the cloud
+  if (type == Save) return save();
+  switch (data->GetCloudState()) {
+    case g_emCloudSaveState::Conflict: return tell("当前存档与云端文件冲突，请先解决冲突。");
+    case g_emCloudSaveState::NeedDownload:
+      return Prompt::confirm(TFMgr::Get("当前存档落后于云端进度，是否仍然选择当前进度进行游戏？"), [this] { load(); });
+    default: load();
+  }
+}
 
 void Wnd_NewSave::save() {
   if (SelectSelectID != 0) {
     Str name = slot()->MainSave->Head->file;
     if (savesHere(SelectSelectID)) return write(name);
-    return ask(TFMgr::Get("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); });
+    return Prompt::confirm(TFMgr::Get("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); });
   }
   Str name = trimmed(UIInfo->m_input->get_text().sv());
   if (name.empty()) return tell("请输入存档名");
@@ -245,7 +239,11 @@ void Wnd_NewSave::write(const Str& name) {
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
     std::error_code gone;
     if (done && replaced != 0) std::filesystem::remove_all(SaveMgr::slotFolder(replaced).str(), gone);
-    if (keep->get_isShowing()) keep->UpdateSaveFile();
+    if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
+    if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
+      keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
+    else if (keep->get_isShowing())
+      keep->UpdateSaveFile();
   });
 }
 
@@ -253,18 +251,27 @@ void Wnd_NewSave::load() {
   if (GameWatch::Instance()->Saving) return tell("存档正在进行，无法读档，请稍候...\n");
   auto data = slot();
   Ref<SaveHead> head = data->GetSaveDataByIndex(SelectSaveIndex)->Head;
-  switch (conditionOf(head)) {
-    case Condition::Fine: break;
+  SaveSummary summary(*head);
+  Str question;
+  switch (summary.condition) {
+    case Condition::Fine:
+      if (GameWatch::get_InGame())
+        question = TFMgr::Get("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file});
+      break;
+    case Condition::OtherMods:
+      question = TFMgr::Get("模组数据不匹配，我们无法保证存档数据的正确性。\n") + summary.notes;
+      break;
     case Condition::Ended: return tell("随着乾坤界的打开，此方世界天道已经消散，无法再度进入。");
+    case Condition::OtherPlayer: return tell("存档校验失败,可能是由于您错误的使用了不属于您的存档");
     default: return tell("错误的存档，建议删除。");
   }
-  Action<> go = [=, this] { startGame(head); };
-  if (GameWatch::get_InGame())
-    go = [=, this] {
-      ask(TFMgr::Get("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}), [=, this] { startGame(head); });
-    };
+  Action<> go = [=, this] {
+    if (question.empty()) return startGame(head);
+    Prompt::confirm(
+        question, [=, this] { startGame(head); }, TFMgr::Get("读取存档"));
+  };
   if (SelectSaveIndex == data->NewestSaveIndex) return go();
-  ask(TFMgr::Get("当前存档有更新的进度，是否仍然选择当前进度进行游戏？"), go);
+  Prompt::confirm(TFMgr::Get("当前存档有更新的进度，是否仍然选择当前进度进行游戏？"), go);
 }
 
 void Wnd_NewSave::startGame(SaveHead* head) {
@@ -283,7 +290,7 @@ void Wnd_NewSave::startGame(SaveHead* head) {
 void Wnd_NewSave::remove(int64_t id) {
   auto data = SaveMapHelper::SaveMaps.get(id);
   if (!data || !data->MainSave) return;
-  ask(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}), [=, this] {
+  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}), [=, this] {
     std::error_code gone;
     std::filesystem::remove_all(SaveMgr::slotFolder(id).str(), gone);
     UpdateSaveFile();

@@ -17,8 +17,8 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   int type = Load;
   int64_t SelectSelectID = 0;  // slot; 0: a new one
   int SelectSaveIndex = -1;    // -1: its main save, else one that the game made by itself
-  Ref<SaveHead> NewSaveHead;
 
+  static Wnd_NewSave* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowSaveWnd(int type);
   void UpdateSaveFile();
   bool get_PauseWhenUiOpen() const override { return true; }
@@ -26,10 +26,9 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void OnInit() override;
   void OnShown(const Objects& objs) override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
 
  private:
-  enum class Condition { Fine, TooOld, OtherMods, Broken, Ended, OtherPlayer };
-  static Condition conditionOf(SaveHead* head);
   bool savesHere(int64_t id) const;  // the slot of the running game
   SaveSlotData* slot() const { return SaveMapHelper::SaveMaps.get(SelectSelectID).get(); }
   void drawSlot(int index, UI::InGame::UI_LoadLable* entry);
@@ -43,6 +42,13 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void load();
   void startGame(SaveHead* head);
   void remove(int64_t id);
+  // wnd_new_save_cloud.cpp
+  void initCloud();
+  void showCloud();
+  void withCloud(Task<> work);
+  void sync();
+  void download();
+  void switchCloud();
 
   List<int64_t> shown_;  // slots of the list; 0 stands for a new one
 };

@@ -3,13 +3,18 @@
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
 #include "core/text/format.h"
+#include "debug/world_debug_value.h"
+#include "defs/game_define.h"
 #include "game/enter_game.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/runtime_var.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
@@ -17,30 +22,16 @@
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_NpcPropertyPanel.h"
 #include "ui/bindings/UI_RoleGraphPanel.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt_NpcGenerate.h"
-#include "ui/framework/system_pause.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran {
 
-namespace {
-
-constexpr int USUAL_NUMBER = 3;
-
-// Runs `act` when the player says yes, and `always` with any answer.
-void ask(const Str& question, const Action<>& always, const Action<>& act) {
-  Wnd_Message::Show(
-      question, 2,
-      [=](const Str& answer) {
-        always();
-        if (answer == "1") act();
-      },
-      true);
-}
-
-}  // namespace
+constexpr int UsualNumber = 3;
 
 void Wnd_NpcGentrate::Begin(NpcRandomMechine* people, bool first) {
   get_Instance()->ShowOrUpdate({first});
@@ -52,7 +43,7 @@ void Wnd_NpcGentrate::OnInit() {
   noclose = true;
   SetFull();
   auto& info = *UIInfo;
-  info.m_n88->set_visible(false);
+  face_ = make<FaceEditor>(info.m_n88.get(), [this] { select(selected()); });
   info.m_loading->set_visible(false);
   info.m_n67->onClickItem().add([this] { select(selected()); });
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
@@ -61,9 +52,11 @@ void Wnd_NpcGentrate::OnInit() {
   NpcPropertyPanel = make<Panel_NpcPropertyPanel>(&panel);
   NpcPropertyPanel->slotsChanged = [this] { RefreshNpcCount(); };
   panel.m_n48->onClick().add([this] { RandomNpc(selected()); });
-  panel.m_n78->set_visible(false);
-  panel.m_n152->set_visible(false);
-  panel.m_n76->onClick().add(this, &Wnd_NpcGentrate::rename);
+  panel.m_n78->onClick().add(this, &Wnd_NpcGentrate::makeFromName);
+  panel.m_n76->onClick().add(this, &Wnd_NpcGentrate::SetName);
+  panel.m_n286->onClick().add([this] { face_->open(Mechine->npcs[selected()]); });
+  panel.m_n263->set_visible(RuntimeVar::get_Var()->FiveBaseScale < 1);
+  panel.m_n261->set_tooltip(TFMgr::Get("勾选了真仙模式的【人才难寻】，凡人资质变差"));
   panel.m_Mode->set_selectedIndex(0);
 
   auto names = List<Str>::make(), races = List<Str>::make();
@@ -81,13 +74,13 @@ void Wnd_NpcGentrate::OnInit() {
 void Wnd_NpcGentrate::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   Frist = !objs.empty() && objs[0].to<bool>();
-  if (!std::exchange(pause, true)) SystemPause::hold();
+  if (MapCamera::Instance) MapCamera::Instance->HideCameraRender();
   EventMgr::Instance->RegisterEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
   NpcPropertyPanel->OnShow({});
 }
 
 void Wnd_NpcGentrate::OnHide() {
-  if (std::exchange(pause, false)) SystemPause::release();
+  if (MapCamera::Instance) MapCamera::Instance->ShowCameraRender();
   if (EventMgr::Instance)
     EventMgr::Instance->RemoveEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
   NpcPropertyPanel->OnHide();
@@ -105,15 +98,36 @@ void Wnd_NpcGentrate::OnUpdate() {
 int Wnd_NpcGentrate::selected() const { return std::max(UIInfo->m_n67->get_selectedIndex(), 0); }
 
 void Wnd_NpcGentrate::select(int index) {
-  auto& tabs = *UIInfo->m_n67;
-  tabs.set_numItems(Mechine->npcs.Count());
-  for (int i = 0; i < Mechine->npcs.Count(); ++i) {
-    auto tab = as<UI::InGame::UI_WndBnt_NpcGenerate>(tabs.getChildAt(i));
-    tab->set_title(Mechine->npcs[i]->get_Name());
-    tab->m_Mode->set_selectedIndex(Mechine->npcs[i]->IsLead);
-  }
-  tabs.set_selectedIndex(index);
+  UIInfo->m_n67->set_numItems(Mechine->npcs.Count());
+  UIInfo->m_n67->set_selectedIndex(index);
+  UpdateHead();
+  UpdateNpcsMaxSkillScore();
   NpcPropertyPanel->UpdateData(Mechine->npcs[index], true, true);
+}
+
+static Str feelingsOf(Npc* npc, Npc* other) {
+  auto relation = npc->get_RelationData()->GetRelationData(other);
+  if (!relation) return {};
+  Str lines;
+  float total = 0;
+  for (auto& [name, labels] : relation->FavourLables)
+    for (auto& label : labels) {
+      auto def = label->def->GetRealDef(total);
+      if (def->Value == 0) continue;
+      Str reason = GameDefine::GetFixedStory(npc, def->DisplayName, other, label->ExTxt);
+      lines += formatText("[{0}] {2}{1}\n", reason, def->Value, def->Value > 0 ? "+" : "");
+      total += def->Value;
+    }
+  return lines.empty() ? lines : TFMgr::Get("{0}与{1}感情基础\n{2}", {npc->get_Name(), other->get_Name(), lines});
+}
+
+void Wnd_NpcGentrate::UpdateHead() {
+  for (int i = 0; auto& npc : Mechine->npcs) {
+    auto tab = as<UI::InGame::UI_WndBnt_NpcGenerate>(UIInfo->m_n67->getChildAt(i++));
+    tab->set_title(npc->get_Name());
+    tab->m_Mode->set_selectedIndex(npc->IsLead);
+    tab->set_tooltip(feelingsOf(Mechine->npcs[selected()], npc));
+  }
 }
 
 // The first is the lead. Who was an animal keeps that experience.
@@ -126,8 +140,11 @@ void Wnd_NpcGentrate::markLead() {
 
 void Wnd_NpcGentrate::InitData(NpcRandomMechine* mechine) {
   Mechine = mechine;
+  if (GameWatch::Instance()->NewbeeMode)
+    makeNovices();
+  else if (auto old = GameWatch::Instance()->OldData)
+    makeReborn(*old);
   markLead();
-  UpdateNpcsMaxSkillScore();
   select(0);
 }
 
@@ -148,17 +165,29 @@ void Wnd_NpcGentrate::OnNpcSlotChanged(Thing*, const List<Value>& args) {
     ClearNpcSolt(Mechine->npcs.Count() + change);
 }
 
-void Wnd_NpcGentrate::RandomNpc(int index) {
-  if (index == 0) ClearNpcSolt(USUAL_NUMBER);
+// The experiences of a new lead decide anew how many come along.
+void Wnd_NpcGentrate::regenerate(int index, const std::function<void()>& make) {
+  if (index == 0) ClearNpcSolt(UsualNumber);
   randoming = true;
-  Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, false,
-                     UIInfo->m_PropertyPanel->m_n260->get_value());
+  make();
   randoming = false;
-  if (index == 0) {
-    ClearNpcSolt(0);
-    markLead();
-  }
-  UpdateNpcsMaxSkillScore();
+  if (index != 0) return;
+  ClearNpcSolt(0);
+  markLead();
+}
+
+bool Wnd_NpcGentrate::mayChangePeople() const {
+  auto watch = GameWatch::Instance();
+  if (!watch->NewbeeMode && !watch->OldData) return true;
+  Prompt::tell(TFMgr::Get(watch->NewbeeMode ? "新人模式下不能改变角色，请直接进入游戏。"
+                                            : "轮回模式下不能改变角色，请直接进入游戏。"));
+  return false;
+}
+
+void Wnd_NpcGentrate::RandomNpc(int index) {
+  if (!mayChangePeople()) return;
+  Str race = UIInfo->m_PropertyPanel->m_n260->get_value();
+  regenerate(index, [&] { Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, false, race); });
   select(index);
 }
 
@@ -172,52 +201,26 @@ void Wnd_NpcGentrate::UpdateNpcsMaxSkillScore() {
   NpcPropertyPanel->SetUpdateNpcsMaxSkillScore(best);
 }
 
-// The family name stays.
-void Wnd_NpcGentrate::rename() {
-  Ref<Npc> npc = Mechine->npcs[selected()];
-  if (npc->ComeNpc || !npc->SpecailDesc.empty()) {
-    Wnd_Message::Show(TFMgr::Get("轮回者不能改变姓名。"), 1);
-    return;
-  }
-  Str family = npc->PropertyMgr->PrefixName;
-  Wnd_Message::ShowInput(npc->PropertyMgr->SuffixName, TFMgr::Get("改名"), [=, this](const Str& given) {
-    bool taken = false;
-    for (auto& other : Mechine->npcs)
-      taken |= other != npc && other->PropertyMgr->PrefixName == family && other->PropertyMgr->SuffixName == given;
-    if (taken || GameUlt::WordCheck(family + given)) {
-      Wnd_Message::Show(TFMgr::Get(taken ? "这个姓名已经存在了" : "文中含有敏感词汇，请斟酌后重书"), 1);
-      return;
-    }
-    npc->PropertyMgr->ChangeName(family, given);
-    npc->SetName({});
-    select(selected());
-  });
-}
-
 // --- Into the game ---
 
 void Wnd_NpcGentrate::clickOK() {
-  if (std::exchange(isButtonClicked, true)) return;
-  if (!UIInfo->m_NeedEPoint->get_visible()) return warnAboutNumber();
-  ask(
-      TFMgr::Get("主要角色未选择经历,确定要直接进入游戏吗？"), [this] { isButtonClicked = false; },
-      [this] { warnAboutNumber(); });
+  if (WorldDebugValue::QuickEnter) return enter();
+  if (!UIInfo->m_NeedEPoint->get_visible() || GameWatch::Instance()->OldData) return EnterGame2();
+  Prompt::confirm(TFMgr::Get("主要角色未选择经历,确定要直接进入游戏吗？"), [this] { EnterGame2(); });
 }
 
 // Who is new to the game is told what number is best.
-void Wnd_NpcGentrate::warnAboutNumber() {
+void Wnd_NpcGentrate::EnterGame2() {
   int count = Mechine->npcs.Count();
   bool experienced = GlobleDataMgr::Instance && GlobleDataMgr::Instance->NewCount > 3;
   if (experienced || (count > 1 && count <= 4)) return enter();
   Str warning = TFMgr::Get(count <= 1 ? "初始人员偏少，可能会因为人手的不足带来生存的压力。"
                                       : "初始人员偏多，可能会因为物资不够而带来生存的压力。");
-  ask(
-      warning + TFMgr::Get("\n因为你尚未完全熟悉游戏,建议使用二到四人开局。\n要直接进入吗？"),
-      [this] { isButtonClicked = false; }, [this] { enter(); });
+  Prompt::confirm(warning + TFMgr::Get("\n因为你尚未完全熟悉游戏,建议使用二到四人开局。\n要直接进入吗？"),
+                  [this] { enter(); });
 }
 
 void Wnd_NpcGentrate::enter() {
-  isButtonClicked = false;
   Ref<NpcRandomMechine> people = std::exchange(Mechine, nullptr);
   HideImmediately();
   EnterGame(people, Frist);

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_NpcGenerate.h"
 #include "ui/framework/window_ex.h"
+#include "ui/windows/menu/face_editor.h"
 #include "ui/windows/menu/panel_npc_property_panel.h"
 
 namespace Tolvaran {
@@ -18,11 +19,12 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   static void Begin(NpcRandomMechine* people, bool first);
 
   void InitData(NpcRandomMechine* mechine);
-  void RefreshNpcCount() { InitData(Mechine); }
+  void RefreshNpcCount() { select(0); }
   void ClearNpcSolt(int count);  // 0: as many as the experiences of the lead ask for
   void RandomNpc(int index);
   void UpdateNpcsMaxSkillScore();
 
+  bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
@@ -32,13 +34,22 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   void select(int index);
   int selected() const;
   void markLead();
-  void rename();
+  void regenerate(int index, const std::function<void()>& make);
+  bool mayChangePeople() const;  // tells the player if not
+  void UpdateHead();
+  // wnd_npc_gentrate_names.cpp
+  void makeNovices();
+  void makeReborn(const OLDDATA& old);
+  void makeFromName();
+  void SetName();
+  bool acceptsName(const Str& family, const Str& given) const;
+
   void clickOK();
-  void warnAboutNumber();
+  void EnterGame2();
   void enter();
   void OnNpcSlotChanged(Thing* thing, const List<Value>& args);
 
-  bool isButtonClicked = false, pause = false;
+  Ref<FaceEditor> face_;
   bool randoming = false;  // changes of the number wait in newslot
   int newslot = 0;
 };

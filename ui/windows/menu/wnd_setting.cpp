@@ -2,13 +2,16 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
+#include "engine/app/preferences.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_FlagSelect.h"
-#include "ui/bindings/UI_TextBtn.h"
+#include "ui/bindings/UI_SliderHComponet.h"
+#include "ui/bindings/UI_SliderHCompont_Bar.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
@@ -16,8 +19,14 @@
 #include "ui/bindings/UI_gameshowsetting.h"
 #include "ui/bindings/UI_gamesystemsetting.h"
 #include "ui/framework/slider_h_common.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
+#include "view/map/map_render.h"
 
 namespace Tolvaran {
 
@@ -55,8 +64,6 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
   auto& show = *UIInfo->m_n214;
   return {
       {play.m_n167, "CloseTeachVoice", 0, true, true},
-      {play.m_n283, "PasueAutoSave", 1, true},
-      {play.m_n295, "DoVibrate", 3, true, false, true},
       {play.m_n310, "TemperatureFormat", 0},
       {play.m_n172, "ShowNpcHud", 1},
       {play.m_n306, "ShowMiniTask", 1, false, false, true},
@@ -75,7 +82,6 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
       {play.m_n278, "OpenTopSpeedMode", 0},
       {play.m_n288, "FightRenderless", 2, false, false, true},
       {show.m_n224, "GraphicsQuality", 1, true},
-      {show.m_n215, "MapCameraScaleType", 0, true},
       {show.m_n133, "CameraEffect", 0},
       {show.m_n220, "MaxFPS", 1, true},
       {show.m_n237, "LightOpen", 1},
@@ -94,11 +100,7 @@ void Wnd_Setting::OnInit() {
   set_closeButton(info.m_frame->m_n5);
   info.m_n200->onClick().add(this, &Wnd_Setting::SetSetting);
   info.m_n105->onClick().add(this, &Wnd_Setting::RestoreDefaults);
-  auto& sound = *info.m_n202;
-  for (UI::Element* unused :
-       std::initializer_list<UI::Element*>{info.m_n160, info.m_PrivacyPolicy, info.m_UserAgreement, info.m_Unregister,
-                                           sound.m_n235, sound.m_n236, sound.m_n239, sound.m_n241})
-    unused->set_visible(false);
+  info.m_n160->onClick().add([] { showWindow("Wnd_InputPanel"); });
   initVolumes();
   initLists();
   CenterOn(Root::instance(), true);
@@ -125,21 +127,53 @@ void Wnd_Setting::initLists() {
   for (auto rate : {"省电", "普通", "高帧率"}) rates.Add(TFMgr::Get(rate));
   show.m_n220->set_items(rates);
   show.m_n220->onChanged().add([box = show.m_n220.get()] {
-    if (box->get_selectedIndex() == HighFrameRate)
-      Wnd_Message::Show(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"), 1, {}, true);
+    if (box->get_selectedIndex() == HighFrameRate) Prompt::tell(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"));
   });
-  show.m_n224->onClickItem().add(
-      [] { Wnd_Message::Show(TFMgr::Get("渲染效果调整后，需要重启游戏才会生效"), 1, {}, true); });
   UIInfo->m_n169->m_n238->onClick().add([] {
-    Wnd_Message::Show(
-        TFMgr::Get("确定要重置教学提示吗？"), 2,
-        [](const Str& answer) {
-          if (answer != "1") return;
-          GlobleDataMgr::Instance->ClearMiniHelp();
-          Wnd_Message::Show(TFMgr::Get("教学提示已经重置！"), 1);
-        },
-        true);
+    Prompt::confirm(TFMgr::Get("确定要重置教学提示吗？"), [] {
+      GlobleDataMgr::Instance->ClearMiniHelp();
+      Prompt::tell(TFMgr::Get("教学提示已经重置！"));
+    });
   });
+
+  auto filters = List<Str>::make(), landscapes = List<Str>::make();
+  for (auto& filter : GameDefine::CameraEffect) filters.Add(filter[0]);
+  show.m_n133->set_items(filters);
+  show.m_n133->onChanged().add([this, filter = show.m_n133.get()] {
+    storeAtOnce(filter);
+    if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(filter->get_selectedIndex());
+  });
+  for (UI::ListView* list : {show.m_n224, show.m_n237, show.m_n241, UIInfo->m_n169->m_n310})
+    list->onClickItem().add([this, list] { storeAtOnce(list); });
+  for (auto name : BGInfo::bgSelects) landscapes.Add(TFMgr::Get(name));
+  auto background = UIInfo->m_n202->m_n239.get();
+  background->set_items(landscapes);
+  background->onChanged().add([this, background] { chooseBackground(background->get_selectedIndex()); });
+}
+
+// What changes the picture is seen at once.
+void Wnd_Setting::storeAtOnce(UI::Element* widget) {
+  for (auto& option : options())
+    if (option.widget == widget) option.store();
+  showInGame();
+}
+
+// Most settings are read anew whenever they are needed; these are not.
+void Wnd_Setting::showInGame() {
+  auto& stored = *GlobleDataMgr::Instance;
+  if (auto screen = Wnd_GameMain::get_Ready()) {
+    screen->isDirty = true;
+    screen->set_NpcSortType(stored.GetInt("NpcSortType"));
+    screen->UpdateGridInfo(true);
+  }
+  if (MapRender::Instance)
+    MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingRoof)->visible = stored.GetInt("HideRoof", 1) > 0;
+}
+
+void Wnd_Setting::chooseBackground(int choice) {
+  Engine::Preferences::set(BGInfo::PreferenceKey, choice);
+  Engine::Preferences::save();
+  if (Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ChangeBG(choice);
 }
 
 void Wnd_Setting::OnShown(const Objects& objs) {
@@ -155,6 +189,7 @@ void Wnd_Setting::OnShowUpdate(const Objects& objs) {
   sound.m_voice->m_n14->set_value(GlobleDataMgr::Instance->GetFloat("Voice", 0.5f) * 100);
   sound.m_BGM->m_n14->set_value(GameWatch::Instance()->GetBGMPlayTime());
   showMusicPause();
+  sound.m_n239->set_selectedIndex(BGInfo::chosen());
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
 }
 
@@ -189,6 +224,7 @@ void Wnd_Setting::SetSetting() {
   watch->SetBGMPlayTime(int(UIInfo->m_n202->m_BGM->m_n14->get_value()));
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
+  showInGame();
 }
 
 void Wnd_Setting::RestoreDefaults() {
@@ -208,7 +244,10 @@ void Wnd_Setting::RestoreDefaults() {
   watch->ChangeMusicVolume(0.5f, true);
   watch->ChangeVoiceVolume(0.5f);
   watch->SetBGMPlayTime(UsualMusicPause);
+  if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(0);
+  chooseBackground(0);
   OnShowUpdate({});
+  showInGame();
 }
 
 }  // namespace Tolvaran

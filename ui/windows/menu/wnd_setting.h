@@ -8,6 +8,7 @@ namespace Tolvaran {
 class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowSetting> {
   GAME_CLASS(Wnd_Setting)
  public:
+  static Wnd_Setting* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void SetSetting();  // stores everything
   void RestoreDefaults();
 
@@ -34,6 +35,9 @@ class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowS
   void initVolumes();
   void initLists();
   void showMusicPause();
+  void storeAtOnce(UI::Element* widget);
+  static void showInGame();
+  void chooseBackground(int choice);
 };
 
 }  // namespace Tolvaran

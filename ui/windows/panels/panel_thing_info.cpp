@@ -147,6 +147,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (!t && !a) return;
   exInfo_Text = nullptr;
   info.m_n35->setTooltip({});
+  info.m_Hp->m_mode->set_selectedIndex(0);
   for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
   info.m_n16->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
   info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
@@ -160,7 +161,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     Str suffix = t->GetNameSuffix();
     info.m_n12->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
     info.m_n16->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
-    info.m_Level->m_Level->set_selectedIndex(t->Priority);
+    showPriority(t->Priority);
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
   }
   if (auto who = as<Npc>(t)) {

@@ -34,7 +34,7 @@ void Panel_ThingInfo::ShowThings(const List<Ref<Thing>>& ts) {
   bagCarrysItem.Clear();
   if (shown.Count() < 2) return;
   things = shown;
-  Panel->m_Level->m_Level->set_selectedIndex(shown[0]->Priority);
+  showPriority(shown[0]->Priority);
   UpdateThings();
 }
 

@@ -91,7 +91,11 @@ static Str initials(const Str& name) {
 }
 
 void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack) {
-  auto badge = Misc::GetOrAddChild<UI_bufficon>(row, index);
+  showBadge(Misc::GetOrAddChild<UI_bufficon>(row, index), name, tooltip, fillAmount, stack);
+}
+
+void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack) {
+  auto badge = as<UI_bufficon>(element);
   badge->set_title(initials(name));
   badge->set_tooltip(onDark(withoutLastBreak(name + "\n" + tooltip)));
   badge->m_n59->set_fillAmount(fillAmount);

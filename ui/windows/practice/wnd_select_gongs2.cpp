@@ -2,21 +2,21 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "practice/cang_jing_ge_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_GongKindFlag.h"
 #include "ui/bindings/UI_GongName.h"
-#include "ui/bindings/UI_GongStateUnit2.h"
-#include "ui/bindings/UI_ItemTextOnly.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/prompt.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "world/schools/school_mgr.h"
@@ -26,7 +26,7 @@ namespace {
 
 enum Lock { Owned, NotGained, Hidden };
 constexpr int NeverListed = 3;
-constexpr const char* Groups[] = {"无上大法", "登仙之法", "元神之法", "金丹之法", "凡俗之法"};
+constexpr const char* Groups[] = {"无上大法", "登仙之法", "元神之法", "金丹之法", "凡俗之法", "已录入"};
 
 GongDef& definition(const Str& name) { return *PracticeMgr::Instance->GetGongDef(name); }
 
@@ -37,7 +37,9 @@ Lock lockOf(const GongDef& gong) {
 
 }  // namespace
 
-void Wnd_SelectGongs2::Select(Npc* who, const Action<Str>& cb, const Str& selected, const Action<>& hide) {
+void Wnd_SelectGongs2::Select(Npc* who, const Action<Str>& cb, const Str& selected, const Action<>& hide,
+                              bool isCangJingGe) {
+  IsCangJingGe = isCangJingGe;
   CloseCallBack = hide;
   CallBack = cb;
   npc = who;
@@ -52,6 +54,9 @@ void Wnd_SelectGongs2::OnInit() {
   UIInfo->m_n50->onClickItem().add(
       [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });
   UIInfo->m_n39->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
+  UIInfo->m_n52->onClick().add([this] { showWindow("Wnd_GongSkillTree", {selectGong}); });
+  SoDObjUnder = StarofDavid::NewView(UIInfo->m_FiveBaseUnder, Color{1, 142 / 255.f, 0, 230 / 255.f});
+  SoDObjNpc = StarofDavid::NewView(UIInfo->m_FiveBaseNpc, Color{112 / 255.f, 201 / 255.f, 202 / 255.f, 170 / 255.f});
   CenterOn(Root::instance(), true);
 }
 
@@ -84,10 +89,15 @@ int Wnd_SelectGongs2::GetSortKValue(const Str& name) {
 void Wnd_SelectGongs2::BuildGongList() {
   gongsinfo.clear();
   for (auto title : Groups) gongsinfo.push_back({TFMgr::Get(title), List<Str>::make()});
+  auto file = [this](const Str& name, int group) {
+    bool recorded = IsCangJingGe && CangJingGeMgr::Instance->CheckGongHas(name);
+    auto& gongs = (recorded ? gongsinfo.back() : gongsinfo[group]).gongs;
+    if (!gongs.Contains(name)) gongs.Add(name);
+  };
   for (auto& name : PracticeMgr::Instance->GetAllGongName())
-    if (definition(name).Hide != NeverListed) gongsinfo[0].gongs.Add(name);
+    if (definition(name).Hide != NeverListed) file(name, 0);
   for (auto& name : SchoolMgr::Instance->GongList)
-    if (int level = definition(name).Level; level >= 1) gongsinfo[GLevel2GInfoIdx(level)].gongs.Add(name);
+    if (int level = definition(name).Level; level >= 1) file(name, GLevel2GInfoIdx(level));
   for (auto& group : gongsinfo)
     group.gongs.Sort([](const Str& a, const Str& b) { return GetSortKValue(a) < GetSortKValue(b); });
 }
@@ -154,7 +164,10 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   auto& gong = definition(name);
   Lock lock = lockOf(gong);
   info.m_lock->set_selectedIndex(lock);
-  info.m_Select->set_selectedIndex(bool(npc));
+  info.m_Select->set_selectedIndex(npc || IsCangJingGe);
+  info.m_CangJingGe->set_selectedIndex(IsCangJingGe);
+  info.m_n48->set_visible(lock != Hidden);
+  info.m_n52->set_visible(gong.GongKind == g_emGongKind::Dao && windowExists("Wnd_GongSkillTree"));
   info.m_element->m_Fouls->set_selectedIndex(int(gong.ElementKind));
   info.m_n61->m_Kinds->set_selectedIndex(int(gong.GongKind));
   info.m_n61->m_Element->set_selectedIndex(int(gong.ElementKind));
@@ -163,35 +176,18 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_n39->set_title(TFMgr::Get("选择功法"));
   info.m_n39->set_visible(bool(CallBack));
   info.m_n39->set_enabled(lock == Owned);
-  info.m_n40->set_visible(bool(npc));
+  info.m_n40->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
   showStages(gong);
-}
-
-void Wnd_SelectGongs2::showStages(const GongDef& gong) {
-  UIInfo->m_stages->set_numItems(gong.Stages.Count());
-  for (int i = 0; i < gong.Stages.Count(); ++i) {
-    auto& stage = *gong.Stages[i];
-    auto row = as<UI::InGame::UI_GongStateUnit2>(UIInfo->m_stages->getChildAt(i));
-    row->m_NoLine->set_selectedIndex(i == 0);
-    row->set_text(stage.DisplayName);
-    Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), gong.GongKind);
-    Str tip = formatText("{1}[color=#FF8211]({0})[/color]", level, stage.DisplayName);
-    for (auto& neck : stage.Necks) tip += formatText("\n[color=#ff0000]{0}[/color]", neck->DisplayName);
-    row->m_title->set_tooltip(stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip);
-  }
+  showCharts(gong);
+  if (IsCangJingGe) showLibrary(gong);
 }
 
 void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
-  if (gong.SelectDesc.empty()) return choose();
-  Wnd_Message::Show(
-      gong.SelectDesc, 2,
-      [this, keep = Ref<Wnd_SelectGongs2>(this)](const Str& answer) {
-        if (answer == "1") choose();
-      },
-      true, formatText("《{0}》", gong.DisplayName));
+  if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
+  Prompt::confirm(gong.SelectDesc, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
 void Wnd_SelectGongs2::choose() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "npc/npc.h"
 #include "ui/bindings/UI_WindowSelectGong3.h"
+#include "ui/framework/starof_david.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -18,7 +19,8 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
   };
 
   static Wnd_SelectGongs2* get_Instance() { return SingletonWindowEx::get_Instance(); }  // scripts open it too
-  void Select(Npc* npc = nullptr, const Action<Str>& cb = {}, const Str& selected = {}, const Action<>& hide = {});
+  void Select(Npc* npc = nullptr, const Action<Str>& cb = {}, const Str& selected = {}, const Action<>& hide = {},
+              bool isCangJingGe = false);
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
@@ -34,6 +36,8 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
   void SelectGong(const Str& name);
   void UpdateData(const Str& name);
   void showStages(const GongDef& gong);
+  void showCharts(GongDef& gong);
+  void showLibrary(const GongDef& gong);
   void _RenderGongName(int row, UI::Element* item);
   void _ClickGongName(int row);
   void OnSelectGong();
@@ -44,8 +48,10 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
   Str selectGong;
   Ref<Npc> npc;
   std::vector<Gongs> gongsinfo;
-  std::vector<std::pair<int, int>> rows_;  // group and place in it, -1 for its title
+  std::vector<std::pair<int, int>> rows_;   // group and place in it, -1 for its title
+  Ref<StarofDavid> SoDObjUnder, SoDObjNpc;  // what the method asks for, and what the person has
   bool runcallback = false;
+  bool IsCangJingGe = false;  // the choice is for the library
 };
 
 }  // namespace Tolvaran

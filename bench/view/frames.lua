@@ -1,0 +1,42 @@
+-- Frames a second with 100 people at work on the largest map, the main screen shown, and the memory that it takes.
+-- The game moves on by a fortieth of a second in each frame, as it does at speed 1 and 40 frames a second.
+--   build/release/tolvaran --size 1280x720 --pictures --headless bench/view/frames.lua
+local Frames = 200
+local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../../tests/play/support/village.lua")
+
+game.new{seed = "valley", size = 192}
+game.run(1)
+local T = CS.Tolvaran
+local at, camera, world = village(100), T.MapCamera.Instance, T.World.Instance
+for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
+  if plant.def.Plant.Kind == T.g_emPlantKind.HighPlant and plant.ID % 2 == 0 then plant:AddCommand("Cutoff") end
+end
+game.run(10)
+game.pace(1 / 40)
+
+local function measure(name, size, eachFrame)
+  if arg.Count > 0 and arg[0] ~= name then return end
+  camera:SetOSize(size)
+  camera:LookKey(at(0, 0))
+  local function frames(count)
+    for frame = 1, count do
+      if eachFrame then eachFrame(frame) end
+      game.watch()
+    end
+  end
+  frames(20)
+  local begin, cpu = game.clock(), os.clock()
+  frames(Frames)
+  print(("%-10s %4.0f frames a second, %5.1f ms of processors each"):format(name, Frames / (game.clock() - begin),
+                                                                           (os.clock() - cpu) * 1000 / Frames))
+end
+
+measure("usual", 10)
+measure("near", 5)
+measure("far", 20)
+local middle, east = T.GridMgr.Inst:Grid2Pos(at(0, 0)), T.GridMgr.Inst:Grid2Pos(at(12, 0))
+measure("scrolling", 10, function(frame) camera:LookPos(middle + (east - middle) * math.sin(frame / 30)) end)
+world.Weather:BeginWeather("Rainstorm", true)
+game.run(5)
+measure("rain", 10)
+print(("%.0f MB at the most"):format(io.open("/proc/self/status"):read("a"):match("VmHWM:%s*(%d+)") / 1024))

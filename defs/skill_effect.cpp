@@ -1,0 +1,40 @@
+#include "defs/skill_effect.h"
+
+#include <map>
+
+#include "core/log/log.h"
+#include "defs/defs_loader.h"
+
+namespace Tolvaran {
+
+using Team = g_emFightSkillTargetTeam;
+
+static const std::map<int, SkillEffect>& table() {
+  static auto& all = *new std::map<int, SkillEffect>;
+  if (!all.empty()) return all;
+  for (auto row : DefsLoader::LoadTab("Settings/Fight/SkillEffect.txt", 3)) {
+    int id = row.Get<int>("ID");
+    SkillEffect effect{row["Path"], row.Get<g_emSkillShape>("Shape"), row.Get<Team>("Feel"),
+                       row.Get<g_emElementKind>("Element"), row.Get<int>("Color") > 0};
+    if (id != 0 && !all.emplace(id, effect).second) KLog::Err("Two effects have the number {0}", id);
+  }
+  return all;
+}
+
+const SkillEffect* SkillEffect::find(int id) {
+  auto found = table().find(id);
+  return found == table().end() ? nullptr : &found->second;
+}
+
+int SkillEffect::pick(g_emSkillShape shape, Team feel, g_emElementKind element, float draw) {
+  for (Team side : {feel == Team::Enemy ? Team::None : feel, Team::None})
+    for (g_emElementKind kind : {element, g_emElementKind::None}) {
+      std::vector<int> fitting;
+      for (auto& [id, def] : table())
+        if (def.Shape == shape && def.Feel == side && def.Element == kind) fitting.push_back(id);
+      if (!fitting.empty()) return fitting[std::min(size_t(draw * float(fitting.size())), fitting.size() - 1)];
+    }
+  return 0;
+}
+
+}  // namespace Tolvaran

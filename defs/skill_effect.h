@@ -1,0 +1,18 @@
+#pragma once
+// The numbered effects. Spells keep the numbers, so they are chosen alike with and without a screen.
+
+namespace Tolvaran {
+
+struct SkillEffect {
+  Str Path;
+  g_emSkillShape Shape;
+  g_emFightSkillTargetTeam Feel;
+  g_emElementKind Element;
+  bool Color;  // it takes that of its element
+
+  static const SkillEffect* find(int id);
+  // One that suits a spell, or else a plainer one; draw, from 0 to 1, chooses among several. 0: there is none.
+  static int pick(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,82 @@
+-- Larger steps of a player in the real windows. With a folder as the script's argument, `look` leaves pictures there.
+local player = require "player"
+local T = CS.Tolvaran
+local steps = {}
+
+local folder, pictures = arg.Count > 0 and arg[0], 0
+function steps.look(name)
+  if not folder then return end
+  game.frames(6)
+  pictures = pictures + 1
+  game.shot(("%s/%s-%02d.png"):format(folder, name, pictures))
+end
+
+-- The open window of this class, or nothing
+function steps.shown(class)
+  local root = T.UI.Root.instance()
+  for i = root.childCount - 1, 0, -1 do
+    local window = root:getChildAt(i)
+    if tostring(window):find(class .. "%f[^%w_]") and window.showing then return window end
+  end
+end
+
+function steps.window(class) return player.waitUntil(class, function() return steps.shown(class) end) end
+
+function steps.confirm()
+  local dialog = steps.window("Wnd_Message").UIInfo
+  player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)
+end
+
+-- Answers the dialog that asks for a text.
+function steps.answer(text)
+  player.write(steps.window("Wnd_Message").UIInfo.m_input, text)
+  steps.confirm()
+end
+
+function steps.choose(box, index)
+  player.press(box)
+  player.press(box.dropdown:getChild("list"):getChildAt(index))
+end
+
+-- The menu, ready for use; the notice of the first start is put away.
+function steps.menu()
+  local menu = player.menu()
+  player.waitUntil("the start-up", function() return not T.Wnd_MainMenu.InProgress end)
+  local notice = steps.shown("Wnd_DefaultSettingShow")
+  if notice then
+    steps.look("first-start")
+    player.press(notice.contentPane.m_n35)
+  end
+  return menu.contentPane
+end
+
+-- From the set-up to the window of the first disciples
+function steps.begin(setup)
+  player.press(setup.contentPane.m_n175)
+  local story = steps.window("Wnd_GameStartDesc").contentPane
+  player.waitUntil("the story to be read", function() return story.m_n75.showing end)
+  steps.look("story")
+  player.click(game.width / 2, game.height / 2)
+  return steps.window("Wnd_NpcGentrate")
+end
+
+-- From there into the running game, with its first save
+function steps.enter(people, name)
+  player.press(people.contentPane.m_entergame)
+  while steps.shown("Wnd_Message") do steps.confirm() end
+  steps.window("Wnd_NewGameName")
+  game.type(name)
+  steps.look("name")
+  game.key("Return")
+  player.waitUntil("the game", function() return T.MainManager.Instance.Runing and not T.GameWatch.Instance.Saving end)
+end
+
+function steps.personNamed(family, given)
+  local input = steps.window("Wnd_InputNpc").contentPane
+  player.write(input.m_F, family)
+  player.write(input.m_L, given)
+  steps.look("person-name")
+  player.press(input.m_ok)
+end
+
+return steps

@@ -1,0 +1,1 @@
+GameMain:NewMod("Lantern").OnInit = function(self) self.lit = true end

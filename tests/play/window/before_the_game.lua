@@ -1,0 +1,95 @@
+-- What the player chooses in the menu's windows reaches the game: settings, keys, surroundings, rules, names and faces.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+local menu = steps.menu()
+
+player.press(menu.m_n12)
+local settings = steps.window("Wnd_Setting").contentPane
+player.press(settings.m_n169.m_save:getChildAt(2))
+steps.look("settings")
+player.press(settings.m_n166)
+steps.choose(settings.m_n202.m_n239, 5)
+steps.look("sound")
+
+-- A key that the game needs is refused, and the window goes on waiting.
+player.press(settings.m_n160)
+local keys = steps.window("Wnd_InputPanel").contentPane
+local up = player.find(function(row) return row.name == "Up" end, keys)
+player.press(up.m_n18)
+game.key("Alpha5")
+assert(keys.m_NeedEPoint.visible, "no warning")
+steps.look("keys")
+game.key{down = "LeftControl"}
+game.key("K")
+game.key{up = "LeftControl"}
+assert(up.m_n18.text == "LCtrl+K", up.m_n18.text)
+player.press(up.m_n19, 1)
+game.key("Escape")
+game.key("Escape")
+assert(not steps.shown("Wnd_Setting") and T.GlobleDataMgr.Instance:GetInt("AutoSave", 1) == 2, "Escape doesn't store")
+
+-- A share code brings back what it was made from.
+player.press(menu.m_n6)
+local setup = steps.window("Wnd_GameDIY")
+local page = setup.contentPane
+player.press(page.m_n267)
+player.press(page.m_gameenv:getChildAt(1))
+player.press(page.m_gameenvyiwu:getChildAt(1))
+player.press(page.m_gameenvanimal:getChildAt(2))
+player.press(page.m_n240)
+steps.answer("far north")
+steps.look("surroundings")
+local code = setup:CopyEditSeed()
+player.press(page.m_n244)
+assert(setup.pack.Constraints.Count == 0 and T.GameWatch.Instance.Seed ~= "far north", "cancelling applies")
+player.press(page.m_n267)
+assert(not setup:PasteEditSeed("no code") and not setup:PasteEditSeed(code:sub(1, 24)))
+player.press(page.m_n264)
+steps.answer(code)
+player.press(page.m_n243)
+
+player.press(page.m_n271:getChildAt(2))
+player.press(page.m_n285:getChildAt(0))
+player.press(page.m_n272:getChildAt(2))
+player.press(page.m_n303)
+player.press(page.m_immortallist:getChildAt(0).m_n19:getChildAt(2))
+player.press(page.m_immortallist:getChildAt(2).m_n19:getChildAt(0))
+steps.look("rules")
+player.press(page.m_n282)
+steps.look("set-up")
+
+-- The same name gives the same person, but not twice; closing the face's panel takes the change back.
+local people = steps.begin(setup)
+local tabs, panel, face = people.contentPane.m_n67, people.contentPane.m_PropertyPanel, people.contentPane.m_n88
+local function made(slot)
+  player.press(tabs:getChildAt(slot))
+  player.press(panel.m_n78)
+  steps.personNamed("Lin", "Qing")
+  return people.Mechine.npcs[slot]
+end
+local age = made(1).Age
+player.press(panel.m_n48)
+local lin = made(1)
+assert(lin.Age == age, "another person")
+assert(made(2).Name ~= lin.Name, "a name is given twice")
+steps.confirm()
+player.press(tabs:getChildAt(1))
+local function changeMouth(button)
+  local before, slider = lin.MouthID, face.m_n289.m_Mouth
+  player.press(panel.m_n286)
+  player.press(before > 1 and slider.m_reduceClick or slider.m_addClick)
+  steps.look("face")
+  player.press(button)
+  return lin.MouthID ~= before
+end
+assert(not changeMouth(face.m_n285) and changeMouth(face.m_n282))
+steps.enter(people, "North")
+
+local rules = T.DifficultyMgr
+assert(T.GameWatch.Instance.Seed == "far north" and T.GameWatch.Instance.Mode == T.g_emGameMode.HardCore)
+for name, active in pairs{Env_Warm = true, Animal_Wild = true, Trade_Dear = true, Build_Costly = false} do
+  assert(rules.IsConstraintActive(name) == active, name)
+end
+assert(rules.ClosedDLC:Contains(T.DLC.Quillon) and rules.ClosedDLC.Count == 1)
+local binding = T.InputMgr.Instance:GetInputKeyData("Up")
+assert(binding._NewKey1.Count == 2 and binding._NewKey2.Count == 0, "the keys are forgotten")

@@ -1,0 +1,45 @@
+#include "ui/windows/menu/base_value_chart.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_TxtFive.h"
+
+namespace Tolvaran {
+
+static float baseValue(Npc& npc, int index) {
+  return npc.PropertyMgr->BaseData->GetValue(g_emNpcBasePropertyType(index));
+}
+
+List<float> BaseValueChart::valuesOf(Npc& npc) {
+  auto values = List<float>::make();
+  for (int i = 0; i < Spokes - 1; ++i) values.Add(baseValue(npc, i) / 10);
+  values.Add(GameDefine::Potential2UiValue(npc.get_Practice()->get_Potential()));
+  return values;
+}
+
+void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
+  for (int i = 0; auto caption : {chart.m_n91, chart.m_n92, chart.m_n93, chart.m_n94, chart.m_n95, chart.m_n96}) {
+    bool potential = i == Spokes - 1;
+    Str name = potential ? TFMgr::Get("潜力") : GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i));
+    Str tip = GameDefine::BasePDesc[i];
+    if (npc) {
+      auto& way = *npc->get_Practice();
+      float value = potential ? way.get_Potential() : baseValue(*npc, i);
+      tip = potential ? TFMgr::Get("{1}:{2:F2}\n(先天:{3:F2} 后天:{4:F2})\n{0}",
+                                   {tip, name, value, way.get_PotentialBase(),
+                                    npc->GetProperty("PotentialOfBasepracticeAddValue")})
+                      : Str(formatText("{1}:{2:F2}\n{0}", tip, name, value));
+      name = formatText("{0}\n{1:F1}", name, value);
+    }
+    caption->set_text(name);
+    caption->set_tooltip(tip);
+    ++i;
+  }
+}
+
+}  // namespace Tolvaran

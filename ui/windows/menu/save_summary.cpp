@@ -1,0 +1,84 @@
+#include "ui/windows/menu/save_summary.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_ult.h"
+#include "lua/mods_mgr.h"
+#include "online/user_mgr.h"
+
+namespace Tolvaran {
+namespace {
+
+constexpr float Day = 600, OldestVersion = 0.95f;
+constexpr int DaysOfSeason = 28, DaysOfYear = 4 * DaysOfSeason, FirstDay = 8;
+
+Str gameTime(const SaveHead& head) {
+  int year = head.Year, day = head.YearDay;
+  if (year == 0 && day == 0) {
+    int passed = int(head.GameTime / Day) + FirstDay;
+    year = (passed + DaysOfYear - 1) / DaysOfYear;
+    day = passed % DaysOfYear;
+  }
+  static constexpr const char* Seasons[] = {"春", "夏", "秋", "冬"};
+  return TFMgr::Get("天苍{0}年 {1} 第{2}日",
+                    {GameDefine::GetDisplayYear(year), TFMgr::Get(Seasons[std::clamp(day / DaysOfSeason, 0, 3)]),
+                     day % DaysOfSeason + 1});
+}
+
+Str immortalLevel(const SaveHead& head) {
+  bool has = head.M == g_emGameMode::HardCore && !head.Level.empty();
+  auto level = has ? DifficultyMgr::ILevel.GetDef(head.Level) : nullptr;
+  return level ? level->DisplayName : Str();
+}
+
+Str difficulty(const SaveHead& head) {
+  auto set = head.SetLv.empty() ? nullptr : DifficultyMgr::IDifficultySet.GetDef(head.SetLv);
+  Str level = immortalLevel(head);
+  return (level.empty() ? Str("") : "[" + level + "] ") + (set ? set->DisplayName : TFMgr::Get("初入仙道"));
+}
+
+Str marked(const SaveHead& head) {
+  Str title = GameUlt::WordCheck(head.file) ? Str("*********") : head.file;
+  auto mark = [&](const Str& word) { title += " [color=#9e6404][" + word + "][/color]"; };
+  if (head.M == g_emGameMode::HardCore) mark(immortalLevel(head).empty() ? TFMgr::Get("真仙") : immortalLevel(head));
+  if (head.M == g_emGameMode::Build) mark(TFMgr::Get("幻境"));
+  if (head.Perfect) mark(TFMgr::Get("完美"));
+  if (head.F) mark(TFMgr::Get("结档"));
+  return title;
+}
+
+}  // namespace
+
+SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head.U) {
+  if (head.V < 0) {
+    condition = Condition::Broken;
+    title = TFMgr::Get("{0}[color=#ff0000](错误)[/color]", {head.file});
+    return;
+  }
+  if (head.V < OldestVersion) {
+    condition = Condition::TooOld;
+    title = formatText("{0}[color=#ff0000]({1})[/color]", title, head.V);
+    notes += TFMgr::Get("\n该存档版本号过低，可以轮回开局。\n");
+  }
+  bool modsFit = true;
+  List<Str> checked;
+  notes += ModsMgr::Instance->CheckMods(head.Ms, modsFit, checked);
+  if (!modsFit && condition == Condition::Fine) condition = Condition::OtherMods;
+  if (head.F) condition = Condition::Ended;
+  if (!head.UserID.empty() && head.UserID != UserMgr::Instance()->get_UserID()) condition = Condition::OtherPlayer;
+}
+
+std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& head) {
+  if (head.V < 0) return {};
+  auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
+  return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / Day) + 1})},
+          {"游戏难度", difficulty(head)},
+          {"游戏时间", gameTime(head)},
+          {"掌门名称", orNone(head.Master, "无")},
+          {"门派规模", orNone(head.SchoolLevel, "无门派")},
+          {"门派人数", orNone(head.SchoolRemenberNum, "无门派")}};
+}
+
+}  // namespace Tolvaran

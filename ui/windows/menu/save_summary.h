@@ -1,0 +1,19 @@
+#pragma once
+#include "save/save_head.h"
+
+namespace Tolvaran {
+
+// What the head of a save means to the player.
+struct SaveSummary {
+  enum class Condition { Fine, TooOld, OtherMods, Broken, Ended, OtherPlayer };
+
+  Condition condition = Condition::Fine;
+  Str title;  // its name with marks
+  Str notes;  // time, and what is amiss
+
+  explicit SaveSummary(const SaveHead& head);
+  // Captions, still to be translated, with their values
+  static std::vector<std::pair<const char*, Str>> factsOf(const SaveHead& head);
+};
+
+}  // namespace Tolvaran

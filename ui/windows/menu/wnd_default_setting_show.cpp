@@ -1,0 +1,39 @@
+#include "ui/windows/menu/wnd_default_setting_show.h"
+
+#include "assets/tf_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+#include "ui/bindings/UI_DefaultSettingItem.h"
+#include "ui/bindings/UI_FlagSelect.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/lang_helper.h"
+
+namespace Tolvaran {
+
+void Wnd_DefaultSettingShow::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n35->onClick().add([this] { Hide(); });
+}
+
+void Wnd_DefaultSettingShow::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto& info = *UIInfo;
+  auto show = [](UI::InGame::UI_DefaultSettingItem* row, int value, const std::vector<const char*>& names) {
+    row->m_value->set_text(TFMgr::Get(names[std::clamp(value, 0, int(names.size()) - 1)]));
+  };
+  show(info.m_n27, MyPlayerPrefs::GetInt("MaxFPS"), {"省电", "普通", "高帧率"});
+  show(info.m_n31, MyPlayerPrefs::GetInt("GraphicsQuality"), {"普通", "高", "超高", "极致"});
+  show(info.m_n32, GlobleDataMgr::Instance->GetInt("LightOpen"), {"隐藏", "开启"});
+  show(info.m_n33, GlobleDataMgr::Instance->GetInt("OpenNpcEffect"), {"关闭", "开启"});
+  info.m_Warn->set_selectedIndex(!objs.empty() && objs[0].to<bool>());
+  LangHelper::UpdateLanguage(info.m_LagSelect);
+  CenterOn(Root::instance(), true);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_default_setting_show.inc"

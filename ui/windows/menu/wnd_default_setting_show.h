@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/bindings/UI_DefaultSetting.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// Tells at the first start which graphics were chosen for this machine.
+class Wnd_DefaultSettingShow : public SingletonWindowEx<Wnd_DefaultSettingShow, UI::InGame::UI_DefaultSetting> {
+  GAME_CLASS(Wnd_DefaultSettingShow)
+ public:
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;  // whether memory is scarce
+};
+
+}  // namespace Tolvaran

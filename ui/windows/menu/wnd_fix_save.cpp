@@ -1,0 +1,164 @@
+#include "ui/windows/menu/wnd_fix_save.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/pack/zip.h"
+#include "core/text/format.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "save/save_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_FixSaveLable.h"
+#include "ui/bindings/UI_LoadLable.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/wnd_new_save.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+namespace {
+
+namespace fs = std::filesystem;
+constexpr int Automatic = 1;
+
+std::string folderOf(const Str& user = {}, const Str& slot = {}) {
+  return (fs::path(GFileUtil::LocateFile("saves")) / user.str() / slot.str()).string();
+}
+
+std::vector<fs::path> entriesOf(const std::string& folder, std::string_view ending = {}) {
+  std::vector<fs::path> found;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(folder, missing))
+    if (entry.path().string().ends_with(ending)) found.push_back(entry.path());
+  std::ranges::sort(found);
+  return found;
+}
+
+Ref<SaveHead> headOf(const fs::path& file) {
+  int length = 0;
+  return GameUlt::GetSaveHead(file.string(), length);
+}
+
+}  // namespace
+
+void Wnd_FixSave::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_n28);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  // A player without an account has the slots in the top folder.
+  GFileUtil::GetSaveFolder() == GFileUtil::LocateFile("saves") ? FetchAllSaveByUserID({}) : FetchAllUser();
+}
+
+void Wnd_FixSave::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (Wnd_NewSave::get_HasInstance() && Wnd_NewSave::get_Instance()->get_isShowing())
+    Wnd_NewSave::get_Instance()->UpdateSaveFile();
+}
+
+void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {
+  UIInfo->m_n58->removeChildrenToPool();
+  UIInfo->m_n59->set_visible(false);
+  UIInfo->m_n2->removeChildrenToPool();
+  for (auto& folder : entriesOf(parent)) {
+    Str name = folder.filename().string();
+    if (!fs::is_directory(folder) || toValue<int64_t>(name, INT64_MIN) == INT64_MIN) continue;
+    auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->m_n2->addItemFromPool());
+    entry.set_title(name);
+    entry.set_selected(false);
+    entry.m_n113->set_visible(false);
+    entry.m_error->set_visible(false);
+    entry.onClick().set([open, name] { open(name); });
+  }
+}
+
+void Wnd_FixSave::FetchAllUser() {
+  UIInfo->m_Mode->set_selectedIndex(0);
+  listFolders(folderOf(), [this](Str user) { FetchAllSaveByUserID(user); });
+}
+
+void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
+  UIInfo->m_Mode->set_selectedIndex(1);
+  listFolders(folderOf(userID), [this, userID](Str slot) { ShowSaves(userID, slot); });
+}
+
+void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
+  UIInfo->m_n59->set_visible(true);
+  UIInfo->m_n59->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
+  UIInfo->m_n58->removeChildrenToPool();
+  for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
+    auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->m_n58->addItemFromPool());
+    entry.set_title(file.filename().string());
+    entry.m_n129->set_selected(headOf(file)->Type == Automatic);
+    entry.m_n129->onClick().set([=, this] {
+      auto head = headOf(file);
+      head->Type = head->Type == 0 ? Automatic : 0;
+      if (RewriteHead(file.string(), head)) Prompt::tip(TFMgr::Get("修改存档成功!"));
+      ShowSaves(userID, saveID);
+    });
+  }
+}
+
+bool Wnd_FixSave::RewriteHead(const Str& filepath, SaveHead* head) {
+  try {
+    int length = 0;
+    auto bytes = readFile(filepath.str());
+    // Behind a head that can't be read, nobody knows where the body begins.
+    if (!bytes || GameUlt::GetSaveHead(filepath, length)->V <= 0) throw std::runtime_error("no head");
+    writeFile(filepath.str(), GameUlt::SaveHeadText(head) + std::string_view(*bytes).substr(length));
+    return true;
+  } catch (const std::exception&) {
+    KLog::Err("{0}", TFMgr::Get("路径为:{0}的save文件.无法解密,可能因为文件已损坏", {filepath}));
+    return false;
+  }
+}
+
+void Wnd_FixSave::AlignSaves(const Str& userId, const Str& saveID, Out<int> mainSaveCount) {
+  std::vector<std::pair<int64_t, fs::path>> automatic;
+  mainSaveCount = 0;
+  for (auto& file : entriesOf(folderOf(userId, saveID), ".save")) {
+    if (auto head = headOf(file); head->Type == Automatic)
+      automatic.emplace_back(head->SaveTicks, file);
+    else
+      ++mainSaveCount;
+  }
+  std::ranges::sort(automatic, std::greater());
+  std::error_code gone;
+  for (size_t i = SaveMgr::MaxAutoSave; i < automatic.size(); ++i) fs::remove(automatic[i].second, gone);
+}
+
+Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
+  int mainSaves = 0;
+  AlignSaves(userId, saveID, mainSaves);
+  if (mainSaves != 1) {
+    Prompt::tip(formatText(TFMgr::Get("主存档数量为{0},无法打包"), mainSaves));
+    co_return;
+  }
+  std::string folder = folderOf(userId, saveID), archive = (fs::path(folder) / saveID.str()).string();
+  std::vector<std::string> files;
+  for (auto& file : entriesOf(folder))
+    if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());
+  Ref<Wnd_Message> progress = Wnd_Message::Show(TFMgr::Get("开始打包"));
+  std::error_code none;
+  fs::remove(archive, none);
+  ZipHelper::FileDone report = [progress](int file, int count, int64_t done, int64_t size) {
+    progress->UpdateShow(TFMgr::Get("正在打包存档文件({0}/{1}):{2}/{3}(此过程不消耗流量)", {file, count, done, size}));
+  };
+  std::string noPassword;
+  co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
+  progress->Close();
+  Prompt::tell(archive);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_fix_save.inc"

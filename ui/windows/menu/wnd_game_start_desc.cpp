@@ -1,0 +1,76 @@
+#include "ui/windows/menu/wnd_game_start_desc.h"
+
+#include "debug/world_debug_value.h"
+#include "engine/app/time.h"
+#include "game/world.h"
+
+namespace Tolvaran {
+
+Task<> Wnd_GameStartDesc::ShowWait(Str txt, float fwait) {
+  Ref<Wnd_GameStartDesc> window = get_Instance();
+  if (!window || WorldDebugValue::QuickEnter) co_return;
+  constexpr float StrayClicks = 0.5f;  // seconds in which a click was meant for what stood here before
+  window->tell(txt, fwait, StrayClicks);
+  std::function<bool()> closed = [window] { return !window->get_isShowing(); };
+  co_await Until(closed);
+}
+
+void Wnd_GameStartDesc::Show(const Str& txt, float fwait, float least, bool Finale) {
+  tell(txt, fwait, std::max(least, 3.f));
+  finale = Finale;
+}
+
+void Wnd_GameStartDesc::tell(const Str& txt, float seconds, float least) {
+  ShowOrUpdate();
+  UIInfo->m_title->set_text(txt);
+  wait = seconds;
+  freezn = least;
+}
+
+void Wnd_GameStartDesc::OnInit() {
+  SingletonWindowEx::OnInit();
+  openani = false;
+  noclose = true;
+  set_modal(true);
+  SetFull();
+  UIInfo->set_opaque(true);
+  UIInfo->onClick().add(this, &Wnd_GameStartDesc::OnClick);
+}
+
+void Wnd_GameStartDesc::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  finale = false;
+  wait = 0;
+  UIInfo->m_leave->stop();
+  UIInfo->set_alpha(1);
+  UIInfo->m_n75->set_visible(false);
+}
+
+// Who has read it needn't wait for its end.
+void Wnd_GameStartDesc::OnClick() {
+  if (freezn <= 0) Hide();
+}
+
+void Wnd_GameStartDesc::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  float passed = Engine::Time::realDelta();
+  freezn -= passed;
+  UIInfo->m_n75->set_visible(freezn <= 0 && wait >= 0);
+  if (wait <= 0) return;
+  wait -= passed;
+  if (wait > 0) return;
+  wait = -1;
+  UIInfo->m_leave->play([this] { Hide(); });
+}
+
+void Wnd_GameStartDesc::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (CallBack) CallBack();
+  if (!finale || !World::Instance) return;
+  World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 1);
+  LATER("the way back from the adventure of the finale");
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_game_start_desc.inc"

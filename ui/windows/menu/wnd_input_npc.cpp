@@ -1,0 +1,95 @@
+#include "ui/windows/menu/wnd_input_npc.h"
+
+#include "assets/tf_mgr.h"
+#include "engine/input/input.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+void Wnd_InputNpc::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_modal(true);
+  set_closeButton(info.m_frame->m_n5);
+  info.m_F->m_title->onSubmit().add([given = info.m_L->m_title.get()] { given->requestFocus(); });
+  info.m_L->m_title->onSubmit().add(this, &Wnd_InputNpc::confirm);
+  info.m_ok->onClick().add(this, &Wnd_InputNpc::confirm);
+  info.m_n99->onClick().add([this] { chooseSex(0); });
+  info.m_n100->onClick().add([this] { chooseSex(1); });
+  auto sex = [this] { return g_emNpcSex(UIInfo->m_sex->get_selectedIndex() + 1); };
+  InputHelper::SetRandomInput(info.m_F, [sex] { return NpcMgr::Instance->GetRandomPrefixName("Human", sex()); });
+  InputHelper::SetRandomInput(info.m_L, [sex] { return NpcMgr::Instance->GetRandomSuffixName("Human", sex()); });
+  bool chinese = TFMgr::Instance->get_IsSimpleChinese();
+  for (auto field : {info.m_F->m_title, info.m_L->m_title}) {
+    // Ideographs from U+4E00 to U+9FFF, as bytes
+    field->set_restrict(chinese ? "\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2}" : "[^ \\t\\r\\n]+");
+    field->set_maxLength(chinese ? 3 : 10);
+  }
+}
+
+void Wnd_InputNpc::InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode) {
+  auto withoutRace = [callback](Str family, Str given, Str nick, g_emNpcSex sex, Str) {
+    callback(family, given, nick, sex);
+  };
+  mode == Newborn ? open(withoutRace, Newborn, {}, {}) : open(withoutRace, Renaming, f, l);
+}
+
+void Wnd_InputNpc::open(const EventHandler& callback, Page page, const Str& family, const Str& given) {
+  cb = callback;
+  ShowOrUpdate();
+  auto& info = *UIInfo;
+  info.m_Mode->set_selectedIndex(page);
+  info.m_F->set_text(family);
+  info.m_L->set_text(given);
+  info.m_F->m_title->requestFocus();
+  chooseSex(0);
+  ShowCloseButton(true);
+  auto names = List<Str>::make();
+  for (auto& race : NpcMgr::GentrateNpcRaces) names.Add(NpcMgr::Instance->GetRaceDef(race)->DisplayName);
+  info.m_n110->set_items(names);
+  info.m_n110->set_values(NpcMgr::GentrateNpcRaces.copy());
+  info.m_n110->set_value("Human");
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_InputNpc::chooseSex(int page) {
+  UIInfo->m_sex->set_selectedIndex(page);
+  UIInfo->m_n99->set_selected(page == 0);
+  UIInfo->m_n100->set_selected(page == 1);
+}
+
+void Wnd_InputNpc::ShowCloseButton(bool show) { UIInfo->m_frame->m_hasClose->set_selectedIndex(show); }
+
+void Wnd_InputNpc::Esc() {
+  if (UIInfo->m_frame->m_hasClose->get_selectedIndex() > 0) Hide();
+}
+
+void Wnd_InputNpc::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  auto& info = *UIInfo;
+  info.m_ok->set_enabled(!info.m_F->get_text().empty() && !info.m_L->get_text().empty());
+  if (info.m_F->m_title->get_focused() && Engine::Input::wentDown(Engine::KeyCode::Tab))
+    info.m_L->m_title->requestFocus();
+}
+
+// It hides first: the callback may ask again.
+void Wnd_InputNpc::confirm() {
+  auto& info = *UIInfo;
+  if (!info.m_ok->get_enabled()) return;
+  Hide();
+  auto sex = g_emNpcSex(info.m_sex->get_selectedIndex() + 1);
+  if (auto answer = std::exchange(cb, {}))
+    answer(info.m_F->get_text(), info.m_L->get_text(), {}, sex, info.m_n110->get_value());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_input_npc.inc"

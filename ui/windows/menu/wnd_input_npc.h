@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/bindings/UI_Wnd_InputNpc.h"
+#include "ui/framework/window_ex.h"
+#include "ui/logic/ui_logic_mode_global.h"
+
+namespace Tolvaran {
+
+// Asks for somebody's names, and for a new person also for sex and race. Whoever asks checks the answer.
+class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_InputNpc>, public IEscOverride {
+  GAME_CLASS(Wnd_InputNpc)
+ public:
+  // Family name, given name, nickname (always none), sex; and the race
+  using EventHandler = Action<Str, Str, Str, g_emNpcSex, Str>;
+  using EventHandler2 = Action<Str, Str, Str, g_emNpcSex>;
+  enum Page { NewPerson, Renaming, Newborn };
+
+  static Wnd_InputNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void Show(const EventHandler& callback) { open(callback, NewPerson, {}, {}); }
+  // Mode 2 names a being that has just taken human form.
+  void InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode = 0);
+  void ShowCloseButton(bool show);  // until it is opened anew
+  void Esc() override;
+
+  void OnInit() override;
+  void OnUpdate() override;
+
+ private:
+  void open(const EventHandler& callback, Page page, const Str& family, const Str& given);
+  void chooseSex(int page);
+  void confirm();
+
+  EventHandler cb;
+};
+
+}  // namespace Tolvaran

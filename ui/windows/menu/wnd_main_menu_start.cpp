@@ -1,0 +1,72 @@
+// What is left of the program's start when the menu appears. The player's data are read before, definitions with the
+// first game.
+#include "ui/windows/menu/wnd_main_menu.h"
+
+#include "assets/tf_mgr.h"
+#include "engine/app/app.h"
+#include "game/game_watch.h"
+#include "game/model_info_mgr.h"
+#include "lua/mods_mgr.h"
+#include "save/cloud_save_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+#include "ui/bindings/UI_FlagSelect.h"
+#include "ui/windows/menu/lang_helper.h"
+#include "ui/windows/menu/wnd_default_setting_show.h"
+
+namespace Tolvaran {
+
+void Wnd_MainMenu::SetLoadText(const Str& text) {
+  if (Instance && Instance->UIInfo) Instance->UIInfo->m_n71->set_text(text);
+}
+
+void Wnd_MainMenu::showTitle(bool waiting) {
+  UIInfo->m_Desc->set_visible(waiting);
+  UIInfo->m_HideMenu->set_selectedIndex(waiting);
+}
+
+void Wnd_MainMenu::InitSettings() {
+  InProgress = true;
+  showTitle(true);
+  GameWatch::Instance()->StartMonoCoroutine(_InitSettings(this));
+}
+
+Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
+  SetLoadText(TFMgr::Get("更新用户存档"));
+  GameWatch::Instance()->AwakeAchievement();
+  co_await NextFrame();  // notices are to lie above the menu
+  co_await CloudSaveMgr::Instance()->CheckAllCloud(true, false);
+  InProgress = false;
+  if (!menu->get_isShowing()) co_return;
+  menu->showTitle(false);
+  LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
+  if (!Engine::App::attended()) co_return;
+  ModsMgr::Instance->ShowMsg();
+  CheckDefaultGraphSetting(true);
+}
+
+void Wnd_MainMenu::ResetSettings() {
+  ModsMgr::Instance->Init(true);
+  GameWatch::Instance()->ReloadSettings = true;
+  InitSettings();
+}
+
+void Wnd_MainMenu::CheckDefaultGraphSetting(bool mustCheck) {
+  if (mustCheck && MyPlayerPrefs::GetInt("SetDefault") != 0) return;
+  MyPlayerPrefs::SetInt("SetDefault", 1);
+  MyPlayerPrefs::Save();
+  ModelInfoMgr::InitData();
+  Ref<ModelInfo> machine = ModelInfoMgr::GetModelInfo();
+  float memory = machine->RAM;
+  int quality =
+      machine->FixLevel > 0 ? std::min(machine->FixLevel - 1, 3) : (memory >= 4) + (memory >= 6) + (memory >= 12);
+  int frameRate = quality >= 2, effects = quality >= 1;
+  MyPlayerPrefs::SetInt("GraphicsQuality", quality);
+  MyPlayerPrefs::SetInt("MaxFPS", frameRate);
+  MyPlayerPrefs::Save();
+  for (auto key : {"LightOpen", "OpenNpcEffect"}) GlobleDataMgr::Instance->SetInt(key, effects);
+  GameWatch::Instance()->ChangeMaxFPS(frameRate);
+  Wnd_DefaultSettingShow::get_Instance()->ShowOrUpdate({memory <= 4});
+}
+
+}  // namespace Tolvaran

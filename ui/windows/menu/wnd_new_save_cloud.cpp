@@ -1,0 +1,100 @@
+// Keeping slots in step with their copies in the cloud.
+#include "ui/windows/menu/wnd_new_save.h"
+
+#include "assets/tf_mgr.h"
+#include "game/game_watch.h"
+#include "online/net_mgr.h"
+#include "online/user_mgr.h"
+#include "save/cloud_save_mgr.h"
+#include "ui/bindings/UI_CloudBtn.h"
+#include "ui/bindings/UI_LoadLable.h"
+#include "ui/bindings/UI_SaveConflictItem.h"
+#include "ui/bindings/UI_SaveConflictWindow.h"
+#include "ui/bindings/UI_SetCloudSaveBtn.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+using CloudState = g_emCloudSaveState;
+
+void Wnd_NewSave::initCloud() {
+  auto& info = *UIInfo;
+  info.m_n24->onClick().add(this, &Wnd_NewSave::sync);
+  info.m_n46->onClick().add(this, &Wnd_NewSave::switchCloud);
+  auto& conflict = *info.m_n41;
+  conflict.m_n18->onClick().add([this] { UIInfo->m_ShowConflict->set_selectedIndex(0); });
+  conflict.m_local->onClick().add([this] { withCloud(CloudSaveMgr::Instance()->UploadSave(SelectSelectID)); });
+  conflict.m_cloud->onClick().add(this, &Wnd_NewSave::download);
+}
+
+// Waits for the cloud, and then shows what has become of the slots.
+void Wnd_NewSave::withCloud(Task<> work) {
+  UIInfo->m_ShowConflict->set_selectedIndex(0);
+  GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_NewSave> window, Task<> work) -> Task<> {
+    co_await std::move(work);
+    if (window->get_isShowing()) window->UpdateSaveFile();
+  }(this, std::move(work)));
+}
+
+void Wnd_NewSave::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  auto& cloud = *CloudSaveMgr::Instance();
+  UIInfo->m_WaitCloud->set_selectedIndex(cloud.get_IsWaiting());
+  UIInfo->m_n18->set_text(cloud.get_WaitingMsg());
+}
+
+void Wnd_NewSave::showCloud() {
+  auto& info = *UIInfo;
+  auto& cloud = *CloudSaveMgr::Instance();
+  auto data = slot();
+  bool inCloud = data && data->get_InCloud();
+  info.m_n52->set_visible(cloud.FetchCloudState);
+  info.m_n52->set_text(TFMgr::Get("云存档:{0}/{1}", {cloud.get_InCloudCount(), CloudSaveMgr::MaxCloudCount}));
+  info.m_DisableSync->set_selectedIndex(!cloud.FetchCloudState);
+  info.m_SaveState->set_selectedIndex(!inCloud ? 0 : data->MainSave ? 2 : 1);
+  info.m_CloudState->set_selectedIndex(data ? int(data->GetCloudState()) : 0);
+  info.m_n46->m_State->set_selectedIndex(inCloud);
+  info.m_n46->set_selected(inCloud);
+}
+
+void Wnd_NewSave::download() {
+  withCloud(CloudSaveMgr::Instance()->DownloadSave(UserMgr::Instance()->get_UserID(), SelectSelectID));
+}
+
+void Wnd_NewSave::sync() {
+  auto& cloud = *CloudSaveMgr::Instance();
+  auto data = slot();
+  switch (data->GetCloudState()) {
+    case CloudState::Normal: return Prompt::tip(TFMgr::Get("存档已是最新"));
+    case CloudState::NeedDownload: return download();
+    case CloudState::NeedUpload:
+      if (cloud.get_InCloudCount() <= CloudSaveMgr::MaxCloudCount) return withCloud(cloud.UploadSave(SelectSelectID));
+      return Prompt::tip(TFMgr::Get("云存档数量超过上限,同步存档前需要先取消部分云存档同步!"));
+    case CloudState::Conflict: break;
+  }
+  auto describe = [](UI::InGame::UI_SaveConflictItem& side, bool ofCloud, const Str& name, int64_t ticks) {
+    side.m_Flag->set_selectedIndex(ofCloud);
+    side.set_title(name);
+    side.m_date->set_text(NetMgr::GetLocalDateStrByUtcTicks(ticks));
+  };
+  describe(*UIInfo->m_n41->m_local, false, data->MainSave->Head->file,
+           data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks);
+  describe(*UIInfo->m_n41->m_cloud, true, data->CloudData->SaveName, data->CloudData->LastModifier);
+  UIInfo->m_ShowConflict->set_selectedIndex(1);
+}
+
+void Wnd_NewSave::switchCloud() {
+  auto& cloud = *CloudSaveMgr::Instance();
+  auto data = slot();
+  if (data->get_InCloud()) {
+    Action<> remove = [this] { withCloud(CloudSaveMgr::Instance()->DeleteSave(SelectSelectID)); };
+    if (data->MainSave) return remove();
+    return Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->CloudData->SaveName}), remove);
+  }
+  if (cloud.get_InCloudCount() >= CloudSaveMgr::MaxCloudCount)
+    return Prompt::tip(TFMgr::Get("云存档数量已达上限,无法设置更多云存档!"));
+  withCloud(cloud.UploadSave(SelectSelectID));
+}
+
+}  // namespace Tolvaran

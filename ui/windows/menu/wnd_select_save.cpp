@@ -1,0 +1,48 @@
+#include "ui/windows/menu/wnd_select_save.h"
+
+#include "assets/tf_mgr.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "online/net_mgr.h"
+#include "save/save_map_helper.h"
+#include "ui/bindings/UI_ButtonMove.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/windows/menu/wnd_new_save.h"
+
+namespace Tolvaran {
+
+void Wnd_SelectSave::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_close);
+  UIInfo->m_nb->onClick().add([this] {
+    Hide();
+    Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save);
+  });
+  UIInfo->m_n78->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
+}
+
+void Wnd_SelectSave::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  showTime();
+  EventMgr::Instance->RegisterEvent(g_emEvent::OnSaveEnd, method(this, &Wnd_SelectSave::showTime));
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_SelectSave::OnHide() {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::OnSaveEnd, method(this, &Wnd_SelectSave::showTime));
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_SelectSave::showTime(Thing*, const List<Value>&) {
+  auto slot = SaveMapHelper::ReadSlot(GameWatch::Instance()->LoadFileID);
+  auto newest = slot ? slot->GetSaveDataByIndex(slot->NewestSaveIndex) : nullptr;
+  if (!newest) return;
+  Str kind = slot->NewestSaveIndex < 0 ? Str("") : TFMgr::Get("(自动)");
+  UIInfo->m_n80->set_text(
+      TFMgr::Get("上次保存时间:{0}{1}", {NetMgr::GetLocalDateStrByUtcTicks(newest->Head->SaveTicks), kind}));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_select_save.inc"

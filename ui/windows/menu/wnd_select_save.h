@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/bindings/UI_GameSavePanel.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// Tells when the game was last saved, and saves it over its slot or as a new one.
+class Wnd_SelectSave : public SingletonWindowEx<Wnd_SelectSave, UI::InGame::UI_GameSavePanel> {
+  GAME_CLASS(Wnd_SelectSave)
+ public:
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+ private:
+  void showTime(Thing* = nullptr, const List<Value>& = {});
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,63 @@
+#include "ui/windows/menu/wnd_wallpaper.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/system/device.h"
+#include "core/text/format.h"
+#include "engine/app/folders.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/windows/menu/bg_info.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+constexpr int Count = BGInfo::MaxSelect - 1;
+
+void Wnd_Wallpaper::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n241->onClick().add([this] { turn(-1); });
+  UIInfo->m_n242->onClick().add([this] { turn(1); });
+  UIInfo->m_n243->onClick().add(this, &Wnd_Wallpaper::SavePic);
+}
+
+void Wnd_Wallpaper::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  showselectidx = 0;
+  ShowPic();
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_Wallpaper::turn(int by) {
+  showselectidx = (showselectidx + by + Count) % Count;
+  ShowPic();
+}
+
+void Wnd_Wallpaper::ShowPic() {
+  UIInfo->m_n240->set_icon(BGInfo::pictureOf(showselectidx));
+  UIInfo->m_n246->set_text(formatText("{0} / {1}", showselectidx + 1, Count));
+}
+
+void Wnd_Wallpaper::SavePic() {
+  fs::path folder = GAndroidFunc::getDCIMPath(),
+           copy = folder / std::string(formatText("Tolvaran_{0}.png", showselectidx + 1));
+  try {
+    fs::create_directories(folder);
+    fs::copy_file(std::string(formatText("{0}/menu_{1}.png", Engine::Folders::art(), showselectidx + 1)), copy,
+                  fs::copy_options::skip_existing);
+    Prompt::tell(TFMgr::Get("壁纸已经保存：\n{0}", {Str(copy.string())}));
+  } catch (const fs::filesystem_error& e) {
+    KLog::Err("{0}", e.what());
+    Prompt::tell(TFMgr::Get("壁纸保存失败。"));
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_wallpaper.inc"

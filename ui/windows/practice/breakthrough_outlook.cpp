@@ -1,0 +1,107 @@
+#include "ui/windows/practice/breakthrough_outlook.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+
+namespace Tolvaran {
+namespace {
+
+using Outlook = BreakthroughOutlook;
+using Neck = g_emGongBottleNeckType;
+constexpr auto level = Outlook::GetPlusFlag;
+constexpr float Day = 600;
+
+Outlook ofChance(NpcPractice& way, bool byTalisman, int key) {
+  Outlook outlook;
+  outlook.own = {{"经验加成", level(way.FailedEffectBroken(1), 0, 0.1f),
+                  "从之前突破失败中获得的成功率加成。失败次数越多，成功率越高。"},
+                 {"心境加成", level(way.MindStateEffectBroken(), 1, 0.2f), "突破时的心境对突破成功率的影响。"},
+                 {"附加加成", level(way.DanEffectBroken(), 1, 0.1f),
+                  "突破时正在生效成功率造成影响的附加效果，例如丹药、奇遇等等。"},
+                 {"风水加成", level(way.FengshuiEffectBroken(), 0, 0.02f), "突破时门派风水对突破成功率的影响。"},
+                 {"天气加成", level(way.GetWeatherEffectBroken(), 0, 0.02f), "突破时的天气对突破成功率的影响。"},
+                 {"阴阳加成", level(way.GetLightEffectBroken(), 0, 0.008f),
+                  "突破时的阴阳偏向对突破成功率的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得"
+                  "到加成；土则需要阴阳均衡。"},
+                 {"时节加成", level(way.GetSeasonEffectBroken(), 0, 0.012f),
+                  "突破时时节对突破成功率的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"}};
+  if (key < 1) return outlook;
+  float rate = way.GetBrokenRate(0, key);
+  outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
+  outlook.ofPlace = {
+      {"五行匹配", level(way.ElementEffectBroken(key), 0, 0.02f),
+       "突破地点的五行属性与功法的匹配度对突破成功率的影响。"},
+      {"灵气浓度", level(way.LingEffectBroken(key), 0, 0.05f), "突破地点的灵气浓度对突破成功率的影响。"}};
+  return outlook;
+}
+
+// Of these seconds from now on, the part that is daylight.
+float shareOfDay(float seconds) {
+  auto& world = *World::Instance;
+  float rest = std::fmod(seconds, Day), ofWholeDays = std::floor(seconds / Day) * 0.5f;
+  float light = rest > 0 ? world.Weather->GetTolLCurue(world.get_DayHour(), rest / Day * 24) / (rest / 2.5f) : 0.5f;
+  return (ofWholeDays + std::clamp(light, 0.f, 1.f)) / (2 * ofWholeDays + 1);
+}
+
+Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
+  auto& way = *npc.get_Practice();
+  NpcPractice::OwnElement element;
+  float light = 1, seconds = npc.get_MaxLing() / way.BaseAbsorbEffectGold(1), share = 1;
+  if (way.get_Gong()->YinYang >= 1) {
+    float day = (World::Instance->Weather->GetLight() / 100 - 0.1f) / 0.9f;
+    element = yin ? g_emElementKind::Shui : g_emElementKind::Huo;
+    light = std::max(yin ? 1 - day : day, 0.001f);  // it is divided by
+    share = yin ? 1 - shareOfDay(seconds) : shareOfDay(seconds);
+  }
+  Outlook outlook;
+  outlook.own = {
+      {"心境加成", level(way.MindStateEffectGold(), 1, 0.2f), "结丹时的心境对丹品的影响。"},
+      {"天气加成", level(way.WeatherEffectGold(element), 1, 0.1f), "结丹时的天气对丹品的影响。"},
+      {"阴阳加成", level(way.LightEffectGold(element), 1, 0.04f),
+       "结丹时的阴阳偏向对丹品的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得到加成；土则需要"
+       "阴阳均衡。"},
+      {"时节加成", level(way.SeasonEffectGold(element), 1, 0.06f),
+       "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"},
+      {"功法匹配", level(way.GetFiveBaseEfficiency(element), 1, 0.1f), "结丹时自身属性与功法的匹配度对丹品的影响。"}};
+  if (key < 1) return outlook;
+  float core = way.GoldEffectSpeed(key, element, light) * npc.get_MaxLing() / way.BaseAbsorbEffectGold(light) * share;
+  outlook.outcome =
+      TFMgr::Get("{0}品", {GameUlt::Num2Chinese(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core))});
+  outlook.ofPlace = {
+      {"灵气加成", level(npc.get_map()->GetLing(key) / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。"},
+      {"五行匹配", level(way.ElementEffectGold(key, element), 1, 0.1f),
+       "结丹地点的五行属性与功法的匹配度对结丹效果的影响。"}};
+  return outlook;
+}
+
+}  // namespace
+
+int Outlook::GetPlusFlag(float v, float b, float offset) {
+  float steps = std::ceil(std::abs(v - b) / offset);
+  int away = std::isfinite(steps) ? int(std::clamp(steps, 0.f, float(Neutral))) : 0;
+  return v >= b ? Neutral + away : Neutral - away;
+}
+
+Outlook Outlook::of(Npc& npc, Neck kind, int key, bool yin) {
+  Outlook outlook;
+  if (kind == Neck::Chance || kind == Neck::FuPractice)
+    outlook = ofChance(*npc.get_Practice(), kind == Neck::FuPractice, key);
+  else if (kind == Neck::Gold)
+    outlook = ofGoldenCore(npc, key, yin);
+  else if (kind == Neck::GodCity)
+    LATER("the size that a god's city would get");
+  else
+    return outlook;
+  if (key < 1) outlook.outcome = TFMgr::Get("选择地点");
+  return outlook;
+}
+
+}  // namespace Tolvaran

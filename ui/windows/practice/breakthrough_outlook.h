@@ -1,0 +1,23 @@
+#pragma once
+
+namespace Tolvaran {
+
+// What a breakthrough promises, and why.
+struct BreakthroughOutlook {
+  static constexpr int Neutral = 5, Best = 10;
+  struct Factor {
+    const char* title;
+    int level;  // 0 to Best
+    const char* tip;
+  };
+
+  Str outcome;  // empty for necks where the place makes no difference
+  std::vector<Factor> own, ofPlace;
+
+  // key: the place, 0 for none yet. yin: of a method with two cores, the one of water and night.
+  static BreakthroughOutlook of(Npc& npc, g_emGongBottleNeckType kind, int key, bool yin);
+  // The level of a value: neutral at `b`, one more or less for each `offset` begun.
+  static int GetPlusFlag(float v, float b, float offset);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,173 @@
+#include "ui/windows/practice/wnd_broken_neck.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/ui_lists.h"
+#include "game/event_mgr.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_MainMenuBnt.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+namespace {
+
+using Order = g_emIndividualCommandType;
+using Neck = g_emGongBottleNeckType;
+
+bool isOurs(const List<Value>& args) {
+  constexpr Order Followed[] = {Order::BrokenNeck, Order::BrokenGodNeck, Order::DaoHangTianJie,
+                                Order::AgeTianJie, Order::FaithTianJIe,  Order::ToHumanTianJie};
+  return std::ranges::count(Followed, args[0].to<Order>()) > 0;
+}
+
+bool needsPlace(Neck kind) {
+  return kind != Neck::None && kind != Neck::Explore && kind != Neck::Work && kind != Neck::Die;
+}
+
+}  // namespace
+
+void Wnd_BrokenNeck::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  clickback = true;
+  set_closeButton(info.m_frame->m_n5);
+  set_dragArea(info.m_frame->m_dragArea);
+  info.m_n145->onClick().add(this, &Wnd_BrokenNeck::clickBrokenNeck);
+  info.m_n223->onClick().add(this, &Wnd_BrokenNeck::clickBrokenGodNeck);
+  info.m_n233->onClick().add([turn = info.m_yinyang.get()] { turn->set_selectedIndex(1 - turn->get_selectedIndex()); });
+  info.m_cancel->onClick().add([this] {
+    npc->RemoveCommand("BrokenNeck");
+    UpdateCancelBnt();
+  });
+  for (auto list : {info.m_ps, info.m_keyps, info.m_itemcost}) list->set_informationOnly(true);
+}
+
+void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  npc = objs[0].to<Npc*>();
+  ntype = objs.Count() > 1 ? objs[1].to<BrokenNeckType>() : BrokenNeckType::Normal;
+  picking_ = false;
+  UIInfo->m_yinyang->set_selectedIndex(0);
+  listen(true);
+  UpdateCancelBnt();
+  takePlace();
+}
+
+void Wnd_BrokenNeck::OnHide() {
+  listen(false);
+  auto logic = UILogicMgr::Instance;
+  if (std::exchange(picking_, false) && logic && logic->Mode != logic->DefaultMode) logic->ToDefaultMode();
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_BrokenNeck::Esc() { picking_ ? UILogicMgr::Instance->ToDefaultMode() : Hide(); }
+
+bool Wnd_BrokenNeck::qualifies() const {
+  if (!npc || !npc->IsValid) return false;
+  if (ntype == BrokenNeckType::Normal) return neck && npc->get_Practice()->TouchNeck;
+  if (npc->get_IsDeath() || !npc->get_IsRealPlayerThing() || npc->EnemyType == g_emEnemyType::PlayerAttacker)
+    return false;
+  if (ntype == BrokenNeckType::ToHuman) return true;
+  return npc->get_CanDoMagic() &&
+         (ntype == BrokenNeckType::Faith || int(npc->get_Practice()->get_GongStateLevel()) > 3);
+}
+
+void Wnd_BrokenNeck::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!qualifies()) return Hide();
+  if (neck) showProspects();
+  UpdateNeed();
+}
+
+// In the middle of the screen, or in its corner while the map is needed
+void Wnd_BrokenNeck::takePlace() {
+  constexpr float Margin = 24;
+  bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
+  UIInfo->m_A->set_selectedIndex(compact);
+  compact ? setSize(420, 220) : setSize(800, neck ? 490 : 380);
+  picking_ ? setPosition(Margin, Root::instance()->get_height() - get_height() - Margin) : CenterOn(Root::instance());
+}
+
+// --- Beginning
+
+bool Wnd_BrokenNeck::mayBegin(UI::Element* button) {
+  if (button->get_greyed()) return false;
+  if (npc->EnemyType == g_emEnemyType::PlayerAttacker) return Prompt::tell(TFMgr::Get("无法在此地突破")), false;
+  for (auto& [name, window] : UILogicMgr::Instance->Windows)
+    if (name.sv().ends_with("Wnd_NpcInfo")) window->Hide();
+  return true;
+}
+
+void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
+  auto entry = make<UIMainMenuListDef_Data>();
+  entry->Icon = "icon/lightning-trio";
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, args);
+}
+
+void Wnd_BrokenNeck::clickBrokenNeck() {
+  if (!mayBegin(UIInfo->m_n145)) return;
+  if (key == 0) key = npc->Key;
+  switch (ntype) {
+    case BrokenNeckType::Age: return pickPlace({npc, Order::AgeTianJie});
+    case BrokenNeckType::DaoHang: return pickPlace({npc, Order::DaoHangTianJie});
+    case BrokenNeckType::ToHuman: return pickPlace({npc, Order::ToHumanTianJie});
+    case BrokenNeckType::Normal: break;
+    default: return pickPlace({npc, Order::FaithTianJIe, int(ntype)});
+  }
+  if (needsPlace(neck->Kind)) return pickPlace({npc, Order::BrokenNeck});
+  npc->get_Practice()->BeginBroken();
+  UpdateCancelBnt();
+}
+
+void Wnd_BrokenNeck::clickBrokenGodNeck() {
+  if (mayBegin(UIInfo->m_n223)) pickPlace({npc, Order::BrokenGodNeck});
+}
+
+// --- While the place is picked
+
+void Wnd_BrokenNeck::listen(bool on) {
+  using Self = Wnd_BrokenNeck;
+  if (!EventMgr::Instance) return;
+  for (auto [event, handler] : {std::pair{g_emEvent::IndividualEnter, &Self::OnIndividualEnter},
+                                {g_emEvent::IndividualUpdate, &Self::OnIndividualUpdate},
+                                {g_emEvent::IndividualApply, &Self::OnIndividualApply},
+                                {g_emEvent::IndividualLeave, &Self::OnIndividualLeave},
+                                {g_emEvent::NpcPracticeChange, &Self::OnGongUpdate}}) {
+    if (on)
+      EventMgr::Instance->RegisterEvent(event, method(this, handler));
+    else
+      EventMgr::Instance->RemoveEvent(event, method(this, handler));
+  }
+}
+
+void Wnd_BrokenNeck::OnIndividualEnter(Thing*, const List<Value>& args) {
+  if (!isOurs(args)) return;
+  picking_ = true;
+  takePlace();
+}
+
+void Wnd_BrokenNeck::OnIndividualUpdate(Thing*, const List<Value>& args) {
+  if (isOurs(args)) key = args[1].to<int>();
+}
+
+void Wnd_BrokenNeck::OnIndividualApply(Thing*, const List<Value>& args) {
+  if (isOurs(args)) UpdateCancelBnt();
+}
+
+void Wnd_BrokenNeck::OnIndividualLeave(Thing*, const List<Value>&) {
+  if (!std::exchange(picking_, false)) return;
+  UpdateCancelBnt();
+  takePlace();
+}
+
+void Wnd_BrokenNeck::OnGongUpdate(Thing* thing, const List<Value>& args) {
+  if (thing == npc) UpdateCancelBnt(!args.empty() && args[0].to<bool>());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_broken_neck.inc"

@@ -1,0 +1,202 @@
+#include "ui/windows/practice/wnd_broken_neck.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/making_data.h"
+#include "defs/thing_def.h"
+#include "game/game_watch.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "practice/npc_practice.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_ElementProgressBar.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GodCount.h"
+#include "ui/bindings/UI_Lable_icon_text.h"
+#include "ui/bindings/UI_MainMenuBnt.h"
+#include "ui/bindings/UI_PracticeSpeedItem.h"
+#include "ui/bindings/UI_RichText.h"
+#include "ui/bindings/UI_SpeedItem.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/practice/breakthrough_outlook.h"
+#include "work/orders/practice_commands.h"
+
+namespace Tolvaran {
+namespace {
+
+using Neck = g_emGongBottleNeckType;
+using Flag = g_emNpcSpecailFlag;
+enum State { Idle, Ordered, Tribulation };
+constexpr int DeathPage = 8, TribulationPage = 10;
+
+struct TribulationText {
+  const char *title, *story;
+};
+// In the order of their types
+constexpr TribulationText Tribulations[] = {
+    {"寿元天劫",
+     "    每当寿元抵达千数，便可运转元神引动天机，以渡寿元之劫。\n    "
+     "此劫每度一次，威力增倍，如若度过，便可延长寿元，并借此分化一条元神分神。"},
+    {"道行天劫",
+     "    每当道行抵达百数，便可运转元神引动天机，以渡道行之劫。\n    "
+     "此劫每度一次，威力增倍，如若度过，便可降低道行，并借此分化一条元神分神。"},
+    {"信仰天劫", "因神国中神民怨念累积而产生的信仰天劫。如果度过，则使怨念清零，如若失败，则灰飞烟灭。"},
+    {"飞升天劫", "因神性圆满而产生的信仰天劫。如果度过，则神化飞升，如若失败，则灰飞烟灭。"},
+    {"斩念天劫",
+     "因直面自身执念而产生的信仰天劫。如果度过，则斩却执念，于神国中开辟一块新区域，如若失败，则灰飞烟灭。"},
+    {"化形天劫", "    从动物修行化形，需经历化形天劫才能化身为人。\n    此劫五行俱全，金木水火土五种天劫轮流降临。"}};
+
+void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Factor>& factors) {
+  list.set_numItems(int(factors.size()));
+  for (int i = 0; auto& factor : factors) {
+    auto& row = *as<UI::InGame::UI_PracticeSpeedItem>(list.getChildAt(i++));
+    row.set_title(TFMgr::Get(factor.title));
+    row.set_tooltip(TFMgr::Get(factor.tip));
+    row.m_Mode->set_selectedIndex(factor.level);
+    row.m_n236->m_Mode->set_selectedIndex(factor.level);
+  }
+}
+
+void showElement(UI::InGame::UI_FiveForceFlag& flag, g_emElementKind element) {
+  flag.m_Fouls->set_selectedIndex(int(element));
+  flag.set_visible(element != g_emElementKind::None);
+}
+
+}  // namespace
+
+// --- What changes seldom
+
+void Wnd_BrokenNeck::UpdateCancelBnt(bool finish) {
+  auto& info = *UIInfo;
+  auto& way = *npc->get_Practice();
+  neck = nullptr;
+  if (!picking_) key = 0;
+  info.m_n233->set_visible(false);
+  info.m_n217->set_visible(false);
+  info.m_n223->set_visible(ntype == BrokenNeckType::Normal && way.GodCount > 0);
+  showCount(0);
+  showElement(*info.m_element, way.get_Gong() ? way.get_Gong()->ElementKind : g_emElementKind::None);
+  if (ntype != BrokenNeckType::Normal) return showTribulation();
+  if (!way.TouchNeck || !npc->get_CanDoMagic() || !way.get_CurNeck()) return Hide();
+  showNeck(finish);
+}
+
+void Wnd_BrokenNeck::showCount(int count) {
+  UIInfo->m_n226->set_visible(count > 0);
+  UIInfo->m_n226->set_text(std::to_string(count));
+}
+
+void Wnd_BrokenNeck::showNeck(bool finish) {
+  auto& info = *UIInfo;
+  auto& way = *npc->get_Practice();
+  neck = way.get_CurNeck();
+  Neck kind = neck->Kind;
+  info.m_Mode->set_selectedIndex(npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE) ? DeathPage : std::max(int(kind) - 1, 0));
+  info.m_frame->set_text(neck->DisplayName);
+  info.m_neckdesc->set_visible(!neck->Desc.empty());
+  info.m_n175->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), neck->Desc));
+  info.m_n233->set_visible(kind == Neck::Gold && way.get_Gong()->YinYang == 1);
+  info.m_n217->set_visible(kind == Neck::Thunder || kind == Neck::God);
+  showElement(*info.m_cloudelement, kind == Neck::God
+                                        ? way.GodElement
+                                        : GameDefine::get_ReverseElementContraryMap().get(way.get_Gong()->ElementKind));
+  if (kind == Neck::God) showCount(way.GodCount);
+
+  bool canWait = !finish && (kind == Neck::Chance || kind == Neck::FuPractice);
+  auto order = canWait ? as<CommandBrokenNeck>(npc->CheckCommandSingle("BrokenNeck")) : nullptr;
+  info.m_Select->set_selectedIndex(order ? Ordered : Idle);
+  if (order) key = order->targetkey;
+}
+
+void Wnd_BrokenNeck::showTribulation() {
+  auto& info = *UIInfo;
+  auto& way = *npc->get_Practice();
+  auto& text = Tribulations[int(ntype) - 1];
+  info.m_Select->set_selectedIndex(Tribulation);
+  info.m_Mode->set_selectedIndex(TribulationPage);
+  info.m_frame->set_text(TFMgr::Get(text.title));
+  info.m_n187->set_text(TFMgr::Get(text.story));
+  info.m_time->set_text({});
+  info.m_n153->set_text({});
+  bool ofAge = ntype == BrokenNeckType::Age;
+  if (!ofAge && ntype != BrokenNeckType::DaoHang) return;
+  info.m_n217->set_visible(true);
+  showElement(*info.m_cloudelement, ofAge ? way.get_AgeJieElement() : way.get_DaoHangJieElement());
+  showCount(ofAge ? way.AgeJieCount : way.DaoHangJieCount);
+}
+
+// --- What changes from frame to frame
+
+void Wnd_BrokenNeck::showProspects() {
+  auto& info = *UIInfo;
+  auto& way = *npc->get_Practice();
+  bool counts = neck->NeckCountdown > 0 && !npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE);
+  info.m_time->set_text(counts ? GameDefine::Time2String(way.GetNeckCountdown()) : Str());
+  info.m_n222->set_value(way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100)
+                                                 : 0);
+  auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
+  bool isRate = key > 0 && (neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice);
+  info.m_n153->set_text(isRate ? TFMgr::Get("成功率：{0}", {outlook.outcome}) : outlook.outcome);
+  showFactors(*info.m_ps, outlook.own);
+  showFactors(*info.m_keyps, outlook.ofPlace);
+  info.m_n190->set_visible(!outlook.ofPlace.empty());
+}
+
+void Wnd_BrokenNeck::UpdateNeed() {
+  auto& info = *UIInfo;
+  bool possible = npc->get_CanDoMagic() && !npc->HasSpecialFlag(Flag::BrokenNeck);
+  Neck kind = neck ? neck->Kind : Neck::None;
+  if (neck && (kind == Neck::Die || npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE))) possible = false;
+  if (kind == Neck::Work && npc->HasSpecialFlag(Flag::WorkBroken)) possible = false;
+  bool costs = kind == Neck::Chance || kind == Neck::Gold || kind == Neck::FuPractice;
+  if (costs) possible &= showResources() & showItems();
+  info.m_NeedRes->set_visible(costs);
+  info.m_NeedItem->set_visible(costs && !neck->ItemCost.empty());
+  info.m_n145->set_enabled(possible);
+  info.m_n223->set_enabled(possible && GameWatch::Instance()->Mode != g_emGameMode::RPG);
+}
+
+bool Wnd_BrokenNeck::showResources() {
+  bool enough = true;
+  Str text;
+  auto need = [&](g_emPracticeResourceType kind, float amount) {
+    Str line = formatText("{0}: {1:N0}", GameDefine::PracticeResourcTxts.get(kind), amount);
+    bool there = npc->get_Practice()->CheckResource(kind, amount);
+    enough &= there;
+    text += (text.empty() ? "" : "\n") + (there ? line : Str(formatText("[color=#b3261e]{0}[/color]", line)));
+  };
+  need(g_emPracticeResourceType::Ling, npc->get_MaxLing() * 0.99f);
+  for (auto& cost : neck->ResourceCost) need(cost->kind, cost->value);
+  UIInfo->m_rescost->set_text(text);
+  return enough;
+}
+
+bool Wnd_BrokenNeck::showItems() {
+  bool enough = true;
+  UIInfo->m_itemcost->set_numItems(neck->ItemCost.Count());
+  for (int i = 0; auto& cost : neck->ItemCost) {
+    int lacking = 0;
+    bool there =
+        !npc->Bag->FindItem(cost->name, 1, lacking, false, cost->tag, cost->minlevel, cost->maxlevel).empty() ||
+        !npc->get_map()
+             ->Things
+             ->FindItems(npc, 9999, cost->get_rcount(), cost->name, 0, cost->tag, cost->minlevel, cost->maxlevel, {},
+                         true)
+             .empty();
+    enough &= there;
+    auto& entry = *as<UI::InGame::UI_Lable_icon_text>(UIInfo->m_itemcost->getChildAt(i++));
+    entry.set_title(formatText("{0} x{1}", GameDefine::GetItemCostDataName(cost), cost->get_rcount()));
+    entry.m_Mode->set_selectedIndex(!there);
+    ThingDef* def = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
+    entry.set_icon(def ? def->GetTexPath() : Str());
+    entry.set_tooltip(def ? def->get_Desc() : Str());
+  }
+  return enough;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,29 @@
+#include "ui/windows/prompt.h"
+
+#include "game/stage/stage.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+void Prompt::tell(const Str& text, const Str& title) { Wnd_Message::Show(text, 1, {}, true, title); }
+
+void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title) {
+  auto hear = [yes](const Str& answer) {
+    if (answer == "1") yes();
+  };
+  Wnd_Message::Show(question, 2, hear, true, title);
+}
+
+void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use) {
+  auto hear = [use](const Str& answer) {
+    if (!answer.empty()) use(answer);
+  };
+  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input);
+  dialog->SetInputLength(0);
+  dialog->UIInfo->m_input->m_title->requestFocus();
+}
+
+void Prompt::tip(const Str& text) { Stage::Get().ShowTip(text); }
+
+}  // namespace Tolvaran

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Tolvaran {
+
+// The ways in which a window has a word with the player. Texts come translated.
+struct Prompt {
+  static void tell(const Str& text, const Str& title = {});
+  static void confirm(const Str& question, const Action<>& yes, const Str& title = {});
+  static void askText(const Str& title, const Str& hint, const Action<Str>& use);  // an empty answer is none
+  static void tip(const Str& text);                                                // floats away by itself
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,93 @@
+#include "view/effects/effect_player.h"
+
+#include "engine/app/random.h"
+#include "engine/visual/light.h"
+#include "view/map/map_camera.h"
+#include "view/map/sight.h"
+#include "view/sound/map_sounds.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr float FadeSeconds = 0.4f, Turn = 6.2831853f;
+
+void EffectPlayer::begin(const EffectLooks& looks, float seconds) {
+  looks_ = &looks;
+  seconds_ = seconds;
+  for (auto& layer : looks.layers) emit(layer, layer.burst);
+  if (isSeen()) MapSounds::play(looks.sound, object()->position().xy());
+  if (looks.light <= 0 || looks.layers.empty()) return;
+  object()->add<Light>([&](Light& light) {
+    light.radius = looks.light;
+    light.color = looks.layers[0].color * tint;
+  });
+}
+
+void EffectPlayer::emit(const EffectLayer& layer, int count) {
+  for (int i = 0; i < count; ++i) {
+    Piece piece{&layer, object()->position().xy(), Random::inCircle() * layer.spread,
+                Vec2{0, layer.rise} + Random::inCircle() * layer.scatter};
+    if (layer.circling)
+      piece.angle = Turn * float(i) / float(count);
+    else if (layer.spin != 0)
+      piece.angle = Random::range(0.f, Turn);
+    if (layer.inward) piece.speed = piece.at * (-1 / layer.life);
+    pieces_.push_back(piece);
+  }
+}
+
+bool EffectPlayer::isSeen() const {
+  return Sight::showsEffects() && (bearer ? bearer->visible : Sight::sees(object()->position().xy()));
+}
+
+void EffectPlayer::onAnimate() {
+  if (!looks_) return;
+  float dt = Sight::gameDelta(), before = std::exchange(age_, age_ + dt);
+  seen_ = isSeen();
+  stopped_ = stopped_ || (seconds_ > 0 && age_ >= seconds_);
+  if (stopped_) strength_ = std::max(strength_ - dt / FadeSeconds, 0.f);
+  for (Piece& piece : pieces_) {
+    piece.age += dt;
+    piece.speed.y -= piece.layer->gravity * dt;
+    piece.at += piece.speed * dt;
+    piece.angle += piece.layer->spin * dt * Turn / 360;
+  }
+  std::erase_if(pieces_, [&](const Piece& p) { return p.layer->life > 0 ? p.age >= p.layer->life : strength_ == 0; });
+  bool goesOn = false;
+  for (auto& layer : looks_->layers) {
+    if (stopped_ || layer.perSecond <= 0) continue;
+    goesOn = true;
+    if (seen_) emit(layer, int(age_ * layer.perSecond) - int(before * layer.perSecond));
+  }
+  if (auto light = object()->get<Light>()) light->strength = seen_ ? strength_ : 0;
+  if (!goesOn && pieces_.empty()) object()->destroy();
+}
+
+void EffectPlayer::draw(DrawQueue& queue) {
+  if (!seen_) return;
+  Vec2 here = object()->position().xy();
+  for (const Piece& piece : pieces_) {
+    const EffectLayer& layer = *piece.layer;
+    bool lasts = layer.life <= 0;
+    float t = lasts ? 0.5f + 0.5f * std::sin(piece.age * 2.4f) : piece.age / layer.life;  // lasting ones breathe
+    float alpha = lasts ? std::min(piece.age / FadeSeconds, strength_) : std::min({t * 8, 1.f, (1 - t) * 2});
+    float size = lerp(layer.from, layer.to, lasts ? t : t * (2 - t)) * scale;
+    Vec2 at = layer.circling ? Vec2{std::cos(piece.angle), std::sin(piece.angle) * 0.45f} * layer.spread : piece.at;
+    at = (lasts || layer.inward ? here : piece.origin) + (at + Vec2{0, layer.height}) * scale;
+    Affine place = Affine::move(at) * Affine::scale(size * layer.stretch.x, size * layer.stretch.y);
+    Color color = layer.color * tint;
+    queue.add({.sprite = layer.sprite,
+               .place = layer.circling || piece.angle == 0 ? place : place * Affine::turn(piece.angle),
+               .order = {layer.onGround  ? SortingLayer::Item
+                         : layer.glowing ? SortingLayer::Marker
+                                         : SortingLayer::Default,
+                         -1},
+               .color = color.withAlpha(color.a * alpha),
+               .extra = {0, uint8_t(layer.glowing ? 150 : 0), 0, 0}});
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "view/effects/effect_player.inc"

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/visual/camera.h"
+
+namespace Tolvaran {
+
+// A colour look: the map is drawn into a picture, and a second camera shows that in other colours.
+class CameraLook : public Engine::Drawable {
+  GAME_CLASS(CameraLook)
+ public:
+  static constexpr int Layer = 30;  // that only the second camera sees
+
+  HIDDEN void watch(Engine::Camera* map, int index);  // as in GameDefine::CameraEffect, from 1
+  HIDDEN void draw(Engine::DrawQueue& queue) override;
+
+ protected:
+  void onLateFrame() override;
+  void onDestroy() override;
+
+ private:
+  Engine::Handle<Engine::Camera> map_, screen_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,80 @@
+// The camera moves by itself.
+#include "defs/game_define.h"
+#include "engine/app/frame.h"
+#include "engine/tween/tween.h"
+#include "map/grid_mgr.h"
+#include "ui/framework/input_mgr.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr float CellsPerSecond = 40, SizePerSecond = 6;
+
+Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
+  return MoveCamera(GridMgr::Inst->Grid2Pos(key), size, moveD, sizeD);
+}
+
+Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
+  Ref<MapCamera> keep = this;
+  lockthing = nullptr;
+  size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
+  Vec3 from = get_Pos();
+  float t =
+      spfix * std::max(distance(from.xy(), tpos.xy()) / CellsPerSecond, std::abs(size - get_OSize()) / SizePerSecond);
+  Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD > 0 ? moveD : t, [this](Vec3 at) { LookPos(at); });
+  Ref<Tween> zoom = Tween::value<float>(get_OSize(), size, sizeD > 0 ? sizeD : t, [this](float v) { SetOSize(v); });
+  for (auto& tween : {move, zoom}) tween->clock(TweenClock::Real)->owner(this);
+  while (move->active() || zoom->active()) co_await NextFrame();
+}
+
+Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
+
+Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
+  struct Locked {
+    static void set(bool on) {
+      if (InputMgr::Instance) InputMgr::Instance->set_LockInput(on);
+    }
+    Locked() { set(true); }
+    ~Locked() { set(false); }
+  } locked;
+  co_await MoveCamera(tpos, size, moveD, sizeD, spfix);
+}
+
+// --- Ways that scripts lay out ---
+
+void MapCamera::SavePoint(int index) {
+  Vec3 at = get_Pos();
+  CameraSave[index] = {at.x, at.y, get_OSize()};
+}
+
+// Each stop is a place, with the size as its z.
+static Task<> travel(Ref<MapCamera> camera, std::vector<Vec3> stops, float sp, Action<> arrived) {
+  for (Vec3 stop : stops) {
+    if (camera->destroyed()) co_return;
+    co_await camera->MoveCamera(Vec3(stop.x, stop.y), stop.z, 0, 0, sp);
+  }
+  if (arrived) arrived();
+}
+
+void MapCamera::PlayPoint(float sp, const List<int>& table) {
+  std::vector<Vec3> stops;
+  for (int index : table)
+    if (List<float> saved = CameraSave.get(index)) stops.emplace_back(saved[0], saved[1], saved[2]);
+  if (stops.empty()) return;
+  LookPos({stops[0].x, stops[0].y, 0});
+  ForceSetOSize(stops[0].z);
+  tasks().start(travel(this, {stops.begin() + 1, stops.end()}, sp, {}));
+}
+
+void MapCamera::PlayTable(float sp, const List<List<float>>& table, Action<> callback) {
+  std::vector<Vec3> stops;
+  for (auto& entry : table) {
+    Vec3 at = GridMgr::Inst->Grid2Pos(int(entry[0]));
+    stops.emplace_back(at.x, at.y, entry[1]);
+  }
+  tasks().start(travel(this, stops, sp, callback));
+}
+
+}  // namespace Tolvaran

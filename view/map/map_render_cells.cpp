@@ -1,0 +1,97 @@
+// What lies, burns and strikes on single cells.
+#include "defs/thing_def.h"
+#include "engine/app/random.h"
+#include "engine/draw/pictures.h"
+#include "engine/light/lightning.h"
+#include "engine/tween/tween.h"
+#include "engine/visual/figure_renderer.h"
+#include "map/running.h"
+#include "things/thing.h"
+#include "view/map/map_camera.h"
+#include "view/map/map_render.h"
+#include "view/map/places.h"
+#include "view/sound/map_sounds.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr int Rooms = 0;  // as a caster of shadows
+constexpr float RoomShade = 0.4f;
+constexpr int LightningHit = 10002;
+
+void MapRender::AddGridShadow(int key, Thing* caster) {
+  if (!Shadow || (caster && caster->def->TileID == 0)) return;
+  Shadow->AddGridShadow(key, caster ? caster->ID : Rooms, caster ? caster->def->ShadowSize.y : RoomShade);
+}
+
+void MapRender::RemoveGridShadow(int key, Thing* caster) {
+  if (Shadow) Shadow->RemoveGridShadow(key, caster ? caster->ID : Rooms);
+}
+
+void MapRender::AddDust(int key) {
+  auto& dust = m_mapDust[key];
+  if (dust || !root_) return;
+  dust = make<MapSprite>();
+  int kind = 1 + key % 3;
+  dust->sprite = Pictures::find("effect/dust" + std::to_string(kind));
+  dust->layer = SortingLayer::PlantLow;
+  dust->angle = float(key * 37 % 628) / 100;
+  dust->scale = Vec2{1, 1} * (0.7f + float(key * 7 % 60) / 100);
+  dust->color = {120, 100, 76, 150};
+  dust->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+}
+
+void MapRender::RemoveDust(int key) { m_mapDust.erase(key); }
+
+void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
+  if (objs.Count() < 3 || !root_) return;
+  int key = int(objs[1].toWhole());
+  auto power = float(objs[2].toDouble());
+  if (power <= 0) return void(m_mapFire.erase(key));
+  auto& fire = m_mapFire[key];
+  if (!fire) fire = EffectPool::GetEffect("Effect/System/fire", GridMgr::Inst->Grid2Pos(key));
+  fire->SetScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
+}
+
+// A crane crosses what the camera sees.
+void MapRender::AddXianHe() {
+  if (!root_ || !MapCamera::Instance) return;
+  auto crane = SceneObject::create("crane", root_);
+  auto bird = crane->add<FigureRenderer>();
+  bird->figure = Figure::animal("crane");
+  bird->figure.motion.play("Fly");
+  bird->figure.facing = 90;
+  bird->sortingLayer = SortingLayer::Marker;
+  bird->lift = 3;
+  Vec2 middle = toPicture(MapCamera::Instance->get_Pos());
+  float y = middle.y + Engine::Random::range(-5.f, 5.f);
+  crane->setPosition({middle.x - 40, y, 0});
+  Tween::move(crane, {middle.x + 40, y + 4, 0}, 25)->ease(Ease::Linear)->onEnd([crane] { crane->destroy(); });
+}
+
+void MapRender::Strike(int key, float, float complexity) {
+  Vec3 end = GridMgr::Inst->Grid2Pos(key);
+  static uint32_t count = 0;
+  auto random = float(++count * 2654435761u >> 8) / float(1 << 24);
+  Strike(end + Vec3(random * 20 - 10, 10 + random * 10), end, complexity);
+}
+
+void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool hit) {
+  if (!root_) return;
+  static uint32_t seed = 0;
+  auto bolt = SceneObject::create("bolt", root_);
+  auto line = bolt->add<LineRenderer>();
+  line->sortingLayer = SortingLayer::Marker;
+  for (Vec2 at : boltFrom(toPicture(start), toPicture(end), std::max(complexity, 0.1f), ++seed))
+    line->points.push_back({at.x, at.y, 0});
+  line->startWidth = 0.25f;
+  line->endWidth = 0.08f;
+  line->startColor = {0.8f, 0.9f, 1, 0.9f};
+  bolt->destroyAfter(0.25f);
+  flash_ = 1;
+  if (MapCamera::Instance) MapSounds::play("sound/weather/thunder", toPicture(MapCamera::Instance->get_Pos()));
+  if (hit) EffectPool::GetEffect(LightningHit, end, 2);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,134 @@
+// Daylight, fog, weather and snow.
+#include "defs/biome_def.h"
+#include "engine/app/time.h"
+#include "game/game_main.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "map/fog_of_war.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/snow_data.h"
+#include "map/weather_map_data.h"
+#include "save/my_player_prefs.h"
+#include "view/map/map_render.h"
+#include "view/map/map_sprites.h"
+#include "view/map/sight.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+using enum g_emTileMapType;
+
+namespace {
+
+constexpr Color White{1, 1, 1}, Dusk{1.14f, 0.9f, 0.74f}, Dawn{1.08f, 0.95f, 0.92f};
+constexpr Color GrassBySeason[] = {White, White, White, {1, 0.86f, 0.62f}, {0.92f, 0.82f, 0.8f}};
+constexpr Vec2 CloudSpeed{0.45f, 0.12f};
+constexpr float WeatherComesIn = 4;  // seconds
+
+float rising(float t) {
+  t = std::clamp(t, 0.f, 1.f);
+  return t * t * (3 - 2 * t);
+}
+
+WeatherMapData* weatherNow() { return World::Instance ? World::Instance->Weather.get() : nullptr; }
+
+}  // namespace
+
+void MapRender::UpdateSkyColor(BiomeDef* biomedef) {
+  if (!biomedef) return;
+  if (!biomedef->NoonColor.empty()) NoonColor = GameUlt::HtmlString2Color(biomedef->NoonColor);
+  if (!biomedef->NightColor.empty()) NightColor = GameUlt::HtmlString2Color(biomedef->NightColor);
+}
+
+// Dawn and dusk last some hours, and are warmer than the day.
+void MapRender::updateSky() {
+  WeatherMapData* weather = weatherNow();
+  if (!Lights || !weather) return;
+  float hour = weather->LockHour >= 0 ? weather->LockHour : World::Instance->get_DayHour(), day = 1;
+  Color sky = NoonColor;
+  if (weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
+    float dawn = hour - weather->m_fSunRise, dusk = hour - weather->m_fSunDown;
+    auto near = [](float hours) { return std::max(0.f, 1 - std::abs(hours) / 1.5f); };
+    day = rising((dawn + 1) / 3) * (1 - rising(dusk / 3));
+    Color sun = weather->SunTint.a > 0 ? weather->SunTint.withAlpha(1) : White;
+    weatherTint_ = lerp(weatherTint_, sun, std::min(Time::delta() / WeatherComesIn, 1.f));
+    sky = lerp(NightColor, NoonColor * lerp(White, weatherTint_, 0.85f), day) * lerp(White, Dusk, near(dusk - 1)) *
+          lerp(White, Dawn, near(dawn - 0.5f));
+  }
+  flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
+  Lights->showsLamps = Sight::wants("LightOpen");
+  Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));
+  Lights->map.setClouds(_whiteSky > 0 || MyPlayerPrefs::GetInt("GraphicsQuality", 1) < 1 ? 0 : 0.16f * day,
+                        CloudSpeed * Sight::gameTime());
+  Shadow->setSun(day > 0 ? hour : 12, _whiteSky > 0 ? 0 : day);
+  life_.daylight = day;
+  life_.season = weather->GetSeason();
+  // In the last days of a season the grass takes the colour of the next.
+  int season = std::clamp(int(life_.season), 1, 4);
+  float turned = std::round(std::max(1 - weather->GetSeasonV() * 3, 0.f) * 6) / 6;
+  Terrain2->tint = lerp(GrassBySeason[season], GrassBySeason[season % 4 + 1], turned);
+}
+
+void MapRender::updateFog() {
+  Map* map = currentMap();
+  if (!Lights || !map || !map->Fog) return;
+  if (!map->Fog->Run) {
+    if (std::exchange(fogShown_, ~0u) != ~0u) Lights->map.clearFog();
+    return;
+  }
+  if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;
+  std::vector<uint8_t> cells = map->Fog->values();
+  for (uint8_t& cell : cells)
+    if (cell != FogOfWar::Untouched) cell = uint8_t(std::min(int(cell), 127));
+  if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
+}
+
+// It comes and goes slowly, and is heard as it is seen.
+void MapRender::updateWeather() {
+  WeatherMapData* now = weatherNow();
+  if (!weather_ || !now) return;
+  auto follow = [&](float& shown, g_emWeatherKind kind) {
+    float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
+    float step = Time::realDelta() / WeatherComesIn;
+    shown += std::clamp(wanted - shown, -step, step);
+  };
+  follow(weather_->rain, g_emWeatherKind::Rain);
+  follow(weather_->snow, g_emWeatherKind::Snow);
+  follow(weather_->hail, g_emWeatherKind::Hail);
+  follow(weather_->sand, g_emWeatherKind::SandMist);
+  weather_->wind = 1 + 6 * weather_->sand + 3 * weather_->rain;
+  life_.rain = weather_->rain;
+
+  using enum g_emWeatherKind;
+  const char* heard = now->CurWeather == SandMist                          ? "UnderStorm"
+                      : now->CurWeather != Rain && now->CurWeather != Hail ? "UnderWind"
+                      : now->CurWeatherWeight > 0.6f                       ? "UnderRainstorm"
+                                                                           : "UnderRain";
+  if (std::exchange(heard_, heard) != heard) GameWatch::Instance()->PlayUnder(heard);
+}
+
+void MapRender::updateSnow() {
+  Map* map = currentMap();
+  if (!map || !map->Snow || !Terrain1 || !std::exchange(snowChanged_, false)) return;
+  std::vector<uint8_t> cells(size_t(size_) * size_);
+  double sum = 0;
+  for (int key = 0; key < size_ * size_; ++key) sum += cells[key] = map->Snow->GetSnow(key);
+  auto level = float(sum / double(cells.size()) / 255);
+  MapSprites::setSnow(level);
+  if (sum == 0 && !snow_) return;
+  if (!snow_) snow_ = make<Texture>(size_, size_);
+  snow_->setBytes(cells);
+  snow_->apply();
+  Terrain1->SetSnowTex(snow_);
+  Terrain2->SetSnowTex(snow_);
+  for (auto type : {Floor, Area, PlantBuildingTop, PlantBuildingRoof}) {
+    TileLayer* layer = GetTilemap(type);
+    if (!layer->material) layer->material = make<Material>("Tiles");
+    layer->material->setTexture(propertyId("_Snow"), snow_);
+  }
+  GetTilemap(PlantBuildingRoof)->material->setNumber(propertyId("_SnowValue"), 2.5f + 0.9f * 0.8f * level);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,42 @@
+#include "view/map/shadow_render.h"
+
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr int ShadowTile = 50;
+constexpr float DarkestAt = 2;  // height
+
+ShadowRender::ShadowRender(int size) : tiles_(make<TileLayer>(size, TileSet::named("mark"))) {
+  tiles_->order = {SortingLayer::Ground, 7};
+}
+
+void ShadowRender::AddGridShadow(int key, int id, float h) {
+  auto& casters = m_ShadowDatas[key];
+  std::erase_if(casters, [&](auto& caster) { return caster.first == id; });
+  casters.emplace_back(id, h);
+  UpdateShadow(key);
+}
+
+void ShadowRender::RemoveGridShadow(int key, int id) {
+  if (std::erase_if(m_ShadowDatas[key], [&](auto& caster) { return caster.first == id; })) UpdateShadow(key);
+}
+
+void ShadowRender::UpdateShadow(int key) {
+  float highest = 0;
+  for (auto [id, h] : m_ShadowDatas[key]) highest = std::max(highest, h);
+  int x = key % tiles_->size(), y = key / tiles_->size();
+  tiles_->set(x, y, highest > 0 ? ShadowTile : 0);
+  tiles_->setColor(x, y, Color(0.03f, 0.05f, 0.12f, 0.42f * std::min(highest / DarkestAt, 1.f)));
+}
+
+// In few steps: the ground is drawn anew at each.
+void ShadowRender::setSun(float hour, float strength) {
+  float side = std::clamp(std::round((hour - 10) / 2) * 0.14f, -0.42f, 0.56f);
+  tiles_->origin = CellMiddle + Vec2{side, -0.36f};
+  tiles_->tint = Color(1, 1, 1, 0.4f + 0.6f * std::round(strength * 3) / 3);
+}
+
+}  // namespace Tolvaran

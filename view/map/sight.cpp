@@ -1,0 +1,36 @@
+#include "view/map/sight.h"
+
+#include "engine/app/time.h"
+#include "game/main_manager.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "save/globle_data_mgr.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+void Sight::update() {
+  figures_ = !GameMain::Instance || MapCamera::get_HideNpcShow();
+  effects_ = figures_ && wants("OpenNpcEffect");
+  time_ = std::fmod(time_ + gameDelta(), 3600.f);
+}
+
+bool Sight::sees(Vec2 picture) {
+  Vec3 place = toWorld(picture);
+  if (MapCamera::Instance && !MapCamera::Instance->InScreen(place)) return false;
+  Map* map = currentMap();
+  if (!map || isFogOff()) return true;
+  auto cell = [&](float v) { return std::clamp(int(v), 0, GridMgr::Inst->Size - 1); };
+  return !map->IsInDark(cell(picture.x) + cell(picture.y) * GridMgr::Inst->Size, true);
+}
+
+float Sight::gameDelta() {
+  return MainManager::Instance && !MainManager::Instance->get_Runing() ? 0 : Engine::Time::delta();
+}
+
+bool Sight::wants(const char* setting) {
+  return !GlobleDataMgr::Instance || GlobleDataMgr::Instance->GetInt(setting, 1) >= 1;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,21 @@
+#pragma once
+// What all pictures ask in each frame: what the player sees, and how time passes.
+
+namespace Tolvaran {
+
+struct Sight {
+  static void update();  // once a frame
+
+  static bool sees(Vec2 picture);  // it is on the screen, and not in the fog
+  static bool showsEffects() { return effects_; }
+  static bool showsFigures() { return figures_; }  // otherwise signs stand for people
+  static float gameDelta();                        // seconds of this frame; none while the game is paused
+  static float gameTime() { return time_; }        // their sum, which starts again now and then
+  static bool wants(const char* setting);          // one of the player's, which is on unless switched off
+
+ private:
+  static inline bool effects_ = true, figures_ = true;
+  static inline float time_ = 0;
+};
+
+}  // namespace Tolvaran

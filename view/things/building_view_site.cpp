@@ -1,0 +1,62 @@
+// A building before it stands, and after it has fallen.
+#include "defs/building_data.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "engine/draw/pictures.h"
+#include "map/running.h"
+#include "things/buildings/building_thing.h"
+#include "view/things/building_view.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr const char* Folder = "res/sprs/buildingnew/building_";
+
+std::vector<Ref<MapSprite>> BuildingView::coverCells() const {
+  List<int> cells = thing_->GetObstacle();
+  if (cells.empty()) cells = {thing_->Key};
+  std::vector<Ref<MapSprite>> pieces;
+  for (int key : cells) {
+    auto& piece = pieces.emplace_back(make<MapSprite>());
+    piece->offset = {0, Foot};
+    piece->scale = {1.2f, 1.2f};
+    piece->back = 0.05f;
+    piece->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  }
+  return pieces;
+}
+
+void BuildingView::CreateBuildAni() {
+  BuildingData& data = *thing_->def->Building;
+  if (!BuildAnis.empty() || !data.FillTarrain.empty() || data.IsFloor > 0) return;
+  BuildAnis = coverCells();
+  for (auto& site : BuildAnis) site->sprite = Pictures::get(Str(Folder) + "site1");
+}
+
+// The scaffold rises, and the building within becomes clearer.
+void BuildingView::UpdateBuildAnis() {
+  if (!sprite_ || !thing_) return;
+  CreateBuildAni();
+  float done = std::clamp(building().BuildPercentage, 0.f, 1.f);
+  for (auto& site : BuildAnis)
+    site->sprite = Pictures::get(Folder + ("site" + std::to_string(1 + std::min(int(done * 3.5f), 2))));
+  float alpha = 0.4f + std::round(done * 5) / 10;
+  if (std::exchange(alpha_, alpha) != alpha) refreshColor();
+}
+
+// A building always falls to the same ruins.
+void BuildingView::CreateRuins() {
+  ThingDef* made = stuff();
+  bool wooden =
+      made && made->Item && (made->Item->Lable == g_emItemLable::Wood || made->Item->Lable == g_emItemLable::WoodBlock);
+  Ruins = coverCells();
+  for (int n = thing_->ID; auto& ruin : Ruins) {
+    int look = wooden ? 5 + ++n % 3 : 1 + ++n % 4;
+    ruin->sprite = Pictures::get(Folder + ("posunjianzhu0" + std::to_string(look)));
+    ruin->layer = SortingLayer::Item;
+    if (building().DieSource == g_emDamageSource::Fire) ruin->color = GameDefine::FireColor;
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,35 @@
+#include "view/things/element_area_show.h"
+
+#include "defs/game_define.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "map/effect_map_data.h"
+#include "things/thing.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+void ElementAreaShow::MoveTo(Vec3 pos) { spr->moveTo(toPicture(pos)); }
+
+void ElementAreaShow::Show(Thing* t) {
+  MoveTo(t->Pos);
+  int element = t->ElementSource ? int(t->ElementSource->kind) - int(g_emMapEffectKind::MoveLock) : 0;
+  if (element > 0)
+    Show(float(t->ElementSource->realR), GameDefine::GetElementColor(g_emElementKind(element)).withAlpha(0.3f));
+}
+
+void ElementAreaShow::Show(float r, Color c) {
+  spr->sprite = Pictures::get("mark/disc");
+  spr->layer = SortingLayer::PlantLow;
+  spr->order = -1;
+  spr->color = c;
+  spr->scale = {};
+  float size = (r == 1 ? 1 : 2 * r) / std::max(spr->sprite->size().x, 0.01f);
+  Tween::value<float>(0, size, 0.5f, [disc = spr](float now) { disc->scale = {now, now}; })->clock(TweenClock::Real);
+}
+
+}  // namespace Tolvaran
+
+#include "view/things/element_area_show.inc"
