@@ -11,6 +11,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/item_thing.h"
@@ -25,6 +26,7 @@ ThingMgr::ThingMgr() = default;
 ThingMgr::~ThingMgr() = default;
 
 void ThingMgr::Destroy() {
+  BuildingHelperBasePractice::endExercise();
   if (Instance == this) Instance = nullptr;
 }
 

@@ -50,7 +50,10 @@ void BuildingHelperBase::switchLight(bool on) {
 // --- People inside ---
 
 void BuildingHelperBasePractice::OnNpcJumpOut(Npc*) {
-  if (--npccount > 0) return;
+  if (--npccount <= 0) endExercise();
+}
+
+void BuildingHelperBasePractice::endExercise() {
   npccount = 0;
   nextbegin = 0;
   ani = nullptr;
