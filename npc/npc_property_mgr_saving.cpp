@@ -51,8 +51,6 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
   Ref<SL_NpcPropertyMgr> data = new SL_NpcPropertyMgr;
   if (!me || me->InTomb) return data;
   BodyData->GetSaveData(data);
-  MoodData->GetSaveData(data);
-  RelationData->GetSaveData(data);
   for (auto& story : BackStory) data->BackStory.Add(story ? story->ID : 0);
   data->BackStoryDesc.AddRange(BackStoryDesc);
   for (auto& feature : FeatureList) data->Feature.Add(feature->Name);
@@ -61,8 +59,11 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
     Str own = ExperienceSpecDesc.get(experience->Name);
     if (!own.empty()) data->ExperienceSpecDesc[experience->Name] = own;
   }
-  for (auto& m : m_lisModifiers) data->Modifier.Add(m->ID);
   data->ReincarnateDes = ReincarnateDes;
+  if (me->IsCorpse) return data;  // it would load none of the rest
+  MoodData->GetSaveData(data);
+  RelationData->GetSaveData(data);
+  for (auto& m : m_lisModifiers) data->Modifier.Add(m->ID);
   return data;
 }
 

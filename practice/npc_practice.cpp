@@ -51,7 +51,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   if (int all = loading ? get_CurStageValue() : 0) {
     if (version <= 0.9419f) {
       StageValueP = StageValue / float(all);
-    } else {
+    } else if (StageValue / float(all) != StageValueP) {  // the stage has another size than it had
       StageValue = StageValueP * float(all);
     }
     if (GongStageNeck* neck = get_CurNeck()) StageValue = neck->Location * float(all);

@@ -26,7 +26,10 @@ ThingMgr::ThingMgr() = default;
 ThingMgr::~ThingMgr() = default;
 
 void ThingMgr::Destroy() {
-  BuildingHelperBasePractice::endExercise();
+  using Ground = BuildingHelperBasePractice;  // the movement that all share is not the next game's
+  Ground::nextbegin = 0;
+  Ground::npccount = 0;
+  Ground::ani = nullptr;
   if (Instance == this) Instance = nullptr;
 }
 

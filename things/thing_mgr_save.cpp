@@ -114,7 +114,9 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   }
   if (data->spWalls->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls.empty()) data->spWalls = nullptr;
   data->Things.AddRange(GetThingList(g_emThingType::CMD));
-  for (auto& npc : NpcList) data->Things.Add(npc);
+  for (auto& npc : NpcList)
+    if (npc->IsValid || CommandMgr::Instance->ThingHaveCommand(npc))
+      data->Things.Add(npc);  // others are as good as gone
   data->MID = mid;
   data->Sort = thingsort;
   data->LingPlants = m_mapLingPlant;

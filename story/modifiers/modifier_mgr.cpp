@@ -10,6 +10,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
@@ -123,7 +124,7 @@ void ModifierMgr::UpdateMID() {
 void ModifierMgr::Save(SL_GAME* data) {
   data->Modifier = new SL_MODIFIERS;
   for (auto& [id, modifier] : m_mapModifiers)
-    if (modifier->Mgr && modifier->Mgr->me) data->Modifier->data[id] = modifier;
+    if (modifier->Mgr && modifier->Mgr->me && !modifier->Mgr->me->IsCorpse) data->Modifier->data[id] = modifier;
   data->Modifier->id = MID;
 }
 

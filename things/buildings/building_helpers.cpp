@@ -50,10 +50,7 @@ void BuildingHelperBase::switchLight(bool on) {
 // --- People inside ---
 
 void BuildingHelperBasePractice::OnNpcJumpOut(Npc*) {
-  if (--npccount <= 0) endExercise();
-}
-
-void BuildingHelperBasePractice::endExercise() {
+  if (--npccount > 0) return;
   npccount = 0;
   nextbegin = 0;
   ani = nullptr;

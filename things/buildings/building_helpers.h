@@ -16,7 +16,6 @@ class BuildingHelperBasePractice : public BuildingHelperBase {
   static inline Str ani;
   static inline int npccount = 0;
 
-  static void endExercise();  // also when the game ends: the next one knows nothing of it
   void OnNpcJumpIn(Npc*) override { ++npccount; }
   void OnNpcJumpOut(Npc*) override;
 };

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "game/game_main.h"
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "ui/logic/mode_screen.h"
@@ -16,6 +17,7 @@
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_logic_mode_single_npc.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/replay/replay_commands.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -131,6 +133,7 @@ void UILogicMgr::OnMapBntDown(Vec3 pos, int key, int bnt) {
 void UILogicMgr::OnMapClick(Vec3 pos, int key, int bnt) {
   if (UILogicModeBase::SelectLock || NoClick) return;
   tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); });
+  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapClick, pos, key, bnt);
 }
 
 // Other buttons than the left one move the map: that is all for the global mode.
@@ -139,6 +142,7 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
   if (bnt == 0) {
     draging2 = true;
     GetCurMode()->OnDragBegin(pos, key, bnt);
+    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragBegin, pos, key, bnt);
   }
   draging = true;
   m_Global->OnDragBegin(pos, key, bnt);
@@ -152,6 +156,7 @@ void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
 void UILogicMgr::OnMapDragEnd(Vec3 pos, int key, int bnt) {
   if (LockDrag) return FixDraging();
   if (bnt == 0 && std::exchange(draging2, false)) GetCurMode()->OnDragEnd(pos, key, bnt);
+  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt);
   if (std::exchange(draging, false)) m_Global->OnDragEnd(pos, key, bnt);
 }
 

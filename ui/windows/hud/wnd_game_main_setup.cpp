@@ -29,6 +29,7 @@
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
 #include "world/outer/fight_map_mgr.h"
 
@@ -64,6 +65,7 @@ void Wnd_GameMain::OnInit() {
   ProducePanel = new ProduceMainPanel(info.m_ProduceMain);
   MiniMap = new Panel_MiniMap(info.m_n102);
   ResTree = new Panel_ResTree(&info);
+  SearchMainPanel = new Tolvaran::SearchMainPanel(info.m_n162);
   Builds = new BuildMenu(info.m_MainList);
   Heads = new NpcHeadList(&info);
   initMenu();
