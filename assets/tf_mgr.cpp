@@ -128,7 +128,7 @@ void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
 // -- What the language asks for
 
 Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
-  Str blank = get_SpaceConnectStr();
+  Str blank = familyName.empty() || givenName.empty() ? Str("") : get_SpaceConnectStr();
   return get_FamilyPostposition() ? join({givenName, blank, familyName}) : join({familyName, blank, givenName});
 }
 

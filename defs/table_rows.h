@@ -10,7 +10,7 @@ template <class F>
 void forEachRow(const DefsLoader::Rows& rows, const F& f) {
   for (auto row : rows) try {
       f(row);
-    } catch (const std::exception& e) { KLog::Err("row {0}: {1}", row.Row(), e.what()); }
+    } catch (const std::exception& e) { KLog::Err("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()); }
 }
 template <class T>
 Ref<T> readRow(const DefsLoader::TabRow& row) {

@@ -1,6 +1,8 @@
 // Achievements that a game earns under rules that the player took on. Each is decided once for each game.
 #include "game/difficulty_mgr.h"
+#include "game/game_watch.h"
 #include "game/world.h"
+#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
 #include "world/schools/school_mgr.h"
@@ -196,8 +198,12 @@ void DifficultyMgr::MarkFail(ImmortalAchievementDef* def, bool setOnly) {
 }
 
 void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
-  if (def->Constraint.Count() == 1 && meetsRules(def) && !AchievementMgr::isUnlocked(def->Achievement))
-    LATER("the message that an achievement can't be earned any more");
+  constexpr int CanNoLongerBeEarned = 10033;
+  if (def->Constraint.Count() != 1 || !meetsRules(def) || AchievementMgr::isUnlocked(def->Achievement)) return;
+  auto watch = GameWatch::Instance();
+  AchievementData* data = watch->Achievement->GetAchievementData(def->Achievement);
+  if (data && (!data->HardCore || watch->Mode == g_emGameMode::HardCore))
+    MessageMgr::Instance->AddMessage(CanNoLongerBeEarned, {}, data->Name);
 }
 
 void DifficultyMgr::MakeAlreadyFailAndUnlock() {

@@ -5,6 +5,7 @@
 #include "core/tables/members.h"
 #include "defs/building_data.h"
 #include "defs/item_data.h"
+#include "defs/npc_damage_pack_unit.h"
 #include "defs/thing_def.h"
 #include "engine/scene/scenes.h"
 #include "game/game_watch.h"
@@ -220,7 +221,11 @@ void DifficultyMgr::RemoveRuntimePFlag(const Str& flag) {
   RuntimeVar::get_Var()->RuntimeFlag.Remove("NO_" + flag);
 }
 
-void DifficultyMgr::RemovePBiemeDamage(const Str&) { LATER("harm that the surroundings do"); }
+void DifficultyMgr::RemovePBiemeDamage(const Str& name) {
+  auto harms = RuntimeVar::get_Var()->EnvDamage;
+  for (int i = harms.Count() - 1; i >= 0; --i)
+    if (harms[i]->Name == name) harms.RemoveAt(i);
+}
 
 void DifficultyMgr::RefreshImmortalDifficulty(RuntimeVar*) {
   RuntimeVar::get_Var();

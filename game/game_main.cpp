@@ -9,6 +9,7 @@
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/scenes.h"
 #include "game/stage/stage.h"
 #include "game/story_text.h"
@@ -113,7 +114,7 @@ Task<> GameMain::Begin() {
   }
   watch->PlayUnder("UnderWind");
   MainManager->Run();
-  if (!watch->LoadFile.empty() || get_SpecialMap()) Stage::Get().ShowWindow("Wnd_GameMain");
+  if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
   watch->set_CoroutineTip({});
   if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
   watch->OnFocus(true);
@@ -121,8 +122,21 @@ Task<> GameMain::Begin() {
   GameEnd = 0;
 }
 
-// One seed for everything that the game draws, now and later.
+// One seed for everything that the game draws, now and later. A replay brings its own, and its save.
 void GameMain::seedWorld() {
+  auto watch = GameWatch::Instance();
+  if (Str replay = ReplayFile.empty() ? watch->ReplayFile : ReplayFile; !replay.empty()) {
+    if (ReplayMgr& player = *ReplayMgr::Instance; player.StartPlay(replay)) {
+      Seed = player.Head->Seed;
+      if (!player.Head->LoadFile.empty()) {
+        watch->LoadFile = player.Head->LoadFile;
+        watch->LoadFileID = 0;
+        watch->LoadTeachKey = watch->LoadFileMD5 = "";
+      }
+    } else {
+      KLog::Err("Replay Failed:{0}", replay);
+    }
+  }
   GMathUtl::SetGeneralSeed(Seed);
   World::SetRandomSeed(Seed);
 }

@@ -115,9 +115,6 @@ void GameUlt::GCCollect() { collectRings(); }
 void GameUlt::DisposeAllWindows() { Stage::Get().CloseWindows(); }
 Str GameUlt::GetStackTrace() { return callStack(); }
 
-Npc* GameUlt::GetAttackTargetByPos(Vec3, Thing*, bool) { return LATER("the target at a point"); }
-Npc* GameUlt::GetAttackTargetByPos2(Vec3, Thing*, bool) { return LATER("the target around a point"); }
-
 }  // namespace Tolvaran
 
 #include "game/game_ult.inc"

@@ -26,6 +26,7 @@
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -105,7 +106,8 @@ void GameWatch::noticeFinale() {
       world->GetFlag(LastSecret) != 3)
     return;
   world->SetFlag(g_emWorldFlag::FinaleNotice, 1);
-  LATER("the event that tells of the finale");
+  constexpr int FinaleComes = 10133;
+  GameEventMgr::Instance->TriggerEvent(FinaleComes);
 }
 
 // Whom the saves and settings belong to is known from here on.
@@ -163,7 +165,8 @@ void GameWatch::set_CoroutineTip(const Str& text) {
 
 void GameWatch::LoadMiniTip() {
   std::string folder = "Settings/Ui/MiniTip";
-  if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
+  if (!TFMgr::Instance->get_IsSimpleChinese())
+    folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
   GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {

@@ -80,17 +80,12 @@ const char* const ManagerNames[] = {"PhoneMgr",
 
 MainManager::MainManager() {
   Instance = this;  // the managers' constructors look for it
-  std::string missing;
   for (auto name : ManagerNames) {
     const Class* type = findClassByShortName(name);
-    Ref<Object> manager = type ? type->create() : nullptr;
-    if (auto module = as<IManagerModule>(manager))
-      AddManager(module);
-    else
-      missing += std::string(" ") + name;
+    Ref<IManagerModule> manager = type ? as<IManagerModule>(type->create()) : nullptr;
+    if (!manager) throw std::logic_error(std::string("there is no manager ") + name);
+    AddManager(manager);
   }
-  if (static bool told = false; !missing.empty() && !std::exchange(told, true))
-    KLog::Warn("Managers to come:{0}", missing);
 }
 
 void MainManager::AddManager(IManagerModule* manager) {

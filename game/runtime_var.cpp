@@ -1,6 +1,7 @@
 #include "game/runtime_var.h"
 
 #include "core/object/class.h"
+#include "story/mutations/world_effects.h"
 
 namespace Tolvaran {
 
@@ -21,7 +22,13 @@ RuntimeVar* RuntimeVar::get_Var() {
 
 void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
-void RuntimeVar::Load() { LATER("effects of a loaded game"); }
+// Only these two kinds keep anything that isn't saved.
+void RuntimeVar::Load() {
+  dicBanWorkKind = nullptr;
+  ThunderComingIncreaseAddp = 0;
+  BanNpcJob.Load();
+  ThunderComingIncrease.Load();
+}
 
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = new RuntimeVar;

@@ -39,7 +39,13 @@ void World::SaveFuValue(const Str& name, float v) {
   if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SaveFuValue(name, v);
 }
 
-void World::SaveNpcUploadKey(Npc*, int, const Str&) { LATER("shared people"); }
+void World::SaveNpcUploadKey(Npc* npc, int dataid, const Str& updatekey) {
+  if (!NpcUploadKey) NpcUploadKey = Dict<int, Str>::make();
+  NpcUploadKey[npc->ID] = updatekey;
+  npc->ShareCode = formatText("{0:X}", dataid + 10000);
+  KLog::Warn("{0} is shared as {1}", npc->ID, npc->ShareCode);
+}
+
 Str World::GetNpcUploadKey(int id) { return NpcUploadKey.get(id); }
 float World::GetNpcFightPower(Npc*) { return LATER("strength for fights with other players"); }
 

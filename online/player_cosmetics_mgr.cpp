@@ -11,6 +11,7 @@
 #include "online/player_data_mgr.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -156,9 +157,24 @@ void PlayerCosmeticsMgr::AlignInUsingCosmetic() {
   }
 }
 
-void PlayerCosmeticsMgr::CheckOriginBuildingAutoUnLock(int) { LATER("buildings that come with a skin"); }
-bool PlayerCosmeticsMgr::IsOriginBuildingUnLockByCostume(const Str&) const {
-  return LATER("buildings that come with a skin");
+void PlayerCosmeticsMgr::CheckOriginBuildingAutoUnLock(int level) {
+  auto player = get_PlayerCosmetics();
+  if (!player) return;
+  for (auto& [origin, name] : player->InUsing) {
+    auto skin = GetConsmeticsData(name);
+    if (!skin || !skin->get_UnLock() || skin->UnLockOriginLevel == 0 || level < skin->UnLockOriginLevel) continue;
+    ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Building, skin->Origin);
+    if (def && def->Building && def->Building->AutoUnLock < 1 &&
+        !SchoolMgr::Instance->IsBuildingInUnLockList(skin->Origin))
+      SchoolMgr::Instance->UnLockBuilding(skin->Origin);
+  }
+}
+
+bool PlayerCosmeticsMgr::IsOriginBuildingUnLockByCostume(const Str& origin) const {
+  auto player = get_PlayerCosmetics();
+  Str name = player ? player->InUsing.get(origin) : Str();
+  auto skin = name.empty() ? nullptr : GetConsmeticsData(name);
+  return skin && skin->UnLockOriginLevel != 0 && int(SchoolMgr::Instance->Level) >= skin->UnLockOriginLevel;
 }
 
 namespace {

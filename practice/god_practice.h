@@ -9,7 +9,19 @@ class GodPractice : public Object {
   SAVED int GodCityArea = 0;
 
   float AddFaith(float) { return LATER("faith"), 0; }
+  void FaithJieBegin(int /*key*/, BuildingThing*, int /*kind*/) { LATER("the tribulation of faith"); }
   void AddCell() { LATER("land of a god's city"); }
+  void AddCellWill(Npc*, Object* /*will*/ = nullptr) { LATER("land of a god's city"); }
+  int get_MindStateLevel() const { return LATER("a god's state of mind"); }
+  int get_Population() const { return LATER("people of a god's city"); }
+
+  // Founding the city, and the factors of how fast that goes
+  void BuildGodCity() { LATER("founding a god's city"); }
+  float GetBuildCitySpeed(AreaRoom*, int /*key*/) { return LATER("founding a god's city"); }
+  float GetGodPower2BuildCity() { return LATER("founding a god's city"); }
+  float GetMindStateLevel2BuildCity() { return LATER("founding a god's city"); }
+  float GetRoom2BuildCity(AreaRoom*, int /*key*/, int /*t*/) { return LATER("founding a god's city"); }
+
   void ClearGodFabaoData(bool /*close*/) {}
   void UpdateGodFabaoData() {}
   bool UnLockBuilding(const Str&, bool /*msg*/ = false) { return LATER("buildings of a god's city"), false; }

@@ -4,15 +4,14 @@
 namespace Tolvaran::UI {
 
 // What the program tells the toolkit.
-class TextField;
-
 struct Settings {
-  static constexpr float width = 1440;              // of the screen, in units
-  static inline bool simplifiedChinese = false;     // page 0 of the controllers "lang"
-  static inline Fn<Str(Str)> translate;             // captions of the layout, written in Chinese
-  static inline Fn<Str(Str)> filterInput;           // replaces forbidden words in typed text
-  static inline Fn<Str(Str, TextField*)> wrapText;  // puts line breaks and hyphens into narrow fields
-  static inline Fn<void(Str)> playSound;            // a click on a button
+  static constexpr float width = 1440;           // of the screen, in units
+  static inline bool simplifiedChinese = false;  // page 0 of the controllers "lang"
+  static inline Fn<Str(Str)> translate;          // captions of the layout, written in Chinese
+  static inline Fn<Str(Str)> filterInput;        // replaces forbidden words in typed text
+  // Where a word that is longer than its line may be divided with a hyphen: bytes, ascending.
+  static inline std::function<std::vector<size_t>(std::string_view word)> syllables;
+  static inline Fn<void(Str)> playSound;  // a click on a button
   static inline float soundVolume = 1;
 
   // Takes the captions' translation from the text of a UIText.xml. False when it cannot be read.

@@ -102,7 +102,6 @@ Paragraph TextField::build(float width, float scale) const {
     if (!text.empty()) plain.spans.push_back({text.str(), letters, {}, {}});
     return Paragraph(std::move(plain), options);
   }
-  if (Settings::wrapText && width > 0 && !singleLine_) text = Settings::wrapText(text, const_cast<TextField*>(this));
   return Paragraph(readMarkup(text, letters), options);
 }
 
@@ -126,9 +125,21 @@ const Paragraph& TextField::paragraph() const {
   Rect box = inner();
   bool free = (autoSize_ == AutoSize::Both && !spec_ && maxWidth_ <= 0) || (literal() && singleLine_);
   if (autoSize_ != AutoSize::Shrink) return layOut(free ? 0 : std::max(1.f, box.width));
-  auto& natural = layOut(0);
-  float scale = std::min(box.width / std::max(1.f, natural.size().x), box.height / std::max(1.f, natural.size().y));
-  if (scale < 1) laid_ = std::make_unique<Paragraph>(build(0, std::max(0.4f, scale * 0.98f)));
+  // Fitted once and kept, also where it still doesn't fit: callers hold on to it.
+  constexpr float Fitted = -2, Smallest = 0.4f;
+  if (laid_ && laidWidth_ == Fitted) return *laid_;
+  if (wraps_ && text_.sv().find_first_of(" \n") != std::string_view::npos) {  // lines break first
+    float width = std::max(1.f, box.width);
+    layOut(width);
+    for (float scale = 0.9f; laid_->size().y > box.height + 1 && scale >= Smallest; scale -= 0.1f)
+      laid_ = std::make_unique<Paragraph>(build(width, scale));
+  } else {
+    Vec2 natural = layOut(0).size();
+    float scale = std::min(box.width / std::max(1.f, natural.x), box.height / std::max(1.f, natural.y));
+    if (scale >= 1) return *laid_;
+    laid_ = std::make_unique<Paragraph>(build(0, std::max(Smallest, scale * 0.98f)));
+  }
+  laidWidth_ = Fitted;
   return *laid_;
 }
 

@@ -47,6 +47,7 @@ class WindowStage : public Stage {
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;
   void Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) override;
   Ref<Object> ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer = {}) override;
+  void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) override;
   void AskName(Action<Str, Str, g_emNpcSex> answer) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
@@ -61,8 +62,8 @@ class WindowStage : public Stage {
   std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
   Ref<MapPicture> map_;
   Ref<Wnd_Message> savingNote_;
-  std::unordered_map<std::string, Ref<MapSprite>> icons_;  // of orders, by cell and picture
-  Ref<UI::InGame::UI_WindowGameBegin> cover_;              // hides the whole screen
+  std::unordered_map<std::string, Ref<Object>> icons_;  // of orders, by cell and picture
+  Ref<UI::InGame::UI_WindowGameBegin> cover_;           // hides the whole screen
 };
 
 }  // namespace Tolvaran

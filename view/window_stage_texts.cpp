@@ -63,6 +63,11 @@ Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<S
   return Wnd_StorySelect::Select(title, text, answer);
 }
 
+void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
+  if (!App::attended()) return Stage::AskSectName(proposal, endings, answer);
+  Wnd_Message::ShowSchoolNamed(answer);
+}
+
 void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
   if (!App::attended()) return;
   auto window = Wnd_InputNpc::get_Instance();

@@ -51,6 +51,7 @@ std::optional<KTabObject> KTabReader::OpenString(std::string_view text, std::str
   if (text.empty()) return std::nullopt;
   text = withoutMark(text);
   KTabObject table;
+  table.Source = name;
   std::string warnings;
   try {
     for (std::string_view line; nextLine(text, line);) {

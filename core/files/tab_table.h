@@ -14,6 +14,8 @@ namespace Tolvaran {
 
 class KTabObject {
  public:
+  std::string Source;  // its file, for messages
+
   int Row() const { return int(rows_.size()); }
   int ColumnCount() const { return int(titles_.size()); }
   int GetColumnNumber(std::string_view title) const;  // 0 when there is none

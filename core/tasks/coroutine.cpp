@@ -11,9 +11,17 @@ TaskScheduler& KCoroutine::scheduler() {
 }
 
 void KCoroutine::Tick(double gameSeconds, double realSeconds) {
+  realTime_ += realSeconds;
   scheduler().beginFrame(gameSeconds, realSeconds);
   scheduler().fixedStep();
   scheduler().frame();
+}
+
+Task<bool> KCoroutine::WouldTimeout(std::function<bool()> condition) {
+  const double end = realTime_ + TimeoutSeconds;
+  bool met = false;
+  co_await Until([&] { return (met = condition()) || realTime_ > end; });
+  co_return met;
 }
 
 }  // namespace Tolvaran

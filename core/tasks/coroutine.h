@@ -10,8 +10,13 @@ class KCoroutine {
   static void Tick(double gameSeconds, double realSeconds);
   static void StopAll() { scheduler().stopAll(); }
 
+  // Waits for the condition, but no longer than a minute of real time; false when that has run out.
+  static Task<bool> WouldTimeout(std::function<bool()> condition);
+  static constexpr double TimeoutSeconds = 60;
+
  private:
   static TaskScheduler& scheduler();
+  static inline double realTime_ = 0;
 };
 
 // Seconds of real time, whatever the speed of the game.

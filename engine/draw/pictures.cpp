@@ -67,14 +67,14 @@ void readList(const std::string& path, Sheet& sheet) {
   }
 }
 
-// The file is only read when something is drawn; a damaged one leaves its pictures empty.
+// The file is only read when something is drawn; one that turns out to be damaged shows its pictures in red.
 Ref<Texture> textureOf(const std::string& file, std::shared_ptr<std::future<std::vector<Image>>> decoding = {}) {
   auto [width, height] = pngSize(file).value_or(std::pair(1, 1));
   return Texture::ofSheet(width, height, [file, decoding] {
     std::vector<Image> levels = decoding && decoding->valid() ? decoding->get() : decode(file);
     if (!levels.empty()) return levels;
     KLog::Err("Damaged sheet of pictures: {0}", file);
-    return std::vector<Image>{Image(1, 1)};
+    return std::vector<Image>{Image(1, 1, {255, 0, 0, 255})};
   });
 }
 

@@ -66,6 +66,19 @@ void Figure::stand(Vec2 place, float lift) {
   skeleton_->place(motion.pose(), turn.facing, bones_);
 }
 
+void Figure::setSnow(float amount) {
+  // Few steps, each with one material for all figures: they are still drawn together.
+  constexpr int steps = 8;
+  static auto& materials = *new std::array<Ref<Material>, steps + 1>;
+  int step = int(std::lround(std::clamp(amount, 0.f, 1.f) * steps));
+  auto& material = materials[size_t(step)];
+  if (step > 0 && !material) {
+    material = make<Material>("Sprites/Grass_Super_Test");
+    material->setNumber(propertyId("_SnowValue"), float(step) / steps);
+  }
+  snowed_ = material;
+}
+
 void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
   static Shader* const plain = Shader::find("Sprite");
   Rect seen = queue.view().seen();
@@ -84,7 +97,7 @@ void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float li
   static std::vector<uint32_t> triangles;
   Texture* texture = nullptr;
   auto flush = [&] {
-    queue.add({plain, texture}, vertices, triangles, order);
+    queue.add({snowed_ ? snowed_->shader() : plain, texture, snowed_}, vertices, triangles, order);
     vertices.clear();
     triangles.clear();
   };

@@ -39,6 +39,7 @@ class Figure {
   // "fox", "crane", "snake", ...: pictures "animal/KIND_...". A wolf when there are none.
   static Figure animal(std::string_view kind, Color32 color = {255, 255, 255, 255});
 
+  void setSnow(float amount);  // 0 to 1: it settles on what is bright
   void set(FigurePart part);
   void remove(std::string_view slot);
   void setTool(std::string_view name);  // none when empty
@@ -75,6 +76,7 @@ class Figure {
   std::array<std::vector<Quad>, 3> quads_;  // by facing, back to front
   bool changed_ = true;
   std::vector<Affine> bones_;
+  Ref<Material> snowed_;
   Affine placed_;
   Facing drawn_ = Facing::Front;
 };

@@ -1,5 +1,6 @@
 #include "engine/visual/text_label.h"
 
+#include "core/text/unicode.h"
 #include "engine/visual/camera.h"
 
 namespace Tolvaran::Engine {
@@ -14,13 +15,27 @@ void TextLabel::draw(Canvas& canvas, const Camera& camera) {
   if (text.empty() || at.x < -300 || at.y < -50 || at.x > camera.pixelWidth() + 300 || at.y > camera.pixelHeight() + 50)
     return;
   TextStyle style{.size = size, .bold = bold};
-  if (!(text == shaped_) || !(style == run_.style())) {
-    run_ = TextRun(text, style);
-    shaped_ = text;
+  if (text != shaped_ || vertical != shapedVertical_ || !(style == rows_[0].style())) shape(style);
+  float base = camera.pixelHeight() - at.y - size * float(rows_.size() - 1);  // the last row stands on the place
+  for (const TextRun& row : rows_) {
+    Vec2 start{at.x - row.width() / 2, base};
+    if (rim.a > 0) canvas.text(row, start, rim, 1.5f);
+    canvas.text(row, start, color);
+    base += size;
   }
-  Vec2 start{at.x - run_.width() / 2, camera.pixelHeight() - at.y};
-  if (rim.a > 0) canvas.text(run_, start, rim, 1.5f);
-  canvas.text(run_, start, color);
+}
+
+void TextLabel::shape(const TextStyle& style) {
+  shaped_ = text;
+  shapedVertical_ = vertical;
+  rows_.clear();
+  for (size_t from = 0, to = 0; from < text.size(); from = to) {
+    if (vertical)
+      nextChar(text.sv(), to);
+    else
+      to = text.size();
+    rows_.emplace_back(text.sv().substr(from, to - from), style);
+  }
 }
 
 }  // namespace Tolvaran::Engine

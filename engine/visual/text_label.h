@@ -14,6 +14,7 @@ class TextLabel : public Component {
   Str text;
   float size = 16;  // pixels
   bool bold = false;
+  bool vertical = false;  // one character below the other, as on gates and tombs
   Color color{1, 1, 1, 1};
   Color rim{0, 0, 0, 0.7f};  // around the letters
 
@@ -25,8 +26,11 @@ class TextLabel : public Component {
 
  private:
   void draw(Canvas& canvas, const Camera& camera);
-  TextRun run_;  // shaped once for each text
+  void shape(const TextStyle& style);
+
+  std::vector<TextRun> rows_;  // shaped once for each text
   Str shaped_;
+  bool shapedVertical_ = false;
   static inline std::vector<TextLabel*> all_;
 };
 

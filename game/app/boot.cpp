@@ -7,6 +7,7 @@
 #include "game/scenes.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/g_my_loader.h"
+#include "ui/framework/line_and_word_wrapper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
 #include "uikit/interface.h"
@@ -33,6 +34,7 @@ void startInterface(bool forDevelopers) {
   language.Init();
   UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+  UILineAndWordWrapper::Init();
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }

@@ -110,8 +110,9 @@ void MessageMgr::set_InFightB(int count) {
 }
 
 bool MessageMgr::get_FightRenderless() const {
-  return inFightN_ && GameWatch::Instance()->Mode == g_emGameMode::Fight &&
-         GlobleDataMgr::Instance->GetInt("FightRenderless", 2) == 1;
+  if (!inFightN_ || GameWatch::Instance()->Mode != g_emGameMode::Fight) return false;
+  int setting = GlobleDataMgr::Instance->GetInt("FightRenderless", 2);  // never, always, when the player agrees
+  return setting == 1 || (setting == 2 && tempFightRenderless);
 }
 
 }  // namespace Tolvaran

@@ -1,10 +1,12 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "assets/tf_mgr_sl.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "defs/game_define.h"
 #include "engine/app/preferences.h"
+#include "save/records/sl_game.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -52,6 +54,22 @@ TEST_F(Languages, AreReadFromTheirDictionaries) {
   EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, and e.g. cats"),
             "One day.  It rained, and e.G. Cats");
+}
+
+TEST_F(Languages, ShippedSavesAreTranslatedWhereTheirTablesSay) {
+  put("Test/SL/Settings/TeachFile/First/a_Dictionary.txt", "山\tmountain\n水\twater\n");
+  put("Test/SL/Settings/TeachFile/First/b_Dictionary.txt", "山\thill\n");
+  put("Test/SL/Settings/TeachFile/First/a_Config.txt",
+      "g\tSeed\ng\tVersion\ng\tMapSize\ng\tWorld.areas.3.Name\ng\tHotNpc.7.x\ng\tNoSuch\n");
+  Engine::Preferences::set("SystemLanguage", std::string("Test\nx\ny\n1"));
+  TFMgr::Instance->Init();
+  auto save = make<SaveLoad::SL_GAME>();
+  save->Seed = "山", save->Version = "火", save->ModSave = "水";
+  save->HotNpc = {List<int>{1}};
+  TFMgr_SL::get_Instance()->Translate(save, "/Settings/TeachFile/First.save", "/Elsewhere");
+  EXPECT_EQ(save->Seed, "山");
+  TFMgr_SL::get_Instance()->Translate(save, "/Settings/TeachFile/First.save", "/Settings/TeachFile");
+  EXPECT_EQ(save->Seed + save->Version + save->ModSave, "mountain火水");
 }
 
 // The running game goes on in Chinese, and so does the next start.

@@ -97,7 +97,10 @@ TEST_F(Content, MenusOfferWhatThereIs) {
   int builds = 0;
   ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>("Settings/Ui/MainList", [&](auto* file, const Str&) {
     for (auto& entry : file->Datas) {
-      if (entry->Kind != "Builds") continue;
+      if (entry->CMDType != "Build") {
+        EXPECT_TRUE(findEnum("g_emUICommandType")->find(entry->get_ObjName())) << entry->Name;
+        continue;
+      }
       ++builds;
       EXPECT_TRUE(things.Contains(entry->Name)) << entry->Name;
     }

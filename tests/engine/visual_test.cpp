@@ -1,10 +1,15 @@
+#include <set>
+
 #include "engine/app/app.h"
+#include "engine/draw/brush.h"
 #include "engine/scene/scene_object.h"
 #include "engine/visual/camera.h"
+#include "engine/visual/color_look.h"
 #include "engine/visual/figure_renderer.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
 #include "engine/visual/particles.h"
+#include "engine/visual/photograph.h"
 #include "engine/visual/sprite_renderer.h"
 #include "engine/visual/text_label.h"
 #include "engine/visual/weather.h"
@@ -67,6 +72,51 @@ TEST_F(VisualTest, TheNearerSpriteCoversTheFartherOne) {
   near->object()->destroy();
 }
 
+TEST_F(VisualTest, ALookTintsTheMap) {
+  square({10, 20, 0}, {200, 100, 100});
+  SceneObject::create("look")->add<ColorLook>()->tint = {0.5f, 1, 2, 1};
+  Color32 seen = pixelAt({10, 20, 0});
+  EXPECT_NEAR(seen.r, 100, 3);
+  EXPECT_NEAR(seen.g, 100, 3);
+  EXPECT_NEAR(seen.b, 200, 3);
+}
+
+TEST_F(VisualTest, APhotographCanBeLargerThanTheScreen) {
+  square({12, 20, 0}, Red);
+  auto large = photograph(*camera, 1600, 1000);
+  ASSERT_TRUE(large);
+  EXPECT_EQ(large->at(1000, 500), Red);
+  EXPECT_NE(large->at(1060, 500), Red);
+  EXPECT_EQ(pixelAt({12, 20, 0}), Red) << "the camera draws on the screen again";
+  EXPECT_FALSE(photograph(*camera, 100000, 10));
+}
+
+TEST_F(VisualTest, VerticalTextGrowsUpwards) {
+  auto label = SceneObject::create("gate")->add<TextLabel>();
+  label->object()->setPosition({10, 18, 0});
+  label->text = "山门大殿";
+  auto inkedRows = [] {
+    App::frame();
+    Image shown = Device::capture();
+    std::set<size_t> rows;
+    for (size_t i = 0; i < shown.pixels.size(); ++i)
+      if (shown.pixels[i].r > 100) rows.insert(i / shown.width);
+    return rows.size();
+  };
+  size_t flat = inkedRows();
+  label->vertical = true;
+  EXPECT_GT(inkedRows(), flat * 3);
+}
+
+TEST(Brush, PaintsAlongItsWayAndStaysOnTheTexture) {
+  auto paper = make<Texture>(20, 20, Blue);
+  Brush{Red, 2}.stroke(*paper, {5, 10}, {500, 10});
+  EXPECT_EQ(paper->pixel(19, 10), Red);
+  EXPECT_EQ(paper->pixel(4, 9), Red);
+  EXPECT_EQ(paper->pixel(1, 10), Blue);
+  EXPECT_EQ(paper->pixel(10, 13), Blue);
+}
+
 TEST_F(VisualTest, AFigureCarriesWhatHangsOnItsPoints) {
   auto figure = SceneObject::create("npc")->add<FigureRenderer>();
   figure->object()->setPosition({10, 20, 3});
@@ -91,6 +141,7 @@ TEST_F(VisualTest, EverythingTogether) {
     npc->object()->setPosition({4.f + i * 2, 18.f + i % 3, 18.f + i % 3});
     npc->sortingLayer = SortingLayer::Standing;
     npc->figure.facing = 180 - 60 * i;
+    npc->figure.setSnow(i / 6.f);
     npc->figure.motion.play(i % 2 ? "Run" : "Idle");
     auto label = SceneObject::create("name", npc->point("Bip001 Head"))->add<TextLabel>();
     label->object()->setLocalPosition({0, 0.5f, 0});

@@ -1,4 +1,4 @@
--- Every definition is usable: each thing, race, modifier and event comes into the world, and the log stays silent.
+-- Every definition is usable: each thing, story and event comes into the world, and the log stays silent.
 local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
 local T = CS.Tolvaran
 local Type = T.g_emThingType
@@ -31,6 +31,9 @@ for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Building]) do
   end
 end
 game.run(20)
+
+local hero = colony.people()[1]
+for _, name in names(T.MapStoryMgr.m_mapStories) do T.MapStoryMgr.Instance:TestStory(name, hero) end
 
 for _, id in names(T.GameEventMgr.m_mapEvents) do
   local event = T.GameEventMgr.Instance:GetEventData(id)

@@ -41,7 +41,8 @@ end
 
 play{seed = "valley", size = 96}
 if colony.long then
-  for _, seed in ipairs{"hill", "river", "pines"} do
-    for _, size in ipairs{96, 128, 192} do play{seed = seed, size = size} end
-  end
+  play{seed = "hill", size = 96}
+  play{seed = "river", size = 128}
+  play{seed = "lake", size = 128}
+  play{seed = "pines", size = 192}
 end

@@ -6,7 +6,7 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/ui_logic_mode_select_things_base.h"
+#include "ui/logic/ui_logic_mode_build.h"
 
 using namespace Tolvaran;
 using enum g_emUICommandType;
@@ -15,7 +15,11 @@ namespace {
 
 struct Modes : testing::Test {
   Modes() { logic->Init(); }
-  ~Modes() override { logic->Destroy(); }
+  ~Modes() override {
+    logic->Destroy();
+    UILogicMode_Build::BuildType = UILogicMode_Build::Rectangles;
+    UILogicMode_Build::BuildDrawMode = UILogicMode_Build::DrawTool;
+  }
 
   void click(int x, int y, int button = 0) { logic->OnMapClick(middle(x, y), small.at(x, y), button); }
   void drag(int x, int y, int toX, int toY) {
@@ -23,7 +27,13 @@ struct Modes : testing::Test {
     logic->OnMapDraging(middle(toX, toY), small.at(toX, toY), 0);
     logic->OnMapDragEnd(middle(toX, toY), small.at(toX, toY), 0);
   }
-  void confirm() { as<UILogicMode_SelectThingsBase>(logic->GetCurMode())->DoSelectGrids(); }
+  void confirm() { logic->GetCurMode()->pressDo(); }
+  void undo() { logic->GetCurMode()->pressUndo(); }
+  Thing* building(int x, int y) { return small.map->Things->GetThingAtGrid(small.at(x, y), g_emThingType::Building); }
+  UILogicMode_Build& planWalls() {
+    logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Wall"});
+    return *as<UILogicMode_Build>(logic->GetCurMode());
+  }
   Ref<PlantThing> plant(int x, int y, const Str& name) {
     return small.things->AddPlantThing(small.at(x, y), name, small.map);
   }
@@ -87,9 +97,6 @@ TEST_F(Modes, ClicksGoThroughAllOnACell) {
 }
 
 TEST_F(Modes, WallsAreLaidOutAndADoorReplacesOne) {
-  auto building = [&](int x, int y) {
-    return small.map->Things->GetThingAtGrid(small.at(x, y), g_emThingType::Building);
-  };
   plant(3, 5, "RockGray");
   logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Wall"});
   drag(3, 3, 6, 6);
@@ -103,4 +110,53 @@ TEST_F(Modes, WallsAreLaidOutAndADoorReplacesOne) {
   click(4, 3);
   confirm();
   EXPECT_EQ(building(4, 3)->def->Name, "Door");
+}
+
+TEST_F(Modes, WallsGoFromPointToPoint) {
+  UILogicMode_Build::BuildType = UILogicMode_Build::PointToPoint;
+  planWalls();
+  click(2, 2);
+  confirm();
+  click(6, 4);  // the longer way counts
+  confirm();
+  click(8, 4);  // equal ways: upwards
+  confirm();
+  EXPECT_TRUE(building(2, 2) && building(4, 2) && building(6, 2) && building(6, 4));
+  EXPECT_FALSE(building(7, 2) || building(5, 4));
+  undo();  // a new start
+  click(10, 10);
+  confirm();
+  EXPECT_TRUE(building(10, 10));
+  EXPECT_FALSE(building(6, 6));
+}
+
+TEST_F(Modes, SingleCellsAndCancelledPlansAreTakenBackStepByStep) {
+  auto& mode = planWalls();
+  mode.SetDrawMode(UILogicMode_Build::CellTool);
+  for (int x : {3, 5, 7, 9}) click(x, 3);
+  undo();
+  confirm();
+  EXPECT_TRUE(building(3, 3) && building(5, 3) && building(7, 3));
+  EXPECT_FALSE(building(4, 3) || building(9, 3));
+  mode.SetDrawMode(UILogicMode_Build::CancelTool);
+  drag(2, 2, 5, 4);
+  click(7, 3);
+  undo();
+  EXPECT_TRUE(building(3, 3));
+  confirm();
+  EXPECT_FALSE(building(3, 3) || building(5, 3));
+  EXPECT_TRUE(building(7, 3));
+}
+
+TEST_F(Modes, OnlyCancellingLeadsBackToTheChoice) {
+  int returns = 0;
+  planWalls();
+  logic->afterCancelling = [&] { ++returns; };
+  planWalls();
+  click(4, 4, 1);
+  EXPECT_EQ(returns, 0);
+  planWalls();
+  logic->afterCancelling = [&] { ++returns; };
+  click(4, 4, 1);
+  EXPECT_EQ(returns, 1);
 }

@@ -13,7 +13,7 @@ class ThingUIActionBntBase : public Object {
   g_emSelectThingSort ThingSort = {};  // where the window found it
   int index = 0;
   bool Hide = false;  // the selection ends with a press
-  Str Name, Icon, Desc;
+  Str Name, Icon, Desc, EnableInfo;
   bool UseMyUBB = false;  // the description is a story's text
   bool RPG = false;
   bool Shift = false;  // with Shift a press adds an order

@@ -25,6 +25,11 @@ class ThingUICommandDefine : public Object {
   static const Dict<g_emSelectThingSort, Buttons>& get_sThingUIFightCommands();
   // What a window offers for this selection.
   static Buttons Offered(g_emSelectThingSort sort, Thing* t, AreaBase* area, bool several = false);
+
+  // Buttons that lead through several choices (workshops.cpp)
+  static void DoBookShelfCommand(Thing* thing, AreaBase* area);
+  static void DoRefiningCommand(Thing* t, AreaBase* a);
+  static void DoRefiningDanCommand(Thing* t, AreaBase* a);
 };
 
 }  // namespace Tolvaran

@@ -10,6 +10,8 @@ class GMyLoader : public UI::Loader {
  public:
   static void install();  // from now on all loaders are of this class
 
+  bool get_loaded() const { return get_texture(); }
+
   static void LoadWebCache(const Str& url);  // fetches it ahead, for all loaders
   static void SClear() { webCache.clear(); }
 

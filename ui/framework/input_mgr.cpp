@@ -19,7 +19,10 @@ bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCo
 
 Str captionOfBinding(const Str& id) {
   auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(id) : nullptr;
-  return binding ? binding->GetKeyCodeStr() : "";
+  Str caption = "";
+  if (binding)
+    for (auto key : binding->_NewKey1) caption = caption + (caption.empty() ? "" : "+") + InputMgr::KeyToCaption(key);
+  return caption;
 }
 
 }  // namespace

@@ -23,6 +23,7 @@ struct Place {
   Map& map;
   ThingDef* stuff;
   g_emThingDir dir;
+  const UILogicMode_Build::Rules& rules;
 
   BuildingData& data = *def.Building;
   Str material = stuff ? stuff->Name : Str();
@@ -45,8 +46,8 @@ struct Place {
 
   bool solidFits(int key, bool workspace) const {
     auto plant = plantAt(key);
-    return map.CheckGridWalkAble(key, false) && !blocks(buildingAt(key), workspace) && !isRock(plant) &&
-           !(plant && plant->bLingPlant);
+    return (map.CheckGridWalkAble(key, false) || def.Name == "NormalPoint_RPG") &&
+           !blocks(buildingAt(key), workspace) && !isRock(plant) && !(plant && plant->bLingPlant);
   }
 
   bool roofFits(int key) const {
@@ -60,41 +61,47 @@ struct Place {
 
   bool fillingFits(int key) const {
     auto ground = map.Terrain->GetTerrainUnder2Top(key);
-    if (!map.CheckGridWalkAble(key, false) || (ground && ground->Name == data.FillTarrain)) return false;
+    bool reachable = map.CheckGridWalkAble(key, false) || def.Name == "FillTarrainDebug";
+    if (!reachable || (ground && ground->Name == data.FillTarrain)) return false;
     for (auto& plan : map.Things->GetVirtualBuildings(key))
       if (!plan->def->Building->FillTarrain.empty()) return false;
     return true;
   }
 
   bool fits(int key, bool workspace) const {
-    if (map.IsInDark(key, true)) return false;
+    if (rules.SkipCheck && rules.SkipCheck(key)) return true;
+    if ((rules.DoCheck && !rules.DoCheck(key)) || map.IsInDark(key, true)) return false;
+    if (auto there = buildingAt(key); rules.IsBlueprint && data.IsWall > 0 && there && there->def == &def) return true;
     if (data.IsVirtualBuilding <= 0 && !solidFits(key, workspace)) return false;
     if (data.IsRoof > 0 && !roofFits(key)) return false;
-    if (data.IsFloor > 0 && (isRock(plantAt(key)) || !map.Terrain->CheckTerrain(key, def.Name, material, dir)))
+    if (data.IsFloor > 0 &&
+        (isRock(plantAt(key)) || (!rules.IsBlueprint && !map.Terrain->CheckTerrain(key, def.Name, material, dir))))
       return false;
     if (!data.FillTarrain.empty() && !fillingFits(key)) return false;
+    auto needed = data.TerrainAffordanceNeeded;
+    if (rules.HadFloor) return needed != g_emTerrainType::DepthWater && needed != g_emTerrainType::ShallowWater;
     auto terrain = map.Terrain->GetTerrain(key);
-    return terrain && terrain->CheckVaild(data.TerrainAffordanceNeeded);
+    return terrain && terrain->CheckVaild(needed);
   }
 };
 
 }  // namespace
 
 int UILogicMode_Build::CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                                  g_emThingDir dir, const CellTest& SkipCheck) {
+                                  g_emThingDir dir, const Rules& rules) {
   if (!map->CheckKeyVaild(key)) return -1;
   if (World::Instance->Warehouse->GetBuildingCount(def->Name) >= def->Building->MaxCount) return -2;
-  return CheckPutDown(def, key, map, coldata, StuffDef, dir, SkipCheck) ? 1 : -3;
+  return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
 }
 
 bool UILogicMode_Build::CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                                     g_emThingDir dir, const CellTest& SkipCheck, std::vector<Cell>* cells) {
-  Place place{*def, key, *map, StuffDef, dir};
+                                     g_emThingDir dir, const Rules& rules, std::vector<Cell>* cells) {
+  Place place{*def, key, *map, StuffDef, dir, rules};
   auto covered = coldata->GetObstacle(key).copy();
   if (!covered.Contains(key) && (def->Building->IsDoor > 0 || covered.empty())) covered.Add(key);
   bool all = true;
   auto test = [&](int cell, bool workspace) {
-    bool fits = GridMgr::Inst->KeyVaild(cell) && ((SkipCheck && SkipCheck(cell)) || place.fits(cell, workspace));
+    bool fits = GridMgr::Inst->KeyVaild(cell) && place.fits(cell, workspace);
     if (cells) cells->push_back({cell, workspace, fits});
     all &= fits || workspace;
   };

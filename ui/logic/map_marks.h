@@ -1,17 +1,23 @@
 #pragma once
-// Pictures on cells that show what the player is about to do there.
+// Pictures and colours on cells that show what the player is about to do there. They go with their holder.
 #include "view/map/map_sprites.h"
 
 namespace Tolvaran {
 
 class MapMarks {
  public:
-  void add(int key, const Str& picture);  // fills most of the cell
-  void addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip);
-  void clear() { marks_.clear(); }
+  static constexpr Color Good{0, 1, 0, 0.8f}, Bad{1, 0, 0, 1}, Workspace{1, 0.92f, 0.02f, 1};
+
+  void add(int key, const Str& picture, Color color = {1, 1, 1, 1});  // fills most of the cell
+  void addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip, Color color = {1, 1, 1, 1});
+  void tint(int key, Color color, bool workspace = false);
+  void frame(int corner, int opposite);
+  void clear();
 
  private:
   std::vector<Ref<MapSprite>> marks_;
+  std::vector<int> tinted_;
+  bool framed_ = false;
 };
 
 }  // namespace Tolvaran

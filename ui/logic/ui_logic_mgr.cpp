@@ -3,14 +3,22 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "game/game_main.h"
-#include "lua/mods_mgr.h"
+#include "game/replay/replay_mgr.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/ui_logic_mode_command.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_lua.h"
+#include "ui/logic/ui_logic_mode_magic_command.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/logic/ui_logic_mode_single_npc.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/replay/replay_commands.h"
+#include "uikit/root.h"
 
 namespace Tolvaran {
 
@@ -27,30 +35,13 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_Area);
   offer(new UILogicMode_Build);
   offer(new UILogicMode_IndividualCommand);
+  offer(new UILogicMode_MagicCommand);
+  offer(new UILogicMode_Lua);
+  offer(new UILogicMode_SingleNpc);
   DefaultMode = g_emUILogicMode::Select;
+  BasicMode = as<IBasicMode>(GetModeBase(DefaultMode));
   ToDefaultMode();
-  BasicMode = as<IBasicMode>(GetCurMode());
   m_Global->OnModeEnter({});
-}
-
-void UILogicMgr::readMenus() {
-  ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>("Settings/Ui/MainList", [this](auto* file, const Str&) {
-    for (auto& entry : file->Datas) {
-      Str type = entry->Type.empty() ? Str("Main") : entry->Type;
-      if (!entry->Parent.empty()) {
-        MainMenuListSonDatas[entry->Kind + entry->CMDType + entry->Parent] = entry;
-        continue;
-      }
-      MainMenuListDatas[entry->Kind][type].Add(entry);
-      if (auto& types = m_Types[entry->Kind]; !types.Contains(type)) types.Add(type);
-      if (entry->Kind != "Builds" || entry->Label.empty()) continue;
-      if (auto& labels = MainMenuListBuildingLable[type]; !labels.Contains(entry->Label)) labels.Add(entry->Label);
-    }
-  });
-  auto& builds = MainMenuListDatas["Builds"];
-  auto& types = m_Types["Builds"].items();
-  std::stable_sort(types.begin(), types.end(),
-                   [&](const Str& a, const Str& b) { return builds[a][0]->Sort < builds[b][0]->Sort; });
 }
 
 void UILogicMgr::Destroy() {
@@ -69,6 +60,7 @@ void UILogicMgr::Destroy() {
   }
   Windows.Clear();
   for (auto& [number, mode] : m_mapModes) guarded([&] { mode->OnDestroy(); });
+  if (!camerashow) HideOrShowUI(true);
   if (Instance == this) Instance = nullptr;
 }
 
@@ -77,12 +69,37 @@ void UILogicMgr::Destroy() {
 void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, bool haveshift,
                             const List<Value>& objs) {
   GException::G_Assert(GetModeBase(mode), "no such mode");
-  if (auto old = GetCurMode()) old->OnModeLeave();
+  UpdateModeState(mode);
+  auto map = World::Instance ? World::Instance->map.get() : nullptr;
+  if (mode == g_emUILogicMode::Select && map && map->RNpc) mode = g_emUILogicMode::SingleNpc;
+  // While the old one is left there is no mode, so that whatever its leaving sets off doesn't leave it again.
+  auto old = GetCurMode();
+  afterCancelling = {};
+  Mode = {};
+  if (old) old->OnModeLeave();
+  if (auto meanwhile = GetCurMode()) meanwhile->OnModeLeave();
   Mode = mode;
   auto now = GetCurMode();
   if (data && !data->Icon.empty()) now->icon = data->Icon;
   now->HaveShift = haveshift;
   now->OnModeEnter(objs);
+  if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
+}
+
+void UILogicMgr::leaveMode() {
+  auto back = afterCancelling;
+  CancelCurModeCMD();
+  ToDefaultMode();
+  if (back) back();
+}
+
+void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(mode); }
+void UILogicMgr::SetPhoneUI() { ModeScreen::enterPicking(); }
+
+void UILogicMgr::HideOrShowUI(bool v) {
+  camerashow = v;
+  UI::Root::instance()->set_visible(v);
+  UI::Root::instance()->set_touchable(v);
 }
 
 IBasicMode* UILogicMgr::GetViewAndTestMode() const {
@@ -116,6 +133,7 @@ void UILogicMgr::OnMapBntDown(Vec3 pos, int key, int bnt) {
 void UILogicMgr::OnMapClick(Vec3 pos, int key, int bnt) {
   if (UILogicModeBase::SelectLock || NoClick) return;
   tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); });
+  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapClick, pos, key, bnt);
 }
 
 // Other buttons than the left one move the map: that is all for the global mode.
@@ -124,6 +142,7 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
   if (bnt == 0) {
     draging2 = true;
     GetCurMode()->OnDragBegin(pos, key, bnt);
+    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragBegin, pos, key, bnt);
   }
   draging = true;
   m_Global->OnDragBegin(pos, key, bnt);
@@ -137,6 +156,7 @@ void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
 void UILogicMgr::OnMapDragEnd(Vec3 pos, int key, int bnt) {
   if (LockDrag) return FixDraging();
   if (bnt == 0 && std::exchange(draging2, false)) GetCurMode()->OnDragEnd(pos, key, bnt);
+  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt);
   if (std::exchange(draging, false)) m_Global->OnDragEnd(pos, key, bnt);
 }
 

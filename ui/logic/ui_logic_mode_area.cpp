@@ -1,7 +1,10 @@
 #include "ui/logic/ui_logic_mode_area.h"
 
+#include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/area_type_def.h"
 #include "defs/terrain_def.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -9,6 +12,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "things/plants/plant_thing.h"
+#include "ui/logic/mode_screen.h"
 
 namespace Tolvaran {
 
@@ -36,12 +40,24 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   AreaName = GetAreaName(cmdtype);
   GException::G_Assert(!AreaName.empty(), "no area");
   beginid = objs.Count() > 1 ? objs[1].to<int>() : -1;
-  if (!planning_) planning_.emplace();
-  AreaMgr::Instance->ShowAllArea(AreaName);
+  SelectMode = g_emSelectMode::Rect;
+  pauseGame();
+  showAreas();
+  ModeScreen::beginHead(TFMgr::Get("请框选区域范围!"));
+}
+
+void UILogicMode_Area::showAreas() const {
+  if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) AreaMgr::Instance->ShowAllArea(AreaName);
+}
+
+void UILogicMode_Area::DoMapRender(const List<int>& grids) {
+  constexpr Color Accepted{0.4f, 0.9f, 1, 0.6f};
+  for (int key : grids)
+    if (World::Instance->map->CheckKeyVaild(key))
+      marks_.tint(key, DoCheckThing(key, nullptr) ? Accepted : MapMarks::Bad);
 }
 
 void UILogicMode_Area::OnModeLeave() {
-  planning_.reset();
   AreaMgr::Instance->ShowAllArea({});
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
@@ -59,6 +75,7 @@ bool UILogicMode_Area::CheckThing(int key, Thing*) {
 void UILogicMode_Area::DoSelectGrids() {
   auto& areas = *AreaMgr::Instance;
   area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
+  if (area_ && area_->def->Name != AreaName) return Reset();
   UILogicMode_SelectThingsBase::DoSelectGrids();
   area_ = nullptr;
 }
@@ -71,7 +88,7 @@ void UILogicMode_Area::Apply2Thing(int key, Thing*) {
 
 void UILogicMode_Area::OnApplyFinish(bool did) {
   UILogicMode_SelectThingsBase::OnApplyFinish(did);
-  AreaMgr::Instance->ShowAllArea(AreaName);
+  showAreas();
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 #pragma once
 // Lays out an area: the cells of a rectangle join the area in which it begins, or found a new one.
 //   ChangeMode(g_emUILogicMode::Area, entry, true, {g_emUICommandType::AreaStorage})
-#include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
 namespace Tolvaran {
@@ -23,13 +22,19 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   bool CheckThing(int key, Thing* t) override;
   void Apply2Thing(int key, Thing* t) override;
   void OnApplyFinish(bool did) override;
+  void DoMapRender(const List<int>& grids) override;
   void DoSelectGrids() override;
+  void DoBuildArea() { DoSelectGrids(); }
+  void CancelBuildArea() { CancelLastGrind(); }
+  void Reset() { CancelLastGrind(); }
   void OnClickMap(Vec3, int key, int bnt) override {  // moves the rectangle
     if (bnt == 0 && InWaitConfirm && key >= 0) MoveShape(key);
   }
 
  private:
-  HIDDEN std::optional<Planning> planning_;
+  const char* confirmText() const override { return "请点击确认执行建造！"; }
+  void showAreas() const;
+
   Ref<AreaBase> area_;  // that the selection joins
 };
 

@@ -5,8 +5,13 @@
 
 namespace Tolvaran {
 
-// Modes beside those that definitions name
-inline constexpr g_emUILogicMode CommandMode{2}, LuaMode{7}, RPGMode{9}, SingleNpcMode{10};
+inline constexpr g_emUILogicMode CommandMode = g_emUILogicMode::Command;
+
+// Which of the main screen's buttons a mode needs just now.
+struct ModeButtons {
+  bool confirm = false, undo = false, cancel = false, rotate = false;
+  bool dragging = false;  // a drag can be dropped on the button for it
+};
 
 class UILogicModeBase : public Object {
   GAME_CLASS(UILogicModeBase)
@@ -40,6 +45,23 @@ class UILogicModeBase : public Object {
   virtual bool Esc_Global_HasAction() { return false; }
   virtual void Cancel() { isCancel = true; }
   virtual void DisDragging() {}
+  virtual bool TurnBack() { return true; }
+  bool get_InShift() const;
+
+  // The main screen's buttons; it shows those that the mode asks for.
+  HIDDEN virtual ModeButtons buttons() { return {}; }
+  virtual void pressDo() {}
+  virtual void pressUndo() {}
+  virtual void pressCancel();  // leaves the mode, unless it has something to drop first
+};
+
+// Something that a window draws on the map and that can be clicked there.
+class ISelectAdditionUpdate : public Object {
+  GAME_CLASS(ISelectAdditionUpdate)
+ public:
+  virtual Value Check(Vec3, int /*key*/) { return {}; }  // what of it lies under a click
+  virtual void Click(Vec3, int /*key*/, int /*bnt*/, const Value& /*checked*/) {}
+  virtual bool Update(int /*key*/, float /*dt*/) { return false; }  // true: later ones aren't asked
 };
 
 // A mode that selects things; the others return to it.
@@ -55,6 +77,8 @@ class IBasicMode : public UILogicModeBase {
   virtual void SelectNpcs(const List<Ref<Thing>>& npcs) = 0;
   virtual void SelectThing(Thing* t) = 0;
   virtual bool SelectNpc(Npc* npc) = 0;  // Shift adds or removes it
+  virtual void AddVirtualSelect(ISelectAdditionUpdate* source) = 0;
+  virtual void RemoveVirtualSelect(ISelectAdditionUpdate* source) = 0;
   Thing* get_CurSelectThing() const { return SelectThings.Count() ? SelectThings[0].get() : nullptr; }
 };
 

@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
-#include "engine/draw/pictures.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
-#include "map/running.h"
 #include "map/things_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -15,40 +15,80 @@
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/logic/aim.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
 
+constexpr const char* TurnHint = "(按[keycode]RotBuilding[/keycode]旋转)";
+
+static Str turnHint() {
+  Str hint = TFMgr::Get(TurnHint);
+  auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData("RotBuilding") : nullptr;
+  return binding && binding->_NewKey1.Count() ? hint : "";
+}
+
+// Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
-  def = ThingMgr::Instance->GetDef(g_emThingType::Building, objs[0].toText());
-  StuffDef = given(1).isNull() ? ThingMgr::WoodDef.get() : as<ThingDef>(given(1).toObject());
+  buildname = objs.empty() ? LastBuildName : objs[0].toText();
+  if (buildname.empty()) return UILogicMgr::Instance->ToDefaultMode();
+  StuffDef = objs.empty()        ? LastStuff.get()
+             : given(1).isNull() ? ThingMgr::WoodDef.get()
+                                 : as<ThingDef>(given(1).toObject());
   MoveBuilding = as<BuildingThing>(given(2).toObject());
   MoveBuildingItem = as<ItemThing>(given(3).toObject());
-  dir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
-  SelectThing = CheckFog = false;
-  auto shape = MoveBuilding ? g_emSelectMode::Single : def->Building->BuildMode;
-  outline_ = shape == g_emSelectMode::Line;
-  SelectMode = shape > g_emSelectMode::Single ? g_emSelectMode::Rect : g_emSelectMode::Single;
-  if (!planning_) planning_.emplace();
+  if (buildname != LastBuildName) LastBuildKey = 0;
+  if (!MoveBuilding) {
+    LastBuildName = buildname;
+    LastStuff = StuffDef;
+  }
+  def = ThingMgr::Instance->GetDef(g_emThingType::Building, buildname, true);
+  dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
+  SelectThing = CheckFog = canbuilding = SureAutoBuild = false;
+  SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
+                                                                                  : g_emSelectMode::Single;
+  lastkey = Stagenum = 0;
+  pauseGame();
+  coldata = new CollierData;
   ChangeDir();
-  if (Wnd_GameMain::get_HasInstance())
-    Wnd_GameMain::get_Instance()->BeginHeadMsg(TFMgr::Get(single() ? "选择建造地点" : "框选铺设范围"));
+  ModeScreen::beginHead(def->Building->CanMakeRoom > 0 ? TFMgr::Get("房间最小面积为4，最大面积为400")
+                        : drawsShapes()                ? TFMgr::Get("框选铺设范围")
+                                                       : Str(TFMgr::Get("选择建造地点 ") + turnHint()));
+  if (drawsShapes()) return beginShapes();
+  if (MoveBuilding && MoveBuilding->AtG)
+    DoSetBuildKey(MoveBuilding->Key);
+  else if (auto camera = MapCamera::get_Instance())
+    DoSetBuildKey(nearestCell(camera->get_Pos()));
 }
 
 void UILogicMode_Build::OnModeLeave() {
-  planning_.reset();
-  mapPicture().CleanTileData(g_emTileMapType::BuildingShowUI);
+  if (auto cancelling = std::exchange(m_CommandMode, nullptr)) {
+    BuildDrawMode = DrawTool;
+    cancelling->OnModeLeave();
+  }
+  AutoBuildBtns.clear();
   MoveBuilding = nullptr;
   MoveBuildingItem = nullptr;
+  ModeScreen::showDrawTools(false, BuildDrawMode, false);
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
 
-// --- Shape ---
+// A single building follows the pointer until its place is picked.
+void UILogicMode_Build::OnUpdate(int key, float) {
+  auto root = UI::Root::instance();
+  if (!root->get_focus() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
+  if (!drawsShapes() && !InWaitConfirm && key > 0 && key != lastkey) DoSetBuildKey(key);
+  ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
+  AutoBuildBtns.follow();
+}
+
+// --- One building ---
 
 void UILogicMode_Build::ChangeDir() {
   if (def->Collider) coldata->Init(def->Collider->GetGridsData(dir, def), def->Collider->GetOffset(dir, def));
@@ -56,69 +96,105 @@ void UILogicMode_Build::ChangeDir() {
 
 void UILogicMode_Build::DoBuildRot() {
   using enum g_emThingDir;
-  auto ways = def->Building->get_Orientation();
-  auto next = dir == Up ? Right : dir == Right ? Down : dir == Down ? Left : Up;
-  bool sideways = next == Left || next == Right;
-  dir = ways.Contains(Down) ? next : sideways ? Left : Right;
+  uirotdir = uirotdir >= Left ? Up : g_emThingDir(int(uirotdir) + 1);
+  dir = def->Building->get_Orientation().Contains(Down) ? uirotdir : uirotdir == Up || uirotdir == Down ? Left : Right;
   ChangeDir();
-  if (LastGrid.Count()) MoveShape(beginkey);
+  drawsShapes() ? showCells(LastGrid) : DoSetBuildKey(lastkey);
 }
 
-List<int> UILogicMode_Build::GetShape(int ox, int oy, int ex, int ey) const {
-  if (single()) return {GridMgr::Inst->P2Key(ox, oy)};
-  return GridMgr::Inst->GetRectGrid(ox, oy, ex, ey, outline_);
+int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
+  Rules rules;
+  rules.SkipCheck = [this](int cell) { return DoCheckSkip(cell); };
+  auto map = World::Instance->map.get();
+  if (cells) CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
+  int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules);
+  // Moving it makes no more of them.
+  if (answer == -2 && MoveBuilding) return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
+  return answer;
 }
 
-void UILogicMode_Build::pick(int key) {
-  beginkey = endkey = key;
-  MoveShape(key);
-}
-
-// A single building follows the pointer until its place is picked.
-void UILogicMode_Build::OnUpdate(int key, float) {
-  bool typing = UI::Root::instance()->get_focus();
-  if (!typing && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
-  if (single() && !InWaitConfirm && key > 0 && key != beginkey) pick(key);
-}
-
-void UILogicMode_Build::OnClickMap(Vec3, int key, int bnt) {
-  if (bnt != 0 || key <= 0) return;
-  if (single()) {
-    pick(key);
-    InWaitConfirm = true;
-  } else if (InWaitConfirm) {
-    MoveShape(key);
+void UILogicMode_Build::DoSetBuildKey(int key) {
+  if (key <= 0) return;
+  lastkey = key;
+  int answer = verdict(key);
+  canbuilding = answer > 0;
+  showCells({key});
+  showGhost(key);
+  if (answer == -2)
+    return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
+  if (!canbuilding) {
+    Str tip = GameDefine::GetBuildingTerrainTip(def->Building);
+    return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
+                       : ModeScreen::say(tip, true);
   }
+  if (DoCheckSkip(key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
+  def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui() ? UpdateFengshui(key) : ModeScreen::say();
+}
+
+void UILogicMode_Build::UpdateFengshui(int key) {
+  auto cells = coldata->GetObstacle(key);
+  if (cells.empty()) cells = {key};
+  auto kind = def->ElementKind == g_emElementKind::None && StuffDef ? StuffDef->ElementKind : def->ElementKind;
+  float sum = 0;
+  for (int cell : cells) sum += World::Instance->map->GetElementPower(cell, kind);
+  Str rank = GameDefine::FengshuiTxts.get(GameDefine::GetBuildingFengshui(sum / float(cells.Count())));
+  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint());
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {
-  using enum g_emTileMapType;
-  constexpr int Covered = 2, Workspace = 3;
-  constexpr Color Good{0, 1, 0, 0.8f}, Bad{1, 0, 0, 1}, Free{1, 0.92f, 0.02f, 1};
-  mapPicture().CleanTileData(BuildingShowUI);
-  auto map = World::Instance->map.get();
   for (int key : grids) {
     std::vector<Cell> cells;
-    CheckPutDown(
-        def, key, map, coldata, StuffDef, dir, [&](int cell) { return changesMaterial(cell); }, &cells);
+    bool tooMany = verdict(key, &cells) == -2;
+    bool planned = Stagenum == 1 && key == beginkey && key != endkey;  // where the last stretch ended
     for (auto& cell : cells) {
-      if (!map->CheckKeyVaild(cell.key)) continue;
-      mapPicture().SetTileData(BuildingShowUI, cell.key, 0, cell.workspace ? Workspace : Covered);
-      mapPicture().SetTileColor(BuildingShowUI, cell.key, 0, !cell.fits ? Bad : cell.workspace ? Free : Good);
+      bool fits = planned || (cell.fits && !tooMany);
+      marks_.tint(cell.key,
+                  !fits            ? MapMarks::Bad
+                  : cell.workspace ? MapMarks::Workspace
+                                   : MapMarks::Good,
+                  cell.workspace);
     }
   }
-  if (!single() || def->TexPath.empty() || grids.empty()) return;
-  auto covered = coldata->GetObstacle(grids[0]);
+}
+
+void UILogicMode_Build::showGhost(int key) {
+  if (def->TexPath.empty()) return;
+  auto covered = coldata->GetObstacle(key);
   auto view = def->Building->GetViewDir(dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
-  marks_.addPicture(BuildingView::placeOn(covered.empty() ? grids : covered), path, def->TexScale,
-                    {0, BuildingView::Foot}, view == g_emThingDir::Left && path.sv().ends_with("_R"));
+  if (covered.empty()) covered = LastGrid;
+  marks_.addPicture(BuildingView::placeOn(covered), path, def->TexScale, BuildingView::offsetOf(covered, path),
+                    view == g_emThingDir::Left && path.sv().ends_with("_R"),
+                    canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});
+}
+
+void UILogicMode_Build::DoBuildBuilding(bool) {
+  if (m_CommandMode) return m_CommandMode->DoSelectGrids();
+  if (drawsShapes()) return DoRectOrLineBiuld();
+  if (!canbuilding || verdict(lastkey) < 1) return;
+  plan(lastkey);
+  _did = true;
+  MoveBuilding ? UILogicMgr::Instance->ToDefaultMode() : stepOn(lastkey);
+}
+
+// The next one is offered beside it, or as far on as it stands from the one before.
+void UILogicMode_Build::stepOn(int planned) {
+  constexpr float FarthestStep = 4;
+  auto& grid = *GridMgr::Inst;
+  Vec3 at = grid.Grid2Pos(planned), step = at - grid.Grid2Pos(LastBuildKey);
+  float length = std::abs(step.x + step.y);
+  if (!std::exchange(LastBuildKey, planned) || (step.x != 0 && step.y != 0) || length == 0 || length > FarthestStep) {
+    auto range = coldata->GetRange(planned);
+    step = {range.Count() == 2 ? range[1].x - range[0].x + 1 : 1, 0, 0};
+  }
+  DoSetBuildKey(nearestCell(at + step));
+  Aim::lookAt(at + step);
 }
 
 // --- Planning ---
 
 // Walls and doors can get another material where they stand.
-bool UILogicMode_Build::changesMaterial(int key) const {
+bool UILogicMode_Build::DoCheckSkip(int key) const {
   if (def->Building->IsDoor <= 0 && def->Building->IsWall <= 0) return false;
   auto there = as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(key, g_emThingType::Building));
   if (!there || there->def != def || there->Key != key || !there->StuffDef || there->StuffDef == StuffDef) return false;
@@ -127,31 +203,14 @@ bool UILogicMode_Build::changesMaterial(int key) const {
          !TongLingMgr::Instance->IsJingGuai(there->ID);
 }
 
-bool UILogicMode_Build::CheckThing(int key, Thing*) {
-  return CheckThing(def, key, World::Instance->map, coldata, StuffDef, dir,
-                    [this](int cell) { return changesMaterial(cell); }) > 0;
-}
-
-void UILogicMode_Build::DoSelectGrids() {
-  int last = beginkey;
-  UILogicMode_SelectThingsBase::DoSelectGrids();
-  mapPicture().CleanTileData(g_emTileMapType::BuildingShowUI);
-  if (MoveBuilding && _did) return UILogicMgr::Instance->ToDefaultMode();
-  if (!single()) return;
-  auto range = coldata->GetRange(last);
-  int width = range.Count() == 2 ? int(range[1].x - range[0].x) + 1 : 1;
-  pick(GridMgr::Inst->P2Key(last % GridMgr::Inst->Size + width, last / GridMgr::Inst->Size, true));
-  InWaitConfirm = true;
-}
-
-void UILogicMode_Build::Apply2Thing(int key, Thing*) { plan(key); }
-
 void UILogicMode_Build::plan(int key) {
   auto map = World::Instance->map.get();
   auto& things = *ThingMgr::Instance;
-  if (changesMaterial(key)) {
-    static_cast<BuildingThing*>(map->Things->GetThingAtGrid(key, g_emThingType::Building))
-        ->AddChangeMatsNeed(StuffDef->Name);
+  bool quick = GameMain::Instance && GameMain::Instance->QuickBuild;
+  if (DoCheckSkip(key)) {
+    auto there = static_cast<BuildingThing*>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
+    there->AddChangeMatsNeed(StuffDef->Name);
+    if (quick) there->BuildFinish();
     return;
   }
   auto& data = *def->Building;
@@ -166,7 +225,14 @@ void UILogicMode_Build::plan(int key) {
   }
   auto building = things.AddBuildingThing(key, def->Name, map, StuffDef ? StuffDef->Name : Str(), dir,
                                           g_emFightCamp::Player, MoveBuilding);
-  if (!building || !MoveBuilding) return;
+  if (!building) return;
+  if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building);  // it is laid already
+  if (quick && data.IsDoor > 0) building->ShowRoof();
+  if (!MoveBuilding) {
+    if (World::Instance->GameMode == g_emGameMode::EditorRPG && !def->Name.sv().ends_with("Point_RPG"))
+      building->SetCamp(g_emFightCamp::Enemy);
+    return;
+  }
   MoveBuilding->WaitMove(building, MoveBuildingItem != nullptr);
   if (MoveBuildingItem) MoveBuildingItem->AddCommand("MoveBuilding", {building->ID});
 }

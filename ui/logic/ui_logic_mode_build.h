@@ -2,9 +2,10 @@
 // Plans buildings: a click picks the place of a single one, a drag lays out walls, floors and roofs, and the player
 // confirms. It also moves a building that stands, or puts down one that waits in an item.
 //   ChangeMode(g_emUILogicMode::Build, entry, true, {"Wall", stuff})
+// Files: ui_logic_mode_build.cpp (one building), _shapes.cpp (many cells), building_place.cpp (where it can stand).
 #include "things/collier_data.h"
-#include "ui/logic/planning.h"
-#include "ui/logic/ui_logic_mode_select_things_base.h"
+#include "ui/logic/room_buttons.h"
+#include "ui/logic/ui_logic_mode_command.h"
 
 namespace Tolvaran {
 
@@ -17,43 +18,90 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
     bool workspace;  // must not be free
     bool fits;
   };
+  struct Rules {
+    bool IsBlueprint = false;  // a part of one
+    bool HadFloor = false;     // that has a floor under it
+    CellTest DoCheck;          // false refuses a cell
+    CellTest SkipCheck;        // true accepts it at once
+  };
+  static constexpr int PointToPoint = 0, Stretching = 1, Rectangles = 2;  // schemes of drawing
+  static constexpr int DrawTool = 0, CellTool = 1, CancelTool = 2;        // tools of the last one
+  static inline int BuildType = Rectangles, BuildDrawMode = DrawTool;
 
-  Ref<ThingDef> def;
-  Ref<ThingDef> StuffDef;
+  Str buildname;
+  Ref<ThingDef> def, StuffDef;
   Ref<BuildingThing> MoveBuilding;
   Ref<ItemThing> MoveBuildingItem;
   g_emThingDir dir = g_emThingDir::Down;
+  bool canbuilding = false;    // the single building fits where it is shown
+  int Stagenum = 0;            // from point to point: 1 once the start is planned
+  bool SureAutoBuild = false;  // a whole room waits for the player's word
 
   UILogicMode_Build() { Mode = g_emUILogicMode::Build; }
 
   void OnModeEnter(const List<Value>& objs) override;  // name, material; building to move, item that it is in
   void OnModeLeave() override;
   void OnClickMap(Vec3 pos, int key, int bnt) override;
+  void OnDragBegin(Vec3 pos, int key, int bnt) override;
+  void OnDraging(Vec3 pos, int key, int bnt) override;
+  void OnDragEnd(Vec3 pos, int key, int bnt) override;
   void OnUpdate(int key, float dt) override;
   g_emThingType GetThingType() override { return g_emThingType::None; }
-  bool CheckThing(int key, Thing* t) override;
-  void Apply2Thing(int key, Thing* t) override;
+  bool CheckThing(int key, Thing*) override { return verdict(key) > 0; }
+  void Apply2Thing(int key, Thing*) override { plan(key); }
   void DoMapRender(const List<int>& grids) override;
-  void DoSelectGrids() override;
+  void DoSelectGrids() override { DoBuildBuilding(false); }
   List<int> GetShape(int ox, int oy, int ex, int ey) const override;
+  HIDDEN ModeButtons buttons() override;
+  void pressUndo() override { ReSetBuild(); }
+  void pressCancel() override { ReSetBuild(); }
+
+  void DoBuildBuilding(bool draging = false);
+  void ReSetBuild();
   void DoBuildRot();
+  void MoveBuildPos(Vec3 offset) override;
+  void SetDrawMode(int mode);
+  void ClearLastKey() { lastkey = 0; }
+  Str GetMainHeadTxt();
+  void FullFloors(int id);  // of the room
+  void FullRoof(int id);
 
   // Whether a building can be planned there: 1; or -1 off the map, -2 there are enough of them, -3 the place.
   HIDDEN static int CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                               g_emThingDir dir, const CellTest& SkipCheck = {});
+                               g_emThingDir dir, const Rules& rules);
   HIDDEN static bool CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                                  g_emThingDir dir, const CellTest& SkipCheck = {}, std::vector<Cell>* cells = nullptr);
+                                  g_emThingDir dir, const Rules& rules, std::vector<Cell>* cells = nullptr);
 
  private:
   void ChangeDir();
-  void pick(int key);
-  bool single() const { return SelectMode == g_emSelectMode::Single; }
-  bool changesMaterial(int key) const;
+  void DoSetBuildKey(int key);
+  void UpdateFengshui(int key);
+  void showGhost(int key);
+  void stepOn(int planned);
+  int verdict(int key, std::vector<Cell>* cells = nullptr);
+  bool DoCheckSkip(int key) const;
   void plan(int key);
 
-  HIDDEN std::optional<Planning> planning_;
+  int tool() const { return drawsShapes() && BuildType == Rectangles ? BuildDrawMode : DrawTool; }
+  void beginShapes();
+  void takeTool();
+  void pickCell(int key);
+  void showPickedCells(const List<int>& cells);
+  void stretch(int from, int to);
+  void fill(const List<int>& cells);
+  void DoRectOrLineBiuld();
+  Str sizeText(int width, int height) const override;
+  const char* confirmText() const override { return "请确认建造！"; }
+  bool isLine() const;
+
   Ref<CollierData> coldata = new CollierData;
-  bool outline_ = false;  // walls stand around a rectangle
+  g_emThingDir uirotdir = g_emThingDir::Down;
+  Str LastBuildName;
+  Ref<ThingDef> LastStuff;
+  int LastBuildKey = 0;
+  int grabbed_ = 0;                        // the cell by which a drag moves the shape
+  Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled
+  HIDDEN RoomButtons AutoBuildBtns;
 };
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_command.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/making_data.h"
 #include "defs/plant_data.h"
@@ -7,9 +8,11 @@
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
@@ -20,6 +23,8 @@
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/mode_screen.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -66,17 +71,66 @@ bool costsNothing(Thing& t) {
 void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   cmdtype = objs[0].to<g_emUICommandType>();
-  SelectThing = cmdtype != Explore;
-  SelectMode = cmdtype == Explore ? g_emSelectMode::Single : g_emSelectMode::Rect;
-  CheckFog = cmdtype != Explore && cmdtype != CancelCMD && cmdtype != ItemBan;
-  if (!planning_) planning_.emplace();
+  bool single = cmdtype == Explore || cmdtype == AddNpcPathKey;
+  SelectThing = !single;
+  SelectMode = single ? g_emSelectMode::Single : g_emSelectMode::Rect;
+  CheckFog = !single && cmdtype != CancelCMD && cmdtype != ItemBan && !marksPlans();
+  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
+  removetrapid = given(1).isNumber() ? given(1).to<int>() : -1;
+  if (!marksPlans()) pauseGame();
   if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
+  ModeScreen::beginHead(TFMgr::Get(cmdtype == BlueprintCreat ? "请框选导出的蓝图范围"
+                                   : single                  ? "单击选择目标"
+                                                             : "单击选择目标，长按框选范围"));
+  if (!given(1).isNumber()) ModeScreen::headIcon(given(1).toText());
+  ModeScreen::commandTip(given(2).toText());
 }
 
 void UILogicMode_Command::OnModeLeave() {
-  planning_.reset();
+  dropMarks();
   AreaMgr::Instance->ShowAllArea({});
+  if (cmdtype == AddNpcPathKey) showWindow("Wnd_RPGPathSet", {-1});
+  ModeScreen::commandTip({});
   UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+ModeButtons UILogicMode_Command::buttons() {
+  if (!marksPlans()) return UILogicMode_SelectThingsBase::buttons();
+  bool marked = !selectCancelDatas.empty();
+  return {.confirm = marked, .undo = marked, .dragging = IsDraging};
+}
+
+void UILogicMode_Command::OnClickMap(Vec3 pos, int key, int bnt) {
+  if (!marksPlans()) return UILogicMode_SelectThingsBase::OnClickMap(pos, key, bnt);
+  if (bnt == 0) markPlans({key});
+}
+
+void UILogicMode_Command::OnDraging(Vec3 pos, int key, int bnt) {
+  if (cmdtype == BlueprintCreat) {
+    Vec3 from = GridMgr::Inst->Grid2Pos(beginkey);
+    constexpr float Reach = bluemax - 1;
+    pos = {std::clamp(pos.x, from.x - Reach, from.x + Reach), std::clamp(pos.y, from.y - Reach, from.y + Reach), 0};
+  }
+  UILogicMode_SelectThingsBase::OnDraging(pos, key, bnt);
+}
+
+void UILogicMode_Command::OnDragEnd(Vec3 pos, int key, int bnt) {
+  UILogicMode_SelectThingsBase::OnDragEnd(pos, key, bnt);
+  if (!marksPlans() || !InWaitConfirm) return;
+  auto cells = LastGrid;
+  CancelLastGrind();
+  markPlans(cells);
+}
+
+void UILogicMode_Command::DoMapRender(const List<int>& grids) {
+  if (cmdtype == BlueprintCreat) return DoBlueprintCheck(grids);
+  if (!marksPlans()) UILogicMode_SelectThingsBase::DoMapRender(grids);
+}
+
+AreaBase* UILogicMode_Command::areaAt(int key) const {
+  if (cmdtype != RemoveAreaTrap || removetrapid < 1) return AreaMgr::Instance->CheckArea(key, areaOf(cmdtype));
+  auto trap = AreaMgr::Instance->FindAreaByID(removetrapid);
+  return trap && trap->m_lisGrids.Contains(key) ? trap : nullptr;
 }
 
 void UILogicMode_Command::OnApplyFinish(bool did) {
@@ -85,6 +139,16 @@ void UILogicMode_Command::OnApplyFinish(bool did) {
 }
 
 void UILogicMode_Command::DoSelectGrids() {
+  if (cmdtype == BlueprintCreat) return offerBlueprint();
+  if (marksPlans()) {
+    for (auto& step : std::exchange(selectCancelDatas, {}))
+      for (int key : step) DoClearBuildingCMD(key);
+    return doomed_.clear();
+  }
+  // All items become what the one under the start of the drag becomes.
+  if (auto first =
+          cmdtype == ItemBan && InWaitConfirm ? World::Instance->map->Things->GetItemAtGrid(beginkey) : nullptr)
+    allow_ = !first->get_Actable();
   dragged_ = true;
   UILogicMode_SelectThingsBase::DoSelectGrids();
   dragged_ = false;
@@ -114,9 +178,11 @@ g_emThingType UILogicMode_Command::GetThingType() {
 
 bool UILogicMode_Command::CheckThing(int key, Thing* t) {
   auto& map = *World::Instance->map;
-  if (auto area = areaOf(cmdtype)) return AreaMgr::Instance->CheckArea(key, area);
+  if (areaOf(cmdtype)) return areaAt(key);
   auto plant = as<PlantThing>(t);
   bool there = plant && !plant->get_IsHide();
+  // A spirit plant is too precious to fall with a whole wood.
+  if (plant && plant->bLingPlant && (IsDraging || dragged_) && cmdtype != Harvest) return false;
   switch (cmdtype) {
     case Log:
       return there && givesBy(*plant, {g_emHarvestTag::Cut}) &&
@@ -130,11 +196,13 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
     case Cutoff:
     case ClearPlant: {
       auto kind = there && t->def->Plant ? t->def->Plant->Kind : g_emPlantKind::Mine;
-      return kind != g_emPlantKind::Mine && kind != g_emPlantKind::Object;
+      return kind != g_emPlantKind::Mine &&
+             (kind != g_emPlantKind::Object || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG);
     }
     case Dismantle: return t->get_IsPlayerThing();
     case ClearBuilding:
     case ItemBan:
+    case AddNpcPathKey:
     case Explore: return true;
     case ReBuilding: return static_cast<BuildingThing*>(t)->get_BuildingState() == State::Destroied;
     case Melting:
@@ -147,7 +215,9 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
     case RemoveFloor:
     case ClearFloor: {
       auto top = map.Terrain->GetTerrain(key);
-      return top && top->IsFloor > 0;
+      auto under = map.Terrain->GetTerrainUnder2Top(key);
+      bool carries = under && under->get_IsWater() && map.Things->GetThingAtGrid(key, g_emThingType::Building);
+      return top && top->IsFloor > 0 && !carries;
     }
     case OutFire: return map.Spread->GetSpreadPower(key, g_emSpreadKind::Fire) > 0;
     case CancelCMD:
@@ -162,7 +232,7 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
 void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
   // Things that a spirit lives in take orders one by one only.
   if (dragged_ && t && TongLingMgr::Instance->GetTongLingData(t->ID)) return;
-  if (auto type = areaOf(cmdtype)) return AreaMgr::Instance->CheckArea(key, type)->RemoveGrid(key);
+  if (areaOf(cmdtype)) return areaAt(key)->RemoveGrid(key);
   auto& things = *ThingMgr::Instance;
   switch (cmdtype) {
     case Log: t->AddCommandIfNotExist("Log"); break;
@@ -194,6 +264,7 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
       break;
     case Explore: CommandMgr::Instance->AddSingleCMD("Explore", key); break;
     case OutFire: CommandMgr::Instance->AddSingleCMD("OutFire", key); break;
+    case AddNpcPathKey: showWindow("Wnd_RPGPathSet", {key}); break;
     case ItemBan: banItems(key); break;
     case CancelCMD: cancelOrders(key); break;
     default: break;
@@ -221,31 +292,22 @@ bool UILogicMode_Command::isMerePlan(Thing* t) {
   return (state >= State::WaitMoveHere && state <= State::WaitBuild) || costsNothing(*building);
 }
 
-// In a selection all items become what the first one becomes.
 void UILogicMode_Command::banItems(int key) {
   for (auto& t : World::Instance->map->Things->GetThingsAtGrid(key).copy()) {
     if (t->ThingType != g_emThingType::Item) continue;
     bool allow = allow_.value_or(!t->get_Actable());
-    if (dragged_) allow_ = allow;
     if (allow != t->get_Actable()) t->SetActable(allow);
   }
 }
 
 void UILogicMode_Command::cancelOrders(int key) {
   auto& map = *World::Instance->map;
-  for (auto& t : map.Things->GetThingsAtGrid(key).copy()) {
+  for (auto& t : map.Things->GetThingsAtGrid(key).copy())
     for (auto type :
          {"Log", "Mine", "Cutoff", "Harvest", "Dismantle", "RemoveFloor", "Explore", "Melting", "Hunting", "Sacrifice"})
       t->RemoveCommand(type);
-    auto building = as<BuildingThing>(t);
-    if (isMerePlan(building))
-      ThingMgr::Instance->RemoveThing(building, true);
-    else if (building && building->get_BuildingState() == State::WaitChangeMats)
-      building->CancelChangeMats();
-  }
   for (auto& npc : map.Things->GetNpcByKey(key)) npc->RemoveCommand("Hunting");
-  for (auto& plan : map.Things->GetVirtualBuildings(key).copy())
-    if (plan->get_IsSelectAble() && plan->BodyNpcID == 0) ThingMgr::Instance->RemoveThing(plan);
+  DoClearBuildingCMD(key);
 }
 
 }  // namespace Tolvaran

@@ -1,14 +1,21 @@
 #include "ui/logic/ui_logic_mode_global.h"
 
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/event_mgr.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/logic/ui_world_layer.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -16,26 +23,45 @@ using Engine::Input, Engine::KeyCode;
 
 static bool locked() { return InputMgr::Instance && InputMgr::Instance->get_LockInput(); }
 
-// Leaves the build menu with what was to be built.
-static bool closeBuildMenu() {
-  auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
-  if (!screen || !screen->builduistop) return false;
-  screen->CloseBuild();
-  return true;
-}
-
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
   lastclickkey = key;
+  bntdowntime = 0;
   auto& logic = *UILogicMgr::Instance;
-  if (bnt != 1 || locked() || closeBuildMenu()) return;
-  if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->RightClick_Global();
-  logic.CancelCurModeCMD();
-  logic.ToDefaultMode();
+  if (bnt != 1 || locked()) return isdraging ? void() : ModeScreen::refreshCellInfo();
+  logic.Mode == logic.DefaultMode ? logic.GetCurMode()->RightClick_Global() : logic.leaveMode();
+}
+
+// --- The tip of what a press rests on ---
+
+void UILogicMode_Global::OnMapBntDown(Vec3, int, int bnt) {
+  constexpr float HoldSeconds = 0.8f;
+  IsCheckTips = false;
+  bntdowntime = bnt == 0 ? HoldSeconds : 0;
+}
+
+static Thing* thingWithTip(int key) {
+  auto& map = *World::Instance->map;
+  if (!map.CheckKeyVaild(key) || map.IsInDark(key)) return nullptr;
+  for (auto& npc : NpcView::At(UI_WorldLayer::get_Instance()->MousePostion))
+    if (npc->get_IsPuppet() || npc->get_IsZombie()) return npc;
+  for (auto type : {g_emThingType::Building, g_emThingType::Item, g_emThingType::Plant})
+    if (auto t = map.Things->GetThingAtGrid(key, type); t && !t->get_IsHide()) return t;
+  return nullptr;
+}
+
+int UILogicMode_Global::CheckTips(int key) {
+  auto t = thingWithTip(key);
+  auto& logic = *UILogicMgr::Instance;
+  if (t && logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(t);
+  ModeScreen::showThingTip(t);
+  IsCheckTips = t;
+  return key;
 }
 
 // --- Moving the map with the middle button ---
 
 void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {
+  bntdowntime = 0;
   if (bnt == 0) isdraging = true;
   if (bnt == 2) grabbed_ = pos;
 }
@@ -49,16 +75,19 @@ void UILogicMode_Global::OnDraging(Vec3 pos, int, int bnt) {
 
 void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
   DisDragging();
-  grabbed_ = {};
+  if (std::exchange(grabbed_, {})) ModeScreen::refreshSearch();
 }
 
 // --- Keys ---
 
-void UILogicMode_Global::OnUpdate(int, float) {
+void UILogicMode_Global::OnUpdate(int key, float) {
+  if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
+    CheckTips(key);
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool choosingKeys = keys && keys->get_OpenState();
-  if (Input::wentDown(KeyCode::Escape) && !root->get_hasAnyPopup() && !choosingKeys) escape();
+  if ((Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() && !choosingKeys)
+    escape();
   if (!root->get_focus() && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
 
@@ -81,11 +110,8 @@ void UILogicMode_Global::escape() {
 }
 
 void UILogicMode_Global::EscSelect() {
-  if (closeBuildMenu()) return;
   auto& logic = *UILogicMgr::Instance;
-  if (logic.Mode == logic.DefaultMode) return logic.GetCurMode()->Esc_Global();
-  logic.CancelCurModeCMD();
-  logic.ToDefaultMode();
+  logic.Mode == logic.DefaultMode ? logic.GetCurMode()->Esc_Global() : logic.leaveMode();
 }
 
 // Control and a number keep what is selected; the number alone returns to it.

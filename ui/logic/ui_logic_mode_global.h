@@ -17,7 +17,10 @@ class UILogicMode_Global : public UILogicModeBase {
  public:
   int lastclickkey = 0;
   bool isdraging = false;
+  bool IsCheckTips = false;  // this press has shown a tip, and is no click
 
+  int CheckTips(int key);
+  void OnMapBntDown(Vec3 v, int key, int bnt) override;
   void OnClickMap(Vec3 v, int key, int bnt) override;
   void OnDragBegin(Vec3 pos, int key, int bnt) override;
   void OnDraging(Vec3 pos, int key, int bnt) override;
@@ -32,6 +35,7 @@ class UILogicMode_Global : public UILogicModeBase {
   void escape();
   void numbers();
 
+  float bntdowntime = 0;         // until a held press shows a tip
   std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
 };
 

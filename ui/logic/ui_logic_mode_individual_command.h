@@ -1,50 +1,75 @@
 #pragma once
 // An order for one person, or for several, that needs a target on the map. A click picks it, the player confirms.
 //   ChangeMode(g_emUILogicMode::IndividualCommand, nullptr, false, {npc, g_emIndividualCommandType::EatItem})
-#include "ui/logic/planning.h"
-#include "ui/logic/ui_logic_mode_select_things_base.h"
+// What each order asks for, accepts and does stands in the folder orders/.
+#include "ui/logic/target_mode.h"
 
 namespace Tolvaran {
 
-class UILogicMode_IndividualCommand : public UILogicMode_SelectThingsBase {
+class UILogicMode_IndividualCommand : public TargetMode {
   GAME_CLASS(UILogicMode_IndividualCommand)
  public:
   using Type_ = g_emIndividualCommandType;
-  static constexpr Type_ BrokenNeck{1}, MulMoveTo{23}, BodyTuna{36};  // beside those that definitions name
 
-  Ref<Thing> BindThing;                                // who acts
-  List<Ref<Thing>> things = List<Ref<Thing>>::make();  // all who act
+  Ref<Thing> BindThing;     // who acts; null for a group
+  List<Ref<Thing>> things;  // all who act
   Type_ Type = {};
-  Ref<Thing> lasttarget;  // picked, not yet confirmed
-  Str refusal;            // why the last pick was none
+  Str szParam;  // a skill, a recipe, or the command of a magic
+  int param1 = 0;
+  g_emNpcSpecailFlag flag = {};  // that a magic's target must not have
+  Str magicname;
+  bool applyandquit = true;
+  Vec3 CheckPos;  // where the target really is; set by the check
+  int CheckKey = 0;
+  bool quitflase = false;  // nothing is left to put on shelves
 
   UILogicMode_IndividualCommand() { Mode = g_emUILogicMode::IndividualCommand; }
 
+  // Who, which order; its parameter; for magic also flag, name and way of selecting.
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
   void OnClickMap(Vec3 pos, int key, int bnt) override;
-  void DoSelectGrids() override;
+  void DoSelectGrids() override { pressDo(); }
   g_emThingType GetThingType() override;
-  bool CheckThing(int key, Thing* t) override;
+  bool CheckThing(int key, Thing* t) override { return _CheckThing(key, t, false); }
   void Apply2Thing(int key, Thing* t) override;
   void OnApplyFinish(bool did) override;
+  HIDDEN ModeButtons buttons() override;
+
+  // Pointing and picking
+  void DoClickMap(int key);
+  void SetCheckKey(int key, Thing* thing);
+  void MoveBuildPos(Vec3 offset) override;
+  bool ToCheckThing(int key, Thing* thing) { return _CheckThing(key, thing, true); }  // says nothing
+  void DoSelect(int count, Thing* thing);
+  Commands DoThings(const Picks& list) override;
+  void AddSelectThing(Thing* thing) { remember(thing); }
+  void RemoveSelect(Thing* thing = nullptr) override;
+  void CheckQuitMode(Thing* thing, Type_ type);
+  bool get_MulCMD() const;
+
+  // Doing it
+  Commands ToApply2Thing(int key, Thing* t, int ex = 0);
+  void SetDoCount(Thing* t, const Action<int>& SetCount, int current);
+  static int get_cuiCostCount();
+  void BuildBody(Npc* npc, Npc* t);
+  void DeathRobBody(Npc* t, Npc* from);
+  HIDDEN void addShelfMove(Thing* item, Thing* shelf);
 
  private:
-  bool moves() const { return Type == Type_::MoveTo || Type == MulMoveTo; }
+  Thing* source() const override { return BindThing; }
+  bool moves() const { return Type == Type_::MoveTo || Type == Type_::MulMoveTo; }
   bool attacks() const { return Type == Type_::Attack || Type == Type_::MulAttack; }
-  const char* question() const;
-  Npc* actor() const;
-  Thing* targetAt(Vec3 pos, int key);
-  bool refuse(const char* why);
-  bool checkPlace(int key);
-  bool checkItem(ItemThing* item);
-  bool checkEquipment(ItemThing* item);
-  bool checkAttack(Thing* t);
-  void moveThem(int key);
-  void attack(Thing* t);
-  void breakNeck(int key);
+  bool _CheckThing(int key, Thing* t, bool checkForShow);
+  void DoCheckKey(int key, Thing* thing);
+  void UpdateSelect2Msg();
+  void nextShelf();
+  void askForStranger();
 
-  HIDDEN std::optional<Planning> planning_;
+  Ref<Thing> found_;  // what the last check took for the real target
+  Commands _commands;
+  std::vector<std::pair<Ref<Thing>, Ref<Thing>>> shelfInfos;  // item, shelf
+  bool IsOpenTipPop = false;
 };
 
 }  // namespace Tolvaran

@@ -2,7 +2,10 @@
 
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "fight/fight_body.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -10,13 +13,14 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "save/globle_data_mgr.h"
 #include "things/buildings/building_thing.h"
-#include "things/item_thing.h"
-#include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "view/map/map_camera.h"
-#include "view/map/places.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -29,9 +33,9 @@ namespace {
 constexpr double DoubleClickSeconds = 0.3;
 constexpr Vec3 Reach{0.25f, 0.25f, 0};  // somebody this near to a click is meant, too
 
-bool shift() { return Input::held(KeyCode::LeftShift); }
-
 }  // namespace
+
+bool UILogicMode_Select::shift() { return Input::held(KeyCode::LeftShift); }
 
 Sort UILogicMode_Select::GetThingSelectType(Thing* t) {
   switch (t ? t->ThingType : g_emThingType::None) {
@@ -61,15 +65,19 @@ std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 p
       addThing(npc);
   }
   auto map = World::Instance->map.get();
-  if (!map->CheckKeyVaild(key) || map->IsInDark(key)) return found;
+  if (!map->CheckKeyVaild(key)) return found;
+  bool dark = map->IsInDark(key);
+  for (auto& one : found)
+    if (dark && one.sort == Sort::Npc && one.thing->FightBody && one.thing->FightBody->IsAttacker) return {one};
   for (auto type : {g_emThingType::Item, g_emThingType::Building, g_emThingType::Plant})
-    if (auto t = map->Things->GetThingAtGrid(key, type); t && t->get_IsSelectAble() && !t->get_IsHide()) addThing(t);
+    if (auto t = map->Things->GetThingAtGrid(key, type); !dark && t && t->get_IsSelectAble() && !t->get_IsHide())
+      addThing(t);
   for (auto& building : map->Things->GetVirtualBuildings(key))
     if (building->get_IsSelectAble()) {
       addThing(building);
       break;
     }
-  if (JustThing) return found;
+  if (JustThing || World::Instance->GameMode == g_emGameMode::Fight) return found;
   static constexpr std::pair<const char*, Sort> Areas[] = {
       {"Storage", Sort::StorageSpace},     {"Plant", Sort::PlantSpace}, {"DisciplePlant", Sort::PlantSpace},
       {"Room", Sort::RoomSpace},           {"Tang", Sort::TangSpace},   {"Breeding", Sort::BreedingSpace},
@@ -80,26 +88,91 @@ std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 p
 }
 
 void UILogicMode_Select::OnClickMap(Vec3 position, int key, int button) {
+  if (UILogicMgr::Instance->m_Global->IsCheckTips) return;
   if (button == 0 && !beginpos_ && JustThing != -1) DoSelectKey(position, key, button, false);
 }
 
-void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int, bool onlyselect) {
+void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool onlyselect) {
   double now = Engine::Time::real();
   bool again = key == lastk_;
-  if (again && !onlyselect && now - lastclick_ < DoubleClickSeconds && get_CurSelectThing()) {
+  if (again && !onlyselect && !shift() && now - lastclick_ < DoubleClickSeconds && get_CurSelectThing()) {
     chooseIndex = 0;
     lastclick_ = -1;
     return DoubleClickThing(nullptr);
   }
-  chooseIndex = again && (get_CurSelectThing() || CurSelectArea) ? chooseIndex + 1 : 0;
+  chooseIndex = again && !shift() && (get_CurSelectThing() || CurSelectArea) ? chooseIndex + 1 : 0;
   lastclick_ = now;
   lastk_ = CurSelectKey = key;
-  List<Ref<Thing>> before(SelectThings.begin(), SelectThings.end());
-  auto found = candidates(position, key);
+  auto before = SelectThings.copy();
   onlyselect ? DoClear() : ClearSelect();
+  if (clickSources(position, key, button)) return;
+  auto found = candidates(position, key);
   if (chooseIndex >= int(found.size())) chooseIndex = 0;
   if (!found.empty()) choose(found[chooseIndex], before, onlyselect);
+  if (!onlyselect) {
+    announce();
+    found.size() > 1 && get_NeedOpenTargetSelect() ? offer(found) : ModeScreen::hideCandidates();
+  }
   if (ChooseAction) ChooseAction();
+}
+
+bool UILogicMode_Select::get_NeedOpenTargetSelect() const {
+  bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;
+  return !teaching && GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("UITargetSelect", 0) == 1;
+}
+
+void UILogicMode_Select::offer(const std::vector<Candidate>& found) {
+  List<Str> names;
+  for (auto& one : found) names.Add(one.thing ? one.thing->GetName() : one.area->Name);
+  auto pick = [this, found](int index) {
+    double now = Engine::Time::real();
+    bool twice = index == chooseIndex && now - lastclick_ < DoubleClickSeconds;
+    lastclick_ = now;
+    chooseIndex = index;
+    DoClear();
+    choose(found[index], {}, false);
+    twice ? DoubleClickThing(nullptr) : announce();
+    offer(found);
+  };
+  ModeScreen::showCandidates(GridMgr::Inst->Grid2Pos(CurSelectKey) + Vec3(0.4f, 0.4f), names, chooseIndex, pick);
+}
+
+// --- What windows draw on the map ---
+
+void UILogicMode_Select::AddVirtualSelect(ISelectAdditionUpdate* source) {
+  if (!sources_.Contains(source)) sources_.Add(source);
+}
+
+bool UILogicMode_Select::clickSources(Vec3 position, int key, int button) {
+  for (auto& source : sources_.copy())
+    if (Value hit = source->Check(position, key); !hit.isNull()) {
+      CurSelectType = Sort::Virtual;
+      source->Click(position, key, button, hit);
+      return true;
+    }
+  return false;
+}
+
+void UILogicMode_Select::OnUpdate(int key, float dt) {
+  if (sources_.empty() || (Engine::Pointer::overInterface && Engine::Pointer::overInterface(Input::pointer()))) return;
+  for (auto& source : sources_.copy())
+    if (source->Update(key, dt)) return;
+}
+
+// --- Going back ---
+
+void UILogicMode_Select::RightClick_Global() {
+  ModeScreen::cancelSelection(true);
+  ClearSelect();
+}
+
+void UILogicMode_Select::Esc_Global() {
+  if (ModeScreen::closeOnePanel()) return;
+  get_CurSelectThing() || CurSelectArea ? ClearSelect() : ModeScreen::openSystemMenu();
+}
+
+bool UILogicMode_Select::Esc_Global_HasAction() {
+  return get_CurSelectThing() || CurSelectArea || ModeScreen::hasOpenPanel();
 }
 
 void UILogicMode_Select::choose(const Candidate& chosen, const List<Ref<Thing>>& before, bool quiet) {
@@ -112,14 +185,18 @@ void UILogicMode_Select::choose(const Candidate& chosen, const List<Ref<Thing>>&
     add(t);
   }
   CurSelectType = t ? GetThingSelectType(get_CurSelectThing()) : chosen.sort;
-  if (t && !quiet && chosen.sort == Sort::Npc) {
-    t->FixPosition();
-    EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t);
-  }
+  if (t && !quiet && chosen.sort == Sort::Npc) { EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t); }
   if (t && TongLingMgr::Instance->IsJingGuai(t->ID)) EventMgr::Instance->EventTrigger(g_emEvent::SelectJG, t);
 }
 
 // --- The selection ---
+
+void UILogicMode_Select::announce() {
+  ModeScreen::showSelection(SelectThings, CurSelectArea);
+  Thing* only = SelectThings.Count() == 1 ? get_CurSelectThing() : nullptr;
+  ModeScreen::showThingTip(only, true);
+  if (!only || !ModeScreen::pointOut(only)) ModeScreen::closeSearch();
+}
 
 void UILogicMode_Select::add(Thing* t) {
   if (!SelectThings.Contains(t)) SelectThings.Add(t);
@@ -148,147 +225,44 @@ void UILogicMode_Select::DoClear() {
 void UILogicMode_Select::ClearSelect() {
   DoClear();
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
+  ModeScreen::showSelection(SelectThings, nullptr);
+  ModeScreen::hideCandidates();
 }
 
-void UILogicMode_Select::SelectNpcs(const List<Ref<Thing>>& npcs) { replace(npcs); }
+void UILogicMode_Select::SelectNpcs(const List<Ref<Thing>>& npcs) {
+  replace(npcs);
+  announce();
+}
 
-void UILogicMode_Select::SelectThing(Thing* t) {
+void UILogicMode_Select::DoSelectThing(Thing* t, bool clear) {
   if (SelectLock) return;
-  ClearSelect();
+  clear ? ClearSelect() : DoClear();
   if (!t) return;
   CurSelectKey = t->Key;
   choose({t, {}, GetThingSelectType(t)}, {}, false);
+  ModeScreen::showSelection(SelectThings, nullptr);
+}
+
+int UILogicMode_Select::GetSelectPlayerType(Npc* npc) {
+  if (!npc || !npc->get_IsPlayerThing() || npc->get_IsPuppet() || npc->IsCorpse || npc->get_IsZombie() ||
+      npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CANTSELECT))
+    return 0;
+  return npc->get_IsVistor() ? 1 : npc->get_IsLingShou() ? 3 : npc->get_ThinkableAnimal() ? 4 : 2;
 }
 
 bool UILogicMode_Select::SelectNpc(Npc* npc) {
-  auto plainDisciple = [](Thing* t) {
-    auto who = as<Npc>(t);
-    return who && who->get_IsRealPlayerThing() && who->get_IsAlive() && who->get_CanDoDiscipleWork();
-  };
-  if (!shift() || !plainDisciple(get_CurSelectThing()) || !plainDisciple(npc)) return false;
+  if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2)
+    return false;
   toggle(npc);
+  announce();
   return true;
 }
 
 void UILogicMode_Select::CancelSelect(Thing* t) {
-  if (SelectThings.Contains(t)) toggle(t);
-}
-
-// --- All like things in sight ---
-
-bool UILogicMode_Select::IsSameThing(Thing* t, Thing* ot, bool click) const {
-  if (!t || !ot || t == ot || !ot->IsValid || !ot->AtG || ot->ThingType != t->ThingType) return false;
-  bool anyItem = click && t->ThingType == g_emThingType::Item;
-  if (!anyItem && ot->def != t->def) return false;
-  if (ot->get_IsHide() || !ot->get_IsSelectAble() || ot->get_InDark()) return false;
-  if (MapCamera::Instance && !MapCamera::Instance->InScreenAccurate(ot->Pos)) return false;
-  if (t->Camp != ot->Camp && t->Camp != g_emFightCamp::None && ot->Camp != g_emFightCamp::None) return false;
-  if (auto item = as<ItemThing>(t)) return item->InWhoseBag <= 0 && item->InWhoseHand <= 0;
-  if (auto plant = as<PlantThing>(t)) return plant->get_IsAlive() == static_cast<PlantThing*>(ot)->get_IsAlive();
-  if (auto building = as<BuildingThing>(t))
-    return building->get_BuildingState() == static_cast<BuildingThing*>(ot)->get_BuildingState();
-  auto npc = as<Npc>(t);
-  if (!npc) return true;
-  auto gone = [](Npc& who) { return who.IsCorpse || who.get_IsLingering(); };
-  auto guest = [](Npc& who) { return who.get_IsVistor() || who.Camp == g_emFightCamp::Friend; };
-  auto& other = *static_cast<Npc*>(ot);
-  if (npc->get_RaceType() != other.get_RaceType() || npc->get_IsLingShou() != other.get_IsLingShou() ||
-      npc->get_ThinkableAnimal() != other.get_ThinkableAnimal() || gone(*npc) != gone(other))
-    return false;
-  if (gone(*npc)) return guest(*npc) == guest(other);
-  return npc->get_IsVistor() == other.get_IsVistor() && npc->get_IsPuppet() == other.get_IsPuppet();
-}
-
-List<Ref<Thing>> UILogicMode_Select::FindSameThings(Thing* t) const {
-  List<Ref<Thing>> found{t};
-  auto& spirits = *TongLingMgr::Instance;
-  if (spirits.GetTongLingData(t->ID)) return found;
-  for (auto& other : ThingMgr::Instance->GetThingList(t->ThingType))
-    if (IsSameThing(t, other, false) && !spirits.GetTongLingData(other->ID)) found.Add(other);
-  std::stable_sort(found.items().begin(), found.items().end(), [t](auto& a, auto& b) {
-    return GridMgr::Inst->sqrDistance(t->Key, a->Key) < GridMgr::Inst->sqrDistance(t->Key, b->Key);
-  });
-  return found;
-}
-
-void UILogicMode_Select::DoubleClickThing(Thing* t) {
-  if (t) SelectThing(t);
-  Thing* first = get_CurSelectThing();
-  if (!first) return;
-  auto same = FindSameThings(first);
-  if (SelectThings.Count() < 2) DoClear();
-  for (auto& other : same) add(other);
-  CurSelectType = GetThingSelectType(first);
-  selectAllSame = SelectThings.Count() > 1;
-}
-
-// --- Dragging ---
-
-void UILogicMode_Select::OnDragBegin(Vec3 position, int, int) {
-  beginpos_ = position;
-  if (MapCamera::Instance) MapCamera::Instance->DrawRectBegin = position;
-}
-
-void UILogicMode_Select::OnDragEnd(Vec3 position, int, int) {
-  auto from = beginpos_;
-  DisDragging();
-  if (from) DragSelectThings(*from, position);
-}
-
-void UILogicMode_Select::DisDragging() {
-  beginpos_ = {};
-  if (MapCamera::Instance) MapCamera::Instance->DrawRectBegin = {};
-}
-
-// The player's own disciples come before visitors, friends, enemies and animals.
-int UILogicMode_Select::GetSelectNpcType(Npc* npc) const {
-  bool own = npc->get_IsRealPlayerThing();
-  int camp = 0;
-  switch (npc->Camp) {
-    case g_emFightCamp::Player: camp = own ? 5 : 4; break;
-    case g_emFightCamp::Friend: camp = 4; break;
-    case g_emFightCamp::Enemy: camp = 3; break;
-    case g_emFightCamp::None: camp = 2; break;
-    default: break;
-  }
-  int kind = npc->get_IsSmartRace() ? 4 : npc->get_IsLingShou() ? 3 : 1;
-  return (own ? 2000 : 1000) + (npc->get_IsDeath() ? 200 : 100) + 10 * camp + kind;
-}
-
-void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
-  Thing* first = get_CurSelectThing();
-  bool more = shift() && first;
-  if (!more || CurSelectType != Sort::Item) {
-    auto firstNpc = as<Npc>(first);
-    int wanted = more && firstNpc ? GetSelectNpcType(firstNpc) : 0, best = 0;
-    List<Ref<Thing>> npcs;
-    for (auto& npc : NpcView::Between(from, to)) {
-      if (!npc->get_IsSelectAble() || npc->BodyBuildingID > 0) continue;
-      int rank = GetSelectNpcType(npc);
-      if (rank < best || (wanted && rank != wanted)) continue;
-      if (rank > std::exchange(best, rank)) npcs.Clear();
-      npcs.Add(npc);
-    }
-    if (npcs.Count() && wanted) {
-      for (auto& npc : npcs) toggle(npc);
-      return;
-    }
-    if (npcs.Count()) {
-      ClearSelect();
-      return replace(npcs);
-    }
-    if (wanted) return;
-  }
-  List<Ref<Thing>> items;
-  auto& map = *World::Instance->map;
-  for (int key : GridMgr::Inst->GetRectGrid(toWorld(from.xy()), toWorld(to.xy()), true)) {
-    auto item = map.CheckKeyVaild(key) ? map.Things->GetItemAtGrid(key) : nullptr;
-    if (item && item->IsValid && item->AtG && !item->get_IsHide() && item->get_IsSelectAble()) items.Add(item);
-  }
-  if (items.empty()) return;
-  if (!more || CurSelectType != Sort::Item) ClearSelect();
-  for (auto& item : items) toggle(item);
-  CurSelectType = Sort::Item;
+  if (!SelectThings.Contains(t)) return;
+  toggle(t);
+  CurSelectType = GetThingSelectType(get_CurSelectThing());
+  ModeScreen::showSelection(SelectThings, nullptr);
 }
 
 }  // namespace Tolvaran

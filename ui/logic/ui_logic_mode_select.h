@@ -19,15 +19,21 @@ class UILogicMode_Select : public IBasicMode {
   void OnDragBegin(Vec3 position, int key, int button) override;
   void OnDragEnd(Vec3 position, int key, int button) override;
   void DisDragging() override;
-  void RightClick_Global() override { ClearSelect(); }
-  void Esc_Global() override { ClearSelect(); }
-  bool Esc_Global_HasAction() override { return get_CurSelectThing() || CurSelectArea; }
+  void OnUpdate(int key, float dt) override;
+  void RightClick_Global() override;
+  void Esc_Global() override;
+  bool Esc_Global_HasAction() override;
 
   void ClearSelect() override;
   void SelectNpcs(const List<Ref<Thing>>& npcs) override;
-  void SelectThing(Thing* t) override;
+  void SelectThing(Thing* t) override { DoSelectThing(t, true); }
   bool SelectNpc(Npc* npc) override;
+  void AddVirtualSelect(ISelectAdditionUpdate* source) override;
+  void RemoveVirtualSelect(ISelectAdditionUpdate* source) override { sources_.Remove(source); }
 
+  void DoSelectThing(Thing* t, bool clear);
+  bool get_NeedOpenTargetSelect() const;
+  static int GetSelectPlayerType(Npc* npc);  // 0 none of ours, 1 visitor, 2 disciple, 3 spirit beast, 4 animal
   void DoSelectKey(Vec3 position, int key, int button, bool onlyselect);  // onlyselect: tells nobody
   void DoubleClickThing(Thing* t);
   bool IsSameThing(Thing* t, Thing* ot, bool click) const;
@@ -44,12 +50,17 @@ class UILogicMode_Select : public IBasicMode {
   };
   std::vector<Candidate> candidates(Vec3 position, int key) const;
   void choose(const Candidate& chosen, const List<Ref<Thing>>& before, bool quiet);
+  bool clickSources(Vec3 position, int key, int button);
+  void offer(const std::vector<Candidate>& found);
+  void announce();
+  static bool shift();
   void add(Thing* t);
   void toggle(Thing* t);
   void replace(const List<Ref<Thing>>& things);
   void DragSelectThings(Vec3 from, Vec3 to);
   int GetSelectNpcType(Npc* npc) const;
 
+  List<Ref<ISelectAdditionUpdate>> sources_;
   double lastclick_ = -1;
   int lastk_ = 0;
   std::optional<Vec3> beginpos_;  // of a drag

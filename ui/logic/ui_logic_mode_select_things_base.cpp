@@ -1,43 +1,36 @@
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
-#include "engine/draw/pictures.h"
+#include "assets/tf_mgr.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
-#include "view/map/map_camera.h"
-#include "view/map/places.h"
+#include "ui/logic/mode_screen.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
-void MapMarks::addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip) {
-  auto mark = make<MapSprite>();
-  mark->sprite = Engine::Pictures::get(picture);
-  mark->layer = Engine::SortingLayer::Marker;
-  mark->scale = {scale, scale};
-  mark->offset = offset;
-  mark->flipX = flip;
-  mark->moveTo(place);
-  marks_.push_back(mark);
-}
-
-void MapMarks::add(int key, const Str& picture) {
-  Vec2 size = Engine::Pictures::get(picture)->size();
-  float scale = 0.75f / std::max({size.x, size.y, 0.01f});
-  addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false);
-}
-
 void UILogicMode_SelectThingsBase::OnModeEnter(const List<Value>& objs) {
   UILogicModeBase::OnModeEnter(objs);
   CancelLastGrind();
+  ModeScreen::enterPicking();
 }
 
 void UILogicMode_SelectThingsBase::OnModeLeave() {
   CancelLastGrind();
   MaxArea = 9999;
+  planning_.reset();
+  ModeScreen::leavePicking();
   UILogicModeBase::OnModeLeave();
+}
+
+void UILogicMode_SelectThingsBase::pauseGame() {
+  if (!planning_) planning_.emplace();
+}
+
+ModeButtons UILogicMode_SelectThingsBase::buttons() {
+  return {.confirm = InWaitConfirm, .cancel = InWaitConfirm, .dragging = IsDraging};
 }
 
 // --- What is accepted ---
@@ -46,12 +39,11 @@ void UILogicMode_SelectThingsBase::OnModeLeave() {
 bool UILogicMode_SelectThingsBase::DoCheckThing(int key, Thing* t, bool ignoreInDark) {
   auto& map = *World::Instance->map;
   int above = GridMgr::Inst->GetGrid(key, g_emGridDir::Up);
-  if (CheckFog && !ignoreInDark && map.IsInDark(key) && map.CheckKeyVaild(above) && map.IsInDark(above)) return false;
+  if (CheckFog && !ignoreInDark && map.CheckKeyVaild(above) && map.IsInDark(key) && map.IsInDark(above)) return false;
   return CheckThing(key, t);
 }
 
-template <class F>
-bool UILogicMode_SelectThingsBase::forAccepted(int key, F&& act) {
+bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void(Thing*)>& act) {
   auto& map = *World::Instance->map;
   if (CheckMapVaild && !map.CheckKeyVaild(key)) return false;
   std::vector<Ref<Thing>> things;
@@ -74,6 +66,7 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, F&& act) {
 
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
   if (bnt != 0 || IsDraging || InWaitConfirm) return;
+  if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
   for (auto& npc : NpcView::At(pos)) {
@@ -87,24 +80,33 @@ void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
 // --- Shapes ---
 
 List<int> UILogicMode_SelectThingsBase::GetShape(int ox, int oy, int ex, int ey) const {
-  return SelectMode == g_emSelectMode::Path ? path_.copy() : GridMgr::Inst->GetShape(ox, oy, ex, ey, SelectMode);
+  return SelectMode == g_emSelectMode::Path ? pathKeys.copy() : GridMgr::Inst->GetShape(ox, oy, ex, ey, SelectMode);
 }
 
-static int nearestCell(Vec3 pos) { return GridMgr::Inst->P2Key(int(pos.x), int(pos.y), true); }
+int UILogicMode_SelectThingsBase::nearestCell(Vec3 pos) { return GridMgr::Inst->Pos2Grid(pos, true); }
 
-void UILogicMode_SelectThingsBase::showShape() {
-  int ox, oy, ex, ey;
-  GridMgr::Inst->Key2P(beginkey, ox, oy);
-  GridMgr::Inst->Key2P(endkey, ex, ey);
-  auto shape = GetShape(ox, oy, ex, ey);
-  if (shape.Count() >= MaxArea) return;
-  LastGrid = shape;
+Str UILogicMode_SelectThingsBase::sizeText(int width, int height) const {
+  return std::to_string(width) + "x" + std::to_string(height);
+}
+
+void UILogicMode_SelectThingsBase::showCells(const List<int>& cells) {
+  LastGrid = cells;
   marks_.clear();
   DoMapRender(LastGrid);
-  auto camera = MapCamera::get_Instance();
-  if (!camera || beginkey == endkey) return;
-  camera->DrawRectBegin = Vec3(float(std::min(ox, ex)), float(std::min(oy, ey)));
-  camera->DrawRectEnd = Vec3(float(std::max(ox, ex) + 1), float(std::max(oy, ey) + 1));
+}
+
+void UILogicMode_SelectThingsBase::showShape() {
+  auto& grid = *GridMgr::Inst;
+  int ox, oy, ex, ey;
+  grid.Key2P(beginkey, ox, oy);
+  grid.Key2P(endkey, ex, ey);
+  auto shape = GetShape(ox, oy, ex, ey);
+  if (shape.Count() >= MaxArea) return;
+  showCells(shape);
+  if (!drawsShapes()) return;
+  marks_.frame(beginkey, endkey);
+  Vec3 above{float(ox + ex) / 2, float(std::max(oy, ey)) + 0.6f, 0};
+  ModeScreen::sizeTip(sizeText(std::abs(ex - ox) + 1, std::abs(ey - oy) + 1), above);
 }
 
 void UILogicMode_SelectThingsBase::MoveShape(int key) {
@@ -119,40 +121,45 @@ void UILogicMode_SelectThingsBase::MoveBuildPos(Vec3 offset) {
 }
 
 void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
-  if (!drags(bnt) || IsDraging) return;
+  if (bnt != 0 || !drawsShapes() || InWaitConfirm || IsDraging) return;
   IsDraging = true;
   beginkey = nearestCell(pos);
-  endkey = 0;
-  path_.Clear();
+  endkey = -1;
+  pathKeys = {beginkey};
 }
 
 void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
   int key = nearestCell(pos);
-  if (!drags(bnt) || !IsDraging || key == endkey) return;
+  if (bnt != 0 || !IsDraging || SelectLock || key == endkey) return;
   endkey = key;
-  if (!path_.Contains(key)) path_.Add(key);
+  if (!pathKeys.Contains(key)) pathKeys.Add(key);
   showShape();
 }
 
 void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
-  if (std::exchange(IsDraging, false) && LastGrid.Count()) InWaitConfirm = true;
+  if (!std::exchange(IsDraging, false)) return;
+  if (ModeScreen::pointerOverCancel() || LastGrid.empty()) return CancelLastGrind();
+  InWaitConfirm = true;
+  ModeScreen::say(TFMgr::Get(confirmText()));
 }
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
-  if (icon.empty()) return;
-  for (int key : grids) forAccepted(key, [&](Thing*) { marks_.add(key, icon); });
+  for (int key : grids)
+    forAccepted(key, [&](Thing*) { icon.empty() ? marks_.tint(key, MapMarks::Good) : marks_.add(key, icon); });
 }
 
 void UILogicMode_SelectThingsBase::CancelLastGrind() {
   marks_.clear();
   LastGrid = List<int>::make();
   IsDraging = InWaitConfirm = false;
-  if (MapCamera::Instance) MapCamera::Instance->DrawRectBegin = MapCamera::Instance->DrawRectEnd = {};
+  ModeScreen::hideSizeTip();
+  ModeScreen::say();
 }
 
 void UILogicMode_SelectThingsBase::DoSelectGrids() {
   auto cells = LastGrid;
   CancelLastGrind();
+  if (cells.empty()) return;
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);

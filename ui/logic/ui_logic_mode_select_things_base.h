@@ -2,6 +2,7 @@
 // Base of the modes that do something to cells or to the things on them: a click does it at once, a drag lays a shape
 // of cells that waits for the player to confirm it.
 #include "ui/logic/map_marks.h"
+#include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {
@@ -11,6 +12,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
  public:
   bool IsDraging = false;
   int beginkey = 0, endkey = 0;  // corners of the shape
+  int lastkey = 0;               // pointed at
   bool SelectThing = true;       // acts on things, else on bare cells
   g_emSelectMode SelectMode = g_emSelectMode::Rect;
   bool CheckFog = true;
@@ -21,11 +23,16 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
 
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
+  void OnDestroy() override { planning_.reset(); }
   void OnDragBegin(Vec3 pos, int key, int bnt) override;
   void OnDraging(Vec3 pos, int key, int bnt) override;
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
   void DisDragging() override { CancelLastGrind(); }
   void OnClickMap(Vec3 pos, int key, int bnt) override;
+  HIDDEN ModeButtons buttons() override;
+  void pressDo() override { DoSelectGrids(); }
+  void pressUndo() override { CancelLastGrind(); }
+  void pressCancel() override { CancelLastGrind(); }
 
   // What a mode does
   virtual g_emThingType GetThingType() = 0;  // None: bare cells
@@ -38,23 +45,27 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   // The player confirms what was dragged, or drops it.
   virtual void DoSelectGrids();
   void CancelLastGrind();
-  void MoveShape(int key);         // so that it begins there
-  void MoveBuildPos(Vec3 offset);  // by whole cells
+  void MoveShape(int key);                 // so that it begins there
+  virtual void MoveBuildPos(Vec3 offset);  // by whole cells
 
   bool DoCheckThing(int key, Thing* t, bool ignoreInDark = false);
   virtual List<int> GetShape(int ox, int oy, int ex, int ey) const;
 
  protected:
+  bool drawsShapes() const { return SelectMode > g_emSelectMode::Single; }
+  bool forAccepted(int key, const std::function<void(Thing*)>& act);  // whether there was anything
+  void showShape();
+  void showCells(const List<int>& cells);
+  virtual Str sizeText(int width, int height) const;
+  virtual const char* confirmText() const { return "执行并发布命令！"; }
+  void pauseGame();  // until the mode is left
+  static int nearestCell(Vec3 pos);
+
   HIDDEN MapMarks marks_;
 
  private:
-  template <class F>
-  bool forAccepted(int key, F&& act);  // whether there was anything
-  bool drags(int button) const { return button == 0 && SelectMode > g_emSelectMode::Single && !InWaitConfirm; }
-
-  void showShape();
-
-  List<int> path_ = List<int>::make();  // that the pointer took
+  HIDDEN std::optional<Planning> planning_;
+  List<int> pathKeys = List<int>::make();  // that the pointer took
 };
 
 }  // namespace Tolvaran

@@ -5,7 +5,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "defs/game_define.h"
 #include "engine/input/input.h"
+#include "game/game_watch.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_RandomNickNameBtn.h"
@@ -147,7 +149,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_Btn->set_selectedIndex(bnt);
   info.m_frame->m_hasClose->set_selectedIndex(bnt == 2);
   info.m_input->m_title->set_promptText(promptText);
-  info.m_text->set_text(txt.empty() ? promptText : txt);
+  info.m_text->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), txt.empty() ? promptText : txt));
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
   info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
@@ -164,8 +166,8 @@ void Wnd_Message::OnUpdate() {
     if (maxlenght > minlenght && int(charCount(text)) > maxlenght) input->set_text(firstChars(text, maxlenght));
   }
   if (std::exchange(needupdatehight, false)) UIInfo->m_text->set_height(UIInfo->m_text->m_title->get_textHeight());
-  if (get_isTop() && bnt > 0 && Engine::Input::wentDown(Engine::KeyCode::Return) && !confirmButton()->get_greyed())
-    press(1);
+  bool entered = bnt > 0 && get_isTop() && Engine::Input::wentDown(Engine::KeyCode::Return);
+  if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
 void Wnd_Message::OnHide() {

@@ -26,6 +26,12 @@ class Wnd_Message : public Window {
                                       float max = 100, bool intmode = false, float defaultV = 0);
   static Wnd_Message* ShowInput(const Str& title, const Str& tt, const Action<Str>& act = {},
                                 const Fn<bool(Str)>& textCheck = {});
+  // `act` hears name and suffix. Type 0: a sect, else an agent's temple.
+  static Wnd_Message* ShowSchoolNamed(const Action<Str, Str>& act = {}, bool changesuff = false, int type = 0);
+  // Goes to the list of messages instead if the player has hidden this person's messages.
+  static void ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt = 0, const Action<Str>& act = {},
+                                  bool modal = false, const Str& title = {}, int mode = Message, int minlenght = 0,
+                                  const Str& txt = {});
 
   // Fills this dialog anew and shows it again.
   void UpdateShow(const Str& pt, int b = 0, const Action<Str>& a = {}, const Str& tt = {}, int m = Message, int ml = 0,
@@ -48,6 +54,7 @@ class Wnd_Message : public Window {
  private:
   void press(int value);
   void pressClose();
+  void chooseSuffix();
   void answer(const Str& text);
   UI::Element* confirmButton() const;
   void enableConfirming(bool v);

@@ -1,6 +1,7 @@
 #include "uikit/text/paragraph.h"
 
 #include "core/text/unicode.h"
+#include "uikit/settings.h"
 
 namespace Tolvaran::UI {
 namespace {
@@ -109,8 +110,10 @@ class Paragraph::Breaker {
         endLine(look);
         continue;
       }
-      if (end == 0) end = firstLetters(text, run, limit_);
-      add(text.substr(0, end), look);
+      if (end == 0)
+        end = divideWord(text, run, look);
+      else
+        add(text.substr(0, end), look);
       endLine(look);
       text.remove_prefix(end);
       while (text.starts_with(' ')) {
@@ -139,7 +142,25 @@ class Paragraph::Breaker {
     return best;
   }
 
-  // A word that is longer than the line is cut; at least one letter goes on.
+  // Fills the line with the start of a word that is longer than it; tells how many bytes that took.
+  size_t divideWord(std::string_view text, const TextRun& run, const LetterLook& look) {
+    size_t end = 0;
+    if (Settings::syllables) {
+      float room = limit_ - TextRun("-", look.style).width();
+      for (size_t start : Settings::syllables(text.substr(0, text.find(' '))))
+        if (run.positionOf(start) <= room) end = start;
+    }
+    if (end == 0) {
+      end = firstLetters(text, run, limit_);
+      add(text.substr(0, end), look);
+    } else {
+      add(std::string(text.substr(0, end)) + "-", look);
+      --byte_;  // the hyphen is not in the text
+    }
+    return end;
+  }
+
+  // At least one letter goes on.
   static size_t firstLetters(std::string_view text, const TextRun& run, float width) {
     size_t end = 0;
     nextChar(text, end);

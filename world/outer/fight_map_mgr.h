@@ -110,6 +110,7 @@ class FightMapMgr : public IManagerModule {
   void LoadMainMapFinish() { LATER("journeys into the map of a fight"); }
   void MakeMap(const Str& /*name*/) { LATER("maps of fights from a map"); }
   void NpcPickItem(Npc*, ItemThing*, int /*key*/) { LATER("robbers who are seen"); }
+  void SetupMap() { LATER("maps of fights"); }
   void Submission() { LATER("sects that surrender"); }
   void CheckPlayerNpcActive() { LATER("parties that are beaten"); }
   void BeginSchoolAttack(Npc* /*t*/, bool /*warning*/) { LATER("sects that defend themselves"); }

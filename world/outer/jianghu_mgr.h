@@ -145,6 +145,7 @@ class JianghuMgr : public IManagerModule {
   // --- People by number ---
   static int JHNpcData2LocaltionSeed(int school, int rlevel, int index);
   static int JHNpcLocaltionSeed2School(int seed) { return seed / 100000; }
+  void KnowNpcAllData(int /*lseed*/, bool /*msg*/ = true) { LATER("people of the outer world"); }
   Npc* GetNpc(int /*lseed*/) { return LATER("people of the outer world"), nullptr; }
   Str GetJHNpcName(int /*lseed*/, bool /*school*/, bool /*noschooljustname*/ = false) {
     return LATER("people of the outer world"), Str();

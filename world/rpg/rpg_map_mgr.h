@@ -144,6 +144,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Ref<Npc> MakeEnterNpcCopy(int /*akey*/, int /*npcid*/) { return LATER("people in an adventure"), Ref<Npc>(); }
   int FindOriIdByCopyId(int /*id*/) { return LATER("adventures"), 0; }
   Npc* ImportNpc(int /*akey*/, const Str& /*npctxt*/) { return LATER("people in an adventure"), nullptr; }
+  static inline Str MapDirPath;  // where the editors work
+  RPG_Element_Point* GetBornPointForKey(int /*key*/) { return LATER("points of an adventure"); }
   void BackLastControl() { LATER("adventures"); }
   Str ReimportNpcSkill(const List<Ref<FightSkillDef>>& /*skills*/, const Str& /*getImportedSkillName*/) {
     return LATER("people in an adventure"), Str();

@@ -55,6 +55,7 @@ class SchoolGlobleMgr : public IManagerModule {
   float GetDefualtRelation(g_emPrestigeRank who, g_emPrestigeRank towho) const;
   void AddNewSchool(int id, SchoolData* data) { m_mapSchoools[id] = data; }
   int RandomSchool() const;
+  bool IsSubmissionToPlayer(int /*id*/) { return LATER("sects that surrender"); }
   void RemoveJianghuNpcDie(int /*seed*/) { LATER("people of the outer world who came back to life"); }
   static TangMasteryDef* GetTangMasteryDef(const Str& name);
   static List<Str> GetTangMasteryName();

@@ -69,6 +69,24 @@ TEST(KCoroutine, OneStepForEachTick) {
   EXPECT_TRUE(task->ended());
 }
 
+static Task<> waitFor(const bool* ready, std::string* told) {
+  std::function<bool()> isReady = [ready] { return *ready; };
+  *told = co_await KCoroutine::WouldTimeout(isReady) ? "met" : "timed out";
+}
+
+TEST(KCoroutine, AWaitCanTimeOut) {
+  bool soon = false, never = false;
+  std::string first, second;
+  KCoroutine::StartCoroutine(waitFor(&soon, &first));
+  KCoroutine::StartCoroutine(waitFor(&never, &second));
+  KCoroutine::Tick(0, 59);
+  soon = true;
+  KCoroutine::Tick(0, 0.5);
+  EXPECT_EQ(first + second, "met");
+  KCoroutine::Tick(0, 1);
+  EXPECT_EQ(second, "timed out");
+}
+
 TEST(WaitForAsyncOperation, ErrorsEndTheWaiting) {
   WaitForAsyncOperation<int> good([](auto&) { return 5; }), bad([](auto&) -> int { throw std::runtime_error("no"); });
   while (good.keepWaiting() || bad.keepWaiting()) std::this_thread::yield();

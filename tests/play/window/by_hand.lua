@@ -36,6 +36,7 @@ player.press(screen.m_MainList.m_List:getChildAt(0).m_n103)
 player.drag(900, 250, 1000, 330)
 player.press(screen.m_n157)
 assert(buildings() == before + 10, "not the ten walls are planned")
+player.click(1000, 280, 1)  -- the wall, then the menu
 player.click(1000, 280, 1)
 game.run(0.1)  -- the game goes on
 player.click(900, 250)

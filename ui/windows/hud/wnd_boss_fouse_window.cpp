@@ -50,6 +50,7 @@ void Wnd_BossFouseWindow::follow(Thing* selected) {
 void Wnd_BossFouseWindow::OnInit() {
   WindowEx::OnInit();
   set_draggable(true);
+  UIInfo->m_Ling->getChild("title")->set_visible(false);
   setPosition(std::round((Root::instance()->get_width() - get_width()) / 2), 150 + 30 * float(open_.size() - 1));
   UIInfo->m_n127->onClick().set([this] { _Fixed = !_Fixed; });
   UIInfo->m_close->onClick().set([this] { Hide(); });

@@ -5,6 +5,7 @@
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
+#include "ui/windows/hud/slow_fight_watch.h"
 #include "ui/windows/panels/panel_thing_info.h"
 
 namespace Tolvaran {
@@ -21,6 +22,7 @@ class Panel_MiniMap;
 class Panel_ResTree;
 class Panel_ThingInfo2;
 class ProduceMainPanel;
+class SearchMainPanel;
 class WeatherData;
 class Wnd_MessageBox;
 
@@ -54,6 +56,7 @@ class Wnd_GameMain : public Window {
   Ref<ProduceMainPanel> ProducePanel;
   Ref<Panel_MiniMap> MiniMap;
   Ref<Panel_ResTree> ResTree;
+  Ref<Tolvaran::SearchMainPanel> SearchMainPanel;
   Ref<BuildMenu> Builds;
   Ref<NpcHeadList> Heads;
   Ref<Wnd_MessageBox> Messages;
@@ -209,6 +212,7 @@ class Wnd_GameMain : public Window {
   Action<int> onCount_;
   Ref<MapSprite> SelectFloor;
   List<int> OwnerNpc = List<int>::make();  // who is attacked
+  SlowFightWatch slowFight_;
   Cadence often_{0.1f}, seldom_{1};
   float attacktimr = 0;
   int esctime = 0, lastFrame = -1, btnSelectIndex = 0, lastkey = 0, lastindex = 0, hasattacker = 0, looknpcnum = 0;

@@ -5,8 +5,11 @@
 #include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_Button_Paste.h"
+#include "ui/bindings/UI_Button_jia01.h"
+#include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/bindings/UI_PhoneCancel.h"
+#include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -14,17 +17,11 @@
 
 namespace Tolvaran {
 
-static UILogicMode_SelectThingsBase* currentMode() {
-  return as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
-}
+static UILogicModeBase* currentMode() { return UILogicMgr::Instance->GetCurMode(); }
 
-void Wnd_GameMain::OnClickDo() {
-  if (auto mode = currentMode()) mode->DoSelectGrids();
-}
-
-void Wnd_GameMain::OnClickCancel() {
-  if (auto mode = currentMode()) mode->CancelLastGrind();
-}
+void Wnd_GameMain::OnClickDo() { currentMode()->pressDo(); }
+void Wnd_GameMain::OnClickPaste() { currentMode()->pressUndo(); }
+void Wnd_GameMain::OnClickCancel() { currentMode()->pressCancel(); }
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;
@@ -33,7 +30,17 @@ void Wnd_GameMain::initConfirm() {
   info.m_n160->onClick().add([] {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
   });
-  info.m_n174->set_visible(false);
+  info.m_n174->onClick().add(this, &Wnd_GameMain::OnClickPaste);
+  auto countOn = [](int step) {
+    return [step] {
+      if (auto mode = as<TargetMode>(currentMode())) mode->countOn(step);
+    };
+  };
+  info.m_n168->onClick().add(countOn(-1));
+  info.m_n170->onClick().add(countOn(1));
+  onCount_ = [](int count) {
+    if (auto mode = as<TargetMode>(currentMode()); mode && count >= 0) mode->SelectCount(count);
+  };
   info.m_Counttxt->onClick().add([this] {
     auto choose = [this](float count) {
       if (onCount_) onCount_(int(std::ceil(count)));
@@ -46,16 +53,13 @@ void Wnd_GameMain::initConfirm() {
 }
 
 void Wnd_GameMain::updateConfirm() {
-  if (UILogicMgr::Instance->Mode == UILogicMgr::Instance->DefaultMode) EndHeadMsg();
-  auto mode = currentMode();
-  bool waits = mode && mode->InWaitConfirm;
-  UIInfo->m_n160->set_visible(as<UILogicMode_Build>(mode) && mode->SelectMode == g_emSelectMode::Single);
-  if (waits == (UIInfo->m_c1->get_selectedIndex() == 1)) return;
-  UIInfo->m_c1->set_selectedIndex(waits);
-  if (mode) ChangeHeadMsg(waits ? TFMgr::Get("执行并发布命令！") : Str());
+  auto buttons = currentMode() ? currentMode()->buttons() : ModeButtons();
+  UIInfo->m_n157->set_visible(buttons.confirm);
+  UIInfo->m_n174->set_visible(buttons.undo);
+  UIInfo->m_n167->set_visible(buttons.cancel);
+  UIInfo->m_n160->set_visible(buttons.rotate);
+  buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }
-
-void Wnd_GameMain::OnClickPaste() { OnClickCancel(); }
 
 void Wnd_GameMain::ShowCancelBtn() {
   if (UIInfo) UIInfo->m_n176->set_visible(true);

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_FixSaveLable.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
@@ -54,7 +55,14 @@ void Wnd_FixSave::OnInit() {
 
 void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  FetchAllUser();
+  // A player without an account has the slots in the top folder.
+  GFileUtil::GetSaveFolder() == GFileUtil::LocateFile("saves") ? FetchAllSaveByUserID({}) : FetchAllUser();
+}
+
+void Wnd_FixSave::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (Wnd_NewSave::get_HasInstance() && Wnd_NewSave::get_Instance()->get_isShowing())
+    Wnd_NewSave::get_Instance()->UpdateSaveFile();
 }
 
 void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {
@@ -135,7 +143,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     Prompt::tip(formatText(TFMgr::Get("主存档数量为{0},无法打包"), mainSaves));
     co_return;
   }
-  std::string folder = folderOf(userId, saveID), archive = folder + "/" + saveID.str();
+  std::string folder = folderOf(userId, saveID), archive = (fs::path(folder) / saveID.str()).string();
   std::vector<std::string> files;
   for (auto& file : entriesOf(folder))
     if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());

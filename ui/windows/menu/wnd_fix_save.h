@@ -20,6 +20,7 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);

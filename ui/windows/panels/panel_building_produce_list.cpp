@@ -1,6 +1,7 @@
 #include "ui/windows/panels/panel_building_produce_list.h"
 
 #include "defs/game_define.h"
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "things/buildings/building_thing.h"
 #include "things/world_warehouse.h"
@@ -11,6 +12,7 @@
 #include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WindowBuildingProduce.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
@@ -68,6 +70,9 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     sheet_ = {p->m_ShowTips, nullptr, p->m_NoStuff, 0,         p->m_tipframe,
               p->m_n260,     p->m_Up, p->m_n263,    p->m_list, {p->m_n269, p->m_n266, p->m_n267, p->m_n268}};
   for (int i = 0; i < 4; ++i) sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
+  auto& words = *as<UI_TipContext3>(sheet_.text)->m_title;
+  words.set_fontSize(16);
+  words.set_lineSpacing(2);
   sheet_.up->onClick().add(this, &Panel_BuildingProduceList::UpTask);
   sheet_.remove->onClick().add(this, &Panel_BuildingProduceList::RemoveTask);
   sheet_.materials->onClickItem().add(
@@ -155,7 +160,11 @@ void Panel_BuildingProduceList::chooseStuff(int row) {
 void Panel_BuildingProduceList::AddMake(int runs) {
   if (!chosen_) return;
   chosen_->Loop = runs;
-  if (get_Index() < 0) machine()->AddTask(machine()->m_lisProduceMenu.IndexOf(chosen_));
+  if (get_Index() < 0) {
+    int recipe = machine()->m_lisProduceMenu.IndexOf(chosen_);
+    machine()->AddTask(recipe);
+    ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, recipe, false);
+  }
   OnUpdate(0);
 }
 
@@ -168,6 +177,7 @@ void Panel_BuildingProduceList::RemoveTask() {
   int index = get_Index();
   if (index < 0) return;
   machine()->RemoveTask(index, true);
+  ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, index, true);
   int left = machine()->GetTaskCount();
   Choose(left ? machine()->GetTask(std::min(index, left - 1)) : nullptr);
 }

@@ -18,6 +18,7 @@
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
@@ -147,6 +148,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (!t && !a) return;
   exInfo_Text = nullptr;
   info.m_n35->setTooltip({});
+  info.m_Hp->m_mode->set_selectedIndex(0);
   for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
   info.m_n16->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
   info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
@@ -160,7 +162,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     Str suffix = t->GetNameSuffix();
     info.m_n12->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
     info.m_n16->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
-    info.m_Level->m_Level->set_selectedIndex(t->Priority);
+    showPriority(t->Priority);
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
   }
   if (auto who = as<Npc>(t)) {
@@ -241,13 +243,12 @@ void Panel_ThingInfo::ChangeName() {
   };
   if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });
   if (!person) return ask(tr("修改名称"), thing->GetName(), [t = thing](const Str& name) { t->SetName(name); });
-  ask(tr("修改姓氏"), npc()->PropertyMgr->PrefixName, [ask, who = Ref(npc())](const Str& family) {
-    ask(tr("修改名字"), who->PropertyMgr->SuffixName, [who, family](const Str& given) {
-      if (refusesName(family + given)) return;
-      who->PropertyMgr->ChangeName(family, given);
-      who->tellUpdate();
-    });
-  });
+  auto rename = [who = Ref(npc())](Str family, Str given, Str, g_emNpcSex) {
+    if (refusesName(family + given)) return;
+    who->PropertyMgr->ChangeName(family, given);
+    who->tellUpdate();
+  };
+  Wnd_InputNpc::get_Instance()->InputName(rename, npc()->PropertyMgr->PrefixName, npc()->PropertyMgr->SuffixName);
 }
 
 }  // namespace Tolvaran

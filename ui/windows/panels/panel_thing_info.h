@@ -82,6 +82,7 @@ class Panel_ThingInfo : public Panel_Base {
   void bindBeasts();
   void OnHotKey(Thing*, const List<Value>&);
   void pickTarget(UI::Element* button, g_emIndividualCommandType one, g_emIndividualCommandType several);
+  void showPriority(int level);
   void changePriority();
 
   void UpdateCMDBnt(UI::InGame::UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing);

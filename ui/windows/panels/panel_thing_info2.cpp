@@ -19,7 +19,9 @@ Panel_ThingInfo2::Panel_ThingInfo2(UI_ThingInfo2* info2) : Panel(info2) {
   info2->m_n15->onClick().add([this] { openTab("Info", _thing); });
   info2->m_n5->onClick().add([this] {
     auto tip = Wnd_TipPopPanel::get_Instance();
-    tip->get_isShowing() ? tip->Hide() : tip->ShowOrUpdate({_thing});
+    if (tip->get_isShowing()) return tip->Hide();
+    tip->ShowOrUpdate({_thing});
+    tip->set_y(std::max(0.f, Panel->get_y() - tip->get_height()));
   });
 }
 

@@ -133,10 +133,15 @@ void Panel_ThingInfo::pickTarget(Element* button, Order one, Order several) {
   if (logic.Mode == g_emUILogicMode::IndividualCommand) SelectCMDBtn(button);
 }
 
+void Panel_ThingInfo::showPriority(int level) {
+  Panel->m_Level->m_Level->set_selectedIndex(level);
+  Panel->m_n120->set_text(priorityText(level));
+}
+
 void Panel_ThingInfo::changePriority() {
   if (inFightMode()) return;
   int level = (Panel->m_Level->m_Level->get_selectedIndex() + 1) % 3;
-  Panel->m_Level->m_Level->set_selectedIndex(level);
+  showPriority(level);
   for (auto& each : subjects()) {
     each->SetPriority(level);
     if (auto item = as<ItemThing>(each)) item->FixItem();

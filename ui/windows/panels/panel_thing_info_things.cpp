@@ -29,6 +29,7 @@ void showBasics(Info& info, Thing* thing, const char* page, g_emEvent selected) 
   info.m_lvl->set_text("");
   info.m_count->set_text(stateOf(thing));
   info.m_n145->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
+
   info.m_Hp->set_value(share(thing->Hp, thing->get_MaxHp()) * 100);
   info.m_n60->set_visible(false);
   info.m_SettingBtn->set_visible(false);
@@ -85,7 +86,11 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
   State state = building->get_BuildingState();
   bool produces = building->ProduceMachine && state >= State::Working && building->ProduceMachine->GetTaskCount() > 0;
   showBasics(info, building, produces ? "buildingWithProduce" : "building", g_emEvent::SelectBuilding);
-  if (state != State::Working && state != State::Stoped) info.m_Hp->set_value(building->BuildPercentage * 100);
+  if (state != State::Working && state != State::Stoped) {
+    constexpr int Blue = 2;
+    info.m_Hp->m_mode->set_selectedIndex(Blue);
+    info.m_Hp->set_value(building->BuildPercentage * 100);
+  }
   ProduceList->SetBuilding(produces ? building : nullptr);
   ProduceList->OnUpdate(0);
   info.m_Permission->set_visible(!inFightMode() && data.IsVirtualBuilding <= 0 && data.IsDoor <= 0 && data.IsBed <= 0 &&
@@ -148,7 +153,7 @@ void Panel_ThingInfo::ShowArea() {
   } else if (known != unnamed.end()) {
     name = tr(known->second, cells);
   }
-  info.m_n12->set_text(name);
+  info.m_n12->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }
 

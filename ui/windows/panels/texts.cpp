@@ -28,6 +28,8 @@ Str nameOfThing(int id, const char* otherwise) {
   return thing ? thing->GetName() : tr(otherwise);
 }
 
+Str priorityText(int level) { return tr(level <= 0 ? "低优先" : level == 1 ? "中优先" : "高优先"); }
+
 Str plantState(PlantThing* plant) {
   static constexpr const char* texts[] = {"", "(成长中)", "(成熟中)", "(已成熟)", "(凋谢中)", "(被收获)", "(被烧毁)"};
   size_t state = size_t(plant->get_PlantState());

@@ -21,6 +21,7 @@ Str onDark(const Str& text);            // colours meant for paper become ones t
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str nameOfThing(int id, const char* otherwise);
 
+Str priorityText(int level);
 Str plantState(PlantThing* plant);
 Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
 

@@ -170,7 +170,7 @@ void showCultivation(Info& info, Npc* npc) {
   auto& practice = *npc->get_Practice();
   auto kind = npc->get_GongKind();
   bool disciple = npc->get_IsDisciple();
-  info.m_lvl->set_visible(disciple || npc->get_IsSmartRace());
+  info.m_lvl->set_visible(disciple);
   showStage(info.m_lvl, npc);
 
   Str tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会从环境中吸取灵气", npc->get_LingV(),

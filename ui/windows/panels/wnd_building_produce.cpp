@@ -12,6 +12,7 @@ void Wnd_BuildingProduce::ShowBuild(BuildingThing* building) { ShowOrUpdate({bui
 
 void Wnd_BuildingProduce::OnInit() {
   SingletonWindowEx::OnInit();
+  clickback = true;
   useFrame(this, UIInfo->m_frame);
   set_y(std::min(get_y(), 70.f));  // clear of the thing panel
   ProduceList = new Panel_BuildingProduceList(UIInfo->m_Plist);

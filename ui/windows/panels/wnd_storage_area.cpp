@@ -43,6 +43,7 @@ std::array<UI::Button*, 5> Wnd_StorageArea::qualityButtons() const {
 
 void Wnd_StorageArea::OnInit() {
   SingletonWindowEx::OnInit();
+  clickback = true;
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
   for (UI::Slider* slider : {info.m_rate->m_left.get(), info.m_rate->m_right.get()}) {
@@ -57,7 +58,7 @@ void Wnd_StorageArea::OnInit() {
   info.m_cansale->onChanged().add([this] { area->CanSale = UIInfo->m_cansale->get_selected(); });
   info.m_Level->onClick().add([this] {
     area->Priority = (area->Priority + 1) % 3;
-    UIInfo->m_Level->m_Level->set_selectedIndex(area->Priority);
+    showPriority();
   });
 }
 
@@ -73,18 +74,23 @@ void Wnd_StorageArea::OnShowUpdate(const Objects& objs) {
   info.m_zw0->set_selected(area->onlyFSItem);
   info.m_dy->set_selected(area->onlyBigFish);
   info.m_cansale->set_selected(area->CanSale);
-  info.m_Level->m_Level->set_selectedIndex(area->Priority);
+  showPriority();
   info.m_rate->m_left->set_value(area->IncludeItemRate.x);
   info.m_rate->m_right->set_value(area->IncludeItemRate.y - 1);
   OnRangeChanged(true);
   if (auto book = TreasureBookMgr::Instance) book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"StorageArea"});
 }
 
+void Wnd_StorageArea::showPriority() {
+  UIInfo->m_Level->m_Level->set_selectedIndex(area->Priority);
+  UIInfo->m_n65->set_text(priorityText(area->Priority));
+}
+
 void Wnd_StorageArea::showGroup(int index) {
   auto group = as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(index));
   auto rows = group->m_n17.get();
   group->set_name(formatText("{0}", g_emItemKind(index)));
-  group->m_title->set_title(tr(Groups[index]));
+  group->m_title->set_title(TFMgr::Instance->SentenceFirstCapitalize(tr(Groups[index])));
   group->m_title->onClick().set([=] { group->m_title->get_selected() ? rows->selectAll() : rows->clearSelection(); });
   rows->onClickItem().set([group] { tickGroup(group); });
   rows->removeChildrenToPool();

@@ -23,6 +23,7 @@ class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI
  private:
   std::array<UI::Button*, 6> elementButtons() const;
   std::array<UI::Button*, 5> qualityButtons() const;
+  void showPriority();
   void showGroup(int index);
   void OnRangeChanged(bool byLeft);
   void writeBack();

@@ -77,6 +77,8 @@ Str Wnd_TipPopPanel::ValueToSymbol(float value, float step, int max) {
 void Wnd_TipPopPanel::OnInit() {
   SingletonWindowEx::OnInit();
   openani = false;
+  clickback = true;
+  for (auto& bar : {UIInfo->m_n227->m_Hp, UIInfo->m_n227->m_Ling}) bar->m_title->set_visible(false);
   set_closeButton(UIInfo->m_n226);
   UIInfo->m_n226->onClick().add([this] { AutoOpen = false; });
   UIInfo->m_n227->onClick().add([this](UI::Event* event) {

@@ -7,6 +7,7 @@ namespace Tolvaran {
 template <class Wnd, class T>
 class PopupWindow : public SingletonWindowEx<Wnd, T> {
  public:
+  PopupWindow() { this->clickback = true; }
   void OnShowUpdate(const Window::Objects& objs) override {
     SingletonWindowEx<Wnd, T>::OnShowUpdate(objs);
     fillList();

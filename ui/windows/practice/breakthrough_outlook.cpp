@@ -75,9 +75,10 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   float core = way.GoldEffectSpeed(key, element, light) * npc.get_MaxLing() / way.BaseAbsorbEffectGold(light) * share;
   outlook.outcome =
       TFMgr::Get("{0}品", {GameUlt::Num2Chinese(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core))});
-  outlook.ofPlace = {{"灵气加成", level(npc.get_map()->GetLing(key) / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。"},
-                     {"五行匹配", level(way.ElementEffectGold(key, element), 1, 0.1f),
-                      "结丹地点的五行属性与功法的匹配度对结丹效果的影响。"}};
+  outlook.ofPlace = {
+      {"灵气加成", level(npc.get_map()->GetLing(key) / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。"},
+      {"五行匹配", level(way.ElementEffectGold(key, element), 1, 0.1f),
+       "结丹地点的五行属性与功法的匹配度对结丹效果的影响。"}};
   return outlook;
 }
 

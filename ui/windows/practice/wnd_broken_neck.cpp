@@ -51,11 +51,10 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   npc = objs[0].to<Npc*>();
   ntype = objs.Count() > 1 ? objs[1].to<BrokenNeckType>() : BrokenNeckType::Normal;
   picking_ = false;
-  for (auto pages : {UIInfo->m_yinyang, UIInfo->m_A}) pages->set_selectedIndex(0);
+  UIInfo->m_yinyang->set_selectedIndex(0);
   listen(true);
   UpdateCancelBnt();
-  if (get_isShowing()) OnUpdate();
-  CenterOn(Root::instance());
+  takePlace();
 }
 
 void Wnd_BrokenNeck::OnHide() {
@@ -82,9 +81,15 @@ void Wnd_BrokenNeck::OnUpdate() {
   if (!qualifies()) return Hide();
   if (neck) showProspects();
   UpdateNeed();
-  // Its height follows what it shows.
+}
+
+// In the middle of the screen, or in its corner while the map is needed
+void Wnd_BrokenNeck::takePlace() {
   constexpr float Margin = 24;
-  if (picking_) setPosition(Margin, Root::instance()->get_height() - UIInfo->get_height() - Margin);
+  bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
+  UIInfo->m_A->set_selectedIndex(compact);
+  compact ? setSize(420, 220) : setSize(800, neck ? 490 : 380);
+  picking_ ? setPosition(Margin, Root::instance()->get_height() - get_height() - Margin) : CenterOn(Root::instance());
 }
 
 // --- Beginning
@@ -142,7 +147,7 @@ void Wnd_BrokenNeck::listen(bool on) {
 void Wnd_BrokenNeck::OnIndividualEnter(Thing*, const List<Value>& args) {
   if (!isOurs(args)) return;
   picking_ = true;
-  UIInfo->m_A->set_selectedIndex(neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God);
+  takePlace();
 }
 
 void Wnd_BrokenNeck::OnIndividualUpdate(Thing*, const List<Value>& args) {
@@ -155,10 +160,8 @@ void Wnd_BrokenNeck::OnIndividualApply(Thing*, const List<Value>& args) {
 
 void Wnd_BrokenNeck::OnIndividualLeave(Thing*, const List<Value>&) {
   if (!std::exchange(picking_, false)) return;
-  UIInfo->m_A->set_selectedIndex(0);
   UpdateCancelBnt();
-  if (get_isShowing()) OnUpdate();
-  CenterOn(Root::instance());
+  takePlace();
 }
 
 void Wnd_BrokenNeck::OnGongUpdate(Thing* thing, const List<Value>& args) {

@@ -183,7 +183,8 @@ bool Wnd_BrokenNeck::showItems() {
     int lacking = 0;
     bool there =
         !npc->Bag->FindItem(cost->name, 1, lacking, false, cost->tag, cost->minlevel, cost->maxlevel).empty() ||
-        !npc->get_map()->Things
+        !npc->get_map()
+             ->Things
              ->FindItems(npc, 9999, cost->get_rcount(), cost->name, 0, cost->tag, cost->minlevel, cost->maxlevel, {},
                          true)
              .empty();

@@ -48,6 +48,7 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
 void Wnd_DialogboxWindow::OnInit() {
   bringToFontOnClick = false;
   DialogboxWindow = UI::InGame::UI_DialogboxWindow::CreateInstance();
+  setSize(300, 0);  // room for the text
   addChild(DialogboxWindow);
   DialogboxWindow->m_face->onClick().add([this] {
     if (auto act = clickface) act();

@@ -96,6 +96,7 @@ void Wnd_PublicTips::OnInit() {
   bringToFontOnClick = false;
   set_touchable(false);
   UIInfo = UI::InGame::UI_PublicTips::CreateInstance();
+  setSize(720, 0);  // room for the text
   addChild(UIInfo);
   allTips.Add(this);
 }
@@ -104,7 +105,6 @@ void Wnd_PublicTips::moveTo(Vec2 middle) {
   auto root = Root::instance();
   Vec2 size{UIInfo->get_width(), UIInfo->get_height()};
   auto inside = [](float at, float room) { return std::round(std::max(0.f, std::min(at, room))); };
-  setSize(size.x, size.y);
   setPosition(inside(middle.x - size.x / 2, root->get_width() - size.x),
               inside(middle.y - size.y / 2, root->get_height() - size.y));
 }

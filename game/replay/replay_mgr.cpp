@@ -1,0 +1,137 @@
+#include "game/replay/replay_mgr.h"
+
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/text/date.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/replay/replay_stream.h"
+#include "game/world.h"
+
+namespace Tolvaran {
+namespace {
+
+constexpr float ExactSeedVersion = 1;  // a float holds only small seeds: from here on the whole number follows
+
+std::string pathOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".replay"); }
+bool leavesFolder(const Str& name) { return name.sv().find_first_of("/\\") != std::string_view::npos; }
+
+Ref<ReplayData> emptyRecord(g_emReplayDataType type) {
+  const char* name = enumOf<g_emReplayDataType>()->nameOf(int(type));
+  const Class* kind = name ? findClassByShortName(std::string("ReplayCommand") + name) : nullptr;
+  if (!kind) throw std::runtime_error("the replay holds an unknown kind of input");
+  return as<ReplayData>(kind->create());
+}
+
+}  // namespace
+
+void ReplayMgr::ReplayHead::pass(ReplayStream& stream) {
+  float roughSeed = float(Seed), version = ExactSeedVersion;
+  stream.pass(roughSeed, version, LoadFile);
+  if (version >= ExactSeedVersion)
+    stream.pass(Seed);
+  else
+    Seed = std::abs(roughSeed) < 0x1p31f ? int(roughSeed) : 0;
+}
+
+ReplayMgr::ReplayMgr() = default;
+ReplayMgr::~ReplayMgr() = default;
+
+void ReplayMgr::Destroy() {
+  Stop();
+  Instance = nullptr;
+}
+
+void ReplayMgr::Load(SL_GAME*) { beganWith_ = GameWatch::Instance()->LoadFile; }
+
+void ReplayMgr::Stop() {
+  stream_.reset();
+  NextCMD = nullptr;
+  State = ReplayState::Stop;
+}
+
+bool ReplayMgr::attempt(const std::function<void()>& use) {
+  try {
+    use();
+    return true;
+  } catch (const std::exception& e) {
+    KLog::Err("Replay {0}: {1}", Name, e.what());
+    Stop();
+    return false;
+  }
+}
+
+// --- Recording ---
+
+void ReplayMgr::StartRecord() {
+  if (State != ReplayState::Stop) return;
+  State = ReplayState::Recording;
+  Name = "replay-" + formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH_mm_ss");
+  Head = make<ReplayHead>();
+  Head->Seed = GameMain::Instance ? GameMain::Instance->Seed : 0;
+  Head->LoadFile = beganWith_;
+  attempt([&] {
+    std::filesystem::create_directories(GFileUtil::LocateFile("/replay"));
+    stream_ = std::make_unique<ReplayStream>(pathOf(Name), ReplayStream::Way::Write);
+    Head->pass(*stream_);
+  });
+}
+
+void ReplayMgr::RecordCMD(ReplayData* record) {
+  if (State != ReplayState::Recording || !record) return;
+  g_emReplayDataType type = record->get_DataType();
+  record->FrameCount = World::Instance->FrameCount;
+  attempt([&] {
+    stream_->pass(type, record->FrameCount);
+    record->passFields(*stream_);
+    stream_->flush();  // a replay is wanted most after a crash
+  });
+}
+
+// --- Playing ---
+
+bool ReplayMgr::StartPlay(const Str& name) {
+  if (leavesFolder(name)) return false;
+  auto stream = std::make_unique<ReplayStream>(pathOf(name), ReplayStream::Way::Read);
+  if (stream->atEnd()) return false;
+  Stop();
+  stream_ = std::move(stream);
+  State = ReplayState::Playing;
+  Name = name;
+  Head = make<ReplayHead>();
+  return attempt([&] {
+    Head->pass(*stream_);
+    if (leavesFolder(Head->LoadFile)) throw std::runtime_error("it names a save outside of the folder of saves");
+  });
+}
+
+bool ReplayMgr::MakeNext() {
+  NextCMD = nullptr;
+  if (stream_->atEnd()) {
+    Stop();
+    return false;
+  }
+  return attempt([&] {
+    g_emReplayDataType type{};
+    stream_->pass(type);
+    NextCMD = emptyRecord(type);
+    stream_->pass(NextCMD->FrameCount);
+    NextCMD->passFields(*stream_);
+  });
+}
+
+void ReplayMgr::Step(float) {
+  if (State != ReplayState::Playing || (!NextCMD && !MakeNext())) return;
+  while (NextCMD && NextCMD->FrameCount == World::Instance->FrameCount) {
+    try {
+      Ref(NextCMD)->Do();
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    if (State == ReplayState::Playing) MakeNext();
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "game/replay/replay_mgr.inc"

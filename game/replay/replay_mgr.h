@@ -1,0 +1,53 @@
+#pragma once
+#include "game/i_manager_module.h"
+#include "game/replay/replay_data.h"
+
+namespace Tolvaran {
+
+// Writes the player's input into a file, and plays such a file in a game of the same seed and save.
+class ReplayMgr : public IManagerModule {
+  GAME_CLASS(ReplayMgr)
+ public:
+  class ReplayHead : public Object {
+    GAME_CLASS(ReplayHead)
+   public:
+    int Seed = 0;
+    Str LoadFile = "";  // empty for a new game
+
+    HIDDEN void pass(ReplayStream& stream);
+  };
+
+  static inline Ref<ReplayMgr> Instance;
+  ReplayState State = ReplayState::Stop;
+  Ref<ReplayHead> Head;
+  Str Name;  // of the file in use, as StartPlay takes it
+
+  ReplayMgr();
+  ~ReplayMgr() override;
+  void InitConfig() override {}
+  void Init() override { Instance = this; }
+  void Destroy() override;
+  void Step(float dt) override;
+  void Load(SL_GAME*) override;
+
+  void StartRecord();
+  void RecordCMD(ReplayData* record);  // stamps it with the world's frame; nothing unless recording
+  bool StartPlay(const Str& name);     // false: there is no such replay
+  void Stop();
+
+  // ReplayMgr::record<ReplayCommandNpcJob>(npc, work, true); costs nothing while nobody records.
+  template <class Record, class... Fields>
+  static void record(const Fields&... fields) {
+    if (Instance && Instance->State == ReplayState::Recording) Instance->RecordCMD(make<Record>(fields...));
+  }
+
+ private:
+  bool MakeNext();
+  bool attempt(const std::function<void()>& use);  // a fault of the file ends recording or playing
+
+  std::unique_ptr<ReplayStream> stream_;
+  Ref<ReplayData> NextCMD;
+  Str beganWith_ = "";  // the save that was loaded, not one that was made since
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,2 @@
+local sum = 1
+sum = sum + nothing

@@ -1,0 +1,1 @@
+SoundScriptRan = true

@@ -1,0 +1,8 @@
+-- The player's folder holds a faulty definition, row and script, each before a sound one. The log names the faulty.
+game.new{seed = "valley", size = 96}
+local T = CS.Tolvaran
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Sound", false), "the file after the faulty one is lost")
+assert(T.GameEventMgr.Instance:GetEventData(902), "the row after the faulty one is lost")
+assert(game.lua("return SoundScriptRan"), "the script after the faulty one is lost")
+game.run(5)
+print("the game went on")

@@ -1,0 +1,36 @@
+-- Magics take their time, cost ling, and do what their definitions say.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+T.GameMain.Instance.NoEvent = true
+local caster, other = table.unpack(colony.people())
+caster.Practice:AddZhuJi(1e9)
+caster.Practice:PreApprentice("Gong_9_Mu")
+colony.await(600, function() return not caster.IsDisciple and "no disciple" end)
+caster.PropertyMgr:ModifierProperty("NpcLingMaxValue", 9000)
+
+local function cast(name, target, done)
+  local magic = T.PracticeMgr.Instance:GetMagicDef(name)
+  caster:AddLing(9000)
+  local ling, least = caster.LingV, caster.LingV
+  local order = caster:AddCommand(magic.CMD, {target})
+  order.WorkParam3 = name
+  colony.await(600, function()
+    least = math.min(least, caster.LingV)
+    return (caster:CheckCommandSingle(magic.CMD) or not done()) and name .. " does nothing"
+  end, 1)
+  assert(least < ling - magic.CostLing / 2, name .. " costs nothing")
+end
+
+local physique = other.PropertyMgr.Physique
+cast("Magic_Healing_Physique_1", other, function() return other.PropertyMgr.Physique > physique end)
+
+other.PropertyMgr.BodyData:CutPart("LeftEar")
+cast("Magic_BuildBody_1", other, function() return other.PropertyMgr.BodyData.RemovedParts.Count == 0 end)
+
+cast("Magic_BuidPuppet", colony.give("Item_WoodBlock", 1)[0],
+  function() return caster:CheckSpecialFlag(T.g_emNpcSpecailFlag.NpcBindPuppet) > 0 end)
+
+T.GameEventMgr.Instance:AddEvent(11301, T.World.Instance.TolSecond + 3 * colony.Day)
+cast("Magic_Prophesy_1", nil, function() return true end)
+cast("Magic_Prophesy_MapStory_1", nil, function() return true end)

@@ -1,0 +1,27 @@
+-- What is recorded in one game happens in the next one at the same frame.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+local seed = T.GameMain.Instance.Seed
+local replay = T.ReplayMgr.Instance
+replay:StartRecord()
+game.run(2)
+local frame = T.World.Instance.FrameCount
+replay:RecordCMD(T.ReplayCommandSchoolPlan({T.g_emTimePlanning.Practice}, 5, true))
+replay:RecordCMD(T.ReplayCommandPlantArea(nil, ("long"):rep(50)))
+replay:RecordCMD(T.ReplayCommandStorageArea(nil, {T.g_emItemLable.Wood}))
+local name = replay.Name
+replay:Stop()
+
+T.GameWatch.Instance.ReplayFile = name
+game.new{seed = "another", size = 96}
+replay = T.ReplayMgr.Instance
+assert(T.GameMain.Instance.Seed == seed, "the replay's seed isn't taken")
+local sect = T.SchoolMgr.Instance
+while T.World.Instance.FrameCount < frame do
+  assert(sect.FoodIndex == 0, "played too early")
+  game.frames(1)
+end
+game.frames(2)
+assert(sect.FoodIndex == 2 and sect.AutoCook and sect.TimePlanning[0] == T.g_emTimePlanning.Practice, "not played")
+assert(replay.State == T.ReplayState.Stop, "it goes on after its end")
+assert(not replay:StartPlay("missing") and not replay:StartPlay("../replay/" .. name))

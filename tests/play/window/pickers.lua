@@ -1,0 +1,46 @@
+-- The pickers answer once, with what was chosen, and only within the allowed count.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local people = colony.people()
+local answers = {}
+local function hear(chosen)
+  local numbers = {}
+  for number in colony.each(chosen) do numbers[#numbers + 1] = number end
+  answers[#answers + 1] = chosen and table.concat(numbers, ",") or "none"
+end
+local function expect(wanted, what)
+  assert(table.concat(answers, " ") == wanted, what .. ": " .. table.concat(answers, " "))
+  answers = {}
+end
+local function click(window, ...)
+  for _, place in ipairs{...} do player.press(window.contentPane.m_n25:getChildAt(place)) end
+  player.press(window.contentPane.m_n27)
+end
+
+local npcs = T.Wnd_SelectNpc.Instance
+people[3].Practice:Up2Disciple("Gong_1_Shui", 0)
+npcs:Select(hear, T.g_emNpcRank.Normal, 1, 2)
+click(npcs, 0, 1, 2)
+expect("", "three of at most two")
+click(npcs, 2)
+expect(people[3].ID .. "," .. people[1].ID, "the disciple comes first")
+npcs:Select(hear, T.g_emNpcRank.Worker, 1, 1, nil, nil, nil, nil, function(npc) return npc ~= people[1] end)
+click(npcs, 0)
+expect("", "somebody who is greyed")
+player.press(npcs.closeButton)
+expect("", "closing")
+
+local entries, names = T.Wnd_SelectCommon.Instance, {"a", "b", "c", "d"}
+entries:Select(names, hear, 1, 1, nil, function(index) return index ~= 1 end)
+click(entries, 0, 2)
+expect("3", "an index counts what is left out")
+entries:Select(names, hear)
+player.press(entries.closeButton)
+expect("none", "closing")
+entries:Select(names, function() entries:Select(names, hear) end)
+click(entries, 0)
+click(entries, 1)
+expect("1", "a choice that asks for the next")
+game.run(1)  -- no pause is left behind

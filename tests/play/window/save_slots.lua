@@ -1,0 +1,69 @@
+-- Slots in the save window: a new one, one written over, one kept in the cloud and fetched back, one repaired.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+game.run(1)
+game.save("First")
+os.execute(("mkdir '%s/savesClound'"):format(game.folder))
+local window = T.Wnd_NewSave.Instance
+
+local function settle()
+  game.frames(3)
+  player.waitUntil("the slots", function() return not T.GameWatch.Instance.Saving and not steps.shown("Wnd_Message") end)
+  game.frames(10)
+end
+local function slots() return T.SaveMapHelper.AllSaves.Count end
+
+window:ShowSaveWnd(0)
+local page = window.contentPane
+settle()
+local count = slots()
+player.press(page.m_n2:getChildAt(0))
+player.write(page.m_input, "Second")
+steps.look("new-save")
+player.press(page.m_n11)
+settle()
+assert(slots() == count + 1 and page.m_SaveTitle.text == "Second", "no new slot")
+
+-- Writing over another slot replaces it.
+player.press(page.m_n2:getChildAt(1))
+local replaced = window.SelectSelectID
+player.press(page.m_n11)
+steps.confirm()
+settle()
+assert(slots() == count + 1 and not T.SaveMapHelper.SaveMaps:ContainsKey(replaced), "the old slot stays")
+
+-- What is in the cloud outlives its deletion here.
+player.press(page.m_n2:getChildAt(1))
+local kept = window.SelectSelectID
+player.press(page.m_n46)
+settle()
+steps.look("in-cloud")
+player.press(page.m_n9)
+steps.confirm()
+settle()
+assert(not T.SaveMapHelper.SaveMaps[kept].MainSave, "it isn't deleted")
+T.GameWatch.Instance:Back2Menu(false, false)
+game.frames(5)
+player.press(steps.menu().m_n8)
+page = steps.window("Wnd_NewSave").contentPane
+settle()
+player.press(page.m_n2:getChildAt(page.m_n2.numItems - 1))
+player.press(page.m_n24)
+settle()
+assert(T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file == "Second", "it doesn't come back")
+
+-- A head that was turned over and back still leads to its game.
+player.press(page.m_Clear)
+local repair = steps.window("Wnd_FixSave").contentPane
+player.press(repair.m_n2:getChildAt(0))
+steps.look("repair")
+local slot = repair.m_n2:getChildAt(0).text
+local name = repair.m_n58:getChildAt(0).text:gsub("%.save$", "")
+for _, automatic in ipairs{true, false} do
+  player.press(repair.m_n58:getChildAt(0).m_n129)
+  assert(repair.m_n58:getChildAt(0).m_n129.selected == automatic)
+end
+player.press(repair.m_n59)
+player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
+game.load(slot .. "/" .. name)

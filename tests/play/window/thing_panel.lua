@@ -1,0 +1,81 @@
+-- The panel follows what is selected, and its switches reach it.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
+local selection, people = T.UILogicMgr.Instance.BasicMode, colony.people()
+local function select(...)
+  selection:ClearSelect()
+  for i, thing in ipairs{...} do
+    if i == 1 then selection:SelectThing(thing) else selection.SelectThings:Add(thing) end
+  end
+  game.frames(2)
+end
+
+local disciple, body, worker = people[1], people[2], people[3]
+disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
+body.Practice:Up2Disciple("Body_Gong_3", 1)
+local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home + 3)
+local wall = colony.plan("Wall", "Item_Wood")
+local items = colony.map().Things:GetTypeThing(T.g_emThingType.Item)
+for _, case in ipairs{{"Dnpc", disciple, true}, {"BodyNpc", body, true}, {"npc", worker, true}, {"npc", rabbit},
+                      {"building", wall}, {"item", items[0]}} do
+  local page, thing, takesOrders = table.unpack(case)
+  select(thing)
+  assert(panel.m_Mode.selectedPage == page and panel.m_n12.text:find(thing:GetName(), 1, true), "not the page " .. page)
+  assert(panel.m_atk.showing == (takesOrders or false), "the fight bar of " .. thing:GetName())
+end
+
+select(disciple)
+player.press(panel.m_n47:getChildAt(2))
+assert(disciple.Practice.PracticeMode == T.g_emPracticeBehaviourKind.Quiet, "the way of practice isn't changed")
+local targets = {}
+for i = 1, 3 do
+  player.press(panel.m_target)
+  targets[disciple.TargetMode] = true
+end
+assert(targets[1] and targets[2] and not targets[0], "a disciple's targets")
+player.press(panel.m_moveto)
+assert(T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.IndividualCommand, "no place is asked for")
+player.press(panel.m_moveto)
+game.frames(10)
+assert(T.UILogicMgr.Instance.Mode == T.UILogicMgr.Instance.DefaultMode, "a second click doesn't give up")
+
+select(wall)
+assert(panel.m_Hp.value == 0 and panel.m_Hp.m_bar.fillAmount == 0, "a site shows health in place of progress")
+game.key("F1")
+game.frames(10)
+assert(not wall.IsValid and not panel.visible, "F1 doesn't take the plan back")
+
+-- Several things follow the first.
+local first, second = items[0], items[1]
+second:SetActable(false)
+select(first, second)
+player.press(player.captioned("禁用", panel.m_cmdbnts))
+assert(not first.Actable and not second.Actable, "not both are forbidden")
+player.press(panel.m_Level)
+assert(first.Priority == second.Priority and first.Priority ~= items[2].Priority, "the priority doesn't reach both")
+select(disciple, worker)
+player.press(player.captioned("食用", panel.m_cmdbnts))
+local meal = colony.give("Item_HomeFood", 5, colony.site(3, 3) + colony.size + 1)[0]
+T.MapCamera.Instance:LookKey(meal.Key)
+game.frames(3)
+player.clickCell(meal.Key)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+game.frames(5)
+assert(T.UILogicMgr.Instance:GetCurMode().BindThing == worker, "the next of the group isn't asked what to eat")
+T.UILogicMgr.Instance:ToDefaultMode()
+select(disciple, worker)
+player.press(panel.m_n131:getChildAt(1))
+assert(selection.SelectThings.Count == 1 and selection.CurSelectThing == worker, "a head doesn't select its person")
+
+-- Every item can be told of.
+local tip = T.Wnd_TipPopPanel.Instance
+select(first)
+player.press(panel.m_n280)
+assert(tip.isShowing and tip.thing == first, "no details")
+for item in colony.each(items) do assert(#T.Wnd_TipPopPanel.GetInfoTxt(item, disciple) > 40, item.def.Name) end
+T.ThingMgr.Instance:RemoveThing(first)
+game.frames(10)
+assert(not tip.isShowing, "details of a thing that is gone")

@@ -1,0 +1,28 @@
+#include "ui/framework/line_and_word_wrapper.h"
+
+#include "uikit/settings.h"
+#include "uikit/text/paragraph.h"
+
+namespace Tolvaran {
+
+TEST(WordWrapper, FindsSyllables) {
+  for (std::string divided : {"de-part", "re-play", "sim-ple", "yes", "boat", "di-al", "Cul-ti-va-tion", "thank-ful"}) {
+    std::string word = divided;
+    std::erase(word, '-');
+    int hyphens = 0;
+    for (int start : UILineAndWordWrapper::WordWrapStrategy(word)) word.insert(start + hyphens++, "-");
+    EXPECT_EQ(word, divided);
+  }
+}
+
+TEST(WordWrapper, AWordLongerThanItsLineIsDividedAtASyllable) {
+  UI::Settings::syllables = [](std::string_view) { return std::vector<size_t>{3, 5, 7}; };
+  float width = UI::Paragraph(UI::readMarkup("Cultivati", {}), {}).size().x;
+  UI::Paragraph text(UI::readMarkup("Cultivation", {}), {.width = width});
+  UILineAndWordWrapper::Term();
+  ASSERT_EQ(text.lines().size(), 2u);
+  EXPECT_EQ(text.lines()[1].byte, 7u);
+  EXPECT_EQ(text.lines()[0].width, UI::Paragraph(UI::readMarkup("Cultiva-", {}), {}).size().x);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,13 @@
+#pragma once
+// Buttons that ask the player for somebody.
+#include "ui/windows/pickers/wnd_select_npc.h"
+
+namespace Tolvaran::Actions {
+
+// One of those that the choice allows.
+void choosePerson(NpcChoice choice, const std::function<void(Npc&)>& chosen);
+void choosePeople(NpcChoice choice, const std::function<void(const List<Ref<Npc>>&)>& chosen);
+NpcChoice disciples(const Fn<bool(Npc*)>& condition = {});
+bool readsBooks(Npc* npc);  // neither a beast, nor a god, nor one who tempers his body
+
+}  // namespace Tolvaran::Actions

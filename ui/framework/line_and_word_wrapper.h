@@ -1,0 +1,22 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Tells the toolkit where English words may be divided. It asks for words that are longer than their line.
+class UILineAndWordWrapper : public Object {
+  GAME_CLASS(UILineAndWordWrapper)
+ public:
+  static constexpr const char* Language = "OfficialEnglish";  // words of other languages are never divided
+
+  static void Init();
+  static void Term();
+  static void SetWrapMode(WrapMode mode) { wrapMode = mode; }
+  static bool IsWordWrappedBySyllableDivisionRules() { return wrapMode == WrapMode::Syllable; }
+  // Where syllables begin, ascending, by prefixes, suffixes, teams of vowels and blends of consonants.
+  static List<int> WordWrapStrategy(const Str& word);
+
+ private:
+  static inline WrapMode wrapMode = WrapMode::Syllable;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,54 @@
+#include "ui/framework/window_extension.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/thing_def.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "ui/bindings/UI_Item.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_SchoolLeader.h"
+#include "view/npc/npc_rolepaint_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+static void fill(UI_Item& place, const Str& icon, const Str& title, const Str& tip, const Str& count) {
+  place.m_icon->set_url(icon);
+  place.m_title->set_text(title);
+  place.set_tooltip(tip);
+  place.m_desc->set_text(count);
+  place.m_count->set_text(count);
+}
+
+void WindowExtension::ShowItem(UI_Item* uiitem, const Str& item, int count) {
+  ThingDef* def = item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item);
+  if (!def) return fill(*uiitem, {}, {}, {}, {});
+  fill(*uiitem, formatText("thing://{0},{1}", int(g_emThingType::Item), def->Name), def->get_ThingName(),
+       formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()), formatText("{0}", count));
+}
+
+void WindowExtension::ShowUnknow(UI_Item* uiitem) {
+  fill(*uiitem, "res/Sprs/ui/icon_what", {}, TFMgr::Get("未知之物"), {});
+}
+
+void WindowExtension::ShowPaint(UI_NpcRolepaint* rolepaintUI, Npc* npc, bool delNpcAfterRender) {
+  if (!npc) return;
+  auto painter = NpcRolepaintMgr::get_Instance();
+  painter->SetRolepaintPartData(rolepaintUI, painter->GetNpcRolepaintData(npc));
+  if (!delNpcAfterRender) return;
+  if (npc->Bag) {
+    npc->Bag->RemoveBeg();
+    npc->Bag->DelAll();
+  }
+  ThingMgr::Instance->RemoveThing(npc);
+}
+
+void WindowExtension::ShowSchoolData(UI_SchoolLeader*, Object*) { LATER("the portrait of another sect's leader"); }
+
+}  // namespace Tolvaran
+
+#include "ui/framework/window_extension.inc"

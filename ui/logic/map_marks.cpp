@@ -1,0 +1,57 @@
+#include "ui/logic/map_marks.h"
+
+#include "engine/draw/pictures.h"
+#include "game/stage/map_picture.h"
+#include "map/grid_mgr.h"
+#include "map/running.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+constexpr auto TintLayer = g_emTileMapType::BuildingShowUI;
+
+void MapMarks::addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip, Color color) {
+  auto mark = make<MapSprite>();
+  mark->sprite = Engine::Pictures::get(picture);
+  mark->layer = Engine::SortingLayer::Marker;
+  mark->order = 10;  // over the tints
+  mark->scale = {scale, scale};
+  mark->offset = offset;
+  mark->flipX = flip;
+  mark->color = color;
+  mark->moveTo(place);
+  marks_.push_back(mark);
+}
+
+void MapMarks::add(int key, const Str& picture, Color color) {
+  Vec2 size = Engine::Pictures::get(picture)->size();
+  float scale = 0.75f / std::max({size.x, size.y, 0.01f});
+  addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false, color);
+}
+
+void MapMarks::tint(int key, Color color, bool workspace) {
+  constexpr int CoveredTile = 2, WorkspaceTile = 3;
+  if (!GridMgr::Inst->KeyVaild(key)) return;
+  mapPicture().SetTileData(TintLayer, key, 0, workspace ? WorkspaceTile : CoveredTile);
+  mapPicture().SetTileColor(TintLayer, key, 0, color);
+  tinted_.push_back(key);
+}
+
+void MapMarks::frame(int corner, int opposite) {
+  auto camera = MapCamera::get_Instance();
+  if (!camera) return;
+  Vec3 a = GridMgr::Inst->Grid2Pos(corner), b = GridMgr::Inst->Grid2Pos(opposite);
+  camera->DrawRectBegin = Vec3(std::min(a.x, b.x), std::min(a.y, b.y));
+  camera->DrawRectEnd = Vec3(std::max(a.x, b.x) + 1, std::max(a.y, b.y) + 1);
+  framed_ = true;
+}
+
+void MapMarks::clear() {
+  marks_.clear();
+  for (int key : std::exchange(tinted_, {})) mapPicture().SetTileData(TintLayer, key, 0, 0);
+  if (auto camera = MapCamera::get_Instance(); std::exchange(framed_, false) && camera)
+    camera->DrawRectBegin = camera->DrawRectEnd = {};
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,275 @@
+#include "ui/logic/mode_screen.h"
+#include "core/log/later.h"
+#include "engine/input/input.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "things/thing.h"
+#include "ui/bindings/UI_Button_jia01.h"
+#include "ui/bindings/UI_Button_jian01.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_Empty.h"
+#include "ui/bindings/UI_GameMainList.h"
+#include "ui/bindings/UI_ItemSelectCommon.h"
+#include "ui/bindings/UI_PhoneCancel.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_build.h"
+#include "ui/logic/wnd_tip_mouse.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
+#include "ui/windows/search/search_main_panel.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran::ModeScreen {
+
+static Wnd_GameMain* screen() { return Wnd_GameMain::get_Ready(); }
+static Panel_ThingInfo* panel() { return screen() ? screen()->PanelThingInfo.get() : nullptr; }
+
+// --- The line at the top ---
+
+void beginHead(const Str& base) {
+  if (screen()) screen()->BeginHeadMsg(base);
+}
+void say(const Str& text, bool refusal) {
+  if (screen()) screen()->ChangeHeadMsg(refusal && !text.empty() ? Str("[color=#FF6050]" + text + "[/color]") : text);
+}
+void headIcon(const Str& icon) {
+  if (screen() && !icon.empty()) screen()->ChangeHeadMsgIcon(icon);
+}
+void commandTip(const Str& text) {
+  if (screen()) screen()->SetCmdTipsState(text, !text.empty());
+}
+
+// --- Pages and buttons ---
+
+void showPageOf(g_emUILogicMode mode) {
+  auto main = screen();
+  auto game = GameWatch::Instance()->Mode;
+  if (!main || game == g_emGameMode::RPG) return;
+  bool fight = game == g_emGameMode::Fight, selecting = mode == g_emUILogicMode::Select;
+  if (mode == g_emUILogicMode::Build || main->builduistop)
+    main->SetGameMode(Wnd_GameMain::Building);
+  else if (selecting)
+    main->SetGameMode(fight ? Wnd_GameMain::Fighting : Wnd_GameMain::Playing);
+  else
+    main->SetGameMode(fight ? Wnd_GameMain::InModeFighting : Wnd_GameMain::InMode);
+  if (selecting) main->BackToSelectMode();
+}
+
+void enterPicking() {
+  if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1);
+}
+void leavePicking() {
+  auto main = screen();
+  if (!main) return;
+  main->UIInfo->m_c1->set_selectedIndex(0);
+  main->EndHeadMsg();
+  main->ClearBuildState();
+}
+
+bool pointerOverCancel() {
+  auto main = screen();
+  if (!main || !main->UIInfo->m_n176->get_visible()) return false;
+  auto& button = *main->UIInfo->m_n176;
+  Vec2 at = UI::Root::instance()->fromScreen(Engine::Input::pointer()) - button.toGlobal({0, 0});
+  return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
+}
+
+static void bindDrawTools(UI::InGame::UI_GameMainList& menu) {
+  auto build = [] { return as<UILogicMode_Build>(UILogicMgr::Instance->GetModeBase(g_emUILogicMode::Build)); };
+  menu.m_n39->set_selectedIndex(UILogicMode_Build::BuildType);
+  menu.m_n39->onChanged().set([build, schemes = menu.m_n39.get()] {
+    build()->SetDrawMode(UILogicMode_Build::DrawTool);
+    build()->CancelLastGrind();
+    build()->Stagenum = 0;
+    UILogicMode_Build::BuildType = schemes->get_selectedIndex();
+  });
+  menu.m_n40->onClickItem().set(
+      [build, tools = menu.m_n40.get()] { build()->SetDrawMode(tools->get_selectedIndex()); });
+}
+
+void showDrawTools(bool visible, int tool, bool locked) {
+  if (!screen()) return;
+  auto& menu = *screen()->UIInfo->m_MainList;
+  if (visible && !menu.m_n41->get_visible()) bindDrawTools(menu);
+  menu.m_n41->set_visible(visible);
+  auto& tools = *menu.m_n40;
+  tools.set_visible(UILogicMode_Build::BuildType == UILogicMode_Build::Rectangles);
+  if (tools.get_selectedIndex() != tool) tools.set_selectedIndex(tool);
+  for (int i = 0; i < tools.get_childCount(); ++i) tools.getChildAt(i)->set_enabled(!locked || i == tool);
+}
+
+UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_AutoBuildRoot.get() : nullptr; }
+
+Vec2 placeOnScreen(Vec3 onMap) {
+  auto camera = MapCamera::get_Instance();
+  Vec2 at = toPicture(onMap);
+  return camera && camera->MainCamera
+             ? UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy())
+             : Vec2();
+}
+
+void refreshCellInfo() {
+  if (screen()) screen()->UpdateGridInfo(false);
+}
+bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
+
+// What Escape closes first; nothing if nothing is open.
+static Action<> closer() {
+  auto main = screen();
+  if (!main) return {};
+  if (main->builduistop) return [main] { main->CloseBuild(); };
+  if (searchShows()) return closeSearch;
+  if (main->UIInfo->m_ShowProduceOrSearch->get_selectedIndex() != 0) return [main] { main->ProducePanelClose(); };
+  if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
+  if (thingTipShows()) return [] { showThingTip(nullptr); };
+  return {};
+}
+
+bool hasOpenPanel() { return bool(closer()); }
+
+bool closeOnePanel() {
+  if (auto close = closer()) return close(), true;
+  if (!screen() || screen()->UIInfo->m_CmdsHide->get_selectedIndex() == 0) return false;
+  screen()->UIInfo->m_CmdsHide->set_selectedIndex(0);
+  return true;
+}
+
+void openSystemMenu() {
+  if (screen()) screen()->ShowMainMenu();
+}
+
+void sizeTip(const Str& text, std::optional<Vec3> place) {
+  if (!screen()) return;
+  auto tip = Wnd_TipMouse::get_Instance();
+  if (place) tip->SetPos(*place);
+  tip->Show(text);
+}
+
+void hideSizeTip() {
+  if (UILogicMgr::HasWindow<Wnd_TipMouse>() && Wnd_TipMouse::get_Instance()->get_isShowing())
+    Wnd_TipMouse::get_Instance()->HideImmediately();
+}
+
+// --- What is selected ---
+
+void showSelection(const List<Ref<Thing>>& things, AreaBase* area) {
+  if (auto main = screen())
+    things.Count() > 1 ? main->ShowThings(things.copy())
+                       : main->ShowThingInfo(things.empty() ? nullptr : things[0].get(), area);
+}
+void cancelSelection(bool closeBuild) {
+  if (screen()) screen()->CancelSelect(true, closeBuild);
+}
+
+void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {
+  if (!screen()) return;
+  Wnd_ItemSelectCommon::get_Instance()->SelectBind(place, [&](UI::InGame::UI_ItemSelectCommon* bar) {
+    auto& list = *bar->m_n2;
+    list.removeChildrenToPool();
+    for (int i = 0; i < names.Count(); ++i) {
+      auto entry = list.addItemFromPool();
+      entry->set_text(names[i]);
+      entry->onClick().set([pick, i] { pick(i); });
+    }
+    list.set_selectedIndex(chosen);
+  });
+}
+
+void hideCandidates() {
+  if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide();
+}
+
+void showTarget(Thing* t) {
+  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, false) : main->HidePanelInfo2();
+}
+
+void showThingTip(Thing* t, bool onlyIfAutomatic) {
+  if (!screen()) return;
+  auto tip = Wnd_TipPopPanel::get_Instance();
+  Wnd_GameMain::AddTopTipWin(tip);  // it leaves the map to the player
+  if (t && (tip->AutoOpen || !onlyIfAutomatic))
+    tip->ShowOrUpdate({t});
+  else if (tip->get_isShowing())
+    tip->Hide();
+}
+
+bool thingTipShows() { return Wnd_TipPopPanel::isOpen(); }
+
+// --- One thing after the other ---
+
+bool actsForSeveral() { return panel() && panel()->MulActing; }
+
+bool stepBack() {
+  if (!panel() || !panel()->CanBackCMD()) return false;
+  panel()->BackLastCMD();
+  return true;
+}
+
+void endActing(bool cancelled) {
+  if (!panel()) return;
+  if (cancelled) panel()->bagCarrysItem.Clear();
+  panel()->ClearSelection();
+}
+
+// --- Targets with counts ---
+
+// Until there is a search panel, an order takes the one target that is pointed at.
+// Null while it is closed.
+static SearchMainPanel* search() {
+  return screen() && screen()->SearchMainPanel->isShowing ? screen()->SearchMainPanel.get() : nullptr;
+}
+
+void openSearch(int select, g_emIndividualCommandType type, const Str& script, bool allowSame) {
+  SearchMainPanel::AllowSameThing = allowSame;
+  if (screen()) screen()->SearchMainPanel->Show(select, type, script);
+}
+
+void closeSearch() {
+  if (search()) search()->Hide();
+}
+
+void refreshSearch() {
+  if (search()) search()->UpdateList();
+}
+
+bool searchShows() { return search(); }
+bool pointOut(Thing* t) { return search() && search()->SelectItem(t); }
+bool allowsSame() { return SearchMainPanel::AllowSameThing; }
+int picksOf(Thing* t) { return search() ? search()->GetThingCount(t->ID) : 0; }
+bool hasPicks() { return search() && search()->SelectHaveData(); }
+void dropPicks(Thing* t) { addPicks(t, -picksOf(t)); }
+
+void addPicks(Thing* t, int count) {
+  if (search()) search()->AddThing(t, count);
+}
+
+bool undoPick(Ref<Thing>& undone) {
+  if (!search()) return false;
+  bool batch = !search()->selectThingCommands.empty();
+  undone = search()->RemoveLastThing();
+  return batch;
+}
+
+bool confirmPicks() {
+  if (!search()) return false;
+  search()->ClickOk();
+  return true;
+}
+
+void showCount(int count, int most) {
+  auto& info = *screen()->UIInfo;
+  info.m_countbnts->set_visible(true);
+  info.m_Counttxt->set_text(std::to_string(count));
+  info.m_n168->set_enabled(count > 0);
+  info.m_n170->set_enabled(count < most);
+  screen()->SetCountTxtData(most);
+}
+
+void hideCount() {
+  if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false);
+}
+
+}  // namespace Tolvaran::ModeScreen

@@ -1,0 +1,62 @@
+#include "ui/logic/orders/dialogs.h"
+#include "assets/tf_mgr.h"
+#include "game/stage/stage.h"
+#include "ui/logic/planning.h"
+#include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran::Orders {
+
+void tell(const char* text) { Stage::Get().ShowMessage(TFMgr::Get(text)); }
+
+void confirm(const Str& text, const Action<>& yes, const Str& title) {
+  Stage::Get().Ask(text, title, [yes](bool agreed) {
+    if (agreed) yes();
+  });
+}
+
+void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen) {
+  chooseSome(title, choices, 1, {}, [chosen](const List<Str>& ids) { chosen(ids[0]); });
+}
+
+void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, const Str& refusal,
+                const std::function<void(const List<Str>& ids)>& chosen) {
+  List<Str> names = List<Str>::make(), tips = List<Str>::make();
+  List<bool> enabled = List<bool>::make();
+  for (auto& choice : choices) {
+    names.Add(choice.name);
+    tips.Add(choice.tip);
+    enabled.Add(choice.enable);
+  }
+  auto answer = [choices, chosen](List<int> indexes) {
+    List<Str> ids;
+    for (int index : indexes) ids.Add(choices[index].id);
+    if (ids.Count()) chosen(ids);
+  };
+  auto paint = [choices, refusal](Wnd_SelectCommon::Entry* entry, int index) {
+    entry->set_icon(choices[index].icon);
+    entry->set_data3(refusal);
+  };
+  Wnd_SelectCommon::get_Instance()->Select(names, answer, 1, most, {}, {}, tips, enabled, title, paint, false, true,
+                                           most > 1);
+}
+
+void askRepeats(const Str& title, int most, int current, const Action<int>& more) {
+  auto answer = [more](float v) {
+    if (v >= 0) more(int(v));
+  };
+  auto describe = [](float v) { return TFMgr::Get("重复{0:N0}次", {v + 1}); };
+  Wnd_Message::ShowSlider(title, 2, answer, true, describe, {}, float(most), true, float(current));
+}
+
+void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
+               const Action<float>& chosen) {
+  auto pause = std::make_shared<std::optional<Planning>>(std::in_place);
+  auto answer = [chosen, pause](float v) {
+    pause->reset();
+    if (v >= 0) chosen(v);
+  };
+  Wnd_Message::ShowSlider(title, 2, answer, true, describe, possible, most);
+}
+
+}  // namespace Tolvaran::Orders

@@ -1,0 +1,36 @@
+#pragma once
+// What an order for one person asks the player for, and what its checks and its actions have in common.
+
+namespace Tolvaran::Orders {
+
+using Type = g_emIndividualCommandType;
+
+constexpr int WalkSearch = 25;  // cells around the wanted one
+
+enum class Picks { One, OneByOne, Counted };
+struct Form {
+  const char* question = "选择一个目标";
+  g_emThingType kind = {};  // None: a cell, or whatever is there
+  Picks picks = Picks::One;
+  bool searches = false;  // the search panel opens, though the kind wouldn't have it
+};
+const Form& formOf(Type type);
+g_emThingType targetKind(Type type, const Str& skill);
+
+// Items are improved at the cost of another one.
+struct Tempering {
+  const char *costItem, *shortage, *chanceText, *repeatTitle;
+};
+const Tempering* temperingOf(Type type);  // null for other orders
+List<Ref<ItemThing>> findCost(const Tempering& tempering);
+
+Thing* thingAt(int key, g_emThingType type);
+BuildingThing* buildingAt(int key);
+bool canReach(Thing* who, int key, bool throughFog = false);
+bool hasTag(Thing* t, const char* tag);
+bool isAt(Npc* npc, const char* job);
+bool isFree(Thing* t);                             // not reserved
+int notYetOnShelves(Thing* item);                  // how many of it
+Str CheckNpcSoulCrystal(Npc* npc, Thing* caster);  // what speaks against taking it
+
+}  // namespace Tolvaran::Orders

@@ -1,0 +1,241 @@
+#include "ui/logic/orders/order_action.h"
+#include <set>
+
+#include "assets/tf_mgr.h"
+#include "defs/thing_def.h"
+#include "fight/fight_body.h"
+#include "game/event_mgr.h"
+#include "game/stage/stage.h"
+#include "map/grid_mgr.h"
+#include "npc/npc.h"
+#include "npc/population/animal_thoughts.h"
+#include "practice/formula_defs.h"
+#include "practice/god_practice.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/move_commands.h"
+#include "work/orders/practice_commands.h"
+
+namespace Tolvaran::Orders {
+
+Npc* OrderAction::me() const { return as<Npc>(actor); }
+
+Command* OrderAction::order(const Str& name, const List<Value>& params) const {
+  auto command = actor->AddCommand(name, params);
+  if (command) made.Add(command);
+  return command;
+}
+
+void OrderAction::ask(const Str& text, const char* title,
+                      const std::function<void(const OrderAction&)>& confirmed) const {
+  Stage::Get().Ask(text, title ? TFMgr::Get(title) : Str(), [action = *this, confirmed](bool yes) {
+    if (yes) confirmed(action);
+  });
+}
+
+void OrderAction::stir(const char* story, bool runaway, Thing* other) const {
+  TongLingMgr::Instance->TriggerJingGuaiStory(story, t, runaway, other);
+}
+
+void OrderAction::run() const {
+  constexpr int FirstFabaoKind = int(g_emItemLable::FightFabao);
+  switch (type) {
+    case Type::MoveTo:
+    case Type::MulMoveTo: return walk();
+    case Type::Attack:
+    case Type::MulAttack: return attack();
+    case Type::BrokenNeck:
+    case Type::BrokenGodNeck:
+    case Type::DaoHangTianJie:
+    case Type::AgeTianJie:
+    case Type::FaithTianJIe:
+    case Type::ToHumanTianJie: return breakThrough();
+    case Type::RefiningDan:
+    case Type::RefiningFabao2: return produce();
+    case Type::JiangDao:
+    case Type::Guanding:
+    case Type::KaiGuang:
+    case Type::CuiTi:
+    case Type::HuFaCiYu: return bless();
+    case Type::EquipItem: return equip();
+    case Type::Teach: return TeachHim();
+    case Type::PaintCharm: return paintCharm();
+    case Type::RPG_Bury: return entomb();
+    case Type::EatItem:
+    case Type::DevourItem:
+      stir("JGBreak", true, actor);
+      order("EatItem", {t, type == Type::DevourItem});
+      return;
+    case Type::EatMatItem:
+    case Type::EatBlockItem:
+      stir("JGBreak", true, actor);
+      return repeat("多次吞食", as<ItemThing>(t)->get_FreeCount(), [](auto& a) {
+        a.order("EatItem", {a.t, false, 1});
+      });
+    case Type::JGTunShi:
+      if (auto devour = order("JGTunShi", {t})) t->AddCommand("JGTunShiItem", {devour});
+      return stir("JGBreak", true, actor);
+    case Type::CastSkill: return t ? me()->CastSkill(szParam, t) : me()->CastSkill(szParam, nullptr, key);
+    case Type::RefiningFabao: order("RefiningFabao", {FirstFabaoKind + param1, t, 0}); return;
+    case Type::RefiningGodFabao:
+      return ask(TFMgr::Get("信仰圣物一生只能炼制一次，确定要使用[{0}]炼制吗？", {t->GetName()}), nullptr, [](auto& a) {
+        a.order("RefiningFabao", {FirstFabaoKind + a.param1, a.t, 2});
+      });
+    case Type::Bury: order("BuryMe", {t}); return;
+    case Type::MoveNpc: order("MoveNpc", {key}); return;
+    case Type::GoFishing: order("GoFishing", {key}); return;
+    case Type::BodyTuna: order("BodyTuna", {key, buildingAt(key)}); return;
+    case Type::RobItem: order("RobItem", {t}); return;
+    case Type::ItemShelf:
+    case Type::ItemShelfFabo: return stir("JGMoveSelf", false, nullptr);
+    case Type::YunYang: return as<PlantThing>(actor)->LingPlantYunYang(t);
+    case Type::BoodShelf:
+      if (auto library = ThingMgr::Instance->FindThingByID(param1))
+        if (auto entry = library->AddCommand("CangJingGe", {2, t, actor->ID})) t->AddCommand("CangJingGeItem", {entry});
+      return;
+    case Type::SYS_MoveItem:
+      if (auto shelf = buildingAt(key)) return void(shelf->Bag->AddItem(as<ItemThing>(actor)));
+      [[fallthrough]];
+    case Type::RPG_MoveNPC: actor->PickUp(); return actor->SetPostion(key);
+    case Type::FollowTarget: return me()->SetFollow(as<Npc>(t));
+    case Type::RPG_QuickAtkNpc: me()->ResetMove(); return me()->FightWith(t);
+    default: return magic();
+  }
+}
+
+void OrderAction::equip() const {
+  order("EquipItem", {t});
+  stir("JGEqupt", false, actor);
+}
+
+void OrderAction::produce() const {
+  auto& practice = *PracticeMgr::Instance;
+  DanFormulaDef* recipe =
+      type == Type::RefiningDan ? practice.GetDanFormulaDef(szParam) : practice.GetFabaoFormulaDef(szParam);
+  if (!recipe) return;
+  auto task = make<BuildingProduceData>();
+  task->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, recipe->ItemName, true);
+  task->name = task->thingDef->get_ThingName();
+  task->Loop = 1;
+  task->Count = recipe->Count;
+  task->Maker = actor->ID;
+  task->Param = szParam;
+  as<BuildingThing>(t)->ProduceMachine->AddProduce(task);
+}
+
+void OrderAction::entomb() const {
+  auto dead = as<Npc>(t);
+  auto tomb = as<BuildingThing>(actor);
+  dead->DieCause = "RPGGM";
+  dead->DoDeath();
+  if (dead->get_IsLingering()) dead->ChangeToCorpse();
+  dead->JumpInBuilding(tomb, tomb->CheckWorkSpace(false));
+  tomb->AddOwner(dead);
+  dead->PickUp();
+  dead->InTomb = true;
+  if (tomb->Dir == g_emThingDir::Down && tomb->picture()) tomb->picture()->SendViewMessage("SetTitle", tomb->GetName());
+}
+
+// Everybody to a cell of his own, as near as possible.
+void OrderAction::walk() const {
+  std::set<int> taken;
+  for (auto& thing : group) {
+    auto npc = as<Npc>(thing);
+    if (!npc || npc->get_IsDeath() || npc->IsCorpse) continue;
+    int target = key;
+    GridMgr::Inst->DoAroundKey(key, WalkSearch, [&](int, int near) {
+      bool good = !taken.contains(near) && canReach(npc, near);
+      if (good) target = near;
+      return !good;
+    });
+    taken.insert(target);
+    if (auto walking = as<CommandMoveTo>(npc->CheckCommandSingle("MoveTo")))
+      walking->target = target;
+    else
+      npc->AddCommand("MoveTo", {target});
+  }
+}
+
+// --- Fights ---
+
+static bool helpless(Thing* t) {
+  auto npc = as<Npc>(t);
+  return npc && !npc->get_CanDoAction() && !npc->CheckHealthState(g_emNpcHealthState::Demon);
+}
+
+static void fight(Npc& npc, Thing* target) {
+  auto victim = as<Npc>(target);
+  bool free = npc.Rank == g_emNpcRank::Disciple && npc.JobEngine->CanInterruptJob();
+  if (helpless(victim) && !free && victim->CheckHealthState(g_emNpcHealthState::Coma))
+    return npc.JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobKill", nullptr, {Value(victim)}));
+  npc.FightBody->RunAway = 0;
+  npc.FightWith(target, true, false);
+  npc.FightBody->AutoNext = victim && !helpless(victim);
+}
+
+void OrderAction::attack() const {
+  auto begin = [](const OrderAction& a) {
+    bool several = a.type == Type::MulAttack;
+    bool oneWillDo = several && helpless(a.t) && a.t->get_IsEnemyThing();
+    for (auto& thing : a.group) {
+      auto npc = as<Npc>(thing);
+      if (!npc || !npc->IsValid || npc->get_IsDeath() || npc->IsCorpse || (several && !npc->get_IsRealPlayerThing()))
+        continue;
+      if (oneWillDo && (!npc->get_CanDoAction() || isAt(npc, "JobKill"))) continue;
+      fight(*npc, a.t);
+      if (oneWillDo) return;
+    }
+  };
+  bool hostile = as<Npc>(t) ? t->get_IsEnemyThing() : !t->get_IsPlayerThing();
+  hostile ? begin(*this) : ask(TFMgr::Get("攻击目标为非敌方单位，确定要发起攻击吗？"), nullptr, begin);
+}
+
+// --- Breakthroughs and tribulations ---
+
+void OrderAction::breakThrough() const {
+  constexpr int OfAge = 1, OfAttainment = 2, OfGods = 4;
+  const char* tribulation = type == Type::DaoHangTianJie ? "道行天劫"
+                            : type == Type::AgeTianJie   ? "寿元天劫"
+                            : type == Type::FaithTianJIe ? "信仰天劫"
+                                                         : nullptr;
+  auto begin = [](const OrderAction& a) {
+    auto npc = a.me();
+    if (a.type == Type::FaithTianJIe)
+      return npc->get_Practice()->GodPracticeData->FaithJieBegin(a.key, buildingAt(a.key), a.param1);
+    auto command = as<CommandBrokenNeck>(a.order("BrokenNeck", {a.key, buildingAt(a.key)}));
+    if (!command) return;
+    const char* job = "JobBrokenNeck";
+    List<Value> params;
+    switch (a.type) {
+      case Type::AgeTianJie: command->brokenkind = OfAge; break;
+      case Type::DaoHangTianJie: command->brokenkind = OfAttainment; break;
+      case Type::BrokenGodNeck:
+        if (npc->get_GongKind() == g_emGongKind::God) command->brokenkind = OfGods;
+        params = {true};
+        break;
+      case Type::ToHumanTianJie:
+        job = "JobToHumanThunder";
+        params = {npc->AnimalHumanFrom->ThunderValue};
+        break;
+      default: TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {"BrokenNeck"});
+    }
+    npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(job, command, params));
+  };
+  ask(TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？"),
+      tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
+        if (a.me()->get_CanDoMagic()) begin(a);
+        EventMgr::Instance->EventTrigger(g_emEvent::IndividualApply, nullptr, {a.type});
+      });
+}
+
+}  // namespace Tolvaran::Orders

@@ -1,0 +1,112 @@
+#include "ui/logic/target_mode.h"
+
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "view/npc/npc_view.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+static int available(Thing& thing) {
+  auto item = as<ItemThing>(&thing);
+  return item ? item->get_FreeCount() : std::max(thing.Count, 1);
+}
+
+void TargetMode::OnModeLeave() {
+  setTarget(nullptr);
+  canselect = false;
+  SelectThings.Clear();
+  aim_.clear();
+  ModeScreen::hideCount();
+  ModeScreen::closeSearch();
+  UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+void TargetMode::setTarget(Thing* thing) {
+  if (lastthing && lastthing != source()) lastthing->Selected(false);
+  lastthing = thing;
+  if (thing) thing->Selected(true);
+}
+
+// A figure is taller than its cell, so a click on its head counts, too.
+Npc* TargetMode::npcAt(int key, bool& fits) {
+  List<Ref<Npc>> there = clicked_ ? NpcView::At(*clicked_) : List<Ref<Npc>>::make();
+  if (GridMgr::Inst->KeyVaild(key))
+    for (auto& npc : World::Instance->map->Things->GetNpcByKey(key)) there.Add(npc);
+  Npc* found = nullptr;
+  fits = false;
+  for (auto& npc : there)
+    if (!fits && npc->get_IsSelectAble()) fits = CheckThing(key, found = npc);
+  return found;
+}
+
+// --- Buttons ---
+
+ModeButtons TargetMode::buttons() {
+  if (!several() || !ModeScreen::searchShows()) return {.confirm = canselect, .cancel = true};
+  int picks = lastthing ? ModeScreen::picksOf(lastthing) : 0;
+  lastthing ? ModeScreen::showCount(picks, available(*lastthing)) : ModeScreen::hideCount();
+  bool any = ModeScreen::hasPicks();
+  return {.confirm = any, .undo = any, .cancel = true};
+}
+
+void TargetMode::pressDo() {
+  if (ModeScreen::confirmPicks()) return;
+  auto picks = Picks::make();
+  if (several() && lastthing) {
+    picks.Add(new DoThingInfo);
+    picks[0]->Thing = lastthing;
+  }
+  DoThings(picks);
+}
+
+// --- Several targets ---
+
+void TargetMode::remember(Thing* thing) {
+  if (!SelectThings.Contains(thing)) SelectThings.Add(thing);
+  aim_.linkAll(source(), SelectThings);
+}
+
+void TargetMode::pick(Thing* thing, int count) {
+  if (count > 0) remember(thing);
+  ModeScreen::addPicks(thing, count);
+  if (count < 1 && ModeScreen::picksOf(thing) == 0) RemoveSelectThing(thing);
+}
+
+void TargetMode::countOn(int step) {
+  if (lastthing) pick(lastthing, step);
+}
+
+void TargetMode::SelectCount(int count) {
+  Ref thing = lastthing;
+  if (!thing) return;
+  ModeScreen::dropPicks(thing);
+  pick(thing, count);
+}
+
+void TargetMode::MaxSelect(Thing* thing) {
+  if (!thing) thing = lastthing;
+  if (thing) pick(thing, thing->Count);
+}
+
+void TargetMode::RemoveSelect(Thing* thing) {
+  Ref<Thing> undone = thing;
+  if (!thing && several() && ModeScreen::undoPick(undone)) return;
+  if (thing || !undone || ModeScreen::picksOf(undone) == 0) RemoveSelectThing(undone);
+}
+
+void TargetMode::RemoveSelectThing(Thing* thing) {
+  if (!thing) return UILogicMgr::Instance->leaveMode();
+  SelectThings.Remove(thing);
+  aim_.linkAll(source(), SelectThings);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/target_mode.inc"

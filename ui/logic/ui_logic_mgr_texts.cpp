@@ -1,0 +1,188 @@
+// The lists of orders and buildings, help pages, hints, sayings, and what the sect has unlocked.
+#include <random>
+
+#include "assets/tf_mgr.h"
+#include "defs/building_data.h"
+#include "defs/defs_loader.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/game_watch.h"
+#include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int FirstRow = 3;
+
+// Read once for all games
+auto& helps = *new Dict<Str, Ref<UIHelpDef>>;
+auto& hints = *new Dict<int, Ref<MiniHelpDef>>;
+auto& sayings = *new Dict<int, Ref<UILogicMgr::TeachData>>;
+
+void readRows(const char* file, const std::function<void(int id, const DefsLoader::TabRow&)>& take) {
+  auto table = ModsMgr::Instance->OpenTableLanguageOveride(file);
+  if (!table) return KLog::Dbg("{0} is missing", file);
+  DefsLoader::Rows rows(FirstRow);
+  rows.add(table, {});
+  for (auto row : rows) try {
+      if (int id = row.Get<int>("ID"); id > 0) take(id, row);
+    } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", file, row.Row(), e.what()); }
+}
+
+ThingDef* buildingOf(const UIMainMenuListDef_Data& entry) {
+  return entry.CMDType == "Build" ? ThingMgr::Instance->GetDef(g_emThingType::Building, entry.get_ObjName()) : nullptr;
+}
+
+}  // namespace
+
+void UILogicMgr::InitConfig() {
+  if (helps && !GameWatch::Instance()->ReloadSettings) return;
+  InitHelpData();
+  InitMiniHelpData();
+  InitTeacherData();
+}
+
+void UILogicMgr::InitHelpData() {
+  helps = Dict<Str, Ref<UIHelpDef>>::make();
+  ModsMgr::Instance->LoadXmlDefsLanguageOveride<UIHelpDefs>("Settings/Ui/Help", [](UIHelpDefs* file, const Str&) {
+    for (auto& page : file->Datas) {
+      if (helps.ContainsKey(page->Name)) continue;
+      std::string text = page->Text.str();
+      for (size_t at = 0; (at = text.find("[img]", at)) != text.npos; at += 2) text.insert(at, "\n");
+      page->Text = text;
+      helps[page->Name] = page;
+    }
+  });
+}
+
+void UILogicMgr::InitMiniHelpData() {
+  hints.Clear();
+  readRows("Settings/Ui/MiniHelp.txt", [](int id, const DefsLoader::TabRow& row) {
+    auto hint = make<MiniHelpDef>();
+    hint->ID = id;
+    hint->Txt = row["Txt"];
+    hint->Link = row["Link"];
+    hint->Voice = row["Voice"];
+    hint->Pic = row["Pic"];
+    hints[id] = hint;
+  });
+}
+
+void UILogicMgr::InitTeacherData() {
+  sayings.Clear();
+  readRows("Settings/Ui/Teacher.txt", [](int id, const DefsLoader::TabRow& row) {
+    auto saying = make<TeachData>();
+    saying->id = id;
+    saying->txt = row["TXT"];
+    saying->UnLock = row.Get<int>("Unlock");
+    sayings[id] = saying;
+  });
+}
+
+UIHelpDef* UILogicMgr::GetHelpDef(const Str& name) const { return helps.get(name); }
+MiniHelpDef* UILogicMgr::GetMiniHelpData(int id) const { return hints.get(id); }
+
+List<Ref<UIHelpDef>> UILogicMgr::GetHelpChildren(const Str& name) const {
+  auto children = List<Ref<UIHelpDef>>::make();
+  for (auto& [key, page] : helps)
+    if (page->Root == name) children.Add(page);
+  return children;
+}
+
+Str UILogicMgr::GetTeacherData(int id) const {
+  auto saying = sayings.get(id);
+  return saying ? GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), saying->txt) : Str();
+}
+
+// Not from the world's streams: what he says changes nothing.
+Str UILogicMgr::GetRandomTeacher() const {
+  static std::minstd_rand dice(std::random_device{}());
+  std::vector<int> known;
+  for (auto& [id, saying] : sayings)
+    if (saying->UnLock >= 0 && saying->UnLock <= SchoolMgr::Instance->UnLockLevel) known.push_back(id);
+  return known.empty() ? "" : GetTeacherData(known[dice() % known.size()]);
+}
+
+// --- The lists ---
+
+void UILogicMgr::readMenus() {
+  constexpr const char* Folder = "Settings/Ui/MainList";
+  AllBlueprintType = MyBlueprintType = OffsetBlueprintType = WBlueprintType = TFMgr::Get("蓝图");
+  AllBlueprintLabel = TFMgr::Get("全部");
+  MyBlueprintLabel = TFMgr::Get("我的蓝图");
+  OffsetBlueprintLabel = TFMgr::Get("官方蓝图");
+  WBlueprintLabel = TFMgr::Get("分享的蓝图");
+  MainMenuListDatas.Clear();
+  MainMenuListSonDatas.Clear();
+  MainMenuListBuildingLable.Clear();
+  m_Types.Clear();
+
+  Dict<Str, Ref<LngData>> translations;  // by the entry's name, and by its name with the mod's flag
+  ModsMgr::Instance->LoadXmlDefsLanguage<LngDatas>(Folder, [&](LngDatas* file, const Str& flag) {
+    for (auto& texts : file->Datas) translations[texts->Name] = translations[texts->Name + "|" + flag] = texts;
+  });
+  ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>(Folder, [&](auto* list, const Str& flag) {
+    for (auto& entry : list->Datas) {
+      if (auto texts = translations.get(entry->Name + "|" + flag, translations.get(entry->Name))) {
+        auto take = [](Str& text, const Str& translated) { text = translated.empty() ? text : translated; };
+        take(entry->Display, texts->Display);
+        take(entry->Desc, texts->Desc);
+        take(entry->Type, texts->Type);
+        take(entry->Label, texts->Label);
+      }
+      file(entry);
+    }
+  });
+  auto& builds = MainMenuListDatas["Builds"];
+  auto& types = m_Types["Builds"].items();
+  std::stable_sort(types.begin(), types.end(),
+                   [&](const Str& a, const Str& b) { return builds[a][0]->Sort < builds[b][0]->Sort; });
+}
+
+void UILogicMgr::file(UIMainMenuListDef_Data* entry) {
+  if (!entry->Parent.empty()) {
+    MainMenuListSonDatas[entry->Kind + entry->CMDType + entry->Parent] = entry;
+    return;
+  }
+  Str type = entry->Type.empty() ? Str("Main") : entry->Type;
+  MainMenuListDatas[entry->Kind][type].Add(entry);
+  if (auto& types = m_Types[entry->Kind]; !types.Contains(type)) types.Add(type);
+  if (entry->Kind != "Builds" || entry->Label.empty()) return;
+  if (auto& labels = MainMenuListBuildingLable[type]; !labels.Contains(entry->Label)) labels.Add(entry->Label);
+  auto namesTab = [&](const char* name, Str& tabType, Str& tabLabel) {
+    if (entry->Name == name) tabType = type, tabLabel = entry->Label;
+  };
+  namesTab("BlueprintCreat", AllBlueprintType, AllBlueprintLabel);
+  namesTab("MyBlueprintCreat", MyBlueprintType, MyBlueprintLabel);
+  namesTab("_BlueprintCreat", OffsetBlueprintType, OffsetBlueprintLabel);
+  namesTab("WBlueprintCreat", WBlueprintType, WBlueprintLabel);
+}
+
+bool UILogicMgr::CheckBuildKindUnlock(const Str& listkind, const Str& listType) const {
+  auto& school = *SchoolMgr::Instance;
+  for (auto& entry : MainMenuListDatas.get(listkind).get(listType)) {
+    if (entry->Unlock > school.UnLockLevel) continue;
+    if (entry->CMDType != "Build") return true;
+    auto def = buildingOf(*entry);
+    if (def && (def->Building->AutoUnLock > 0 || school.IsBuildingInUnLockList(def->Name))) return true;
+  }
+  return false;
+}
+
+Str UILogicMgr::GetUnLockDesc(int old, int now) const {
+  Str lines;
+  for (auto& [kind, tabs] : MainMenuListDatas)
+    for (auto& [type, entries] : tabs)
+      for (auto& entry : entries) {
+        if (entry->Unlock <= old || entry->Unlock > now || !entry->UnLockShow) continue;
+        auto def = entry->Display.empty() ? buildingOf(*entry) : nullptr;
+        lines =
+            lines + TFMgr::Get("[color=#D06508][{0}][/color]已解锁\n", {def ? def->get_ThingName() : entry->Display});
+      }
+  return lines;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,217 @@
+// Walls, floors and roofs: the three ways of drawing them, and whole rooms at once.
+#include "assets/tf_mgr.h"
+#include "defs/building_data.h"
+#include "defs/thing_def.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/grid_mgr.h"
+#include "things/thing.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_build.h"
+
+namespace Tolvaran {
+
+void UILogicMode_Build::beginShapes() {
+  if (BuildType == Rectangles) takeTool();
+  bool floor = def->Building->IsFloor > 0;
+  if (floor || def->Building->IsRoof > 0)
+    AutoBuildBtns.show(StuffDef, !floor, [this, floor](int room) { floor ? FullFloors(room) : FullRoof(room); });
+}
+
+bool UILogicMode_Build::isLine() const { return def->Building->BuildMode == g_emSelectMode::Line; }
+
+List<int> UILogicMode_Build::GetShape(int ox, int oy, int ex, int ey) const {
+  auto& grid = *GridMgr::Inst;
+  return isLine() && BuildType != Rectangles ? grid.GetLinearGrid(ox, oy, ex, ey)
+                                             : grid.GetRectGrid(ox, oy, ex, ey, isLine());
+}
+
+Str UILogicMode_Build::sizeText(int width, int height) const {
+  Str text = UILogicMode_SelectThingsBase::sizeText(width, height);
+  if (BuildType != Rectangles && isLine()) return text;
+  if (isLine() && width > 2 && height > 2) text = TFMgr::Get("{0}\n(面积:{1}x{2})", {text, width - 2, height - 2});
+  return def->Building->CanMakeRoom > 0 ? Str(text + TFMgr::Get("\n房间最小面积为4，最大面积为400")) : text;
+}
+
+// A line ends in the row or the column in which it begins.
+void UILogicMode_Build::stretch(int from, int to) {
+  auto& grid = *GridMgr::Inst;
+  Vec3 begin = grid.Grid2Pos(from), end = grid.Grid2Pos(to);
+  if (isLine() && BuildType != Rectangles) {
+    bool alongX = std::abs(end.y - begin.y) < std::abs(end.x - begin.x);
+    (alongX ? end.y : end.x) = alongX ? begin.y : begin.x;
+  }
+  beginkey = from;
+  endkey = nearestCell(end);
+  showShape();
+}
+
+// --- Tools ---
+
+Str UILogicMode_Build::GetMainHeadTxt() {
+  Str text = TFMgr::Get(SureAutoBuild                 ? "请确认是否建造!"
+                        : BuildDrawMode == CellTool   ? "请选择建造点!"
+                        : BuildDrawMode == CancelTool ? "单击选择目标，长按框选范围!"
+                                                      : "请长按并框选范围!");
+  ModeScreen::beginHead(text);
+  return text;
+}
+
+void UILogicMode_Build::SetDrawMode(int mode) {
+  if (std::exchange(BuildDrawMode, mode) == mode || !drawsShapes()) return;
+  SureAutoBuild = false;
+  CancelLastGrind();
+  takeTool();
+}
+
+void UILogicMode_Build::takeTool() {
+  if (auto cancelling = std::exchange(m_CommandMode, nullptr)) cancelling->dropMarks();
+  if (BuildDrawMode == CancelTool) {
+    m_CommandMode = new UILogicMode_Command;
+    m_CommandMode->OnModeEnter({g_emUICommandType::ClearBuildingCMD});
+  }
+  GetMainHeadTxt();
+}
+
+ModeButtons UILogicMode_Build::buttons() {
+  if (m_CommandMode) return m_CommandMode->buttons();
+  if (!drawsShapes()) return {.confirm = InWaitConfirm && canbuilding, .cancel = InWaitConfirm, .rotate = true};
+  bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
+  return {
+      .confirm = InWaitConfirm, .undo = InWaitConfirm && undo, .cancel = InWaitConfirm && !undo, .dragging = IsDraging};
+}
+
+// --- The pointer ---
+
+void UILogicMode_Build::OnClickMap(Vec3 pos, int key, int bnt) {
+  if (m_CommandMode) return m_CommandMode->OnClickMap(pos, key, bnt);
+  if (bnt != 0 || key <= 0 || SureAutoBuild) return;
+  if (drawsShapes()) return pickCell(key);
+  DoSetBuildKey(key);
+  InWaitConfirm = true;
+}
+
+void UILogicMode_Build::pickCell(int key) {
+  if (tool() == CellTool) {
+    if (LastGrid.Contains(key)) return;
+    if (verdict(key) < 1) return ModeScreen::say(TFMgr::Get("此处不可建造！"), true);
+    ModeScreen::say(TFMgr::Get("多次点击可批量建造！"));
+    LastGrid.Add(key);
+    return showPickedCells(LastGrid);
+  }
+  if (BuildType == PointToPoint)
+    stretch(Stagenum == 1 ? beginkey : key, key);
+  else if (InWaitConfirm)
+    MoveShape(key);
+  else
+    stretch(key, key);
+  InWaitConfirm = true;
+}
+
+void UILogicMode_Build::showPickedCells(const List<int>& cells) {
+  if (cells.empty()) return CancelLastGrind();
+  showCells(cells);
+  beginkey = endkey = cells.last();
+  marks_.frame(endkey, endkey);
+  ModeScreen::sizeTip(std::to_string(cells.Count()), GridMgr::Inst->Grid2Pos(endkey) + Vec3(0, 0.6f));
+  InWaitConfirm = true;
+}
+
+void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
+  int from = !drawsShapes() ? lastkey : Stagenum == 1 ? endkey : beginkey;
+  int key = nearestCell(GridMgr::Inst->Grid2Pos(from) + offset);
+  if (!drawsShapes())
+    DoSetBuildKey(key);
+  else if (InWaitConfirm && !SureAutoBuild)
+    pickCell(key);
+}
+
+// What waits is stretched by its end, and moved by any other of its cells; beside it a new one begins.
+void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
+  if (m_CommandMode) return m_CommandMode->OnDragBegin(pos, key, bnt);
+  if (bnt != 0 || SureAutoBuild) return;
+  key = nearestCell(pos);
+  IsDraging = drawsShapes() && tool() == DrawTool;
+  bool holdsEnd = InWaitConfirm && (key == endkey || Stagenum == 1);
+  grabbed_ = InWaitConfirm && !holdsEnd && LastGrid.Contains(key) ? key : 0;
+  if (!IsDraging) return OnDraging(pos, key, bnt);
+  if (!holdsEnd && !grabbed_) stretch(key, key);
+  InWaitConfirm = false;
+}
+
+void UILogicMode_Build::OnDraging(Vec3 pos, int key, int bnt) {
+  if (m_CommandMode) return m_CommandMode->OnDraging(pos, key, bnt);
+  key = nearestCell(pos);
+  if (!drawsShapes() || tool() == CellTool) return OnClickMap(pos, key, bnt);
+  if (!IsDraging) return;
+  auto& grid = *GridMgr::Inst;
+  if (!grabbed_) {
+    if (key != endkey) stretch(beginkey, key);
+  } else if (key != grabbed_) {
+    MoveShape(nearestCell(grid.Grid2Pos(beginkey) + grid.Grid2Pos(key) - grid.Grid2Pos(grabbed_)));
+    grabbed_ = key;
+  }
+}
+
+void UILogicMode_Build::OnDragEnd(Vec3 pos, int key, int bnt) {
+  if (m_CommandMode) return m_CommandMode->OnDragEnd(pos, key, bnt);
+  UILogicMode_SelectThingsBase::OnDragEnd(pos, key, bnt);
+  if (!InWaitConfirm) Stagenum = 0;
+}
+
+// --- Confirming and taking back ---
+
+// Lines go on from where they ended.
+void UILogicMode_Build::DoRectOrLineBiuld() {
+  if (LastGrid.empty()) return;
+  bool goesOn = BuildType != Rectangles && !SureAutoBuild, lone = beginkey == endkey;
+  UILogicMode_SelectThingsBase::DoSelectGrids();
+  if (std::exchange(SureAutoBuild, false)) GetMainHeadTxt();
+  if (!goesOn) return;
+  bool first = BuildType == PointToPoint && std::exchange(Stagenum, 1) == 0 && lone;
+  stretch(endkey, first ? nearestCell(GridMgr::Inst->Grid2Pos(endkey) + Vec3(1, 0)) : endkey);
+  InWaitConfirm = true;
+}
+
+void UILogicMode_Build::ReSetBuild() {
+  if (m_CommandMode) return m_CommandMode->CancelCommand();
+  if (std::exchange(SureAutoBuild, false)) {
+    CancelLastGrind();
+    GetMainHeadTxt();
+  } else if (std::exchange(Stagenum, 0) == 1) {
+    stretch(endkey, endkey);
+  } else if (!drawsShapes() || BuildType != Rectangles) {
+    UILogicMgr::Instance->leaveMode();
+  } else if (tool() == CellTool && LastGrid.Count()) {
+    LastGrid.RemoveAt(LastGrid.Count() - 1);
+    showPickedCells(LastGrid);
+  } else {
+    CancelLastGrind();
+  }
+}
+
+// --- Whole rooms ---
+
+void UILogicMode_Build::fill(const List<int>& cells) {
+  if (cells.empty() || m_CommandMode) return;
+  CancelLastGrind();
+  Stagenum = 0;
+  showCells(cells);
+  InWaitConfirm = SureAutoBuild = true;
+  GetMainHeadTxt();
+}
+
+void UILogicMode_Build::FullFloors(int id) {
+  if (auto room = AreaMgr::Instance->FindAreaByID(id)) fill(room->m_lisGrids.copy());
+}
+
+void UILogicMode_Build::FullRoof(int id) {
+  List<int> cells;
+  if (auto room = as<AreaRoom>(AreaMgr::Instance->FindAreaByID(id)))
+    for (auto& wall : room->m_lisWalls)
+      if (wall) cells.Add(wall->Key);
+  fill(cells);
+}
+
+}  // namespace Tolvaran

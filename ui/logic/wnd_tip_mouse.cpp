@@ -1,0 +1,34 @@
+#include "ui/logic/wnd_tip_mouse.h"
+#include "engine/input/input.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "uikit/package.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+Wnd_TipMouse* Wnd_TipMouse::get_Instance() { return UILogicMgr::GetWindow<Wnd_TipMouse>(); }
+
+void Wnd_TipMouse::OnInit() {
+  UIInfo = UI::Package::create<UI::InGame::UI_Tip_Mouse>("Tip_Mouse");
+  addChild(UIInfo);  // not as the content, which would have to fit the window
+  set_touchable(false);
+}
+
+void Wnd_TipMouse::Show(const Str& tip) {
+  if (!get_isShowing()) Show();
+  UIInfo->m_title->set_text(tip);
+  OnUpdate();
+}
+
+void Wnd_TipMouse::OnUpdate() {
+  constexpr Vec2 BesidePointer{18, 18};
+  Vec2 foot{UIInfo->get_width() / 2, UIInfo->get_height()};
+  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - foot
+                      : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
+  setPosition(at.x, at.y);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/logic/wnd_tip_mouse.inc"

@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/bindings/UI_Tip_Mouse.h"
+#include "ui/framework/window.h"
+
+namespace Tolvaran {
+
+// A few words that follow the pointer or stick to a place of the map: the size of what is dragged.
+class Wnd_TipMouse : public Window {
+  GAME_CLASS(Wnd_TipMouse)
+ public:
+  static Wnd_TipMouse* get_Instance();
+  Ref<UI::InGame::UI_Tip_Mouse> UIInfo;
+
+  using Window::Show;
+  void Show(const Str& tip);
+  void SetPos(Vec3 place) { targetpos = place; }
+
+  void OnInit() override;
+  void OnUpdate() override;
+  void OnHide() override { targetpos = {}; }
+
+ private:
+  std::optional<Vec3> targetpos;
+};
+
+}  // namespace Tolvaran

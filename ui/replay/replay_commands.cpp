@@ -1,0 +1,152 @@
+#include "ui/replay/replay_commands.h"
+
+#include "defs/thing_def.h"
+#include "game/replay/replay_stream.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_plant.h"
+#include "map/areas/area_storage.h"
+#include "npc/npc.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
+#include "ui/actions/thing_ui_command_define.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "work/job_npc_engine.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+namespace {
+
+int idOf(auto* thingOrArea) { return thingOrArea ? thingOrArea->ID : -1; }
+
+template <class T = Thing>
+T* thingWith(int id) {
+  Thing* thing = id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;
+  return thing && thing->IsValid ? as<T>(thing) : nullptr;
+}
+
+template <class T = AreaBase>
+T* areaWith(int id) {
+  return as<T>(AreaMgr::Instance->FindAreaByID(id));
+}
+
+}  // namespace
+
+void ReplayCommandMouseOnMap::passFields(ReplayStream& stream) { stream.pass(act, pos.x, pos.y, pos.z, key, bnt); }
+
+void ReplayCommandMouseOnMap::Do() {
+  UILogicMgr& logic = *UILogicMgr::Instance;
+  switch (act) {
+    case g_emMouseOnMap::OnMapClick: return logic.OnMapClick(pos, key, bnt);
+    case g_emMouseOnMap::OnMapDragBegin: return logic.OnMapDragBegin(pos, key, bnt);
+    case g_emMouseOnMap::OnMapDraging: return logic.OnMapDraging(pos, key, bnt);
+    case g_emMouseOnMap::OnMapDragEnd: return logic.OnMapDragEnd(pos, key, bnt);
+  }
+}
+
+ReplayCommandChangeMode::ReplayCommandChangeMode(g_emUILogicMode mode, const List<Value>& objs) : Mode(mode) {
+  if (objs.empty()) return;
+  if (mode == g_emUILogicMode::Area || mode == g_emUILogicMode::Command) nP1 = objs[0].to<int>();
+  if (mode != g_emUILogicMode::Build) return;
+  szP1 = objs[0].toText();
+  if (auto stuff = objs.Count() > 1 ? objs[1].to<ThingDef*>() : nullptr) szP2 = stuff->Name;
+  if (auto moved = objs.Count() > 2 ? objs[2].to<Thing*>() : nullptr) nP1 = moved->ID;
+}
+
+void ReplayCommandChangeMode::passFields(ReplayStream& stream) { stream.pass(Mode, nP1, szP1, szP2); }
+
+void ReplayCommandChangeMode::Do() {
+  if (Mode != g_emUILogicMode::Build) return UILogicMgr::Instance->ChangeMode(Mode, nullptr, false, {nP1});
+  ThingDef* stuff = szP2.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, szP2);
+  UILogicMgr::Instance->ChangeMode(Mode, nullptr, false, {szP1, stuff, thingWith(nP1)});
+}
+
+void ReplayCommandBuildingProduce::passFields(ReplayStream& stream) {
+  stream.pass(m_nBuildingID, m_nTaskIndex, m_bIsRemove);
+}
+
+void ReplayCommandBuildingProduce::Do() {
+  auto building = thingWith<BuildingThing>(m_nBuildingID);
+  if (!building || !building->ProduceMachine) return;
+  if (m_bIsRemove)
+    building->ProduceMachine->RemoveTask(m_nTaskIndex);
+  else
+    building->ProduceMachine->AddTask(m_nTaskIndex);
+}
+
+ReplayCommandThingBnt::ReplayCommandThingBnt(Thing* thing, AreaBase* area, g_emSelectThingSort sort, int index,
+                                             bool fightbnt)
+    : thing(idOf(thing)), area(idOf(area)), thingsort(sort), index(index), fightbnt(fightbnt) {}
+
+void ReplayCommandThingBnt::passFields(ReplayStream& stream) { stream.pass(thing, area, thingsort, index, fightbnt); }
+
+void ReplayCommandThingBnt::Do() {
+  if (!thingWith(thing) && !areaWith(area)) return;
+  auto& all =
+      fightbnt ? ThingUICommandDefine::get_sThingUIFightCommands() : ThingUICommandDefine::get_sThingUICommands();
+  auto buttons = all.get(thingsort);
+  if (index < 0 || index >= buttons.Count() || !buttons[index]) throw std::out_of_range("the replay names no button");
+  buttons[index]->Act(thingWith(thing), areaWith(area));
+}
+
+ReplayCommandNpcJob::ReplayCommandNpcJob(Npc* npc, g_emBehaviourWorkKind work, bool enable)
+    : npc(idOf(npc)), work(work), enable(enable) {}
+
+void ReplayCommandNpcJob::passFields(ReplayStream& stream) { stream.pass(npc, work, enable); }
+
+void ReplayCommandNpcJob::Do() {
+  Npc* worker = thingWith<Npc>(npc);
+  if (worker && enumOf<g_emBehaviourWorkKind>()->nameOf(int(work)))
+    worker->JobEngine->ChangeBehaviourEnable(work, enable);
+}
+
+ReplayCommandSchoolPlan::ReplayCommandSchoolPlan(const List<g_emTimePlanning>& hours, int foodIndex, bool autoCook)
+    : FoodIndex(foodIndex), AutoCook(autoCook) {
+  for (int hour = 0; hour < std::min(hours.Count(), int(plans.size())); ++hour) plans[hour] = hours[hour];
+}
+
+void ReplayCommandSchoolPlan::passFields(ReplayStream& stream) {
+  for (auto& plan : plans) stream.pass(plan);
+  stream.pass(FoodIndex, AutoCook);
+}
+
+void ReplayCommandSchoolPlan::Do() {
+  SchoolMgr& school = *SchoolMgr::Instance;
+  for (int hour = 0; hour < int(plans.size()); ++hour) school.SetPlan(hour, plans[hour]);
+  school.FoodIndex = std::clamp(FoodIndex, 0, 2);
+  school.AutoCook = AutoCook;
+}
+
+ReplayCommandPlantArea::ReplayCommandPlantArea(AreaBase* area, const Str& name) : area(idOf(area)), name(name) {}
+
+void ReplayCommandPlantArea::passFields(ReplayStream& stream) { stream.pass(area, name); }
+
+void ReplayCommandPlantArea::Do() {
+  if (auto field = areaWith<AreaPlant>(area)) field->PlantName = name;
+}
+
+ReplayCommandStorageArea::ReplayCommandStorageArea(AreaBase* area, const List<g_emItemLable>& labels)
+    : area(idOf(area)), labes(labels) {}
+
+void ReplayCommandStorageArea::passFields(ReplayStream& stream) {
+  int count = labes.Count();
+  stream.pass(area, count);
+  if (stream.reading()) labes = List<g_emItemLable>::make();
+  for (int i = 0; i < count; ++i) {
+    if (stream.reading()) labes.Add({});
+    stream.pass(labes[i]);
+  }
+}
+
+void ReplayCommandStorageArea::Do() {
+  auto storage = areaWith<AreaStorage>(area);
+  if (!storage) return;
+  storage->ExcludeItemLable.Clear();
+  for (g_emItemLable label : labes) storage->ExcludeItemLable.Add(int(label));
+  storage->CleanExcludeItems(false);
+  storage->UpdateStorageCharValue();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/replay/replay_commands.inc"

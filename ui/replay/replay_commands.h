@@ -1,0 +1,126 @@
+#pragma once
+// The kinds of input that a replay holds. They keep ids, and look for the things only when their frame has come.
+#include "game/replay/replay_data.h"
+
+namespace Tolvaran {
+
+// A click or a drag on the map.
+class ReplayCommandMouseOnMap : public ReplayData {
+  GAME_CLASS(ReplayCommandMouseOnMap)
+ public:
+  g_emMouseOnMap act = {};
+  Vec3 pos;
+  int key = 0, bnt = 0;
+
+  ReplayCommandMouseOnMap() = default;
+  ReplayCommandMouseOnMap(g_emMouseOnMap act, Vec3 pos, int key, int bnt) : act(act), pos(pos), key(key), bnt(bnt) {}
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::MouseOnMap; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// Another mode of the pointer, with what it was entered with.
+class ReplayCommandChangeMode : public ReplayData {
+  GAME_CLASS(ReplayCommandChangeMode)
+ public:
+  g_emUILogicMode Mode = {};
+  int nP1 = 0;               // type of the order or area; id of the building that is moved
+  Str szP1 = "", szP2 = "";  // building and material
+
+  ReplayCommandChangeMode() = default;
+  ReplayCommandChangeMode(g_emUILogicMode mode, const List<Value>& objs);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ChangeMode; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// A task of a workshop is added or removed.
+class ReplayCommandBuildingProduce : public ReplayData {
+  GAME_CLASS(ReplayCommandBuildingProduce)
+ public:
+  int m_nBuildingID = 0, m_nTaskIndex = 0;
+  bool m_bIsRemove = false;
+
+  ReplayCommandBuildingProduce() = default;
+  ReplayCommandBuildingProduce(int building, int task, bool remove)
+      : m_nBuildingID(building), m_nTaskIndex(task), m_bIsRemove(remove) {}
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::BuildingProduce; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// A button of the selected thing or area.
+class ReplayCommandThingBnt : public ReplayData {
+  GAME_CLASS(ReplayCommandThingBnt)
+ public:
+  int thing = -1, area = -1;
+  g_emSelectThingSort thingsort = {};
+  int index = 0;
+  bool fightbnt = false;
+
+  ReplayCommandThingBnt() = default;
+  ReplayCommandThingBnt(Thing* thing, AreaBase* area, g_emSelectThingSort sort, int index, bool fightbnt);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ThingBnt; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// A kind of work is allowed or forbidden to somebody.
+class ReplayCommandNpcJob : public ReplayData {
+  GAME_CLASS(ReplayCommandNpcJob)
+ public:
+  int npc = -1;
+  g_emBehaviourWorkKind work = {};
+  bool enable = false;
+
+  ReplayCommandNpcJob() = default;
+  ReplayCommandNpcJob(Npc* npc, g_emBehaviourWorkKind work, bool enable);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::NpcJob; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// The sect's hours and meals.
+class ReplayCommandSchoolPlan : public ReplayData {
+  GAME_CLASS(ReplayCommandSchoolPlan)
+ public:
+  HIDDEN std::array<g_emTimePlanning, 24> plans{};
+  int FoodIndex = 0;
+  bool AutoCook = false;
+
+  ReplayCommandSchoolPlan() = default;
+  ReplayCommandSchoolPlan(const List<g_emTimePlanning>& hours, int foodIndex, bool autoCook);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::SchoolPlan; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// What grows on a field.
+class ReplayCommandPlantArea : public ReplayData {
+  GAME_CLASS(ReplayCommandPlantArea)
+ public:
+  int area = -1;
+  Str name = "";
+
+  ReplayCommandPlantArea() = default;
+  ReplayCommandPlantArea(AreaBase* area, const Str& name);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::PlantArea; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// What a storage refuses.
+class ReplayCommandStorageArea : public ReplayData {
+  GAME_CLASS(ReplayCommandStorageArea)
+ public:
+  int area = -1;
+  List<g_emItemLable> labes;
+
+  ReplayCommandStorageArea() = default;
+  ReplayCommandStorageArea(AreaBase* area, const List<g_emItemLable>& labels);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::StorageArea; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+}  // namespace Tolvaran

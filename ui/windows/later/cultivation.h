@@ -1,0 +1,51 @@
+#pragma once
+// Windows of cultivation and formations that are still to come.
+// Only a class derived from Window counts for windowExists.
+
+namespace Tolvaran {
+
+class Wnd_BodyPractice : public Object {
+  GAME_CLASS(Wnd_BodyPractice)
+ public:
+  static void ShowBody(Npc*) { LATER("the window of tempering the body"); }
+};
+
+class Wnd_BodyTunaPlan : public Object {
+  GAME_CLASS(Wnd_BodyTunaPlan)
+ public:
+  void Show(Npc*) { LATER("the plan of breathing"); }
+};
+
+class Wnd_FuPatinter : public Object {
+  GAME_CLASS(Wnd_FuPatinter)
+ public:
+  static void Show(const Action<>& /*done*/, Npc*, bool /*waithide*/) { LATER("painting charms"); }
+};
+
+class Wnd_GongSkillTree : public Object {
+  GAME_CLASS(Wnd_GongSkillTree)
+ public:
+  static void ShowSkillTree(const Str& /*gong*/) { LATER("the tree of a method"); }
+};
+
+class Wnd_AccidentZhen : public Object {
+  GAME_CLASS(Wnd_AccidentZhen)
+ public:
+  static void MakeAccidentZhen(Object* /*scheme*/) { LATER("formations of chance"); }
+};
+
+class Wnd_ZhenFouseWindow : public Object {
+  GAME_CLASS(Wnd_ZhenFouseWindow)
+ public:
+  static Object* Get(Zhen*) { return LATER("the label of a formation"); }
+};
+
+class ZhenShape_DescriptExtension : public Object {
+  GAME_CLASS(ZhenShape_DescriptExtension)
+ public:
+  static Str GetNormalShapeInfo(Object* /*shape*/, Npc* /*fakeNpc*/, bool /*showSlotSuit*/, bool /*skipSpecialThree*/) {
+    return LATER("describing a formation");
+  }
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,62 @@
+#pragma once
+// Windows of services, editors and developers that are still to come.
+// Only a class derived from Window counts for windowExists.
+
+namespace Tolvaran {
+
+class Wnd_Notice : public Object {
+  GAME_CLASS(Wnd_Notice)
+ public:
+  static void CheckNewNotice() { LATER("notices of the makers"); }
+};
+
+class Wnd_Grade : public Object {
+  GAME_CLASS(Wnd_Grade)
+ public:
+  static constexpr bool CanPopup = false;  // the game never asks for a rating
+};
+
+class Wnd_OnlineContentUI : public Object {
+  GAME_CLASS(Wnd_OnlineContentUI)
+ public:
+  static Wnd_OnlineContentUI* get_Instance() { return LATER("what players share"); }
+};
+
+class Wnd_ActiveModList : public Object {
+  GAME_CLASS(Wnd_ActiveModList)
+ public:
+  static void ShowActiveMods(const List<Value>& /*modDatas*/) { LATER("the mods of a save"); }
+};
+
+class BlueprintEditor : public Object {
+  GAME_CLASS(BlueprintEditor)
+ public:
+  void Open() { LATER("the editor of blueprints"); }
+};
+
+class Wnd_RPGSave : public Object {
+  GAME_CLASS(Wnd_RPGSave)
+ public:
+  static void ShowSaveWnd(int /*mode*/, const Str& /*folder*/) { LATER("saving an adventure's map"); }
+};
+
+class Wnd_MapDebug : public Object {
+  GAME_CLASS(Wnd_MapDebug)
+ public:
+  static void ShowDebug() { LATER("trying an adventure's map"); }
+};
+
+class Wnd_GM : public Object {
+  GAME_CLASS(Wnd_GM)
+ public:
+  static void ShowGM(const List<Value>& /*roots*/) { LATER("the developers' commands"); }
+};
+
+class Wnd_ConsoleWindow : public Object {
+  GAME_CLASS(Wnd_ConsoleWindow)
+ public:
+  static inline bool DoShowing = false;
+  static Wnd_ConsoleWindow* ToShow() { return LATER("the console"); }
+};
+
+}  // namespace Tolvaran

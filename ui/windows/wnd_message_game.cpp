@@ -1,0 +1,64 @@
+// The dialogs that know of the running game.
+#include <bit>
+
+#include "assets/tf_mgr.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "story/messages/message_mgr.h"
+#include "story/messages/msg_show_mgr.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/wnd_message.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+// Patterns are matched byte by byte.
+constexpr const char* Ideographs = "^(\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2})*$";
+constexpr int LongestInBuildMode = 8;
+
+Wnd_Message* Wnd_Message::ShowSchoolNamed(const Action<Str, Str>& act, bool changesuff, int type) {
+  auto dialog = new Wnd_Message;
+  dialog->set_modal(true);
+  dialog->nametype = type;
+  Action<Str> answer = [act, dialog](const Str& name) {
+    if (act) act(name, dialog->UIInfo->m_SuffixBnt->get_title());
+  };
+  Str title = changesuff ? TFMgr::Get("选择后缀") : type != 0 ? TFMgr::Get("入驻") : TFMgr::Get("创建门派");
+  dialog->UpdateShow(type != 0 ? TFMgr::Get("代理名") : TFMgr::Get("门派名"), 1, answer, title, Name, 1);
+  dialog->UIInfo->m_SuffixBnt->onClick().set([dialog] { dialog->chooseSuffix(); });
+  if (changesuff) {
+    dialog->UIInfo->m_input2->set_text(SchoolMgr::Instance->Prefix);
+    dialog->UIInfo->m_input2->set_enabled(false);
+  }
+  if (World::Instance->GameMode == g_emGameMode::Build)  // there the sect's name is that of the save
+    dialog->SetInputRestrict(GameUlt::SaveNameRestrict)->SetInputLength(LongestInBuildMode);
+  else if (TFMgr::Instance->get_IsSimpleChinese())
+    dialog->SetInputRestrict(Ideographs);
+  return dialog;
+}
+
+void Wnd_Message::chooseSuffix() {
+  List<Str> suffixes = SchoolMgr::Instance->GetSuffixs(nametype);
+  auto chosen = [self = Ref(this), suffixes](const List<int>& indexes) {
+    if (!indexes.empty() && !self->get_disposed()) self->UIInfo->m_SuffixBnt->set_title(suffixes[indexes[0]]);
+  };
+  auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
+  Wnd_SelectCommon::get_Instance()->Select(suffixes, chosen, 0, 1, {}, {}, {}, {}, {}, withoutIcon, true, false);
+}
+
+void Wnd_Message::ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt, const Action<Str>& act, bool modal,
+                                      const Str& title, int mode, int minlenght, const Str& txt) {
+  if (!npc || !MsgShowMgr::Instance->CheckNpcHide(npc->ID)) {
+    Show(promptText, bnt, act, modal, title, mode, minlenght, txt);
+    return;
+  }
+  int id = std::bit_cast<int>(npc->CreateTime + float(npc->ID));  // one entry for each person
+  MessageMgr::Instance->MustToAddMessage(id, {npc}, promptText, -1, 0, 0, {}, "{1}\n[{0}]",
+                                         TFMgr::Get("{0}相关", {npc->GetName()}), {}, Message_ImportanceLevel::Tip,
+                                         Message_RemoveType::Auto, Message_SameType::Add);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,22 @@
+#pragma once
+#include "uikit/package.h"
+
+namespace Tolvaran::UI {
+
+class GUIScreen : public Object {
+  GAME_CLASS(GUIScreen)
+ public:
+  // Whether the sides of the screen stay dark. Never: the layouts fill any width.
+  static bool NeedBlackArea() { return false; }
+};
+
+// The package as scripts see it. They find elements with getChild.
+class Components : public Object {
+  GAME_CLASS(Components)
+ public:
+  static Component* create(const Str& nameOrUrl) { return Package::create(nameOrUrl); }
+  // Mods can't bring components of their own: whether the package was taken in is always false.
+  static bool addPackage(const Str& /*folder*/) { return false; }
+};
+
+}  // namespace Tolvaran::UI
