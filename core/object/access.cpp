@@ -6,6 +6,14 @@
 namespace Tolvaran {
 
 void throwNullCall() { throw std::runtime_error("a callback that is not set was called"); }
+Callable::Callable(int parameters, Callable* inner) : inner_(inner), parameters_(parameters) {}
+Callable::~Callable() = default;
+void Callable::visitReferences(ReferenceVisitor& visitor) const {
+  if (inner_) visitor.visit(inner_);
+}
+void Callable::dropReferences() {}
+bool Callable::equals(const Callable& other) const { return this == &other; }
+
 Value Callable::invoke(const Value* arguments, int count) {
   if (count >= parameters_) return run(arguments, count);
   Value padded[MostArguments];

@@ -9,7 +9,8 @@ namespace Tolvaran {
 class Callable : public Object {
  public:
   // One that merely passes its calls on names the other.
-  explicit Callable(int parameters = 0, Callable* inner = nullptr) : inner_(inner), parameters_(parameters) {}
+  explicit Callable(int parameters = 0, Callable* inner = nullptr);
+  ~Callable() override;
 
   Value invoke(const Value* arguments, int count);  // missing arguments are null
   // The function itself, which scripts get back as the one they gave.
@@ -17,14 +18,12 @@ class Callable : public Object {
   // Whether removing one removes the other.
   bool same(const Callable& other) const;
   // What a lambda captured is unknown. Whoever holds the callback drops it, and with it everything it holds.
-  void visitReferences(ReferenceVisitor& visitor) const override {
-    if (inner_) visitor.visit(inner_);
-  }
-  void dropReferences() override {}
+  void visitReferences(ReferenceVisitor& visitor) const override;
+  void dropReferences() override;
 
  protected:
   virtual Value run(const Value* arguments, int count) = 0;
-  virtual bool equals(const Callable& other) const { return this == &other; }
+  virtual bool equals(const Callable& other) const;
 
   const Ref<Callable> inner_;
 

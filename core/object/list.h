@@ -15,6 +15,15 @@ template <class T>
 using ListElement = std::conditional_t<std::is_same_v<T, bool>, BoolElement, T>;
 
 template <class T>
+void appendElement(std::vector<T>& items, T&& item) {
+  items.push_back(std::move(item));
+}
+// The common kinds are compiled once.
+void appendElement(std::vector<Ref<Object>>& items, Ref<Object>&& item);
+void appendElement(std::vector<Str>& items, Str&& item);
+void appendElement(std::vector<int>& items, int&& item);
+
+template <class T>
 class ListData final : public Container {
  public:
   using Container::Container;
@@ -46,6 +55,10 @@ class ListData final : public Container {
 
   std::vector<ListElement<T>> items;
 };
+
+// One sorting for all lists: a std::stable_sort for each comparison would take long to compile.
+void sortByIndex(int count, void* comparison, bool (*less)(void* comparison, int, int), void* elements,
+                 void (*swap)(void* elements, int, int));
 
 // A shared list: copies are the same list. It can be null, and reads as empty then; adding makes it.
 // Indexes out of range throw. A loop over it stays safe when elements are added or removed meanwhile.
@@ -122,7 +135,7 @@ class List {
   void Add(const T& item) {
     T copy = item;  // may be an element of this list
     items();
-    data_->items.push_back(reinterpret_cast<ListElement<KeptAs<T>>&&>(copy));
+    appendElement(data_->items, reinterpret_cast<ListElement<KeptAs<T>>&&>(copy));
   }
   void AddRange(const List& other) {
     for (int i = 0, n = other.Count(); i < n; ++i) Add(other[i]);
@@ -165,7 +178,13 @@ class List {
   // Stable, and safe with a comparison that contradicts itself.
   template <class F>
   void Sort(F less) {
-    if (data_) std::stable_sort(&(*this).items()[0], &(*this).items()[0] + Count(), less);
+    if (Count() < 2) return;
+    auto& all = items();
+    auto byIndex = [&](int a, int b) -> bool { return less(all[a], all[b]); };
+    using Less = decltype(byIndex);
+    sortByIndex(
+        Count(), &byIndex, [](void* f, int a, int b) { return (*static_cast<Less*>(f))(a, b); }, &all[0],
+        [](void* first, int a, int b) { std::swap(static_cast<T*>(first)[a], static_cast<T*>(first)[b]); });
   }
   void Sort() {
     Sort([](const T& a, const T& b) { return a < b; });

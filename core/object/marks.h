@@ -4,8 +4,7 @@
 // What stands in a class header for tools/describe. All marks but GAME_CLASS are empty for the compiler.
 //
 //   class Thing : public Object {
-//     GAME_CLASS(Thing)              // or GAME_CLASS(Thing, RECORD): all public members are saved, not only marked
-//     ones
+//     GAME_CLASS(Thing)  // or GAME_CLASS(Thing, RECORD): all public members are saved, not only marked ones
 //    public:
 //     SAVED int StoryCMD = 0;
 //

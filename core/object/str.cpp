@@ -29,6 +29,17 @@ Str join(std::initializer_list<std::string_view> pieces) {
   return result;
 }
 
+Str::Str(const char* s) : rep_(s ? copy(s) : nullptr) {}
+
+Str operator+(const Str& a, const Str& b) { return join({a, b}); }
+Str operator+(const Str& a, const char* b) { return join({a, b}); }
+Str operator+(const char* a, const Str& b) { return join({a, b}); }
+Str operator+(const Str& a, std::string_view b) { return join({a, b}); }
+Str operator+(std::string_view a, const Str& b) { return join({a, b}); }
+Str operator+(const Str& a, const std::string& b) { return join({a, b}); }
+Str operator+(const std::string& a, const Str& b) { return join({a, b}); }
+Str& operator+=(Str& a, std::string_view b) { return a = join({a, b}); }
+
 std::ostream& operator<<(std::ostream& out, const Str& s) { return out << s.sv(); }
 
 }  // namespace Tolvaran

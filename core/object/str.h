@@ -17,7 +17,7 @@ class Str {
  public:
   Str() = default;
   Str(std::nullptr_t) {}
-  Str(const char* s) : rep_(s ? copy(s) : nullptr) {}
+  Str(const char* s);
   Str(std::string_view s) : rep_(copy(s)) {}
   Str(const std::string& s) : rep_(copy(s)) {}
   Str(const Str& o) : rep_(o.rep_) {
@@ -69,14 +69,14 @@ class Str {
 // Puts pieces together in one go.
 Str join(std::initializer_list<std::string_view> pieces);
 
-inline Str operator+(const Str& a, const Str& b) { return join({a, b}); }
-inline Str operator+(const Str& a, const char* b) { return join({a, b}); }
-inline Str operator+(const char* a, const Str& b) { return join({a, b}); }
-inline Str operator+(const Str& a, std::string_view b) { return join({a, b}); }
-inline Str operator+(std::string_view a, const Str& b) { return join({a, b}); }
-inline Str operator+(const Str& a, const std::string& b) { return join({a, b}); }
-inline Str operator+(const std::string& a, const Str& b) { return join({a, b}); }
-inline Str& operator+=(Str& a, std::string_view b) { return a = join({a, b}); }
+Str operator+(const Str& a, const Str& b);
+Str operator+(const Str& a, const char* b);
+Str operator+(const char* a, const Str& b);
+Str operator+(const Str& a, std::string_view b);
+Str operator+(std::string_view a, const Str& b);
+Str operator+(const Str& a, const std::string& b);
+Str operator+(const std::string& a, const Str& b);
+Str& operator+=(Str& a, std::string_view b);
 
 std::ostream& operator<<(std::ostream& out, const Str& s);
 

@@ -60,6 +60,18 @@ TEST(List, ReadsAsEmptyWhileNullAndIsSharedWhenCopied) {
   EXPECT_THROW(List<int>()[0], std::out_of_range);
 }
 
+TEST(List, SortsFromAnyOrderAndKeepsThatOfEquals) {
+  std::vector<int> order = {10, 11, 20, 30, 31, 40};
+  auto byTens = [](int a, int b) { return a / 10 < b / 10; };
+  do {
+    List<int> list(order.begin(), order.end());
+    list.Sort(byTens);
+    auto expected = order;
+    std::stable_sort(expected.begin(), expected.end(), byTens);
+    ASSERT_EQ(list.items(), expected);
+  } while (std::next_permutation(order.begin(), order.end()));
+}
+
 TEST(List, LoopsStayInsideWhileItChanges) {
   List<bool> flags{true, false, true, true};
   int steps = 0;
