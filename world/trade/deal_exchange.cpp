@@ -1,6 +1,7 @@
 // The goods of a deal leave the player's stock and arrive in the trade areas.
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
@@ -37,7 +38,7 @@ void putDown(ItemThing* thing, List<int>& keys) {
   auto cells = tradeCells();
   auto free = std::ranges::find_if_not(cells, itemAt);
   int key = free != cells.end() ? *free : cells.empty() ? map()->RandomBronGrid() : cells[cells.size() / 2];
-  map()->DropItem(thing, key);
+  map()->DropItem(thing, key, true, true, false, true);
   keys.Add(key);
 }
 
@@ -58,6 +59,9 @@ int topUp(ThingDef* def, int count, List<int>& keys) {
 void countTrade(const List<Str>& what) {
   if (TreasureBookMgr::Instance) TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Trade, 1, what);
 }
+
+// The seat of a sect shows how it stands with the player.
+void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdate); }
 
 // A gourd over the goods pours out what was bought, or else swallows what was given.
 void showExchange(const List<int>& sold, const List<int>& bought) {
@@ -83,6 +87,7 @@ void Deal::commit() {
     if (ware.chosen > 0) receive(ware, bought);
   countTrade(trader_ ? List<Str>{"WalkTrader"} : List<Str>());
   showExchange(sold, bought);
+  if (school_) announceStanding();
 }
 
 bool Deal::giveAsGift() {
@@ -101,6 +106,7 @@ bool Deal::giveAsGift() {
   }
   if (wished && TreasureBookMgr::Instance)
     TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {"FinishBaiShanLike"});
+  announceStanding();
   return wished;
 }
 

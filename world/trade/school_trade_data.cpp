@@ -244,6 +244,7 @@ Npc* SchoolTradeData::RentNpc(int school, TradeSchoolRent* rent) {
   ++Get(school)->RentMan;
   TradeMgr::ShowUp(npc, g_emFightCamp::Player);
   if (auto stay = npc->AddModifier("Modifier_WaitLeave")) stay->Duration = rent->RentDay * DaySeconds;
+  SchoolMgr::Instance->UpdateCount();
   AchievementMgr::unlock(FirstHelper);
   return npc;
 }
@@ -266,7 +267,9 @@ void SchoolTradeData::RentNpcLostAct(Npc* npc) {
 }
 
 void SchoolTradeData::RentNpcReturn(Npc* npc) {
-  if (npc->RentFrom > 0) --Get(npc->RentFrom)->RentMan;
+  if (npc->RentFrom <= 0) return;
+  --Get(npc->RentFrom)->RentMan;
+  SchoolMgr::Instance->UpdateCountNextStep();
 }
 
 void SchoolTradeData::RentFabao(Data* schooldata, ItemThing* fabao, TradeFabao* fbData) {

@@ -1,5 +1,5 @@
 -- Goods change hands through the windows: with a travelling trader, as a present, and with a sect.
-local player, steps, colony = require "player", require "steps", require "colony"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(5)
@@ -12,7 +12,17 @@ open()
 assert(not steps.shown("Wnd_SchoolTrade"), "trade without a trade area")
 steps.confirm()
 
-local area = colony.area("Trade", 4, 4)
+local screen, home = T.Wnd_GameMain.Instance, map.Things:GetPlayerActiveNpcs()[0].Key
+T.MapCamera.Instance:LookKey(home)
+player.press(screen:GetMainMenuBtn("Building"))
+local function choose(caption) player.press(player.find(function(e) return e.text == caption end, screen.UIInfo.m_MainList)) end
+choose("Areas")
+choose("Trade area")
+player.dragCells(home + 2, home + 5 + 3 * map.Size)
+steps.look("area")
+player.press(screen.UIInfo.m_n157)
+screen:CloseBuild()
+local area = assert(T.AreaMgr.Instance:GetAreas("Trade")[0])
 local function put(name, count, cell) map:DropItem(T.ThingMgr.Instance:AddItemThing(0, name, map, count, false), area.m_lisGrids[cell]) end
 put("Item_LingStone", 900, 0)
 put("Item_Cloth", 20, 1)
@@ -101,9 +111,22 @@ player.press(ui.m_yes)
 assert(inArea(good) == 1 and inArea("Item_LingStone") == 0 and ui.m_close.showing)
 assert(trade:GetSchoolTrade(2).FriendPoint == 1 and not ui.m_leftitem:getChild("_RentMan"), "a second helper")
 steps.look("done")
+
+put("Item_LingStone", 600, 9)
+player.press(ui.m_close)
+local sword = player.find(function(entry) return entry.text == T.TFMgr.Get("{0:N0}天"):gsub("%b{}", "10") end, ui.m_leftitem).parent
+ui.m_leftitem.scrollPane:scrollToView(sword)
+player.press(sword)
+player.press(ui.m_n56)
+player.press(row(ui.m_rightitem, "Item_LingStone"))
+player.press(ui.m_n59)
+steps.look("loan")
+player.press(ui.m_yes)
+assert(inArea("FightFaBao") == 1 and trade:GetSchoolTrade(2).RentFB == 1, "no treasure on loan")
 for _ = 1, 3 do game.key("Escape") end
 assert(not steps.shown("Wnd_World"))
 
+game.run(12)
 game.load(game.save("gifts"))
 assert(T.Wnd_SchoolTrade.IsSchoolUseable(2) and not T.Wnd_SchoolTrade.IsSchoolUseable(1), "the present is forgotten")
 
@@ -112,5 +135,13 @@ local helper
 for _, other in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Npc)) do helper = other.IsRent and other or helper end
 assert(helper.IsDisciple and helper.IsPlayerThing)
 helper:RemoveModifier("Modifier_WaitLeave")
+helper.JobEngine:InterruptJob("the days are over")
 game.run(200)
 assert(T.TradeMgr.Instance:GetSchoolTrade(2).RentMan == 0, "the helper stays")
+
+-- A borrowed treasure that is lost costs a favour.
+for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do helper = item.IsRent and item or helper end
+T.ThingMgr.Instance:RemoveThing(helper)
+game.run(2)
+local sect = T.TradeMgr.Instance:GetSchoolTrade(2)
+assert(sect.RentFB == 0 and sect.FriendPoint == 0)

@@ -12,6 +12,8 @@ namespace Tolvaran {
 
 namespace {
 
+constexpr int PreciousFrom = 200;
+
 ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 
 TradeTalkDef* talkOf(int school) {
@@ -54,7 +56,8 @@ Str greetingOfTrader(const Trader& trader) {
                     wanted, kind);
 }
 
-Str remarkOn(const Ware& offered) {
+Str remarkOn(const Ware& offered, int price) {
+  enum { Treasure = 1, Useful, Unheard = 6 };
   constexpr const char* Remarks[] = {"这是真正的宝物，我们很需要。",
                                      "此物虽然很实用，但我们库存也有很多，这个价格不能更多了。",
                                      "这种东西我们并不需要。",
@@ -63,11 +66,13 @@ Str remarkOn(const Ware& offered) {
                                      "这是什么东西，闻所未闻，真的有用么。"};
   ThingDef* def = itemDef(offered.name);
   int type = def && def->Item && def->Item->Prices ? int(def->Item->Prices->TalkType) : 0;
+  if (offered.kind == WareKind::LingStone) return {};
+  if (type == Unheard && price > 0) type = price >= PreciousFrom ? Treasure : Useful;  // its definition is silent
   return type >= 1 && type <= int(std::size(Remarks)) ? TFMgr::Get(Remarks[type - 1]) : Str();
 }
 
 Str priceHint(int price) {
-  if (price > 199) return TFMgr::Get("此物品非常贵重。");
+  if (price >= PreciousFrom) return TFMgr::Get("此物品非常贵重。");
   if (price > 10) return TFMgr::Get("此物品相对稀有，价值贵重。");
   return TFMgr::Get(price < 1 ? "此物品对方根本不需要，毫无价值。" : "此物品价值一般。");
 }

@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "game/event_mgr.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_SchoolLeader.h"
@@ -73,7 +72,6 @@ void Wnd_SchoolGiveGift::ClickYes() {
   UpdateInfo();
   UIInfo->m_state->set_selectedIndex(Given);
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
-  EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdate);  // its seat may offer trade now
 }
 
 }  // namespace Tolvaran

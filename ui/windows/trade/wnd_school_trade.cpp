@@ -57,7 +57,8 @@ void Wnd_SchoolTrade::OnInit() {
     count_.follow(&saleList);
   };
   saleList.onAdded = [this](Ware& ware) {
-    if (Str remark = remarkOn(ware); school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
+    Str remark = remarkOn(ware, deal_->salePrice(ware));
+    if (school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
   };
   saleList.tipextra = [this](const Ware& ware) { return priceHint(deal_->salePrice(ware)); };
   ui.m_n62->set_tooltip(TFMgr::Get("智能调整交易中的灵石数量使交易平衡。"));
