@@ -30,12 +30,4 @@ class Panel_NpcPractice : public Object {
   void ShowGong() { LATER("the page of a person's cultivation"); }
 };
 
-class Wnd_SkillSelectPanel : public Object {
-  GAME_CLASS(Wnd_SkillSelectPanel)
- public:
-  static inline bool isInSkill = false;
-  static void HideSelectSkill() { LATER("choosing a skill or a magic"); }
-  void OpenMagicSelect(Npc*, AreaBase*, bool /*reset*/) { LATER("choosing a skill or a magic"); }
-};
-
 }  // namespace Tolvaran
