@@ -170,7 +170,8 @@ void GameWatch::LoadMiniTip() {
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
   GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {
-    for (auto line : splitText(GFileUtil::ReadTXT(file.string(), true).value_or(""), "\n"))
+    std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
+    for (auto line : splitText(text, "\n"))
       if (!line.empty()) tips.Add(line);
   });
   MiniTips = tips;

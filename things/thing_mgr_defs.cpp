@@ -211,7 +211,8 @@ void ThingMgr::loadClothes() {
     for (const char* sex : {"M", "F"})
       for (int i = 0; i <= 10; ++i) {
         std::string slot = sex + std::to_string(i);
-        auto colors = splitText(row[slot], "|");
+        Str cell = row[slot];
+        auto colors = splitText(cell, "|");
         Str key = row["ID"] + "_" + slot;
         mapClothesColors[key] =
             colors.size() < 2 ? defcolor

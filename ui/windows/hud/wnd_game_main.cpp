@@ -27,6 +27,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/hud/panel_mini_map.h"
 #include "ui/windows/hud/panel_res_tree.h"
@@ -35,6 +36,7 @@
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/panels/panel_thing_info2.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
@@ -91,6 +93,7 @@ void Wnd_GameMain::OnHide() {
   if (!UIInfo) return;
   Root::instance()->beforeUpdate = {};
   listen(false);
+  SearchPanelClose();
   Wnd_AtkTarget::markParts(false);
   LastWin = nullptr;
   SelectFloor = nullptr;
@@ -145,6 +148,7 @@ void Wnd_GameMain::OnUpdate() {
   else
     Esc = false;
   set__BtnSelectIndex(Engine::Input::held(Engine::KeyCode::LeftControl) && !Root::instance()->get_focus());
+  pressHotKeys(*this);
   updateConfirm();
   showSelection();
   PanelThingInfo->OnUpdate(Time::realDelta());

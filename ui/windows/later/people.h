@@ -10,12 +10,4 @@ class Wnd_LsFoodInfo : public Object {
   static void ShowNpcFoodNu(Npc*) { LATER("what a spirit beast has eaten"); }
 };
 
-class Wnd_SkillSelectPanel : public Object {
-  GAME_CLASS(Wnd_SkillSelectPanel)
- public:
-  static inline bool isInSkill = false;
-  static void HideSelectSkill() { LATER("choosing a skill or a magic"); }
-  void OpenMagicSelect(Npc*, AreaBase*, bool /*reset*/) { LATER("choosing a skill or a magic"); }
-};
-
 }  // namespace Tolvaran
