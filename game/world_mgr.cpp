@@ -1,4 +1,5 @@
 #include "game/world_mgr.h"
+#include "defs/biome_def.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
@@ -57,7 +58,9 @@ Task<> WorldMgr::Create() {
   co_await NextFrame();
   if (PlacesMgr::Instance) PlacesMgr::Instance->MakeRandomPlaces();
   curWorld->map->Draw();
-  curWorld->Start(8, GameMain::Instance->QuickBuild ? 11 : 7);
+  constexpr int FirstDay = 8;  // a game begins in spring, also where that is short
+  bool longSpring = curWorld->map->get_Biomedef()->Seasons->Spring->Length > FirstDay;
+  curWorld->Start(longSpring ? FirstDay : 0, GameMain::Instance->QuickBuild ? 11 : 7);
   watch->set_CoroutineTip({});
 }
 
