@@ -28,6 +28,8 @@
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "lua/mods_mgr.h"
+#include "story/messages/message_mgr.h"
 
 namespace Tolvaran {
 
@@ -91,7 +93,8 @@ void GameWatch::frame(float real) {
   }
   if (SaveMsg) {
     SaveMsg = false;
-    Stage::Get().Changed("saved");
+    constexpr int GameSaved = 53;
+    if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
   }
   if ((finaleTimer_ += real) >= MinuteSeconds) {
     finaleTimer_ = 0;
@@ -169,10 +172,13 @@ void GameWatch::LoadMiniTip() {
     folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
-  GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {
-    for (auto line : splitText(GFileUtil::ReadTXT(file.string(), true).value_or(""), "\n"))
-      if (!line.empty()) tips.Add(line);
-  });
+  for (auto& place : ModsMgr::Instance->GetPath(folder, true))
+    GFileUtil::ForeachFiles(place.path, all, [&](auto& file) {
+      if (file.extension() != ".txt") return;
+      std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
+      for (auto line : splitText(text, "\n"))
+        if (!line.empty()) tips.Add(line);
+    });
   MiniTips = tips;
 }
 

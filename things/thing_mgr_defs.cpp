@@ -15,6 +15,7 @@
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "things/buildings/blueprint_mgr.h"
 
 namespace Tolvaran {
 
@@ -33,6 +34,7 @@ void ThingMgr::InitConfig() {
 
 void ThingMgr::Init() {
   Instance = this;
+  BlueprintMgr::InitBlueprintData();
   ProduckNum = 0;
   EditRPGMap = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   mid = EditRPGMap ? RPGMapThingEditStartId : 1;

@@ -14,6 +14,9 @@
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/toolkit.h"
+#include "lua/mods_mgr.h"
+#include "uikit/fonts.h"
+#include "ui/framework/html_npc_info.h"
 
 namespace Tolvaran {
 
@@ -22,6 +25,13 @@ void chooseLanguage(const Str& name) {
   texts.InitLanguages();
   if (name != "cn" && !texts.LagDefs.get(name)) throw std::runtime_error("there is no language " + name.str());
   texts.SetLanguage(name);
+}
+
+// Names of font families with commas between them; a language or a mod may bring its own.
+static void UpdateFont() {
+  std::string names = ModsMgr::Instance->OpenTextLanguageOveride("Settings/font.txt").str();
+  names.erase(names.find_last_not_of(" \r\n") + 1);
+  UI::FontLook::set("default", {{names}});
 }
 
 void startInterface(bool forDevelopers) {
@@ -35,6 +45,8 @@ void startInterface(bool forDevelopers) {
   UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
   UILineAndWordWrapper::Init();
+  HtmlNpcInfo::install();
+  UpdateFont();
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }
