@@ -22,14 +22,14 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/mods_mgr.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
-#include "story/progress/achievement_mgr.h"
-#include "lua/mods_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
 

@@ -3,10 +3,10 @@
 #include "game/game_watch.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
-#include "save/globle_data_mgr.h"
-#include "save/my_player_prefs.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
 
 namespace Tolvaran {
 

@@ -147,8 +147,9 @@ void ToilCangJingGe::OnEnterToil(KStateQUnit* unit) {
   gongID = order.gongid;
   int size = order.item ? EsotericaMgr::Instance->GetSysEsoterica(order.item->EsotericaID)->Difficulty
              : order.CangJingGeType == Errand_::Gong ? library().GetGongEsoInfos(gongID)
-                                                      : library().GetNpcLearnEso(npc);
-  float pace = npc->PropertyMgr->BaseData->GetValue(g_emNpcBasePropertyType::Intelligence) * float(practice.get_LogicStage());
+                                                     : library().GetNpcLearnEso(npc);
+  float pace =
+      npc->PropertyMgr->BaseData->GetValue(g_emNpcBasePropertyType::Intelligence) * float(practice.get_LogicStage());
   costtime = pace > 0 ? std::min(float(size * 100) / pace, LongestEntry) : LongestEntry;
 }
 
@@ -173,7 +174,8 @@ void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
 void ToilCangJingGe::finishStudy(const CommandCangJingGe& order) {
   constexpr int StudiedInLibrary = 3002;
   bool learns = m_bDid && order.canPay(npc);
-  Around::showMessage(StudiedMessage, npc, EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName, learns ? 0 : 1);
+  Around::showMessage(StudiedMessage, npc, EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName,
+                      learns ? 0 : 1);
   if (!learns) return;
   npc->get_Practice()->LearnEsotericaEx(order.LearnEso, Errand_::StudyPrice, 1, false);
   AchievementMgr::unlock(StudiedInLibrary);

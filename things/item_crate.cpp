@@ -21,7 +21,8 @@ static Ref<ThinkFinal> insightOf(ThinkFNodeInfo& entry, HERaceInfoDef* race) {
     if (auto def = HumanoidEvolutionMgr::Fragments.GetDef(name)) byRole[def->Type] = name;
   }
   Str emotion = byRole.get("Emotion"), target = byRole.get("Target"), scene = byRole.get("Scene");
-  return emotion.empty() || target.empty() || scene.empty() ? nullptr : evolution.Frag2FinalNode(emotion, target, scene);
+  return emotion.empty() || target.empty() || scene.empty() ? nullptr
+                                                            : evolution.Frag2FinalNode(emotion, target, scene);
 }
 
 void ItemThing::MakePackAnimal(TradeAnimal* tradeAnimal) {
@@ -32,10 +33,12 @@ void ItemThing::MakePackAnimal(TradeAnimal* tradeAnimal) {
   crate->desc = tradeAnimal->Tip;
   auto& mind = *(crate->a2h = new AnimalToHuman);
   HERaceInfoDef* race = HumanoidEvolutionMgr::RaceInfos.GetDef(crate->race);
-  for (auto& frag : tradeAnimal->Frags) mind.thinkFrags.Add(evolution.CreateSingleFragThink({}, frag));
+  for (auto& frag : tradeAnimal->Frags)
+    if (auto thought = evolution.CreateSingleFragThink({}, frag)) mind.thinkFrags.Add(thought);
   for (auto& frag : tradeAnimal->Memories) {
     auto memory = evolution.CreateSingleFragThink({}, frag);
-    memory->RemoveCountDown = tradeAnimal->MemoryStay >= 1 ? tradeAnimal->MemoryStay : race->ThinkLast;
+    if (!memory) continue;
+    memory->RemoveCountDown = tradeAnimal->MemoryStay >= 1 || !race ? tradeAnimal->MemoryStay : race->ThinkLast;
     mind.thinkFragCaches.Add(memory);
   }
   for (auto& entry : tradeAnimal->Finals)

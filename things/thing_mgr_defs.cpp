@@ -12,10 +12,10 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "things/buildings/blueprint_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "things/buildings/blueprint_mgr.h"
 
 namespace Tolvaran {
 
@@ -213,7 +213,8 @@ void ThingMgr::loadClothes() {
     for (const char* sex : {"M", "F"})
       for (int i = 0; i <= 10; ++i) {
         std::string slot = sex + std::to_string(i);
-        auto colors = splitText(row[slot], "|");
+        Str cell = row[slot];
+        auto colors = splitText(cell, "|");
         Str key = row["ID"] + "_" + slot;
         mapClothesColors[key] =
             colors.size() < 2 ? defcolor

@@ -21,6 +21,7 @@
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
 #include "view/map/map_camera.h"
+#include "view/map/map_icon.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/npc/npc_view.h"
@@ -94,12 +95,7 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
 static std::string nameOf(int key, const Str& icon) { return std::to_string(key) + icon.str(); }
 
 void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) {
-  auto mark = make<MapSprite>();
-  mark->sprite = Engine::Pictures::get(icon);
-  mark->layer = Engine::SortingLayer::Marker;
-  Vec2 size = mark->sprite->size();
-  mark->scale = Vec2{1, 1} * (0.75f * std::max(scale, 1.f) / std::max({size.x, size.y, 0.01f}));
-  mark->offset = {0, 0.3f};
+  auto mark = make<MapIcon>(icon, std::max(scale, 1.f), 0.3f);
   mark->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
   icons_[nameOf(key, icon)] = mark;
 }

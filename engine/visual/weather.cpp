@@ -36,13 +36,14 @@ void Weather::draw(DrawQueue& queue, const Kind& kind, float amount) const {
   float tilt = std::atan2(drift_ == 0 ? 0 : wind * kind.windShare, kind.speed);
   Affine shape = Affine::turn(tilt) * Affine::scale(kind.size, kind.size);
   SpriteDraw piece{.sprite = sprite, .order = drawOrder(), .color = {255, 255, 255, 160}};
-  int count = int(kind.count * std::min(amount, 1.f));
+  int count = int(kind.count * std::min(amount, 1.f) * std::min(width * height / 800, 1.f));  // near, it is no denser
   for (int i = 0; i < count; ++i) {
     float a = within(i * 0.618034f, 1), b = within(i * 0.754878f, 1);
     float pace = 0.8f + 0.4f * within(i * 0.569840f, 1);
     float x = a * width + drift_ * kind.windShare + kind.sway * std::sin(time_ * pace + i);
     float y = b * height - time_ * kind.speed * pace;
     shape.origin = {seen.x - 1 + within(x - seen.x, width), seen.y - 1 + within(y - seen.y, height)};
+    if (sheltered && sheltered(shape.origin)) continue;
     piece.place = shape;
     queue.add(piece);
   }

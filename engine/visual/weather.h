@@ -8,7 +8,8 @@ class Weather : public Drawable {
   GAME_CLASS(Weather)
  public:
   float rain = 0, snow = 0, hail = 0, sand = 0;
-  float wind = 0;  // cells in a second, to the right
+  float wind = 0;                              // cells in a second, to the right
+  HIDDEN std::function<bool(Vec2)> sheltered;  // nothing falls there
 
   HIDDEN void draw(DrawQueue& queue) override;
 

@@ -5,18 +5,18 @@
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/scenes.h"
+#include "lua/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/g_my_loader.h"
+#include "ui/framework/html_npc_info.h"
 #include "ui/framework/line_and_word_wrapper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
+#include "uikit/fonts.h"
 #include "uikit/interface.h"
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/toolkit.h"
-#include "lua/mods_mgr.h"
-#include "uikit/fonts.h"
-#include "ui/framework/html_npc_info.h"
 
 namespace Tolvaran {
 

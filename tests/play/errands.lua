@@ -31,8 +31,8 @@ game.load(game.save("crate"))
 things, map = T.ThingMgr.Instance, colony.map()
 crate = things:FindThingByID(id)
 carryOut(crate, "MoveToFreePackAnimal")
-local thinkers = T.HumanoidEvolutionMgr.Instance.thinkableAnimals
-local rabbit = thinkers[thinkers.Count - 1]
+local rabbit
+for npc in colony.each(map.Things:GetTypeThing(T.g_emThingType.Npc)) do rabbit = npc.ThinkableAnimal and npc or rabbit end
 assert(not crate.IsValid and rabbit.RaceDefName == "Rabbit" and rabbit.IsPlayerThing and rabbit.BrAnimalData)
 assert(rabbit.PropertyMgr.BaseData:GetValue(T.g_emNpcBasePropertyType.Intelligence) == 8)
 carryOut(rabbit, "MoveToKickoutAnimal")

@@ -10,7 +10,7 @@ colony.await(600, function() return not npc.IsDisciple and "no disciple" end)
 local function library() return T.CangJingGeMgr.Instance end
 local function carryOut(what)
   colony.await(1500, function()
-    for need = 0, 2 do npc:AddNeedValue(need, 100) end
+    for _, need in ipairs{"Food", "Water", "Rest"} do npc.Needs:SetNeedValue(T.g_emNeedType[need], 100) end
     return npc:CheckCommandSingle("CangJingGe") and what .. " is not done"
   end)
 end

@@ -1,8 +1,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "tests/uikit/support.h"
 #include "engine/app/frame.h"
+#include "tests/uikit/support.h"
 #include "uikit/dev_tools.h"
 
 namespace Tolvaran::UI {

@@ -377,7 +377,7 @@ const Subject people("people", [](Sheet& s) {
   add("lids_f", [lid](Canvas& c) { lid(c, X - 7.6, HEAD + 2, 1), lid(c, X + 7.6, HEAD + 2, 1); });
   add("lids_s", [lid](Canvas& c) { lid(c, X + 10, HEAD + 1, 0.75); });
   add("quilt", [](Canvas& c) {
-    c.round(X - 32, SHOULDER - 2, 64, 80, 9).form(0x5b7fa6, CLOTHING);
+    c.round(X - 32, SHOULDER - 2, 64, 80, 9).form(0x5f86a8, CLOTHING);
     c.round(X - 33, SHOULDER - 5, 66, 14, 6).form(0xe8e4d8, CLOTHING);
   });
   s.add(folder + "shadow", 90, 40, {45, 20}, [](Canvas& c) { c.shadow(45, 20, 34, 12, 0.5); });

@@ -190,6 +190,7 @@ void addWall(Sheet& s, const Wall& wall) {
       if (!(sides & LEFT)) c.rect(0, 0, 2.5, S).fill(LINE).rect(2.5, 0, 4, S).fill(Color(0xfffbe8, 0.25));
       if (!(sides & RIGHT)) c.rect(S - 2.5, 0, 2.5, S).fill(LINE).rect(S - 8, 0, 5.5, S).fill(Color(0x0a0e18, 0.25));
       c.rect(0, S - 2.5, S, 2.5).fill(LINE);
+      if (wall.rugged) c.erase([&] { c.rect(0, 0, S, S * (1 - WALL) - 5).fill(0); });  // it would show beside its top
     });
     s.pictures.back().frame = "tile/wall" + end;
   }
@@ -248,7 +249,7 @@ Wall rock(int number, Color color, Color ore, bool crystals) {
       Cell cell = cells(u + bend, v * 0.42 + 0.1, 4, number * 5, 0.8);
       double gap = std::clamp(cell.edge / 0.1, 0.0, 1.0), slope = std::clamp(-cell.x * 0.5 - cell.y * 0.2, -0.24, 0.2);
       double tone = 0.3 * (clouds(u, v, 7, 4, number + 3) - 0.5) + slope;
-      Color body = color.dark(0.12 + 0.4 * (1 - gap));
+      Color body = color.dark(0.26 + 0.4 * (1 - gap));
       return tone > 0 ? body.light(tone) : body.dark(-tone);
     });
     veins(c, 52);
@@ -259,7 +260,7 @@ Wall rock(int number, Color color, Color ore, bool crystals) {
       Cell cell = cells(u, v, 3, number * 7, 0.9);
       double gap = std::clamp(cell.edge / 0.12, 0.0, 1.0), slope = std::clamp(-(cell.x + cell.y) * 0.22, -0.18, 0.18);
       double tone = 0.28 * (clouds(u, v, 5, 4, number) - 0.5) + slope;
-      Color body = color.dark(0.3 * (1 - gap));
+      Color body = color.light(0.2).dark(0.16 * (1 - gap));  // paler than the stony ground at its foot
       return tone > 0 ? body.light(tone) : body.dark(-tone);
     });
     veins(c, 12);
@@ -361,13 +362,13 @@ const Subject tiles("tiles", [](Sheet& s) {
     }
   });
 
-  addWall(s, {1, timberFace, cap(0xa89c88)});
+  addWall(s, {1, timberFace, [](Canvas& c) { planks(c, false, 0xfff4e0); }});
   addWall(s, {2,
               [](Canvas& c) {
                 courses(c, 5, 2, 0.5, 0xd4d2cc, 0.2,
                         {.line = 1.7, .light = 0.9, .wobble = 0.9, .grain = 2.6, .ink = LINE});
               },
-              cap(0xacaaa4)});
+              [](Canvas& c) { slabs(c, 0xf4f2ec, true); }});
   addWall(s, {3, [](Canvas& c) { courses(c, 8, 3, 0.5, 0xd6d0c8, 0.16, FLAT); }, cap(0xb0a89e)});
   addWall(s, {4, bambooFace, bambooTop});
   addWall(s, {5, plasterFace, cap(0x8c8a86)});

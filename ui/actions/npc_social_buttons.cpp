@@ -12,6 +12,7 @@
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/library_work.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/thing_mgr.h"
@@ -24,7 +25,6 @@
 #include "work/orders/need_commands.h"
 #include "world/outer/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "practice/library_work.h"
 
 namespace Tolvaran::Actions {
 

@@ -6,12 +6,12 @@
 #include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
+#include "npc/npc.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/html_npc_info.h"
 #include "ui/framework/thing_icon.h"
 #include "uikit/skin.h"
-#include "npc/npc.h"
-#include "ui/framework/html_npc_info.h"
 
 namespace Tolvaran {
 

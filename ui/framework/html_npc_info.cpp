@@ -19,7 +19,8 @@ constexpr int CardWidth = 340, CardHeight = 330;
 void HtmlNpcInfo::install() {
   resource = "ui://InGame/NpcMiniInfo";
   UI::setTagHandler("npc", [](const Str& id) {
-    return formatText("<img src='{0}{1}' width='{2}' height='{3}'/>", Address, toValue<int>(id.sv()), CardWidth, CardHeight);
+    return formatText("<img src='{0}{1}' width='{2}' height='{3}'/>", Address, toValue<int>(id.sv()), CardWidth,
+                      CardHeight);
   });
 }
 

@@ -64,7 +64,8 @@ Engine::Sprite* tileOf(ThingDef& def, ItemDataBeMaterial* material) {
 
 Ref<UI::Picture> thingIcon(ThingDef& def, ThingDef* stuff, const Str& texpath) {
   ItemDataBeMaterial* material = materialOf(stuff);
-  Str path = texpath.empty() ? def.GetTexPath(0) : texpath;
+  bool floor = def.Building && def.Building->IsFloor > 0;  // its own path is the stand-in for missing pictures
+  Str path = texpath.empty() && !floor ? def.GetTexPath(0) : texpath;
   if (!path.empty()) path = variantFor(path, def, stuff);
   Engine::Sprite* sprite = path.empty() ? tileOf(def, material) : Pictures::find(path);
   if (!sprite) return nullptr;

@@ -17,6 +17,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -216,18 +217,47 @@ void endActing(bool cancelled) {
 // --- Targets with counts ---
 
 // Until there is a search panel, an order takes the one target that is pointed at.
-void openSearch(int, g_emIndividualCommandType, const Str&, bool) { LATER("the search panel's list of targets"); }
-void closeSearch() {}
-bool searchShows() { return false; }
-void refreshSearch() {}
-bool pointOut(Thing*) { return false; }
-bool allowsSame() { return false; }
-void addPicks(Thing*, int) {}
-void dropPicks(Thing*) {}
-int picksOf(Thing*) { return 0; }
-bool hasPicks() { return false; }
-bool undoPick(Ref<Thing>&) { return false; }
-bool confirmPicks() { return false; }
+// Null while it is closed.
+static SearchMainPanel* search() {
+  return screen() && screen()->SearchMainPanel->isShowing ? screen()->SearchMainPanel.get() : nullptr;
+}
+
+void openSearch(int select, g_emIndividualCommandType type, const Str& script, bool allowSame) {
+  SearchMainPanel::AllowSameThing = allowSame;
+  if (screen()) screen()->SearchMainPanel->Show(select, type, script);
+}
+
+void closeSearch() {
+  if (search()) search()->Hide();
+}
+
+void refreshSearch() {
+  if (search()) search()->UpdateList();
+}
+
+bool searchShows() { return search(); }
+bool pointOut(Thing* t) { return search() && search()->SelectItem(t); }
+bool allowsSame() { return SearchMainPanel::AllowSameThing; }
+int picksOf(Thing* t) { return search() ? search()->GetThingCount(t->ID) : 0; }
+bool hasPicks() { return search() && search()->SelectHaveData(); }
+void dropPicks(Thing* t) { addPicks(t, -picksOf(t)); }
+
+void addPicks(Thing* t, int count) {
+  if (search()) search()->AddThing(t, count);
+}
+
+bool undoPick(Ref<Thing>& undone) {
+  if (!search()) return false;
+  bool batch = !search()->selectThingCommands.empty();
+  undone = search()->RemoveLastThing();
+  return batch;
+}
+
+bool confirmPicks() {
+  if (!search()) return false;
+  search()->ClickOk();
+  return true;
+}
 
 void showCount(int count, int most) {
   auto& info = *screen()->UIInfo;

@@ -162,8 +162,9 @@ void UILogicMode_Build::showGhost(int key) {
   auto covered = coldata->GetObstacle(key);
   auto view = def->Building->GetViewDir(dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
-  marks_.addPicture(BuildingView::placeOn(covered.empty() ? LastGrid : covered), path, def->TexScale,
-                    {0, BuildingView::Foot}, view == g_emThingDir::Left && path.sv().ends_with("_R"),
+  if (covered.empty()) covered = LastGrid;
+  marks_.addPicture(BuildingView::placeOn(covered), path, def->TexScale, BuildingView::offsetOf(covered, path),
+                    view == g_emThingDir::Left && path.sv().ends_with("_R"),
                     canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});
 }
 

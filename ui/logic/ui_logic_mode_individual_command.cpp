@@ -164,7 +164,8 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   if (attacks()) ModeScreen::showTarget(thing);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote())
     Aim::lookAt(lastthing->get_ViewPos());
-  if (thing && thing->ThingType != g_emThingType::Npc) ModeScreen::showThingTip(thing);
+  // The tip of what is refused would only cover what the player is looking for.
+  ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());
 }
 
 // Without a count to choose, the chance of a tempering stays where the check has put it.
@@ -190,8 +191,8 @@ void UILogicMode_IndividualCommand::DoSelect(int count, Thing* thing) {
 void UILogicMode_IndividualCommand::Apply2Thing(int key, Thing* t) { _commands = ToApply2Thing(key, t); }
 
 TargetMode::Commands UILogicMode_IndividualCommand::DoThings(const Picks& list) {
-  if (!several()) DoSelect(1, nullptr);
-  if (!several() || list.empty()) return _commands;
+  if (!several() || (list.empty() && !lastthing)) DoSelect(1, nullptr);
+  if (list.empty() || !several()) return _commands;
   auto made = Commands::make();
   for (auto& pick : list.copy())
     for (auto& command : ToApply2Thing(pick->Thing->Key, pick->Thing, pick->DoCount)) made.Add(command);

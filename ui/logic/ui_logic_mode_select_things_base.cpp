@@ -105,8 +105,8 @@ void UILogicMode_SelectThingsBase::showShape() {
   showCells(shape);
   if (!drawsShapes()) return;
   marks_.frame(beginkey, endkey);
-  ModeScreen::sizeTip(sizeText(std::abs(ex - ox) + 1, std::abs(ey - oy) + 1),
-                      (grid.Grid2Pos(beginkey) + grid.Grid2Pos(endkey)) * 0.5f);
+  Vec3 above{float(ox + ex) / 2, float(std::max(oy, ey)) + 0.6f, 0};
+  ModeScreen::sizeTip(sizeText(std::abs(ex - ox) + 1, std::abs(ey - oy) + 1), above);
 }
 
 void UILogicMode_SelectThingsBase::MoveShape(int key) {

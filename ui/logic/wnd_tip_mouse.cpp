@@ -23,8 +23,8 @@ void Wnd_TipMouse::Show(const Str& tip) {
 
 void Wnd_TipMouse::OnUpdate() {
   constexpr Vec2 BesidePointer{18, 18};
-  Vec2 size{UIInfo->get_width(), UIInfo->get_height()};
-  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - size * 0.5f
+  Vec2 foot{UIInfo->get_width() / 2, UIInfo->get_height()};
+  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - foot
                       : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
   setPosition(at.x, at.y);
 }

@@ -1,9 +1,13 @@
 #include "view/map/map_camera.h"
 
+#include "engine/app/app.h"
 #include "engine/app/time.h"
 #include "engine/sound/mixer.h"
 #include "map/running.h"
 #include "npc/npc.h"
+#include "save/globle_data_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "view/map/camera_look.h"
 #include "view/map/camera_steering.h"
 #include "view/map/places.h"
@@ -122,7 +126,11 @@ bool MapCamera::ShowCameraRender() {
 }
 
 void MapCamera::RefreshCameraRender() {
-  if (MainCamera) MainCamera->layerMask = hidecount > 0 ? 0 : ~(1 << CameraLook::Layer);
+  if (!MainCamera) return;
+  constexpr int People = 1 << 10;
+  bool hidden = hidecount > 0 || Wnd_GameSpeedBtn::get_InTopSpeedMode();
+  bool fightersOnly = MessageMgr::Instance && MessageMgr::Instance->get_FightRenderless();
+  MainCamera->layerMask = hidden ? 0 : fightersOnly ? People : ~(1 << CameraLook::Layer);
 }
 
 void MapCamera::ChangeCameraEffect(int index) {
@@ -155,6 +163,9 @@ bool MapCamera::InScreenAccurate(Vec3 pos) const {
 }
 
 void MapCamera::onLateFrame() {
+  RefreshCameraRender();
+  if (static bool focused = true; std::exchange(focused, App::focused()) != App::focused())
+    GameWatch::Instance()->SetAudioMute(!focused && GlobleDataMgr::Instance->GetInt("AudioBackground", 0) < 1);
   if (!IsFreeze && !StopLock && lockthing && lockthing->IsValid) {
     Vec3 at = lockthing->get_ViewPos();
     place(toPicture(at));

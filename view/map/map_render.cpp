@@ -8,6 +8,7 @@
 #include "engine/tiles/map_layers.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
+#include "map/areas/area_mgr.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -68,6 +69,9 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   LineView2 = childOf(root_, "more lines")->add<Tolvaran::LineView>();
   Lights = childOf(root_, "light")->add<LightRenderer>();
   weather_ = childOf(root_, "weather")->add<Engine::Weather>();
+  weather_->sheltered = [size](Vec2 at) {
+    return at.x >= 0 && at.y >= 0 && at.x < float(size) && AreaMgr::Instance->roomAt(int(at.x) + size * int(at.y));
+  };
   weather_->sortingLayer = SortingLayer::Default;
 
   Str saved = savedPictures();

@@ -71,7 +71,6 @@ Str NpcView::SmartRaceAni(const Str& name) const {
   if (name == "Eat") return seated ? "siteat" : "standeat";
   if (name == "EatSmall") return seated ? "eatsmallsit" : "eatsmallstand";
   if (name == "Drink") return seated ? "sitDrink" : "standDrink";
-  if (name == "Down") return "sleep002";
   if (name == "Bat") return armed({"kszdbeiji", "LJbeiji", "SSbeiji", "kszdbeiji", "GGbeiji1", "SDbeiji1"});
   return name;
 }
@@ -83,7 +82,8 @@ void NpcView::PlayAnimation(const Str& name, float nt) {
 // In a bed that stands up and down the map
 bool NpcView::liesAlong() const {
   BuildingThing* bed = npc().InBuilding;
-  return person_ && bed && bed->Dir != g_emThingDir::Left && bed->Dir != g_emThingDir::Right;
+  return person_ && bed && !bed->GetObstacle().empty() && bed->Dir != g_emThingDir::Left &&
+         bed->Dir != g_emThingDir::Right;
 }
 
 void NpcView::DoPlayAnimation(const Str& name, float nt) {
@@ -171,7 +171,7 @@ void NpcView::OnPickUpNpc(Npc* him, bool putdown) {
   auto view = him ? as<NpcView>(him->view.get()) : nullptr;
   if (!view) return;
   view->carriedBy_ = putdown ? nullptr : GetBip("Bip001 Spine");
-  putdown ? view->place(toPicture(him->Pos)) : view->PlayAnimation("sleep002");
+  putdown ? view->place(toPicture(him->Pos)) : view->PlayAnimation("Down");
   replay_ = true;
 }
 

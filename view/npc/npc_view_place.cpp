@@ -3,8 +3,10 @@
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
 #include "npc/npc.h"
+#include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "view/npc/npc_view.h"
+#include "view/things/building_view.h"
 
 namespace Tolvaran {
 
@@ -15,7 +17,7 @@ namespace {
 constexpr float FlyHeight = 1.6f, ClimbSpeed = 3.2f, HighestJump = 4;
 constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
-constexpr float HipHeight = 0.36f;
+constexpr float HipHeight = 0.36f, SeatHeight = 0.22f;
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -30,6 +32,13 @@ void NpcView::place(Vec2 at) {
   if (!object_) return;
   Vec2 feet = at + Vec2{modelOffset_.x, modelOffset_.y + Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
+  const Motion& motion = figure_->figure.motion.current();
+  if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
+  if (npc().InBuilding && motion.name() == "Lie") {
+    Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
+    feet.y = foot.y + 0.05f;
+    before = at.y - foot.y + 0.05f;
+  }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});
   extras_.moveTo(at + Vec2{0, height_});
 }

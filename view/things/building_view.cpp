@@ -122,11 +122,21 @@ Vec2 BuildingView::placeOn(const List<int>& cells) {
   return Vec2{float(left + right) / 2, float(low)} + CellMiddle;
 }
 
+// Furniture is drawn about the middle of its cells; houses and all else stand on their lower edge.
+Vec2 BuildingView::offsetOf(const List<int>& cells, const Str& picture) {
+  constexpr float Foot = -0.42f;
+  if (Pictures::sheetOf(picture) != "buildings") return {0, Foot};
+  if (cells.empty()) return {};
+  auto [low, high] = std::minmax_element(cells.begin(), cells.end());
+  return {0, float(*high / GridMgr::Inst->Size - *low / GridMgr::Inst->Size) / 2};
+}
+
 void BuildingView::putSprite(Vec3 pos) {
   List<int> cells = thing_->GetObstacle();
   Vec2 place = cells.Count() > 1 ? placeOn(cells) : toPicture(pos);
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
-  sprite_->offset = door ? DoorPlace : offset_ + Vec2{0, Foot};
+  sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0}
+                         : offset_ + offsetOf(cells, sprite_->sprite ? Str(sprite_->sprite->name) : Str());
   sprite_->back = door ? BeforeWalls : 0;
   sprite_->moveTo(place);
 }
@@ -203,9 +213,10 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
   sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
   if (isSideDoor(thing_)) {
-    sprite_->scale = {1.7f, 1.5f};
+    sprite_->scale = {1.7f, 1.3f};
     mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, thing_->Key, 0, 0);
   }
+  putSprite(thing_->Pos);
   refreshColor();
 }
 

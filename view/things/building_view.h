@@ -10,6 +10,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   GAME_CLASS(BuildingView)
  public:
   void Init(Thing* t) override;
+  void Render(float dt) override;
   void Leave() override;
   void PickUp() override;
   void SetPostion(Vec3 pos) override;
@@ -42,8 +43,8 @@ class BuildingView : public ThingView<BuildingPicture> {
   static bool isSideDoor(const Thing* t);  // which a roof would hide
 
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
-  HIDDEN static Vec2 placeOn(const List<int>& cells);  // the middle of its lowest row
-  static constexpr float Foot = -0.42f;                // of a picture, from its place
+  HIDDEN static Vec2 placeOn(const List<int>& cells);                       // the middle of its lowest row
+  HIDDEN static Vec2 offsetOf(const List<int>& cells, const Str& picture);  // from there
 
  protected:
   float markWidth() const override;

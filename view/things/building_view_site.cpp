@@ -19,7 +19,6 @@ std::vector<Ref<MapSprite>> BuildingView::coverCells() const {
   std::vector<Ref<MapSprite>> pieces;
   for (int key : cells) {
     auto& piece = pieces.emplace_back(make<MapSprite>());
-    piece->offset = {0, Foot};
     piece->scale = {1.2f, 1.2f};
     piece->back = 0.05f;
     piece->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
@@ -34,10 +33,15 @@ void BuildingView::CreateBuildAni() {
   for (auto& site : BuildAnis) site->sprite = Pictures::get(Str(Folder) + "site1");
 }
 
+void BuildingView::Render(float) {
+  if (thing_ && building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
+    UpdateBuildAnis();
+}
+
 // The scaffold rises, and the building within becomes clearer.
 void BuildingView::UpdateBuildAnis() {
   if (!sprite_ || !thing_) return;
-  CreateBuildAni();
+  if (BuildAnis.empty()) CreateBuildAni();
   float done = std::clamp(building().BuildPercentage, 0.f, 1.f);
   for (auto& site : BuildAnis)
     site->sprite = Pictures::get(Folder + ("site" + std::to_string(1 + std::min(int(done * 3.5f), 2))));

@@ -25,12 +25,14 @@ Sprite* ItemView::spriteOf(const ItemThing& item) {
 
 Color ItemView::colorOf(const ItemThing& item) {
   auto stuff = item.StuffDef && item.StuffDef->Item ? item.StuffDef->Item->BeMaterial.get() : nullptr;
-  return stuff ? stuff->get_ColorWhenBeMain() : item.def->get_Color();
+  // The pictures have colours of their own, which the full one of the material would blacken.
+  return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.5f) : item.def->get_Color();
 }
 
 void ItemView::Init(Thing* t) {
   ThingView::Init(t);
   auto& item = *static_cast<ItemThing*>(t);
+  count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
   sprite_->layer = SortingLayer::Item;
@@ -58,6 +60,12 @@ void ItemView::SetPostion(Vec3 pos) {
   ThingView::SetPostion(pos);
   for (auto& part : {sprite_, halo_})
     if (part) part->moveTo(toPicture(pos));
+}
+
+// A heap that grows or shrinks gives a little hop.
+void ItemView::Render(float) {
+  int count = thing_ ? static_cast<ItemThing*>(thing_)->Count : count_;
+  if (std::exchange(count_, count) != count) Jump(0.1f);
 }
 
 void ItemView::Leave() {

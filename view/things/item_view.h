@@ -9,6 +9,7 @@ class ItemView : public ThingView<ThingPicture> {
  public:
   void Init(Thing* t) override;
   void SetPostion(Vec3 pos) override;
+  void Render(float dt) override;
   void Leave() override;
   void SendViewMessage(const Str& name, const Value& value = {}) override;
   void FlyFrom(Vec3 from, float seconds) override;
@@ -20,6 +21,7 @@ class ItemView : public ThingView<ThingPicture> {
 
  private:
   Ref<MapSprite> sprite_, halo_;
+  int count_ = 0;
   bool jumping_ = false;
 };
 

@@ -102,7 +102,9 @@ int ThingHUD::rank() const {
 Vec2 ThingHUD::place() const {
   auto npc = as<Npc>(thing);
   auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
-  Vec2 at = toPicture(area ? area->Center : view ? view->get_Pos() : thing->get_ViewPos());
+  Vec2 at = toPicture(area   ? area->Center
+                      : view ? view->get_Pos() + Vec3(0, view->get_Height())
+                             : thing->get_ViewPos());
   Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.36f, 0});
   return UI::Root::instance()->fromScreen(pixel.xy());
 }
@@ -130,9 +132,10 @@ void ThingHUD::UpdateAll(float dt) {
   followAreas();
   altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
   float size = MapCamera::Instance->get_OSize();
+  bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
   std::vector<std::pair<int, ThingHUD*>> wanted;
   for (ThingHUD* hud : all_) {
-    if (!hidden_ && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
+    if (drawn && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
       wanted.emplace_back(-hud->rank(), hud);
     else
       hud->Hide();

@@ -21,7 +21,6 @@ class ThingHUD : public Object {
 
   static void UpdateAll(float dt);
   static void Clear();  // the map ends
-  static void SetAllHidden(bool hidden) { hidden_ = hidden; }
 
  private:
   static void followAreas();
@@ -35,7 +34,7 @@ class ThingHUD : public Object {
   static inline std::vector<ThingHUD*> all_;
   static inline std::vector<Ref<UI::InGame::UI_ThingHUD>> spare_;
   static inline std::vector<Ref<ThingHUD>> ofAreas_;
-  static inline bool hidden_ = false, altShow_ = false;
+  static inline bool altShow_ = false;
 
   Ref<Thing> thing;
   Ref<AreaBase> area;

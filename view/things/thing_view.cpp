@@ -2,7 +2,6 @@
 
 #include "defs/game_define.h"
 #include "engine/draw/pictures.h"
-#include "engine/tween/tween.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
 #include "game/game_ult.h"
@@ -11,6 +10,7 @@
 #include "things/thing.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/wnd_dialogbox_window.h"
+#include "view/map/sight.h"
 #include "view/things/thing_hud.h"
 
 namespace Tolvaran {
@@ -46,7 +46,8 @@ void ThingExtras::moveTo(Vec2 place) {
 }
 
 void ThingExtras::clear() {
-  icon_ = mark_ = nullptr;
+  icon_ = nullptr;
+  mark_ = nullptr;
   area_ = nullptr;
   hud_ = nullptr;
   lightOff();
@@ -58,16 +59,9 @@ void ThingExtras::name(Thing* thing) {
 }
 
 void ThingExtras::setIcon(const Str& path, float scale) {
-  bool isNew = !icon_;
-  if (isNew) icon_ = make<MapSprite>();
-  icon_->sprite = Pictures::get(path);
-  if (!isNew) return;
-  icon_->layer = SortingLayer::Marker;
-  icon_->offset = {0, headHeight_};
-  icon_->moveTo(place_);
-  Vec2 size = icon_->sprite->size();
-  float fitting = 0.6f * scale / std::max({size.x, size.y, 0.01f});
-  Tween::value<float>(fitting / 2, fitting, 0.3f, [icon = icon_](float now) { icon->scale = {now, now}; });
+  auto icon = make<MapIcon>(path, scale, headHeight_ + 0.2f);
+  icon->moveTo(place_);
+  icon_ = icon;
 }
 
 void ThingExtras::select(Thing* selected, float width) {
@@ -103,7 +97,7 @@ void ThingExtras::showRay(Color color) {
 void ThingExtras::hideRay() { end(ray_); }
 
 void ThingExtras::lightOn(const Thing& thing) {
-  if (light_ || !thing.LightSource) return;
+  if (light_ || !thing.LightSource || !Sight::wants("LightOpen")) return;
   light_ = SceneObject::create("light");
   light_->add<Light>([&](Light& light) {
     light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f;

@@ -2,6 +2,7 @@
 // What the pictures of all things have in common: a light, an icon and a bubble over them, a mark when selected.
 #include "engine/scene/scene_object.h"
 #include "game/stage/thing_picture.h"
+#include "view/map/map_icon.h"
 #include "view/map/map_sprites.h"
 #include "view/map/places.h"
 #include "view/things/element_area_show.h"
@@ -35,7 +36,8 @@ class ThingExtras {
  private:
   Vec2 place_;
   float headHeight_;
-  Ref<MapSprite> icon_, mark_;
+  Ref<MapIcon> icon_;
+  Ref<MapSprite> mark_;
   Ref<ElementAreaShow> area_;
   Ref<ThingHUD> hud_;
   Engine::Handle<Engine::SceneObject> light_, ray_;

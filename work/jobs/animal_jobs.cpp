@@ -8,18 +8,18 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/breeding_mgr.h"
+#include "npc/ls_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
+#include "npc/population/race_def.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
-#include "npc/ls_data.h"
-#include "practice/beasts/ling_shou_mgr.h"
-#include "story/events/map_story_mgr.h"
-#include "things/thing_mgr.h"
-#include "npc/population/race_def.h"
 
 namespace Tolvaran {
 

@@ -5,13 +5,13 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
-#include "save/records/sl_game.h"
-#include "things/item_thing.h"
-#include "things/plants/plant_thing.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/animal_thoughts.h"
+#include "save/records/sl_game.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
 
 namespace Tolvaran {
 

@@ -25,6 +25,8 @@ local ChangedByLoading = {
   {'"areas":{"MID":%d+', '"areas":{'},
   -- Doors turn to the walls that stand beside them now.
   {'("def|P":{"N":"[%w_]*Door[%w_]*","T":4}.-"Ns":%[%d+,%d+,%d+,4,%d,%d,)%d', "%1"},
+  -- Who has no weapon for bare hands yet gets that of their race.
+  {'"Normal":%d+,"Equips"', '"Equips"'},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))

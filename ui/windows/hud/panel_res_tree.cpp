@@ -14,13 +14,12 @@
 #include "ui/bindings/UI_CTResTreeNode.h"
 #include "ui/bindings/UI_panel_Res.h"
 #include "ui/framework/misc.h"
+#include "ui/framework/tree_view_res.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
-#include "ui/framework/tree_view_res.h"
 
 namespace Tolvaran {
-
 
 namespace {
 

@@ -35,6 +35,7 @@
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/panels/panel_thing_info2.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
@@ -91,6 +92,7 @@ void Wnd_GameMain::OnHide() {
   if (!UIInfo) return;
   Root::instance()->beforeUpdate = {};
   listen(false);
+  SearchPanelClose();
   Wnd_AtkTarget::markParts(false);
   LastWin = nullptr;
   SelectFloor = nullptr;

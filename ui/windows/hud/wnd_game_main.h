@@ -22,6 +22,7 @@ class Panel_MiniMap;
 class Panel_ResTree;
 class Panel_ThingInfo2;
 class ProduceMainPanel;
+class SearchMainPanel;
 class WeatherData;
 class Wnd_MessageBox;
 
@@ -55,6 +56,7 @@ class Wnd_GameMain : public Window {
   Ref<ProduceMainPanel> ProducePanel;
   Ref<Panel_MiniMap> MiniMap;
   Ref<Panel_ResTree> ResTree;
+  Ref<Tolvaran::SearchMainPanel> SearchMainPanel;
   Ref<BuildMenu> Builds;
   Ref<NpcHeadList> Heads;
   Ref<Wnd_MessageBox> Messages;

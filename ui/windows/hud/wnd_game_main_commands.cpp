@@ -62,9 +62,6 @@ void Wnd_GameMain::StartOrder(UIMainMenuListDef_Data* entry) {
     UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {command, entry->Icon, entry->Desc});
   else
     UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Area, entry, false, {command});
-  auto window = Wnd_GameMain::get_Instance();
-  window->BeginHeadMsg(TFMgr::Get(entry->Desc));
-  window->ChangeHeadMsgIcon(entry->Icon);
 }
 
 // While Ctrl is held, some orders are replaced by their counterparts.

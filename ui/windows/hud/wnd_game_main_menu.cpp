@@ -21,6 +21,7 @@
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -76,7 +77,6 @@ void Wnd_GameMain::initMenu() {
   menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
-  UIInfo->m_searchbnt->set_visible(false);
 }
 
 UI_WndBnt_Menu_a* Wnd_GameMain::GetMainMenuBtn(const Str& name) const {
@@ -108,7 +108,12 @@ void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
 void Wnd_GameMain::UpdateMainList(const Str& name) {
   if (!UIInfo) return;
   if (name == "Building") return OpenBuild();
+  if (name == "Produce") SearchPanelClose();
   if (name == "Produce") return ProducePanel->isShowing ? ProducePanel->Hide() : ProducePanel->Show();
+  if (name == "Search") {
+    ProducePanelClose();
+    return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
+  }
   if (name == "Map") return UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
   if (name == "Element") {
     UIInfo->m_n79->set_visible(!UIInfo->m_n79->get_visible());
@@ -150,7 +155,11 @@ void Wnd_GameMain::SearchPanelOpen() {
   CancelSelect(true, true);
   UpdateMainList("Search");
 }
-void Wnd_GameMain::SearchPanelClose() { SetShowProduceOrSearch(0); }
+
+void Wnd_GameMain::SearchPanelClose() {
+  if (SearchMainPanel) SearchMainPanel->Hide();
+}
+
 void Wnd_GameMain::ProducePanelClose() {
   if (ProducePanel) ProducePanel->Hide();
 }

@@ -72,8 +72,8 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   if (building->TagData->CheckTag("_YITUI") > 0) details += tr("\n香火值: {0:F2}", building->Incense);
   for (auto& owner : building->Owners) owners += (owners.empty() ? "" : ", ") + owner->GetName();
   if (!owners.empty()) details += tr("\n拥有者: {0}", owners);
-  if (GameDefine::ProdeceLinkWork.ContainsKey(data.ProduceKind))
-    details += tr("\n所属工作: {0}", GameDefine::GetWorkName(GameDefine::ProdeceLinkWork.get(data.ProduceKind)));
+  if (auto work = GameDefine::ProdeceLinkWork.get(data.ProduceKind); work != g_emBehaviourWorkKind::None)
+    details += tr("\n所属工作: {0}", GameDefine::GetWorkName(work));
   told.info = materialOf(building);
   if (!details.empty()) told.info += tr("<font color=#D06508>[建 筑]</font>") + details + "\n";
   told.info += GameUlt::GetWuTiBaseInfo(building);

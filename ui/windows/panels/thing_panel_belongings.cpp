@@ -44,7 +44,8 @@ void showLing(UI::ProgressBar* bar, ItemThing* fabao) {
 }
 
 void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
-  slot->set_visible(fabao || !locked);
+  slot->set_visible(fabao);
+  slot->m_loading->set_visible(false);
   slot->set_icon(iconOf(fabao));
   slot->set_greyed(locked);
   slot->m_ShowFabao->set_selectedIndex(fabao && !locked);
@@ -92,6 +93,7 @@ void UpdateAttackerNpcPack(Info& info, Npc* npc) {
     auto item = npc->Equip->GetEquipReal(g_emEquipType(type));
     if (item && npc->Equip->IsNormalWeapon(item)) item = nullptr;
     cell->set_icon(iconOf(item));
+    cell->m_loading->set_visible(false);
     cell->set_enabled(!item || !item->IsLockInBag);
     cell->onClick().clear();
     Wnd_TipPopPanel::RemoveBind(cell);

@@ -8,8 +8,10 @@
 #include "practice/body_practice.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/magic_def.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/npc_magic_bnt.h"
 #include "ui/bindings/UI_ThingCMDButton2.h"
 #include "ui/bindings/UI_ThingMagicButton.h"
 #include "ui/bindings/UI_ZhenSkillPower.h"
@@ -62,6 +64,7 @@ SkillButton* addButton(UI::ListView* row, int& count, const Str& title, const St
   button->m_cancel->set_selectedIndex(0);
   button->m_Fire->set_selectedIndex(0);
   button->setTooltip({});
+  button->set_tooltip({});
   button->onClick().clear();
   return button;
 }
@@ -88,6 +91,21 @@ void addOwnSkills(Info& info, int& count, Npc* npc) {
     float cooling = pause > 0 && lastCast > 0 ? 1 - (World::Instance->get_TolSecond() - lastCast) / pause : 0;
     addSkill(info.m_magicbnts, count, npc, skill, cooling,
              npc->get_LingV() >= npc->GetSkillCostLing(skill) && !isOf(npc->FightBody->Casting, skill));
+  }
+}
+
+// Outside fights the row offers the powers that somebody has learnt.
+void addMagics(Info& info, int& count, Npc* npc) {
+  for (auto& name : npc->get_Practice()->Magics) {
+    auto magic = NpcMagicBnt::GetBntData(name, npc);
+    if (!magic || !magic->IsVaild(npc, nullptr) || (npc->get_InZhen() && !magic->showInZhen)) continue;
+    if (npc->EnemyType == g_emEnemyType::PlayerAttacker && magic->def->ShowInPAttacker <= 0) continue;
+    bool ordered = magic->IsActed(npc, nullptr);
+    auto button = addButton(info.m_magicbnts, count, magic->Name, magic->Icon, 0);
+    button->m_cancel->set_selectedIndex(ordered);
+    button->set_tooltip(onDark(withoutLastBreak(magic->Name + "\n" + magic->Desc + "\n" + magic->GetCostDesc(npc))));
+    if (ordered || magic->IsEnable(npc, nullptr))
+      offer(button, [who = Ref(npc), name] { act(NpcMagicBnt::GetBntData(name, who), who, nullptr); });
   }
 }
 
@@ -157,6 +175,7 @@ void showSkills(Info& info, Npc* npc) {
   auto body =
       fights && npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
   int own = 0, further = 0, dots = 0;
+  if (ours && !fights && !npc->IsGod && !npc->get_IsRent()) addMagics(info, own, npc);
   if (fights && ours) {
     addOwnSkills(info, own, npc);
     if (body)

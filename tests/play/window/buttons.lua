@@ -1,0 +1,113 @@
+-- Buttons that ask something before they give their order, and magic.
+local player = require "player"
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local map, ui, grid, things = T.World.Instance.map, T.UILogicMgr.Instance, T.GridMgr.Inst, T.ThingMgr.Instance
+local screen = T.Wnd_GameMain.Instance.UIInfo
+local people = map.Things:GetPlayerActiveNpcs()
+local npc = people[0]
+npc.Practice:AddZhuJi(1e9)
+npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+game.run(1)
+T.MainManager.Instance:Pause(false)
+local home = npc.Key
+T.MapCamera.Instance:LookKey(home)
+local function cell(x, y) return home + x + y * grid.Size end
+local function shot(name) if arg.Count > 0 then game.shot(arg[0] .. "/" .. name .. ".png") end end
+local function press(name, thing)
+  if thing then ui.BasicMode:SelectThing(thing) end
+  game.frames(2)
+  player.press(player.captioned(name, screen.m_thinginfo.m_cmdbnts))
+  game.frames(10)
+end
+local function pick(key)
+  player.clickCell(key)
+  game.frames(1)
+  player.press(screen.m_n157)
+end
+local function build(name, x, y)
+  local building = things:AddBuildingThing(cell(x, y), name, map, "Item_Wood")
+  building:BuildFinish()
+  return building
+end
+
+-- A field gets its crop.
+local field = T.AreaMgr.Instance:CreateArea("Plant", cell(4, 4), map)
+player.clickCell(cell(4, 4))
+for _ = 1, 2 do
+  if ui.BasicMode.CurSelectArea == field then break end
+  game.frames(20)
+  player.clickCell(cell(4, 4))
+end
+press("种植物")
+shot("crop")
+local crops = T.Wnd_SelectThing.Instance.contentPane
+player.press(crops.m_things:getChildAt(0))
+player.press(crops.m_n19)
+game.frames(10)
+assert(field.PlantName and field.PlantName ~= "", "nothing is sown")
+
+-- Food is given to somebody.
+local berries = things:AddItemThing(cell(6, 2), "Item_Berry", map, 3)
+press("食用给与", berries)
+local picker = T.Wnd_SelectNpc.Instance.contentPane
+player.press(picker.m_n25:getChildAt(0))
+if picker.showing and picker.m_n27.showing then player.press(picker.m_n27) end
+game.frames(10)
+local eaters = 0
+for i = 0, people.Count - 1 do eaters = eaters + (people[i]:CheckCommandSingle("EatItem", true) and 1 or 0) end
+assert(eaters == 1, "not one is to eat")
+
+-- An item goes on a stand, and only there.
+local shelf, stove = build("Building_ItemShelf", 5, 3), build("DanStove", 7, 3)
+local wood = things:AddItemThing(cell(6, 5), "Item_Wood", map, 1)
+wood:SetActable(true)
+press("放置", wood)
+player.clickCell(stove.Key)
+game.frames(1)
+assert(not screen.m_n157.visible, "the stove serves as a stand")
+pick(shelf.Key)
+assert(wood:CheckCommandSingle("PutCarry", true) and ui.Mode == ui.DefaultMode, "the wood isn't to be carried")
+
+-- Pills: cancelling the furnace leads back to the recipes.
+npc:AddLing(npc.MaxLing)
+local recipes = T.Wnd_SelectCommon.Instance
+local function chooseRecipe()
+  player.press(recipes.contentPane.m_n25:getChildAt(0))
+  if recipes.isShowing and recipes.contentPane.m_n27.showing then player.press(recipes.contentPane.m_n27) end
+  game.frames(10)
+end
+npc.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType.Medicine, 10)
+press("炼丹", npc)
+shot("recipes")
+chooseRecipe()
+player.press(screen.m_n167)
+game.frames(10)
+assert(recipes.isShowing, "the recipes don't come back")
+chooseRecipe()
+pick(stove.Key)
+assert(stove.ProduceMachine:GetTask(0).Maker == npc.ID, "no pills are ordered")
+
+-- Magic needs its qi and its target; a second press takes it back.
+local healing = T.NpcMagicBnt.GetBntData("Magic_Healing_Damage_1", npc)
+npc:AddLing(-npc.LingV)
+assert(not healing:CheckEnable(npc), "magic is cast without qi")
+npc.LingV = healing.CostLing
+assert(healing:CheckEnable(npc), "exactly the cost isn't enough")
+people[1]:SetPostion(cell(3, 1))
+game.frames(2)
+healing.Act(npc, nil)
+pick(people[1].Key)
+assert(npc:CheckCommandSingle("Healing_Damage").WorkParam3 == "Magic_Healing_Damage_1", "nobody is to be healed")
+healing.Act(npc, nil)
+assert(not npc:CheckCommandSingle("Healing_Damage"), "the magic isn't taken back")
+
+-- A magic of an area is cast once for all its cells, which are fewer than it allows.
+local rain = T.PracticeMgr.Instance:GetMagicDef("Magic_PrayForRain_1")
+rain.SelectMode, rain.SelectTarget, rain.MaxArea = T.g_emSelectMode.Rect, "Point", 7
+T.NpcMagicBnt.GetBntData(rain.Name, npc).Act(npc, nil)
+player.dragCells(cell(2, 1), cell(6, 3))  -- halfway there it has six
+player.press(screen.m_n157)
+local casts = npc:CheckCommand("MagicNormal")
+assert(casts.Count == 1 and casts[0].keys.Count == 6 and ui.Mode == ui.DefaultMode, "not one cast on six cells")

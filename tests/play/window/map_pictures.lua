@@ -1,0 +1,40 @@
+-- What people do is seen: each work has its movement, a load is carried; the camera travels; a dome outlasts a save.
+local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../support/village.lua")
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local at = village(10)
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+
+local seen = {}
+for _ = 1, 90 do
+  game.run(0.5)
+  for i = 0, people.Count - 1 do
+    local view = people[i].view
+    if view then
+      seen[view.RealAni] = true
+      if people[i].ItemInHand and people[i].CurAni == "Run" then assert(view.RealAni == "banxiangzi1", view.RealAni) end
+    end
+  end
+end
+assert(seen.banxiangzi1, "nobody carries anything")
+assert(seen.Run, "nobody goes with empty hands")
+
+local camera, arrived = T.MapCamera.Instance, false
+camera:PlayTable(1, {{at(10, 0), 6}, {at(-8, 4), 99}}, function() arrived = true end)
+game.run(8)
+local goal = T.GridMgr.Inst:Grid2Pos(at(-8, 4))
+assert(arrived and math.abs(camera.Pos.x - goal.x) < 0.01 and camera.OSize == 20, "the camera doesn't arrive")
+
+camera:ChangeCameraEffect(4)
+game.watch(2)
+camera:ChangeCameraEffect(0)
+
+local domes = T.SineVFXMgr.Instance
+domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 4, "Area", "1")
+domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 2, "Area", "2")
+domes:RemoveSineVFX("Area", "2")
+game.load(game.save("dome"))
+game.run(1)
+local kept = T.SineVFXMgr.Instance.infos
+assert(kept.Count == 1 and kept[0].r == 4 and kept[0].vfxCtrl, "the dome is lost")

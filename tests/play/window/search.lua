@@ -1,0 +1,43 @@
+-- The search panel finds things by kind and name, leads to them, and offers only what fits an order.
+local player = require "player"
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local main, ui, manager = T.Wnd_GameMain.Instance, T.UILogicMgr.Instance, T.MainManager.Instance
+local panel = main.UIInfo.m_n162
+local tabs, list = panel.m_n164, panel.m_n163
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+
+player.press(main.UIInfo.m_searchbnt)
+assert(manager.syspause == 1, "the game goes on")
+player.press(tabs:getChild("Member"))
+assert(list.numItems == people.Count and not tabs:getChild("Enemy"), "the tabs list the wrong people")
+player.press(list:getChildAt(0).m_n172)
+assert(ui.BasicMode.CurSelectThing == people[people.Count - 1], "the newest doesn't come first")
+player.press(panel.m_n170:getChildAt(0))
+player.press(list:getChildAt(0).m_n172)
+assert(ui.BasicMode.CurSelectThing == people[0], "the order isn't turned round")
+
+player.press(panel.m_n191:getChildAt(1))
+assert(not tabs:getChild("Food") and tabs:getChild("Member"), "food counts as metal")
+player.press(panel.m_n191:getChildAt(1))
+assert(tabs:getChild("Food"), "the filter stays")
+
+player.write(panel.m_F.m_title, people[1]:GetName():lower())
+assert(list.numItems == 1, "the name isn't found")
+player.write(panel.m_F.m_title, "no such thing")
+assert(tabs.childCount == 0 and panel.m_n175.showing, "nothing says that nothing was found")
+player.press(panel.m_n162.m_n5)
+assert(manager.syspause == 0, "the game stays held")
+
+-- Food is picked in the list and confirmed.
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[0], T.g_emIndividualCommandType.EatItem})
+assert(panel.showing and not tabs:getChild("Member"), "people are offered as food")
+player.press(tabs:getChild("Food"))
+player.press(list:getChildAt(0).m_n172)
+player.press(main.UIInfo.m_n170)
+assert(panel.m_n183.numItems == 1, "the pick isn't listed")
+player.press(main.UIInfo.m_n157)
+assert(people[0]:CheckCommandSingle("EatItem"), "nothing is ordered")
+ui:ToDefaultMode()
+assert(not panel.showing and manager.syspause == 0, "the panel outlives the order")

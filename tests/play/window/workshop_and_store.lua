@@ -1,0 +1,64 @@
+-- With the mouse: a workshop is told what to make and makes it; a storage area is told what not to take.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
+local function open(key, action)
+  T.MapCamera.Instance:LookKey(key)
+  game.frames(2)
+  for _ = 1, 4 do  -- each click takes the next of what lies there
+    player.clickCell(key)
+    game.frames(25)
+    local button = player.captioned(action, panel.m_cmdbnts)
+    if button then return player.press(button) end
+  end
+  error("nothing there offers " .. action)
+end
+
+colony.give("Item_Wood", 100)
+local shop = colony.plan("Workbench", "Item_Wood")
+colony.await(600, function() return not colony.stands(shop) and "no workshop" end)
+open(shop.Key, "生产")
+local window, queue = T.Wnd_BuildingProduce.Instance.contentPane, shop.ProduceMachine
+player.press(window.m_n31)
+player.press(window.m_SelectList:getChildAt(1))
+player.press(window.m_list:getChildAt(1))
+player.press(window.m_n32)
+local endless, once = queue:GetTask(0), queue:GetTask(1)
+assert(endless.Loop == -1 and not endless.StuffDef, "the first task isn't endless, of any material")
+assert(once.Loop == 1 and once.StuffDef.Name == "Item_Wood", "the second task isn't one of wood")
+player.press(window.m_Plist:getChildAt(1))
+player.press(window.m_Up)
+assert(queue:GetTask(0) == once, "the task isn't moved up")
+player.press(window.m_frame.m_n5)
+game.frames(10)
+player.press(panel.m_Producelist:getChildAt(1))
+player.press(panel.m_n263)
+assert(queue:GetTaskCount() == 1 and queue:GetTask(0) == once, "the panel doesn't remove the endless task")
+local before = colony.count(once.thingDef.Name)
+colony.await(600, function() return queue:GetTaskCount() > 0 and "nothing is made" end)
+assert(colony.count(once.thingDef.Name) == before + 1, "not one is made")
+game.frames(10)
+assert(not panel.m_n263.showing, "the panel still offers a task that is done")
+
+local store = colony.area("Storage", 5, 5)
+local function stored(name)
+  local count = 0
+  for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
+    if item.def.Name == name and item.AtG and T.AreaMgr.Instance:CheckArea(item.Key, "Storage") == store then count = count + 1 end
+  end
+  return count
+end
+local function toggleWood()
+  open(store.m_lisGrids[24], "仓库筛选")
+  local filter = T.Wnd_StorageArea.Instance.contentPane
+  player.press(filter.m_n25:getChild("Material").m_n17:getChild("Wood"))
+  player.press(filter.m_frame.m_n5)
+end
+toggleWood()
+colony.await(600, function() return stored(once.thingDef.Name) == 0 and "nothing is hauled" end)
+game.run(200)
+assert(stored("Item_Wood") == 0, "wood is hauled in against the filter")
+toggleWood()
+colony.await(600, function() return stored("Item_Wood") == 0 and "wood stays outside" end)

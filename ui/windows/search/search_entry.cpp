@@ -1,0 +1,96 @@
+// What one entry of the search panel shows.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "npc/npc.h"
+#include "practice/npc_practice.h"
+#include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_ProgressBar_Hp.h"
+#include "ui/bindings/UI_S_Btn.h"
+#include "ui/bindings/UI_SearchBtn.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/search/search_main_panel.h"
+#include "view/npc/npc_rolepaint_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+void showBar(UI_ProgressBar_Hp& bar, float value, float most) {
+  bar.set_max(most);
+  bar.set_value(value);
+}
+
+void showPortrait(UI_S_Btn& face, Npc* npc) {
+  constexpr float Room = 46, Height = 280;
+  if (face.get_data().isNull()) {
+    face.m_n184->setScale(Room / Height, Room / Height);
+    face.set_data(Value(new NpcRolepaintUI(face.m_n184)));
+  }
+  face.get_data().to<NpcRolepaintUI*>()->SetNpc(npc);
+}
+
+void showNpc(UI_SearchBtn& entry, Npc* npc) {
+  constexpr int LingPage = 4, QiPage = 5, MostBuffs = 4;
+  auto& face = *entry.m_n172;
+  bool body = npc->get_GongKind() == g_emGongKind::Body;
+  if (npc->get_IsEnemyThing()) face.m_n176->set_color({1, 0.4f, 0.33f, 1});
+  if (npc->Camp == g_emFightCamp::Friend) face.m_n176->set_color({0.5f, 0.75f, 1, 1});
+  showPortrait(face, npc);
+  showBar(*face.m_Hp, npc->get_HealthValue(), 1);
+  face.m_mode->set_selectedIndex(npc->get_IsDisciple());
+  face.m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
+  showBar(*face.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing());
+  if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight)
+    face.m_level->set_text(TFMgr::Get("历练中"));
+  else if (npc->get_IsDisciple() && !npc->get_IsLingShou())
+    face.m_level->set_text(
+        GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), npc->get_GongKind()));
+  ThingPanel::UpdateBuff(entry.m_buffs, npc, 0);
+  if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
+}
+
+void showItem(UI_SearchBtn& entry, ItemThing* item) {
+  auto mark = [&](const Str& word, float fill) {
+    ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1);
+  };
+  if (item->get_IsInRemote())
+    entry.m_n172->m_level->set_text(TFMgr::Get("小乾坤界"));
+  else if (item->GetQuality() >= 0)
+    entry.m_n172->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
+  if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1);
+  if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0);
+}
+
+}  // namespace
+
+void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
+  constexpr Color Plain{0.95f, 0.91f, 0.8f, 1};
+  auto& face = *entry.m_n172;
+  auto npc = as<Npc>(thing);
+  entry.set_name(thing->def->Name);
+  entry.m_buffs->removeChildrenToPool();
+  face.m_n176->set_text(count > 1 ? Str(formatText("{0}({1})", thing->GetName(), count)) : thing->GetName());
+  face.m_n176->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
+  face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
+  face.set_icon(npc ? Str() : Str(formatText("thingid://{0}", thing->ID)));
+  face.m_n184->set_visible(npc);
+  face.m_level->set_text("");
+  face.m_mode->set_selectedIndex(0);
+  face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
+  face.m_gongelement->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
+  face.m_Hp->set_visible(npc || thing->Hp < thing->get_MaxHp());
+  showBar(*face.m_Hp, thing->Hp, thing->get_MaxHp());
+  if (npc) showNpc(entry, npc);
+  if (auto item = as<ItemThing>(thing)) showItem(entry, item);
+}
+
+}  // namespace Tolvaran

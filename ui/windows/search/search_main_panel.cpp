@@ -1,0 +1,193 @@
+#include "ui/windows/search/search_main_panel.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_CTResTreeNode.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_S_Btn.h"
+#include "ui/bindings/UI_SearchBtn.h"
+#include "ui/bindings/UI_SearchTopBnt.h"
+#include "ui/bindings/UI_ThingCMDButton.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/framework/system_pause.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/messages/wnd_normal_message_box.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain) {
+  auto& info = *UIInfo;
+  info.m_n163->setVirtual();
+  info.m_n163->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
+  info.m_n183->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
+  info.m_n162->getChild("title")->set_visible(false);
+  info.m_n162->m_n5->onClick().add([this] { Hide(); });
+  info.m_n177->onClick().add([this] { OpenQianKun(); });
+  info.m_F->m_title->set_promptText(TFMgr::Get("名称"));
+  info.m_F->m_title->onChanged().add([this] {
+    search_.searchtxt = UIInfo->m_F->get_text();
+    UpdateList();
+  });
+  for (int i = 0; i < info.m_n170->get_childCount(); ++i)
+    info.m_n170->getChildAt(i)->onClick().add([this, i] { SetSort(i); });
+  info.m_n191->onClickItem().add([this] {
+    search_.elementKinds.clear();
+    for (int i : UIInfo->m_n191->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
+    UpdateList();
+  });
+}
+
+void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
+  if (!std::exchange(isShowing, true)) SystemPause::hold();
+  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  selectthing = nullptr;
+  thingids.Clear();
+  selectThingCommands.Clear();
+  search_.CommandType = commandType;
+  search_.searchtxt = {};
+  search_.withRemote = select == 0 || UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand;
+  search_.fits = {};
+  if (select > 0) search_.fits = [this](Thing* thing) { return fitsMode(thing); };
+
+  auto& warehouse = *World::Instance->Warehouse;
+  int food = 0;
+  for (auto label : {g_emItemLable::Food, g_emItemLable::Ingredient, g_emItemLable::Meat})
+    food += warehouse.GetItemLableCount(label);
+  UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
+  UIInfo->m_n180->set_text(formatText("{0}", food));
+  UIInfo->m_n177->set_visible(currentMap()->IsSpaceRingOpen() && windowExists("Wnd_RemoteStorage"));
+  UIInfo->m_F->set_text("");
+  UIInfo->m_n162->m_hasClose->set_selectedIndex(select <= 0);
+  Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
+  UpdateList();
+}
+
+void SearchMainPanel::Hide() {
+  if (!std::exchange(isShowing, false)) return;
+  SystemPause::release();
+  UIInfo->m_n163->set_numItems(0);
+  UIInfo->m_n183->set_numItems(0);
+  selectthing = nullptr;
+  found_ = {};
+  thingids.Clear();
+  selectThingCommands.Clear();
+  Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
+}
+
+void SearchMainPanel::UpdateList() {
+  if (!isShowing) return;
+  UIInfo->m_n163->set_numItems(0);
+  found_ = search_.find();
+  for (int i = 0; i < UIInfo->m_n170->get_childCount(); ++i)
+    as<UI_SearchTopBnt>(UIInfo->m_n170->getChildAt(i))
+        ->m_c1->set_selectedIndex(i == search_.sortindex ? 1 + search_.rorder : 0);
+  UpdateType();
+  showPicks();
+}
+
+// Only kinds of which something was found have a tab. The open one stays open while it has.
+void SearchMainPanel::UpdateType() {
+  auto& tabs = *UIInfo->m_n164;
+  std::optional<ThingSearch::Kind> open;
+  tabs.removeChildrenToPool();
+  for (int i = 0; i < ThingSearch::Kinds; ++i) {
+    auto kind = ThingSearch::Kind(i);
+    if (found_[kind].empty()) continue;
+    auto tab = tabs.addItemFromPool();
+    tab->set_name(ThingSearch::keyOf(kind));
+    tab->set_text(ThingSearch::labelOf(kind));
+    tab->onClick().set([this, kind] { showKind(kind); });
+    if (!open || kind == kind_) open = kind;
+  }
+  showKind(open.value_or(kind_));
+}
+
+void SearchMainPanel::showKind(ThingSearch::Kind kind) {
+  kind_ = kind;
+  UIInfo->m_n164->set_selectedIndex(UIInfo->m_n164->getChildIndex(UIInfo->m_n164->getChild(ThingSearch::keyOf(kind))));
+  UIInfo->m_n163->set_numItems(int(found_[kind].size()));
+  UIInfo->m_NoSelect->set_selectedIndex(found_[kind].empty());
+}
+
+void SearchMainPanel::SetSort(int index) {
+  search_.rorder = std::exchange(search_.sortindex, index) != index || !search_.rorder;
+  UpdateList();
+}
+
+void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
+  auto& things = found_[kind_][index].Things;
+  int count = 0;
+  for (auto& thing : things) count += thing->Count;
+  SetBntInfo(entry, things[0], count);
+  entry.m_IsSelect->set_selectedIndex(std::ranges::count(things, selectthing) > 0);
+  entry.m_n172->onClick().set([this, index] { ClickAllItem(index); });
+}
+
+// Further clicks go round the things that the entry stands for.
+void SearchMainPanel::ClickAllItem(int index) {
+  auto& things = found_[kind_][index].Things;
+  size_t last = std::ranges::find(things, selectthing) - things.begin();
+  Ref<Thing> thing = selectthing = things[last + 1 < things.size() ? last + 1 : 0];
+  UIInfo->m_n163->refreshVirtualList();
+  LookThing(thing);
+  SelectRemoteCount(thing);
+}
+
+Element* SearchMainPanel::SelectItem(Thing* thing) {
+  if (!isShowing) return nullptr;
+  selectthing = thing;
+  auto& list = *UIInfo->m_n163;
+  auto holds = [&](const SearchThingGroup& group) { return std::ranges::count(group.Things, selectthing) > 0; };
+  // The open tab is asked first, that of the newest things last.
+  for (int turn = 0; thing && turn <= ThingSearch::Kinds; ++turn) {
+    auto kind = turn == 0 ? kind_ : ThingSearch::Kind(turn % ThingSearch::Kinds);
+    int index = int(std::ranges::find_if(found_[kind], holds) - found_[kind].begin());
+    if (index == int(found_[kind].size())) continue;
+    showKind(kind);
+    list.scrollToView(index);
+    int child = list.itemIndexToChildIndex(index);
+    return child >= 0 && child < list.get_childCount() ? as<UI_SearchBtn>(list.getChildAt(child))->m_n172 : nullptr;
+  }
+  list.refreshVirtualList();
+  return nullptr;
+}
+
+void SearchMainPanel::LookThing(Thing* thing) {
+  if (!thing) return;
+  auto& logic = *UILogicMgr::Instance;
+  bool looking = logic.Mode == logic.DefaultMode;
+  Thing* place = thing;
+  if (thing->get_IsInRemote()) {
+    place = currentMap()->SpaceRing->GetFirstWorkThing();
+    if (looking) OpenQianKun();
+  } else if (looking) {
+    logic.BasicMode->SelectThing(thing);
+  }
+  if (auto item = as<ItemThing>(place); item && (item->InWhoseBag > 0 || item->InWhoseHand > 0))
+    place = ThingMgr::Instance->FindThingByID(item->InWhoseBag > 0 ? item->InWhoseBag : item->InWhoseHand);
+  if (!place) return;
+  if (!looking) tellMode(place->Key, thing);
+  if (!MapCamera::Instance) return;
+  MapCamera::Instance->LockAtThing(nullptr);
+  MapCamera::Instance->LookKey(place->Key);
+}
+
+void SearchMainPanel::OpenQianKun() {
+  if (auto building = currentMap()->SpaceRing->GetFirstWorkThing()) showWindow("Wnd_RemoteStorage", {Value(building)});
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/search/search_main_panel.inc"

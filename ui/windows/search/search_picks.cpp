@@ -1,0 +1,171 @@
+// The targets that the player has picked for an order, and what the map's mode has to do with them.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/thing_def.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "things/remote_storage.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_CountBtn.h"
+#include "ui/bindings/UI_S_Btn.h"
+#include "ui/bindings/UI_SearchBtn.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_lua.h"
+#include "ui/logic/ui_logic_mode_magic_command.h"
+#include "ui/windows/search/search_main_panel.h"
+#include "ui/windows/wnd_message.h"
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+template <class Mode>
+static Mode* current() {
+  return as<Mode>(UILogicMgr::Instance->GetCurMode());
+}
+
+bool SearchMainPanel::fitsMode(Thing* thing) const {
+  if (auto order = current<UILogicMode_IndividualCommand>())
+    return order->ToCheckThing(thing->get_IsInRemote() ? 0 : thing->Key, thing);
+  if (auto magic = current<UILogicMode_MagicCommand>()) return magic->ToCheckThing(thing);
+  auto script = current<UILogicMode_Lua>();
+  return !script || script->ToCheckThing(thing);
+}
+
+void SearchMainPanel::tellMode(int key, Thing* thing) {
+  if (auto order = current<UILogicMode_IndividualCommand>()) return order->SetCheckKey(key, thing);
+  if (auto script = current<UILogicMode_Lua>()) return script->SetCheckKey(key, thing);
+  if (auto magic = current<UILogicMode_MagicCommand>()) magic->SetCheckKey(key, thing);
+}
+
+bool SearchMainPanel::AddThing(Thing* thing, int count) {
+  if (count < 1) return RemoveThing(thing->ID, -count), true;
+  auto item = as<ItemThing>(thing);
+  int usable = item ? item->get_FreeCount() : std::max(thing->Count, 1);
+  if (usable < 1) {
+    if (auto mode = current<TargetMode>()) mode->RemoveSelectThing(thing);
+    return false;
+  }
+  for (int turn = AllowSameThing ? 1 : count; turn > 0; --turn) {
+    Ref<SelectThingData> pick = thingids.Find([&](auto& each) { return AllowSameThing && each->Thing == thing; });
+    if (!pick) thingids.Add(pick = new SelectThingData);
+    pick->Thing = thing;
+    pick->Count = std::min(pick->Count + (AllowSameThing ? count : 1), usable);
+  }
+  showPicks();
+  return true;
+}
+
+void SearchMainPanel::RemoveThing(int id, int count) {
+  for (int i = thingids.Count(); i-- > 0 && count > 0;) {
+    if (thingids[i]->Thing->ID != id) continue;
+    int taken = std::min(thingids[i]->Count, count);
+    count -= taken;
+    if ((thingids[i]->Count -= taken) < 1) thingids.RemoveAt(i);
+  }
+  showPicks();
+}
+
+Thing* SearchMainPanel::RemoveLastThing() {
+  auto& picks = selectThingCommands.empty() ? thingids : selectThingCommands;
+  if (picks.empty()) return nullptr;
+  Ref<SelectThingData> last = picks.last();
+  thingids.Remove(last);
+  RemoveThingCommand(last);
+  return last->Thing;
+}
+
+void SearchMainPanel::RemoveThingCommand(SelectThingData* batch) {
+  for (auto& command : batch->Commands) command->FinishCommand(true, false);
+  selectThingCommands.Remove(batch);
+  showPicks();
+}
+
+int SearchMainPanel::GetThingCount(int id) const {
+  int count = 0;
+  for (auto& pick : thingids)
+    if (pick->Thing->ID == id) count += pick->Count;
+  return count;
+}
+
+// What lies in the remote storage is brought to whoever acts.
+void SearchMainPanel::ClickOk() {
+  auto order = current<UILogicMode_IndividualCommand>();
+  auto magic = current<UILogicMode_MagicCommand>();
+  if (!order && !magic) return;
+  Thing* actor = order ? order->BindThing : magic->bind;
+  auto uses = TargetMode::Picks::make();
+  for (auto& pick : thingids) {
+    Ref<Thing> thing = pick->Thing;
+    if (auto store = currentMap()->SpaceRing; thing->get_IsInRemote()) {
+      Thing* door = store->GetFirstWorkThing();
+      auto taken = door && actor ? store->TakeOut(thing->def->Name, pick->Count, actor->Key, door->Pos) : nullptr;
+      if (taken.empty()) continue;
+      thing = taken[0];
+    }
+    for (int i = 0; i < pick->Count; ++i) {
+      uses.Add(new DoThingInfo);
+      uses.last()->Thing = thing;
+      uses.last()->DoCount = pick->DoCount;
+    }
+  }
+  thingids.Clear();
+  auto commands = current<TargetMode>()->DoThings(uses);
+  if (isShowing && !commands.empty() && !uses.empty()) {
+    auto batch = make<SelectThingData>();
+    batch->Thing = uses[0]->Thing;
+    batch->Count = search_.CommandType == g_emIndividualCommandType::RobItem ? batch->Thing->Count : uses.Count();
+    batch->Commands = commands.copy();
+    selectThingCommands.Insert(0, batch);
+  }
+  UpdateList();
+}
+
+void SearchMainPanel::SelectRemoteCount(Thing* thing) {
+  auto mode = current<TargetMode>();
+  if (!thing->get_IsInRemote() || !mode || !mode->canselect) return;
+  auto pick = [this, thing = Ref(thing)](float count) {
+    RemoveThing(thing->ID, GetThingCount(thing->ID));
+    AddThing(thing, int(std::ceil(count)));
+  };
+  auto describe = [](float count) { return formatText(TFMgr::Get("选取{0:N0}个"), count); };
+  Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), 2, pick, true, describe, {},
+                          float(currentMap()->SpaceRing->GetItemCount(thing->def->Name)), true,
+                          float(GetThingCount(thing->ID)));
+}
+
+// --- Their list
+
+void SearchMainPanel::showPicks() {
+  if (!isShowing) return;
+  UIInfo->m_InSelect->set_selectedIndex(SelectHaveData());
+  UIInfo->m_n183->set_numItems(thingids.Count() + selectThingCommands.Count());
+}
+
+void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry) {
+  constexpr int Picked = 4;
+  bool confirmed = index >= thingids.Count();
+  Ref<SelectThingData> pick = confirmed ? selectThingCommands[index - thingids.Count()] : thingids[index];
+  SetBntInfo(entry, pick->Thing, pick->Count);
+  entry.m_Select->set_selectedIndex(Picked);
+  entry.m_ShowCount->set_selectedIndex(!AllowSameThing && !confirmed);
+  entry.m_n172->onClick().set([=, this] { LookThing(pick->Thing); });
+  entry.m_n216->set_title(formatText(TFMgr::Get("{0}次"), pick->DoCount + 1));
+  entry.m_n216->onClick().set([=, this] {
+    auto repeat = [=, this](int count) {
+      pick->DoCount = count;
+      showPicks();
+    };
+    if (auto order = current<UILogicMode_IndividualCommand>()) order->SetDoCount(pick->Thing, repeat, pick->DoCount);
+  });
+  entry.m_n198->onClick().set([=, this] {
+    if (confirmed) return RemoveThingCommand(pick);
+    RemoveThing(pick->Thing->ID, 1);
+    if (auto mode = current<TargetMode>(); mode && GetThingCount(pick->Thing->ID) == 0)
+      mode->RemoveSelectThing(pick->Thing);
+  });
+}
+
+}  // namespace Tolvaran
