@@ -10,13 +10,15 @@ colony.await(600, function() return not npc.IsDisciple and "no disciple" end)
 local function library() return T.CangJingGeMgr.Instance end
 local function carryOut(what)
   colony.await(1500, function()
-    for _, need in ipairs{"Food", "Water", "Rest"} do npc.Needs:SetNeedValue(T.g_emNeedType[need], 100) end
+    for _, need in ipairs{"Food", "Water", "Rest"} do npc.Needs:AddNeedValue(T.g_emNeedType[need], 100) end
     return npc:CheckCommandSingle("CangJingGe") and what .. " is not done"
   end)
 end
 
-local book = npc.LuaHelper:DropEsoteric(T.EsotericaMgr.Instance:RandomEsoterica(1, T.g_emEsotericaType.None).Name)
-local art = book.EsotericaID
+local art
+repeat art = T.EsotericaMgr.Instance:RandomEsoterica(1, T.g_emEsotericaType.None).Name
+until npc.Practice:CheckCanLearnEsoteric(art, nil, false)
+local book = npc.LuaHelper:DropEsoteric(art)
 local size = T.EsotericaMgr.Instance:GetSysEsoterica(art).Difficulty
 book:AddCommand("CangJingGeItem", {npc:AddCommand("CangJingGe", {Book, book})})
 game.run(60)
