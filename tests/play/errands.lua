@@ -32,7 +32,7 @@ things, map = T.ThingMgr.Instance, colony.map()
 crate = things:FindThingByID(id)
 carryOut(crate, "MoveToFreePackAnimal")
 local rabbit
-for npc in colony.each(map.Things:GetTypeThing(T.g_emThingType.Npc)) do rabbit = npc.ThinkableAnimal and npc or rabbit end
+for npc in colony.each(map.Things.m_lisNpcs) do rabbit = npc.ThinkableAnimal and npc or rabbit end
 assert(not crate.IsValid and rabbit.RaceDefName == "Rabbit" and rabbit.IsPlayerThing and rabbit.BrAnimalData)
 assert(rabbit.PropertyMgr.BaseData:GetValue(T.g_emNpcBasePropertyType.Intelligence) == 8)
 carryOut(rabbit, "MoveToKickoutAnimal")

@@ -15,9 +15,7 @@ local function carryOut(what)
   end)
 end
 
-local art
-repeat art = T.EsotericaMgr.Instance:RandomEsoterica(1, T.g_emEsotericaType.None).Name
-until npc.Practice:CheckCanLearnEsoteric(art, nil, false)
+local art = "Esoterica_Shui_Ling"
 local book = npc.LuaHelper:DropEsoteric(art)
 local size = T.EsotericaMgr.Instance:GetSysEsoterica(art).Difficulty
 book:AddCommand("CangJingGeItem", {npc:AddCommand("CangJingGe", {Book, book})})
@@ -44,7 +42,7 @@ game.run(30)
 assert(colony.job(npc) ~= "JobCangJingGe", "study without experience")
 npc.Practice.TreeExp = 1e6
 carryOut("the study")
-assert(npc.Practice.LearnedEsotericaList:Contains(art) and npc.Practice.TreeExp < 1e6, "nothing learned, or for free")
+assert(npc.Practice:CheckIsLearnedEsoteric(art) and npc.Practice.TreeExp < 1e6, "nothing learned, or for free")
 
 npc:AddCommand("CangJingGe", {Gong, "Gong_1_Shui", shelf.ID})
 assert(library().WaitMemorySize > 0)

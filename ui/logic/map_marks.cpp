@@ -46,10 +46,9 @@ void MapMarks::addTile(int key, g_emTileMapType like, int id, Color color) {
   if (!shown) {
     shown = SceneObject::create("preview", MapRender::Instance->NpcRoot)->add<TileLayerRenderer>();
     shown->tiles = make<TileLayer>(size, real->tiles());
-    shown->tiles->origin = real->origin;
-    shown->tiles->order = {SortingLayer::Marker, real->origin.y > 0 ? 1 : 0};  // tops over faces, both under the tints
-    Vec2 at = real->origin + CellMiddle;
-    shown->object()->setLocalPosition({at.x, at.y, 0});
+    shown->tiles->order = {SortingLayer::Marker,
+                           like == g_emTileMapType::PlantBuilding ? 0 : 1};  // tops over faces, both under the tints
+    shown->object()->setLocalPosition({real->origin.x, real->origin.y, 0});
   }
   shown->tiles->set(key % size, key / size, id);
   shown->tiles->setColor(key % size, key / size, color);
