@@ -8,4 +8,4 @@ local function mood()
 end
 game.run(colony.Day)
 assert(mood() > 65, "one night in the open is too much: " .. mood())
-colony.await(14 * colony.Day, function() return mood() > 45 and "a hard life doesn't show: " .. mood() end, 60)
+colony.await(14 * colony.Day, function() return mood() > 55 and "a hard life doesn't show: " .. mood() end, 60)
