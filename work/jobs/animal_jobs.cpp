@@ -8,9 +8,13 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/breeding_mgr.h"
+#include "npc/ls_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
+#include "npc/population/race_def.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -72,7 +76,27 @@ void JobBAnimalGiveBirth::OnLeaveJob(KStateQUnit*) {
 }
 
 JobBase::Toils JobCallOfVorrel::GetToilList() { return {new ToilIdle(10, false, {}, "Free3")}; }
-void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) { LATER("young spirit beasts that come when they are called"); }
+
+// Its twin comes, and both join the sect.
+void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) {
+  LingShouMgr* beasts = LingShouMgr::Instance;
+  Ref<Npc> caller = Worker;
+  if (!caller->IsValid || caller->get_IsDeath() || !beasts->CanToLs(caller.get())) return;
+  Ref<Npc> twin = ThingMgr::Instance->AddNpc("LsVorrelXiu", caller->Key, caller->get_map(), g_emFightCamp::Player);
+  if (!twin) return;
+  for (Npc* beast : {caller.get(), twin.get()}) {
+    beast->SetCamp(g_emFightCamp::Player);
+    beasts->BuildTreeToNpc(beast, true, beast->get_Race()->LsTreeName);
+  }
+  if (!caller->LsInfo || !twin->LsInfo) return;
+  caller->LsInfo->VorrelType = 1;
+  caller->LsInfo->OtherVorrelID = twin->ID;
+  twin->LsInfo->VorrelType = 2;
+  twin->LsInfo->OtherVorrelID = caller->ID;
+  twin->CopyLsInfo(caller, {"HuTi", "QiGan", "NeiDan", "ShuFa"});
+  for (Npc* beast : {caller.get(), twin.get()}) beast->AddLing(beast->get_MaxLing());
+  Around::mapStory("Little_Vorrel", twin);
+}
 
 }  // namespace Tolvaran
 
