@@ -17,7 +17,7 @@ assert(hound().IsPlayerThing and hound().Needs:GetNeed(Need.Food).MaxValue == 50
 
 -- Only the hound works on the orders.
 for _, npc in ipairs(colony.people()) do
-  for _, kind in ipairs{"Mine", "Cutoff", "Carry"} do npc.JobEngine:ChangeBehaviourBan(T.g_emBehaviourWorkKind[kind], true) end
+  for _, kind in ipairs{"Mine", "Cutoff", "Carry"} do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], false) end
 end
 colony.give("Item_Meat", 60)
 colony.area("Storage", 2, 2)

@@ -126,7 +126,7 @@ colony.await(300, function() return person.InBuilding ~= bed and "nobody is brou
 
 -- The twins come together.
 local caller = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
-T.LuaMgr.Instance:NpcDoLua(caller, "GameUlt.AdoptBeast(me)")
+game.lua(("GameUlt.AdoptBeast(CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d))"):format(caller.ID))
 game.run(12)
 assert(caller.LsInfo.OtherVorrel == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == caller.LsInfo.OtherVorrel.AtG)
 assert(game.errors() == "", game.errors())
