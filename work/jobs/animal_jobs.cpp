@@ -13,6 +13,7 @@
 #include "npc/npc_records.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "work/around.h"
@@ -77,25 +78,26 @@ void JobBAnimalGiveBirth::OnLeaveJob(KStateQUnit*) {
 
 JobBase::Toils JobCallOfVorrel::GetToilList() { return {new ToilIdle(10, false, {}, "Free3")}; }
 
-// Its twin comes, and both join the sect.
+void JobCallOfVorrel::TakeLc(Npc* npc) {
+  npc->SetCamp(g_emFightCamp::Player);
+  LingShouMgr::Instance->BuildTreeToNpc(npc, true, npc->get_Race()->LsTreeName);
+}
+
+// The young one comes however the call ends.
 void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) {
-  LingShouMgr* beasts = LingShouMgr::Instance;
-  Ref<Npc> caller = Worker;
-  if (!caller->IsValid || caller->get_IsDeath() || !beasts->CanToLs(caller.get())) return;
-  Ref<Npc> twin = ThingMgr::Instance->AddNpc("LsVorrelXiu", caller->Key, caller->get_map(), g_emFightCamp::Player);
-  if (!twin) return;
-  for (Npc* beast : {caller.get(), twin.get()}) {
-    beast->SetCamp(g_emFightCamp::Player);
-    beasts->BuildTreeToNpc(beast, true, beast->get_Race()->LsTreeName);
-  }
-  if (!caller->LsInfo || !twin->LsInfo) return;
-  caller->LsInfo->VorrelType = 1;
-  caller->LsInfo->OtherVorrelID = twin->ID;
-  twin->LsInfo->VorrelType = 2;
-  twin->LsInfo->OtherVorrelID = caller->ID;
-  twin->CopyLsInfo(caller, {"HuTi", "QiGan", "NeiDan", "ShuFa"});
-  for (Npc* beast : {caller.get(), twin.get()}) beast->AddLing(beast->get_MaxLing());
-  Around::mapStory("Little_Vorrel", twin);
+  Ref<Npc> elder = Worker;
+  if (!elder->IsValid || elder->get_IsDeath() || !LingShouMgr::Instance->CanToLs(elder)) return;
+  Npc* young = ThingMgr::Instance->AddNpc("LsVorrelXiu", elder->Key, elder->get_map(), g_emFightCamp::Player);
+  TakeLc(elder);
+  TakeLc(young);
+  if (!elder->LsInfo || !young->LsInfo) return;
+  elder->LsInfo->VorrelType = 1;
+  elder->LsInfo->OtherVorrelID = young->ID;
+  young->LsInfo->VorrelType = 2;
+  young->LsInfo->OtherVorrelID = elder->ID;
+  young->CopyLsInfo(elder, {"HuTi", "QiGan", "NeiDan", "ShuFa"});
+  for (Npc* beast : {elder.get(), young}) beast->AddLing(beast->get_MaxLing());
+  MapStoryMgr::Instance->TriggerStorySelection("Little_Vorrel", young);
 }
 
 }  // namespace Tolvaran

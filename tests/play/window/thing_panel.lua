@@ -7,9 +7,7 @@ local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local selection, people = T.UILogicMgr.Instance.BasicMode, colony.people()
 local function select(...)
   selection:ClearSelect()
-  for i, thing in ipairs{...} do
-    if i == 1 then selection:SelectThing(thing) else selection.SelectThings:Add(thing) end
-  end
+  if #{...} == 1 then selection:SelectThing(...) else selection:SelectNpcs{...} end
   game.frames(2)
 end
 
@@ -56,6 +54,16 @@ player.press(player.captioned("禁用", panel.m_cmdbnts))
 assert(not first.Actable and not second.Actable, "not both are forbidden")
 player.press(panel.m_Level)
 assert(first.Priority == second.Priority and first.Priority ~= items[2].Priority, "the priority doesn't reach both")
+select(disciple, worker)
+player.press(player.captioned("食用", panel.m_cmdbnts))
+local meal = colony.give("Item_HomeFood", 5, colony.site(3, 3) + colony.size + 1)[0]
+T.MapCamera.Instance:LookKey(meal.Key)
+game.frames(3)
+player.clickCell(meal.Key)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+game.frames(5)
+assert(T.UILogicMgr.Instance:GetCurMode().BindThing == worker, "the next of the group isn't asked what to eat")
+T.UILogicMgr.Instance:ToDefaultMode()
 select(disciple, worker)
 player.press(panel.m_n131:getChildAt(1))
 assert(selection.SelectThings.Count == 1 and selection.CurSelectThing == worker, "a head doesn't select its person")
