@@ -92,16 +92,6 @@ function GameUlt.CheckPreConditionCheck(node, name, row)
   return holds(node, row.Count > 2 and row[2] or nil) or nil
 end
 
--- Somebody has carried out the order to adopt it.
-function GameUlt.AdoptBeast(animal)
-  local beasts = T.LingShouMgr.Instance
-  animal:RemoveCommand("MoveToTakeLc")
-  if animal.IsDeath or not beasts:CanToLs(animal.RaceDefName) then return end
-  if animal.RaceDefName == "LsVorrelXian" then return animal.JobEngine:BeginJob(job("JobCallOfVorrel")) end
-  animal:SetCamp(T.g_emFightCamp.Player)
-  beasts:BuildTreeToNpc(animal, true, animal.Race.LsTreeName)
-end
-
 -- Once the sect has settled in, a stray hound turns up.
 local Strays = GameMain:NewMod("StrayBeasts")
 local StrayDay, StrayMessage = 20, 34011

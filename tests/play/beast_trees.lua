@@ -126,7 +126,7 @@ colony.await(300, function() return person.InBuilding ~= bed and "nobody is brou
 
 -- The twins come together.
 local caller = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
-game.lua(("GameUlt.AdoptBeast(CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d))"):format(caller.ID))
+caller.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCallOfVorrel"))
 game.run(12)
 assert(caller.LsInfo.OtherVorrel == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == caller.LsInfo.OtherVorrel.AtG)
 assert(game.errors() == "", game.errors())
