@@ -48,5 +48,5 @@ assert(hound():GetProperty("LingShouNeiDan") > 1, "training on meat has done not
 local raider = things():AddNpc("Human", hound().Key, colony.map(), T.g_emFightCamp.Enemy)
 raider.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {60, "", ""}))
 colony.await(20, function() return not hound().FightBody.IsFighting and "the hound lets a raider be" end, 1)
-game.run(20)
+colony.await(60, function() return raider.HealthState == 0 and "the raider still stands" end, 2)
 assert(game.errors() == "", game.errors())
