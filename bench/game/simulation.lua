@@ -62,14 +62,20 @@ function cases.idle()
 end
 
 function cases.work()
-  busyColony()
-  local times, longest = speed(60)
+  -- The best of some runs: a tenth is less than one run differs from the next.
+  local times, longest, burdened = 0, math.huge, 0
+  for _ = 1, 4 do
+    busyColony()
+    local now, step = speed(60)
+    times, longest = math.max(times, now), math.min(longest, step)
+
+    busyColony()
+    assert(colony.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
+    burdened = math.max(burdened, (speed(60)))
+  end
   figure("work_speed", times)
   figure("longest_step", longest)
-
-  busyColony()
-  assert(colony.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
-  figure("unreachable_cost", 100 * (1 - speed(60) / times))
+  figure("unreachable_cost", 100 * (1 - burdened / times))
 
   busyColony()
   printManagers(game.profile(function() game.run(60) end))

@@ -7,6 +7,7 @@
 #include "core/json/json.h"
 #include "core/text/convert.h"
 #include "core/time/ticks.h"
+#include "engine/app/folders.h"
 #include "game/app/driver.h"
 #include "game/app/driving.h"
 #include "game/game_ult.h"
@@ -81,7 +82,12 @@ Value hashGame(const Value& file) {
 // Saves of the same state have the same name there, so that the many tests that begin alike leave one.
 void keepCopy(const fs::path& folder, const std::string& test, const Str& file) {
   fs::path copies = folder / hashGame({}).toText().str();
-  if (fs::create_directories(copies)) fs::copy_file(file.str(), copies / (test + ".save"));
+  if (!fs::create_directories(copies / "user")) return;
+  fs::copy_file(file.str(), copies / (test + ".save"));
+  // The player's own content and mods, and the settings that switch them on
+  for (auto& entry : fs::directory_iterator(Engine::Folders::user()))
+    if (entry.path().filename() != "saves")
+      fs::copy(entry, copies / "user" / entry.path().filename(), fs::copy_options::recursive);
 }
 
 }  // namespace

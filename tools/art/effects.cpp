@@ -265,7 +265,7 @@ const Subject effects("effects", [](Sheet& s) {
     c.ellipse(M, 86, 32, 26).form(0xffffff, token);
     for (double x : {24.0, 50.0, 78.0, 104.0}) c.circle(x, 30 + std::abs(x - M) * 0.55, 13).form(0xffffff, token);
   });
-  mark("plate", [](Canvas& c) { c.circle(M, M, 58).fill(NIGHT.alpha(0.72)).stroke(GOLD.alpha(0.9), 6); });
+  mark("plate", [](Canvas& c) { c.circle(M, M, 58).fill(PAPER.alpha(0.92)).stroke(RED, 7); });
   mark("disc", [](Canvas& c) { c.circle(M, M, 62).fill(Color(0xffffff, 0.8)).stroke(0xffffff, 2); });
   mark("ban",
        [](Canvas& c) { c.circle(M, M, 48).move(30, 30).line(98, 98).stroke(INK.alpha(0.8), 22).stroke(0xe0483a, 13); });

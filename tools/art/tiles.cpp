@@ -190,6 +190,7 @@ void addWall(Sheet& s, const Wall& wall) {
       if (!(sides & LEFT)) c.rect(0, 0, 2.5, S).fill(LINE).rect(2.5, 0, 4, S).fill(Color(0xfffbe8, 0.25));
       if (!(sides & RIGHT)) c.rect(S - 2.5, 0, 2.5, S).fill(LINE).rect(S - 8, 0, 5.5, S).fill(Color(0x0a0e18, 0.25));
       c.rect(0, S - 2.5, S, 2.5).fill(LINE);
+      if (wall.rugged) c.erase([&] { c.rect(0, 0, S, S * (1 - WALL) - 5).fill(0); });  // it would show beside its top
     });
     s.pictures.back().frame = "tile/wall" + end;
   }

@@ -14,6 +14,7 @@ source, output, dependencies = (command[command.index(option) + 1] for option in
 if 'gathered' not in Path(source).parts:
     sys.exit(subprocess.call(command))
 
+command.insert(command.index('-o'), '-Wfatal-errors')
 objects = []
 waiting = [Path(source).read_text().splitlines(keepends=True)]
 while waiting:
@@ -21,7 +22,7 @@ while waiting:
     part = f'{output}.{len(objects)}'
     Path(part + '.cpp').write_text(''.join(members))
     own = {source: part + '.cpp', output: part + '.o', dependencies: part + '.d'}
-    done = subprocess.run([*(own.get(word, word) for word in command), '-Wfatal-errors'], stderr=subprocess.PIPE, text=True)
+    done = subprocess.run([own.get(word, word) for word in command], stderr=subprocess.PIPE, text=True)
     if done.returncode == 0:
         objects.append(part)
     elif len(members) <= 1:

@@ -117,7 +117,7 @@ void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
                                return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::Body;
                              }),
                              enterBook);
-              if (way == "1") Wnd_SelectGongs2::get_Instance()->Select(nullptr, enterGong);
+              if (way == "1") Wnd_SelectGongs2::get_Instance()->Select(nullptr, enterGong, {}, {}, true);
               if (way == "2") choosePerson(disciples(readsBooks), enterKnowledge);
             });
 }

@@ -7,12 +7,15 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-constexpr float PlateWidth = 0.72f, SignWidth = 0.5f, PopsIn = 0.3f;
+constexpr float PlateWidth = 0.72f, SignWidth = 0.6f, PopsIn = 0.3f;
 
 MapIcon::MapIcon(const Str& path, float scale, float height) {
   plate_->sprite = Pictures::get("mark/plate");
   sign_->sprite = Pictures::get(path);
   sign_->order = 1;
+  bool plain =
+      path.sv().starts_with("icon/") && std::ranges::count(path.sv(), '/') == 1;  // drawn white, to be coloured
+  if (plain) sign_->color = {74, 44, 36, 255};
   for (auto [part, width] : {std::pair{plate_, PlateWidth}, {sign_, SignWidth}}) {
     part->layer = SortingLayer::Marker;
     part->offset = {0, height};

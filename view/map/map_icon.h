@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// The sign of an order on a dark plate, so that it is read on any ground. It pops up, and is seen while it is held.
+// The sign of an order on a pale plate, so that it is read on any ground. It pops up, and is seen while it is held.
 class MapIcon : public Object {
  public:
   MapIcon(const Str& path, float scale, float height);

@@ -43,12 +43,13 @@ local home = disciples[0].Key
 local function tidy()
   local root = T.UI.Root.instance()
   for _ = 1, 20 do
-    if T.MainManager.Instance.Runing and not root.hasModalWindow then return end
+    local covered = root.hasModalWindow or not player.reaches(screen.m_n151.m_goStopBtn)
+    if T.MainManager.Instance.Runing and not covered then return end
     local story = steps.shown("Wnd_StorySelect")
     if story then
       game.frames(60)
       player.press(story.contentPane.m_selection:getChildAt(0))
-    elseif T.MainManager.Instance.syspause > 0 or root.hasModalWindow then
+    elseif T.MainManager.Instance.syspause > 0 or covered then
       game.key("Escape")
     else
       player.press(screen.m_n151.m_goStopBtn)
@@ -118,7 +119,6 @@ local function site(width, height)
 end
 
 local function layOut(from, to)
-  lookAt(from)
   if to and to ~= from then player.dragCells(from, to) else player.clickCell(from) end
   game.frames(2)
   if screen.m_n157.showing then player.press(screen.m_n157) end
@@ -134,17 +134,31 @@ local function leaveMode()
 end
 
 local function order(name, from, to)
+  lookAt(from)
+  tidy()
   player.press(screen.m_cmds:getChild(name))
   layOut(from, to)
   leaveMode()
 end
 
-local function build(tab, label, name, from, to)
+-- Leafs through the build menu.
+local function offer(name)
+  local panel = screen.m_MainList
+  for tab = 0, panel.m_ListType.numItems - 1 do
+    player.press(panel.m_ListType:getChildAt(tab))
+    for label = 0, panel.m_ListLable.numItems - 1 do
+      if label > 0 then player.press(panel.m_ListLable:getChildAt(label)) end
+      if panel.m_List:getChild(name) then return panel.m_List:getChild(name).m_n103 end
+    end
+  end
+  error(name .. " isn't offered")
+end
+
+local function build(name, from, to)
   lookAt(from)
+  tidy()
   player.press(screen.m_MainMenu:getChild("Building"))
-  player.press(screen.m_MainList.m_ListType:getChild(tab))
-  player.press(screen.m_MainList.m_ListLable:getChild(label))
-  player.press(screen.m_MainList.m_List:getChild(name).m_n103)
+  player.press(offer(name))
   layOut(from, to)
   steps.look("build")
   leaveMode()
@@ -178,10 +192,10 @@ local tree = map.Things:GetThingAtGrid(nearest(function(key)
 end), Type.Plant)
 order("Log", tree.Key)
 local built = {
-  build("结构", "墙与门", "Wall", site(3, 1)),
-  build("生活", "起居", "Bed", (site(1, 2))),
-  build("生活", "水源", "Well", (site(2, 2))),
-  build("修行", "练功", "TrainingGround", (site(2, 2))),
+  build("Wall", site(3, 1)),
+  build("Bed", (site(1, 2))),
+  build("Well", (site(2, 2))),
+  build("TrainingGround", (site(2, 2))),
 }
 
 await("the tree to fall", 2, function() return not tree.IsValid end)
@@ -224,11 +238,11 @@ local function tryBreakthrough()
   player.press(window.contentPane.m_n145)
   local place = site(1, 1)
   lookAt(place)
-  player.point(player.placeOfCell(place))
+  player.clickCell(place)
   game.frames(2)
   assert(window.key == place and window.contentPane.m_keyps.numItems == 2, "the window doesn't judge the place")
   steps.look("place")
-  layOut(place)
+  player.press(screen.m_n157)
   if steps.shown("Wnd_Message") then steps.confirm() end
   assert(pupil:CheckCommandSingle("BrokenNeck"), "no breakthrough is ordered")
   steps.look("ordered")
@@ -255,7 +269,7 @@ system("存档")
 local saving = steps.window("Wnd_SelectSave")
 player.press(saving.contentPane.m_n78)
 player.waitUntil("the save", function() return lastSaved() > before and not T.GameWatch.Instance.Saving end)
-game.frames(30)
+steps.confirm()
 steps.look("saved")
 player.press(saving.closeButton)
 system("返回主菜单")

@@ -9,6 +9,7 @@ return function(people)
   end
   local function build(key, name, stuff)
     local made = things:AddBuildingThing(key, name, map, stuff or "Item_Wood")
+    made.Bag:RemoveBeg()  -- nobody need bring its material
     made:BuildFinish()
     return made
   end

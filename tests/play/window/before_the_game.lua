@@ -83,6 +83,10 @@ local function changeMouth(button)
   return lin.MouthID ~= before
 end
 assert(not changeMouth(face.m_n285) and changeMouth(face.m_n282))
+player.press(panel.m_n18)
+steps.window("Wnd_EntryDescriptionPanel")
+steps.look("explained")
+game.key("Escape")
 steps.enter(people, "North")
 
 local rules = T.DifficultyMgr
@@ -93,3 +97,9 @@ end
 assert(rules.ClosedDLC:Contains(T.DLC.Quillon) and rules.ClosedDLC.Count == 1)
 local binding = T.InputMgr.Instance:GetInputKeyData("Up")
 assert(binding._NewKey1.Count == 2 and binding._NewKey2.Count == 0, "the keys are forgotten")
+
+-- The running game shows what was chosen, and doesn't let it be changed.
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_immortallevel)
+page = steps.window("Wnd_GameDIY").contentPane
+steps.look("chosen")
+assert(page.m_n271.selectedIndex == 2 and page.m_gameenv.selectedIndex == 1 and not page.m_n243.enabled)

@@ -69,7 +69,7 @@ void Panel_MiniMap::UpdateUpTexture() {
   if (!fits) fog_ = make<Engine::Texture>(map.Size, map.Size);
   auto& cells = map.Fog->values();
   for (int key = 0; key < int(cells.size()); ++key) {
-    int dark = cells[key] == FogOfWar::Untouched ? 225 : std::min(cells[key] / 2, 64);
+    int dark = cells[key] == FogOfWar::Untouched ? 255 : std::min(cells[key] / 2, 64);
     fog_->setPixel(key % map.Size, key / map.Size, Color32(16, 22, 26, uint8_t(dark)));
   }
   fog_->apply();

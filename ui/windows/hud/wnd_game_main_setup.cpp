@@ -6,8 +6,10 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/affix_mgr.h"
 #include "map/weather_map_data.h"
 #include "save/save_map_helper.h"
+#include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_Bagua.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
@@ -15,6 +17,7 @@
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_NameLable4.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
 #include "ui/framework/temperature_tags.h"
@@ -26,6 +29,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
+#include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
@@ -81,6 +85,8 @@ void Wnd_GameMain::OnInit() {
   info.m_search->onClick().add(this, &Wnd_GameMain::SearchItem);
   info.m_F->m_title->set_promptText(TFMgr::Get("查找物品"));
   info.m_F->m_title->on(UI::EventType::Submit).add(this, &Wnd_GameMain::SearchItem);
+  info.m_immortallevel->onClick().add(
+      [] { Wnd_GameDIY::ShowWnd({}, GameEventMgr::Instance->GetDifPack(), true, AffixMgr::Instance->CurSaveAffix); });
   info.m_n99->setTooltip([](Element*, const Value&) {
     auto& weather = *World::Instance->Weather;
     return formatText(TFMgr::Get("{1}季\n剩余{0}天"), weather.GetSeasonDays(),

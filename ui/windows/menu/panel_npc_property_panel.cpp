@@ -46,6 +46,7 @@ constexpr Skill SKILLS[] = {Skill::Mining,        Skill::Farming, Skill::Buildin
                             Skill::SocialContact, Skill::Art,     Skill::Cooking,  Skill::Medicine,
                             Skill::Fight,         Skill::Qi,      Skill::DouFa,    Skill::DanQi};
 constexpr Skill WorkNotHave[] = {Skill::Cooking, Skill::Building, Skill::Farming, Skill::Mining};  // of disciples
+enum Tag { Trait, Relation, BackStory };
 constexpr float MOST_ABILITY = 50;
 constexpr int FREE_POINTS = 5;
 constexpr const char* BORN_ANIMAL = "YaoGuai_Experiences0";
@@ -74,6 +75,7 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
 void Panel_NpcPropertyPanel::OnHide() {
   Panel_Base::OnHide();
   portrait_->UIHide();
+  Wnd_EntryDescriptionPanel::Clear();
 }
 
 void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
@@ -82,8 +84,10 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   showIdentity();
   BaseValueChart::label(*panel.m_n80, npc);
   SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
+  drawBtns = decltype(drawBtns)::make();
   showStories();
   showTraits();
+  Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
   panel.m_n143->set_visible(npc->IsLead);
   if (npc->IsLead && updateex) UpdateExperience();
@@ -124,30 +128,37 @@ void Panel_NpcPropertyPanel::showStories() {
     label->set_tooltip(story ? GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) +
                                    GameDefine::GetBackStoryLogicDesc(story)
                              : Str());
+    label->onClick().clear();
+    if (story) drawBtns.Add(new DrawEntryBtnInfo(label, story->Name, label->get_tooltip(), BackStory));
     ++i;
   }
 }
 
 void Panel_NpcPropertyPanel::showTraits() {
   auto& panel = *Panel;
-  auto add = [](UI::ListView* list, const Str& title, const Str& tip) {
-    auto entry = list->addItemFromPool();
+  auto add = [&](Tag kind, const Str& title, const Str& meaning) {
+    auto entry = as<UI::InGame::UI_FeatureItem>(panel.m_n37->addItemFromPool());
     entry->set_text(title);
-    entry->set_tooltip(tip);
+    entry->set_tooltip(meaning);
+    entry->m_Mode->set_selectedIndex(kind);
+    entry->onClick().clear();
+    drawBtns.Add(new DrawEntryBtnInfo(entry, title, meaning, kind));
   };
   panel.m_n37->removeChildrenToPool();
   for (auto& feature : npc->PropertyMgr->FeatureList)
-    if (feature->HideInUI < 1) add(panel.m_n37, feature->DisplayName, GameDefine::GetFixedStory(npc, feature->Desc));
+    if (feature->HideInUI < 1) add(Trait, feature->DisplayName, GameDefine::GetFixedStory(npc, feature->Desc));
   for (auto& [name, others] : npc->get_RelationData()->m_mapRelationShips) {
     NpcRelationDef* seenFromThere =
         NpcMgr::Instance->GetRelationDef(NpcMgr::Instance->GetRelationDef(name)->m_Opposite);
     if (!seenFromThere || seenFromThere->Hide > 0) continue;
-    for (auto& other : others)
-      add(panel.m_n37, TFMgr::Get("{0}的{1}", {other->get_Name(), seenFromThere->GetRelationName(other, npc)}), {});
+    for (auto& other : others) {
+      Str title = TFMgr::Get("{0}的{1}", {other->get_Name(), seenFromThere->GetRelationName(other, npc)});
+      add(Relation, title, npc->get_Name() + ": " + title);
+    }
   }
   panel.m_n45->removeChildrenToPool();
   for (auto& [work, bans] : npc->PropertyMgr->BanJobMap)
-    if (bans >= 1) add(panel.m_n45, GameDefine::GetWorkName(work), {});
+    if (bans >= 1) panel.m_n45->addItemFromPool()->set_text(GameDefine::GetWorkName(work));
   panel.m_CantDo->set_visible(panel.m_n45->get_numItems() > 0);
 }
 

@@ -3,6 +3,7 @@
 #include "ui/bindings/UI_NpcPropertyPanel.h"
 #include "ui/framework/panel_base.h"
 #include "ui/framework/starof_david.h"
+#include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
 
@@ -36,6 +37,7 @@ class Panel_NpcPropertyPanel : public Panel_Base {
   int spentPoints() const;
 
   BestSkills GNpcSkillMaxScore;
+  List<Ref<DrawEntryBtnInfo>> drawBtns;  // tags that a click explains
   Ref<StarofDavid> SoDObj;
   Ref<NpcRolepaintUI> portrait_;
 };

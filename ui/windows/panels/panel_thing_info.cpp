@@ -18,6 +18,7 @@
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
@@ -242,13 +243,12 @@ void Panel_ThingInfo::ChangeName() {
   };
   if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });
   if (!person) return ask(tr("修改名称"), thing->GetName(), [t = thing](const Str& name) { t->SetName(name); });
-  ask(tr("修改姓氏"), npc()->PropertyMgr->PrefixName, [ask, who = Ref(npc())](const Str& family) {
-    ask(tr("修改名字"), who->PropertyMgr->SuffixName, [who, family](const Str& given) {
-      if (refusesName(family + given)) return;
-      who->PropertyMgr->ChangeName(family, given);
-      who->tellUpdate();
-    });
-  });
+  auto rename = [who = Ref(npc())](Str family, Str given, Str, g_emNpcSex) {
+    if (refusesName(family + given)) return;
+    who->PropertyMgr->ChangeName(family, given);
+    who->tellUpdate();
+  };
+  Wnd_InputNpc::get_Instance()->InputName(rename, npc()->PropertyMgr->PrefixName, npc()->PropertyMgr->SuffixName);
 }
 
 }  // namespace Tolvaran

@@ -29,6 +29,7 @@ static void OnNpcsItemClick(List<Ref<Thing>> group, Thing* npc) {
 
 void Panel_ThingInfo::ShowThings(const List<Ref<Thing>>& ts) {
   if (UILogicModeBase::SelectLock && !UILogicModeBase::UnLockShowThingInfo) return;
+  if (ts.Count() > 1 && std::ranges::is_permutation(ts, things)) return;  // an order for them goes on
   auto shown = ts.copy();
   ShowThing(shown.Count() == 1 ? shown[0].get() : nullptr, nullptr);
   bagCarrysItem.Clear();
@@ -179,9 +180,11 @@ void Panel_ThingInfo::OnUpdateUIBntLine(Thing*, const List<Value>& objs) {
   ShowLines(objs.empty() ? nullptr : as<ThingUIActionBntBase>(objs[0].counted()));
 }
 
-void Panel_ThingInfo::OnIndividualLeave(Thing*, const List<Value>&) {
+void Panel_ThingInfo::OnIndividualLeave(Thing* actor, const List<Value>& objs) {
   clearLines();
   ClearSelection();
+  // Orders with a count end the mode without telling that they were applied.
+  if (UILogicMgr::Instance->GetModeBase(g_emUILogicMode::IndividualCommand)->_did) OnMulCMDIndividualApply(actor, objs);
 }
 
 }  // namespace Tolvaran

@@ -25,6 +25,9 @@ void Wnd_EntryDescriptionPanel::Save(const Str& key, const List<Ref<DrawEntryBtn
 void Wnd_EntryDescriptionPanel::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  const Color paper = Color32(245, 236, 216);
+  UIInfo->m_n5->m_n18->drawPolygon({{22, 11}, {22, 25}, {11, 18}}, paper);
+  UIInfo->m_n6->m_n18->drawPolygon({{14, 11}, {25, 18}, {14, 25}}, paper);
   UIInfo->m_n5->onClick().add([this] { OpenPage(curIndex - 1); });
   UIInfo->m_n6->onClick().add([this] { OpenPage(curIndex + 1); });
   UIInfo->m_n1->itemRenderer = [this](int i, Element* entry) {

@@ -1,0 +1,49 @@
+-- The window of a breakthrough asks for what it costs, judges the place, and gives way to Escape step by step.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+game.run(1)
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local way, logic, window = npc.Practice, T.UILogicMgr.Instance, T.Wnd_BrokenNeck.Instance
+T.MapCamera.Instance:LookKey(npc.Key)
+way:Up2Disciple("Gong_1_Shui")
+
+local function reach(kind)
+  for _ = 1, 60 do
+    if not way.TouchNeck then way:AddPractice(1e9) end
+    if way.TouchNeck and way.CurNeck.Kind == kind then return end
+    if way.TouchNeck then way:BrokenNeck() end
+  end
+  error("no such neck")
+end
+local function open(type)
+  window:Show(npc, type or T.BrokenNeckType.Normal)
+  game.frames(2)
+  return window.contentPane
+end
+
+reach(T.g_emGongBottleNeckType.Chance)
+npc:AddLing(-npc.LingV)
+local page = open()
+assert(not page.m_n145.enabled and page.m_ps.numItems == 7, "it can begin without strength")
+steps.look("weak")
+npc:AddLing(npc.MaxLing)
+player.press(page.m_n145)
+player.clickCell(npc.Key + 3)
+game.frames(2)
+assert(window.key == npc.Key + 3 and page.m_keyps.numItems == 2, "the place isn't judged")
+game.key("Escape")
+assert(window.isShowing and logic.Mode == logic.DefaultMode and window.key == 0, "Escape doesn't end the choice")
+game.key("Escape")
+assert(not window.isShowing)
+
+open(T.BrokenNeckType.Age)
+assert(not window.isShowing, "a beginner may call a tribulation")
+
+reach(T.g_emGongBottleNeckType.Gold)
+open()
+assert(page.m_ps.numItems == 5)
+steps.look("core")
+way:BrokenNeck()
+game.frames(2)
+assert(not window.isShowing, "it outlasts its neck")

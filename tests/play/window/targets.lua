@@ -1,0 +1,41 @@
+-- What the orders of a disciple accept as their target.
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local map, ui, grid, things = T.World.Instance.map, T.UILogicMgr.Instance, T.GridMgr.Inst, T.ThingMgr.Instance
+local people = map.Things:GetPlayerActiveNpcs()
+local npc = people[0]
+for i = 0, 1 do
+  people[i].Practice:AddZhuJi(1e9)
+  people[i].Practice:Up2Disciple("Gong_1_Shui", 0)
+end
+game.run(1)
+local function cell(x, y) return npc.Key + x + y * grid.Size end
+people[1]:SetPostion(cell(2, 0))
+people[2]:SetPostion(cell(3, 0))
+things:AddItemThing(cell(4, 0), "Item_Wood", map, 3)
+things:AddItemThing(cell(5, 0), "Item_Berry", map, 3)
+things:AddBuildingThing(cell(6, 0), "DanStove", map, "Item_Wood"):BuildFinish()
+local cells = {cell(1, 0), cell(2, 0), cell(3, 0), cell(4, 0), cell(5, 0), cell(6, 0)}
+
+-- Which of these cells each accepts: free ground, a disciple, a mortal, wood, berries, a furnace
+local orders = {
+  {"EatItem", "....x."}, {"Teach", ".x...."}, {"RefiningDan", ".....x"}, {"Bury", "......"}, {"PaintCharm", "......"},
+  {"Attack", ".xx..x"}, {"FollowTarget", ".xx..."}, {"GoFishing", "......"}, {"EatMatItem", "......"},
+  {"BrokenNeck", "xxxxx."}, {"RobBodyLow", "..x..."}, {"Npc", ".xx..."}, {"NormalNpcRace", "..x..."},
+  {"DieStay", "......"}, {"AbsorbLing_Live", "..x..."}, {"MakePuppet", "......"}, {"MakeSoulCrystal", "..x..."},
+  {"SoulCrystalYouPowerUp", "......"}, {"RebornSelf", "......"}, {"BoodShelf", "......"},
+}
+local wrong = {}
+for _, order in ipairs(orders) do
+  ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType[order[1]]})
+  local mode, accepted = ui:GetCurMode(), ""
+  for _, key in ipairs(cells) do
+    mode:DoClickMap(key)
+    accepted = accepted .. (mode.canselect and "x" or ".")
+  end
+  if accepted ~= order[2] then wrong[#wrong + 1] = order[1] .. " accepts " .. accepted end
+end
+assert(#wrong == 0, table.concat(wrong, "; "))
+ui:ToDefaultMode()
+assert(T.MainManager.Instance.syspause == 0, "the game stays paused")
