@@ -80,7 +80,6 @@ void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
   Ref<AchievementData> data = Datas[index];
   item.set_text(data->Name);
   item.set_icon(data->UnLock ? data->Icon : Str());
-  item.set_tooltip(data->Desc);
   item.m_Select->set_selectedIndex(data == chosen_);
   item.m_title->set_alpha(data->UnLock ? 1 : 0.6f);
   item.m_n203->set_visible(!data->UnLock);

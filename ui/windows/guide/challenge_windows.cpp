@@ -1,6 +1,7 @@
 #include "ui/windows/guide/challenge_windows.h"
 
 #include "game/event_mgr.h"
+#include "game/game_watch.h"
 #include "story/progress/challenge_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_ChallengeKillBoss_Item.h"
@@ -63,7 +64,7 @@ void Wnd_Challenge::OnInit() {
   UIInfo->m_n105->onClick().add([] { showWindow("Wnd_ChallengeKillBoss"); });
   UIInfo->m_n107->onClick().add([] { showWindow("Wnd_ChallengeKillOld"); });
   UIInfo->m_n115->onClick().add([] { showWindow("Wnd_ChallengeSchool"); });
-  UIInfo->m_Photo->onClick().add([] { run(Wnd_Camera::DoTakePhoto(2, false)); });
+  UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(0, false)); });
 }
 
 void Wnd_Challenge::OnShowUpdate(const Objects& objs) {
@@ -86,10 +87,15 @@ void Wnd_Challenge::Refresh() {
   info.m_KillZhuLong->set_selectedIndex(done("KillZhulong"));
   showSects(info.m_n122);
   showMasters(info.m_n124);
-  info.m_n126->set_visible(!goals().HasKownledge());
-  info.m_n127->set_visible(!goals().KillOld());
-  info.m_n128->set_visible(!goals().SuperDan());
-  info.m_n129->set_visible(!goals().AllPowerSubmission());
+  auto mark = [](Element* veil, Element* picture, bool reached) {
+    veil->set_visible(!reached);
+    veil->set_touchable(false);
+    picture->set_greyed(!reached);
+  };
+  mark(info.m_n126, info.m_n137, goals().HasKownledge());
+  mark(info.m_n127, info.m_n138, goals().KillOld());
+  mark(info.m_n128, info.m_n140, goals().SuperDan());
+  mark(info.m_n129, info.m_n141, goals().AllPowerSubmission());
 }
 
 // --- Each by itself ---
@@ -121,7 +127,8 @@ void Wnd_ChallengeKillOld::Refresh() {
 void Wnd_ChallengeSchool::Refresh() {
   auto sects = ChallengeMgr::sects();
   int id = 0;
-  for (auto place : {"n126", "n135", "n134", "n132", "n141", "n140", "n139", "n131", "n136", "n138", "n133", "n143", "n142"}) {
+  for (auto place :
+       {"n126", "n135", "n134", "n132", "n141", "n140", "n139", "n131", "n136", "n138", "n133", "n143", "n142"}) {
     auto& slot = *as<UI_ChallengeSchoolItem>(UIInfo->getChild(place));
     Ref<SchoolData> sect = SchoolGlobleMgr::m_mapSchoools.get(++id);
     slot.set_visible(sects.Contains(sect));

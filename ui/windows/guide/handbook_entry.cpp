@@ -4,8 +4,6 @@
 #include "defs/thing_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
-#include "practice/beasts/ling_shou_mgr.h"
-#include "practice/beasts/ls_defs.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formula_defs.h"
@@ -42,8 +40,6 @@ const std::vector<HandbookPart>& HandbookPart::all() {
 
 namespace {
 
-using Kind = IllHandKind;
-
 struct Facts {
   const char* hint = "";
   Str icon, desc;
@@ -61,50 +57,52 @@ Facts ofThing(const char* hint, g_emThingType type, const Str& name) {
 
 Facts ofRace(const Str& name) {
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
-  auto beast = LingShouMgr::Instance ? LingShouMgr::Instance->GetLsRaceInfo(name) : nullptr;
-  return {"生物图鉴需要玩家拥有或击杀该生物来点亮。", race ? race->TexPath : Str(), beast ? beast->desc : descOf(race)};
+  return {"生物图鉴需要玩家拥有或击杀该生物来点亮。", race ? race->TexPath : Str(), descOf(race)};
 }
 
 Facts factsOf(const IllHandData& data) {
   constexpr const char* Find = "物品图鉴的内容需要在游戏中通过发现来点亮。";
   const Str& name = data.name;
   switch (data.kind) {
-    case Kind::Item: return ofThing(Find, g_emThingType::Item, name);
-    case Kind::Building: return ofThing("建筑图鉴需要玩家亲手建造来点亮。", g_emThingType::Building, name);
-    case Kind::Plant:
-    case Kind::Rock: return ofThing("矿石植被图鉴需要玩家开采来点亮。", g_emThingType::Plant, name);
-    case Kind::Race: return ofRace(name);
-    case Kind::Spell: return {Find, "res/Sprs/object/object_fuzhou02b", descOf(PracticeMgr::Instance->GetSpellDef(name))};
-    case Kind::Gong:
+    case IllHandKind::Item: return ofThing(Find, g_emThingType::Item, name);
+    case IllHandKind::Building: return ofThing("建筑图鉴需要玩家亲手建造来点亮。", g_emThingType::Building, name);
+    case IllHandKind::Plant:
+    case IllHandKind::Rock: return ofThing("矿石植被图鉴需要玩家开采来点亮。", g_emThingType::Plant, name);
+    case IllHandKind::Race: return ofRace(name);
+    case IllHandKind::Spell:
+      return {Find, "res/Sprs/object/object_fuzhou02b", descOf(PracticeMgr::Instance->GetSpellDef(name))};
+    case IllHandKind::Gong:
       return {"功法图鉴需要玩家门派获取来点亮。", "res/Sprs/ui/icon_TYgongfa01",
               descOf(PracticeMgr::Instance->GetGongDef(name))};
-    case Kind::Weather: {
+    case IllHandKind::Weather: {
       WeatherDef* def = GameEventMgr::Instance->GeWeatherDef(name);
-      return {"天气图鉴需要玩家遭遇对应天气来点亮。", def->TexPath.empty() ? def->Icon : def->TexPath, def->DisplayName};
+      return {"天气图鉴需要玩家遭遇对应天气来点亮。", def->TexPath.empty() ? def->Icon : def->TexPath,
+              def->DisplayName};
     }
-    case Kind::Magic: {
+    case IllHandKind::Magic: {
       MagicDef* def = PracticeMgr::Instance->GetMagicDef(name);
-      return {"神通图鉴需要玩家阵营的角色亲自学习来点亮。", "res/Sprs/ui/icon_TYshentong01", def ? def->get_Desc() : Str()};
+      return {"神通图鉴需要玩家阵营的角色亲自学习来点亮。", "res/Sprs/ui/icon_TYshentong01",
+              def ? def->get_Desc() : Str()};
     }
-    case Kind::School:
+    case IllHandKind::School:
       return {"门派图鉴需要玩家拜山对应的门派来点亮。", "res/Sprs/ui/icon_TYmenpai01",
               descOf(SchoolGlobleMgr::Instance->GetSchoolData(toValue<int>(name.sv())))};
-    case Kind::Place: {
+    case IllHandKind::Place: {
       PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(name);
       return {"地点图鉴需要玩家前往目标地点历练来点亮。", def->Icon, def->Desc};
     }
-    case Kind::MapStory: {
+    case IllHandKind::MapStory: {
       auto story = AllIllustratedHandMgr::Instance->GetIHMapStory(name);
       return {"历练事件图鉴需要玩家经历对应事件来点亮。", "res/Sprs/ui/icon_chuandao01", story ? story->desc : Str()};
     }
-    case Kind::Zhen: {
+    case IllHandKind::Zhen: {
       ZhenSuitDef* def = ZhenMgr::Instance->GetSuitDef(name);
       return {"上古阵法图鉴需要玩家结成完整的上古阵法来点亮。", "res/Sprs/ui/icon_TYshangguzhengfa01",
               def ? def->Description : Str()};
     }
-    case Kind::SlotSuit:
+    case IllHandKind::SlotSuit:
       return {"阵法真意图鉴需要玩家结成包含对应真意的阵法来点亮。", "res/Sprs/ui/icon_TYzhengfa01", data.displayname};
-    case Kind::Practice: return {"修炼方式图鉴的内容需要在游戏中通过该方法修炼来点亮。", data.icon, {}};
+    case IllHandKind::Practice: return {"修炼方式图鉴的内容需要在游戏中通过该方法修炼来点亮。", data.icon, {}};
   }
   return {};
 }
@@ -118,7 +116,7 @@ Str wayName(const Str& name) {
 HandbookEntry::HandbookEntry(const IllHandData& data) {
   auto& handbook = *AllIllustratedHandMgr::Instance;
   Facts facts = factsOf(data);
-  title = data.kind == Kind::Practice ? wayName(data.name) : data.displayname;
+  title = data.kind == IllHandKind::Practice ? wayName(data.name) : data.displayname;
   icon = facts.icon;
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;
   auto caught = data.label == IllHandLabel::Fish ? handbook.GetHandMapData(data.type, data.label, data.name) : nullptr;

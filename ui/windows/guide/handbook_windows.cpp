@@ -43,7 +43,8 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
   info.m_n115->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
   info.m_n115->setVirtual();
   info.m_sortorder->set_items({tr("全部"), tr("已拥有"), tr("未拥有")});
-  for (auto event : {&info.m_sortorder->onChanged(), &info.m_search->onClick(), &info.m_F->m_title->on(UI::EventType::Submit)})
+  for (auto event :
+       {&info.m_sortorder->onChanged(), &info.m_search->onClick(), &info.m_F->m_title->on(UI::EventType::Submit)})
     event->add([this] { ShowMainList(); });
 }
 
@@ -83,7 +84,9 @@ void Wnd_AllIllustratedHandWindow::addLabels(const HandbookPart& part, UI::ListV
     handbook().GetLabelCount(part.type, label, lit, all);
     if (all == 0) continue;
     auto button = as<UI::Button>(list.addItemFromPool());
-    button->set_text(formatText("{0} ({1}/{2})", tr(title), lit, all));
+    std::string caption = formatText("{0} ({1}/{2})", tr(title), lit, all);
+    if (caption[0] >= 'a' && caption[0] <= 'z') caption[0] += 'A' - 'a';  // some are translated for use in sentences
+    button->set_text(caption);
     button->set_selected(label == m_curlabel);
     button->onClick().set([this, type = part.type, label] {
       m_curtype = type;

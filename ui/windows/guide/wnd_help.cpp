@@ -115,7 +115,7 @@ void Wnd_Help::showPage(UIHelpDef* page) {
   lastclick = page->Name;
   std::string plain = withoutTags(page->Text.sv());
   bool marks = !sought_.empty() && !page->Root.empty() && mentions(plain, sought_);
-  UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n{1}", page->Title,
+  UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n[size=20]{1}[/size]", page->Title,
                                       marks ? Str(highlighted(plain, sought_)) : page->Text));
   UIInfo->m_Text->get_scrollPane()->scrollTop();
   UpdateMenu();

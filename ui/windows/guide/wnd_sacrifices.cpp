@@ -18,7 +18,9 @@ namespace Tolvaran {
 
 namespace {
 
-ThingDef* itemOf(SacrificesDef* offering) { return ThingMgr::Instance->GetDef(g_emThingType::Item, offering->NeedItem); }
+ThingDef* itemOf(SacrificesDef* offering) {
+  return ThingMgr::Instance->GetDef(g_emThingType::Item, offering->NeedItem);
+}
 
 struct Stock {
   int count = 0;

@@ -210,11 +210,11 @@ void Wnd_TreasureBook::switchMiniDisplay() {
   bool wanted = UIInfo->m_n13->get_selected();
   if (wanted || !TreasureBookMgr::get_NeedConfim()) return set(wanted);
   set(true);
-  Prompt::confirm(tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"),
-                  [set] {
-                    TreasureBookMgr::set_NeedConfim(false);
-                    set(false);
-                  });
+  Prompt::confirm(
+      tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"), [set] {
+        TreasureBookMgr::set_NeedConfim(false);
+        set(false);
+      });
 }
 
 void Wnd_TreasureBook::DoHideAnimation() {

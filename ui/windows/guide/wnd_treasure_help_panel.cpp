@@ -51,6 +51,7 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   info.m_n3->set_numItems(imageList.Count());
   info.m_n0->set_numItems(imageList.empty() ? 0 : 1);
   Step(-selectionIndex);
+  set_height(type == Pictures ? 600 : 350);
   center();
 }
 
@@ -62,7 +63,8 @@ void Wnd_TreasureHelpPanel::showPicture(int index) {
   selectionIndex = index;
   timer = 0;
   UIInfo->m_n3->set_selectedIndex(index);
-  auto file = formatText("TeachFile/{0}/{1}", TFMgr::Instance->get_IsSimpleChinese() ? "TZ" : "TZ_En", imageList[index]);
+  auto file =
+      formatText("TeachFile/{0}/{1}", TFMgr::Instance->get_IsSimpleChinese() ? "TZ" : "TZ_En", imageList[index]);
   UIInfo->m_n0->getChildAt(0)->set_icon("file://" + GFileUtil::FindFile(file));
 }
 

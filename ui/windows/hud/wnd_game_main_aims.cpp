@@ -49,7 +49,8 @@ void Wnd_GameMain::showFollowedTask() {
   followed.set_visible(task);
   followed.set_data(task ? task->Chapter : -1);
   if (!task) return;
-  followed.m_n5->set_text(task->HelpTitle);
+  Str aim = formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]", task->HelpTitle, task->Desc);
+  followed.m_n5->set_text(task->HelpTitle == task->Desc ? task->Desc : aim);
   followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
   followed.m_n6->set_visible(task->Progress == task->fParam);
 }

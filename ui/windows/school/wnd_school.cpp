@@ -105,9 +105,10 @@ void Wnd_School::UpdateBaseData() {
   auto& info = *UIInfo;
   float score = school().get_Score(), good = school().get_GoodScore(), bad = school().get_BadScore();
   info.m_n97->set_text(formatText("{0:F0}", score));
-  info.m_n98->set_tooltip(tr("门派声望：{0:F0}\n声望来自于门派各个方面的行为。\n声望会影响来袭敌人的强度。\n"
-                             "声望会影响门派规模:\n山寨: 0\n门派: 500\n洞天: 2000",
-                             score));
+  info.m_n98->set_tooltip(
+      tr("门派声望：{0:F0}\n声望来自于门派各个方面的行为。\n声望会影响来袭敌人的强度。\n"
+         "声望会影响门派规模:\n山寨: 0\n门派: 500\n洞天: 2000",
+         score));
   int fame = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
   info.m_n95->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
   info.m_n81->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);

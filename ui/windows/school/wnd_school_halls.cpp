@@ -54,11 +54,11 @@ Str GetMasterPowerDesc(Npc* npc) {
   auto bonus = [](float v) { return GameUlt::GetPlusFlagString(std::clamp(v, -5.f, 5.f), 0, 1); };
   auto& own = *npc->PropertyMgr;
   int stage = std::clamp(int(npc->get_Practice()->get_GongStateLevel()), 0, 5);
-  return tr("[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
-            bonus(own.get_Charisma() - 5),
-            bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
-            bonus(float(GRank2MasterPower[stage])),
-            TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
+  return tr(
+      "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
+      bonus(own.get_Charisma() - 5), bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
+      bonus(float(GRank2MasterPower[stage])),
+      TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
 }
 
 Str GetTangInfo(Tang* hall) {
@@ -101,7 +101,9 @@ void ChangeTangMaster(Ref<Tang> hall) {
 }
 
 void SetTangNpc(Ref<Tang> hall) {
-  auto otherHall = [hall](Npc* npc) { return npc->TangJoined == hall->Id ? nullptr : school().GetTang(npc->TangJoined); };
+  auto otherHall = [hall](Npc* npc) {
+    return npc->TangJoined == hall->Id ? nullptr : school().GetTang(npc->TangJoined);
+  };
   NpcChoice choice{.MinCount = 0, .MaxCount = MostMembers, .checkexploring = true, .panelInfoStatus = 1};
   choice.selectnpc = hall->Npcs.copy();
   choice.CallBack = [hall](List<int> ids) { school().SetTangNpcs(hall->Id, ids); };
@@ -164,8 +166,9 @@ void Wnd_School::UpdateJiegou() {
   info.m_hasmaster->set_selectedIndex(head != nullptr);
   info.m_n136->set_text(head ? head->GetName() : tr("选择掌门"));
   if (head) {
-    info.m_n205->set_text(onDark(withoutLastBreak(tr(
-        "[color=#bf642f]掌管压力：{0}[/color]\n{1}", pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head)))));
+    info.m_n205->set_text(
+        onDark(withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}",
+                                   pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head)))));
     WindowExtension::ShowPaint(info.m_n202->m_zcnr, head);
   }
   info.m_n133->removeChildrenToPool();

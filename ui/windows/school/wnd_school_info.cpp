@@ -41,7 +41,8 @@ UI_SchoolSlider& addRow(UI::ListView& list, const Str& name, float relation, con
 void Wnd_SchoolInfo::addRelation(UI::ListView& list, int school, float relation) {
   SchoolData* data = school > 0 ? SchoolGlobleMgr::Instance->GetSchoolData(school) : nullptr;
   if (!data) return;
-  auto& row = addRow(list, data->Name, relation, tr("与{0}的好感度为：{1}\n\n{2}", data->Name, rankText(relation), data->Desc));
+  auto& row =
+      addRow(list, data->Name, relation, tr("与{0}的好感度为：{1}\n\n{2}", data->Name, rankText(relation), data->Desc));
   row.set_name(std::to_string(school));
   row.m_moreinfo->set_enabled(true);
   row.m_moreinfo->onClick().set([school] { get_Instance()->ShowOrUpdate({school}); });
@@ -71,7 +72,8 @@ void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
   float toUs = SchoolMgr::Instance->GetSchoolRelation(schoolid);
   addRow(list, ours, toUs, tr("与{0}的好感度为：{1}", ours, rankText(toUs))).m_moreinfo->set_enabled(false);
   for (int other : SchoolGlobleMgr::SettingSchoolIds)
-    if (other != schoolid) addRelation(list, other, sects.GetDefualtRelation(data->Rank, sects.GetSchoolPrestigeRank(other)));
+    if (other != schoolid)
+      addRelation(list, other, sects.GetDefualtRelation(data->Rank, sects.GetSchoolPrestigeRank(other)));
 }
 
 }  // namespace Tolvaran
