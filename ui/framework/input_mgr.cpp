@@ -19,10 +19,7 @@ bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCo
 
 Str captionOfBinding(const Str& id) {
   auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(id) : nullptr;
-  Str caption = "";
-  if (binding)
-    for (auto key : binding->_NewKey1) caption = caption + (caption.empty() ? "" : "+") + InputMgr::KeyToCaption(key);
-  return caption;
+  return binding ? binding->GetKeyCodeStr() : Str("");
 }
 
 }  // namespace

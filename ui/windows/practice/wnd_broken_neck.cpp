@@ -104,7 +104,7 @@ bool Wnd_BrokenNeck::mayBegin(UI::Element* button) {
 
 void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
   auto entry = make<UIMainMenuListDef_Data>();
-  entry->Icon = "icon/lightning-trio";
+  entry->Icon = "res/sprs/ui/icon_tupo01";
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, args);
 }
 
