@@ -23,15 +23,13 @@ steps.look("entrance")
 player.press(steps.window("Wnd_AchievementsEntrance").contentPane.m_n78)
 local list = steps.window("Wnd_Achievement").contentPane
 assert(list.m_n36:getChildAt(0).text == achievements:GetAchievementData(102).Name, "what is reached isn't first")
-player.press(player.find(function(item) return item.text == achievements:GetAchievementData(100).Name end, list)
-  or list.m_n36:getChildAt(2))
-assert(list.m_n62.showing)
+player.press(list.m_n36:getChildAt(2))
+assert(list.m_n62.showing and list.m_n62.m_n195.text:find("4/10"), "no progress is told")
 steps.look("achievements")
 close("Wnd_Achievement")
 
 T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, "Item_Dan_Calm", 1)
-T.Wnd_AchievementsEntrance.Instance:ShowOrUpdate()
-player.press(steps.window("Wnd_AchievementsEntrance").contentPane.m_n77)
+game.key("I")
 local book = steps.window("Wnd_AllIllustratedHandWindow").contentPane
 local pills = book.m_n115.numItems
 steps.look("handbook")
@@ -61,7 +59,8 @@ player.press(lore.m_iconlist:getChildAt(0))
 assert(lore.m_contextlist.numItems == 1, "the lore stays shut")
 steps.look("lore")
 close("Wnd_IllustratedHandbookWindow")
-close("Wnd_Help")
+game.key("Slash")
+assert(not steps.shown("Wnd_Help"), "its key doesn't close the help")
 
 colony.give("Item_Dan_Ling", 4)
 T.Wnd_Sacrifices.Instance:ShowOrUpdate()

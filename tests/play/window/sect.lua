@@ -14,7 +14,8 @@ end
 local function pick(class, place)
   local picker = steps.window(class).contentPane
   player.press(picker.m_n25:getChildAt(place))
-  steps.look("pick")
+  local tick = class == "Wnd_SelectNpc" and picker.m_n49.showing
+  if tick then player.press(picker.m_n49) end
   player.press(picker.m_n27)
 end
 local function clearAway()
@@ -22,8 +23,6 @@ local function clearAway()
     game.frames(3)
     local story = steps.shown("Wnd_StorySelect")
     if story then
-      steps.look("story")
-      story:BringToFront()
       game.frames(60)
       player.press(story.contentPane.m_selection:getChildAt(0))
     elseif T.UI.Root.instance().hasModalWindow or steps.shown("Wnd_Message") then
@@ -54,6 +53,9 @@ school:ScoreUpdate()
 local danger = steps.window("Wnd_SchoolDanger").contentPane
 steps.look("danger")
 player.press(danger.m_Ok)
+local suffix = school.Suffix
+pick("Wnd_SelectCommon", 2)
+assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
 clearAway()
 assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
 steps.look("overview")

@@ -118,7 +118,7 @@ void Wnd_AchievementShow::OnInit() {
 }
 
 void Wnd_AchievementShow::DoShow() {
-  constexpr float StaysFor = 12, Top = 132;
+  constexpr float StaysFor = 12, Top = 4;  // over the calendar it hides no button
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -128,7 +128,7 @@ void Wnd_AchievementShow::DoShow() {
   UIInfo->m_title->set_text(data->Name);
   UIInfo->m_chaptertxt->set_text(data->Desc);
   UIInfo->m_n70->set_url(data->Icon);
-  setPosition(std::floor((Root::instance()->get_width() - get_width()) / 7 * 5), Top);
+  setPosition(std::floor((Root::instance()->get_width() - get_width()) / 2), Top);
   UIInfo->getTransitionAt(0)->play();
   t = StaysFor;
 }

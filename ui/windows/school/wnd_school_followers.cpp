@@ -37,7 +37,6 @@ Ref<TreeNode> nodeOf(Kind kind, const Str& text, int thing = 0) {
   node->id = thing;
   node->data = text;
   node->data2 = int(kind);
-  node->set_expanded(true);
   return node;
 }
 
@@ -108,6 +107,7 @@ void Wnd_School::UpdateNpcs() {
   TreeNode& root = *UIInfo->m_n46->get_rootNode();
   root.removeChildren();
   for (auto& folder : {inner, outer, spirits}) root.addChild(folder);
+  UIInfo->m_n46->expandAll();
 }
 
 void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {

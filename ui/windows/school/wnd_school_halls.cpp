@@ -166,9 +166,8 @@ void Wnd_School::UpdateJiegou() {
   info.m_hasmaster->set_selectedIndex(head != nullptr);
   info.m_n136->set_text(head ? head->GetName() : tr("选择掌门"));
   if (head) {
-    info.m_n205->set_text(
-        onDark(withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}",
-                                   pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head)))));
+    info.m_n205->set_text(withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}",
+                                              pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head))));
     WindowExtension::ShowPaint(info.m_n202->m_zcnr, head);
   }
   info.m_n133->removeChildrenToPool();

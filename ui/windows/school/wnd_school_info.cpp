@@ -33,6 +33,7 @@ UI_SchoolSlider& addRow(UI::ListView& list, const Str& name, float relation, con
   row.m_relationrank->set_text(rankText(relation));
   row.m_Small->set_selectedIndex(int(SchoolMgr::Relation2Rank(relation)));
   row.m_n38->set_tooltip(tip);
+  row.m_moreinfo->onTouchBegin().set([](UI::Event* press) { press->stop(); });  // or the slider takes it for a drag
   return row;
 }
 
@@ -55,9 +56,8 @@ void Wnd_SchoolInfo::OnInit() {
 }
 
 void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
-  auto& sects = *SchoolGlobleMgr::Instance;
   schoolid = objs.empty() ? 0 : objs[0].to<int>();
-  SchoolData* data = sects.GetSchoolData(schoolid);
+  SchoolData* data = SchoolGlobleMgr::Instance->GetSchoolData(schoolid);
   if (!data) return Hide();
   auto& info = *UIInfo;
   info.m_frame->set_text(data->Name);
@@ -71,9 +71,7 @@ void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
   Str ours = SchoolMgr::Instance->get_Name();
   float toUs = SchoolMgr::Instance->GetSchoolRelation(schoolid);
   addRow(list, ours, toUs, tr("与{0}的好感度为：{1}", ours, rankText(toUs))).m_moreinfo->set_enabled(false);
-  for (int other : SchoolGlobleMgr::SettingSchoolIds)
-    if (other != schoolid)
-      addRelation(list, other, sects.GetDefualtRelation(data->Rank, sects.GetSchoolPrestigeRank(other)));
+  LATER("the present strength of other sects, and their relations to each other");
 }
 
 }  // namespace Tolvaran
