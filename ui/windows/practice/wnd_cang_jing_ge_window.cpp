@@ -48,7 +48,7 @@ void Wnd_CangJingGeWindow::OnInit() {
     showChoice();
   });
   info.m_onlylrean->m_n0->onChanged().add([this] { CheckEsoLise(); });
-  info.m_F->m_title->set_promptText(tr("搜索"));
+  info.m_F->m_title->set_promptText(tr("查找秘籍"));
   info.m_F->m_title->onChanged().add([this] { CheckEsoLise(); });
 }
 
