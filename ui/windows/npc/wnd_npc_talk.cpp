@@ -1,6 +1,5 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 
-#include "core/text/string_util.h"
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -42,7 +41,7 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
   auto& ui = *UIInfo;
   BringToFront();
   ui.m_Title->set_text(speaker_);
-  ui.m_desc->set_text(replaceAll(desc.str(), "\t", "  "));
+  ui.m_desc->set_text(desc);
   if (auto pane = ui.m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
   ui.m_selection->removeChildrenToPool();
   if (std::ranges::all_of(selectlist, &Str::empty)) selectlist = List<Str>{tr("再见")};
