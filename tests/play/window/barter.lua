@@ -47,7 +47,11 @@ local function firstGood(list)
   end
 end
 
-open()
+npc:AddCommand("MoveToTrade")
+for _ = 1, 200 do -- somebody walks over to the trader
+  if steps.shown("Wnd_SchoolTrade") then break end
+  pcall(game.run, 1) -- fails once the window holds the game still
+end
 local ui = steps.window("Wnd_SchoolTrade").contentPane
 local good = firstGood(ui.m_leftitem)
 player.press(row(ui.m_leftitem, good))

@@ -60,7 +60,8 @@ player.press(player.find(function(label) return label.text == second.Name end, u
 steps.look("travellers")
 player.press(ui.m_callbacknpc)
 assert(ui.m_doing.text == T.TFMgr.Get("返回中"))
-player.press(ui.m_close)
+game.key("M")
+assert(not steps.shown("Wnd_World"), "its key doesn't close the map")
 
 local function herbs()
   local count = 0
