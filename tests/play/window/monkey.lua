@@ -13,6 +13,11 @@ game.new{seed = "valley", size = 96}
 game.run(1)
 local at = dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/village.lua")(6)
 T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].Practice:Up2Disciple("Gong_1_Shui")
+if seed % 2 == 1 then  -- a founded sect opens more windows
+  T.SchoolMgr.Instance:CreateSchool()
+  T.SchoolMgr.Instance.UnLockLevel = 9
+  T.World.Instance.map.Things:GetPlayerActiveNpcs()[1].Practice:Up2Disciple("Body_Gong_3", 1)
+end
 game.attend()
 
 -- What can be pressed
@@ -138,9 +143,10 @@ for _, deed in ipairs(Deeds) do
 end
 
 -- In a window with many buttons it would hardly ever find the one that leads out.
-local top, since = nil, 0
+local met, top, since = {}, nil, 0
 local function leaveIfBored()
   local window = T.UI.Root.instance().topWindow
+  met[tostring(window):match("[%w_]*$")] = true
   top, since = window, window == top and since + 1 or 0
   if since > 40 and window and player.reaches(window.closeButton) then player.press(window.closeButton) end
 end
@@ -159,3 +165,4 @@ if argument(2) then game.shot(argument(2)) end
 if not T.TFMgr.Instance.IsSimpleChinese then
   for text, name in pairs(chinese) do print("untranslated in " .. name, text) end
 end
+for window in pairs(met) do print("met", window) end
