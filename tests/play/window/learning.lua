@@ -82,5 +82,15 @@ player.press(info.m_cot)
 assert(library:CheckCollectList(window.selectlist[0]), "the art isn't marked")
 player.press(info.m_onlylrean.m_n0)
 shot("library")
-window:Hide()
+player.press(info.m_copyall)
+assert(npc:CheckCommand("CangJingGe").Count == 1, "no study is ordered")
+
+local methods, chosen = T.Wnd_SelectGongs3.Instance
+methods:Select(npc, function(gong) chosen = gong end)
+local entry = methods.contentPane.m_list:getChildAt(0)
+player.press(entry.m_n0)
+shot("methods")
+player.press(entry.m_n39)
+if methods.isShowing then player.press(T.Wnd_Message.Newest.UIInfo.m_n30) end
+assert(T.SchoolMgr.Instance:IsGongUnLocked(chosen), "the plain list of methods doesn't answer with one of the sect")
 game.run(1)
