@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/biome_def.h"
+#include "defs/defs_loader.h"
 #include "defs/game_define.h"
 #include "game/world.h"
 #include "map/generation/biomen_mgr.h"
@@ -9,12 +10,15 @@
 
 namespace Tolvaran {
 
+static Ref<BiomeDef> usualBiome() {
+  auto biomes = BiomenMgr::m_mapBiomenDefs;
+  if (!biomes) DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", biomes);  // the menu, before any game
+  return DefsLoader::GetDef("256Biome", biomes);
+}
+
 Str dateText(int year, int dayOfYear, BiomeDef* biome) {
-  if (!biome) {
-    if (!BiomenMgr::m_mapBiomenDefs) make<BiomenMgr>()->InitConfig();  // the menu shows dates before any game
-    biome = BiomenMgr::GetBiomenDef("256Biome");
-  }
-  auto& seasons = *biome->Seasons;
+  Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
+  auto& seasons = *held->Seasons;
   int season = int(g_emSeason::Spring), day = dayOfYear;
   for (auto& passed : {seasons.Spring, seasons.Summer, seasons.Autumn}) {
     if (day < passed->Length) break;

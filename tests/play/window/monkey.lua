@@ -18,11 +18,13 @@ game.attend()
 -- What can be pressed
 
 local Leaving = T.TFMgr.Get("返回主菜单")
+local chinese = {}  -- texts that it has seen, with the names of their elements
 
 local function gather(holder, found)
   for i = 0, (holder.childCount or 0) - 1 do
     local child = holder:getChildAt(i)
     if child.showing and child.text ~= Leaving then
+      if (child.text or ""):find("[\xE4-\xE9]") then chinese[child.text] = child.name or "" end
       local reacts = child.selected ~= nil or child:listens(T.UI.EventType.Click) or child.promptText ~= nil
       if reacts and child.touchable then found[#found + 1] = child end
       gather(child, found)
@@ -63,7 +65,7 @@ end
 local Keys = {"Space", "Equals", "Minus", "Tab", "Return", "Delete", "Backspace", "Slash", "Alpha1", "Alpha2", "PageUp"}
 for letter in ("ABCDEFGHIJKLMNOPQRSTUVWXYZ"):gmatch(".") do Keys[#Keys + 1] = letter end
 for i = 1, 8 do Keys[#Keys + 1] = "F" .. i end
-local Texts = {"3", "-1", "99999999999", "wood", "林", " ", "[b]{0}%s<a>", "../x", ("long "):rep(20)}
+local Texts = {"3", "-1", "99999999999", "wood", "Ünï", " ", "[b]{0}%s<a>", "../x", ("long "):rep(20)}
 
 -- What it does, and how often
 
@@ -145,3 +147,6 @@ for i = 1, actions do
     seed, i, table.concat(done, "\n  ", math.max(1, #done - 7)), errors))
 end
 if argument(2) then game.shot(argument(2)) end
+if not T.TFMgr.Instance.IsSimpleChinese then
+  for text, name in pairs(chinese) do print("untranslated in " .. name, text) end
+end

@@ -214,8 +214,11 @@ void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
 // The modes tell what the player selects; nobody tells when a selected thing ends.
 void Wnd_GameMain::showSelection() {
   auto selection = UILogicMgr::Instance->BasicMode;
-  if (selection && selection->SelectThings.RemoveAll([](Thing* thing) { return !thing->IsValid; }) > 0)
+  if (!selection) return;
+  if (selection->SelectThings.RemoveAll([](Thing* thing) { return !thing->IsValid; }) > 0)
     ShowThings(selection->SelectThings.copy());
+  if (builduistop && (selection->get_CurSelectThing() || selection->CurSelectArea))
+    selection->ClearSelect();  // its panel would lie under the build menu
 }
 
 void Wnd_GameMain::ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd) {
