@@ -1,6 +1,10 @@
 -- A part of the body is tempered from its window; results are chosen at once, or later; breathing is planned.
 local player = require "player"
-local function shot(name) if os.getenv("SHOTS") then game.frames(20) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
+local function shot(name)
+  if arg.Count == 0 then return end
+  game.frames(20)
+  game.shot(arg[0] .. "/" .. name .. ".png")
+end
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -32,7 +36,10 @@ player.press(info.m_n172)
 assert(body:GetDoingQuenching("Belly").loop and npc.Needs:GetNeedValue(T.g_emNeedType.Practice) < essence - 9)
 shot("body_running")
 
+local draws = 0
 local function finishOnce()
+  draws = draws + 1
+  body.NextSeed = draws
   assert(body:DoQuenchingStep(1e6, "Belly") == -2)
   body:ReBeginDoQuenching("Belly", true)
 end
@@ -58,7 +65,7 @@ window:ShowBody(npc, "", "Belly")
 player.press(info.m_plus)
 local results = T.Wnd_BodyRollShow.Instance.contentPane
 chooseUntil(function() return results.m_n86.enabled end)
-assert(asked > 0 and level() >= before + 10 and results.m_n85.childCount == 4, "the results that waited are lost")
+assert(asked > 0 and level() >= before + 10 and results.m_n85.childCount == 4, ("asked %d times, level %d, %d rows"):format(asked, level(), results.m_n85.childCount))
 shot("body_results")
 player.press(results.m_n86)
 player.press(info.m_n188)
