@@ -34,14 +34,15 @@ Str nameOfMaterial(const Str& item) {
 int listLabels(UI::ListView& list, Npc& npc, const Str& part) {
   auto data = recordOf(npc).GetQuenchingData(part);
   int room = recordOf(npc).GetPartMaxLabelCount(part);
-  list.removeChildrenToPool();
-  for (auto& label : data ? data->ls : List<Ref<Label>>()) {
+  list.set_numItems(data ? data->ls.Count() : 0);
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    auto& label = data->ls[i];
     auto& def = labelDef(label->n);
-    auto entry = list.addItemFromPool();
+    auto entry = as<UI::Component>(list.getChildAt(i));
     entry->set_text(formatText("{0}({1}/{2})", def.DisplayName, label->l, def.MaxLevel));
     entry->set_tooltip(def.Desc);
     entry->getController("Rate")->set_selectedIndex(colourOf(label->n));
-    entry->set_greyed(list.get_childCount() > room);
+    entry->set_greyed(i >= room);
   }
   return list.get_childCount();
 }

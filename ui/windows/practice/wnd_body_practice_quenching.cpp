@@ -93,12 +93,11 @@ void Wnd_BodyPractice::ShowPart(NpcBodyPart* part) {
 void Wnd_BodyPractice::updatePart() {
   auto& info = *UIInfo;
   auto& def = *SelectPart->def;
-  auto data = body().GetQuenchingData(def.Name);
   int count = listLabels(*info.m_n173, *_npc, def.Name), room = body().GetPartMaxLabelCount(SelectPart.get());
   Str counted = std::to_string(count);
   info.m_n224->set_title(
       formatText("{0}({1}/{2})", def.DisplayName, count > room ? ArtText::red(counted) : counted, room));
-  info.m_n281->set_visible(!data || !count);
+  info.m_n281->set_visible(!count);
   info.m_plus->set_visible(body().PartHasDidData(def.Name));
   auto run = body().GetDoingQuenching(def.Name);
   Step step = !isOpenTo(SelectPart) ? Locked : run ? Running : CanBegin;
