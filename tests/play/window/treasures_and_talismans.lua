@@ -1,6 +1,10 @@
 -- The ways to a treasure, its presentation, a fusion; and talismans, painted with the mouse.
 local player = require "player"
-local function shot(name) if os.getenv("SHOTS") then game.frames(20) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
+local function shot(name)
+  if arg.Count == 0 then return end
+  game.frames(20)
+  game.shot(arg[0] .. "/" .. name .. ".png")
+end
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -71,6 +75,19 @@ for _, case in ipairs{
   local name, value, notemp = paint(case[1], case[2])
   assert(name == case[3] and notemp == case[4] and value > 0.8, ("%s, %s, %s"):format(name, value, notemp))
 end
+
+-- From the order to the item: a scribble becomes a talisman too.
+local sheet = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_SpellPaper", npc.map, 1)
+T.MapCamera.Instance:LookKey(sheet.Key)
+game.frames(2)
+T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.PaintCharm})
+player.clickCell(sheet.Key)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+player.press(painter.contentPane.m_Center)
+game.frames(1)
+player.press(painter.contentPane.m_n51)
+assert(npc:CheckCommand("PaintCharm").Count == 1, "no talisman is ordered")
+npc:RemoveCommand("PaintCharm")
 
 local heard = {}
 npc:AddLing(npc.MaxLing)

@@ -4,18 +4,6 @@
 
 namespace Tolvaran {
 
-class Wnd_BodyPractice : public Object {
-  GAME_CLASS(Wnd_BodyPractice)
- public:
-  static void ShowBody(Npc*) { LATER("the window of tempering the body"); }
-};
-
-class Wnd_BodyTunaPlan : public Object {
-  GAME_CLASS(Wnd_BodyTunaPlan)
- public:
-  void Show(Npc*) { LATER("the plan of breathing"); }
-};
-
 class Wnd_AccidentZhen : public Object {
   GAME_CLASS(Wnd_AccidentZhen)
  public:
