@@ -5,8 +5,8 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local screen, people = T.Wnd_GameMain.Instance.UIInfo, colony.people()
 local function shot(name)
-  game.frames(SHOTS and 30 or 2)
-  if SHOTS then game.shot(SHOTS .. name .. ".png") end
+  game.frames(os.getenv("SHOTS") and 30 or 2)
+  if os.getenv("SHOTS") then game.shot(os.getenv("SHOTS") .. name .. ".png") end
 end
 local function select(thing)
   T.UILogicMgr.Instance.BasicMode:ClearSelect()
