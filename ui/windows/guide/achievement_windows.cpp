@@ -142,6 +142,7 @@ void Wnd_AchievementShow::OnUpdate() {
 void Wnd_AchievementShow::OnHide() {
   SingletonWindowEx::OnHide();
   Wnd_GameMain::RemoveTopTipWin(this);
+  Clear();  // any that still wait belong to a scene that ends
 }
 
 }  // namespace Tolvaran
