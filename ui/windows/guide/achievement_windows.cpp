@@ -21,7 +21,7 @@ AchievementMgr& achievements() { return *GameWatch::Instance()->Achievement; }
 bool counts(AchievementData* data) { return int(data->Event) > 1000 && int(data->Event) < 10000; }
 
 Str infoOf(AchievementData* data) {
-  Str text = formatText("[size=21][b]{0}[/b][/size]\n{1}", data->Name, data->Desc);
+  Str text = formatText("[size=21][b]{0}[/b][/size]\n\n{1}", data->Name, data->Desc);
   if (data->UnLock || !counts(data)) return text;
   return text.str() + tr("\n进度：{0:F0}/{1:F0}", achievements().GetCount(data->Event), data->fParam).str();
 }
@@ -32,7 +32,6 @@ void Wnd_AchievementsEntrance::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
   auto leadTo = [this](Element* button, const char* window) {
-    button->set_visible(windowExists(window));
     button->onClick().add([this, window] {
       HideImmediately();
       showWindow(window);
@@ -40,7 +39,8 @@ void Wnd_AchievementsEntrance::OnInit() {
   };
   leadTo(UIInfo->m_n78, "Wnd_Achievement");
   leadTo(UIInfo->m_n77, "Wnd_AllIllustratedHandWindow");
-  leadTo(UIInfo->m_nb, "Wnd_NpcBiography");
+  UIInfo->m_n77->set_visible(GameWatch::get_InGame());  // its entries come with a game's definitions
+  UIInfo->m_nb->set_visible(false);
   center(true);
 }
 
@@ -49,15 +49,16 @@ void Wnd_AchievementsEntrance::OnInit() {
 void Wnd_Achievement::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
+  set_modal(!GameWatch::get_InGame());
   useFrame(this, info.m_frame);
   info.m_n36->itemRenderer = [this](int index, Element* entry) { RenderAchievementItem(index, entry); };
   info.m_n36->setVirtual();
   info.m_n62->m_Hide->set_selectedIndex(1);
+  info.m_n62->m_n195->m_title->set_color(Color32(243, 232, 205));
   info.onClick().add([this] { showInfo(nullptr, nullptr); });
 }
 
 void Wnd_Achievement::OnShowUpdate(const Objects&) {
-  set_modal(!GameWatch::get_InGame());
   RefreshAchievement();
   showInfo(nullptr, nullptr);
 }
@@ -141,6 +142,7 @@ void Wnd_AchievementShow::OnUpdate() {
 void Wnd_AchievementShow::OnHide() {
   SingletonWindowEx::OnHide();
   Wnd_GameMain::RemoveTopTipWin(this);
+  Clear();  // any that still wait belong to a scene that ends
 }
 
 }  // namespace Tolvaran

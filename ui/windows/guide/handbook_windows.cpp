@@ -39,6 +39,7 @@ Wnd_AllIllustratedHandWindow* Wnd_AllIllustratedHandWindow::ShowWin() {
 void Wnd_AllIllustratedHandWindow::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
+  set_modal(!GameWatch::get_InGame());
   useFrame(this, info.m_frame);
   info.m_n115->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
   info.m_n115->setVirtual();
@@ -49,7 +50,7 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
 }
 
 void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
-  set_modal(!GameWatch::get_InGame());
+  if (!AllIllustratedHandMgr::Instance) return Hide();
   m_curtype = IllHandType::AllItem;
   m_curlabel = IllHandLabel::Dan;
   unfolded_ = {m_curtype};
@@ -133,6 +134,7 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
 
 void Wnd_IllustratedHandbookWindow::OnInit() {
   SingletonWindowEx::OnInit();
+  set_modal(!GameWatch::get_InGame());
   useFrame(this, UIInfo->m_frame);
   InitHelpData();
 }
@@ -144,7 +146,6 @@ void Wnd_IllustratedHandbookWindow::InitHelpData() {
 }
 
 void Wnd_IllustratedHandbookWindow::OnShowUpdate(const Objects&) {
-  set_modal(!GameWatch::get_InGame());
   UIInfo->m_contextlist->removeChildrenToPool();
   UIInfo->m_iconlist->removeChildrenToPool();
   for (auto& record : records_) {

@@ -51,6 +51,7 @@ void Wnd_Help::ShowHelp(const Str& name) {
 
 void Wnd_Help::OnInit() {
   SingletonWindowEx::OnInit();
+  set_modal(!GameWatch::get_InGame());
   useFrame(this, UIInfo->m_frame);
   UIInfo->m_boss->onClick().add([] { showWindow("Wnd_IllustratedHandbookWindow"); });
   UIInfo->m_search->onClick().add([this] { ToUpdateMenu(false); });
@@ -59,7 +60,7 @@ void Wnd_Help::OnInit() {
 
 void Wnd_Help::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  set_modal(!GameWatch::get_InGame());
+  if (!GameWatch::get_InGame()) UILogicMgr::Instance->InitConfig();  // the menu reads no definitions by itself
   UIInfo->m_F->set_text("");
   ToUpdateMenu(!objs.empty() && objs[0].to<bool>());
 }

@@ -175,7 +175,7 @@ void Wnd_NewSave::openInfo() {
   int mutations = 0;
   for (auto& [extent, count] : head.MutationInfo) mutations += count;
   if (mutations > 0) addInfo("天道异动", std::to_string(mutations));
-  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
+  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && GameWatch::get_InGame());
   info.m_n16->onClick().set([record = head.SaveChallenge, closed = head.CloseDlCs] {
     showWindow("Wnd_Challenge", {record, closed});
   });

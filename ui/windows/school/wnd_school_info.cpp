@@ -10,6 +10,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/school_power.h"
 
 namespace Tolvaran {
 
@@ -60,18 +61,19 @@ void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
   SchoolData* data = SchoolGlobleMgr::Instance->GetSchoolData(schoolid);
   if (!data) return Hide();
   auto& info = *UIInfo;
+  auto& power = *SchoolGlobleMgr::Instance->GetSchoolPower(schoolid);
   info.m_frame->set_text(data->Name);
   info.m_n144->set_text(data->Desc);
   info.m_ranktitle->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(data->Rank)));
   float difficulty = GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient;
-  info.m_n156->set_text(formatText("{0:F0}", data->BasePower * difficulty));
+  info.m_n156->set_text(formatText("{0:F0}", power.Power * difficulty));
 
   auto& list = *info.m_relation;
   list.removeChildrenToPool();
   Str ours = SchoolMgr::Instance->get_Name();
   float toUs = SchoolMgr::Instance->GetSchoolRelation(schoolid);
   addRow(list, ours, toUs, tr("与{0}的好感度为：{1}", ours, rankText(toUs))).m_moreinfo->set_enabled(false);
-  LATER("the present strength of other sects, and their relations to each other");
+  for (auto& [other, relation] : power.Relation) addRelation(list, other, relation);
 }
 
 }  // namespace Tolvaran
