@@ -31,6 +31,7 @@ close("Wnd_Achievement")
 T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, "Item_Dan_Calm", 1)
 game.key("I")
 local book = steps.window("Wnd_AllIllustratedHandWindow").contentPane
+assert(T.AllIllustratedHandMgr.Instance:GetLightenCount(T.IllHandType.MiaoFa) > 0, "the first method is undiscovered")
 local pills = book.m_n115.numItems
 steps.look("handbook")
 steps.choose(book.m_sortorder, 1)

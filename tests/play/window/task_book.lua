@@ -13,6 +13,9 @@ end
 
 player.waitUntil("the followed task", function() return screen.m_n257.showing end)
 steps.look("followed")
+player.press(screen.m_n257.m_n8)
+assert(not steps.shown("Wnd_TreasureBook"), "asking for help opens the book")
+player.press(steps.window("Wnd_TreasureHelpPanel").closeButton)
 player.press(screen.m_MiniBtns.m_EnterBook)
 local window = steps.window("Wnd_TreasureBook")
 local book = window.contentPane
