@@ -6,6 +6,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"
+#include "lua/story_lua_helper.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
@@ -14,16 +15,18 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
 #include "view/map/map_camera.h"
-#include "view/map/map_icon.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
+#include "view/map/render_pool.h"
 #include "view/npc/npc_view.h"
 #include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
@@ -92,15 +95,8 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
 
 // --- Orders ---
 
-static std::string nameOf(int key, const Str& icon) { return std::to_string(key) + icon.str(); }
-
-void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) {
-  auto mark = make<MapIcon>(icon, std::max(scale, 1.f), 0.3f);
-  mark->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
-  icons_[nameOf(key, icon)] = mark;
-}
-
-void WindowStage::HideCommandIcon(int key, const Str& icon) { icons_.erase(nameOf(key, icon)); }
+void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) { RenderPool::AddCMDIcon(key, icon, scale); }
+void WindowStage::HideCommandIcon(int key, const Str& icon) { RenderPool::RemoveCMDIcon(key, icon); }
 
 // Bent upwards, so that several between the same places can be told apart.
 void WindowStage::ShowLink(int id, Vec3 from, Vec3 to) {
@@ -128,6 +124,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  tellGuides(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());
@@ -166,6 +163,11 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     Wnd_GameMain::ShowOrUpdateWnd();
     return Wnd_GameMain::get_Instance();
   }
+  if (name == "Wnd_NpcTalk")
+    return Engine::App::attended()
+               ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),
+                                     as<StoryLuaHelper>(objs[4].toObject()), as<Npc>(objs[5].toObject()))
+               : nullptr;
   if (name == "Wnd_NpcGentrate")
     chooseDisciples(objs);
   else if (name == "Wnd_SelectGongs2")

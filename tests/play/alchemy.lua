@@ -15,13 +15,13 @@ stove:BuildFinish()
 colony.give("Item_Herb", 60)
 colony.give("Item_TeaLeaf", 20)
 stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 5
-local paid
+local paid, had, found = false, 0, 0  -- found: pills that came some other way
 colony.await(3000, function()
   if colony.job(npc) ~= "JobMakeItem" then npc:AddLing(1000) end
-  paid = paid or npc.LingV <= npc.MaxLing - 150
-  return colony.count("Item_Dan_Calm") == 0 and "no pill"
-end, 2)
-assert(paid, "alchemy costs no ling")
+  paid, had = paid or npc.LingV <= had - 150, math.max(npc.LingV, npc.MaxLing)
+  if not paid then found = colony.count("Item_Dan_Calm") end
+  return not paid and "alchemy costs no ling" or colony.count("Item_Dan_Calm") <= found and "no pill"
+end, 0.5)
 
 local calm = npc:GetProperty("MindStateBaseValue")
 npc:AddCommand("EatItem", {colony.map().Things:FindItem(npc, 99, "Item_Dan_Calm")})

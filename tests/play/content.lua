@@ -43,3 +43,11 @@ end
 game.run(60)
 game.load(game.save("everything"))
 game.run(10)
+
+-- Whoever comes in any season finds something to wear.
+for _, season in ipairs{"Spring", "Summer", "Autumn", "Winter"} do
+  for _, label in ipairs{"Clothes", "Trousers"} do
+    local name = T.ThingMgr.Instance:RandomClothDefname(T.g_emItemLable[label], T.g_emSeason[season])
+    assert(name, ("no %s for %s"):format(label, season))
+  end
+end

@@ -272,6 +272,7 @@ bool SchoolMgr::UnLockGong(const Str& name, bool msg) {
   if (name.empty() || GongList.Contains(name)) return false;
   if (msg) Stage::Get().ShowWindow("Wnd_SelectGongs2", {name});
   GongList.Add(name);
+  PlayerNews::light(IllHandType::MiaoFa, IllHandLabel::Gong, name);
   Practice = true;
   return true;
 }

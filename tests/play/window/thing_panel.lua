@@ -7,9 +7,7 @@ local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local selection, people = T.UILogicMgr.Instance.BasicMode, colony.people()
 local function select(...)
   selection:ClearSelect()
-  for i, thing in ipairs{...} do
-    if i == 1 then selection:SelectThing(thing) else selection.SelectThings:Add(thing) end
-  end
+  if #{...} == 1 then selection:SelectThing(...) else selection:SelectNpcs{...} end
   game.frames(2)
 end
 
@@ -75,6 +73,10 @@ local tip = T.Wnd_TipPopPanel.Instance
 select(first)
 player.press(panel.m_n280)
 assert(tip.isShowing and tip.thing == first, "no details")
+local dialog = T.Wnd_Message.Show("?", 1)
+game.frames(3)
+assert(T.UI.Root.instance():getChildIndex(dialog) > T.UI.Root.instance():getChildIndex(tip), "details cover a dialog")
+dialog:HideImmediately()
 for item in colony.each(items) do assert(#T.Wnd_TipPopPanel.GetInfoTxt(item, disciple) > 40, item.def.Name) end
 T.ThingMgr.Instance:RemoveThing(first)
 game.frames(10)

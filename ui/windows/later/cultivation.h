@@ -4,30 +4,6 @@
 
 namespace Tolvaran {
 
-class Wnd_BodyPractice : public Object {
-  GAME_CLASS(Wnd_BodyPractice)
- public:
-  static void ShowBody(Npc*) { LATER("the window of tempering the body"); }
-};
-
-class Wnd_BodyTunaPlan : public Object {
-  GAME_CLASS(Wnd_BodyTunaPlan)
- public:
-  void Show(Npc*) { LATER("the plan of breathing"); }
-};
-
-class Wnd_FuPatinter : public Object {
-  GAME_CLASS(Wnd_FuPatinter)
- public:
-  static void Show(const Action<>& /*done*/, Npc*, bool /*waithide*/) { LATER("painting charms"); }
-};
-
-class Wnd_GongSkillTree : public Object {
-  GAME_CLASS(Wnd_GongSkillTree)
- public:
-  static void ShowSkillTree(const Str& /*gong*/) { LATER("the tree of a method"); }
-};
-
 class Wnd_AccidentZhen : public Object {
   GAME_CLASS(Wnd_AccidentZhen)
  public:

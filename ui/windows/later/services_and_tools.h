@@ -16,16 +16,16 @@ class Wnd_Grade : public Object {
   static constexpr bool CanPopup = false;  // the game never asks for a rating
 };
 
+class Wnd_GameSafeArea : public Object {
+  GAME_CLASS(Wnd_GameSafeArea)
+ public:
+  static void Show() { LATER("black bars beside the safe area of a screen with cut-outs"); }
+};
+
 class Wnd_OnlineContentUI : public Object {
   GAME_CLASS(Wnd_OnlineContentUI)
  public:
   static Wnd_OnlineContentUI* get_Instance() { return LATER("what players share"); }
-};
-
-class Wnd_ActiveModList : public Object {
-  GAME_CLASS(Wnd_ActiveModList)
- public:
-  static void ShowActiveMods(const List<Value>& /*modDatas*/) { LATER("the mods of a save"); }
 };
 
 class BlueprintEditor : public Object {

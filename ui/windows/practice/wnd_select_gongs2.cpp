@@ -179,7 +179,7 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_n40->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
-  showStages(gong);
+  showStages(*info.m_stages, gong);
   showCharts(gong);
   if (IsCangJingGe) showLibrary(gong);
 }

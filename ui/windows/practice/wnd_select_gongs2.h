@@ -29,13 +29,14 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
 
   static int GLevel2GInfoIdx(int level);
   static int GetSortKValue(const Str& name);
+  HIDDEN static void showStages(UI::ListView& list, const GongDef& gong);
+  HIDDEN static List<float> needsOf(GongDef& gong);  // as a chart shows them
 
  private:
   void BuildGongList();
   void RefreshGongList();
   void SelectGong(const Str& name);
   void UpdateData(const Str& name);
-  void showStages(const GongDef& gong);
   void showCharts(GongDef& gong);
   void showLibrary(const GongDef& gong);
   void _RenderGongName(int row, UI::Element* item);

@@ -56,10 +56,10 @@ Color colorOfStage(int index, int count) {
 
 }  // namespace
 
-void Wnd_SelectGongs2::showStages(const GongDef& gong) {
-  UIInfo->m_stages->set_numItems(gong.Stages.Count());
+void Wnd_SelectGongs2::showStages(UI::ListView& list, const GongDef& gong) {
+  list.set_numItems(gong.Stages.Count());
   for (int i = 0; auto& stage : gong.Stages) {
-    auto row = as<UI::InGame::UI_GongStateUnit2>(UIInfo->m_stages->getChildAt(i));
+    auto row = as<UI::InGame::UI_GongStateUnit2>(list.getChildAt(i));
     row->m_NoLine->set_selectedIndex(i == 0);
     row->set_text(stage->DisplayName);
     row->m_title->m_title->set_color(colorOfStage(i++, gong.Stages.Count()));
@@ -67,12 +67,16 @@ void Wnd_SelectGongs2::showStages(const GongDef& gong) {
   }
 }
 
-void Wnd_SelectGongs2::showCharts(GongDef& gong) {
+List<float> Wnd_SelectGongs2::needsOf(GongDef& gong) {
   constexpr float NoMatter = 0.1f;
   auto needs = List<float>::make();
   for (int need : gong.GetFiveBaseNeed()) needs.Add(need < 0 ? NoMatter : float(need) / 10);
   while (needs.Count() < BaseValueChart::Spokes) needs.Add(NoMatter);
-  SoDObjUnder->UpdateData(needs);
+  return needs;
+}
+
+void Wnd_SelectGongs2::showCharts(GongDef& gong) {
+  SoDObjUnder->UpdateData(needsOf(gong));
   BaseValueChart::label(*UIInfo->m_n4, npc);
   UIInfo->m_FiveBaseNpc->set_visible(bool(npc));
   if (npc) SoDObjNpc->UpdateData(BaseValueChart::valuesOf(*npc));

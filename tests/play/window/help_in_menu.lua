@@ -1,0 +1,14 @@
+-- The main menu has read no definitions, yet its help has pages and its achievements can be looked at.
+local player, steps = require "player", require "steps"
+local menu = steps.menu()
+player.press(menu.m_n110)
+local help = steps.window("Wnd_Help")
+assert(help.modal and help.contentPane.m_menu.numItems > 0, "the help is empty")
+steps.look("help")
+player.press(help.closeButton)
+player.press(menu.m_n147)
+player.press(steps.window("Wnd_AchievementsEntrance").contentPane.m_n78)
+local list = steps.window("Wnd_Achievement").contentPane
+player.press(list.m_n36:getChildAt(4))
+assert(list.m_n62.showing)
+steps.look("achievements")

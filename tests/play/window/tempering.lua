@@ -1,0 +1,82 @@
+-- A part of the body is tempered from its window; results are chosen at once, or later; breathing is planned.
+local player = require "player"
+local function shot(name)
+  if arg.Count == 0 then return end
+  game.frames(20)
+  game.shot(arg[0] .. "/" .. name .. ".png")
+end
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+npc.Practice:Up2Disciple("Body_Gong_3", 1)
+game.run(1)
+local body = npc.Practice.BodyPracticeData
+T.GlobleDataMgr.Instance:SetInt("BodyFristQuenching", 1)
+body:AddLabel("Belly", "BQLabel_Solid", 1)
+
+local window, choice = T.Wnd_BodyPractice.Instance, T.Wnd_BodyRollLabel.Instance
+window:ShowBody(npc)
+local info = window.contentPane
+player.press(player.find(function(entry) return entry.data == "SuperPart_Back" end, info.m_n211))
+player.press(info.m_n166:getChildAt(1))
+assert(info.m_n283.showing and not info.m_n172.showing, "a beginner tempers bones")
+player.press(info.m_n211:getChildAt(0))
+player.press(info.m_n166:getChildAt(2))
+shot("body")
+npc.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
+player.press(info.m_n166:getChildAt(3))
+assert(not info.m_n172.enabled, "tempering is free")
+npc.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
+player.waitUntil("essence to count", function() return info.m_n172.enabled end)
+shot("body_part")
+local essence = npc.Needs:GetNeedValue(T.g_emNeedType.Practice)
+player.press(info.m_n247)
+player.press(info.m_n172)
+assert(body:GetDoingQuenching("Belly").loop and npc.Needs:GetNeedValue(T.g_emNeedType.Practice) < essence - 9)
+shot("body_running")
+
+local draws = 0
+local function finishOnce()
+  draws = draws + 1
+  body.NextSeed = draws
+  assert(body:DoQuenchingStep(1e6, "Belly") == -2)
+  body:ReBeginDoQuenching("Belly", true)
+end
+local function level() return body:GetPartLabelLevel("Belly", "BQLabel_Solid") end
+-- A draw that offers only the plain quality is taken without asking.
+local asked = 0
+local function chooseUntil(done)
+  player.waitUntil("the choice", function()
+    if not choice.isShowing then return done() end
+    asked = asked + 1
+    shot("body_cards")
+    player.press(choice.contentPane.m_n71:getChildAt(0))
+  end)
+end
+local before = level()
+finishOnce()
+chooseUntil(function() return level() > before end)
+assert(level() >= before + 2 and not body:PartHasDidData("Belly"), "a result that is watched isn't chosen at once")
+
+window:Hide()
+for _ = 1, 4 do finishOnce() end
+window:ShowBody(npc, "", "Belly")
+player.press(info.m_plus)
+local results = T.Wnd_BodyRollShow.Instance.contentPane
+chooseUntil(function() return results.m_n86.enabled end)
+assert(asked > 0 and level() >= before + 10 and results.m_n85.childCount == 4, ("asked %d times, level %d, %d rows"):format(asked, level(), results.m_n85.childCount))
+shot("body_results")
+player.press(results.m_n86)
+player.press(info.m_n188)
+assert(not body:GetDoingQuenching("Belly"), "it isn't stopped")
+window:Hide()
+
+local plan = T.Wnd_BodyTunaPlan.Instance
+body:SetTunaTime({1})
+plan:ShowOrUpdate({npc})
+player.press(plan.contentPane.m_n10:getChildAt(6))
+shot("tuna")
+game.key("Escape")
+assert(body.TunaTime.Count == 2 and body.TunaTime[0] == 1 and body.TunaTime[1] == 7, "the plan isn't kept")
+game.run(1)

@@ -1,0 +1,266 @@
+#include "ui/windows/practice/wnd_body_practice.h"
+
+#include "defs/game_define.h"
+#include "game/game_ult.h"
+#include "npc/population/body_def.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_NpcHead.h"
+#include "ui/bindings/UI_BodyQuenchingTreeNode.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_Item_SuperPartLevelText.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_NormalSlider.h"
+#include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/bindings/UI_bnt_superpart.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+using PartKind = g_emBodyPartKind;
+using Property = g_emBodyPractice_Property;
+
+namespace {
+
+constexpr const char* WholeBody = "_SYS_CORE_";
+
+Str numeral(int n) { return n <= 10 ? GameUlt::Num2BigString(n) : Str(std::to_string(n)); }
+
+NpcBodyPart* FindRoot(NpcBodyPart* part) {
+  while (part->def && part->def->Kind != PartKind::Virtual && part->Parent && part->Parent->def) part = part->Parent;
+  return part;
+}
+
+void gatherParts(NpcBodyPart& from, std::vector<NpcBodyPart*>& parts) {
+  for (auto& part : from.Child) {
+    if (!part->def || part->def->CantPractice > 0 || part->def->Kind == PartKind::Meridian) continue;
+    if (part->def->Name == "Genitals" && part->Owner->get_Sex() == g_emNpcSex::Female) continue;
+    if (part->def->Kind != PartKind::Virtual) parts.push_back(part);
+    gatherParts(*part, parts);
+  }
+}
+
+// Where a value of a weapon comes from. A third of its penetration counts, unless it is cast.
+Str explain(SuperPart& weapon, Property property, Npc& npc, float factor) {
+  auto own = weapon.GetExData(property);
+  float extra = own ? own->addv : 0, base = own ? own->basev + own->b * (own->basep + 1) : 0;
+  if (property <= Property::CatchFabao) extra += npc.GetProperty("BodyPractice_SuperPartAddv_" + Arg(property).text());
+  Str format = GameDefine::BPPropertyValueFormat.get(property);
+  return tr("{0}\n基础值: {1}\n提升率：{2:P3}\n额外加值：{3}", TFMgr::Get(GameDefine::BPPropertyDesc.get(property)),
+            formatText(format, factor * base), own ? own->addp : 0.f, formatText(format, factor * extra)) +
+         (factor < 1 ? tr("\n[color=#990000](主动释放时灵气穿透会提高到3倍)[/color]") : Str(""));
+}
+
+}  // namespace
+
+void Wnd_BodyPractice::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  clickback = true;
+  useFrame(this, info.m_frame);
+  info.m_n166->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { RenderTreeNode(node, cell); };
+  info.m_n166->onClickItem().add([this](UI::Event* event) {
+    auto node = UIInfo->m_n166->nodeOf(clickedEntry<Element>(event));
+    if (!node) return;
+    node->get_isFolder() ? node->set_expanded(!node->get_expanded()) : ShowPart(as<NpcBodyPart>(node->data.toObject()));
+  });
+  info.m_n211->onClickItem().add(
+      [this](UI::Event* event) { ShowSuperPart(clickedEntry<Element>(event)->get_data().toText()); });
+  info.m_n264->onClickItem().add([this](UI::Event* event) {
+    shownLevel_ = UIInfo->m_n264->getChildIndex(clickedEntry<Element>(event));
+    UpdateSuperPartInfo();
+  });
+  info.m_n344->onClickItem().add(
+      [this](UI::Event* event) { ShowBody(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
+  info.m_n302->onChanged().add([this] { UpdateBody(); });
+  wireQuenching();
+}
+
+void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (!objs.empty()) _npc = as<Npc>(objs[0].toObject());
+  if (!_npc || !_npc->get_Practice()->BodyPracticeData) return Hide();
+  SelectMethod = _SelectItemKey = Str();
+  resultsSeen_.Clear();
+  for (auto& [part, results] : body().DidQueching) resultsSeen_[part] = results.Count();
+  for (int i = 0; i < UIInfo->m_n340->get_childCount(); ++i)
+    as<UI::Button>(UIInfo->m_n340->getChildAt(i))->set_selected(body().ColorCare(i * 3));
+  RegistNpcList();
+  auto text = [&](int i) { return i < objs.Count() && !objs[i].isNull() ? objs[i].toText() : Str(); };
+  if (auto doing = objs.Count() < 2 && !body().DoingPart.empty() ? body().GetDoingQuenching(body().DoingPart) : nullptr)
+    return Jump2Part(doing->from, doing->part);
+  Jump2Part(text(1), text(2));
+}
+
+void Wnd_BodyPractice::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!_npc || !refresh_.due()) return;
+  if (!_npc->IsValid || !_npc->get_Practice()->BodyPracticeData) return Hide();
+  offerFreshResult();
+  refresh();
+}
+
+void Wnd_BodyPractice::OnHide() {
+  SingletonWindowEx::OnHide();
+  SelectPart = nullptr;
+  _npc = nullptr;
+}
+
+void Wnd_BodyPractice::refresh() {
+  for (int i = 0; i < UIInfo->m_n344->get_childCount(); ++i) {
+    auto head = as<UI_Bnt_NpcHead>(UIInfo->m_n344->getChildAt(i));
+    auto npc = as<Npc>(head->get_data().toObject());
+    if (npc->IsValid) Wnd_GameMain::UpdateNpcHead(head, npc);
+    head->m_Select->set_selectedIndex(npc == _npc);
+  }
+  for (int i = 0; i < UIInfo->m_n166->get_childCount(); ++i) {
+    auto cell = as<Component>(UIInfo->m_n166->getChildAt(i));
+    RenderTreeNode(UIInfo->m_n166->nodeOf(cell), cell);
+  }
+  ShowSuperPartList();
+  UpdateDoingQuenchingList();
+  UIInfo->m_SelectPart->set_selectedIndex(!SelectPart);
+  SelectPart ? updatePart() : UpdateSuperPartInfo();
+}
+
+void Wnd_BodyPractice::RegistNpcList() {
+  auto camps = Dict<g_emFightCamp, List<Ref<Npc>>>::make();
+  ThingMgr::Instance->SearchAllNpc(camps, g_emGongKind::Body);
+  UIInfo->m_n344->removeChildrenToPool();
+  for (auto& npc : camps.get(g_emFightCamp::Player))
+    if (npc->get_IsDisciple()) UIInfo->m_n344->addItemFromPool()->set_data(npc);
+}
+
+// --- Weapons
+
+void Wnd_BodyPractice::Jump2Part(const Str& super, const Str& part) {
+  ShowSuperPart(!super.empty() && body().SuperParts.ContainsKey(super) ? super : Str(WholeBody));
+  if (!part.empty()) ShowPart(_npc->get_BodyData()->GetPart(part));
+}
+
+void Wnd_BodyPractice::ShowSuperPartList() {
+  UIInfo->m_n211->set_numItems(body().SuperParts.Count());
+  int place = 0;
+  for (auto& [name, weapon] : body().SuperParts) {
+    auto& entry = *as<UI_bnt_superpart>(UIInfo->m_n211->getChildAt(place++));
+    entry.set_title(weapon->DisName);
+    entry.set_data(name);
+    entry.set_selected(name == SelectSuperPart);
+    entry.set_tooltip(onDark(body().GetSupetPartPropertyDesc(name, false)));
+    entry.m_Mode->set_selectedIndex(weapon->Level < 1 ? 0 : weapon->get_IsRuning() ? 1 : 2);
+    entry.m_level->set_text(weapon->Level < 1 ? Str("") : numeral(weapon->Level));
+  }
+}
+
+void Wnd_BodyPractice::ShowSuperPart(const Str& name) {
+  SelectSuperPart = name;
+  SelectPart = nullptr;
+  shownLevel_ = body().GetSuperPartData(name)->Level;
+  UpdateBody();
+  refresh();
+}
+
+void Wnd_BodyPractice::UpdateSuperPartInfo() {
+  auto& info = *UIInfo;
+  auto& weapon = *body().GetSuperPartData(SelectSuperPart);
+  auto& def = *PracticeMgr::Instance->GetBPSuperPartDef(SelectSuperPart);
+  info.m_n229->set_title(weapon.Level < 1 ? tr("{0}(未修成)", def.displayName())
+                                          : Str(formatText("{0}({1})", def.displayName(), numeral(weapon.Level))));
+  info.m_n285->set_value(weapon.Integrity * 100);
+  info.m_n291->set_visible(weapon.Level > 0 && !weapon.get_IsRuning());
+  info.m_n300->set_visible(SelectSuperPart != WholeBody && weapon.Level > 0 && !int(weapon.EKind));
+
+  shownLevel_ = std::max(std::min(shownLevel_, def.Levels.Count() - 1), 0);
+  info.m_n264->set_numItems(def.Levels.Count());
+  for (int i = 0; i < def.Levels.Count(); ++i) {
+    auto& entry = *as<UI_Item_SuperPartLevelText>(info.m_n264->getChildAt(i));
+    entry.set_title(numeral(i + 1));
+    entry.set_tooltip(withoutLastBreak(def.Levels[i]->Title + "\n" + def.Levels[i]->Desc));
+    entry.set_selected(i == shownLevel_);
+    entry.m_Mode->set_selectedIndex(i < weapon.Level);
+  }
+  info.m_n341->set_numItems(1);
+  info.m_n341->getChildAt(0)->set_text(body().GetSuperPartLevelConditionText(SelectSuperPart, shownLevel_ + 1));
+
+  info.m_n226->set_numItems(int(Property::ResistanceTu));
+  for (int i = 0; i < info.m_n226->get_childCount(); ++i) {
+    auto property = Property(i + 1);
+    float factor = property == Property::ArmorPenetration ? 1 / 3.f : 1;
+    auto entry = info.m_n226->getChildAt(i);
+    entry->set_text(
+        formatText(TFMgr::Get(GameDefine::BPPropertyName.get(property)), factor * weapon.GetValue(property, _npc)));
+    entry->set_tooltip(property < Property::ResistanceJin ? onDark(explain(weapon, property, *_npc, factor)) : Str());
+  }
+}
+
+// --- Parts
+
+g_emGongStageLevel Wnd_BodyPractice::stageFor(NpcBodyPart* part) {
+  switch (part->def->Kind) {
+    case PartKind::Flesh: return g_emGongStageLevel::Qi;
+    case PartKind::Bone: return g_emGongStageLevel::Dan1;
+    case PartKind::Organ: return g_emGongStageLevel::Dan2;
+    default: return g_emGongStageLevel::None;
+  }
+}
+
+bool Wnd_BodyPractice::isOpenTo(NpcBodyPart* part) const {
+  return _npc->get_Practice()->get_GongStateLevel() >= stageFor(part);
+}
+
+void Wnd_BodyPractice::UpdateBody() {
+  std::vector<NpcBodyPart*> parts;
+  if (SelectSuperPart == WholeBody)
+    gatherParts(*_npc->get_BodyData()->BodyRoot, parts);
+  else
+    for (auto& needed : PracticeMgr::Instance->GetBPSuperPartDef(SelectSuperPart)->Parts)
+      if (auto part = _npc->get_BodyData()->GetPart(needed->Name)) parts.push_back(part);
+  auto& tree = *UIInfo->m_n166;
+  tree.get_rootNode()->removeChildren();
+  std::map<NpcBodyPart*, UI::TreeNode*> folders;
+  auto add = [](UI::TreeNode& parent, NpcBodyPart* part, bool folder) {
+    auto node = new UI::TreeNode(folder);
+    node->data = part;
+    parent.addChild(node);
+    return node;
+  };
+  for (auto part : parts) {
+    if (UIInfo->m_n302->get_selected() && !isOpenTo(part)) continue;
+    auto& folder = folders[FindRoot(part)];
+    if (!folder) folder = add(*tree.get_rootNode(), FindRoot(part), true);
+    add(*folder, part, false);
+  }
+  if (SelectSuperPart != WholeBody) tree.expandAll();
+}
+
+void Wnd_BodyPractice::RenderTreeNode(UI::TreeNode* node, Component* element) {
+  enum { Whole, Lost, Locked, Damaged };
+  auto& cell = *as<UI_BodyQuenchingTreeNode>(element);
+  auto part = as<NpcBodyPart>(node->data.toObject());
+  auto& def = *part->def;
+  bool folder = node->get_isFolder(), lost = part->Integrity <= 0, news = false;
+  for (auto& [name, results] : body().DidQueching)
+    if (auto tempered = _npc->get_BodyData()->GetPart(name)) news |= part == (folder ? FindRoot(tempered) : tempered);
+  cell.m_Button1->set_touchable(false);
+  cell.set_selected(!folder && part == SelectPart);
+  cell.set_title(folder ? def.DisplayName
+                        : tr("{0}({1}级){2}", def.DisplayName, body().GetPartQuenchingCount(def.Name),
+                             lost ? tr(" [失去]") : Str("")));
+  cell.set_tooltip(folder ? Str()
+                          : tr("{0}({1})\n完整度：{2:P2}", def.DisplayName,
+                               TFMgr::Get(GameDefine::BodyPartTxt.get(def.Kind)), part->Integrity));
+  cell.m_Lost->set_selectedIndex(lost                  ? Lost
+                                 : folder              ? Whole
+                                 : !isOpenTo(part)     ? Locked
+                                 : part->Integrity < 1 ? Damaged
+                                                       : Whole);
+  cell.m_Doing->set_selectedIndex(news ? 2 : 0);
+  cell.m_Kind->set_selectedIndex(int(def.Kind));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_body_practice.inc"

@@ -1,0 +1,60 @@
+#pragma once
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "ui/bindings/UI_WindowBodyPractice.h"
+#include "ui/framework/window_ex.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/practice/body_views.h"
+#include "uikit/tree_view.h"
+
+namespace Tolvaran {
+
+// Tempering the body: the weapons it can become, its parts and their qualities. The game goes on meanwhile.
+//   showWindow("Wnd_BodyPractice", {npc, weapon, part});  the last two may be left out
+class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::UI_WindowBodyPractice> {
+  GAME_CLASS(Wnd_BodyPractice)
+ public:
+  static Wnd_BodyPractice* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  Ref<Npc> _npc;
+
+  void ShowBody(Npc* n, const Str& super = {}, const Str& part = {}) { ShowOrUpdate({n, super, part}); }
+  void Jump2Part(const Str& super, const Str& part);
+  void ShowPart(NpcBodyPart* part);
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
+  void OnHide() override;
+
+ private:
+  BodyPractice& body() const { return BodyViews::recordOf(*_npc); }
+  void refresh();
+  void RegistNpcList();
+  void ShowSuperPartList();
+  void ShowSuperPart(const Str& name);
+  void UpdateSuperPartInfo();
+  void UpdateBody();
+  void RenderTreeNode(UI::TreeNode* node, Component* cell);
+  bool isOpenTo(NpcBodyPart* part) const;
+  static g_emGongStageLevel stageFor(NpcBodyPart* part);
+
+  // wnd_body_practice_quenching.cpp
+  void wireQuenching();
+  void updatePart();
+  void ShowQuenchingBegin();
+  Str material() const;
+  int cost(float plain) const;
+  bool UpdateCost();  // whether it can be paid
+  void SelectQItem();
+  void OnClickBeginQuenching();
+  void UpdateDoingQuenchingList();
+  void offerFreshResult();
+
+  Str SelectSuperPart, SelectMethod, _SelectItemKey;
+  Ref<NpcBodyPart> SelectPart;
+  int shownLevel_ = 0;
+  Dict<Str, int> resultsSeen_;  // by part
+  Cadence refresh_{0.25f};
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,214 @@
+// The part that is shown: beginning, watching and cancelling its tempering.
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/population/body_def.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_EquipItemSelect.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_NormalSlider.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/bindings/UI_bnt_labelplus.h"
+#include "ui/bindings/UI_item_QuenchingShow.h"
+#include "ui/logic/orders/dialogs.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/practice/art_texts.h"
+#include "ui/windows/practice/wnd_body_practice.h"
+#include "ui/windows/practice/wnd_body_roll_label.h"
+#include "ui/windows/practice/wnd_body_roll_show.h"
+
+namespace Tolvaran {
+
+using namespace BodyViews;
+using namespace UI::InGame;
+
+namespace {
+
+enum Step { CanBegin, Running, Locked };
+constexpr const char* Rebuild = "SYS_RebuildMethod";
+
+float duration(DoQuenchingData& run, Npc& npc) {
+  return run.need / npc.GetPropertySecond("BodyPratice_QuenchingSpeed");
+}
+float progress(DoQuenchingData& run, Npc& npc) { return std::min(share(run.keep, duration(run, npc)), 1.f); }
+
+Str timeLeft(DoQuenchingData& run, Npc& npc) {
+  return formatText("{0}({1:P0})", GameDefine::Time2String(std::max(duration(run, npc) - run.keep, 0.f)),
+                    progress(run, npc));
+}
+
+void showMaterial(UI_Bnt_EquipItemSelect& slot, const Str& item) {
+  slot.set_icon(iconOfMaterial(item));
+  slot.set_tooltip(nameOfMaterial(item));
+}
+
+bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float has) {
+  bool enough = has >= float(cost);
+  Str amounts = formatText("{0}/{1:F0}", cost, std::floor(has));
+  slot.set_icon(iconOfMaterial(item));
+  slot.set_tooltip(onDark(nameOfMaterial(item) + ": " + (enough ? amounts : ArtText::red(amounts))));
+  slot.m_count->set_text(std::to_string(cost));
+  slot.m_Color->set_selectedIndex(!enough);
+  return enough;
+}
+
+}  // namespace
+
+void Wnd_BodyPractice::wireQuenching() {
+  auto& info = *UIInfo;
+  info.m_n172->onClick().add([this] { OnClickBeginQuenching(); });
+  info.m_n243->onClick().add([this] { SelectQItem(); });
+  info.m_n188->onClick().add([this] {
+    body().CancelBodyQuenching(SelectPart->def->Name);
+    refresh();
+  });
+  info.m_n238->onChanged().add([this] {
+    SelectMethod = UIInfo->m_n238->get_value();
+    UpdateCost();
+  });
+  info.m_n260->onChanged().add([this] {
+    if (auto run = body().GetDoingQuenching(SelectPart->def->Name)) run->loop = UIInfo->m_n260->get_selected();
+  });
+  info.m_n250->onClickItem().add([this](UI::Event* event) {
+    if (Ref run = body().GetDoingQuenching(clickedEntry<Element>(event)->get_data().toText()))
+      Jump2Part(run->from, run->part);
+  });
+  info.m_n340->onClickItem().add([this](UI::Event* event) {
+    auto box = clickedEntry<UI::Button>(event);
+    if (int colour = UIInfo->m_n340->getChildIndex(box); colour < body().CareColor.Count())
+      body().CareColor[colour] = box->get_selected();
+  });
+  info.m_plus->onClick().add([this] { Wnd_BodyRollShow::get_Instance()->ShowOrUpdate({_npc, SelectPart->def->Name}); });
+}
+
+void Wnd_BodyPractice::ShowPart(NpcBodyPart* part) {
+  SelectPart = part;
+  if (part) ShowQuenchingBegin();
+  refresh();
+}
+
+void Wnd_BodyPractice::updatePart() {
+  auto& info = *UIInfo;
+  auto& def = *SelectPart->def;
+  int count = listLabels(*info.m_n173, *_npc, def.Name), room = body().GetPartMaxLabelCount(SelectPart.get());
+  Str counted = std::to_string(count);
+  info.m_n224->set_title(
+      formatText("{0}({1}/{2})", def.DisplayName, count > room ? ArtText::red(counted) : counted, room));
+  info.m_n281->set_visible(!count);
+  info.m_plus->set_visible(body().PartHasDidData(def.Name));
+  auto run = body().GetDoingQuenching(def.Name);
+  Step step = !isOpenTo(SelectPart) ? Locked : run ? Running : CanBegin;
+  info.m_QuenchingStep->set_selectedIndex(step);
+  if (step == Locked) {
+    info.m_n283->set_text(tr("{0}前无法淬炼{1}",
+                             GameDefine::GetGongStageLevelTxt(stageFor(SelectPart), g_emGongKind::Body),
+                             TFMgr::Get(GameDefine::BodyPartTxt.get(def.Kind))));
+  } else if (step == Running) {
+    showMaterial(*info.m_n261, run->item);
+    info.m_n189->set_text(methodDef(run->method).DisplayName);
+    info.m_n187->set_value(progress(*run, *_npc) * 100);
+    info.m_time->set_text(timeLeft(*run, *_npc));
+    info.m_n260->set_selected(run->loop);
+    info.m_n260->set_enabled(methodDef(run->method).CantLoop <= 0);
+  } else {
+    if ((SelectPart->Integrity <= 0) != (SelectMethod == Rebuild)) ShowQuenchingBegin();
+    UpdateCost();
+  }
+}
+
+void Wnd_BodyPractice::ShowQuenchingBegin() {
+  List<Str> methods = SelectPart->Integrity > 0 ? body().QuenchingMethod : List<Str>{Rebuild}, names, tips;
+  for (auto& name : methods) {
+    names.Add(methodDef(name).DisplayName);
+    tips.Add(methodDef(name).Desc);
+  }
+  if (!methods.Contains(SelectMethod)) SelectMethod = methods.empty() ? Str() : methods[0];
+  UIInfo->m_n238->set_items(names);
+  UIInfo->m_n238->set_values(methods);
+  UIInfo->m_n238->set_tips(tips);
+  UIInfo->m_n238->set_value(SelectMethod);
+}
+
+Str Wnd_BodyPractice::material() const {
+  Str fixed = methodDef(SelectMethod).ItemNeed;
+  return fixed.empty() ? _SelectItemKey : fixed;
+}
+
+int Wnd_BodyPractice::cost(float plain) const { return int(plain * (1 + methodDef(SelectMethod).CostScaleAddtion)); }
+
+bool Wnd_BodyPractice::UpdateCost() {
+  auto& info = *UIInfo;
+  const Str& part = SelectPart->def->Name;
+  bool possible = !SelectMethod.empty();
+  if (possible) {
+    Str item = material();
+    possible = showPrice(*info.m_n242, {}, cost(body().GetPracticeNeedCost(part)),
+                         _npc->Needs->GetNeedValue(g_emNeedType::Practice));
+    if (!item.empty()) {
+      possible &=
+          showPrice(*info.m_n243, item, cost(body().GetItemCost(part)), float(body().GetQuenchingItemCount(item)));
+    } else {
+      info.m_n243->set_icon({});
+      info.m_n243->set_tooltip(tr("选择精华"));
+      info.m_n243->m_count->set_text("");
+    }
+    info.m_n244->set_visible(item.empty());
+    info.m_n247->set_visible(methodDef(SelectMethod).CantLoop <= 0);
+  }
+  info.m_n172->set_enabled(possible);
+  return possible;
+}
+
+void Wnd_BodyPractice::SelectQItem() {
+  if (SelectMethod.empty() || !methodDef(SelectMethod).ItemNeed.empty()) return;
+  auto definition = [](const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, true); };
+  auto names = body().QuenchingMaterial.Keys();
+  names.Sort([&](const Str& a, const Str& b) { return definition(a)->Rate < definition(b)->Rate; });
+  int needed = cost(body().GetItemCost(SelectPart->def->Name));
+  std::vector<Orders::Choice> choices{{"", tr("只用精元"), iconOfMaterial({})}};
+  for (auto& name : names) {
+    int has = body().GetQuenchingItemCount(name);
+    choices.push_back({name, formatText("{0} {1}/{2}", nameOfMaterial(name), needed, has), iconOfMaterial(name),
+                       definition(name)->get_Desc(), has >= needed});
+  }
+  Orders::chooseOne(tr("选择精华"), choices, [this](Str name) { _SelectItemKey = name; });
+}
+
+void Wnd_BodyPractice::OnClickBeginQuenching() {
+  if (!UpdateCost()) return;
+  const Str& part = SelectPart->def->Name;
+  Str item = material();
+  _npc->Needs->AddNeedValue(g_emNeedType::Practice, float(-cost(body().GetPracticeNeedCost(part))));
+  if (!item.empty()) body().CostQuenchingItem(item, cost(body().GetItemCost(part)));
+  bool loop = UIInfo->m_n247->get_visible() && UIInfo->m_n247->get_selected();
+  body().BeginBodyQuenching(SelectPart, item, SelectMethod, loop, SelectSuperPart);
+  refresh();
+}
+
+void Wnd_BodyPractice::UpdateDoingQuenchingList() {
+  UIInfo->m_n250->set_numItems(body().DoQuenchingMap.Count());
+  int place = 0;
+  for (auto& [part, run] : body().DoQuenchingMap) {
+    auto& row = *as<UI_item_QuenchingShow>(UIInfo->m_n250->getChildAt(place++));
+    row.set_title(partName(*_npc, part));
+    row.set_data(part);
+    showMaterial(*row.m_item, run->item);
+    row.m_n252->set_text(methodDef(run->method).DisplayName);
+    row.m_n259->set_fillAmount(progress(*run, *_npc));
+    row.m_time->set_text(timeLeft(*run, *_npc));
+  }
+}
+
+// What is finished while the player watches doesn't wait for him.
+void Wnd_BodyPractice::offerFreshResult() {
+  for (auto& part : resultsSeen_.Keys())
+    resultsSeen_[part] = std::min(resultsSeen_[part], body().DidQueching.get(part).Count());
+  for (auto& part : body().DidQueching.Keys())
+    if (int seen = resultsSeen_.get(part); body().DidQueching[part].Count() > seen)
+      Wnd_BodyRollLabel::get_Instance()->SelectLabel(_npc, takeResult(*_npc, part, seen), false);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,167 @@
+#include "ui/windows/practice/wnd_body_roll_label.h"
+
+#include "game/game_watch.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "ui/bindings/UI_FabaoHelp.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_item_RollLabel2.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/pickers/small_dialogs.h"
+#include "ui/windows/practice/art_texts.h"
+#include "ui/windows/practice/body_views.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+using namespace BodyViews;
+using UI::InGame::UI_item_RollLabel;
+
+namespace {
+
+constexpr const char* ChosenBefore = "BodyFristQuenching";
+constexpr int Grows = 0, IsNew = 2;  // answers of CheckAddLabel; below 0 it can't be added
+
+}  // namespace
+
+void Wnd_BodyRollLabel::OnInit() {
+  SingletonWindowEx::OnInit();
+  noclose = true;
+  set_modal(true);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_BodyRollLabel::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.Count() > 2)
+    SelectLabel(as<Npc>(objs[0].toObject()), as<DoQuenchingData>(objs[1].toObject()), objs[2].to<bool>());
+}
+
+void Wnd_BodyRollLabel::OnHide() {
+  SingletonWindowEx::OnHide();
+  draws_.clear();
+}
+
+// The seeds are copied: whoever tempers goes on at once, and uses the record anew.
+void Wnd_BodyRollLabel::SelectLabel(Npc* n, DoQuenchingData* data, bool im) {
+  bool idle = draws_.empty();
+  for (int i = 0; i < data->seeds.Count(); ++i)
+    draws_.push_back({n, data, data->seeds[i], i + 1 == data->seeds.Count(), im});
+  if (!idle) return;
+  rslabels = {};
+  ShowData();
+}
+
+void Wnd_BodyRollLabel::ShowData() {
+  while (!draws_.empty()) {
+    auto [npc, run, seed, last, faceUp] = draws_.front();
+    Labels = PracticeMgr::Instance->GetRandomQuenchingLabelList(npc, seed, run->part, run->item, run->method,
+                                                                methodDef(run->method).LabelMoreCount + 1,
+                                                                last ? run->mustcache : Str());
+    Labels.RemoveAll([](auto& label) { return !label; });
+    if (needsChoice()) return showCards();
+    takePlainest();
+  }
+  Hide();
+  if (GlobleDataMgr::Instance->GetInt(ChosenBefore)) return;
+  GlobleDataMgr::Instance->SetInt(ChosenBefore, 1);
+  Prompt::tell(
+      tr("这是你的第一次进行淬体标签选择。在这之后，当淬体结果只有基础百炼标签可选时，系统会自动进行选择，本窗口将不再"
+         "弹出。"));
+}
+
+bool Wnd_BodyRollLabel::needsChoice() const {
+  if (Labels.empty() || (Labels.Count() == 1 && GlobleDataMgr::Instance->GetInt(ChosenBefore))) return false;
+  auto& body = recordOf(*draws_.front().npc);
+  return std::ranges::any_of(Labels, [&](auto& entry) {
+    return body.ColorCare(labelDef(entry->Label).Rate) ||
+           (entry->Label != Labels[0]->Label && body.CheckLabelNeed(draws_.front().run->part, entry->Label));
+  });
+}
+
+void Wnd_BodyRollLabel::takePlainest() {
+  int level = Labels.empty() ? 0 : Labels[0]->Lv;
+  for (int i = 1; i < Labels.Count(); ++i)
+    if (Labels[i]->Label == Labels[0]->Label) level = std::max(level, Labels[i]->Lv);
+  if (!Labels.empty()) gain(Labels[0]->Label, level + 1);
+  finishDraw();
+}
+
+void Wnd_BodyRollLabel::SetBodyRs(BPDrawnLabel* choice) {
+  if (draws_.empty()) return;
+  gain(choice->Label, choice->Lv);
+  gain(Labels[0]->Label, Labels[0]->Lv);
+  finishDraw();
+  ShowData();
+}
+
+void Wnd_BodyRollLabel::gain(const Str& label, int level) {
+  recordOf(*draws_.front().npc).AddLabel(draws_.front().run->part, label, level);
+  auto gained = make<BPDrawnLabel>();
+  gained->Label = label;
+  gained->Lv = level;
+  rslabels.Add(gained);
+}
+
+void Wnd_BodyRollLabel::finishDraw() {
+  Draw draw = draws_.front();
+  draws_.pop_front();
+  int count = recordOf(*draw.npc).GetPartQuenchingCount(draw.run->part);
+  draw.npc->get_Practice()->AddPractice(float(count * count + 10), true);
+}
+
+void Wnd_BodyRollLabel::showCards() {
+  ShowOrUpdate();
+  auto& draw = draws_.front();
+  auto& body = recordOf(*draw.npc);
+  const Str& part = draw.run->part;
+  UIInfo->m_frame->set_text(tr("淬体[{0}-{1}]", draw.npc->GetName(), partName(*draw.npc, part)));
+  UIInfo->m_n71->removeChildrenToPool();
+  for (auto& entry : Labels) {
+    auto& row = *as<UI_item_RollLabel>(UIInfo->m_n71->addItemFromPool());
+    auto& def = labelDef(entry->Label);
+    Str need = body.GetLabelNeedText(part, entry->Label), remark;
+    int code = body.CheckAddLabel(part, entry->Label, remark);
+    row.m_Rate->set_selectedIndex(colourOf(entry->Label));
+    row.m_Show->set_selectedIndex(draw.faceUp);
+    row.set_greyed(code < 0);
+    row.m_n84->set_tooltip(def.Desc + (code < 0 ? Str("\n" + ArtText::red(remark)) : Str("")));
+    auto& card = *row.m_n78;
+    card.m_Rate->set_selectedIndex(colourOf(entry->Label));
+    card.m_n80->set_text(formatText("{0}×{1}\n[size=14]{2}[/size]", def.DisplayName, entry->Lv, def.Desc));
+    card.m_Need->set_selectedIndex(!need.empty());
+    card.m_n84->set_tooltip(need);
+    card.m_Info->set_selectedIndex(code != Grows && code != IsNew);
+    card.m_n85->set_tooltip(remark);
+    row.onClick().set([this, at = &row, entry] { OnClickItem(at, entry); });
+  }
+  UIInfo->m_n80->set_title(
+      tr("已有效果({0}/{1})", listLabels(*UIInfo->m_n81, *draw.npc, part), body.GetPartMaxLabelCount(part)));
+}
+
+void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry) {
+  constexpr int Rare = 9;
+  auto& def = labelDef(entry->Label);
+  if (!row->m_Show->get_selectedIndex()) {
+    GameWatch::Instance()->PlayUIAudio(def.Rate >= Rare ? "Sound/ding" : "Sound/UI/ka");
+    return row->m_Show->set_selectedIndex(1);
+  }
+  auto& draw = draws_.front();
+  Str remark;
+  int code = recordOf(*draw.npc).CheckAddLabel(draw.run->part, entry->Label, remark);
+  // A full part must not lock the player in: the plain quality can always be taken.
+  if (code < 0 && entry != Labels[0]) return Prompt::tip(tr("该部位淬体效果已满"));
+  auto take = [this, chosen = Ref(entry)] { SetBodyRs(chosen); };
+  Str question = tr("确定要将[{0}]淬炼到[{1}]上吗?", def.DisplayName, partName(*draw.npc, draw.run->part));
+  if (code == Grows) return take();
+  if (code != IsNew) return Prompt::confirm(question + "\n" + ArtText::red(remark), take);
+  Wnd_MessageBody::DoShow(row, remark.empty() ? question : remark, [take](bool yes) {
+    if (yes) take();
+  });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_body_roll_label.inc"

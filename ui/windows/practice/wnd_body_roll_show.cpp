@@ -1,0 +1,77 @@
+#include "ui/windows/practice/wnd_body_roll_show.h"
+
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/bindings/UI_item_RollLabel3.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/practice/body_views.h"
+#include "ui/windows/practice/wnd_body_roll_label.h"
+
+namespace Tolvaran {
+
+using namespace BodyViews;
+
+void Wnd_BodyRollShow::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_n86);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.Count() < 2) return;
+  me = as<Npc>(objs[0].toObject());
+  part = objs[1].toText();
+  UIInfo->m_n85->removeChildrenToPool();
+  ShowAll();
+}
+
+void Wnd_BodyRollShow::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!me || Wnd_BodyRollLabel::get_Instance()->get_isShowing()) return;
+  if (row_) listGains();
+  if (recordOf(*me).PartHasDidData(part) && pace_.due()) beginResult();
+}
+
+void Wnd_BodyRollShow::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (me) me->raise(g_emEvent::BodyPracticeSuperPartUpdate);
+  me = nullptr;
+  row_ = nullptr;
+}
+
+void Wnd_BodyRollShow::ShowAll() {
+  auto& body = recordOf(*me);
+  UIInfo->m_n93->set_title(
+      tr("所有效果({0}/{1})", listLabels(*UIInfo->m_n94, *me, part), body.GetPartMaxLabelCount(part)));
+  noclose = body.PartHasDidData(part);
+  UIInfo->m_n86->set_enabled(!noclose);
+}
+
+void Wnd_BodyRollShow::beginResult() {
+  auto run = takeResult(*me, part, 0);
+  row_ = as<UI::InGame::UI_item_rollshow>(UIInfo->m_n85->addItemFromPool());
+  row_->m_n91->removeChildrenToPool();
+  row_->m_n83->set_text(methodDef(run->method).DisplayName);
+  row_->m_n83->set_tooltip(methodDef(run->method).Desc);
+  row_->m_n89->set_url(iconOfMaterial(run->item));
+  row_->m_n89->set_tooltip(nameOfMaterial(run->item));
+  UIInfo->m_n85->scrollToView(UIInfo->m_n85->get_childCount() - 1, true);
+  Wnd_BodyRollLabel::get_Instance()->SelectLabel(me, run, true);
+}
+
+void Wnd_BodyRollShow::listGains() {
+  for (auto& gained : Wnd_BodyRollLabel::get_Instance()->rslabels) {
+    auto& card = *as<UI::InGame::UI_item_RollLabel3>(row_->m_n91->addItemFromPool());
+    card.m_n80->set_text(formatText("{0}×{1}", labelDef(gained->Label).DisplayName, gained->Lv));
+    card.set_tooltip(labelDef(gained->Label).Desc);
+    card.m_Rate->set_selectedIndex(colourOf(gained->Label));
+  }
+  row_ = nullptr;
+  ShowAll();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_body_roll_show.inc"
