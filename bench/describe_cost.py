@@ -5,6 +5,7 @@ describe_cost.py BUILD_FOLDER [CLASSES]: compiles copies of the measured class w
 """
 import json
 import os
+import re
 import resource
 import shlex
 import subprocess
@@ -16,13 +17,13 @@ ROOT = Path(__file__).resolve().parent.parent
 
 
 def compile_command(build):
-    """That of the benchmark, with its precompiled header but without the cache."""
+    """That of a class of the game, with its precompiled header but without the cache."""
     for entry in json.loads((build / 'compile_commands.json').read_text()):
-        if entry['file'].endswith('bench/core/objects_bench.cpp'):
+        if entry['file'].endswith('things/thing.cpp'):
             words = shlex.split(entry['command'])
             words = [w for w in words[words.index(next(w for w in words if w.endswith('c++'))):]]
             return words[:words.index('-o')], entry['directory']
-    sys.exit('build tolvaran_bench first')
+    sys.exit('build tolvaran first')
 
 
 def cpu_of(command, folder):
@@ -36,6 +37,9 @@ def main(build, count=12):
     command, folder = compile_command(Path(build))
     beast = (ROOT / 'bench/core/beast.h').read_text()
     beast = beast[beast.index('namespace'):beast.index('class Wolf')] + '}  // namespace Tolvaran\n'
+    # As in a real class, the methods are compiled whether a description calls them or not.
+    beast, methods = re.subn(r'^  (?=\S+ \w+\(.*\{)', '  [[gnu::used]] ', beast, flags=re.M)
+    assert methods == 10
     with tempfile.TemporaryDirectory() as place:
         os.chdir(place)
         names = [f'Beast{i}' for i in range(int(count))]

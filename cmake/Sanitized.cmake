@@ -54,9 +54,15 @@ add_executable(fuzz $<TARGET_OBJECTS:sanitized_core> ${records} tests/fuzz/fuzz.
 tolvaran_sanitize(fuzz)
 target_precompile_headers(fuzz REUSE_FROM sanitized_core)
 
+# Definitions name enumerations of the folders that are left out.
+block(PROPAGATE enumerations)
+  set(GENERATED ${GENERATED}/left_out)
+  tolvaran_describe(left_out enumerations "ui/enums.h;view/enums.h;debug/enums.h" "")
+endblock()
+
 # The game without pictures and windows. That it links shows that the simulation needs none of them.
 add_executable(tolvaran_sanitized $<TARGET_OBJECTS:sanitized_core> $<TARGET_OBJECTS:sanitized_simulation>
-  $<TARGET_OBJECTS:engine> tests/sanitized/main.cpp game/app/options.cpp game/app/driving.cpp game/app/driver.cpp
+  $<TARGET_OBJECTS:engine> ${enumerations} tests/sanitized/main.cpp game/app/options.cpp game/app/driving.cpp game/app/driver.cpp
   game/app/driver_saves.cpp game/app/driver_probes.cpp)
 tolvaran_sanitize(tolvaran_sanitized)
 target_precompile_headers(tolvaran_sanitized REUSE_FROM sanitized_simulation)

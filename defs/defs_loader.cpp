@@ -6,6 +6,7 @@
 #include "core/tables/inherit.h"
 #include "core/tables/table_record.h"
 #include "core/text/string_util.h"
+#include "defs/table_rows.h"
 
 namespace Tolvaran {
 
@@ -65,7 +66,12 @@ DefsLoader::Rows DefsLoader::LoadTabFolderLanguage(std::string_view folder, int 
   return rows.empty() && readCnIfLangFail ? LoadTabFolder(folder, startrow) : rows;
 }
 
-void DefsLoader::readRow(Object* o, const TabRow& row) { TableForm::of(o->getClass()).read(o, row.table(), row.Row()); }
+// The record of a faulty row keeps its place in the list, with what could be read: the others are found by position.
+void DefsLoader::readRow(Object* o, const TabRow& row) {
+  try {
+    TableForm::of(o->getClass()).read(o, row.table(), row.Row());
+  } catch (const std::exception& e) { KLog::Err("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()); }
+}
 
 void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep,
                            const Find& find) {
@@ -74,14 +80,14 @@ void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* t
     KLog::Err("load folder:{0} to type:{1} error. no tabRoot", folder, type->name);
     return;
   }
-  for (TabRow row : LoadTabFolder(folder, startrow)) {
+  forEachRow(LoadTabFolder(folder, startrow), [&](const TabRow& row) {
     Ref<Object> o = type->create();
-    readRow(o, row);
+    form.read(o, row.table(), row.Row());
     keep(row[form.key], o);
-  }
-  for (TabRow row : LoadTabFolderLanguage(folder, startrow, false)) {
+  });
+  forEachRow(LoadTabFolderLanguage(folder, startrow, false), [&](const TabRow& row) {
     if (Object* o = find(row[form.key])) form.readFilled(o, row.table(), row.Row());
-  }
+  });
 }
 
 Str DefsLoader::RandomLine(const std::string& file, int start) {

@@ -22,11 +22,13 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/mods_mgr.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -91,7 +93,8 @@ void GameWatch::frame(float real) {
   }
   if (SaveMsg) {
     SaveMsg = false;
-    Stage::Get().Changed("saved");
+    constexpr int GameSaved = 53;
+    if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
   }
   if ((finaleTimer_ += real) >= MinuteSeconds) {
     finaleTimer_ = 0;
@@ -169,11 +172,13 @@ void GameWatch::LoadMiniTip() {
     folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
-  GFileUtil::ForeachFiles(GFileUtil::FindFile(folder), all, [&](auto& file) {
-    std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-    for (auto line : splitText(text, "\n"))
-      if (!line.empty()) tips.Add(line);
-  });
+  for (auto& place : ModsMgr::Instance->GetPath(folder, true))
+    GFileUtil::ForeachFiles(place.path, all, [&](auto& file) {
+      if (file.extension() != ".txt") return;
+      std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
+      for (auto line : splitText(text, "\n"))
+        if (!line.empty()) tips.Add(line);
+    });
   MiniTips = tips;
 }
 

@@ -26,9 +26,11 @@ using Engine::App;
 // Ends the managers of the running game; its scene follows.
 void GameWatch::endGame() {
   if (MainManager::Instance) MainManager::Instance->Pause(true);
-  Stage::Get().CloseWindows();
-  lisGamingWindow.Clear();
-  if (MainManager::Instance) MainManager::Instance->Destroy();
+  try {
+    Stage::Get().CloseWindows();
+    lisGamingWindow.Clear();
+    if (MainManager::Instance) MainManager::Instance->Destroy();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the next scene must come all the same
   for (auto channel : {Sounds::Under, Sounds::Under2, Sounds::Voice, Sounds::BossVoice, Sounds::Music})
     Sounds::Instance()->stop(channel);
   CallGCManually();

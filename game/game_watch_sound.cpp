@@ -3,6 +3,8 @@
 #include "game/game_watch.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/weather_map_data.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 
@@ -54,6 +56,7 @@ void GameWatch::SetVoiceVolume() {
 void GameWatch::SetAudioMute(bool b) { sounds().setMuted(b); }
 
 void GameWatch::SetBGMPlayTime(int t) {
+  if (World::Instance && World::Instance->Weather) World::Instance->Weather->BGMPlayTime = float(t);
   if (!GlobleDataMgr::Instance) return;
   GlobleDataMgr::Instance->SetInt("BGMPlayTime", t);
   GlobleDataMgr::SaveData();

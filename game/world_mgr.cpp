@@ -1,4 +1,5 @@
 #include "game/world_mgr.h"
+#include "defs/biome_def.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
@@ -9,6 +10,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
+#include "map/snow_data.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
@@ -57,8 +59,22 @@ Task<> WorldMgr::Create() {
   co_await NextFrame();
   if (PlacesMgr::Instance) PlacesMgr::Instance->MakeRandomPlaces();
   curWorld->map->Draw();
-  curWorld->Start(8, GameMain::Instance->QuickBuild ? 11 : 7);
+  constexpr int FirstDay = 8;  // a game begins in spring, also where that is short
+  bool longSpring = curWorld->map->get_Biomedef()->Seasons->Spring->Length > FirstDay;
+  curWorld->Start(longSpring ? FirstDay : 0, GameMain::Instance->QuickBuild ? 11 : 7);
   watch->set_CoroutineTip({});
+}
+
+// The pictures take their snow from the map's, so nothing of this is needed when the game is loaded.
+static Ref<SL_RENDER> snowOn(Map& map) {
+  constexpr float BareRoof = 2.5f, WhiteRoof = 3.4f;
+  int64_t sum = 0;
+  int cells = map.Size * map.Size;
+  for (int key = 0; map.Snow && key < cells; ++key) sum += map.Snow->GetSnow(key);
+  auto snow = make<SL_RENDER>();
+  snow->PlantSnow = snow->BuildingSnow = float(sum) / float(cells) / 255;
+  snow->RoofSnow = std::lerp(BareRoof, WhiteRoof, snow->BuildingSnow);
+  return snow;
 }
 
 void WorldMgr::Save(SL_GAME* gamedata) {
@@ -68,6 +84,7 @@ void WorldMgr::Save(SL_GAME* gamedata) {
   record->areas = AreaMgr::Instance->GetSaveData();
   record->cmds = CommandMgr::Instance->GetSaveData();
   if (curWorld->map->Fog) record->fog = curWorld->map->Fog->GetSaveData();
+  record->Render = snowOn(*curWorld->map);
   gamedata->World = record;
 }
 

@@ -38,8 +38,8 @@ class WeatherMapData : public Object {
   float CurWeatherWeight = 0;
   float ThunderValue = 0;
   Color SunTint{0, 0, 0, 0};  // of the shown weather; 0: none
-  float BGMPlayTime = 31;  // tenths of a day between pieces; 31: no music
-  float temphour = 0;      // the hour that is shown
+  float BGMPlayTime = 31;     // tenths of a day between pieces; 31: no music
+  float temphour = 0;         // the hour that is shown
 
   void Init(Map* m);
   void LoadInit(Map* m);

@@ -226,7 +226,8 @@ void NpcBodyData::dieOfWounds(const List<Ref<NpcDamage>>& candidates) {
   if (!owner()->DieCause.empty() || candidates.empty()) return Kill();
   Ref<NpcDamage> damage = candidates[World::RandomRange(0, candidates.Count())];
   Str part = damage->Part->def->DisplayName, wound = damage->def->DisplayName;
-  Kill(damage->From.empty() ? part + wound : Str(formatText(TFMgr::Get("{0}带来的{1}{2}"), damage->From, part, wound)),
+  Kill(damage->From.empty() ? join({part, TFMgr::Instance->get_SpaceConnectStr(), wound})
+                            : Str(formatText(TFMgr::Get("{0}带来的{1}{2}"), damage->From, part, wound)),
        false, false, damage->Info);
 }
 

@@ -148,7 +148,7 @@ Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
 
 void Npc::CheckIfMakeSelfToEliteEnemey() {
   if (!DayC) DayC = new ThingStep::DayCheck;
-  if (!DayC->Check(1) || A2H) return;
+  if (!DayC->Check(1) || A2H || World::Instance->DayCount == 0) return;  // no alarm before the first order
   float chance = ((get_map()->GetLing(Key) - 400) / 10 + 1) * 0.001f /
                  std::pow(10.f, float(ThingMgr::Instance->GetYaoShouCount()));
   if (World::RandomRate(chance)) MakeEliteEnemyFromSelf(0);

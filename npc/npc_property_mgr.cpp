@@ -124,8 +124,9 @@ void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
   }
   if (male && Age > 30 && World::RandomRate(0.4f)) me->HuziID = World::RandomRange(1, 6);
   if (PrefixName.empty() || SuffixName.empty()) {
-    me->set_Nick(join({male ? racedef->MaleName : racedef->FemaleName, TFMgr::Instance->get_SpaceConnectStr(),
-                       racedef->DisplayName}));
+    Str sexName = male ? racedef->MaleName : racedef->FemaleName;
+    me->set_Nick(sexName.empty() ? racedef->DisplayName
+                                 : join({sexName, TFMgr::Instance->get_SpaceConnectStr(), racedef->DisplayName}));
   }
   List<int> values = racedef->GetBaseProperties(Sex, int(Age));
   for (int i = 0; i < values.Count(); ++i) BaseData->SetBaseValue(BaseKind(i), values[i]);

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/thing_def.h"
+#include "fight/fabao_he_lian_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -54,6 +55,7 @@ void PracticeMgr::InitConfig() {
   if (needsLoading(sFabaoFormulaDefs))
     load<FabaoFormulaDefs>("FabaoFormulaDefs", "Settings/Practice/FabaoFormula", sFabaoFormulaDefs);
   if (needsLoading(s_mapSpellDefs)) loadSpells();
+  FabaoHeLianMgr::InitFabaoHelianDef();
   loadGods();
   loadBodies();
 }

@@ -12,6 +12,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "things/buildings/blueprint_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -33,6 +34,7 @@ void ThingMgr::InitConfig() {
 
 void ThingMgr::Init() {
   Instance = this;
+  BlueprintMgr::InitBlueprintData();
   ProduckNum = 0;
   EditRPGMap = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   mid = EditRPGMap ? RPGMapThingEditStartId : 1;

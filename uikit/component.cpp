@@ -278,7 +278,8 @@ void Component::draw(Engine::Canvas& canvas, const Look& look) {
   Rect view = scroll_ ? scroll_->view() : Rect();
   for (auto& child : children_) {
     if (!child->shownHere() || child->alpha_ <= 0) continue;
-    if (scroll_ && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;
+    bool plain = child->scale_ == Vec2{1, 1};
+    if (scroll_ && plain && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;
     child->paint(canvas, inside);
   }
   if (scroll_) scroll_->endDraw(canvas, look);

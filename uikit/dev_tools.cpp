@@ -1,6 +1,7 @@
 #include "uikit/dev_tools.h"
 
 #include <filesystem>
+#include <map>
 
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
@@ -14,17 +15,20 @@
 namespace Tolvaran::UI {
 namespace {
 
+using FileTimes = std::map<std::filesystem::path, std::filesystem::file_time_type>;
+
 std::string folder;
-std::filesystem::file_time_type newest;
+FileTimes loaded;
 double nextLook = 0;
 bool outlines = false;
 int chosen = 0;  // controller that the wheel turns
 
-std::filesystem::file_time_type newestFile() {
-  std::filesystem::file_time_type result{};
+// Of each file, so that one that is removed or put back counts as a change too.
+FileTimes layoutTimes() {
+  FileTimes result;
   std::error_code none;
   for (auto& file : std::filesystem::directory_iterator(folder, none))
-    if (file.path().extension() == ".ui") result = std::max(result, file.last_write_time(none));
+    if (file.path().extension() == ".ui") result[file.path()] = file.last_write_time(none);
   return result;
 }
 
@@ -51,7 +55,7 @@ void writeLines(Engine::Canvas& canvas, const std::vector<std::string>& lines, V
 
 void DevTools::start(const std::string& layoutFolder) {
   folder = layoutFolder;
-  newest = newestFile();
+  loaded = layoutTimes();
   Engine::Frame::at(Engine::Stage::Update, watch);
   Root::instance()->drawOver = drawOver;
 }
@@ -63,9 +67,9 @@ void DevTools::watch() {
     turnPage(Input::wheel().y > 0 ? 1 : -1, Input::held(KeyCode::LeftShift) || Input::held(KeyCode::RightShift));
   if (Engine::Time::real() < nextLook) return;
   nextLook = Engine::Time::real() + 0.5;
-  auto now = newestFile();
-  if (now == newest) return;
-  newest = now;
+  auto now = layoutTimes();
+  if (now == loaded) return;
+  loaded = std::move(now);
   Package::loadLayouts(folder);
 }
 

@@ -2,6 +2,7 @@
 
 #include "uikit/component.h"
 #include "uikit/group.h"
+#include "uikit/image.h"
 #include "uikit/layout/layout.h"
 #include "uikit/list_view.h"
 #include "uikit/look.h"
@@ -194,6 +195,13 @@ bool Element::get_showing() const {
 
 void Element::drawSkin(Engine::Canvas& canvas, const Look& look) {
   int state = skinState(look.button);
+  if (auto image = dynamic_cast<Image*>(this); image && image->get_fillMethod() == FillMethod::Vertical) {
+    // Skins fill from the left by themselves; an upright gauge shows the lower part of a full one.
+    Vec2 from = canvas.place() * Vec2{0, size_.y * (1 - filled())}, to = canvas.place() * size_;
+    canvas.pushClip({from.x, from.y, to.x - from.x, to.y - from.y});
+    skin_->draw(canvas, size_, state, 1);
+    return canvas.popClip();
+  }
   skin_->draw(canvas, size_, state, filled());
   if (state != 2 && state != 3) return;
   // The pointer is over the button: the same picture once more, as light.

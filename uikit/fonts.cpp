@@ -3,7 +3,7 @@
 namespace Tolvaran::UI {
 
 static std::unordered_map<std::string, FontLook>& fonts() {
-  static std::unordered_map<std::string, FontLook> all{{"body", {}}};
+  static std::unordered_map<std::string, FontLook> all{{"body", {}}, {"default", {}}};
   return all;
 }
 

@@ -41,7 +41,8 @@ void takeStyle(const LayoutFiles& files) {
   for (auto& [name, line] : files.fonts) {
     auto text = [&](const char* word) { return line.word(word) ? *line.word(word) : std::string(); };
     auto size = text("px");
-    FontLook::set(name, {{text("face"), size.empty() ? 17 : std::stof(size), line.word("bold") != nullptr, false},
+    auto face = line.word("face") ? text("face") : FontLook::find("default").style.font;
+    FontLook::set(name, {{face, size.empty() ? 17 : std::stof(size), line.word("bold") != nullptr, false},
                          Palette::color(text("color")),
                          Palette::color(text("glow"))});
   }

@@ -41,11 +41,13 @@ Root::Root() {
 }
 
 void Root::resize(int width, int height) {
-  float unit = float(width) / Settings::width;
-  if (unit == unit_ && size_.y == float(height) / unit) return;
+  // Layouts count on the room of a 16:9 screen; a wider or a higher one adds to it.
+  float unit = std::min(float(width), float(height) * 16 / 9) / Settings::width;
+  Vec2 size{std::max<float>(Settings::width, std::round(float(width) / unit)), float(height) / unit};
+  if (unit == unit_ && size_ == size) return;
   unit_ = unit;
   scale_ = {unit_, unit_};
-  setSize(Settings::width, float(height) / unit_);
+  setSize(size.x, size.y);
   modalLayer_->setSize(size_.x, size_.y);
 }
 

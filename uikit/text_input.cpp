@@ -214,6 +214,7 @@ void TextInput::draw(Engine::Canvas& canvas, const Look& look) {
   auto size = look.place.direction({box.width, box.height});
   canvas.pushClip({corner.x, corner.y, size.x, size.y});
   bool focused = get_focused();
+  const_cast<Paragraph&>(paragraph()).alignTo(box.width);  // before the cursor is placed in it
   Vec2 origin = textOrigin(), cursor = paragraph().positionOf(cursor_ + composed_.size());
   if (focused && singleLine_) scrolled_ = std::clamp(scrolled_, std::max(0.f, cursor.x - box.width + 2), cursor.x);
   if (!focused) scrolled_ = 0;

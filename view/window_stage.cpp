@@ -21,9 +21,9 @@
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
 #include "view/map/map_camera.h"
-#include "view/map/map_icon.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
+#include "view/map/render_pool.h"
 #include "view/npc/npc_view.h"
 #include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
@@ -92,15 +92,8 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
 
 // --- Orders ---
 
-static std::string nameOf(int key, const Str& icon) { return std::to_string(key) + icon.str(); }
-
-void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) {
-  auto mark = make<MapIcon>(icon, std::max(scale, 1.f), 0.3f);
-  mark->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
-  icons_[nameOf(key, icon)] = mark;
-}
-
-void WindowStage::HideCommandIcon(int key, const Str& icon) { icons_.erase(nameOf(key, icon)); }
+void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) { RenderPool::AddCMDIcon(key, icon, scale); }
+void WindowStage::HideCommandIcon(int key, const Str& icon) { RenderPool::RemoveCMDIcon(key, icon); }
 
 // Bent upwards, so that several between the same places can be told apart.
 void WindowStage::ShowLink(int id, Vec3 from, Vec3 to) {

@@ -62,8 +62,7 @@ class WindowStage : public Stage {
   std::optional<Str> outcome_;  // while a story is answered: what happens then, told below it
   Ref<MapPicture> map_;
   Ref<Wnd_Message> savingNote_;
-  std::unordered_map<std::string, Ref<Object>> icons_;  // of orders, by cell and picture
-  Ref<UI::InGame::UI_WindowGameBegin> cover_;           // hides the whole screen
+  Ref<UI::InGame::UI_WindowGameBegin> cover_;  // hides the whole screen
 };
 
 }  // namespace Tolvaran

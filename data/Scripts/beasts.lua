@@ -1,5 +1,6 @@
 -- The great beast of a new map sleeps among boxes, and wakes when one of them goes.
 local Modifiers = GameMain:GetMod("_ModifierScript")
+local T = CS.Tolvaran
 local Keeper = Modifiers:Class("KeeperOfBoxes")
 local keepers = {}  -- by NPC
 
@@ -7,19 +8,30 @@ function Keeper:Enter(_, npc) keepers[npc.ID] = self end
 function Keeper:Leave(_, npc) keepers[npc.ID] = nil end
 function Keeper:UpdateStack() end
 
-function Modifiers.KeepBoxes(modifier, boxes) keepers[modifier.Mgr.me.ID].boxes = boxes end
+-- It remembers their cells: wild things get new ids when a game is loaded.
+function Modifiers.KeepBoxes(modifier, ids)
+  local cells = {}
+  for _, id in ipairs(ids) do
+    local box = T.ThingMgr.Instance:FindThingByID(id)
+    if box then table.insert(cells, box.Key) end
+  end
+  keepers[modifier.Mgr.me.ID].boxes = cells
+end
 
 function Keeper:Step(modifier, npc, dt)
   self.wait = (self.wait or 1) - dt
   if self.wait > 0 then return end
   self.wait = 1
-  for _, id in ipairs(self.boxes or {}) do
-    if not CS.Tolvaran.ThingMgr.Instance:FindThingByID(id) then
+  for _, key in ipairs(self.boxes or {}) do
+    local box = npc.map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
+    if not box or not box.def.Name:find("^Box_") then
       npc.JobEngine:InterruptJob("A box is gone")
-      modifier:Kill()
-      return
+      break
     end
   end
+  if npc.JobEngine:IsInJob("JobYSSleep") then return end
+  npc:SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NONEED, 1)  -- it never leaves its lair, and nothing grows there
+  modifier:Kill()
 end
 
 function Keeper:GetSaveData() return table.concat(self.boxes or {}, ",") end

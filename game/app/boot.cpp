@@ -5,11 +5,14 @@
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/scenes.h"
+#include "lua/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/g_my_loader.h"
+#include "ui/framework/html_npc_info.h"
 #include "ui/framework/line_and_word_wrapper.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
+#include "uikit/fonts.h"
 #include "uikit/interface.h"
 #include "uikit/root.h"
 #include "uikit/settings.h"
@@ -24,6 +27,13 @@ void chooseLanguage(const Str& name) {
   texts.SetLanguage(name);
 }
 
+// Names of font families with commas between them; a language or a mod may bring its own.
+static void UpdateFont() {
+  std::string names = ModsMgr::Instance->OpenTextLanguageOveride("Settings/font.txt").str();
+  names.erase(names.find_last_not_of(" \r\n") + 1);
+  UI::FontLook::set("default", {{names}});
+}
+
 void startInterface(bool forDevelopers) {
   std::string layouts = Engine::Folders::data() + "/ui";
   UI::Root::reset();
@@ -35,6 +45,8 @@ void startInterface(bool forDevelopers) {
   UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
   UILineAndWordWrapper::Init();
+  HtmlNpcInfo::install();
+  UpdateFont();
   UI::Package::loadLayouts(layouts);
   if (forDevelopers) UI::DevTools::start(layouts);
 }

@@ -1,5 +1,7 @@
 #pragma once
 // What an animal that thinks has in its head, and what a human remembers of having been one.
+#include "core/json/live_object.h"
+#include "save/records/sl_pack_animal.h"
 
 namespace Tolvaran {
 
@@ -134,14 +136,17 @@ class CatchAnimalInfo : public Object {
   List<Ref<ThinkFinal>> finals;
 };
 
-// An animal that was packed into an item.
-class PackAnimal : public Object {
-  GAME_CLASS(PackAnimal, RECORD)
+// An animal that was packed into an item. The item doesn't know its class, so it is saved with its name.
+class PackAnimal : public SLClassDataAddion<SaveLoad::SL_PackAnimal> {
+  GAME_CLASS(PackAnimal)
  public:
-  Ref<AnimalToHuman> a2h;
-  Str race;
-  List<float> fivebase;
-  Str desc;
+  SAVED Ref<AnimalToHuman> a2h;
+  SAVED Str race;
+  SAVED List<float> fivebase;
+  SAVED Str desc;
+
+  Ref<SaveLoad::SL_PackAnimal> GetSaveData() override { return new SaveLoad::SL_PackAnimal; }
+  void LoadSaveData(SaveLoad::SL_PackAnimal*) override {}
 };
 
 }  // namespace Tolvaran

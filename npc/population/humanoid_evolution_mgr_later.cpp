@@ -6,8 +6,8 @@ namespace Tolvaran {
 void HumanoidEvolutionMgr::LoadSetting() { LATER("load setting"); }
 void HumanoidEvolutionMgr::CheckSetting() { LATER("check setting"); }
 void HumanoidEvolutionMgr::OnStep(float) { LATER("on step"); }
-void HumanoidEvolutionMgr::Init() { LATER("init"); }
-void HumanoidEvolutionMgr::Destroy() { LATER("destroy"); }
+void HumanoidEvolutionMgr::Init() { LoopManager::Init(); }
+void HumanoidEvolutionMgr::Destroy() { LoopManager::Destroy(); }
 void HumanoidEvolutionMgr::AfterLoad(SL_GAME* data) {
   IManagerModule_LoopInterval::AfterLoad(data);
   LATER("after load");

@@ -79,11 +79,12 @@ Npc* LingShouMgr::GetRaceLs(const Str& race) const {
 
 void LingShouMgr::BuildTreeToNpc(Npc* npc, bool tryToStone, const Str& treeName) {
   Ref<Tree> tree = BuildNpcTree(treeName.empty() ? Str("Tree2") : treeName);
-  if (!tree) return;
-  tree->data = make<TreeData>();
-  tree->data->inTree = tree;
-  tree->npc = npc;
-  tree->Start();
+  if (tree) {  // without one it is the sect's beast all the same, though it does nothing of its own accord
+    tree->data = make<TreeData>();
+    tree->data->inTree = tree;
+    tree->npc = npc;
+    tree->Start();
+  }
   npc->MakeSelfToLingShou(tree, tryToStone);
 }
 

@@ -28,6 +28,7 @@ class Tree : public Object {
   void Start() { LATER("start a beast's tree"); }
   Ref<TreeSaveData> Save() { return LATER("save a beast's tree"), nullptr; }
   void Load(TreeSaveData*) { LATER("load a beast's tree"); }
+  void AddIData(int /*nodeIdx*/, int /*idx*/, float /*v*/) { LATER("what a node of a beast's tree remembers"); }
   void SetEventBoardcastNpcs(const List<int>&) { LATER("who hears a beast's events"); }
 };
 

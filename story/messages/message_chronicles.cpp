@@ -6,7 +6,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "map/weather_map_data.h"
+#include "map/calendar.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
@@ -21,14 +21,6 @@ bool isClosed(bool fightToo) {
   Mode mode = GameWatch::Instance()->Mode;
   return (GameMain::Instance && GameMain::Instance->TeachMode) || mode == Mode::Build || mode == Mode::Create ||
          mode == Mode::EditorRPG || (fightToo && mode == Mode::Fight);
-}
-
-Str today() {
-  World& world = *World::Instance;
-  constexpr const char* seasons[] = {"", "春", "夏", "秋", "冬"};
-  return formatText(TFMgr::Get("天苍{0}年 {1} 第{2}日"), GameDefine::GetDisplayYear(world.YearCount),
-                    TFMgr::Get(seasons[std::clamp(int(world.Weather->GetSeason()), 0, 4)]),
-                    world.YearDayCount % 28 + 1);
 }
 
 }  // namespace
@@ -51,7 +43,7 @@ MessageData* MessageMgr::AddChainEventMessage(int group, int id, const Str& dema
   entry->_EventID = id;
   entry->_ChainDemandTXT = demand;
   entry->_Time = World::Instance->get_TolSecond();
-  entry->_TimeStr = today();
+  entry->_TimeStr = todayText();
   entry->_IsNew = true;
 
   MessageData* m = list[0];

@@ -132,9 +132,21 @@ TEST_F(Definitions, TablesBecomeRecords) {
   std::string ids;
   for (auto row : DefsLoader::LoadTabFolder("Settings/Rows", 3)) ids += row["ID"].str() + std::to_string(row.Row());
   EXPECT_EQ(ids, "Sage3");
-  put("Settings/Rows/c.txt", "ID\tKind\nMint\tBush\n");
-  EXPECT_THROW(DefsLoader::LoadTabFolder("Settings/Rows", 2, list), std::exception);
   EXPECT_EQ(DefsLoader::LoadTab("Settings/None.txt", 2).begin(), DefsLoader::LoadTab("Settings/None.txt", 2).end());
+}
+
+TEST_F(Definitions, AFaultyRowIsNamedAndTheNextOnesAreRead) {
+  put("Settings/Rows/a.txt", "ID\tKind\nMint\tRoot\nRue\tBush\nSage\tRoot\n");
+  Dict<Str, Ref<HerbRow>> rows;
+  List<Ref<HerbRow>> list;
+  testing::internal::CaptureStderr();
+  DefsLoader::LoadTabFolder("Settings/Rows", 2, rows);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("a.txt, row 3"), std::string::npos);
+  EXPECT_FALSE(rows.ContainsKey("Rue"));
+  EXPECT_TRUE(rows.ContainsKey("Sage"));
+  DefsLoader::LoadTabFolder("Settings/Rows", 2, list);
+  ASSERT_EQ(list.Count(), 3);
+  EXPECT_EQ(list[2]->Kind, HerbKind::Root);
 }
 
 TEST(ContentPacks, AreAskedByName) {

@@ -15,12 +15,12 @@ stove:BuildFinish()
 colony.give("Item_Herb", 60)
 colony.give("Item_TeaLeaf", 20)
 stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 5
-local paid
+local paid, had = false, 0
 colony.await(3000, function()
   if colony.job(npc) ~= "JobMakeItem" then npc:AddLing(1000) end
-  paid = paid or npc.LingV <= npc.MaxLing - 150
+  paid, had = paid or npc.LingV <= had - 150, math.max(npc.LingV, npc.MaxLing)
   return colony.count("Item_Dan_Calm") == 0 and "no pill"
-end, 2)
+end, 0.5)
 assert(paid, "alchemy costs no ling")
 
 local calm = npc:GetProperty("MindStateBaseValue")

@@ -31,7 +31,7 @@ local function play(wish)
       expect(task.Progress >= task.fParam, "the task book has missed: " .. task.Desc)
     end
   end
-  playUntil(17)
+  playUntil(T.World.Instance.Weather.YearLength + 1)
   expect(T.World.Instance.Weather:GetSeason() == T.g_emSeason.Spring, "no spring")
   expect(starving < 10, "hunger or thirst next to the stores")
   expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")

@@ -29,7 +29,7 @@ end)
 
 colony.await(600, function() return T.World.Instance.DayHour > 2 and "no night" end)
 assert(map:GetLight(lantern.Key + 1) > map:GetLight(lantern.Key + 20) + 20, "the lantern gives no light")
-assert(map:GetTemperature(inside + 2) > map:GetGlobleTemperature() + 3, "the brazier doesn't warm the room")
+assert(map:GetTemperature(inside + 2) > map:GetGlobleTemperature() + 6, "the brazier doesn't warm the room")
 
 colony.await(1800, function()
   for _, npc in ipairs(people) do

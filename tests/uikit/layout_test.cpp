@@ -1,4 +1,9 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/app/frame.h"
 #include "tests/uikit/support.h"
+#include "uikit/dev_tools.h"
 
 namespace Tolvaran::UI {
 namespace {
@@ -122,6 +127,24 @@ TEST(Layout, AFaultyFileLeavesTheOldOneStanding) {
   EXPECT_EQ(place(*box, "renamed")[0], 1);
   package.layout("Box w=100 h=50\n  a l=2 t=1 w=10 h=10\n");
   EXPECT_EQ(place(*box, "renamed")[0], 2) << "living components follow a good one";
+}
+
+TEST(Layout, SavedFilesAreReadAnewForDevelopers) {
+  TestPackage package(boxes, "Box w=100 h=50\n  a l=1 t=1 w=10 h=10\n");
+  Ref<Component> box = Package::create("Box");
+  DevTools::start(package.folder());
+  auto save = [file = package.folder() + "/test.ui"](const char* text) {
+    auto before = std::filesystem::last_write_time(file);
+    std::ofstream(file) << text;
+    std::filesystem::last_write_time(file, before + std::chrono::seconds(1));
+    for (int i = 0; i < 40; ++i) Engine::Frame::run(0.02);
+  };
+  save("Box w=100 h=50\n  a l=2 t=1 w=10 h=10\n");
+  EXPECT_EQ(place(*box, "a")[0], 2);
+  save("Box w=100 h=50\n  a l=3 t=1 w=10 h=10\n  nobody l=1\n");
+  EXPECT_EQ(place(*box, "a")[0], 2);
+  EXPECT_THAT(Package::errors(), testing::ElementsAre(testing::StartsWith("test.ui:3:")));
+  Engine::Frame::clear();
 }
 
 TEST(Layout, ReportsWhatIsWrong) {

@@ -20,6 +20,7 @@ class TestPackage {
   TestPackage(const std::vector<TestComponent>& components, const char* layout);
   ~TestPackage();
   void layout(const char* text);  // another layout, as after saving a file
+  const std::string& folder() const { return folder_; }
 
  private:
   std::string folder_;

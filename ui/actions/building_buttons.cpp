@@ -228,7 +228,6 @@ void addUses(ButtonList<B>& list) {
       .ours()
       .when(atHome)
       .when(worksAs("BookShelf"))
-      .needsWindow("Wnd_CangJingGeWindow")
       .does([](B& b) { ThingUICommandDefine::DoBookShelfCommand(&b, nullptr); });
   list.add(32, "查阅", "查阅秘籍。", "chayue01")
       .ours()

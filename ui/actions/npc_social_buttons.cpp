@@ -12,6 +12,7 @@
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/library_work.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/thing_mgr.h"
@@ -176,7 +177,7 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades);
+  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").needsWindow("Wnd_SchoolTrade").when(trades);
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 
@@ -199,10 +200,8 @@ void addDisciples(ButtonList<Npc>& list) {
       .pointsAt([](Npc& n) { return n.get_Practice()->get_Master(); });
   list.add(32, "研习", "取消研习藏经阁秘籍。", "chayue01")
       .when([](Npc& n) {
-        constexpr int Studying = 4;
-        auto order = n.CheckCommandSingle("CangJingGe", true);
-        auto kind = order ? order->getClass()->find("CangJingGeType") : nullptr;
-        return kind && kind->get(order).to<int>() == Studying;
+        auto order = as<CommandCangJingGe>(n.CheckCommandSingle("CangJingGe", true));
+        return order && order->CangJingGeType == CommandCangJingGe::Study;
       })
       .toggles("CangJingGe", nothing);
   auto takesBody = [](Row<Npc> row, const char* magic, Order type) {

@@ -6,8 +6,10 @@
 #include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
+#include "npc/npc.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/html_npc_info.h"
 #include "ui/framework/thing_icon.h"
 #include "uikit/skin.h"
 
@@ -17,6 +19,10 @@ static int numberIn(std::string_view text) {
   int number = 0;
   std::from_chars(text.data(), text.data() + text.size(), number);
   return number;
+}
+
+static Thing* thingWithId(std::string_view id) {
+  return ThingMgr::Instance ? ThingMgr::Instance->FindThingByID(numberIn(id)) : nullptr;
 }
 
 void GMyLoader::install() {
@@ -30,6 +36,10 @@ void GMyLoader::loadExternal() {
   if (url.starts_with("thing://")) return loadThing(behind("thing://"));
   if (url.starts_with("thinglod://")) return loadThing(behind("thinglod://"));  // one picture serves all sizes
   if (url.starts_with("thingid://")) return loadThingOfWorld(behind("thingid://"));
+  if (url.starts_with(HtmlNpcInfo::Address)) {
+    auto npc = as<Npc>(thingWithId(behind(HtmlNpcInfo::Address)));
+    return npc ? HtmlNpcInfo::show(*this, npc) : loadFailed();
+  }
   if (url.starts_with("tex://")) return loadSprite(behind("tex://"), true);
   for (auto web : {"https://", "http://", "file://"})
     if (url.starts_with(web)) return loadWeb();
@@ -55,7 +65,7 @@ void GMyLoader::loadThing(std::string_view address) {
 }
 
 void GMyLoader::loadThingOfWorld(std::string_view id) {
-  Thing* thing = ThingMgr::Instance ? ThingMgr::Instance->FindThingByID(numberIn(id)) : nullptr;
+  Thing* thing = thingWithId(id);
   show(thing ? thingIcon(*thing) : nullptr);
 }
 

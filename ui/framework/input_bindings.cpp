@@ -151,6 +151,12 @@ void InputMgr::LoadInputKeys() {
 
 // --- How keys are called ---
 
+Str InputKeyData::captionOf(const Keys& keys) {
+  Str caption = "";
+  for (KeyCode key : keys) caption += (caption.empty() ? "" : "+") + InputMgr::KeyToCaption(key);
+  return caption;
+}
+
 Str InputMgr::KeyToCaption(KeyCode code) {
   using enum KeyCode;
   static const std::unordered_map<KeyCode, const char*> captions = {{Return, "Enter"},

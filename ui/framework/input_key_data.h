@@ -21,7 +21,8 @@ class InputKeyData : public Object {
   bool _Lock = false;                          // can't be changed
   Str _Type;
 
-  Str GetKeyCodeStr() const { return ""; }
+  Str GetKeyCodeStr() const { return captionOf(_NewKey1.empty() ? _NewKey2 : _NewKey1); }
+  static Str captionOf(const Keys& keys);  // "LCtrl+S"
 };
 
 }  // namespace Tolvaran

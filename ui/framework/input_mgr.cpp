@@ -19,10 +19,7 @@ bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCo
 
 Str captionOfBinding(const Str& id) {
   auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(id) : nullptr;
-  Str caption = "";
-  if (binding)
-    for (auto key : binding->_NewKey1) caption = caption + (caption.empty() ? "" : "+") + InputMgr::KeyToCaption(key);
-  return caption;
+  return binding ? binding->GetKeyCodeStr() : Str("");
 }
 
 }  // namespace
@@ -66,7 +63,7 @@ void InputMgr::Render(float) {
   for (auto keys : {&_keyDicList, &_keyDownDicList, &_keyUpDicList}) keys->Clear();
   for (int i = 0; i < KeyboardEnd; ++i) {
     auto key = KeyCode(i);
-    if (Input::held(key)) _keyDicList.Add(key);
+    if (Input::held(key) || Input::wentDown(key)) _keyDicList.Add(key);  // a stroke may be shorter than a frame
     if (Input::wentDown(key)) _keyDownDicList.Add(key);
     if (Input::wentUp(key)) _keyUpDicList.Add(key);
   }

@@ -5,7 +5,9 @@
 #include "map/grid_mgr.h"
 #include "map/running.h"
 #include "view/map/map_camera.h"
+#include "view/map/map_render.h"
 #include "view/map/places.h"
+#include "view/map/render_pool.h"
 
 namespace Tolvaran {
 
@@ -30,6 +32,28 @@ void MapMarks::add(int key, const Str& picture, Color color) {
   addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false, color);
 }
 
+void MapMarks::addIcon(int key, const Str& icon) {
+  RenderPool::AddUIIcon(key, icon);
+  withIcon_.push_back(key);
+}
+
+void MapMarks::addTile(int key, g_emTileMapType like, int id, Color color) {
+  using namespace Engine;
+  TileLayer* real = MapRender::Instance ? MapRender::Instance->GetTilemap(like) : nullptr;
+  if (!real) return;
+  int size = GridMgr::Inst->Size;
+  auto& shown = tiles_[like];
+  if (!shown) {
+    shown = SceneObject::create("preview", MapRender::Instance->NpcRoot)->add<TileLayerRenderer>();
+    shown->tiles = make<TileLayer>(size, real->tiles());
+    shown->tiles->order = {SortingLayer::Marker,
+                           like == g_emTileMapType::PlantBuilding ? 0 : 1};  // tops over faces, both under the tints
+    shown->object()->setLocalPosition({real->origin.x, real->origin.y, 0});
+  }
+  shown->tiles->set(key % size, key / size, id);
+  shown->tiles->setColor(key % size, key / size, color);
+}
+
 void MapMarks::tint(int key, Color color, bool workspace) {
   constexpr int CoveredTile = 2, WorkspaceTile = 3;
   if (!GridMgr::Inst->KeyVaild(key)) return;
@@ -49,6 +73,9 @@ void MapMarks::frame(int corner, int opposite) {
 
 void MapMarks::clear() {
   marks_.clear();
+  for (int key : std::exchange(withIcon_, {})) RenderPool::RemoveUIIcon(key);
+  for (auto& [like, shown] : tiles_)
+    if (shown) shown->tiles->clear();
   for (int key : std::exchange(tinted_, {})) mapPicture().SetTileData(TintLayer, key, 0, 0);
   if (auto camera = MapCamera::get_Instance(); std::exchange(framed_, false) && camera)
     camera->DrawRectBegin = camera->DrawRectEnd = {};

@@ -189,7 +189,6 @@ void showTarget(Thing* t) {
 void showThingTip(Thing* t, bool onlyIfAutomatic) {
   if (!screen()) return;
   auto tip = Wnd_TipPopPanel::get_Instance();
-  Wnd_GameMain::AddTopTipWin(tip);  // it leaves the map to the player
   if (t && (tip->AutoOpen || !onlyIfAutomatic))
     tip->ShowOrUpdate({t});
   else if (tip->get_isShowing())

@@ -19,6 +19,7 @@
 #include "ui/logic/ui_world_layer.h"
 #include "ui/replay/replay_commands.h"
 #include "uikit/root.h"
+#include "view/map/render_pool.h"
 
 namespace Tolvaran {
 
@@ -100,6 +101,7 @@ void UILogicMgr::HideOrShowUI(bool v) {
   camerashow = v;
   UI::Root::instance()->set_visible(v);
   UI::Root::instance()->set_touchable(v);
+  RenderPool::SetIconShow(v);
 }
 
 IBasicMode* UILogicMgr::GetViewAndTestMode() const {

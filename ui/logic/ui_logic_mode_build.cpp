@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/game_main.h"
 #include "game/world.h"
@@ -142,12 +143,21 @@ void UILogicMode_Build::UpdateFengshui(int key) {
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {
+  constexpr float Faint = 0.85f;
+  auto look = BuildingView::tilesOf(*def, StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr);
+  bool asTiles = look.id != 0 && drawsShapes();
   for (int key : grids) {
     std::vector<Cell> cells;
     bool tooMany = verdict(key, &cells) == -2;
     bool planned = Stagenum == 1 && key == beginkey && key != endkey;  // where the last stretch ended
     for (auto& cell : cells) {
       bool fits = planned || (cell.fits && !tooMany);
+      if (fits && asTiles) {
+        marks_.addTile(cell.key, look.layer, look.id, look.color.withAlpha(Faint));
+        if (look.layer == g_emTileMapType::PlantBuilding)
+          marks_.addTile(cell.key, g_emTileMapType::PlantBuildingTop, look.id, look.color.withAlpha(Faint));
+        continue;
+      }
       marks_.tint(cell.key,
                   !fits            ? MapMarks::Bad
                   : cell.workspace ? MapMarks::Workspace

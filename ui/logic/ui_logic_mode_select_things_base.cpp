@@ -145,7 +145,7 @@ void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
   for (int key : grids)
-    forAccepted(key, [&](Thing*) { icon.empty() ? marks_.tint(key, MapMarks::Good) : marks_.add(key, icon); });
+    forAccepted(key, [&](Thing*) { icon.empty() ? marks_.tint(key, MapMarks::Good) : marks_.addIcon(key, icon); });
 }
 
 void UILogicMode_SelectThingsBase::CancelLastGrind() {

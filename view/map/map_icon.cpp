@@ -9,7 +9,7 @@ using namespace Engine;
 
 constexpr float PlateWidth = 0.72f, SignWidth = 0.6f, PopsIn = 0.3f;
 
-MapIcon::MapIcon(const Str& path, float scale, float height) {
+MapIcon::MapIcon(const Str& path, float scale, float height, bool pops) {
   plate_->sprite = Pictures::get("mark/plate");
   sign_->sprite = Pictures::get(path);
   sign_->order = 1;
@@ -21,8 +21,9 @@ MapIcon::MapIcon(const Str& path, float scale, float height) {
     part->offset = {0, height};
     Vec2 size = part->sprite->size();
     float fitting = width * scale / std::max({size.x, size.y, 0.01f});
-    part->scale = Vec2{fitting, fitting} / 2;
-    Tween::value<float>(fitting / 2, fitting, PopsIn, [shown = part](float now) { shown->scale = {now, now}; });
+    part->scale = Vec2{fitting, fitting} / (pops ? 2 : 1);
+    if (pops)
+      Tween::value<float>(fitting / 2, fitting, PopsIn, [shown = part](float now) { shown->scale = {now, now}; });
   }
 }
 

@@ -6,8 +6,9 @@ namespace Tolvaran {
 // The sign of an order on a pale plate, so that it is read on any ground. It pops up, and is seen while it is held.
 class MapIcon : public Object {
  public:
-  MapIcon(const Str& path, float scale, float height);
+  MapIcon(const Str& path, float scale, float height, bool pops = true);
   void moveTo(Vec2 place);
+  void setVisible(bool v) { plate_->visible = sign_->visible = v; }
 
  private:
   Ref<MapSprite> plate_ = make<MapSprite>(), sign_ = make<MapSprite>();

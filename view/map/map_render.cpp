@@ -19,6 +19,7 @@
 #include "view/map/map_camera.h"
 #include "view/map/painted.h"
 #include "view/map/places.h"
+#include "view/map/render_pool.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
@@ -108,6 +109,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
 
 void MapRender::Destroy() {
   listen(false);
+  RenderPool::clear();
   MapSprites::clear();
   ThingHUD::Clear();
   NpcView::Clear();

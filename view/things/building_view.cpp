@@ -236,6 +236,7 @@ Color BuildingView::tinted(Color own) const {
 void BuildingView::refreshColor() {
   if (!sprite_ || !sprite_->visible) return;
   if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0) drawTiles();
+  sprite_->outdoors = !thing_->AtRoom && !planned_;
   auto dyed = thing_->def->Building->NoColor > 0 ? nullptr : material();
   Color own = thing_->def->get_Color(), dye = dyed ? dyed->get_ColorWhenBeMain() : own;
   // Pictures are shaded already: the full colour of dark wood would make them black.

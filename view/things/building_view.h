@@ -46,15 +46,18 @@ class BuildingView : public ThingView<BuildingPicture> {
   HIDDEN static Vec2 placeOn(const List<int>& cells);                       // the middle of its lowest row
   HIDDEN static Vec2 offsetOf(const List<int>& cells, const Str& picture);  // from there
 
- protected:
-  float markWidth() const override;
-
- private:
+  // How a wall, floor or roof of that material is shown; id 0 for other buildings.
   struct Tiles {
     g_emTileMapType layer;
     int id = 0;
     Color color{1, 1, 1, 1};
   };
+  HIDDEN static Tiles tilesOf(ThingDef& def, ItemDataBeMaterial* material);
+
+ protected:
+  float markWidth() const override;
+
+ private:
   BuildingThing& building() const;
   ThingDef* stuff() const;
   ItemDataBeMaterial* material() const;

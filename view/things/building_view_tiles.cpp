@@ -15,11 +15,11 @@ using enum g_emTileMapType;
 
 constexpr int RoofEdge = -37;
 
-BuildingView::Tiles BuildingView::tiles() const {
-  ThingDef& def = *thing_->def;
+BuildingView::Tiles BuildingView::tiles() const { return tilesOf(*thing_->def, material()); }
+
+BuildingView::Tiles BuildingView::tilesOf(ThingDef& def, ItemDataBeMaterial* material) {
   BuildingData& data = *def.Building;
   Tiles t{data.IsFloor > 0 ? Floor : data.IsRoof > 0 ? PlantBuildingRoof : PlantBuilding, def.TileID, def.get_Color()};
-  auto material = this->material();
   if (data.IsFloor > 0) {
     if (auto ground = TerrainMgr::GetTerraniDef(data.FloorDefName)) t.id = ground->TiledID;
     if (material) t.color = material->get_ColorWhenBeFloor();

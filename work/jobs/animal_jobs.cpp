@@ -8,9 +8,14 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/breeding_mgr.h"
+#include "npc/ls_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
+#include "npc/population/race_def.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "work/around.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -72,7 +77,28 @@ void JobBAnimalGiveBirth::OnLeaveJob(KStateQUnit*) {
 }
 
 JobBase::Toils JobCallOfVorrel::GetToilList() { return {new ToilIdle(10, false, {}, "Free3")}; }
-void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) { LATER("young spirit beasts that come when they are called"); }
+
+void JobCallOfVorrel::TakeLc(Npc* npc) {
+  npc->SetCamp(g_emFightCamp::Player);
+  LingShouMgr::Instance->BuildTreeToNpc(npc, true, npc->get_Race()->LsTreeName);
+}
+
+// The young one comes however the call ends.
+void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) {
+  Ref<Npc> elder = Worker;
+  if (!elder->IsValid || elder->get_IsDeath() || !LingShouMgr::Instance->CanToLs(elder)) return;
+  Npc* young = ThingMgr::Instance->AddNpc("LsVorrelXiu", elder->Key, elder->get_map(), g_emFightCamp::Player);
+  TakeLc(elder);
+  TakeLc(young);
+  if (!elder->LsInfo || !young->LsInfo) return;
+  elder->LsInfo->VorrelType = 1;
+  elder->LsInfo->OtherVorrelID = young->ID;
+  young->LsInfo->VorrelType = 2;
+  young->LsInfo->OtherVorrelID = elder->ID;
+  young->CopyLsInfo(elder, {"HuTi", "QiGan", "NeiDan", "ShuFa"});
+  for (Npc* beast : {elder.get(), young}) beast->AddLing(beast->get_MaxLing());
+  MapStoryMgr::Instance->TriggerStorySelection("Little_Vorrel", young);
+}
 
 }  // namespace Tolvaran
 

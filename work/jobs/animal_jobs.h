@@ -42,6 +42,7 @@ class JobCallOfVorrel : public JobBase {
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
   Str GetDesc() override { return jobdef->DisplayName; }
+  void TakeLc(Npc* npc);
 };
 
 }  // namespace Tolvaran

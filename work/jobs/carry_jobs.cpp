@@ -38,7 +38,8 @@ static ThingsBag::GetingData* requestOf(SL_Job* data) {
   return owner->Bag->GetGetingData(data->nP2);
 }
 static void saveRequest(ThingsBag::GetingData* request, SL_Job* data) {
-  if (!request) return;
+  auto owner = request ? thingOf<Thing>(request->OwnerID) : nullptr;
+  if (!owner || !owner->Bag || !owner->Bag->GetGetingData(request->ID)) return;  // it has been met meanwhile
   data->nP1 = request->OwnerID;
   data->nP2 = request->ID;
 }

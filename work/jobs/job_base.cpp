@@ -1,5 +1,6 @@
 #include "work/jobs/job_base.h"
 
+#include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/game_define.h"
@@ -289,7 +290,10 @@ void JobBase::AddNodeIData(int idx, float v) {
 Str JobBase::GetDesc() {
   if (!jobdef) return {};
   ToilBase* toil = GetCurToil();
-  return toil ? Str(formatText("({0}){1}..", jobdef->DisplayName, toil->GetDesc())) : jobdef->DisplayName;
+  if (!toil) return jobdef->DisplayName;
+  Str step = toil->GetDesc();
+  bool namesTheJob = TFMgr::Instance->get_SpaceConnect() && step.sv().starts_with(jobdef->DisplayName.sv());
+  return namesTheJob ? step : Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, step));
 }
 
 Str JobBase::GetSimpleDesc() {

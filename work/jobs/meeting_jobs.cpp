@@ -340,7 +340,7 @@ void JobWaitHelp::OnLeaveJob(KStateQUnit*) {
 
 Str JobWaitHelp::GetDesc() {
   ToilBase* toil = GetCurToil();
-  return desc.empty() ? JobBase::GetDesc() : formatText("({0}){1}..", desc, toil ? toil->GetDesc() : Str());
+  return desc.empty() ? JobBase::GetDesc() : formatText(TFMgr::Get("({0}){1}.."), desc, toil ? toil->GetDesc() : Str());
 }
 
 // --- ... and those who answer them ---

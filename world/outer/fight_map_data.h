@@ -1,5 +1,6 @@
 #pragma once
 #include "game/map_change_pack.h"
+#include "npc/population/animal_thoughts.h"
 // What is remembered of a journey into the map of a fight.
 
 namespace Tolvaran {
@@ -47,7 +48,7 @@ class MainMapData : public Object {
    public:
     int NpcId = 0;  // who caught it; 0: killed
     int FromSecretIdx = 0;
-    Ref<Object> catchAnimal;
+    Ref<CatchAnimalInfo> catchAnimal;
   };
 
   Str SaveDataFrom;

@@ -5,6 +5,10 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/animal_thoughts.h"
 #include "save/records/sl_game.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -106,6 +110,26 @@ void FightMapMgr::AddElderFail(int school, int seed) { MainMap->ElderFail[school
 bool FightMapMgr::CanCallLc() const {
   auto pack = GameWatch::Instance()->ChangePack;
   return MainMap && MainMap->calllc == 0 && pack && pack->lcData;
+}
+
+// It is handed to whoever caught it when they are home again.
+void FightMapMgr::CatchAnimal(Npc* animal, Npc* catcher) {
+  int secret = animal->CheckSpecialFlag(g_emNpcSpecailFlag::FightMapAnimalFromSecretIdx);
+  if (!MainMap || !animal->get_ThinkableAnimal() || secret < 1) return;
+  auto caught = make<CatchAnimalInfo>();
+  caught->seed = animal->Seed;
+  caught->sex = animal->get_Sex();
+  caught->race = animal->RaceDefName;
+  caught->thinks = animal->A2H->thinkFrags;
+  using enum g_emNpcBasePropertyType;
+  for (auto value : {Perception, Physique, Charisma, Intelligence, Luck})
+    caught->fiveBase.Add(animal->PropertyMgr->BaseData->GetValue(value));
+  auto entry = make<MainMapData::FightRemoveAnimal>();
+  entry->NpcId = catcher ? catcher->ID : 0;
+  entry->FromSecretIdx = secret - 1;
+  entry->catchAnimal = caught;
+  MainMap->CatchAnimals.Add(entry);
+  animal->PickUp();
 }
 
 }  // namespace Tolvaran

@@ -116,7 +116,7 @@ class FightMapMgr : public IManagerModule {
   void BeginSchoolAttack(Npc* /*t*/, bool /*warning*/) { LATER("sects that defend themselves"); }
   void NoOpenBorderAttack() { LATER("sects that defend themselves"); }
   void KillSecretAnimal(Npc* animal) { CatchAnimal(animal, nullptr); }
-  void CatchAnimal(Npc* /*animal*/, Npc* /*catcher*/) { LATER("animals of secrets"); }
+  void CatchAnimal(Npc* animal, Npc* catcher);
   void CallLc(int /*key*/) { LATER("spirit beasts on a journey"); }
 
  private:

@@ -7,9 +7,7 @@ local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local selection, people = T.UILogicMgr.Instance.BasicMode, colony.people()
 local function select(...)
   selection:ClearSelect()
-  for i, thing in ipairs{...} do
-    if i == 1 then selection:SelectThing(thing) else selection.SelectThings:Add(thing) end
-  end
+  if #{...} == 1 then selection:SelectThing(...) else selection:SelectNpcs{...} end
   game.frames(2)
 end
 

@@ -42,6 +42,7 @@ assert(colony.count(once.thingDef.Name) == before + 1, "not one is made")
 game.frames(10)
 assert(not panel.m_n263.showing, "the panel still offers a task that is done")
 
+T.MainManager.Instance:Pause(false)  -- nobody sets out before the filter stands
 local store = colony.area("Storage", 5, 5)
 local function stored(name)
   local count = 0
@@ -57,6 +58,7 @@ local function toggleWood()
   player.press(filter.m_frame.m_n5)
 end
 toggleWood()
+T.MainManager.Instance:Play(0, false)
 colony.await(600, function() return stored(once.thingDef.Name) == 0 and "nothing is hauled" end)
 game.run(200)
 assert(stored("Item_Wood") == 0, "wood is hauled in against the filter")

@@ -12,16 +12,14 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_CTResTreeNode.h"
-#include "ui/bindings/UI_ResTreeNode.h"
 #include "ui/bindings/UI_panel_Res.h"
 #include "ui/framework/misc.h"
+#include "ui/framework/tree_view_res.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {
-
-using UI::InGame::UI_ResTreeNode;
 
 namespace {
 
@@ -95,36 +93,33 @@ void Panel_ResTree::UpdateData() {
   screen_->m_n122->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
 
   auto kinds = kindsInStock();
-  int row = 0;
+  TreeViewRes tree(*screen_->m_resfull->m_n76);
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;
     auto stock = [&](ThingDef* def) { return warehouse.GetItemCount(def->Name); };
     for (ThingDef* def : kinds[group]) count += stock(def);
-    showGroup(group, std::ranges::max(kinds[group], {}, stock), count, row++);
+    showGroup(group, std::ranges::max(kinds[group], {}, stock), count, tree);
     if (group == unfolded_)
-      for (ThingDef* def : kinds[group]) showItem(def, row++);
+      for (ThingDef* def : kinds[group]) showItem(def, tree);
   }
-  auto& list = *screen_->m_resfull->m_n76;
-  if (row < list.get_childCount()) list.removeChildrenToPool(row);
 }
 
 // A group looks like what it has most of.
-void Panel_ResTree::showGroup(int group, ThingDef* most, int count, int row) {
-  auto& cell = *Misc::GetOrAddChild<UI_ResTreeNode>(screen_->m_resfull->m_n76, row);
+void Panel_ResTree::showGroup(int group, ThingDef* most, int count, TreeViewRes& tree) {
+  auto& cell = tree.addNode(1);
   cell.set_name(formatText("{0}", group + 1));
   cell.set_icon(iconOf(most));
   cell.set_title(formatText("{0}", count));
   cell.set_tooltip(TFMgr::Get(Groups[group].name));
-  cell.m_indent->set_visible(false);
   cell.onClick().set([this, group] {
     unfolded_ = unfolded_ == group ? -1 : group;
     UpdateData();
   });
 }
 
-void Panel_ResTree::showItem(ThingDef* def, int row) {
-  auto& cell = *Misc::GetOrAddChild<UI_ResTreeNode>(screen_->m_resfull->m_n76, row);
+void Panel_ResTree::showItem(ThingDef* def, TreeViewRes& tree) {
+  auto& cell = tree.addNode(2);
   auto counts = World::Instance->Warehouse->GetItemData(def->Name);
   int have = World::Instance->Warehouse->GetItemCount(def->Name), need = counts ? counts[1] : 0;
   const char* form = have < need ? "[color=#f08a70]{0}(-{1})[/color]" : need > 0 ? "{0}(-{1})" : "{0}";
@@ -132,7 +127,6 @@ void Panel_ResTree::showItem(ThingDef* def, int row) {
   cell.set_icon(iconOf(def));
   cell.set_title(formatText(form, have, need));
   cell.set_tooltip(def->get_ThingName() + "\n" + def->get_Desc());
-  cell.m_indent->set_visible(true);
   cell.onClick().set(
       [this, def] { showNextItem([def](ItemThing* item) { return item->def == def && item->AtG; }, lastindex); });
 }

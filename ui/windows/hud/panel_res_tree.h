@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class TreeViewRes;
+
 class Panel_ResTree : public Panel_Base {
   GAME_CLASS(Panel_ResTree)
  public:
@@ -24,8 +26,8 @@ class Panel_ResTree : public Panel_Base {
   HIDDEN static bool showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId);
 
  private:
-  void showGroup(int group, ThingDef* most, int count, int row);
-  void showItem(ThingDef* def, int row);
+  void showGroup(int group, ThingDef* most, int count, TreeViewRes& tree);
+  void showItem(ThingDef* def, TreeViewRes& tree);
 
   Ref<UI::InGame::UI_WindowGameMain> screen_;
   int unfolded_ = -1, lastindex = 0;

@@ -27,6 +27,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/hud/panel_mini_map.h"
 #include "ui/windows/hud/panel_res_tree.h"
@@ -147,6 +148,7 @@ void Wnd_GameMain::OnUpdate() {
   else
     Esc = false;
   set__BtnSelectIndex(Engine::Input::held(Engine::KeyCode::LeftControl) && !Root::instance()->get_focus());
+  pressHotKeys(*this);
   updateConfirm();
   showSelection();
   PanelThingInfo->OnUpdate(Time::realDelta());

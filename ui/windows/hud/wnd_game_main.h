@@ -174,6 +174,14 @@ class Wnd_GameMain : public Window {
   bool AddAttackerMsg(const List<int>& thingids);
   void ClickAttacker();
 
+  // --- the menus of the sandbox and of the adventure editor ---
+  static void UpdateItemMenu() { LATER("the sandbox's menu of items"); }
+  static void UpdateRPGWeather() { LATER("the sandbox's menu of weather and seasons"); }
+  static void UpdateRPGMenu() { LATER("the editor's menu of the map"); }
+  static void UpdateRPGNPCMenu() { LATER("the editor's menu of people"); }
+  static void UpdateRPGTrapMenu() { LATER("the editor of traps"); }
+  static void UpdateRPGPathMenu() { LATER("the editor of paths"); }
+
   // --- aims: of beginners, of the task book, of tutorials ---
   void UpdateTask();
   void ShowTeachPanel(const Str& title, const Str& desc);

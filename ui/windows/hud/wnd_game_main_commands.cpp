@@ -8,12 +8,14 @@
 #include "ui/bindings/UI_CloseBnty.h"
 #include "ui/bindings/UI_CommandTip.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_GoStopButton.h"
 #include "ui/bindings/UI_Order_button.h"
 #include "ui/bindings/UI_TipContextScroll.h"
 #include "ui/bindings/UI_cmd_icon.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
@@ -41,6 +43,8 @@ void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : Gam
 void Wnd_GameMain::initCommands() {
   auto& speed = *UIInfo->m_n151;
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
+  speed.m_goStopBtn->setTooltip(
+      [](Element*, const Value&) { return withHotKey(TFMgr::Get("暂停或继续"), "GamePauseOrPlay"); });
   UIInfo->m_n297->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
   UIInfo->m_n255->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
   UIInfo->m_n269->onClick().set([this] { CancelSelect(true, false); });
@@ -84,7 +88,7 @@ void Wnd_GameMain::UpdateCMDS() {
     button->set_enabled(Unlocked(entry));
     button->set_name(entry->Name);
     button->set_title(TFMgr::Get(entry->Display));
-    button->set_tooltip(tip);
+    button->setTooltip([tip, entry](Element*, const Value&) { return withHotKey(tip, entry->Name); });
     button->set_icon(entry->Icon);
     button->set_selected(false);
     button->onClick().set([entry] { StartOrder(entry); });

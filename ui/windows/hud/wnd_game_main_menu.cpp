@@ -15,6 +15,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -64,12 +65,16 @@ const MenuEntry* entryOf(const Str& name) {
 
 Str MainMenuItemToolTip(Element* button, const Value&) {
   auto entry = entryOf(button->get_name());
-  auto binding = entry ? InputMgr::Instance->GetInputKeyData(entry->key) : nullptr;
-  Str keys = binding ? binding->GetKeyCodeStr() : Str();
-  return formatText("{0}\n{1}:{2}", button->get_text(), TFMgr::Get("快捷键"), keys.empty() ? TFMgr::Get("无") : keys);
+  return entry ? withHotKey(button->get_text(), entry->key) : button->get_text();
 }
 
 }  // namespace
+
+Str menuEntryOfKey() {
+  for (auto& entry : Entries)
+    if (InputMgr::Instance->GetInputKeyDown(entry.key)) return entry.name;
+  return {};
+}
 
 void Wnd_GameMain::initMenu() {
   auto& menu = *UIInfo->m_MainMenu;
@@ -206,17 +211,14 @@ void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
   Wnd_BossFouseWindow::follow(t);
 }
 
+// The modes tell what the player selects; nobody tells when a selected thing ends.
 void Wnd_GameMain::showSelection() {
   auto selection = UILogicMgr::Instance->BasicMode;
-  bool any = selection && !builduistop;
-  auto things = any ? selection->SelectThings.copy() : nullptr;
-  things.RemoveAll([](Thing* thing) { return !thing->IsValid; });
-  Ref<AreaBase> area = any && things.empty() ? selection->CurSelectArea : nullptr;
-  if (!std::ranges::is_permutation(things, PanelThingInfo->subjects()) || PanelThingInfo->area != area)
-    area ? ShowThingInfo(nullptr, area) : ShowThings(things);
-  else if (things.empty() && !area && !builduistop && std::exchange(showedThings_, false))
-    ShowThingInfo(nullptr, nullptr);  // the panel went by itself
-  showedThings_ = !things.empty();
+  if (!selection) return;
+  if (selection->SelectThings.RemoveAll([](Thing* thing) { return !thing->IsValid; }) > 0)
+    ShowThings(selection->SelectThings.copy());
+  if (builduistop && (selection->get_CurSelectThing() || selection->CurSelectArea))
+    selection->ClearSelect();  // its panel would lie under the build menu
 }
 
 void Wnd_GameMain::ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd) {

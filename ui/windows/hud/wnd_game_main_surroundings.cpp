@@ -9,6 +9,7 @@
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
 #include "map/areas/area_mgr.h"
+#include "map/calendar.h"
 #include "map/effect_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -101,8 +102,7 @@ void Wnd_GameMain::UpdateClock() {
   info.m_n43->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
                                   int((hour - std::floor(hour)) * 60),
                                   TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));
-  info.m_n99->set_text(formatText(TFMgr::Get("天苍{0}年 {1} 第{2}日"), GameDefine::GetDisplayYear(world.YearCount),
-                                  TFMgr::Get(GameDefine::sessontxt[season]), world.YearDayCount % 28 + 1));
+  info.m_n99->set_text(todayText());
 
   auto& strip = *info.m_n185->m_n22;
   strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));

@@ -4,6 +4,7 @@
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 
@@ -45,7 +46,8 @@ void Wnd_GameMain::CheckTopWindow() {
   LastWin = nullptr;
   for (int i = root->get_childCount(); i-- > 0;) {
     auto window = as<Window>(root->getChildAt(i));
-    if (!window || window == back) continue;
+    // The thing tip stays where it was shown: over the window that asked for it, under a later dialog.
+    if (!window || window == back || as<Wnd_TipPopPanel>(window)) continue;
     if (toptipwins.Contains(window)) {
       if (belowWindow) coveredTips.push_back(window);
       continue;

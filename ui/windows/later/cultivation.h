@@ -16,18 +16,6 @@ class Wnd_BodyTunaPlan : public Object {
   void Show(Npc*) { LATER("the plan of breathing"); }
 };
 
-class Wnd_FuPatinter : public Object {
-  GAME_CLASS(Wnd_FuPatinter)
- public:
-  static void Show(const Action<>& /*done*/, Npc*, bool /*waithide*/) { LATER("painting charms"); }
-};
-
-class Wnd_GongSkillTree : public Object {
-  GAME_CLASS(Wnd_GongSkillTree)
- public:
-  static void ShowSkillTree(const Str& /*gong*/) { LATER("the tree of a method"); }
-};
-
 class Wnd_AccidentZhen : public Object {
   GAME_CLASS(Wnd_AccidentZhen)
  public:

@@ -4,38 +4,10 @@
 
 namespace Tolvaran {
 
-class Wnd_NpcInfo : public Object {
-  GAME_CLASS(Wnd_NpcInfo)
- public:
-  static bool HasNewInfo(Npc*, const Str& /*tag*/) { return LATER("the window of a person"); }
-  bool IsSelected(Npc*) { return LATER("the window of a person"); }
-};
-
-class Wnd_NpcSetting : public Object {
-  GAME_CLASS(Wnd_NpcSetting)
- public:
-  static void ShowSet(Npc*) { LATER("a person's settings"); }
-};
-
 class Wnd_LsFoodInfo : public Object {
   GAME_CLASS(Wnd_LsFoodInfo)
  public:
   static void ShowNpcFoodNu(Npc*) { LATER("what a spirit beast has eaten"); }
-};
-
-class Panel_NpcPractice : public Object {
-  GAME_CLASS(Panel_NpcPractice)
- public:
-  static void OpenPracticePanel(Npc*) { LATER("the page of a person's cultivation"); }
-  void ShowGong() { LATER("the page of a person's cultivation"); }
-};
-
-class Wnd_SkillSelectPanel : public Object {
-  GAME_CLASS(Wnd_SkillSelectPanel)
- public:
-  static inline bool isInSkill = false;
-  static void HideSelectSkill() { LATER("choosing a skill or a magic"); }
-  void OpenMagicSelect(Npc*, AreaBase*, bool /*reset*/) { LATER("choosing a skill or a magic"); }
 };
 
 }  // namespace Tolvaran

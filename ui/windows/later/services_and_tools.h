@@ -16,6 +16,12 @@ class Wnd_Grade : public Object {
   static constexpr bool CanPopup = false;  // the game never asks for a rating
 };
 
+class Wnd_GameSafeArea : public Object {
+  GAME_CLASS(Wnd_GameSafeArea)
+ public:
+  static void Show() { LATER("black bars beside the safe area of a screen with cut-outs"); }
+};
+
 class Wnd_OnlineContentUI : public Object {
   GAME_CLASS(Wnd_OnlineContentUI)
  public:

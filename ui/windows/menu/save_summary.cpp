@@ -2,30 +2,16 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
 #include "lua/mods_mgr.h"
+#include "map/calendar.h"
 #include "online/user_mgr.h"
 
 namespace Tolvaran {
 namespace {
 
 constexpr float Day = 600, OldestVersion = 0.95f;
-constexpr int DaysOfSeason = 28, DaysOfYear = 4 * DaysOfSeason, FirstDay = 8;
-
-Str gameTime(const SaveHead& head) {
-  int year = head.Year, day = head.YearDay;
-  if (year == 0 && day == 0) {
-    int passed = int(head.GameTime / Day) + FirstDay;
-    year = (passed + DaysOfYear - 1) / DaysOfYear;
-    day = passed % DaysOfYear;
-  }
-  static constexpr const char* Seasons[] = {"春", "夏", "秋", "冬"};
-  return TFMgr::Get("天苍{0}年 {1} 第{2}日",
-                    {GameDefine::GetDisplayYear(year), TFMgr::Get(Seasons[std::clamp(day / DaysOfSeason, 0, 3)]),
-                     day % DaysOfSeason + 1});
-}
 
 Str immortalLevel(const SaveHead& head) {
   bool has = head.M == g_emGameMode::HardCore && !head.Level.empty();
@@ -75,7 +61,7 @@ std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& he
   auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
   return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / Day) + 1})},
           {"游戏难度", difficulty(head)},
-          {"游戏时间", gameTime(head)},
+          {"游戏时间", dateText(head.Year, head.YearDay)},
           {"掌门名称", orNone(head.Master, "无")},
           {"门派规模", orNone(head.SchoolLevel, "无门派")},
           {"门派人数", orNone(head.SchoolRemenberNum, "无门派")}};

@@ -32,12 +32,6 @@ bool isReserved(const InputKeyData::Keys& keys, const InputKeyData& binding) {
   return keys.Count() == 1 && taken && binding._Type != TFMgr::Get("历练");
 }
 
-Str captionOf(const InputKeyData::Keys& keys) {
-  Str caption;
-  for (KeyCode key : keys) caption += (caption.empty() ? "" : "+") + InputMgr::KeyToCaption(key);
-  return caption;
-}
-
 }  // namespace
 
 void Wnd_InputPanel::OnInit() {
@@ -106,7 +100,7 @@ void Wnd_InputPanel::initSlot(const Slot& slot) {
   auto& binding = *slot.binding;
   bool first = slot.number == 1;
   slot.button->set_title(binding._Lock ? (first ? binding._Des : Str())
-                                       : captionOf(first ? binding._NewKey1 : binding._NewKey2));
+                                       : InputKeyData::captionOf(first ? binding._NewKey1 : binding._NewKey2));
   slot.button->set_enabled(!binding._Lock);
   // A handler that held its own button would keep it alive.
   auto again = [binding = slot.binding, number = slot.number, button = slot.button.get()] {
@@ -133,7 +127,7 @@ void Wnd_InputPanel::StartSetKeys(const Slot& slot) {
 void Wnd_InputPanel::SettingCurrKeys(KeyCode key) {
   if (!current_.button || !std::ranges::all_of(_CurrKeys, isModifier)) return;
   _CurrKeys.Add(key);
-  current_.button->set_title(captionOf(_CurrKeys));
+  current_.button->set_title(InputKeyData::captionOf(_CurrKeys));
 }
 
 void Wnd_InputPanel::SetKeysComplete() {
@@ -162,7 +156,7 @@ void Wnd_InputPanel::store(const Slot& slot, const Keys& keys) {
   (slot.number == 1 ? edited->_NewKey1 : edited->_NewKey2) = keys;
   bool twice = !keys.empty() && InputMgr::Instance->CheckSame(edited, slot.number);
   InputMgr::Instance->ModifyKeyData(edited);
-  slot.button->set_title(captionOf(keys));
+  slot.button->set_title(InputKeyData::captionOf(keys));
   if (twice) LogWaring(TFMgr::Get("该热键存在重复注册"));
 }
 

@@ -25,8 +25,8 @@ void Wnd_MainMenu::initSandbox() {
     UIInfo->m_Mode->set_selectedIndex(SandboxPage);
   });
   info.m_n15->set_selectedIndex(0);
-  info.m_n53->set_text(TFMgr::Get(
-      "太虚幻境\n无事件发生\n无角色存在\n瞬间完成建造\n虚空造物\n随意调整时间\n随意召唤天气\n适合大部分玩家"));
+  info.m_n53->set_text(
+      TFMgr::Get("太虚幻境\n无事件发生\n无角色存在\n瞬间完成建造\n随意调整时间\n随意召唤天气\n适合大部分玩家"));
   info.m_bbg2->m_n5->onClick().add([this] { UIInfo->m_Mode->set_selectedIndex(MainPage); });
   info.m_n59->onClick().add([] {
     auto watch = GameWatch::Instance();

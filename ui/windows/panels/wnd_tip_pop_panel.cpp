@@ -96,6 +96,7 @@ void Wnd_TipPopPanel::OnShowUpdate(const Objects& objs) {
   tell(g_emEvent::UpdateThingHUD, thing, true);
   UpdateData(as<Npc>(argument(1).counted()), argument(3), argument(4));
   place();
+  if (boundTo_) Root::instance()->setChildIndex(this, Root::instance()->get_childCount() - 1);
   tell(g_emEvent::ShowThingTip, thing, true);
 }
 

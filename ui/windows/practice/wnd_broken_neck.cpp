@@ -85,11 +85,12 @@ void Wnd_BrokenNeck::OnUpdate() {
 
 // In the middle of the screen, or in its corner while the map is needed
 void Wnd_BrokenNeck::takePlace() {
-  constexpr float Margin = 24;
+  constexpr float Margin = 24, AboveThingPanel = 262;
   bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
   UIInfo->m_A->set_selectedIndex(compact);
   compact ? setSize(420, 220) : setSize(800, neck ? 490 : 380);
-  picking_ ? setPosition(Margin, Root::instance()->get_height() - get_height() - Margin) : CenterOn(Root::instance());
+  if (!picking_) return CenterOn(Root::instance());
+  setPosition(Margin, Root::instance()->get_height() - get_height() - (compact ? AboveThingPanel : Margin));
 }
 
 // --- Beginning
@@ -104,7 +105,7 @@ bool Wnd_BrokenNeck::mayBegin(UI::Element* button) {
 
 void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
   auto entry = make<UIMainMenuListDef_Data>();
-  entry->Icon = "icon/lightning-trio";
+  entry->Icon = "res/sprs/ui/icon_tupo01";
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, args);
 }
 

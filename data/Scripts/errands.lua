@@ -1,0 +1,48 @@
+-- What happens when somebody has gone to a thing on one of the orders of CommandDef/errands.xml.
+local T = CS.Tolvaran
+local Errands = GameMain:NewMod("Errands")
+local deeds = {}
+
+-- Such orders would stand for ever; ours are done once.
+function Errands:Finish(order, worker, thing)
+  thing:RemoveCommand(order)
+  deeds[order](worker, thing)
+end
+
+local function begin(npc, job)
+  npc.JobEngine:InterruptJob(job)
+  npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob(job))
+end
+
+function deeds.MoveToTrade(_, trader)
+  local window = T.Wnd_SchoolTrade and T.Wnd_SchoolTrade.Instance
+  if window then window:ShowWalkTrader(trader.WalkTraderName, trader) end
+end
+
+function deeds.MoveToTalk(_, trader) T.MapStoryMgr.Instance:TriggerStorySelection("Story_Pedlar_Talk", trader) end
+
+function deeds.MoveToTake(worker, animal) T.FightMapMgr.Instance:CatchAnimal(animal, worker) end
+
+function deeds.MoveToTakeLc(_, beast)
+  if not T.LingShouMgr.Instance:CanToLs(beast.RaceDefName) then return end
+  if beast.RaceDefName == "LsVorrelXian" then return begin(beast, "JobCallOfVorrel") end  -- it never comes alone
+  beast:SetCamp(T.g_emFightCamp.Player)
+  T.LingShouMgr.Instance:BuildTreeToNpc(beast, true, beast.Race.LsTreeName)
+end
+
+function deeds.MoveToRefuseLc(_, beast) begin(beast, "JobLeaveMap") end
+
+function deeds.MoveToKickoutAnimal(_, animal)
+  animal:SetCamp(T.g_emFightCamp.Friend)
+  begin(animal, "JobLeaveMap")
+end
+
+-- A book that teaches nothing new is left for the trader.
+function deeds.Move2UnlockGong(_, book)
+  if T.SchoolMgr.Instance:UnLockGong(book.GongName, true) then book:SubCount(1) end
+end
+
+function deeds.MoveToFreePackAnimal(_, crate)
+  crate:FreePackAnimal()
+  crate:SubCount(1)
+end

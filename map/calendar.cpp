@@ -1,0 +1,37 @@
+#include "map/calendar.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/biome_def.h"
+#include "defs/defs_loader.h"
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "map/generation/biomen_mgr.h"
+#include "map/map.h"
+
+namespace Tolvaran {
+
+static Ref<BiomeDef> usualBiome() {
+  auto biomes = BiomenMgr::m_mapBiomenDefs;
+  if (!biomes) DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", biomes);  // the menu, before any game
+  return DefsLoader::GetDef("256Biome", biomes);
+}
+
+Str dateText(int year, int dayOfYear, BiomeDef* biome) {
+  Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
+  auto& seasons = *held->Seasons;
+  int season = int(g_emSeason::Spring), day = dayOfYear;
+  for (auto& passed : {seasons.Spring, seasons.Summer, seasons.Autumn}) {
+    if (day < passed->Length) break;
+    day -= passed->Length;
+    ++season;
+  }
+  return TFMgr::Get("天苍{0}年 {1} 第{2}日",
+                    {GameDefine::GetDisplayYear(year), TFMgr::Get(GameDefine::sessontxt[season]), day + 1});
+}
+
+Str todayText() {
+  World& world = *World::Instance;
+  return dateText(world.YearCount, world.YearDayCount, world.map->get_Biomedef());
+}
+
+}  // namespace Tolvaran

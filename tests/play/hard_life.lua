@@ -1,0 +1,11 @@
+-- People who are left without beds, roof and kitchen lose heart.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+colony.start{seed = "valley", size = 96}
+local function mood()
+  local people, sum = colony.people(), 0
+  for _, npc in ipairs(people) do sum = sum + npc.PropertyMgr.MoodData.RealMoodValue end
+  return sum / #people
+end
+game.run(colony.Day)
+assert(mood() > 65, "one night in the open is too much: " .. mood())
+colony.await(14 * colony.Day, function() return mood() > 55 and "a hard life doesn't show: " .. mood() end, 60)

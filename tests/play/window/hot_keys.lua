@@ -1,0 +1,41 @@
+-- The keys of the main screen do what its buttons do, and nothing while the player types or a dialog asks.
+local player = require "player"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+game.run(1)
+local manager, main, logic = T.MainManager.Instance, T.Wnd_GameMain.Instance, T.UILogicMgr.Instance
+local function stroke(key)
+  game.key(key)
+  game.frames(2)
+end
+
+local Strokes = {
+  {"Space", "pauses", function() return not manager.Runing end},
+  {"Space", "goes on", function() return manager.Runing end},
+  {"Equals", "speeds up", function() return manager.gamespeed == 2 end},
+  {"Minus", "slows down", function() return manager.gamespeed == 1 end},
+  {"B", "opens the build menu", function() return main.builduistop end},
+  {"B", "closes it", function() return not main.builduistop and manager.Runing end},
+  {"X", "begins an order", function() return logic.Mode ~= logic.DefaultMode end},
+  {"Escape", "ends it", function() return logic.Mode == logic.DefaultMode end},
+  {"Tab", "selects somebody", function() return main.UIInfo.m_thinginfo.showing end},
+}
+for _, case in ipairs(Strokes) do
+  stroke(case[1])
+  assert(case[3](), ("%s no longer %s"):format(case[1], case[2]))
+end
+local first = logic.BasicMode.CurSelectThing
+stroke("Tab")
+assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")
+
+player.press(main.UIInfo.m_F)
+stroke("B")
+assert(not main.builduistop, "a typed letter opens the build menu")
+
+-- The panel of a thing that ends gives way to the orders.
+local map = T.World.Instance.map
+local wood = T.ThingMgr.Instance:AddItemThing(map:GetWalkableAround(first.Key, 12, true, 6), "Item_Wood", map, 3)
+logic.BasicMode:SelectThing(wood)
+T.ThingMgr.Instance:RemoveThing(wood)
+game.frames(10)
+assert(main.UIInfo.m_cmds.showing and not main.UIInfo.m_thinginfo.showing, "the orders don't come back")

@@ -1,0 +1,86 @@
+-- Insight is spent in the window of the tree, a power is used from its list, and the library gives orders to study.
+local player = require "player"
+local function shot(name) if os.getenv("SHOTS") then game.frames(20) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local npc, other = people[0], people[1]
+local practice = npc.Practice
+practice:Up2Disciple("Gong_1_Shui", 0)
+other.Practice:Up2Disciple("Gong_8_Jin", 0)
+game.run(1)
+practice.TreeExp = 0
+
+local tree = T.Wnd_SkillTree.Instance
+tree:ShowTree(npc, 0)
+local chart = tree.chart
+local function learn(item)
+  player.press(item)
+  player.press(chart.SkillTreeInfo.m_n174)
+end
+learn(chart:slotOf("Gong_1_Shui_Ling"))
+assert(not practice:IsLearnedTreeUnit("Gong_1_Shui_Ling"), "a node is learned without insight")
+practice.TreeExp = 100000
+learn(chart:slotOf("Gong_1_Shui_Ling"))
+assert(practice:IsLearnedTreeUnit("Gong_1_Shui_Ling") and practice.TreeExp < 100000, "the node isn't learned and paid")
+learn(chart:slotOf("Gong_1_Shui_Shield"))
+shot("tree_card")
+player.press(chart.SkillTreeInfo.m_n188)
+learn(chart:slotOf("Gong_1_Shui_Magic"))
+assert(not practice:IsLearnedTreeUnit("Gong_1_Shui_Magic"), "a node is learned before the one it needs")
+local skills = npc.PropertyMgr.SkillData
+player.press(chart.SkillTreeInfo.m_n188)
+local level = skills:GetSkillLevel(T.g_emNpcSkillType.Fabao)
+learn(tree.contentPane.m_workskill:getChildAt(0))
+assert(skills:GetSkillLevel(T.g_emNpcSkillType.Fabao) == level + 1, "the skill doesn't rise")
+player.press(tree.contentPane.m_n155)
+shot("tree")
+player.hover(chart:slotOf("Gong_1_Shui_Breath"))
+game.wheel(30)
+assert(chart.lastscale == 2.5, "the zoom is " .. chart.lastscale)
+shot("tree_zoom")
+player.press(player.find(function(head) return head.data == other end, tree.contentPane.m_n178))
+assert(chart:slotOf("Gong_8_Jin_Ling") and chart.lastscale == 1, "a head doesn't lead to that disciple's tree")
+game.key("Escape")
+assert(not tree.isShowing, "Escape doesn't close the tree")
+
+T.Wnd_GongSkillTree.ShowSkillTree("Gong_8_Jin")
+local preview = T.Wnd_GongSkillTree.Instance
+player.press(preview.chart:slotOf("Gong_8_Jin_Ling"))
+assert(preview.chart.SkillTreeInfo.showing and not preview.chart.SkillTreeInfo.m_n174.showing, "looking offers to learn")
+shot("gong_tree")
+preview:Hide()
+
+-- A power that needs a target leaves the list, and cancelling leads back to it.
+T.PracticeMgr.Instance:UnLockAllMagic(npc)
+npc:AddLing(npc.MaxLing)
+local powers = T.Wnd_SkillSelectPanel.Instance
+powers:OpenMagicSelect(npc, nil, true)
+shot("powers")
+player.press(powers.contentPane.m_magicBtns:getChildAt(0))
+player.press(powers.contentPane.m_Use)
+assert(not powers.isShowing, "the list stays while a target is picked")
+game.key("Escape")
+player.waitUntil("the list of powers", function() return powers.isShowing end, 5)
+powers:Hide()
+
+local library = T.CangJingGeMgr.Instance
+library._maxmemorySize = 1000
+assert(library:AddGong("Gong_8_Jin") and library:AddGong("Gong_9_Mu"))
+local window = T.Wnd_CangJingGeWindow.Instance
+window:ShowOrUpdate({false, 1, npc})
+local info, all = window.contentPane, window.showesoshowlist.Count
+player.press(info.m_n8:getChildAt(T.g_emElementKind.Jin).m_n0)
+assert(window.showesoshowlist.Count > 0 and window.showesoshowlist.Count < all, "the element filters nothing")
+player.press(info.m_n8:getChildAt(T.g_emElementKind.Jin).m_n0)
+player.press(info.m_gonglist:getChildAt(1))
+player.press(info.m_onlylrean.m_n0)
+player.press(info.m_elist:getChildAt(0).m_n1)
+player.press(info.m_select)
+player.press(info.m_cot)
+assert(library:CheckCollectList(window.selectlist[0]), "the art isn't marked")
+player.press(info.m_onlylrean.m_n0)
+shot("library")
+window:Hide()
+game.run(1)

@@ -1,0 +1,114 @@
+-- The windows about people: every page opens, and what is changed in them reaches the people.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local screen, people = T.Wnd_GameMain.Instance.UIInfo, colony.people()
+local function shot(name)
+  game.frames(SHOTS and 30 or 2)
+  if SHOTS then game.shot(SHOTS .. name .. ".png") end
+end
+local function select(thing)
+  T.UILogicMgr.Instance.BasicMode:ClearSelect()
+  T.UILogicMgr.Instance.BasicMode:SelectThing(thing)
+  game.frames(2)
+end
+local function shownChildren(list)
+  local found = {}
+  for i = 0, list.childCount - 1 do
+    if list:getChildAt(i).showing then found[#found + 1] = list:getChildAt(i) end
+  end
+  return found
+end
+
+local disciple, body, worker = people[1], people[2], people[3]
+disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
+body.Practice:Up2Disciple("Body_Gong_3", 1)
+game.run(120)
+local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home + 3)
+for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1) end
+
+-- The pages. The window stays open and follows the selection.
+game.attend()
+select(worker)
+player.press(screen.m_thinginfo.m_NpcInfoBnts:getChild("Info"))
+local window = T.Wnd_NpcInfo.Instance
+local ui = window.contentPane
+assert(window.isShowing and ui.m_NpcInfo.showing, "the thing panel doesn't open the window")
+player.press(ui.m_NpcInfoBnts:getChild("Health"))
+assert(ui.m_Heath.m_n121.childCount == 1 and not ui.m_Heath.m_n126.showing, "the hurt foot isn't listed once")
+for _, case in ipairs{{"disciple", disciple, 5}, {"body", body, 5}, {"animal", rabbit, 1}, {"worker", worker, 5}} do
+  local name, npc, count = table.unpack(case)
+  select(npc)
+  assert(window.npc == npc, "the window doesn't follow to the " .. name)
+  local tabs = shownChildren(ui.m_NpcInfoBnts)
+  assert(#tabs == count, ("the %s has %d tabs"):format(name, #tabs))
+  for _, tab in ipairs(tabs) do
+    player.press(tab)
+    assert(ui.m_Mode.selectedIndex == ui.m_NpcInfoBnts:getChildIndex(tab), tab.name .. " doesn't open")
+    shot(name .. "-" .. tab.name)
+  end
+end
+for _, case in ipairs{{ui.m_n142, ui.m_rs}, {ui.m_n134, ui.m_drugList}, {ui.m_n133, ui.m_ps}} do
+  player.press(case[1])
+  assert(case[2].showing, case[2].name .. " doesn't fold out")
+end
+assert(ui.m_ps.childCount > 10 and not ui.m_rs.showing, "the list of all values")
+shot("values")
+
+-- An item shows in its slot, and is dropped from there.
+local sword = T.ThingMgr.Instance:AddItemThing(colony.home + 1, "Item_Sword", colony.map())
+worker:EquipItem(sword)
+local slot = ui.m_equpt.m_Weapon
+assert(slot.icon == "thingid://" .. worker:GetEquip(T.g_emEquipType.Weapon).ID, "the sword isn't in its slot")
+player.press(slot)
+shot("item")
+player.press(ui.m_n200)
+player.press(T.Wnd_Message.Newest.UIInfo.m_n30)
+assert((slot.icon or "") == "" and not ui.m_n200.showing, "the sword isn't dropped")
+game.key("Escape")
+game.frames(2)
+assert(not window.isShowing, "Escape doesn't close the window")
+
+select(disciple)
+player.press(screen.m_thinginfo.m_SettingBtn)
+local killed = disciple.AtkMode
+player.press(T.Wnd_NpcSetting.Instance.contentPane.m_atk)
+assert(disciple.AtkMode == 1 - killed, "the way of attacking isn't changed")
+shot("settings")
+game.key("Escape")
+
+-- Work: the only worker fells no tree while that is switched off.
+player.press(screen.m_MainMenu:getChild("Works"))
+local work = T.Wnd_NpcWork.Instance.contentPane
+local function switchFelling(on)
+  for _, row in ipairs(shownChildren(work.m_n15)) do
+    local cell = row.m_n13:getChild("Cutoff")
+    if not cell.greyed and cell.selected ~= on then player.press(cell) end
+  end
+end
+local function somebodyDoes(job, seconds)
+  for _ = 1, seconds do
+    game.run(1)
+    if colony.job(worker):find(job) then return true end
+  end
+end
+local function planAllDay(kind)
+  for row = 0, 23 do
+    player.press(work.m_n24.m_n25:getChildAt(row))
+    if row == 4 then shot("hour") end
+    player.press(T.Wnd_NpcWork.Instance.PanelTime.SelectPop.m_n27:getChildAt(kind))
+  end
+end
+player.press(work.m_n58:getChild("monster"))
+assert(T.SchoolMgr.Instance.TimePlanning[13] == T.g_emTimePlanning.Eat and work.m_n58.selectedIndex == 2, "a preset")
+shot("work")
+planAllDay(0)
+assert(work.m_n58.selectedIndex == -1, "a plan of one's own passes for a preset")
+switchFelling(false)
+colony.order("Cutoff", 20, function(plant) return plant.def.Plant.Kind == T.g_emPlantKind.HighPlant end)
+assert(not somebodyDoes("Cutoff", 60), "a tree is felled although that is switched off")
+switchFelling(true)
+assert(somebodyDoes("Cutoff", 200), "no tree is felled although that is switched on")
+planAllDay(3)
+assert(somebodyDoes("Practice", 200), "nobody practises in the hours of practice")

@@ -1,0 +1,92 @@
+-- The ways to a treasure, its presentation, a fusion; and talismans, painted with the mouse.
+local player = require "player"
+local function shot(name) if os.getenv("SHOTS") then game.frames(20) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+game.run(1)
+
+T.ThingUICommandDefine.DoRefiningCommand(npc, nil)
+local ways = T.Wnd_FabaoMakeWindow.Instance
+player.press(ways.contentPane.m_doublemake)
+assert(ways.isShowing, "a young disciple may entrust his soul")
+shot("ways")
+player.press(ways.contentPane.m_normal)
+assert(T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.IndividualCommand, "no item is asked for")
+T.UILogicMgr.Instance:ToDefaultMode()
+
+local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+local goneOn = 0
+local shown = T.Wnd_FaBaoInfo.Instance
+shown:ShowOrUpdate({treasure, function() goneOn = goneOn + 1 end})
+shot("treasure")
+player.press(shown.contentPane.m_confirm)
+assert(goneOn == 1, "the work doesn't go on")
+
+npc:EquipItem(treasure)
+npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 80)
+local fusion = T.Wnd_FabaoHeLianWindow.Instance
+fusion:ShowOrUpdate({npc})
+local info = fusion.contentPane
+shot("fusion_types")
+player.press(info.m_typelist:getChildAt(0))
+player.press(info.m_skillList:getChildAt(0))
+player.press(info.m_EquipList:getChildAt(0))
+assert(not info.m_confirm.enabled, "fusing costs no soul")
+npc.Practice:AddDivideGodSoul(10)
+player.press(info.m_EquipList:getChildAt(0))
+shot("fusion")
+player.press(info.m_confirm)
+assert(npc:CheckCommand("RefiningFabao").Count == 1, "no fusion is ordered")
+npc:RemoveCommand("RefiningFabao")
+
+local painter = T.Wnd_FuPatinter.Instance
+local function paint(choice, figure)
+  local result
+  painter:ShowOrUpdate({function(name, value, notemp) result = {name, value, notemp} end, npc})
+  if choice then player.press(player.find(function(entry) return entry.data == choice end, painter.contentPane.m_n76)) end
+  local paper = painter.contentPane.m_Center
+  player.hover(paper)
+  for stroke in figure:gmatch("[^;]+") do
+    local at
+    for x, y in stroke:gmatch("(%d+),(%d+)") do
+      local first = not at
+      at = paper:toGlobal(T.Vector2((x + 1) * paper.width / 100, y * paper.height / 100))
+      player.point(at.x, at.y)
+      if first then game.mouse{x = at.x, y = at.y, down = 0} end
+    end
+    game.mouse{x = at.x, y = at.y, up = 0}
+  end
+  if choice then shot("painter") end
+  game.frames(1)
+  player.press(painter.contentPane.m_n51)
+  return table.unpack(result, 1, 3)
+end
+local figure = T.PracticeMgr.Instance:GetSpellDef("Spell_Gather").Template
+for _, case in ipairs{
+  {"Spell_Gather", "10,10 90,90", nil, true}, {nil, figure, "Spell_Gather", true}, {"Spell_Gather", figure, "Spell_Gather", false},
+} do
+  local name, value, notemp = paint(case[1], case[2])
+  assert(name == case[3] and notemp == case[4] and value > 0.8, ("%s, %s, %s"):format(name, value, notemp))
+end
+
+local heard = {}
+npc:AddLing(npc.MaxLing)
+T.Wnd_FuPatinter.ShowForFuBroken(npc, function(_, value) heard[#heard + 1] = value end)
+local ling = npc.LingV
+player.hover(painter.contentPane.m_Center)
+local x, y = player.placeOf(painter.contentPane.m_Center)
+player.drag(x, y, x + 40, y + 40)
+assert(npc.LingV < ling, "painting for a breakthrough costs no ling")
+shot("painter_neck")
+game.key("Escape")
+assert(#heard == 1 and heard[1] == 0, "closing doesn't give the breakthrough up")
+
+local count
+local dialog = T.Wnd_FuMakeCount.Show(1, function(n) count = n end)
+shot("count")
+player.press(dialog.contentPane.m_ok)
+assert(count == 1)
+game.run(1)

@@ -1,0 +1,44 @@
+-- Where an order waits in vain, the player can read why.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+local screen, selection = T.Wnd_GameMain.Instance.UIInfo, T.UILogicMgr.Instance.BasicMode
+
+local function expectInPanel(thing, text)
+  selection:ClearSelect()
+  selection:SelectThing(thing)
+  T.MapCamera.Instance:LookKey(thing.Key)
+  game.frames(40)
+  steps.look("panel")
+  assert(player.find(function(e) return e.text and e.text:find(text, 1, true) end, screen.m_thinginfo), "nothing says " .. text)
+end
+
+-- No material
+local bed = colony.plan("Bed", "Item_LingWood")
+game.run(20)
+expectInPanel(bed, colony.def("Item_LingWood").ThingName)
+assert(player.reaches(screen.m_ResNeed.m_n77:getChild("Item_LingWood")), "the main screen shows no shortage")
+
+-- A tree where one would stand to work
+local bench = colony.plan("Workbench", "Item_Wood")
+bench:BuildFinish()
+for key in pairs(bench.m_mapWorkSpace) do
+  local plant = colony.map().Things:GetThingAtGrid(key, T.g_emThingType.Plant)
+  if plant then T.ThingMgr.Instance:RemoveThing(plant) end
+  T.ThingMgr.Instance:AddPlantThing(key, "TreePine", colony.map())
+end
+game.run(5)
+expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
+
+-- Nobody does that work
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, false) end
+game.run(1)
+assert(T.NpcMgr.Instance:GetWorkTip():find(T.GameDefine.GetWorkName(T.g_emBehaviourWorkKind.Build), 1, true))
+local works = screen.m_MainMenu:getChild("Works")
+steps.look("works")
+assert(works and works:getController("MsgIcon").selectedIndex == 1, "the button of work bears no mark")
+
+-- No bed
+local sleeper = colony.people()[1]
+colony.await(1200, function() return not sleeper.PropertyMgr.MoodData:CheckMood("Sleep6") and "the ground is as good as a bed" end)

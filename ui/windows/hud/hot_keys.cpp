@@ -1,0 +1,86 @@
+#include "ui/windows/hud/hot_keys.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "ui/bindings/UI_Bnt_Saving.h"
+#include "ui/bindings/UI_GameMainMiniBtnList.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_GoStopButton.h"
+#include "ui/bindings/UI_WndBnt_MenuBuild.h"
+#include "ui/bindings/UI_WndBnt_Menu_a.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+namespace {
+
+bool pressed(const Str& binding) { return InputMgr::Instance->GetInputKeyDown(binding); }
+
+// A key does no more than a click on its button could.
+void standFor(const Str& binding, Element* element) {
+  auto button = as<UI::Button>(element);
+  if (pressed(binding) && button && button->get_showing() && button->get_touchable()) button->click();
+}
+
+void selectNextPerson() {
+  auto people = World::Instance->map->Things->GetPlayerActiveNpcs();
+  if (people.empty()) return;
+  auto& selection = *UILogicMgr::Instance->BasicMode;
+  Ref<Npc> next = people[(people.IndexOf(as<Npc>(selection.get_CurSelectThing())) + 1) % people.Count()];
+  selection.SelectThing(next);
+  if (next->AtG && MapCamera::Instance) MapCamera::Instance->LookKey(next->Key);
+}
+
+void useMap(Wnd_GameMain& screen) {
+  auto& info = *screen.UIInfo;
+  if (Str entry = menuEntryOfKey(); !entry.empty()) {
+    Element* button = info.m_MainMenu->getChild(entry);
+    if (button && button->get_showing() && !button->get_greyed()) screen.UpdateMainList(entry);
+    return;
+  }
+  standFor("QuickSave", info.m_saving);
+  standFor("Search", info.m_searchbnt);
+  standFor("Help", info.m_MiniBtns->m_helpBtn);
+  if (pressed("MinMap")) screen.UpdateMainList("Map");
+  if (pressed("ShowElement")) screen.UpdateMainList("Element");
+
+  auto& logic = *UILogicMgr::Instance;
+  if (logic.Mode == logic.DefaultMode && pressed("SwichNpc")) selectNextPerson();
+  int page = info.m_GameMode->get_selectedIndex();
+  if (page != Wnd_GameMain::Playing && page != Wnd_GameMain::InMode) return;
+  for (const char* order : {"Mine", "Log", "Cutoff", "Harvest", "Hunting", "CancelCMD"})
+    if (pressed(order)) screen.SelectCMD(order);
+}
+
+}  // namespace
+
+void pressHotKeys(Wnd_GameMain& screen) {
+  auto root = Root::instance();
+  auto keys = InputMgr::Instance.get();
+  if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
+      root->get_hasModalWindow() || !screen.UIInfo->get_visible())
+    return;
+  if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
+    return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too
+  standFor("GamePauseOrPlay", screen.UIInfo->m_n151->m_goStopBtn);
+  if (pressed("SpeedP")) screen.SpeedP();
+  if (pressed("SpeedN")) screen.SpeedN();
+  useMap(screen);
+}
+
+Str withHotKey(const Str& tip, const Str& binding) {
+  auto bound = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(binding) : nullptr;
+  Str keys = bound ? bound->GetKeyCodeStr() : Str();
+  return keys.empty() ? tip : Str(formatText("{0}\n{1}: {2}", tip, TFMgr::Get("快捷键"), keys));
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/draw/sprite.h"
+#include "engine/draw/texture.h"
+
+namespace Tolvaran {
+
+// Somebody from head to foot, as on the map, for a window.
+class FigurePicture {
+ public:
+  Engine::Sprite* draw(Npc& npc);  // the same sprite each time, painted anew
+
+ private:
+  Ref<Engine::Texture> texture_;
+  Ref<Engine::Sprite> sprite_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,183 @@
+#include "ui/windows/npc/panel_npc_info_panel.h"
+
+#include "npc/mind/npc_relation.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_FeatureItem.h"
+#include "ui/bindings/UI_NpcInfoLable.h"
+#include "ui/bindings/UI_NpcInfoLable2.h"
+#include "ui/bindings/UI_SkillProgressBarDouble.h"
+#include "ui/bindings/UI_Zhinianzhixin_Item.h"
+#include "ui/framework/misc.h"
+#include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/panels/wnd_entry_description_panel.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+using Skill = g_emNpcSkillType;
+
+namespace {
+
+constexpr Skill WorkerSkills[] = {Skill::Mining,        Skill::Farming,    Skill::Building, Skill::Manual,
+                                  Skill::SocialContact, Skill::Art,        Skill::Cooking,  Skill::Medicine,
+                                  Skill::Fight,         Skill::Qi,         Skill::DouFa,    Skill::DanQi,
+                                  Skill::Fabao,         Skill::FightSkill, Skill::Barrier,  Skill::Zhen};
+constexpr Skill DiscipleSkills[] = {Skill::Fight,   Skill::SocialContact, Skill::Art,   Skill::Qi,
+                                    Skill::Manual,  Skill::Medicine,      Skill::Fabao, Skill::FightSkill,
+                                    Skill::Barrier, Skill::Zhen};
+constexpr int BodySkills = 6;  // the first of a disciple's
+constexpr int LastObsessionStage = 4;
+constexpr float MostAbility = 50, MostDodge = 0.95f;
+
+std::span<const Skill> skillsOf(Npc& npc) {
+  if (!npc.get_IsSmartRace()) return {};
+  if (!npc.get_IsDisciple()) return WorkerSkills;
+  return {DiscipleSkills, npc.get_GongKind() == g_emGongKind::Body ? BodySkills : std::size(DiscipleSkills)};
+}
+
+}  // namespace
+
+Panel_NpcInfoPanel::Panel_NpcInfoPanel(UI_panel_NpcInfo* p) : Panel(p) {
+  Panel->m_n98->set_informationOnly(true);
+  Panel->m_n133->set_informationOnly(true);
+  SoDObj = StarofDavid::NewView(Panel->m_n89->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
+  follow(g_emEvent::NpcHealthChanged, [this] { needupdate = true; });
+  follow(g_emEvent::NpcPropertyChange, [this] { needupdate = true; });
+}
+
+void Panel_NpcInfoPanel::OnUpdate(float) {
+  if (needupdate) UpdateData(npc);
+}
+
+void Panel_NpcInfoPanel::UpdateData(Npc* n) {
+  npc = n;
+  needupdate = false;
+  showFigures();
+  BaseValueChart::label(*Panel->m_n89, npc);
+  auto values = BaseValueChart::valuesOf(*npc);
+  values[BaseValueChart::Spokes - 1] = std::min(values[BaseValueChart::Spokes - 1], 1.f);
+  SoDObj->UpdateData(values);
+  UpdateSkill();
+  UpdateObsessionMind();
+  showEntries();
+}
+
+void Panel_NpcInfoPanel::showFigures() {
+  auto& panel = *Panel;
+  auto& way = *npc->get_Practice();
+  bool disciple = npc->get_IsDisciple();
+  auto race = npc->get_Race();
+  panel.m_n81->set_text(npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName);
+  panel.m_n85->set_text(formatText("{0:N0}", npc->get_Age()));
+  panel.m_n87->set_text(disciple ? formatText("{0}", int(std::max(npc->get_MaxAge(), npc->get_Age()))) : "??");
+
+  bool twofold = disciple && way.get_Gong() && way.get_Gong()->YinYang > 0 && way.get_LogicStage() > 9;
+  bool counted = twofold || (disciple && npc->get_GongKind() != g_emGongKind::God);
+  panel.m_yinyang->set_selectedIndex(twofold);
+  panel.m_n131->set_text(counted ? formatText("{0}", way.GetDaoHang(true)) : "-");
+  if (twofold) {
+    panel.m_n142->set_text(formatText("{0}", way.GetYangDaoHang(true)));
+    panel.m_n143->set_text(formatText("{0}", way.GetYinDaoHang(true)));
+  }
+
+  auto range = [&](const char* least, const char* most) {
+    return tr("[temperature]{0:N0}[/temperature]至[temperature]{1:N0}[/temperature]", npc->GetProperty(least),
+              npc->GetProperty(most));
+  };
+  panel.m_n101->set_text(range("ComfyTMin", "ComfyTMax"));
+  panel.m_n116->set_text(range("ToleranceTMin", "ToleranceTMax"));
+  panel.m_n119->set_text(tr("{0:N1}米", npc->GetProperty("VisionRadius")));
+  panel.m_n122->set_text(tr("{0:N1}米", npc->PropertyMgr->GetProperty("MoveSpeed", true)));
+  panel.m_n125->set_text(formatText("{0:P0}", npc->GetProperty("NpcFight_BaseHitChance")));
+  panel.m_n128->set_text(formatText("{0:P0}", std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge)));
+}
+
+void Panel_NpcInfoPanel::UpdateSkill() {
+  auto list = Panel->m_n98;
+  auto data = npc->PropertyMgr->SkillData;
+  int rows = 0;
+  for (Skill kind : skillsOf(*npc)) {
+    auto skill = data->GetSkill(kind);
+    if (!skill) continue;
+    auto row = Misc::GetOrAddChild<UI_SkillProgressBarDouble>(list, rows++);
+    Vec2 ability = data->GetSkillEvaluate(kind);
+    row->set_max(MostAbility);
+    row->set_value(skill->Ban ? 0 : ability.y);
+    row->m_bar2->set_scaleX(std::clamp(ability.x / MostAbility, 0.f, 1.f));
+    row->m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
+    row->m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
+    row->m_Ban->set_selectedIndex(skill->Ban);
+    row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple(), npc->get_GongKind()));
+    row->m_icon->set_icon(GameDefine::GetSkillIcon(kind, npc->get_IsDisciple(), npc->get_GongKind()));
+    row->setTooltip([this, kind](UI::Element*, const Value&) { return GameDefine::GetSkillDesc(kind, npc.get()); });
+  }
+  if (rows < list->get_childCount()) list->removeChildrenToPool(rows);
+}
+
+void Panel_NpcInfoPanel::UpdateObsessionMind() {
+  Panel->m_n136->set_visible(npc->get_IsDisciple());
+  if (!npc->get_IsDisciple()) return;
+  auto& way = *npc->get_Practice();
+  for (int i = 0; auto& def : GameDefine::sObsessionMindDatas) {
+    auto data = way.GetObsessionMindData(i);
+    auto row = Misc::GetOrAddChild<UI_Zhinianzhixin_Item>(Panel->m_n133, i++);
+    float progress = data.empty() ? 0 : data[0];
+    int stage = data.empty() ? 0 : int(data[1]);
+    int need = stage < def->Count.Count() ? def->Count[stage] : 0;
+    bool over = stage >= LastObsessionStage, manifest = !over && progress == float(need);
+    Str name = TFMgr::Get(def->Name);
+    row->m_n154->set_text(name);
+    row->m_n153->set_fillAmount(share(progress, need));
+    row->m_Active->set_selectedIndex(manifest);
+    row->m_n160->set_visible(over || npc->IsGod || way.get_GongStateLevel() == g_emGongStageLevel::God2);
+    if (!manifest)
+      row->m_t0->stop();
+    else if (!row->m_t0->get_playing())
+      row->m_t0->play({}, -1);
+    row->set_tooltip(manifest ? name + tr("[color=#ff0000][显现][/color]") + "\n" + TFMgr::Get(def->Desc)
+                              : tr("{0}{2}\n显现：{1}", name,
+                                   over ? tr("不再显现") : Str(formatText(TFMgr::Get(def->ConDesc), need, progress)),
+                                   tr("({0:P2})[未显现]", share(progress, need))));
+  }
+}
+
+void Panel_NpcInfoPanel::showEntries() {
+  enum { Trait, Relation, Story };
+  auto list = Panel->m_n99;
+  auto drawBtns = List<Ref<DrawEntryBtnInfo>>::make();
+  auto add = [&](int mode, const Str& title, const Str& description) {
+    auto row = Misc::GetOrAddChild<UI_FeatureItem>(list, drawBtns.Count());
+    row->set_text(title);
+    row->set_tooltip(onDark(description));
+    row->m_Mode->set_selectedIndex(mode);
+    drawBtns.Add(make<DrawEntryBtnInfo>(row, title, description, mode));
+  };
+  for (auto& story : npc->PropertyMgr->BackStory)
+    if (story)
+      add(Story, story->Name,
+          GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
+  for (auto& [name, others] : npc->get_RelationData()->m_mapRelationShips) {
+    auto opposite = NpcMgr::Instance->GetRelationDef(NpcMgr::Instance->GetRelationDef(name)->get_Opposite());
+    if (!opposite || opposite->Hide > 0) continue;
+    for (auto& other : others) {
+      if (!other) continue;
+      Str title = tr("{0}的{1}", other->get_Name(), opposite->GetRelationName(other, npc));
+      add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
+    }
+  }
+  for (auto& trait : npc->PropertyMgr->FeatureList)
+    if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));
+  Wnd_EntryDescriptionPanel::Save("NpcInfoPanel", drawBtns);
+  if (drawBtns.Count() < list->get_childCount()) list->removeChildrenToPool(drawBtns.Count());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/npc/panel_npc_info_panel.inc"

@@ -1,0 +1,268 @@
+#include "ui/windows/npc/panel_npc_practice.h"
+
+#include "core/text/convert.h"
+#include "defs/job_def.h"
+#include "game/game_ult.h"
+#include "npc/item_equpt_data.h"
+#include "npc/population/animal_thoughts.h"
+#include "npc/property_mgr.h"
+#include "practice/formula_defs.h"
+#include "practice/god_practice.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "ui/bindings/UI_BntNickItem.h"
+#include "ui/bindings/UI_Body_P.h"
+#include "ui/bindings/UI_Button_NpcData.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GongKindFlag.h"
+#include "ui/bindings/UI_GongNameLable.h"
+#include "ui/bindings/UI_NameLable2.h"
+#include "ui/bindings/UI_NickItem.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/framework/misc.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/practice/wnd_broken_neck.h"
+#include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/prompt.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
+
+namespace {
+
+enum Page { Outer, Inner, Crippled, NoCultivation, Thinking, Possessed };
+constexpr int SpiritBeastKind = 4;
+constexpr float UnderstandingToRecover = 500;
+
+const char* windowOfWay(g_emGongKind kind) {
+  return kind == g_emGongKind::God ? "Wnd_GodCity" : kind == g_emGongKind::Body ? "Wnd_BodyPractice" : "Wnd_SkillTree";
+}
+
+Str describe(ItemEquptData& gift, float power, Npc& npc) {
+  if (gift.Type == 0)
+    return "\n" + Misc::FormatItemEquipDataStr(&gift, PropertyMgr::Instance->GetDef(gift.name), power);
+  Str text = "";
+  auto addLevels = [&](const char* format, float levels) {
+    if (levels == 0) return;
+    int whole = GameUlt::Float2Int(levels * power);
+    text +=
+        tr(format, plusSign(whole >= 0), whole,
+           GameDefine::GetSkillName(g_emNpcSkillType(parseEnum(enumOf<g_emNpcSkillType>(), gift.name.sv()).value_or(0)),
+                                    npc.Rank == g_emNpcRank::Disciple, npc.get_GongKind()));
+  };
+  if (gift.Type == 1) {
+    addLevels("\n{0}{1:F0}  {2}等级", gift.addv);
+    addLevels("\n{0}{1:F0}  {2}等级(提高上限)", gift.baddv);
+  }
+  for (int i = 0; gift.Type == 2 && gift.basefive && i < gift.basefive.Count(); ++i)
+    if (float value = gift.basefive[i]; value != 0)
+      text += formatText("\n{0}{1}  {2:N0}%", plusSign(value >= 0),
+                         GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), power * value * 10);
+  return text;
+}
+
+}  // namespace
+
+Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p) {
+  auto& ui = *Panel;
+  ui.m_n373->set_informationOnly(true);
+  ui.m_n149->onClick().add([this] { promote(); });
+  ui.m_gongname->onClick().add([this] { ShowGong(); });
+  ui.m_stagename->onClick().add([this] { ShowGong(); });
+  ui.m_n249->onClick().add([this] { OpenPracticePanel(npc); });
+  ui.m_n261->onClick().add([this] {
+    npc->CloseEatP = !Panel->m_n261->get_selected();
+    showSwitches();
+  });
+  ui.m_n263->onClick().add([this] { npc->CloseDanFrist = !Panel->m_n263->get_selected(); });
+  ui.m_n262->onClick().add([this] { npc->HardZJ = Panel->m_n262->get_selected(); });
+  auto calls = [this](Element* button, BrokenNeckType type) {
+    button->onClick().add([this, button, type] { breakThrough(button, type); });
+  };
+  calls(ui.m_shouyuantianjie, BrokenNeckType::Age);
+  calls(ui.m_daohangtianjie, BrokenNeckType::DaoHang);
+  ui.m_tuna->set_visible(windowExists("Wnd_BodyTunaPlan"));
+  ui.m_tuna->onClick().add([this] {
+    if (npc->get_IsRealPlayerThing()) showWindow("Wnd_BodyTunaPlan", {Value(npc)});
+  });
+  follow(g_emEvent::NpcPracticeChange, [this] { needRefresh_ = true; });
+  follow(g_emEvent::EquipUpdate, [this] { needRefresh_ = true; });
+  follow(g_emEvent::QuenchingItemChanged, [this] { needUpdateQItem = true; });
+}
+
+void Panel_NpcPractice::UpdateData(Npc* me) {
+  npc = me;
+  needUpdateQItem = true;
+}
+
+void Panel_NpcPractice::OnShow(const List<Value>& objs) {
+  NpcPage::OnShow(objs);
+  needRefresh_ = true;
+}
+
+void Panel_NpcPractice::refresh() {
+  auto& ui = *Panel;
+  auto& way = *npc->get_Practice();
+  showSwitches();
+  ui.m_canwu->set_visible(npc->get_IsSmartRace() && windowExists(windowOfWay(npc->get_GongKind())));
+  ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
+  ColdDown = nullptr;
+  if (GongDef* gong = way.get_Gong()) {
+    ui.m_n434->m_Kinds->set_selectedIndex(int(gong->GongKind));
+    ui.m_n434->m_Element->set_selectedIndex(int(gong->ElementKind));
+    ui.m_gongelement->m_Fouls->set_selectedIndex(int(gong->ElementKind));
+    ui.m_gongname->set_text(gong->DisplayName);
+    ui.m_gongname->set_tooltip(gong->DisplayName + "\n" + gong->Desc);
+    if (way.get_CurStage()) showNecks();
+  }
+  showTalismanPractice();
+  showArts();
+  if (npc->get_GongKind() == g_emGongKind::Body && way.BodyPracticeData)
+    UpdateBodyPracticePs();
+  else
+    showTreasureSummary();
+}
+
+void Panel_NpcPractice::showSwitches() {
+  auto& ui = *Panel;
+  bool ours = npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie();
+  bool eats = npc->get_GongKind() != g_emGongKind::Body;
+  ui.m_n261->set_selected(!npc->CloseEatP);
+  ui.m_n261->set_enabled(ours);
+  ui.m_n261->set_visible(eats);
+  ui.m_n263->set_selected(!npc->CloseDanFrist);
+  ui.m_n263->set_enabled(ours);
+  ui.m_n263->set_visible(eats && !npc->CloseEatP);
+  ui.m_n262->set_selected(npc->HardZJ);
+  ui.m_n262->set_visible(ours);
+}
+
+void Panel_NpcPractice::showNecks() {
+  auto& way = *npc->get_Practice();
+  auto& gauge = *Panel->m_n106;
+  auto necks = way.get_CurStage()->Necks;
+  float floor = gauge.get_height();
+  int i = 0;
+  for (auto& flag : {gauge.m_nick1, gauge.m_nick2, gauge.m_nick3, gauge.m_nick4, gauge.m_nick5, gauge.m_nick6,
+                     gauge.m_nick7, gauge.m_nick8}) {
+    int index = i++;
+    flag->set_visible(necks && index < necks.Count());
+    if (!flag->get_visible()) continue;
+    auto& neck = *necks[index];
+    auto button = flag->m_right.get();
+    bool reached = index == way.NeckIndex && way.TouchNeck && npc->get_CanDoMagic() && npc->get_IsPlayerThing();
+    bool open = reached && npc->get_CanDoDiscipleWork();
+    flag->set_y(std::min(gauge.get_height() * (1 - neck.Location), floor) - flag->get_height() / 2);
+    floor = flag->get_y() - flag->get_height() / 2;  // necks close together don't cover each other
+    button->set_title(neck.DisplayName);
+    button->set_tooltip(neck.Desc + tr(reached && !open ? "\n兽形态下无法突破瓶颈" : ""));
+    button->set_greyed(!open);
+    button->m_ColdDown->set_text("");
+    button->onClick().set([this, button] {
+      if (!npc->get_IsVistor()) breakThrough(button, BrokenNeckType::Normal);
+    });
+    if (open && neck.NeckCountdown > 0 && !npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE)) ColdDown = button->m_ColdDown;
+  }
+}
+
+void Panel_NpcPractice::showTalismanPractice() {
+  auto& spells = npc->get_Practice()->BrokenSpells;
+  Panel->m_fuparcticelist->set_numItems(!spells.empty());
+  if (spells.empty()) return;
+  Str text = "";
+  for (auto& spell : spells) {
+    if (!text.empty()) text += "\n\n";
+    text += spell->funame.empty() ? tr("神秘符咒") : PracticeMgr::Instance->GetSpellDef(spell->funame)->DisplayName;
+    for (auto& gift : spell->equptDatas)
+      text += describe(*gift, spell->get_Fupower() * spell->quality * spell->level, *npc);
+  }
+  Panel->m_fuparcticelist->getChildAt(0)->set_tooltip(text);
+}
+
+void Panel_NpcPractice::OnUpdate(float) {
+  auto& ui = *Panel;
+  auto& way = *npc->get_Practice();
+  Page page = SchoolMgr::Instance->Practice ? Outer : NoCultivation;
+  if ((way.get_Gong() && !npc->HasSpecialFlag(Flag::WaitReceive)) || npc->get_IsDisciple()) page = Inner;
+  if (npc->HasSpecialFlag(Flag::WorkBroken)) page = Crippled;
+  if (npc->get_ThinkableAnimal()) page = npc->A2H->get_BeRob() ? Possessed : Thinking;
+  if (npc->get_IsLingShou()) page = Inner;
+  ui.m_Mode->set_selectedIndex(page);
+  ui.m_GongKind->set_selectedIndex(npc->get_IsLingShou() ? SpiritBeastKind : int(npc->get_GongKind()));
+  if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
+  ui.m_Neck->set_selectedIndex(way.TouchNeck);
+
+  if (page == Outer) OnUpdate_Wai();
+  if (page == Inner && way.get_Gong() && !npc->get_IsLingShou()) OnUpdate_Nei(way, npc->get_GongKind());
+  if (page == Crippled) {
+    ui.m_broken->set_value(way.UnderstandV / UnderstandingToRecover * 100);
+    ui.m_n163->set_text(formatText("{0:P0}", way.UnderstandV / UnderstandingToRecover));
+  }
+}
+
+void Panel_NpcPractice::OnUpdate_Wai() {
+  auto& ui = *Panel;
+  auto& way = *npc->get_Practice();
+  ui.m_zhuji->set_value(share(way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()) * 100);
+  ui.m_n125->set_text(formatText("{0:0}/{1}", way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
+  ui.m_n149->set_visible(way.get_IsZhuJi() && npc->get_IsRealPlayerThing());
+  ui.m_n149->set_enabled(!way.IsWaitReceive() && npc->get_CanDoAction());
+  Npc* master = way.get_Master();
+  JobBase* job = master ? master->JobEngine->get_CurJob() : nullptr;
+  ui.m_n156->set_text(ui.m_n149->get_enabled() ? Str("")
+                      : !master
+                          ? tr("正在感悟天地")
+                          : tr("等待师父{1}完成{0}。", job ? job->jobdef->DisplayName : tr("发呆"), master->GetName()));
+}
+
+// --- Buttons
+
+void Panel_NpcPractice::promote() {
+  auto& sect = *SchoolMgr::Instance;
+  if (sect.GetSchoolData(g_emSchoolData::NumDisciple) + sect.GetSchoolData(g_emSchoolData::WaitReceive) >=
+      sect.GetDiscipleMax())
+    return Prompt::tell(
+        tr("内门弟子数量达到上限:{0}。\n内门弟子数量受门派规模影响。\n你可以扩大门派规模或者将其他弟子踢出门派。",
+           sect.GetDiscipleMax()));
+  sect.UpNpc2Disciple(npc);
+  Wnd_NpcInfo::get_Instance()->Hide();
+}
+
+void Panel_NpcPractice::ShowGong() {
+  GongDef* gong = npc ? npc->get_Practice()->get_Gong() : nullptr;
+  if (!gong) return;
+  if (auto book = TreasureBookMgr::Instance)
+    book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {Str("SelectGongs2")});
+  Wnd_SelectGongs2::get_Instance()->Select(npc, {}, gong->Name);
+}
+
+void Panel_NpcPractice::breakThrough(Element* button, BrokenNeckType type) {
+  if (button->get_greyed() || gameModeIs(g_emGameMode::RPG)) return;
+  Wnd_BrokenNeck::get_Instance()->Show(npc, type);
+  if (type == BrokenNeckType::Normal) Wnd_NpcInfo::get_Instance()->Hide();
+}
+
+void Panel_NpcPractice::OpenPracticePanel(Npc* npc) {
+  auto kind = npc->get_GongKind();
+  if (kind == g_emGongKind::God) {
+    auto god = npc->get_Practice()->GodPracticeData;
+    if (!god || god->GodCityArea < 1) return Prompt::tell(tr("尚未开辟神国"));
+    if (npc->get_IsDeath() || !npc->IsValid) return Prompt::tell(tr("角色死亡，无法展开神国"));
+    if (gameModeIs(g_emGameMode::Fight)) return Prompt::tell(tr("此处无法展开神国"));
+  }
+  if (kind != g_emGongKind::Body || npc->get_IsRealPlayerThing()) showWindow(windowOfWay(kind), {npc});
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/npc/panel_npc_practice.inc"

@@ -1,0 +1,93 @@
+#include "ui/windows/npc/panel_time_plan.h"
+
+#include "game/world.h"
+#include "ui/bindings/UI_TimePlanLable.h"
+#include "ui/bindings/UI_WorkplanSlider.h"
+#include "ui/windows/panels/texts.h"
+#include "uikit/list_view.h"
+#include "uikit/root.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_TimePlanLable;
+
+namespace {
+
+constexpr int Hours = 24;
+constexpr std::string_view Letters = "-SEP";  // free, sleep, eat, practise
+constexpr const char* KindNames[] = {"自由", "睡觉", "吃饭", "练功"};
+
+struct Preset {
+  const char *name, *hours;  // from hour 0 on
+  g_emTimePlanning at(int hour) const { return g_emTimePlanning(Letters.find(hours[hour])); }
+};
+constexpr Preset Presets[] = {{"normal", "SSSSSPPE-----E-----E---S"},
+                              {"hard", "-SSSSPPE-----------E----"},
+                              {"monster", "-SSSSP-------E----------"}};
+
+int hourOf(int row) { return (row + 1) % Hours; }
+
+void showKind(UI::Element* entry, int kind, const Str& caption) {
+  auto label = as<UI_TimePlanLable>(entry);
+  label->m_Kind->set_selectedIndex(kind);
+  label->m_n112->set_text(caption);
+  label->set_tooltip(tr(KindNames[kind]));
+}
+
+}  // namespace
+
+Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
+  Panel->m_n25->onClickItem().add([this] { OnClickLable(Panel->m_n25->get_selectedIndex()); });
+  Panel->m_n26->set_touchable(false);
+}
+
+void Panel_TimePlan::OnShow(const List<Value>& objs) {
+  Panel_Base::OnShow(objs);
+  RefreshTimeList();
+}
+
+void Panel_TimePlan::ChangePresetPlan(const Str& planName) {
+  for (auto& preset : Presets)
+    if (planName == preset.name)
+      for (int hour = 0; hour < Hours; ++hour) SchoolMgr::Instance->SetPlan(hour, preset.at(hour));
+  RefreshTimeList();
+}
+
+int Panel_TimePlan::ContainsPlan() {
+  for (int i = 0; i < int(std::size(Presets)); ++i) {
+    int hour = 0;
+    while (hour < Hours && SchoolMgr::Instance->TimePlanning[hour] == Presets[i].at(hour)) ++hour;
+    if (hour == Hours) return i;
+  }
+  return -1;
+}
+
+void Panel_TimePlan::RefreshTimeList() {
+  for (int row = 0; row < Hours; ++row)
+    showKind(Panel->m_n25->getChildAt(row), int(SchoolMgr::Instance->TimePlanning[hourOf(row)]),
+             formatText("{0}", row + 1));
+  if (presetMatched) presetMatched(ContainsPlan());
+}
+
+void Panel_TimePlan::OnClickLable(int row) {
+  if (!SelectPop) SelectPop = UI::InGame::UI_pop_selectTimePlan::CreateInstance();
+  auto kinds = SelectPop->m_n27.get();
+  for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
+  kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
+  kinds->onClickItem().set([this, kinds, row] {
+    SchoolMgr::Instance->SetPlan(hourOf(row), g_emTimePlanning(kinds->get_selectedIndex()));
+    RefreshTimeList();
+    UI::Root::instance()->hidePopup(SelectPop);
+  });
+  UI::Root::instance()->showPopup(SelectPop, Panel->m_n25->getChildAt(row));
+}
+
+void Panel_TimePlan::OnUpdate(float) {
+  if (SelectPop && !SelectPop->get_parent()) Panel->m_n25->clearSelection();
+  Panel->m_n26->set_value(std::fmod(World::Instance->get_DayHour() + Hours - 1, Hours) / Hours * 100);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/npc/panel_time_plan.inc"

@@ -1,0 +1,53 @@
+#include "ui/windows/practice/wnd_fa_bao_info.h"
+
+#include "game/game_ult.h"
+#include "things/item_thing.h"
+#include "ui/bindings/UI_Bnt_EquipItem.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_TipContext4.h"
+#include "ui/bindings/UI_TipContextScroll2.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/thing_description.h"
+#include "ui/windows/pickers/picking.h"
+#include "uikit/scroll_pane.h"
+
+namespace Tolvaran {
+
+void Wnd_FaBaoInfo::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_confirm->onClick().add([this] { Hide(); });
+  for (Component* text : std::initializer_list<Component*>{UIInfo->m_n206, UIInfo->m_n207})
+    text->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
+}
+
+void Wnd_FaBaoInfo::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.Count() > 1) MakeSure.Add(objs[1].to<Action<>>());
+  auto item = objs.empty() ? nullptr : as<ItemThing>(objs[0].toObject());
+  if (!item || !item->get_IsFaBao()) return;
+  auto told = describeThing(item, nullptr, true);
+  Str base = GameUlt::GetWuTiBaseInfo(item);
+  std::string values(told.info.sv());
+  if (auto at = values.find(base.sv()); at != std::string::npos) values.erase(at, base.sv().size());
+  values.erase(0, values.find_first_not_of('\n'));
+  UIInfo->m_frame->set_text(item->GetName());
+  UIInfo->m_n206->set_text(onDark(withoutLastBreak(base + "\n" + told.desc)));
+  UIInfo->m_n207->set_text(onDark(withoutLastBreak(values)));
+  UIInfo->m_n207->get_scrollPane()->scrollTop();
+  UIInfo->m_n208->set_icon(formatText("thingid://{0}", item->ID));
+  UIInfo->m_n208->m_ShowElement->set_selectedIndex(1);
+  UIInfo->m_n208->m_element->m_Fouls->set_selectedIndex(int(item->get_ElementKind()));
+}
+
+void Wnd_FaBaoInfo::OnHide() {
+  SingletonWindowEx::OnHide();
+  for (auto& goOn : std::exchange(MakeSure, {}))
+    if (goOn) goOn();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_fa_bao_info.inc"

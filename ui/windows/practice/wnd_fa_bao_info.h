@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/bindings/UI_FabaoInfoWindow.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// Presents a treasure that has just been made. The work goes on when the window closes.
+//   showWindow("Wnd_FaBaoInfo", {treasure, Action<>(goOn)});
+class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_FabaoInfoWindow> {
+  GAME_CLASS(Wnd_FaBaoInfo)
+ public:
+  static Wnd_FaBaoInfo* get_Instance() { return SingletonWindowEx::get_Instance(); }
+
+  bool get_PauseWhenUiOpen() const override { return true; }
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+ private:
+  List<Action<>> MakeSure;  // several, when two disciples finish at the same moment
+};
+
+}  // namespace Tolvaran

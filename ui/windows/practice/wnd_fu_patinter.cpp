@@ -1,0 +1,221 @@
+#include "ui/windows/practice/wnd_fu_patinter.h"
+
+#include <numbers>
+
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "practice/formula_defs.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "ui/bindings/UI_NormalSlider.h"
+#include "ui/bindings/UI_TipContextScroll2.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/practice/art_texts.h"
+#include "ui/windows/prompt.h"
+#include "uikit/graph.h"
+#include "uikit/list_view.h"
+
+namespace Tolvaran {
+namespace {
+
+constexpr float addFix = 0.15f, GoodEnough = 0.45f, Recognisable = 0.7f;
+constexpr int Powers = 5, Breakthrough = 2;
+constexpr const char* BlankTip = "似乎随便画画就可以得到神奇的结果。";
+
+float lingAt(int power) { return std::pow(10.f, float(power)); }
+
+void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Color& color) {
+  constexpr int Corners = 12;
+  for (auto stroke : figure.strokes) {
+    for (auto& point : stroke) {
+      point = {point.x * paper.get_width() / 100, point.y * paper.get_height() / 100};
+      std::vector<Vec2> dab;
+      for (int i = 0; i < Corners; ++i) {
+        float angle = float(i) * 2 * std::numbers::pi_v<float> / Corners;
+        dab.push_back(point + Vec2{std::cos(angle), std::sin(angle)} * (width / 2));
+      }
+      paper.drawPolygon(dab, color);
+    }
+    for (size_t i = 1; i < stroke.size(); ++i) paper.drawLine({stroke[i - 1], stroke[i]}, width, color);
+  }
+}
+
+}  // namespace
+
+void Wnd_FuPatinter::ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb) {
+  get_Instance()->Hide();
+  get_Instance()->BrokenCallBack = cb;
+  get_Instance()->ShowOrUpdate({Value(), npc});
+}
+
+void Wnd_FuPatinter::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_modal(true);
+  useFrame(this, info.m_frame);
+  info.m_Center->onTouchBegin().add([this](UI::Event* event) { paint(event->position, true); });
+  info.m_Center->onTouchMove().add([this](UI::Event* event) { paint(event->position, false); });
+  info.m_Center->onTouchEnd().add([this] { drowing = false; });
+  info.m_n51->onClick().add([this] { finish(); });
+  info.m_n56->onClick().add([this] { ChangePower(selectpower); });
+  info.m_n62->onClick().add([this] { handOver(SelectName, World::Instance->GetFuValue(SelectName), false); });
+  info.m_n76->onClickItem().add([this](UI::Event* event) {
+    Str name = clickedEntry<Element>(event)->get_data().toText();
+    if (name != SelectName)
+      startOver("是否切换符咒种类，此操作会导致刷新符咒绘制面板且不会退还灵力。", [=, this] { ChangeFuKind(name); });
+  });
+  info.m_n65->onClickItem().add([this](UI::Event* event) {
+    int power = UIInfo->m_n65->getChildIndex(clickedEntry<Element>(event));
+    if (power != selectpower && !clickedEntry<Element>(event)->get_greyed())
+      startOver("是否切换绘制模式，此操作会导致刷新符咒绘制面板且不会退还灵力。", [=, this] { ChangePower(power); });
+  });
+}
+
+void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.Count() > 1) {
+    CallBack = objs[0].isNull() ? Action<Str, float, bool>() : objs[0].to<Action<Str, float, bool>>();
+    npc = as<Npc>(objs[1].toObject());
+  }
+  selectpower = 0;
+  UIInfo->m_Mode->set_selectedIndex(BrokenCallBack ? Breakthrough : 0);
+  listTalismans();
+  ChangeFuKind("");
+}
+
+void Wnd_FuPatinter::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  bool spent = false;
+  if (BrokenCallBack && npc) {
+    if (drowing) npc->AddLing(-lingPerFrame());
+    spent = npc->get_LingV() < lingPerFrame();
+    drowing &= !spent;
+    UIInfo->m_lingvalue->set_value(share(npc->get_LingV(), npc->get_MaxLing()) * 100);
+    UIInfo->m_n71->set_text(formatText("{0:F0}/{1:F0}", npc->get_LingV(), npc->get_MaxLing()));
+    listPowers();
+  }
+  UIInfo->m_n51->set_enabled(spent || !painting_.strokes.empty());
+}
+
+void Wnd_FuPatinter::OnHide() {
+  SingletonWindowEx::OnHide();
+  CallBack = {};
+  npc = nullptr;
+  if (auto givenUp = std::exchange(BrokenCallBack, {})) givenUp(Str(), 0, 0, false);
+}
+
+// --- What is to be painted
+
+void Wnd_FuPatinter::listTalismans() {
+  auto add = [this](const Str& name, const Str& title, bool enabled) {
+    auto entry = UIInfo->m_n76->addItemFromPool();
+    entry->set_data(name);
+    entry->set_text(title);
+    entry->set_enabled(enabled);
+  };
+  auto inUse = [this](const Str& name) {
+    return BrokenCallBack && npc && std::ranges::any_of(npc->get_Practice()->BrokenSpells, [&](auto& record) {
+             return record->isselect && record->funame == name;
+           });
+  };
+  UIInfo->m_n76->removeChildrenToPool();
+  add("", tr("空白"), true);
+  for (auto& [name, spell] : PracticeMgr::s_mapSpellDefs)
+    if (spell->UnLock >= 1 || !npc || npc->get_Practice()->Spells.Contains(name))
+      add(name, spell->DisplayName, !inUse(name));
+}
+
+void Wnd_FuPatinter::listPowers() {
+  constexpr float LeastFrames = 10;
+  for (int power = 0; power < Powers; ++power) {
+    auto& button = *as<UI::Button>(UIInfo->m_n65->getChildAt(power));
+    bool weak = npc->get_LingV() < LeastFrames * lingAt(power);
+    button.set_selected(power == selectpower);
+    button.set_greyed(weak);
+    button.set_tooltip(GameDefine::GetDrawFuLevelDes(power) +
+                       (weak ? Str("\n" + ArtText::red(tr("角色当前灵力不足以驱动此术！"))) : Str("")));
+  }
+}
+
+// Ling that has gone into a painting is lost with it.
+void Wnd_FuPatinter::startOver(const char* question, const Action<>& change) {
+  if (!BrokenCallBack || painting_.strokes.empty()) return change();
+  Prompt::confirm(tr(question), change);
+}
+
+void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
+  auto& info = *UIInfo;
+  auto spell = name.empty() ? nullptr : PracticeMgr::Instance->GetSpellDef(name);
+  float best = spell && !BrokenCallBack ? World::Instance->GetFuValue(name) : 0;
+  SelectName = name;
+  pattern_ = spell ? Brushwork::parse(spell->Template.sv()) : Brushwork();
+  for (int i = 0; i < info.m_n76->get_childCount(); ++i)
+    as<UI::Button>(info.m_n76->getChildAt(i))->set_selected(info.m_n76->getChildAt(i)->get_data().toText() == name);
+  info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
+  info.m_txtn5->set_text(spell ? spell->Desc : tr(BlankTip));
+  info.m_n62->set_enabled(best > 0);
+  info.m_n63->set_text(best > 0 ? formatText("{0:P0}", best) : Str(""));
+  ChangePower(selectpower);
+}
+
+void Wnd_FuPatinter::ChangePower(int power) {
+  selectpower = power;
+  painting_ = {};
+  drowing = false;
+  showPaper();
+}
+
+// --- Painting
+
+float Wnd_FuPatinter::lingPerFrame() const { return lingAt(selectpower); }
+
+void Wnd_FuPatinter::paint(Vec2 pixels, bool newStroke) {
+  auto& paper = *UIInfo->m_Center;
+  if (newStroke) drowing = !BrokenCallBack || !npc || npc->get_LingV() >= lingPerFrame();
+  if (!drowing) return;
+  if (newStroke) painting_.strokes.emplace_back();
+  Vec2 at = paper.fromGlobal(pixels);
+  at = {std::clamp(at.x / paper.get_width() * 100, 2.f, 98.f), std::clamp(at.y / paper.get_height() * 100, 2.f, 98.f)};
+  auto& stroke = painting_.strokes.back();
+  if (!stroke.empty() && std::hypot(at.x - stroke.back().x, at.y - stroke.back().y) < 1) return;
+  stroke.push_back(at);
+  showPaper();
+}
+
+void Wnd_FuPatinter::showPaper() {
+  auto& paper = *UIInfo->m_Center;
+  paper.clear();
+  drawFigure(paper, pattern_, 20, Color32(212, 170, 84));
+  drawFigure(paper, painting_, 14, Color32(168, 40, 28));
+}
+
+void Wnd_FuPatinter::finish() {
+  if (!SelectName.empty()) {
+    float score = std::min(addFix + painting_.similarity(pattern_), 1.f);
+    if (score >= GoodEnough) return handOver(SelectName, score, false);
+  } else {
+    Str found;
+    float best = Recognisable;
+    for (auto& [name, spell] : PracticeMgr::s_mapSpellDefs)
+      if (float alike = painting_.similarity(Brushwork::parse(spell->Template.sv())); alike > best)
+        std::tie(found, best) = std::pair{name, alike};
+    if (!found.empty()) return handOver(found, std::min(addFix + best, 1.f), true);
+  }
+  int key = painting_.key();
+  handOver({}, float(key ? key : World::RandomRange(1, 4)), true);
+}
+
+void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp) {
+  auto painted = std::exchange(CallBack, {});
+  auto broken = std::exchange(BrokenCallBack, {});
+  Hide();
+  if (painted) painted(name, value, notemp);
+  if (broken) broken(name, value, selectpower, notemp);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_fu_patinter.inc"

@@ -1,0 +1,48 @@
+#pragma once
+#include "npc/npc.h"
+#include "ui/bindings/UI_WindowPainter.h"
+#include "ui/framework/window_ex.h"
+#include "ui/windows/practice/brushwork.h"
+
+namespace Tolvaran {
+
+// The player paints a talisman by hand, after a pattern or freely.
+//   showWindow("Wnd_FuPatinter", {Action<Str, float, bool>(painted), npc});
+// The callback hears the talisman, how well it was painted and whether without its pattern; for a figure that is no
+// talisman, no name and the figure's key.
+class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_WindowPainter> {
+  GAME_CLASS(Wnd_FuPatinter)
+ public:
+  static Wnd_FuPatinter* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
+  static void ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb);
+
+  void ChangePower(int power);
+  void ChangeFuKind(const Str& name);  // empty: the blank one
+
+  bool get_PauseWhenUiOpen() const override { return true; }
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
+  void OnHide() override;
+
+ private:
+  void listTalismans();
+  void listPowers();
+  void startOver(const char* question, const Action<>& change);
+  void paint(Vec2 pixels, bool newStroke);
+  void showPaper();
+  float lingPerFrame() const;
+  void finish();
+  void handOver(const Str& name, float value, bool notemp);
+
+  Ref<Npc> npc;
+  Action<Str, float, bool> CallBack;
+  Action<Str, float, int, bool> BrokenCallBack;
+  Str SelectName;
+  int selectpower = 0;
+  Brushwork painting_, pattern_;
+  bool drowing = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,44 @@
+#include "ui/windows/practice/wnd_gong_skill_tree.h"
+
+#include "npc/population/npc_trait_defs.h"
+#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
+#include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+void Wnd_GongSkillTree::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  useFrame(this, UIInfo->m_frame);
+  chart = new SkillTreeChart(UIInfo->m_tree, [this](SkillTreeChart::Slot* slot) {
+    auto place = TreePlace::of(as<NpcSkillTreeDef>(slot->get_data().toObject()), nullptr);
+    chart->showCard(slot, ArtText::node(place, gong->ElementKind));
+  });
+  chart->SkillTreeInfo->m_Hide->set_selectedIndex(1);
+  UIInfo->m_n164->onClick().add([this] { ChangeDepth(); });
+}
+
+void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(objs[0].toText());
+  depth = 0;
+  UpdateDate();
+}
+
+void Wnd_GongSkillTree::ChangeDepth() {
+  depth = !depth;
+  UpdateDate();
+}
+
+void Wnd_GongSkillTree::UpdateDate() {
+  chart->resetView();
+  UIInfo->m_frame->set_text(gong ? gong->DisplayName : Str(""));
+  UIInfo->m_Taiji->set_selectedIndex(chart->draw(gong ? gong->Name : Str(), depth, nullptr));
+  UIInfo->m_n164->set_selected(depth == 1);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_gong_skill_tree.inc"

@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/bindings/UI_GongSkillTree.h"
+#include "ui/framework/window_ex.h"
+#include "ui/windows/practice/skill_tree_chart.h"
+
+namespace Tolvaran {
+
+class GongDef;
+
+// The tree of a method, only to be looked at. Its argument is the name of the method.
+class Wnd_GongSkillTree : public SingletonWindowEx<Wnd_GongSkillTree, UI::InGame::UI_GongSkillTree> {
+  GAME_CLASS(Wnd_GongSkillTree)
+ public:
+  static Wnd_GongSkillTree* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  static void ShowSkillTree(const Str& gong) { get_Instance()->ShowOrUpdate({gong}); }
+  Ref<SkillTreeChart> chart;
+
+  void UpdateDate();
+  void ChangeDepth();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+
+ private:
+  Ref<GongDef> gong;
+  int depth = 0;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,137 @@
+#include "ui/windows/practice/wnd_skill_select_panel.h"
+
+#include "core/text/string_util.h"
+#include "fight/fight_body.h"
+#include "map/areas/area_base.h"
+#include "practice/magic_def.h"
+#include "practice/npc_practice.h"
+#include "ui/actions/button_list.h"
+#include "ui/actions/npc_magic_bnt.h"
+#include "ui/bindings/UI_InfoDescriptionPanel.h"
+#include "ui/bindings/UI_TipContext4.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+#include "uikit/list_view.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_ThingMagicButton;
+
+namespace {
+
+bool canUsePowers(Npc& npc) {
+  return npc.get_IsRealPlayerThing() && npc.get_IsMagicRank() && !(npc.FightBody && npc.FightBody->IsFighting) &&
+         !npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_THUNDERING) && !npc.get_IsRent() && !npc.IsGod;
+}
+
+}  // namespace
+
+void Wnd_SkillSelectPanel::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+}
+
+void Wnd_SkillSelectPanel::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_n24->set_visible(false);
+  if (!objs.empty()) OpenMagicSelect(as<Npc>(objs[0].toObject()), nullptr, true);
+}
+
+void Wnd_SkillSelectPanel::open(int mode, Npc* npc, AreaBase* area) {
+  constexpr const char* Titles[] = {"选择神通", "神通", "术法"};
+  _npc = npc;
+  _area = area;
+  ShowOrUpdate();
+  UIInfo->m_frame->set_text(tr(Titles[mode]));
+  UIInfo->m_mode->set_selectedIndex(mode);
+  UIInfo->m_ShowInfo->set_selectedIndex(0);
+  UIInfo->m_magicBtns->removeChildrenToPool();
+}
+
+void Wnd_SkillSelectPanel::OpenMagicSelect(Npc* npc, AreaBase* area, bool reset) {
+  if (!npc) return;
+  open(UsePowers, npc, area);
+  if (canUsePowers(*npc))
+    for (auto& name : npc->get_Practice()->Magics) addPower(name);
+  UIInfo->m_n24->set_text(tr("没有可用神通"));
+  UIInfo->m_n24->set_visible(!UIInfo->m_magicBtns->get_childCount());
+  SelectBtn(reset ? 0 : curPageIndex);
+}
+
+UI_ThingMagicButton& Wnd_SkillSelectPanel::addEntry() {
+  auto& entry = *as<UI_ThingMagicButton>(UIInfo->m_magicBtns->addItemFromPool());
+  entry.onClick().clear();
+  entry.m_cd->set_fillAmount(0);
+  entry.m_cancel->set_selectedIndex(0);
+  entry.m_icon->set_greyed(false);
+  entry.m_icon->set_alpha(1);
+  return entry;
+}
+
+void Wnd_SkillSelectPanel::AddBtns(const List<Action<UI_ThingMagicButton*>>& items) {
+  UIInfo->m_magicBtns->removeChildrenToPool();
+  for (auto& fill : items)
+    if (fill) fill(&addEntry());
+}
+
+void Wnd_SkillSelectPanel::addPower(const Str& name) {
+  auto power = NpcMagicBnt::GetBntData(name, _npc);
+  if (!power || !power->IsVaild(_npc, _area) || (_npc->get_InZhen() && !power->showInZhen)) return;
+  if (_npc->EnemyType == g_emEnemyType::PlayerAttacker && !power->def->ShowInPAttacker) return;
+  int index = UIInfo->m_magicBtns->get_childCount();
+  bool acted = !(power->Shift && Actions::shiftHeld()) && power->IsActed(_npc, _area);
+  auto& entry = addEntry();
+  entry.set_title(power->Name);
+  entry.set_icon(power->Icon);
+  entry.set_data2(name);
+  entry.m_cancel->set_selectedIndex(acted);
+  entry.m_icon->set_alpha(power->IsEnable(_npc, _area) ? 1 : 0.35f);
+  entry.onClick().set([=, this] {
+    OpenPage(index);
+    showPower(name, acted);
+  });
+}
+
+void Wnd_SkillSelectPanel::showPower(const Str& name, bool acted) {
+  auto& power = *NpcMagicBnt::GetBntData(name, _npc);
+  SetDes(formatText("[size=22][b]{0}[/b][/size]\n{1}\n{2}", power.Name, power.Desc, power.GetCostDesc(_npc)));
+  UIInfo->m_Use->set_title(acted ? tr("取消使用") : tr("使用"));
+  UIInfo->m_Use->set_greyed(!power.IsEnable(_npc, _area));
+  UIInfo->m_Use->onClick().set([=, this] { use(name, acted); });
+}
+
+void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
+  auto& power = *NpcMagicBnt::GetBntData(name, _npc);
+  if (!acted && !power.IsEnable(_npc, _area)) return Prompt::tip(tr("不能使用"));
+  if (!acted) Hide();
+  power.Act(_npc, _area);
+  if (acted) return BackMagicSelect();
+  auto mode = UILogicMgr::Instance->Mode;
+  if (mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand)
+    Actions::onCancel(method(this, &Wnd_SkillSelectPanel::BackMagicSelect));
+}
+
+void Wnd_SkillSelectPanel::SelectBtn(int index) {
+  if (index < 0 || index >= UIInfo->m_magicBtns->get_childCount()) return UIInfo->m_ShowInfo->set_selectedIndex(0);
+  as<UI::Button>(UIInfo->m_magicBtns->getChildAt(index))->click(false);
+}
+
+void Wnd_SkillSelectPanel::OpenPage(int index, const Action<bool>& onPageOpen) {
+  auto& list = *UIInfo->m_magicBtns;
+  bool exists = index >= 0 && index < list.get_childCount();
+  UIInfo->m_ShowInfo->set_selectedIndex(exists);
+  for (int i = 0; i < list.get_childCount(); ++i)
+    as<UI_ThingMagicButton>(list.getChildAt(i))->m_Fire->set_selectedIndex(i == index);
+  if (exists) list.scrollToView(curPageIndex = index);
+  if (onPageOpen) onPageOpen(exists);
+}
+
+void Wnd_SkillSelectPanel::SetDes(const Str& txt) {
+  if (!txt.empty()) UIInfo->m_n5->m_n48->set_text(Str(KStringUtl::ReplaceWrap(txt.sv())));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_skill_select_panel.inc"

@@ -1,0 +1,183 @@
+#include "ui/windows/practice/wnd_skill_tree.h"
+
+#include "defs/game_define.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_NpcHead.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GongNameLable.h"
+#include "ui/bindings/UI_NameLable2.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "uikit/list_view.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_Bnt_NpcHead;
+
+namespace {
+
+constexpr std::pair<g_emNpcSkillType, const char*> AddSkills[] = {
+    {g_emNpcSkillType::Fabao, "jichuyujian"},  {g_emNpcSkillType::FightSkill, "jichushufa"},
+    {g_emNpcSkillType::Barrier, "jichuhuti"},  {g_emNpcSkillType::Medicine, "jichuliandan"},
+    {g_emNpcSkillType::Manual, "jichulianqi"}, {g_emNpcSkillType::Zhen, "zhenfa01"}};
+
+g_emFightCamp campOf(Npc& npc) {
+  if (npc.Camp == g_emFightCamp::Friend || npc.get_IsVistor()) return g_emFightCamp::Friend;
+  if (npc.get_IsPlayerThing()) return g_emFightCamp::Player;
+  return npc.get_IsEnemyThing() ? g_emFightCamp::Enemy : g_emFightCamp::None;
+}
+
+LearnState stateOf(g_emNpcSkillType skill, Npc& npc) {
+  auto& skills = *npc.PropertyMgr->SkillData;
+  if (skills.IsBanSkill(skill)) return LearnState::Barred;
+  if (skills.GetSkillLevel(skill) >= skills.GetSkillMaxLevel(skill)) return LearnState::Learned;
+  bool affords = priceOfNextLevel(skill, npc) <= npc.get_Practice()->TreeExp;
+  return affords && !npc.get_IsDeath() ? LearnState::Learnable : LearnState::Barred;
+}
+
+LearnState stateOf(EsotericaData& book, Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  if (practice.me != &npc) return LearnState::Barred;
+  if (practice.CheckIsLearnedEsoteric(book.Name)) return LearnState::Learned;
+  bool free = practice.GetCheckCanLearnEsotericString(book.Name, nullptr, true).empty();
+  return free && !npc.get_IsDeath() ? LearnState::Learnable : LearnState::Barred;
+}
+
+}  // namespace
+
+void Wnd_SkillTree::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  useFrame(this, UIInfo->m_frame);
+  chart = new SkillTreeChart(UIInfo->m_tree, [this](Slot* slot) { tellOf(slot); });
+  chart->SkillTreeInfo->m_n174->onClick().add([this] { learn(); });
+  for (auto& list : {UIInfo->m_workskill, UIInfo->m_equptskill})
+    list->onClickItem().add([this](UI::Event* event) { tellOf(clickedEntry<Slot>(event)); });
+  UIInfo->m_n178->onClickItem().add(
+      [this](UI::Event* event) { RefreshTree(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
+  UIInfo->m_n207->onClick().add([this] { ChangeDepth(); });
+}
+
+void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  Npc* npc = objs.empty() ? _npc.get() : as<Npc>(objs[0].toObject());
+  if (!npc) return Hide();
+  showPerson(npc, objs.Count() > 1 ? objs[1].to<int>() : npc->tempLastYinyangui);
+  if (_npc) listHeads();
+}
+
+void Wnd_SkillTree::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (refresh_.due()) UpdateDate();
+}
+
+void Wnd_SkillTree::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (_npc && _npc->get_IsDisciple()) _npc->get_Practice()->RefuseTreeActive();
+  _npc = nullptr;
+}
+
+void Wnd_SkillTree::RefreshTree(Npc* n) { showPerson(n, n->tempLastYinyangui); }
+
+void Wnd_SkillTree::ChangeDepth() {
+  _npc->tempLastYinyangui = !depth;
+  RefreshTree(_npc);
+}
+
+void Wnd_SkillTree::showPerson(Npc* npc, int dp) {
+  _npc = npc;
+  depth = dp;
+  chart->resetView();
+  UpdateDate();
+}
+
+void Wnd_SkillTree::UpdateDate() {
+  if (!_npc || !_npc->get_IsDisciple()) return Hide();
+  auto& info = *UIInfo;
+  auto& practice = *_npc->get_Practice();
+  auto gong = practice.get_Gong();
+  listBooks();
+  listSkills();
+  markHeads();
+  bool hasdepth = chart->draw(gong ? gong->Name : Str(), depth, _npc);
+  info.m_Taiji->set_selectedIndex(hasdepth);
+  info.m_Yingyang->set_selectedIndex(hasdepth ? depth : 0);
+  info.m_NpcType->set_selectedIndex(campOf(*_npc) != g_emFightCamp::Player);
+  info.m_n207->set_selected(depth == 1);
+  info.m_n183->set_text(gong ? gong->DisplayName : Str(""));
+  info.m_n179->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
+  info.m_n155->set_title(tr("参悟值：{0:N0}", practice.TreeExp));
+  info.m_n166->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));
+  info.m_n167->set_title(tr("旁门：{0:N0}/{1:N0}", practice.OtherDaoHang, practice.GetMaxOtherDaohang()));
+  if (chart->curskillbtn) tellOf(chart->curskillbtn);
+}
+
+void Wnd_SkillTree::listHeads() {
+  auto camps = Dict<g_emFightCamp, List<Ref<Npc>>>::make();
+  ThingMgr::Instance->SearchAllNpc(camps, g_emGongKind::Dao);
+  UIInfo->m_n178->removeChildrenToPool();
+  for (auto& npc : camps.get(campOf(*_npc))) {
+    if (!npc->get_IsDisciple()) continue;
+    auto& head = *as<UI_Bnt_NpcHead>(UIInfo->m_n178->addItemFromPool());
+    head.set_data(npc);
+  }
+  markHeads();
+}
+
+void Wnd_SkillTree::markHeads() {
+  for (int i = 0; i < UIInfo->m_n178->get_childCount(); ++i) {
+    auto& head = *as<UI_Bnt_NpcHead>(UIInfo->m_n178->getChildAt(i));
+    auto npc = as<Npc>(head.get_data().toObject());
+    Wnd_GameMain::UpdateNpcHead(&head, npc);
+    head.m_Select->set_selectedIndex(npc == _npc);
+  }
+}
+
+// Entries keep their places, so that the card stays with its one.
+void Wnd_SkillTree::listBooks() {
+  auto& list = *UIInfo->m_equptskill;
+  auto& arts = *EsotericaMgr::Instance;
+  int count = 0;
+  auto add = [&](EsotericaData& art, LearnState state, Object* data) {
+    auto& item = *as<Slot>(count < list.get_childCount() ? list.getChildAt(count) : list.addItemFromPool());
+    ++count;
+    SkillTreeChart::showArt(item, art, state);
+    item.set_data(data);
+  };
+  for (int slot = int(g_emEquipType::Tool1); slot < int(g_emEquipType::_ToolEnd); ++slot) {
+    auto book = _npc->GetEquip(g_emEquipType(slot));
+    if (auto art = book && book->get_IsEsoterica() ? arts.GetEsoterica(book->EsotericaID) : nullptr)
+      add(*art, stateOf(*art, *_npc), book);
+  }
+  for (auto& name : _npc->get_Practice()->get_LearnedEsotericaList())
+    if (auto art = arts.GetSysEsoterica(name, true); art && ArtText::definition(*art).Hide <= 0)
+      add(*art, LearnState::Learned, art);
+  list.set_numItems(count);
+  UIInfo->m_n209->set_visible(!count);
+  if (chart->curskillbtn && !chart->curskillbtn->get_parent()) chart->CloseInfoPage();
+}
+
+void Wnd_SkillTree::listSkills() {
+  int place = 0;
+  for (auto [skill, icon] : AddSkills) {
+    auto& item = *as<Slot>(UIInfo->m_workskill->getChildAt(place++));
+    item.set_title(formatText("{0}({1})", GameDefine::GetSkillName(skill, true, _npc->get_GongKind()),
+                              _npc->PropertyMgr->SkillData->GetSkillLevel(skill)));
+    item.set_data2(int(skill));
+    item.set_icon(Str("res/Sprs/ui/icon_") + icon);
+    item.m_five->set_visible(false);
+    item.m_State->set_selectedIndex(int(stateOf(skill, *_npc)));
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/practice/wnd_skill_tree.inc"

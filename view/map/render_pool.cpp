@@ -1,0 +1,52 @@
+#include "view/map/render_pool.h"
+
+#include <map>
+
+#include "map/grid_mgr.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+namespace {
+
+constexpr float OverThings = 0.3f;
+
+auto& orderIcons = *new std::map<std::pair<int, std::string>, Ref<MapIcon>>;
+auto& dragIcons = *new std::map<int, Ref<MapIcon>>;
+
+Ref<MapIcon> iconAt(int key, const Str& name, float scale, bool pops) {
+  auto icon = make<MapIcon>(name, std::max(scale, 1.f), OverThings, pops);
+  icon->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  return icon;
+}
+
+}  // namespace
+
+void RenderPool::AddCMDIcon(int key, const Str& name, float scale) {
+  if (auto& icon = orderIcons[{key, name.str()}]; !icon) icon = iconAt(key, name, scale, true);
+}
+
+void RenderPool::RemoveCMDIcon(int key, const Str& name) { orderIcons.erase({key, name.str()}); }
+
+MapIcon* RenderPool::GetCMDIcon(int key, const Str& name) {
+  auto found = orderIcons.find({key, name.str()});
+  return found == orderIcons.end() ? nullptr : found->second.get();
+}
+
+void RenderPool::AddUIIcon(int key, const Str& name) {
+  if (auto& icon = dragIcons[key]; !icon) icon = iconAt(key, name, 1, false);
+}
+
+void RenderPool::RemoveUIIcon(int key) { dragIcons.erase(key); }
+void RenderPool::RemoveALLUIIcon() { dragIcons.clear(); }
+
+void RenderPool::SetIconShow(bool b) {
+  for (auto& [place, icon] : orderIcons) icon->setVisible(b);
+  for (auto& [key, icon] : dragIcons) icon->setVisible(b);
+}
+
+void RenderPool::clear() {
+  orderIcons.clear();
+  dragIcons.clear();
+}
+
+}  // namespace Tolvaran
