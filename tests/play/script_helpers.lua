@@ -80,6 +80,32 @@ game.lua([[
 ]])
 
 game.lua([[
+  local map = T.World.Instance.map
+  world:BeginWeather("Rainstorm", true, 0, true)
+  assert(world:CheckWeatherExist("Rainstorm") and world:StopWeather("Rainstorm"))
+
+  me:AddYaoShou("Wolf", 2)
+  local beast = map.Things:GetNpcsLua(function(one) return one.IsEliteEnemy end)
+  assert(beast.Count > 0 and beast[0].LuaHelper:MakeHorseFromSelf(false, 1) == nil, "a sound monster is ridden")
+
+  local sect = T.SchoolMgr.Instance
+  local heirloom = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+  sect.OldFbao = heirloom.ID
+  me:DropOldSchoolFabao()
+  assert(heirloom.Key > 0 and not me:HasOldSchoolFabao())
+
+  local masters = {}
+  world:GetDaNeng(masters)
+  local known = #masters
+  assert(told(function() world:AddDaNeng() end) ~= "")
+  world:GetDaNeng(masters)
+  assert(#masters == known + 1)
+
+  world:FengSi(npc.Key)
+  assert(T.World.Instance:GetFlag(T.g_emWorldFlag.Boss_FinishXiongFeng) == 1)
+]])
+
+game.lua([[
   local function story(text)
     local told = me:ParseNpcStory(text)
     return told and T.GMyUBB.WithoutColors(told)
