@@ -36,7 +36,7 @@ game.lua([[
   assert(world:CheckPlaceUnLock(place))
   assert(told(function() assert(world:UnLockPlace(place)) end):find(world:GetPlaceName(place), 1, true))
   assert(not world:CheckPlaceUnLock(place) and not world:UnLockPlace(place))
-  assert(world:RandomSchool(50, 60) == 0)
+  assert(world:RandomSchool(50, 60) == 0 and not world:IsSchoolClosed(world:RandomSchool()))
 
   local treasure = world:DropFabao(0, nil, nil, "Thorn", "It pricks.")
   assert(treasure:GetName():find("Thorn") and treasure.Key > 0, "the treasure lies nowhere")
