@@ -137,7 +137,16 @@ for _, deed in ipairs(Deeds) do
   for _ = 1, deed[1] do lots[#lots + 1] = deed[2] end
 end
 
+-- In a window with many buttons it would hardly ever find the one that leads out.
+local top, since = nil, 0
+local function leaveIfBored()
+  local window = T.UI.Root.instance().topWindow
+  top, since = window, window == top and since + 1 or 0
+  if since > 40 and window and player.reaches(window.closeButton) then player.press(window.closeButton) end
+end
+
 for i = 1, actions do
+  leaveIfBored()
   local fine, errors = pcall(pick(lots))
   game.frames(2)
   player.waitUntil("the game", function() return T.GameWatch.InGame and T.Wnd_GameMain.Ready end)  -- it may load one

@@ -119,7 +119,10 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     ProducePanelClose();
     return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
   }
-  if (name == "Map") return UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
+  if (name == "Map") {
+    UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
+    UIInfo->getChild("n104")->set_visible(UIInfo->m_n102->get_visible());  // its frame
+  }
   if (name == "Element") {
     UIInfo->m_n79->set_visible(!UIInfo->m_n79->get_visible());
     if (UIInfo->m_n79->get_visible())

@@ -85,12 +85,14 @@ void Wnd_BrokenNeck::OnUpdate() {
 
 // In the middle of the screen, or in its corner while the map is needed
 void Wnd_BrokenNeck::takePlace() {
-  constexpr float Margin = 24, AboveThingPanel = 262;
+  constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
   bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
   UIInfo->m_A->set_selectedIndex(compact);
   compact ? setSize(420, 220) : setSize(800, neck ? 490 : 380);
-  if (!picking_) return CenterOn(Root::instance());
-  setPosition(Margin, Root::instance()->get_height() - get_height() - (compact ? AboveThingPanel : Margin));
+  float lowest = Root::instance()->get_height() - get_height();
+  if (picking_) return setPosition(Margin, lowest - (compact ? AboveThingPanel : Margin));
+  CenterOn(Root::instance());
+  set_y(std::min(get_y(), lowest - ThingPanel));
 }
 
 // --- Beginning
