@@ -76,16 +76,26 @@ const char* const ManagerNames[] = {"PhoneMgr",
                                     "AffixMgr",
                                     "TestManager"};
 
+// A program of the simulation alone goes without these.
+constexpr std::string_view OfTheInterface[] = {"InputMgr", "UiSetting", "UILogicMgr", "ScriptUpdateMgr", "TestManager"};
+
+std::vector<const Class*> managerClasses() {
+  std::vector<const Class*> classes;
+  for (auto name : ManagerNames) {
+    if (const Class* type = findClassByShortName(name))
+      classes.push_back(type);
+    else if (std::ranges::count(OfTheInterface, name) == 0)
+      throw std::logic_error(std::string("there is no manager ") + name);
+  }
+  return classes;
+}
+
 }  // namespace
 
 MainManager::MainManager() {
+  auto classes = managerClasses();
   Instance = this;  // the managers' constructors look for it
-  for (auto name : ManagerNames) {
-    const Class* type = findClassByShortName(name);
-    Ref<IManagerModule> manager = type ? as<IManagerModule>(type->create()) : nullptr;
-    if (!manager) throw std::logic_error(std::string("there is no manager ") + name);
-    AddManager(manager);
-  }
+  for (auto type : classes) AddManager(as<IManagerModule>(type->create()));
 }
 
 void MainManager::AddManager(IManagerModule* manager) {

@@ -9,6 +9,7 @@
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/grid_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/save_mgr.h"
@@ -125,7 +126,7 @@ void MainManager::FastSave(float step) {
 
 Ref<SL_GAME> MainManager::GetSLGame() {
   Ref record = new SL_GAME;
-  record->MapSize = GameMain::Instance ? GameMain::Instance->MapSize : 0;
+  record->MapSize = GridMgr::Inst->Size;
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
   for (auto& manager : m_lisManagers) manager->Save(record);

@@ -3,8 +3,9 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "defs/dl_control.h"
-#include "lua/mods_mgr.h"
+#include "lua/mod_files.h"
 #include "lua/npc_lua_helper.h"
+#include "lua/world_lua_helper.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 
@@ -53,16 +54,14 @@ void LuaMgr::LoadAll() {
 }
 
 void LuaMgr::runScriptsOfAllPlaces() {
-  for (auto& place : ModsMgr::Instance->GetPath("Scripts", true)) {
-    SetGlobal("LOAD_FILE_MOD", place.mod.isNull() ? Value() : Value(place.mod));
-    auto all = [](auto&) { return true; };
-    GFileUtil::ForeachFiles(place.path, all, [&](const std::filesystem::path& file) {
-      if (file.extension() != ".lua" || (place.mod.isNull() && file.filename() == "main.lua")) return;
-      try {
-        env_->DoString(GFileUtil::ReadTXT(file.string(), true).value_or(""), "@" + file.string());
-      } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file.string()); }
-    });
-  }
+  auto run = [&](const std::string& file, const Str& mod) {
+    if (mod.isNull() && file.ends_with("/main.lua")) return;
+    SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
+    try {
+      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + file);
+    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+  };
+  ModFiles::GetFiles("Scripts", run, ".lua");
   SetGlobal("LOAD_FILE_MOD", nullptr);
 }
 
@@ -80,6 +79,8 @@ std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> a
 void LuaMgr::BeforeInitGloble() { call("BeforeInit"); }
 
 void LuaMgr::InitGloble() {
+  auto world = make<WorldLuaHelper>();
+  for (auto name : {"world", "WorldLua"}) SetGlobal(name, world);
   RefreshDLCLuaFlag();
   call("Init");
 }
@@ -141,7 +142,7 @@ void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
   Globals globals(*this, npc, Gs);
-  auto results = env_->DoString("return " + txt);
+  auto results = env_->DoString("return ({" + txt + "\n})[1]");
   return results.empty() ? Value() : results[0];
 }
 

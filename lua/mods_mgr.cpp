@@ -6,7 +6,9 @@
 #include "core/files/file_util.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
+#include "game/g_env.h"
 #include "game/game_ult.h"
+#include "lua/mod_files.h"
 
 namespace Tolvaran {
 
@@ -24,24 +26,43 @@ static std::vector<std::string> filesBelow(const std::string& folder, std::strin
   return files;
 }
 
-void ModsMgr::reportBadFile(const std::string& file, const std::string& error) {
+void ModFiles::reportBadFile(const std::string& file, const std::string& error) {
   KLog::Err("Load Def Error:{0}\n{1}", file, error);
+}
+void ModsMgr::reportBadFile(const std::string& file, const std::string& error) { ModFiles::reportBadFile(file, error); }
+
+bool ModFiles::eachFile(const Places& places, std::string_view extension, const Filter& filter,
+                        const std::function<bool(const std::string&, const Str&)>& use) {
+  bool any = false;
+  for (const PathData& place : places) {
+    auto files = filesBelow(place.path, extension);
+    if (filter) filter(files);
+    for (const std::string& file : files) any |= use(file, place.flag());
+  }
+  return any;
+}
+
+void ModFiles::GetFiles(std::string_view localpath, const std::function<void(const std::string&, const Str&)>& cb,
+                        std::string_view extension) {
+  for (const PathData& place : ModsMgr::Instance->GetPath(localpath, true))
+    for (const std::string& file : filesBelow(place.path, extension)) cb(file, place.mod);
+}
+
+std::optional<std::string> ModFiles::read(const std::string& file, bool needed) {
+  try {
+    auto text = GFileUtil::ReadTXT(file, true);
+    if (text && !text->empty()) return text;
+    if (!text && needed) reportBadFile(file, "there is no text");
+  } catch (const std::exception& e) { reportBadFile(file, e.what()); }
+  return {};
 }
 
 bool ModsMgr::eachText(const Places& places, std::string_view extension, const TextCallback& cb) {
-  bool any = false;
-  for (const PathData& place : places) {
-    for (const std::string& file : filesBelow(place.path, extension)) {
-      std::optional<std::string> text;
-      try {
-        text = GFileUtil::ReadTXT(file, true);
-      } catch (const std::exception& e) { reportBadFile(file, e.what()); }
-      if (!text || text->empty()) continue;
-      any = true;
-      cb(*text, place.flag(), file);
-    }
-  }
-  return any;
+  return ModFiles::eachFile(places, extension, {}, [&](const std::string& file, const Str& flag) {
+    auto text = ModFiles::read(file, extension == ".xml");
+    if (text) cb(*text, flag, file);
+    return text.has_value();
+  });
 }
 
 bool ModsMgr::loadTables(const Places& places, const TableCallback& cb) {
@@ -65,14 +86,22 @@ bool ModsMgr::LoadTxts(std::string_view localpath, const std::function<void(cons
                   [&](const std::string& text, const Str& flag, const std::string&) { cb(text, flag); });
 }
 
-std::string ModsMgr::languagePath(std::string_view localpath) {
+bool ModFiles::translates() { return GEnv::ForceLoadTranslate || !TFMgr::Instance->get_IsSimpleChinese(); }
+
+std::string ModFiles::languagePath(std::string_view localpath) {
   return "Language/" + TFMgr::Instance->lan.str() + "/" + std::string(localpath);
 }
 
-ModsMgr::Places ModsMgr::languagePlaces(std::string_view localpath) {
-  if (TFMgr::Instance->get_IsSimpleChinese()) return {};
-  return GetAllExistPath(languagePath(localpath));
+Str ModFiles::GetLanguageFile(std::string_view localpath) {
+  return translates() ? Str("Settings/" + languagePath(localpath)) : Str();
 }
+
+ModsMgr::Places ModFiles::languagePlaces(std::string_view localpath) {
+  return translates() ? ModsMgr::Instance->GetAllExistPath(languagePath(localpath)) : Places();
+}
+ModsMgr::Places ModsMgr::languagePlaces(std::string_view localpath) { return ModFiles::languagePlaces(localpath); }
+
+std::string ModsMgr::languagePath(std::string_view localpath) { return ModFiles::languagePath(localpath); }
 
 bool ModsMgr::LoadTableLanguage(std::string_view localpath, const TableCallback& cb) {
   return loadTables(languagePlaces(localpath), cb);
@@ -96,11 +125,14 @@ static std::shared_ptr<const KTabObject> openTable(const Str& file) {
   return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
 }
 
+std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file) {
+  return translates() ? openTable(ModsMgr::Instance->GetFilePathExiset(languagePath(file))) : nullptr;
+}
+
 std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {
-  if (!TFMgr::Instance->get_IsSimpleChinese()) {
-    if (auto table = openTable(GetFilePathExiset(languagePath(file)))) return table;
-  }
-  return openTable(GFileUtil::FindFile(file));
+  if (auto table = ModFiles::OpenTableLanguage(file)) return table;
+  const Str ofPack = ModFiles::GetFileInDlc(file);
+  return openTable(ofPack.isNull() ? Str(GFileUtil::FindFile(file)) : ofPack);
 }
 
 std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {
@@ -108,7 +140,7 @@ std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {
 }
 
 Str ModsMgr::OpenTextLanguageOveride(std::string_view file) {
-  if (!TFMgr::Instance->get_IsSimpleChinese()) {
+  if (ModFiles::translates()) {
     const Str translated = GetFileExist(languagePath(file));
     const auto text = translated.isNull() ? std::nullopt : GFileUtil::ReadTXT(translated, true);
     if (text && !text->empty()) return *text;

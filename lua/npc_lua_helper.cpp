@@ -1,10 +1,14 @@
 #include "lua/npc_lua_helper.h"
 
-#include "assets/tf_mgr.h"
+#include <set>
+
 #include "core/log/log.h"
-#include "core/text/format.h"
-#include "defs/game_define.h"
+#include "defs/equip_data.h"
 #include "defs/npc_damage_pack_unit.h"
+#include "game/game_ult.h"
+#include "game/stage/effect_picture.h"
+#include "lua/scripting.h"
+#include "map/map.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -14,30 +18,29 @@
 #include "npc/npc_records.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/body_def.h"
+#include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
-#include "practice/gong_def.h"
-#include "practice/npc_practice.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "npc/property_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/g_my_ubb.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/item_thing.h"
+#include "things/steps/npc_steps.h"
 #include "work/job_npc_engine.h"
-#include "world/schools/school_globle_mgr.h"
+#include "world/outer/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
-namespace {
+using namespace Scripting;
 
-template <class... A>
-void tell(const char* text, const A&... a) {
-  GameDefine::AddTempDescLine(formatText(TFMgr::Get(text), a...));
-}
+namespace {
 
 Str causeOr(const Str& from) { return from.empty() ? TFMgr::Get("历练") : from; }
 
-g_emNpcSkillType skill(const Str& name) {
-  return g_emNpcSkillType(findEnum("g_emNpcSkillType")->find(name).value_or(0));
-}
+g_emNpcSkillType skill(const Str& name) { return GameUlt::String2Enum<g_emNpcSkillType>(name); }
 
 void tellWound(Npc* npc, const Str& part) {
   NpcBodyPart* hurt = npc->get_BodyData()->GetPart(part);
@@ -64,11 +67,11 @@ void NpcLuaHelper::TriggerStory(const Str& name) {
 
 void NpcLuaHelper::AddMsg(const Str& txt, Rest objs) {
   if (test) return;
-  List<Value> values = List<Value>::make();
-  for (auto& value : objs) values.Add(value);
-  GameDefine::AddTempDescLine(GameDefine::GetFixedStory(npcObj, TFMgr::Get(txt, values)));
+  GameDefine::AddTempDescLine(GameDefine::GetFixedStory(npcObj, filledIn(txt, objs)));
 }
 
+Str NpcLuaHelper::ParseNpcStory(const Str& txt) { return GMyUBB::ParseStory(txt, npcObj); }
+void NpcLuaHelper::DoThinkData(const List<Ref<ThinkData>>& thinkDatas) { npcObj->DoThinkData(thinkDatas); }
 void NpcLuaHelper::AddMemery(const Str& name) { npcObj->AddMemery(name); }
 void NpcLuaHelper::SetCamp(int camp, bool bSaveNow4Store) { npcObj->SetCamp(g_emFightCamp(camp), bSaveNow4Store); }
 bool NpcLuaHelper::IsHotNpc() { return NpcMgr::Instance->IsHotNpc(npcObj->ID); }
@@ -77,6 +80,50 @@ int NpcLuaHelper::GetSchool() { return npcObj->GetSchoolID(); }
 float NpcLuaHelper::GetAge() { return npcObj->get_Age(); }
 int NpcLuaHelper::GetSex() { return int(npcObj->get_Sex()); }
 bool NpcLuaHelper::IsFamily(Npc* target) { return target && npcObj->get_RelationData()->IsFamily(target); }
+
+float NpcLuaHelper::GetBlackStoryAndFeatureValue(Npc* target, float sameStoryValue, float sameFeatureValue) {
+  if (!target) return 0;
+  auto &mine = *npcObj->PropertyMgr, &theirs = *target->PropertyMgr;
+  float value = 0;
+  std::set<Str> explained;  // traits that come with a shared past
+  for (auto& story : theirs.BackStory) {
+    auto same = [&](auto& own) { return own && own->ID == story->ID; };
+    if (!story || std::none_of(mine.BackStory.begin(), mine.BackStory.end(), same)) continue;
+    value += sameStoryValue;
+    for (auto& name : story->Features) explained.insert(name);
+  }
+  for (auto& trait : theirs.FeatureList)
+    if (trait->HideInUI < 1 && mine.CheckFeature(trait->Name) && !explained.contains(trait->Name))
+      value += sameFeatureValue;
+  return value;
+}
+
+Ref<Object> NpcLuaHelper::BindEffect(const Str& path, const Str& bip, float autodestory) {
+  return npcObj->BindEffect(path, bip, autodestory);
+}
+Ref<Object> NpcLuaHelper::BindEffect(int id, const Str& bip, float autodestory) {
+  return npcObj->BindEffect(id, bip, autodestory);
+}
+
+ItemThing* NpcLuaHelper::MakeHorseFromSelf(bool tosmall, float speedScale) {
+  constexpr int HighestRate = 12;
+  RaceDef* race = npcObj->get_Race();
+  bool beaten = npcObj->HealthState == g_emNpcHealthState::Coma || npcObj->get_IsLingering();
+  if (!npcObj->get_IsEliteEnemy() || !beaten || !race->HorseData || race->HorseItem.empty()) return nullptr;
+  auto items = npcObj->get_map()->DropItems(race->HorseItem, {}, 1, npcObj->Key);
+  if (items.empty()) return nullptr;
+  RaceDef* small = tosmall && !race->RebornRace.empty() ? NpcMgr::Instance->GetRaceDef(race->RebornRace) : nullptr;
+  if (small && small->HorseData) race = small;
+
+  auto horse = items[0]->HorseData = make<HorseData>();
+  horse->FromRace = race->Name;
+  horse->Speed = npcObj->PropertyMgr->GetFlagProperty("MoveSpeed", PropertyMgr::Function) * speedScale;
+  horse->RideBip = race->HorseData->RideBip;
+  horse->HRate = std::min(GetGLevel(), HighestRate);
+  horse->Scale = race->HorseData->Scale * speedScale;
+  items[0]->set_Rate(horse->HRate);
+  return items[0];
+}
 
 // --- Abilities and moods ---
 
@@ -156,6 +203,24 @@ void NpcLuaHelper::AddSchoolRelation(int id, float value) {
   tell("{1:F0}点 [{0}]好感度", GetSchoolName(id), now - before);
 }
 
+// Who is away brings them along later.
+void NpcLuaHelper::GrabJoiners(int count, int level, float fb1, float fb2, float fb3, float fb4, float fb5) {
+  auto group = make<GrabJoiner>();
+  group->count = count;
+  group->level = level != 0 ? level : strengthOfEnemies() + 2;
+  group->fb = List<float>{fb1, fb2, fb3, fb4, fb5};
+  npcObj->AddGrabJoiner(group);
+  if (!npcObj->get_IsHide()) npcObj->DropGrabJoiner();
+}
+
+void NpcLuaHelper::AddGongBySense() {
+  if (GetSchool() > 0) LATER("what a sect thinks of the robbing of its people");
+  if (!IsDisciple()) return JianghuMgr::Instance->KnowNpcAllData(npcObj->get_JiangHuSeed());
+  auto step = make<BelongSenseStep>();
+  step->gong = GetGongName();
+  npcObj->AddStep(step);
+}
+
 void NpcLuaHelper::AddTitle(const Str& name, const Str& desc, int level) {
   if (npcObj->AddTitle(name, 0, g_emNpcTitleType::Normal, level, desc) >= 1)
     tell("{0}获得称号 [{1}]", npcObj->GetName(), name);
@@ -163,41 +228,6 @@ void NpcLuaHelper::AddTitle(const Str& name, const Str& desc, int level) {
 void NpcLuaHelper::AddRandomTitle(int mode, const Str& desc, int level) {
   AddTitle(NpcMgr::Instance->RandomTitle(npcObj, mode), desc, level);
 }
-
-// --- Cultivation ---
-
-static NpcPractice& practiceOf(Npc* npc) { return *npc->get_Practice(); }
-
-Str NpcLuaHelper::GetGongName() {
-  GongDef* gong = practiceOf(npcObj).get_Gong();
-  return gong ? gong->Name : Str();
-}
-int NpcLuaHelper::GetGLevel() { return practiceOf(npcObj).get_LogicStage(); }
-int NpcLuaHelper::GetGRank() { return int(practiceOf(npcObj).get_GongStateLevel()); }
-int NpcLuaHelper::GetDaoHang() { return practiceOf(npcObj).GetDaoHang(); }
-int NpcLuaHelper::GetGoldLevel() { return practiceOf(npcObj).GetGoldLevel(); }
-float NpcLuaHelper::GetGoldValue() { return practiceOf(npcObj).GoldLing; }
-float NpcLuaHelper::GetCurNeckNeed() { return practiceOf(npcObj).GetCurPracticeNeed(); }
-bool NpcLuaHelper::IsTouchNeck() { return IsDisciple() && practiceOf(npcObj).TouchNeck; }
-
-void NpcLuaHelper::AddPracticeResource(const Str& typename_, float v) {
-  if (!IsDisciple()) return;
-  auto type = g_emPracticeResourceType(findEnum("g_emPracticeResourceType")->find(typename_).value_or(0));
-  MapStoryMgr::TryRecordWait([npc = npcObj, type, v] { practiceOf(npc).AddResource(type, v); });
-  tell("{0}点 {1}", v, TFMgr::Get(GameDefine::PracticeResourcTxts.get(type)));
-}
-
-float NpcLuaHelper::GetGodPenalty() { return practiceOf(npcObj).GetPenalty(); }
-void NpcLuaHelper::AddPenalty(float v) {
-  practiceOf(npcObj).AddPenalty(v);
-  tell("{0:F0}点{1}", std::abs(v), TFMgr::Get(v > 0 ? "天谴" : "功德"));
-}
-float NpcLuaHelper::GetTreeExp() { return practiceOf(npcObj).TreeExp; }
-void NpcLuaHelper::AddTreeExp(float v, bool immediate) {
-  float added = practiceOf(npcObj).AddTreeExp(v, immediate);
-  tell("{1}获得参悟经验：{0:F0}点", added, npcObj->GetName());
-}
-bool NpcLuaHelper::IsLearnedMagic(const Str& name) { return practiceOf(npcObj).CheckMagic(name); }
 
 }  // namespace Tolvaran
 

@@ -1,10 +1,9 @@
 #include "lua/plant_lua_helper.h"
 
-#include "assets/tf_mgr.h"
 #include "core/script/lua_ref.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "lua/npc_lua_helper.h"
+#include "lua/scripting.h"
 #include "map/areas/area_plant.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
@@ -36,11 +35,9 @@ void PlantLuaHelper::GetJiaoGanNpcList(Object* luaTable) const {
 }
 
 void PlantLuaHelper::AddMsg(const Str& txt, Rest objs) {
-  auto values = List<Value>::make();
-  for (auto& value : objs) values.Add(value);
   Npc* nobody = nullptr;
-  GameDefine::AddTempDescLine(
-      GameDefine::GetFixedStory(nobody, TFMgr::Get(txt, values), nullptr, nullptr, plant_->GetLingPlantStoryExtxt()));
+  GameDefine::AddTempDescLine(GameDefine::GetFixedStory(nobody, Scripting::filledIn(txt, objs), nullptr, nullptr,
+                                                        plant_->GetLingPlantStoryExtxt()));
 }
 
 void PlantLuaHelper::TriggerStory(const Str& name) {

@@ -2,12 +2,12 @@
 
 #include "game/world.h"
 #include "lua/npc_lua_helper.h"
+#include "lua/scripting.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
 #include "story/progress/teach_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/outer/places_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -40,15 +40,13 @@ void StoryLuaHelper::FinishSecret() {
     constexpr int StoneChest = 39, IntoTheWorld = 16;
     if (!self->Secret) return;
     MapStoryMgr::Instance->RemoveSecret(self->Secret);
-    if (self->Secret->ID == StoneChest && TeachMgr::Instance) TeachMgr::Instance->FinishTask(IntoTheWorld);
+    if (self->Secret->ID == StoneChest && World::Instance->NewBee && TeachMgr::Instance)
+      TeachMgr::Instance->FinishTask(IntoTheWorld);
     self->Secret = nullptr;
   });
 }
 
-int StoryLuaHelper::GetPlaceSchoolRank() const {
-  SchoolData* school = School < 1 ? nullptr : SchoolGlobleMgr::Instance->GetSchoolData(School);
-  return school ? int(school->Rank) : 0;
-}
+int StoryLuaHelper::GetPlaceSchoolRank() const { return School < 1 ? 0 : Scripting::schoolRank(School); }
 
 Thing* StoryLuaHelper::GetBindThing() const { return Secret ? find(Secret->Bind) : nullptr; }
 NpcLuaHelper* StoryLuaHelper::GetBindNpc() const { return helperOf(GetBindThing()); }

@@ -4,48 +4,26 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
-#include "defs/thing_aspects.h"
-#include "fight/fabao_data.h"
+#include "game/game_ult.h"
 #include "game/stage/stage.h"
+#include "lua/scripting.h"
+#include "map/areas/area_room.h"
 #include "map/map.h"
+#include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "story/events/map_story_mgr.h"
-#include "story/messages/message_mgr.h"
-#include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/outer/places_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
-namespace {
+using namespace Scripting;
 
-constexpr int FirstFlag = 100000;  // of scripts
 constexpr float Day = 600;
-
-using Tally = std::vector<std::pair<Str, int>>;
-
-void count(Tally& tally, ItemThing* item) {
-  Str name = item->GetName();
-  auto known = std::ranges::find(tally, name, &Tally::value_type::first);
-  if (known == tally.end())
-    tally.emplace_back(name, item->Count);
-  else
-    known->second += item->Count;
-}
-void tell(const Tally& tally, const char* separator) {
-  std::string line;
-  for (auto& [name, sum] : tally) line += formatText("{0} X {1:N0}", name, sum) + separator;
-  GameDefine::AddTempDescLine(line);
-}
-
-int strengthOfEnemies() {
-  return GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
-}
-
-}  // namespace
 
 int ThingLuaHelperBase::GetFlag(int index) { return thing()->CheckSpecialFlag(index + FirstFlag); }
 
@@ -57,12 +35,11 @@ void ThingLuaHelperBase::ShowMsgBox(const Str& txt, const Str& title) {
   if (!test) Stage::Get().ShowMessage(txt, title);
 }
 
+int ThingLuaHelperBase::GetRoomFengshui() { return thing()->AtRoom ? int(thing()->AtRoom->get_FengShui()) : 0; }
+
 // --- Sects ---
 
-Str ThingLuaHelperBase::GetSchoolName(int id) {
-  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(id);
-  return school ? school->Name : Str();
-}
+Str ThingLuaHelperBase::GetSchoolName(int id) { return schoolName(id); }
 
 float ThingLuaHelperBase::GetSchoolScore(int kind) {
   auto& sect = *SchoolMgr::Instance;
@@ -78,13 +55,15 @@ float ThingLuaHelperBase::GetSchoolScore(int kind) {
 
 int ThingLuaHelperBase::GetSchoolRank(int id) {
   if (id == 0) return SchoolMgr::Instance->Created ? int(SchoolMgr::Instance->PrestigeRank) : 0;
-  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(id);
-  return school ? int(school->Rank) : 0;
+  return schoolRank(id);
 }
 
 float ThingLuaHelperBase::GetSchoolRelation(int id) { return SchoolMgr::Instance->GetSchoolRelation(id); }
 
 void ThingLuaHelperBase::UnLockGong(const Str& name) {
+  if (name.empty() || SchoolMgr::Instance->IsGongUnLocked(name)) return;
+  tell("[color=#306BC7]获得了新的修炼功法：{0}[/color]",
+       existing(PracticeMgr::Instance->GetGongDef(name), name).DisplayName);
   MapStoryMgr::TryRecordWait([name] { SchoolMgr::Instance->UnLockGong(name, true); });
 }
 
@@ -101,6 +80,34 @@ void ThingLuaHelperBase::addSchoolScore(int type, float v) {
                  SchoolMgr::GetSchoolScoreTypeDesc(kind)));
 }
 
+// --- What is left of the old sect ---
+
+bool ThingLuaHelperBase::HasOldSchoolFabao() { return SchoolMgr::Instance->OldFbao > 0; }
+
+void ThingLuaHelperBase::DropOldSchoolFabao() {
+  auto item =
+      HasOldSchoolFabao() ? as<ItemThing>(ThingMgr::Instance->FindThingByID(SchoolMgr::Instance->OldFbao)) : nullptr;
+  if (!item) return;
+  SchoolMgr::Instance->OldFbao = 0;
+  gain(nullptr, "{0} X {1}", item);
+}
+
+Str ThingLuaHelperBase::RandomOldSchoolNpcName() {
+  auto& names = SchoolMgr::Instance->OldNames;
+  if (!names.empty()) return names[World::RandomRange(0, names.Count())];
+  auto sex = g_emNpcSex(World::RandomRange(1, 3));
+  Str family = NpcMgr::Instance->GetRandomPrefixName("Human", sex);
+  return TFMgr::Instance->GetNpcFullName(family, NpcMgr::Instance->GetRandomSuffixName("Human", sex));
+}
+
+void ThingLuaHelperBase::RemoveOldSchoolNpcName(const Str& name) {
+  if (auto& names = SchoolMgr::Instance->OldNames; !names.empty()) names.Remove(name);
+}
+
+void ThingLuaHelperBase::UnLockOldGong() {
+  for (auto& name : SchoolMgr::Instance->GongListBak) UnLockGong(name);
+}
+
 // --- Arrivals and secrets ---
 
 void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1, float fb2, float fb3, float fb4,
@@ -112,17 +119,29 @@ void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1
     thing()->get_map()->AddDelayJoiner(race, count, level, delay * Day, gifts);
   else
     thing()->get_map()->AddJoiner(race, count, level, 0, gifts);
-  GameDefine::AddTempDescLine(formatText(TFMgr::Get("{0}引荐了几个弟子"), thing()->GetName()));
+  tell("{0}引荐了几个弟子", thing()->GetName());
 }
 
 void ThingLuaHelperBase::AddEnemy(int Powerlevel, float delay, int school, float atktime, const Str& rachlable,
                                   Str race) {
   int power = Powerlevel + strengthOfEnemies();
   if (race.empty()) race = "Human";
-  auto rich = g_emNpcRichLable(findEnum("g_emNpcRichLable")->find(rachlable).value_or(0));
+  auto rich = GameUlt::String2Enum<g_emNpcRichLable>(rachlable);
   Map* map = thing()->get_map();
   if (delay != 0) return map->AddDelayEnemy(race, 1, power, delay * Day, rich, atktime, school);
   map->AddEnemyAtSide(race, g_emThingDir(World::RandomRange(1, 5)), power, rich, 60, atktime, 0, school);
+}
+
+void ThingLuaHelperBase::AddYaoShou(const Str& race, int powerlevel, int glevel, float scale, const Str& extraDrop) {
+  if (glevel != 0) powerlevel = Npc::GLevel2ElitePower(glevel) + 1;
+  NpcMgr::Instance->CreateEliteEnemysAtSide(race, {}, thing()->get_map(), 0, powerlevel - 1, 0, scale, extraDrop);
+}
+
+void ThingLuaHelperBase::AddManyYaoShou(const Str& race, int powerlevel, int powerdiff, float scale,
+                                        const Str& extraDrop) {
+  int followers = World::RandomRange(0, 4);
+  NpcMgr::Instance->CreateEliteEnemysAtSide(race, {}, thing()->get_map(), followers, powerlevel - 1, powerdiff, scale,
+                                            extraDrop);
 }
 
 bool ThingLuaHelperBase::HasSecret(int id) { return MapStoryMgr::Instance->HasSecret(id); }
@@ -133,17 +152,10 @@ void ThingLuaHelperBase::AddSecretFromCache(const List<int>& cache) {
 
 // --- Places ---
 
-bool ThingLuaHelperBase::UnLockPlace(const Str& name) {
-  if (name.empty()) return false;
-  bool found = PlacesMgr::Instance->UnLockPlace(name);
-  GameDefine::AddTempDescLine(
-      found ? Str(formatText(TFMgr::Get("发现新的地点：{0}"), PlacesMgr::Instance->GetPlaceDef(name)->DisplayName))
-            : TFMgr::Get("但是这个地点你已经知道了"));
-  return found;
-}
+bool ThingLuaHelperBase::UnLockPlace(const Str& name) { return discover(name); }
 void ThingLuaHelperBase::OpenPlaceLinks(const Str& place) {
   if (place.empty()) return;
-  for (auto& link : PlacesMgr::Instance->GetPlaceDef(place)->Links) UnLockPlace(link);
+  for (auto& link : existing(PlacesMgr::Instance->GetPlaceDef(place), place).Links) UnLockPlace(link);
 }
 void ThingLuaHelperBase::UnLockRandomChild(const Str& place, int count) {
   for (int i = 0; i < count; ++i) UnLockPlace(PlacesMgr::Instance->GetRandomUnLockPlace(place));
@@ -153,91 +165,6 @@ bool ThingLuaHelperBase::UnLockPlaceFromCache(const List<Str>& cache) {
   return !place.empty() && PlacesMgr::Instance->IsLocked(place) && UnLockPlace(place);
 }
 void ThingLuaHelperBase::UnLockPlaceFromSchool(int id) { UnLockPlace(PlacesMgr::Instance->GetSchoolPlace(id)); }
-
-// --- Gains ---
-
-void ThingLuaHelperBase::putDown(ItemThing* item, bool needclick) {
-  thing()->get_map()->DropItem(item, thing()->Key, true, true, false, needclick);
-}
-
-void ThingLuaHelperBase::gain(const char* record, const char* line, ItemThing* item, bool needclick) {
-  Str name = item->GetName();  // a stack on the ground may take it in
-  int count = item->Count;
-  putDown(item, needclick);
-  GameDefine::AddTempDescLine(formatText(TFMgr::Get(line), name, count));
-  MapStoryMgr::TryRecord(record, {item});
-}
-
-List<Ref<ItemThing>> ThingLuaHelperBase::DropAwardItem(const Str& name, int count, const Str& stuff, int ArtIndex,
-                                                       float q) {
-  auto& things = *ThingMgr::Instance;
-  Ref<Object> art;
-  if (ArtIndex >= 0) art = ArtIndex == 0 ? things.RandomArtData(name) : things.GetArtData(name, ArtIndex - 1);
-  auto items = thing()->get_map()->DropItems(name, stuff, count, 0, false, false);
-  if (!items) return nullptr;
-  Tally tally;
-  List<Ref<Thing>> dropped;
-  for (auto& item : items) {
-    if (art) item->SetArtData(art);
-    if (q > 0) item->SetQuality(q);
-    Tolvaran::count(tally, item);
-    putDown(item, true);
-    dropped.Add(item);
-  }
-  tell(tally, "");
-  MapStoryMgr::TryRecord("DropAwardItem", dropped);
-  return items;
-}
-
-ItemThing* ThingLuaHelperBase::DropRandomItem(const Str& lable, int minr, int maxr, bool FsItem) {
-  auto label = findEnum("g_emItemLable")->find(lable);
-  Ref item = label ? ItemRandomMachine::RandomItem(g_emItemLable(*label), minr, maxr) : nullptr;
-  if (!item) return nullptr;
-  if (FsItem) {
-    constexpr int Unidentified = 62;
-    item->FSItemState = 1;
-    MessageMgr::Instance->AddMessage(Unidentified, {item});
-  }
-  gain("DropRandomItem", "{0} X {1}", item, false);
-  return item;
-}
-
-ItemThing* ThingLuaHelperBase::DropEsoteric(const Str& name) {
-  Ref item = ThingMgr::Instance->AddSysEsotericaItem(0, name, World::Instance->map);
-  if (item) gain("DropEsoteric", "获得秘籍：{0} X {1}", item);
-  return item;
-}
-
-void ThingLuaHelperBase::DropFabao(int kind, const Str& oitemname, const Str& osutff, const Str& name, const Str& desc,
-                                   float q, int rate, int godcount) {
-  auto label = kind == 0 ? g_emItemLable::FightFabao : g_emItemLable::TreasureFabao;
-  Ref item = ItemRandomMachine::RandomFabao(label, 0, 12, q, oitemname, osutff, rate, true);
-  if (!item) return;
-  if (!name.empty()) item->SetName(name);
-  if (!desc.empty()) item->SetDesc(desc);
-  item->Fabao->AddGodCount(godcount);
-  gain("DropFabao", "{0} X {1}", item);
-}
-
-void ThingLuaHelperBase::DropSpell(int level, const Str& name, float p) {
-  float seed = name.empty() ? float(World::RandomRange(-1000000, 1000000)) : p;
-  Ref item = PracticeMgr::Instance->RandomSpellItem({}, name, seed, name.empty() ? p : -1, level);
-  if (item) gain("DropSpell", "获得符咒：{0} X {1}", item);
-}
-
-void ThingLuaHelperBase::DropAwardItemFromCache(const List<Ref<DropItemData>>& cache, int mode, int count) {
-  if (!cache) return;
-  Tally tally;
-  List<Ref<Thing>> dropped;
-  for (int i = 0; i < count; ++i)
-    for (auto& item : thing()->get_map()->DropItems(cache, thing(), 0, 1, false, false, 0, mode)) {
-      Tolvaran::count(tally, item);
-      putDown(item, false);
-      dropped.Add(item);
-    }
-  tell(tally, " ");
-  MapStoryMgr::TryRecord("DropAwardItemFromCache", dropped);
-}
 
 }  // namespace Tolvaran
 

@@ -15,6 +15,7 @@ class ThingLuaHelperBase : public Object {
   void ShowMsgBox(const Str& txt, const Str& title = {});
   int RandomInt(int min, int max) { return World::RandomRange(min, max); }
   float RandomFloat(float min, float max) { return World::RandomRange(min, max); }
+  int GetRoomFengshui();
 
   // --- Sects ---
   Str GetSchoolName(int id);
@@ -23,11 +24,21 @@ class ThingLuaHelperBase : public Object {
   float GetSchoolRelation(int id);
   void UnLockGong(const Str& name);
 
+  // --- What is left of the old sect ---
+  bool HasOldSchoolFabao();
+  void DropOldSchoolFabao();
+  Str RandomOldSchoolNpcName();
+  void RemoveOldSchoolNpcName(const Str& name);
+  void UnLockOldGong();
+
   // --- Arrivals and secrets ---
   void AddJoiners(int count, int level = 0, float delay = 0, float fb1 = 0, float fb2 = 0, float fb3 = 0, float fb4 = 0,
                   float fb5 = 0, Str race = {});
-  void AddEnemy(int Powerlevel, float delay = 0, int school = 0, float atktime = 0, const Str& rachlable = "Normal",
+  void AddEnemy(int Powerlevel, float delay = 0, int school = 0, float atktime = 100, const Str& rachlable = "Normal",
                 Str race = {});
+  void AddYaoShou(const Str& race, int powerlevel = 0, int glevel = 0, float scale = -1, const Str& extraDrop = {});
+  void AddManyYaoShou(const Str& race, int powerlevel = 0, int powerdiff = 0, float scale = -1,
+                      const Str& extraDrop = {});
   bool HasSecret(int id);
   void AddSecret(int id);
   void AddSecretFromCache(const List<int>& cache);
@@ -44,6 +55,10 @@ class ThingLuaHelperBase : public Object {
                                      float q = -1);
   ItemThing* DropRandomItem(const Str& lable, int minr = 0, int maxr = 12, bool FsItem = false);
   ItemThing* DropEsoteric(const Str& name);
+  ItemThing* DropEsotericCustomize(const Str& namePrefix, int nKind, int nEsoericaType, float valueCoe = 2,
+                                   int difficulty = 1, int gongLevel = 0, const Str& valueDesc = {});
+  void DropEsotericFromCache(const List<Ref<DropItemData>>& cache, int mode = 0, int count = 1);
+  void DropSuperPartItem(const Str& superpartname);
   void DropFabao(int kind, const Str& oitemname, const Str& osutff, const Str& name, const Str& desc, float q = 0,
                  int rate = 0, int godcount = 0);
   void DropSpell(int level, const Str& name, float p);
@@ -52,6 +67,7 @@ class ThingLuaHelperBase : public Object {
  protected:
   virtual Thing* thing() const { return nullptr; }
   virtual void putDown(ItemThing* item, bool needclick);
+  // Without `record` a rejected outcome leaves the item where it is.
   void gain(const char* record, const char* line, ItemThing* item, bool needclick = true);
   static void addSchoolScore(int type, float v);
 };

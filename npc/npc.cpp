@@ -173,7 +173,7 @@ void Npc::InitNpcReal() {
 }
 
 void Npc::SetupJobSearchTree(Tree* tree) {
-  tree->npc = this;
+  if (tree) tree->npc = this;
   JobEngine->set_SearchTree(tree);
   MakeLsNeeds();
 }

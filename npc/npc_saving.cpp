@@ -96,21 +96,22 @@ static void resumeExploring(Npc* npc) {
   }
 }
 
+// The tree may have changed since, or gone with a mod: then the beast begins anew, with what it knew.
 static void loadTree(Npc* npc, TreeSaveData* saved) {
-  Ref<Tree> tree = LingShouMgr::Instance->BuildNpcTree(saved->treeName);
-  npc->SetupJobSearchTree(tree);
-  try {
-    tree->Load(saved);
-  } catch (const std::exception&) {
+  LingShouMgr* beasts = LingShouMgr::Instance;
+  Ref<Tree> tree = beasts->BuildNpcTree(saved->treeName);
+  if (tree && tree->Load(saved)) {
+    npc->SetupJobSearchTree(tree);
+  } else {
     KLog::Err("reset npc search tree. {0}", npc->ToString());
     npc->StopFollowNextStop = 0;
-    Ref<TreeData> known = tree->data;
-    tree = LingShouMgr::Instance->BuildNpcTree(saved->treeName);
+    tree = beasts->BuildNpcTree(tree ? saved->treeName : LingShouMgr::UsualTree);
+    if (!tree) return;
     npc->SetupJobSearchTree(tree);
     tree->Start();
     tree->clearjob = true;
-    tree->data = known;
-    if (known) known->inTree = tree;
+    if (saved->tdata) tree->data = saved->tdata;
+    tree->data->inTree = tree;
   }
   tree->SetEventBoardcastNpcs(saved->eventBoardcastNpcs);
 }

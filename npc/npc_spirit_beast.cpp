@@ -16,6 +16,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/beasts/ls_needs.h"
 #include "practice/beasts/tree.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
@@ -87,7 +88,19 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   if (info && info->BornGrowth > 0) LsInfo->AddP(this, "GrowPercent", info->BornGrowth);
 }
 
-void Npc::MakeLsNeeds() { LATER("needs of spirit beasts"); }
+// They go on from the needs that it had.
+void Npc::MakeLsNeeds() {
+  using Need = g_emNeedType;
+  if (!Needs) return;
+  auto before = std::exchange(Needs->m_mapNeeds, Dict<int, Ref<NeedBase>>::make());
+  const Ref<NeedBase> own[]{new LsFoodNeed(Need::Food, this), new LsWaterNeed(Need::Water, this),
+                            new LsRestNeed(Need::Rest, this), new LsFunNeed(Need::Fun, this)};
+  for (auto& need : own) {
+    Needs->AddNeed(need);
+    NeedBase* old = before.get(int(need->NeedType));
+    need->ChangeValue(old ? old->get_Value() : need->get_MaxValue());
+  }
+}
 
 void Npc::RebuildLsTree(bool force) {
   if (!force && !waitRebuidLsTree) return;

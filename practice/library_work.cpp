@@ -66,7 +66,7 @@ void CommandCangJingGe::OnFinished(bool did) {
   for (auto& art : reserved_) library().RemoveWaitEso(art);
 }
 
-int CommandCangJingGe::get_GridKey() { return item ? item->Key : Command::get_GridKey(); }
+int CommandCangJingGe::get_GridKey() { return item && item->AtG ? item->Key : Command::get_GridKey(); }
 
 bool CommandCangJingGe::CheckRemoveAble() {
   auto student = as<Npc>(get_OwnerThing());

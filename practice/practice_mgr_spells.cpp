@@ -34,7 +34,8 @@ ItemThing* PracticeMgr::RandomSpellItem(const Str& otname, const Str& name, floa
 }
 
 void PracticeMgr::makeFreeTalisman(ItemThing* item, int seed, float f) {
-  if (!talismanLabels_) talismanLabels_ = ModsMgr::Instance->OpenTableLanguageOveride("Settings/Practice/Spell/RandomLable.txt");
+  if (!talismanLabels_)
+    talismanLabels_ = ModsMgr::Instance->OpenTableLanguageOveride("Settings/Practice/Spell/RandomLable.txt");
   const KTabObject* labels = talismanLabels_.get();
   Dwy::GRandom random{uint32_t(seed)};
   auto draw = [&](int from, int to) { return random.RandRange(from, to - 1); };

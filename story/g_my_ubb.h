@@ -2,13 +2,15 @@
 
 namespace Tolvaran {
 
-// Tags in stories that are filled from the people in them.
+// Stories with tags that are filled from the people in them: "[desc_time], [name] met [obj_friend=1]".
+// Names come in <font color=MYCOLOR>, HECOLOR or OBJCOLOR, for the window to replace.
 class GMyUBB : public Object {
   GAME_CLASS(GMyUBB)
  public:
-  static Str ParseStory(const Str& /*txt*/, Thing* /*me*/, Thing* /*other*/ = nullptr, const Str& /*obj*/ = {}) {
-    return LATER("tags of stories");
-  }
+  // Null if a tag has nothing to say: the story can't be told now. Unknown tags stay as they are.
+  static Str ParseStory(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
+  static Str ParseStory(const Str& txt, Thing* me, Thing* other = nullptr, const Str& obj = {});
+  static Str WithoutColors(const Str& story);
 };
 
 }  // namespace Tolvaran

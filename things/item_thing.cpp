@@ -32,6 +32,7 @@
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/haul_commands.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -291,6 +292,7 @@ void ItemThing::OnDeath(g_emDamageSource source) {
 
 void ItemThing::OnDestroy() {
   Thing::OnDestroy();
+  if (RentFrom > 0 && TradeMgr::Instance) TradeMgr::Instance->SchoolTrade->RentFabaoOnDestroy(this);
   if (PackBuilding > 0) {
     auto building = as<BuildingThing>(ThingMgr::Instance->FindThingByID(PackBuilding));
     ThingMgr::Instance->RemoveThing(building, true);

@@ -76,7 +76,7 @@ void Root::bringToFront(Component* window) {
     if (component && component->isWindow()) break;
   }
   if (i < 0) return;
-  setChildIndex(window, i);
+  setChildIndex(window, getChildIndex(window) > i ? i + 1 : i);  // it may come down from above the modal layer
   adjustModalLayer();
 }
 

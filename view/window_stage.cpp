@@ -6,6 +6,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"
+#include "lua/story_lua_helper.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
@@ -14,8 +15,10 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
@@ -121,6 +124,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  tellGuides(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());
@@ -159,6 +163,11 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     Wnd_GameMain::ShowOrUpdateWnd();
     return Wnd_GameMain::get_Instance();
   }
+  if (name == "Wnd_NpcTalk")
+    return Engine::App::attended()
+               ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),
+                                     as<StoryLuaHelper>(objs[4].toObject()), as<Npc>(objs[5].toObject()))
+               : nullptr;
   if (name == "Wnd_NpcGentrate")
     chooseDisciples(objs);
   else if (name == "Wnd_SelectGongs2")

@@ -10,6 +10,7 @@
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/menu/wnd_new_game_name.h"
 #include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -55,6 +56,13 @@ void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& cho
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     return std::exchange(keep->outcome_, {}).value_or(Str());
   };
+  constexpr int MostOnScreen = 8;
+  if (text.empty() && choices.Count() > MostOnScreen) {  // a plain list; closing it takes the last
+    auto picked = [tell, last = choices.Count() - 1](List<int> chosen) { tell(chosen.empty() ? last : chosen[0]); };
+    auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
+    return Wnd_SelectCommon::get_Instance()->Select(choices, picked, 1, 1, {}, {}, {}, {}, title, withoutIcon, true,
+                                                    false);
+  }
   Wnd_StorySelect::Select(title, text, tell, choices);
 }
 

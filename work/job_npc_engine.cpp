@@ -8,6 +8,7 @@
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/beasts/tree.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/around.h"
@@ -322,9 +323,25 @@ void JobNpcEngine::set_SearchTree(Tree* tree) {
 
 // Whether there is a job to go on with.
 bool JobNpcEngine::stepTree(float dt) {
+  // A tree that has thrown is in no known state: it is built anew.
+  auto round = [this] {
+    try {
+      Ref(tree_)->process();
+    } catch (const std::exception& e) {
+      KLog::Err("{0}: {1}", tree_->treeName, e.what());
+      get_Npc()->RebuildLsTree(true);
+    }
+  };
+  if (tree_->clearjob) {
+    ClearJob();
+    tree_->clearjob = false;
+  }
   if (curJob_) {
     treestept += dt;
-    if (treestept >= 0.5f && curJob_->FromNodeIdx >= 1) treestept = 0;
+    if (treestept >= 0.5f && curJob_->FromNodeIdx >= 1) {
+      treestept = 0;
+      round();
+    }
     return true;
   }
   get_Npc()->RebuildLsTree();
@@ -335,12 +352,16 @@ bool JobNpcEngine::stepTree(float dt) {
   if (job)
     BeginJob(job);
   else
-    LATER("behaviour trees: choosing a job");
+    round();
   return curJob_;
 }
 
-void JobNpcEngine::treeJobFinish(int, bool) { LATER("behaviour trees: hearing of a job's end"); }
-void JobNpcEngine::treeAddIData(int, int, float) { LATER("behaviour trees: what a node remembers"); }
+void JobNpcEngine::treeJobFinish(int node, bool did) {
+  if (tree_) tree_->jobFinish(node, did);
+}
+void JobNpcEngine::treeAddIData(int node, int idx, float v) {
+  if (tree_) tree_->AddIData(node, idx, v);
+}
 
 }  // namespace Tolvaran
 

@@ -7,6 +7,7 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
+#include "view/window_script_stage.h"
 #include "view/window_stage.h"
 
 using namespace Tolvaran;
@@ -27,7 +28,10 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
-    if (Engine::Device::drawing()) Stage::Set(new WindowStage);
+    if (Engine::Device::drawing()) {
+      Stage::Set(new WindowStage);
+      openWindowsToScripts();
+    }
     ModsMgr::Instance->Init(false);
     if (!options.language.empty()) chooseLanguage(options.language);
     startInterface(options.uiDev);

@@ -77,6 +77,7 @@ void AreaTrade::OnInit(AreaTypeDef*) {
 
 void AreaTrade::OnItemEnter(int, ItemThing* item) {
   Things.Add(item);
+  if (WorldMgr::Instance->IsLoading) return;  // what was bought stays free to be carried in
   Command* carry = item->CheckCommandSingle("Carry");
   bool isPassing = carry && World::Instance->get_TolSecond() < carry->CreateTime;
   if (!isPassing) item->SetActable(false);

@@ -66,8 +66,8 @@ static Npc* newBody(Npc* npc) {
   NpcPropertyMgr* his = npc->PropertyMgr;
   const Str family = his->PrefixName, given = his->SuffixName;
   if (npc->get_IsThingToHuman() && TongLingMgr::Instance) {
-    if (Npc* spirit =
-            TongLingMgr::Instance->CreatTongLingNpc(npc->ThingToHuman->thingid, npc->get_Sex(), family, given, npc->Seed))
+    if (Npc* spirit = TongLingMgr::Instance->CreatTongLingNpc(npc->ThingToHuman->thingid, npc->get_Sex(), family, given,
+                                                              npc->Seed))
       return spirit;
   }
   RaceDef* own = npc->get_Race();

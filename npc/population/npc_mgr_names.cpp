@@ -18,6 +18,7 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
+#include "story/g_my_ubb.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {
@@ -176,7 +177,8 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
            : stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
     }
     if (!event->Story.empty()) {
-      Str text = GameDefine::GetFixedStory(me, event->Story, other, obj);
+      Str text = GMyUBB::ParseStory(GameDefine::GetFixedStory(me, event->Story, other, obj), me, other, obj);
+      text = TFMgr::Instance->SentenceFirstCapitalize(GMyUBB::WithoutColors(text));
       if (text.empty()) {
         if (name != "Normal") TriggerNpcStory("Normal", me, other, obj, noeffect, test);
         return;

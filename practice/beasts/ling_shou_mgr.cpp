@@ -1,13 +1,11 @@
 #include "practice/beasts/ling_shou_mgr.h"
 
-#include "defs/defs_loader.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
-#include "practice/beasts/tree.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_ling_shou.h"
 #include "story/events/map_story_mgr.h"
@@ -20,72 +18,12 @@ namespace Tolvaran {
 
 LingShouMgr::LingShouMgr() : lsData(make<LsData>()) {}
 
-// --- Definitions ---
-
-void LingShouMgr::LoadSetting() {
-  LoopManager::LoadSetting();
-  DefsLoader::LoadTabFolder("Settings/LingShou/FoodNutrition", 2, dicFoodNutri);
-  DefsLoader::LoadTabFolder("Settings/LingShou/Justice", 2, dicActionJustice);
-  DefsLoader::LoadTabFolder("Settings/LingShou/RebornBuild", 2, dicLsRaceInfo);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<LsRaceInfoDef>>("Settings/LingShou/LsRace", dicRacePossible);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionDef>>("Settings/LingShou/Action", dicLsAction);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionTypeDef>>("Settings/LingShou/ActionType", dicActionType);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<LsPropertyExtraDef>>("Settings/LingShou/Extra", dicPropertyExtra);
-  dicAWV = Dict<Str, List<Ref<ActionWeightCValue>>>::make();
-  for (auto row : DefsLoader::LoadTabFolder("Settings/LingShou/CValue", 2)) {
-    auto value = make<ActionWeightCValue>();
-    value->CValue = row["CValue"];
-    value->L = List<int>::make();
-    for (auto level : {"L1", "L2", "L3", "L4", "L5"}) value->L.Add(row.Get<int>(level));
-    auto& ofAction = dicAWV[row["ActionWeight"]];
-    if (!ofAction) ofAction = List<Ref<ActionWeightCValue>>::make();
-    ofAction.Add(value);
-  }
-}
-
-LsActionDef* LingShouMgr::GetActionDef(const Str& action) const { return DefsLoader::GetDef(action, dicLsAction); }
-LsActionTypeDef* LingShouMgr::GetActionType(const Str& type) const { return DefsLoader::GetDef(type, dicActionType); }
-LsRaceInfoDef* LingShouMgr::GetLsRaceInfo(const Str& race) const { return DefsLoader::GetDef(race, dicRacePossible); }
-LsFoodNutrition* LingShouMgr::GetLsFoodNutrition(const Str& food) const { return dicFoodNutri.get(food); }
-Str LingShouMgr::GetRaceBdTag(const Str& race) const {
-  LsRaceInfo* info = dicLsRaceInfo.get(race);
-  return info ? info->bdtag : Str();
-}
-
-LsPropertyExtraLv* LingShouMgr::FindExtra(const Str& k, int value, const Str& race) const {
-  LsPropertyExtraDef* def = DefsLoader::GetDef(k, dicPropertyExtra);
-  if (!def || !def->RaceExtra) return nullptr;
-  LsRacePropertyExtra *own = nullptr, *others = nullptr;
-  for (auto& extra : def->RaceExtra) {
-    if (extra->Race.empty())
-      others = extra;
-    else if (extra->Race == race)
-      own = extra;
-  }
-  LsRacePropertyExtra* levels = own ? own : others;
-  if (!levels || levels->Lv.empty()) return nullptr;
-  for (auto& level : levels->Lv)
-    if (level->MaxV > value) return level;
-  return levels->Lv.last();
-}
-
 // --- Who they are ---
 
 bool LingShouMgr::CanToLs(Npc* npc) const { return CanToLs(npc->RaceDefName); }
 Npc* LingShouMgr::GetRaceLs(const Str& race) const {
   List<Ref<Npc>> all = raceLs.get(race);
   return all.empty() ? nullptr : all[0].get();
-}
-
-void LingShouMgr::BuildTreeToNpc(Npc* npc, bool tryToStone, const Str& treeName) {
-  Ref<Tree> tree = BuildNpcTree(treeName.empty() ? Str("Tree2") : treeName);
-  if (tree) {  // without one it is the sect's beast all the same, though it does nothing of its own accord
-    tree->data = make<TreeData>();
-    tree->data->inTree = tree;
-    tree->npc = npc;
-    tree->Start();
-  }
-  npc->MakeSelfToLingShou(tree, tryToStone);
 }
 
 static void enter(Dict<Str, List<Ref<Npc>>>& byRace, Npc* npc) {
@@ -213,8 +151,11 @@ void LingShouMgr::AfterLoad(SL_GAME* data) {
 
 // Once put down it isn't carried again, unless it has moved away from where it belongs.
 bool LingShouMgr::IsNpcNeedCarry(Npc* npc, Thing* dest) {
-  LATER("beasts carry those who are dizzy");
-  return npc && dest && false;
+  if (npc->get_InBed()) return false;
+  if (dest)
+    return npc->sqrLastCarryToDest < 1 || npc->sqrLastCarryToDest < GridMgr::Inst->sqrDistance(npc->Key, dest->Key);
+  Thing* under = npc->get_map()->Things->GetThingAtGrid(npc->Key, g_emThingType::Building);
+  return !under || under->TagData->CheckTag("LSCARRYPOINT") <= 0;
 }
 
 }  // namespace Tolvaran

@@ -1,9 +1,10 @@
 #pragma once
 // Spirit beasts: who they are, which of them are about, and the stones in which the others rest. Files:
-// ling_shou_mgr.cpp, ls_training.cpp (what they have learnt), ls_stones.cpp.
+// ling_shou_mgr.cpp, ls_settings.cpp, ls_trees.cpp, ls_training.cpp (what they have learnt), ls_stones.cpp.
 #include "game/loop_manager.h"
 #include "practice/beasts/ls_defs.h"
 #include "practice/beasts/ls_stone_data.h"
+#include "practice/beasts/ls_tables.h"
 
 namespace Tolvaran {
 
@@ -19,6 +20,18 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   static inline Dict<Str, Ref<LsActionJustice>> dicActionJustice;
   static inline Dict<Str, Ref<LsRaceInfo>> dicLsRaceInfo;
   static inline Dict<Str, List<Ref<ActionWeightCValue>>> dicAWV;  // by action
+  static inline Dict<Str, Ref<LsEventInfo>> dicStateInfo;
+  static inline Dict<Str, Ref<LsEventInfo>> dicEventInfo;
+  static inline Dict<Str, Ref<JobPAction>> dicJobp2Action;
+  static inline Dict<Str, Ref<LsFunTypeInfo>> dicFunTypeInfo;
+  static inline Dict<Str, Ref<LsCD>> dicLsCD;
+  static inline Dict<Str, Ref<LsJobProperty>> dicJobProp;
+  static inline Dict<Str, Ref<LsTalkInfo>> dicTalkInfo;
+  static inline Dict<Str, Ref<LsFoodTypeSummary>> dicFoodTypeSummary;
+  static inline Dict<Str, Str> dicAction2Flag;
+  static inline Dict<Str, Str> dicFlag2Action;
+  static inline Dict<Str, Ref<LsTreeInfo>> dicTreeInfo;
+  static inline const Str UsualTree = "Tree2";
 
   Dict<Str, List<Ref<Npc>>> raceLs = Dict<Str, List<Ref<Npc>>>::make();
   List<Ref<Npc>> LsNpcs = List<Ref<Npc>>::make();
@@ -40,6 +53,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   bool get_DontInitByThread() const override { return true; }
   float get_LoopInterval() const override { return 60; }
   void LoadSetting() override;
+  void CheckSetting() override;
   void OnStep(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
@@ -60,11 +74,35 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void SetLSGSaveK(const Str& k, int v) { LsGSaveK[k] = v; }
   bool IsNpcNeedCarry(Npc* npc, Thing* dest);
 
-  // Null where the tree isn't described.
-  Ref<Tree> BuildNpcTree(const Str&) { return LATER("a beast's tree"), nullptr; }
+  // --- Trees (ls_trees.cpp) ---
+  Ref<Tree> BuildNpcTree(const Str& treeName);  // null, with a word in the log, if its description is faulty
   void BuildTreeToNpc(Npc* npc, bool tryToStone = false, const Str& treeName = {});
+  void AddEvent(const Str& eventk, Npc* npc, const Str& ek) { AddEvent(runningLs.get(), eventk, npc, ek); }
+  void AddEvent(Npc* ls, const Str& eventk, Npc* npc, const Str& ek);
+  Value GetJobLuaFunc(const Str& func);
+  HIDDEN Value callScript(const Str& func, const Value& a, const Value& b, const Value& c, const Value& d = {});
 
-  // --- Definitions ---
+  // --- Definitions (ls_settings.cpp) ---
+  void _LoadTree(const Str& txt, const Str& frommod = {});
+  LsTreeInfo* GetTreeInfo(const Str& treeName) const;
+  LsEventInfo* GetEventInfo(const Str& name) const { return dicEventInfo.get(name); }
+  LsEventInfo* GetStateInfo(const Str& name) const { return dicStateInfo.get(name); }
+  LsFunTypeInfo* GetFunTypeInfo(const Str& funType, Npc* = nullptr) const { return dicFunTypeInfo.get(funType); }
+  LsCD* GetLsCD(const Str& name) const { return dicLsCD.get(name); }
+  LsTalkInfo* GetTalkDef(const Str& talk) const { return dicTalkInfo.get(talk); }
+  LsJobProperty* GetLsActionProp(const Str& jobp) const { return dicJobProp.get(jobp); }
+  LsActionJustice* GetLsActionJustice(const Str& action) const { return dicActionJustice.get(action); }
+  Str GetJobpAction(const Str& jobp) const;
+  Str GetRealJobp(const Str& jobp) const;
+  Str GetActionFlag(const Str& action) const { return dicAction2Flag.get(action); }
+  Str GetActionByFlag(const Str& flag) const { return dicFlag2Action.get(flag); }
+  List<Str> GetActionTypeList() const { return dicActionType.Keys(); }
+  List<Str> GetActionListOfType(const Str& type) const;
+  List<Str> GetAllFoodType() const { return dicFoodTypeSummary.Keys(); }
+  Dict<int, List<Str>> GetTypeFood(const Str& foodType) const;  // by level
+  List<int> GetEatSortK(int eatSort) const { return eatSort ? List<int>{2, 1, 0} : List<int>{0, 1, 2}; }
+  Str GetFoodTypeName(const Str& foodType) const;
+  Str GetFoodTypeDetailDesc(const Str& foodType) const;
   LsActionDef* GetActionDef(const Str& action) const;
   LsActionTypeDef* GetActionType(const Str& actionType) const;
   LsRaceInfoDef* GetLsRaceInfo(const Str& race) const;
@@ -80,6 +118,10 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void AddActionWeight(Npc* npc, const Str& aw, float v);
   void SetActionWeight(Npc* npc, const Str& aw, float v);
   void SetActionWeight(Npc* npc, LsActionDef* actDef, float v, float before);
+  float GetLsProperty(const Str& property, Npc* npc);  // one of its own values, or one that follows from training
+  static Str GetPName(const Str& p);
+  static Str GetPNuName(const Str& p);
+  Str GetActionExtraDesc(const Str& action, int lv) const;
   int GetJustice(Npc* npc);
   void ResetLingShouJustice(Npc* npc);
   void AddFoodNutrition(const Str& food);
@@ -107,6 +149,9 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   bool SetBdId(LsStoneData* lsStoneData, BuildingThing* bd);
   bool RemoveThenUpdateBdIdIfFit(LsStoneData* lsStoneData, int bdid);
   void MakeStoneBuildInfoInLoad(LsStoneData* stoneData);
+
+ private:
+  Dict<Str, Value> _jobLuaFunc = Dict<Str, Value>::make();
 };
 
 }  // namespace Tolvaran

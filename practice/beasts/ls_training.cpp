@@ -1,3 +1,6 @@
+#include "assets/tf_mgr.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -85,8 +88,32 @@ void LingShouMgr::SetActionWeight(Npc* npc, LsActionDef* def, float v, float bef
   if (def->Name == FRIEND_SKILLS) data->Fight_FriendSkill_Level = now;
   if (List<Ref<ActionWeightCValue>> values = dicAWV.get(def->Name))
     for (auto& value : values) data->LsProperty[value->CValue] = value->GetLevelV(now);
-  if (now < old) LATER("a beast's tree hears that it has unlearnt something");
+  if (now < old) AddEvent(npc, "LvDown_" + def->Name, nullptr, {});
   if (npc) ResetLingShouJustice(npc);
+}
+
+float LingShouMgr::GetLsProperty(const Str& property, Npc* npc) {
+  if (npc && npc->LsInfo && LsData::HasP(property)) return npc->LsInfo->get(property, npc);
+  if (RuntimeVar::get_Var()->FreePet >= 1)  // beasts that can't be trained do as they please
+    for (auto& [action, values] : dicAWV)
+      for (auto& value : values)
+        if (value->CValue == property) return float(value->L[World::RandomRange(0, 5)]);
+  return float(GetLsData(npc)->LsProperty.get(property));
+}
+
+Str LingShouMgr::GetPName(const Str& p) {
+  static const Dict<Str, Str> names{{"GrowPercent", "成长值"}, {"NeiDan", "御丹"}, {"ShuFa", "术法"},
+                                    {"QiGan", "灵气"},         {"HuTi", "护体"},   {"LingZhi", "灵智"}};
+  return names.ContainsKey(p) ? TFMgr::Get(names.get(p)) : Str();
+}
+Str LingShouMgr::GetPNuName(const Str& p) {
+  Str name = GetPName(p);
+  return name.empty() ? name : name + TFMgr::Instance->get_SpaceConnectStr() + TFMgr::Get("营养");
+}
+
+Str LingShouMgr::GetActionExtraDesc(const Str& action, int lv) const {
+  LsJobProperty* row = GetLsActionProp(action);
+  return row ? row->GetDesc(lv) : Str();
 }
 
 int LingShouMgr::GetJustice(Npc* npc) {

@@ -180,13 +180,19 @@ void MapStoryMgr::tell(Telling story) {
 }
 
 void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const List<Str>& texts) {
-  auto answer = [story, choices](int button) {
-    if (!Instance) return;  // the game has ended meanwhile
+  Fn<Str(int)> reply = [story, choices](int button) {
+    if (!Instance) return Str();  // the game has ended meanwhile
     bool jump = false;
     Str result = story.outcome(button < choices.Count() ? choices[button] : -1, jump);
     if (story.told) story.told(jump);
-    if (!result.empty()) Stage::Get().ShowMessage(result, story.def->DisplayName);
     if (!jump) EndRecordReroll(true);
+    return result;
+  };
+  if (story.def->TalkMode == 1 && Stage::Get().ShowWindow("Wnd_NpcTalk", {story.def->DisplayName, story.text, reply,
+                                                                          texts, story.helper, story.npc}))
+    return;
+  auto answer = [reply, title = story.def->DisplayName](int button) {
+    if (Str result = reply(button); !result.empty()) Stage::Get().ShowMessage(result, title);
   };
   Stage::Get().Choose(story.text, story.def->DisplayName, texts.empty() ? List<Str>{TFMgr::Get("知道了")} : texts,
                       answer);

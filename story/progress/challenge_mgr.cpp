@@ -114,7 +114,6 @@ bool ChallengeMgr::DlcInstall(const Str& dlc) {
   return !pack || !ClosDlc.Contains(int(*pack));
 }
 
-// Those that could submit.
 List<Ref<SchoolData>> ChallengeMgr::sects() {
   List<Ref<SchoolData>> all;
   for (auto& [id, sect] : SchoolGlobleMgr::m_mapSchoools)

@@ -61,9 +61,7 @@ class ChallengeMgr : public IManagerModule {
 
   void ReLoad();  // once for a game that began before anybody counted
   void CheckPopup();
-
- private:
-  static List<Ref<SchoolData>> sects();
+  HIDDEN static List<Ref<SchoolData>> sects();  // those that could submit
 };
 
 }  // namespace Tolvaran

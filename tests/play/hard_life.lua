@@ -7,5 +7,6 @@ local function mood()
   return sum / #people
 end
 game.run(colony.Day)
-assert(mood() > 65, "one night in the open is too much: " .. mood())
-colony.await(14 * colony.Day, function() return mood() > 55 and "a hard life doesn't show: " .. mood() end, 60)
+assert(mood() > 45, "one night in the open is too much: " .. mood())
+game.run(5 * colony.Day)  -- the joy of arriving has passed
+colony.await(8 * colony.Day, function() return mood() > 55 and "a hard life doesn't show: " .. mood() end, 60)

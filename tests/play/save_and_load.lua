@@ -13,7 +13,7 @@ local function look()
     return table.concat(seen, "\n")]])
 end
 
-game.new{seed = "valley", size = 96}
+game.new{seed = "valley", size = 128}
 game.run(60)
 local saved = look()
 local name = game.save("first")

@@ -68,6 +68,9 @@ void InputMgr::Render(float) {
     if (Input::wentUp(key)) _keyUpDicList.Add(key);
   }
   tellScripts();
+  if (LuaMgr::Instance && !_keyDicList.empty())
+    for (auto& id : m_InputKeyDic.Keys())
+      if (GetInputKey(id)) LuaMgr::Instance->HotKey(id, "state");
 }
 
 void InputMgr::capture() {

@@ -11,6 +11,8 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_SchoolLeader.h"
 #include "view/npc/npc_rolepaint_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/trade/school_trade_data.h"
 
 namespace Tolvaran {
 
@@ -47,7 +49,15 @@ void WindowExtension::ShowPaint(UI_NpcRolepaint* rolepaintUI, Npc* npc, bool del
   ThingMgr::Instance->RemoveThing(npc);
 }
 
-void WindowExtension::ShowSchoolData(UI_SchoolLeader*, Object*) { LATER("the portrait of another sect's leader"); }
+void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schooldata) {
+  constexpr int FirstFace = 7919;  // each sect's leader looks the same in every game
+  int id = as<SchoolTradeData::Data>(schooldata)->SchId;
+  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(id);
+  if (!school) return;
+  uiLeader->m_title->set_text(school->Name);
+  uiLeader->m_name->set_text(school->GMaster);
+  NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(uiLeader->m_zcnr, nullptr, FirstFace * id, 0, 0, {}, "Human", -1);
+}
 
 }  // namespace Tolvaran
 

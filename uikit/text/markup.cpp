@@ -88,6 +88,7 @@ class Reader {
 
   void flush() {
     if (plain_.empty()) return;
+    std::ranges::replace(plain_, '\t', ' ');  // the fonts have no glyph for it
     out_.spans.push_back({std::move(plain_), look_, {}, {}});
     plain_.clear();
   }

@@ -18,6 +18,7 @@
 #include "map/things_data.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/sp_npc_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
@@ -439,14 +440,21 @@ JobBase::Toils JobLeave2Explore::GetToilList() {
           (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
 }
 
+static void tellBeast(const char* event, Npc* traveller, const char* name) {
+  if (LingShouMgr::Instance) LingShouMgr::Instance->AddEvent(event, traveller, name);
+}
+
 void JobLeave2Explore::OnToilBegin(ToilBase* toil) {
+  if (toil && toil->Flag == "Leave") tellBeast("ExploreLeave", Worker, "ELeave");
   if (toil && toil->Flag == "Backing") backing = true;
 }
 
 void JobLeave2Explore::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (how != Toil_::Succeeded) return;
   if (toil->Flag == "Leave") setOut();
-  if (toil->Flag == "Back") comeBack();
+  if (toil->Flag != "Back") return;
+  comeBack();
+  tellBeast("ExploreBack", Worker, "EBack");
 }
 
 void JobLeave2Explore::setOut() {
@@ -495,6 +503,7 @@ void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();
   Worker->AddModifier("Modifier_Sys_CanNotExperienceHide");
+  if (Worker->CheckHealthState(g_emNpcHealthState::Coma)) tellBeast("ExploreBackComa", Worker, "EComaBack");
 }
 
 // --- Rituals ---

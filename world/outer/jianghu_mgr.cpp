@@ -104,8 +104,9 @@ bool JianghuNpcDef::DataExits(Known t) const {
   if (t == Known::Feature) return Feature != g_emJHNpc_Feature::None;
   if (t == Known::Esoterica) return Esoterica;
   return holds(LikeItems.Count(), Known::LikeItem, Known::LikeItem4) &&
-         holds(HateItems.Count(), Known::HateItem, Known::HateItem4) && holds(Carry.Count(), Known::Carry, Known::Carry5) &&
-         holds(Hobby.Count(), Known::Hobby, Known::Hobby3) && holds(Secret.Count(), Known::Secret, Known::Secret3);
+         holds(HateItems.Count(), Known::HateItem, Known::HateItem4) &&
+         holds(Carry.Count(), Known::Carry, Known::Carry5) && holds(Hobby.Count(), Known::Hobby, Known::Hobby3) &&
+         holds(Secret.Count(), Known::Secret, Known::Secret3);
 }
 
 // --- The manager ---

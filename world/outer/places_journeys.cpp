@@ -14,6 +14,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -78,6 +79,7 @@ void PlacesMgr::AddNpcMapExplore(Npc* npc, const Str& place, bool isstay) {
   MapExplors.Add(trip);
   AchievementMgr::count(g_emAchievementCountKind::Explore_Count);
   SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Explore, 1);
+  if (!isstay) PlayerNews::light(IllHandType::Tessvar, IllHandLabel::Place, place);
 }
 
 MapExploreData* PlacesMgr::journeyOf(int npcid) const {

@@ -14,6 +14,8 @@
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_otherschool.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -58,6 +60,25 @@ void SchoolGlobleMgr::InitConfig() {
       if (Str translated = row[column]; !translated.isNull()) *text = translated;
   });
   DefsLoader::LoadXmlInheritDefs<TangMasteryDefs>("Settings/Tang", m_mapTangMasteryDefs);
+}
+
+void SchoolGlobleMgr::Save(SL_GAME* data) {
+  data->OtherSchool = new SaveLoad::SL_OTHERSCHOOL;
+  data->OtherSchool->SchoolPower = SchoolPowerData;
+}
+
+void SchoolGlobleMgr::Load(SL_GAME* data) {
+  if (data->OtherSchool && data->OtherSchool->SchoolPower) SchoolPowerData = data->OtherSchool->SchoolPower;
+}
+
+SchoolPower* SchoolGlobleMgr::GetSchoolPower(int id) {
+  auto& power = SchoolPowerData[id];
+  if (!power) {
+    power = new SchoolPower;
+    power->ID = id;
+    if (SchoolData* school = GetSchoolData(id)) power->Power = school->BasePower;
+  }
+  return power;
 }
 
 void SchoolGlobleMgr::Init() {

@@ -3,6 +3,7 @@
 // games.
 #include "defs/tang_mastery_def.h"
 #include "game/i_manager_module.h"
+#include "world/schools/school_power.h"
 
 namespace Tolvaran {
 
@@ -42,11 +43,15 @@ class SchoolGlobleMgr : public IManagerModule {
   static inline List<int> PureSchoolIds;
   static inline Dict<Str, Ref<TangMasteryDef>> m_mapTangMasteryDefs;
 
+  Dict<int, Ref<SchoolPower>> SchoolPowerData = Dict<int, Ref<SchoolPower>>::make();
+
   bool get_PreInit() const override { return true; }
   Str get_Desc() const override;
   void InitConfig() override;
   void Init() override;
   void Destroy() override { Instance = nullptr; }
+  void Save(SL_GAME* data) override;
+  void Load(SL_GAME* data) override;
 
   SchoolData* GetSchoolData(int id) const { return m_mapSchoools.get(id); }
   Str GetSchoolName(int id, bool mustname = false) const;
@@ -55,7 +60,10 @@ class SchoolGlobleMgr : public IManagerModule {
   float GetDefualtRelation(g_emPrestigeRank who, g_emPrestigeRank towho) const;
   void AddNewSchool(int id, SchoolData* data) { m_mapSchoools[id] = data; }
   int RandomSchool() const;
-  bool IsSubmissionToPlayer(int /*id*/) { return LATER("sects that surrender"); }
+  bool HasSchoolPower(int id) const { return SchoolPowerData.ContainsKey(id); }
+  SchoolPower* GetSchoolPower(int id);  // made when it is first needed
+  bool IsSubmissionToPlayer(int id) { return HasSchoolPower(id) && GetSchoolPower(id)->IsSubmission(); }
+  int giftsTo(int id) { return HasSchoolPower(id) ? GetSchoolPower(id)->GiftCount : 0; }
   void RemoveJianghuNpcDie(int /*seed*/) { LATER("people of the outer world who came back to life"); }
   static TangMasteryDef* GetTangMasteryDef(const Str& name);
   static List<Str> GetTangMasteryName();

@@ -9,8 +9,11 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "npc/population/npc_random_mechine.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
+#include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -60,6 +63,10 @@ TradeTalkList* TradeTalkDef::GetOpenTalk(g_emSchoolRelationRank r) const {
 namespace {
 
 constexpr float Endless = 9999;
+constexpr float DaySeconds = 600;
+constexpr int DaysBetweenRequests = 30;
+constexpr float ChanceToAsk = 0.4f, LeastWish = 500;
+constexpr int FirstHelper = 3082, FirstWishMet = 3084;  // achievements
 
 // The same goods in every run: drawn by the sect's own number.
 List<Ref<TradeItem>> goodsOf(SchoolTradeDef* def, int number) {
@@ -108,6 +115,13 @@ void SchoolTradeData::Data::refill(TradeItem* item, int day, double sec) {
   if (limit > 0) count = std::min(count, float(limit));
 }
 
+SchoolTradeData::SchoolLeader* SchoolTradeData::Data::FindLeader() {
+  if (Leader) return Leader;
+  Leader = new SchoolLeader;
+  if (auto def = TradeMgr::Instance->GetSchoolTradeDef(SchId)) Leader->like = def->Likes.copy();
+  return Leader;
+}
+
 int SchoolTradeData::Data::get_CanUseFriendPoint() const {
   return FriendPoint + TradeMgr::Instance->SchoolTrade->FreeGlobalFriendPoint;
 }
@@ -147,6 +161,20 @@ void SchoolTradeData::Data::AddARItem(const Str& itemName, int count) {
 
 // --- All ---
 
+// Now and then one of the sects that were given presents asks for something.
+void SchoolTradeData::Step() {
+  std::vector<int> friends;
+  for (auto& [id, power] : SchoolGlobleMgr::Instance->SchoolPowerData)
+    if (power->GiftCount > 0 && TradeMgr::Instance->IsSchoolValid(id)) friends.push_back(id);
+  if (friends.empty()) return;
+  if (!AskTrade) {
+    AskTrade = new ThingStep::DayCheck;
+    AskTrade->CreateNextCheckDayAndDaySec(1);
+  }
+  if (!AskTrade->Check(DaysBetweenRequests)) return;
+  TradeMgr::Instance->RandomBuy(ChanceToAsk, LeastWish, friends[World::RandomRange(0, int(friends.size()))], nullptr);
+}
+
 SchoolTradeData::Data* SchoolTradeData::Get(int school, bool createIfNull) {
   if (!createIfNull) return schooldata.get(school);
   auto& data = schooldata[school];
@@ -169,6 +197,9 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   if (def->Gong && day >= data->nextsetgday) {
     int rhythm = def->Gong->ResetDay;
     if (rhythm > 0) data->nextsetgday += rhythm * ((day - data->nextsetgday) / rhythm + 1);
+    data->gongs = List<Str>::make();
+    auto school = SchoolGlobleMgr::Instance->GetSchoolData(data->SchId);
+    if (school && !school->Gong.empty() && def->Gong->Count > 0) data->gongs.Add(school->Gong);
     data->RemoveAllRandom();
     for (int i = 0; i < def->AllRandomCount; ++i) {
       Str name = ThingMgr::Instance->RandomItemDefname();
@@ -180,7 +211,43 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   data->lastday = day;
 }
 
+int SchoolTradeData::GetSchoolLikeIdx(int school, const Str& item) {
+  SchoolLeader* leader = Get(school)->FindLeader();
+  int index = leader->like.IndexOf(item);
+  return leader->hsFinishLike.Contains(index) ? -1 : index;
+}
+
+void SchoolTradeData::FinishSchoolLike(int school, int likeidx) {
+  auto& met = Get(school)->FindLeader()->hsFinishLike;
+  if (met.Contains(likeidx)) return;
+  met.Add(likeidx);
+  SchoolTradeDef* def = TradeMgr::Instance->GetSchoolTradeDef(school);
+  AddFriendPoint(school, def->LikeFriendPoint);
+  float before = SchoolMgr::Instance->GetSchoolRelation(school);
+  float gain = SchoolMgr::Instance->AddSchoolRelation(school, float(def->LikeRelation)) - before;
+  Stage::Get().ShowStory(
+      TFMgr::Get("投其所好"),
+      formatText(TFMgr::Get("{0}的掌门很喜欢我们送的礼物。人情+{1}，好感度+{2}"),
+                 SchoolGlobleMgr::Instance->GetSchoolName(school), def->LikeFriendPoint, int(std::round(gain))));
+  AchievementMgr::unlock(FirstWishMet);
+}
+
 // --- Borrowed people and treasures ---
+
+Npc* SchoolTradeData::RentNpc(int school, TradeSchoolRent* rent) {
+  Npc* npc = NpcRandomMechine::RandomNpc("Human");
+  if (!npc) return nullptr;
+  ThingMgr::Instance->EquptNpc(npc, rent->GLevel, g_emNpcRichLable::Normal);
+  npc->RentFrom = school;
+  npc->LostFriendPoint = rent->LostFriendPoint;
+  npc->LostRelation = rent->LostRelation;
+  ++Get(school)->RentMan;
+  TradeMgr::ShowUp(npc, g_emFightCamp::Player);
+  if (auto stay = npc->AddModifier("Modifier_WaitLeave")) stay->Duration = rent->RentDay * DaySeconds;
+  SchoolMgr::Instance->UpdateCount();
+  AchievementMgr::unlock(FirstHelper);
+  return npc;
+}
 
 // Whoever lent it takes offence.
 void SchoolTradeData::lose(Thing* thing, bool npc) {
@@ -200,7 +267,20 @@ void SchoolTradeData::RentNpcLostAct(Npc* npc) {
 }
 
 void SchoolTradeData::RentNpcReturn(Npc* npc) {
-  if (npc->RentFrom > 0) --Get(npc->RentFrom)->RentMan;
+  if (npc->RentFrom <= 0) return;
+  --Get(npc->RentFrom)->RentMan;
+  SchoolMgr::Instance->UpdateCountNextStep();
+}
+
+void SchoolTradeData::RentFabao(Data* schooldata, ItemThing* fabao, TradeFabao* fbData) {
+  fabao->RentFrom = schooldata->SchId;
+  fabao->LostFriendPoint = fbData->LostFriendPoint;
+  fabao->LostRelation = fbData->LostRelation;
+  ++schooldata->RentFB;
+  auto loan = make<ThingStep::ReturnFbToRent>();
+  loan->Dur = float(fbData->RentDay) * DaySeconds;
+  loan->ReturnSec = World::Instance->TolSecondD + loan->Dur;
+  fabao->AddStep(loan);
 }
 
 void SchoolTradeData::RentFabaoReturn(ItemThing* thing) {

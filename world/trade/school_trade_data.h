@@ -1,5 +1,6 @@
 #pragma once
 // How the player's sect stands with each of the others in trade.
+#include "things/steps/day_check.h"
 #include "world/trade/trade_data.h"
 
 namespace Tolvaran {
@@ -7,6 +8,13 @@ namespace Tolvaran {
 class SchoolTradeData : public Object {
   GAME_CLASS(SchoolTradeData)
  public:
+  class SchoolLeader : public Object {
+    GAME_CLASS(SchoolLeader, RECORD)
+   public:
+    List<Str> like;
+    Set<int> hsFinishLike = Set<int>::make();  // places in `like` that were given
+  };
+
   // One sect
   class Data : public Object, public ITradeItemData {
     GAME_CLASS(Data)
@@ -24,8 +32,10 @@ class SchoolTradeData : public Object {
     SAVED int RentFB = 0;
     SAVED int RetSuc = 0;
     SAVED List<Ref<TradeItem>> allrandomitems;
+    SAVED Ref<SchoolLeader> Leader;
     List<Ref<TradeItem>> tradeitems;
 
+    SchoolLeader* FindLeader();
     void UpdateItemList(SchoolTradeDef* def);
     void refill(TradeItem* item, int day, double sec);
     int get_CanUseFriendPoint() const;
@@ -41,12 +51,18 @@ class SchoolTradeData : public Object {
   SAVED Dict<int, Ref<Data>> schooldata = Dict<int, Ref<Data>>::make();
   SAVED float BuyPriceReducep = 0;
   SAVED int FreeGlobalFriendPoint = 0;
+  SAVED Ref<ThingStep::DayCheck> AskTrade;  // when a sect asks for goods next
 
+  void Step();
   Data* Get(int school, bool createIfNull = true);
   void UpdateData(SchoolTradeDef* def);
   void AddFriendPoint(int school, int fp) { Get(school)->AddFriendPoint(fp); }
+  int GetSchoolLikeIdx(int school, const Str& item);  // -1: not wished for, or not any more
+  void FinishSchoolLike(int school, int likeidx);
+  Npc* RentNpc(int school, TradeSchoolRent* rent);
   void RentNpcLostAct(Npc* npc);
   void RentNpcReturn(Npc* npc);
+  static void RentFabao(Data* schooldata, ItemThing* fabao, TradeFabao* fbData);
   static void RentFabaoReturn(ItemThing* thing);  // in time
   void RentFabaoOnDestroy(ItemThing* thing);
 

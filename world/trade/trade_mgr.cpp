@@ -34,7 +34,9 @@ void TradeMgr::LoadSetting() {
 }
 
 void TradeMgr::OnStep(float dt) {
-  if (MODULE_OPEN) WalkTrader->Step(dt);
+  if (!MODULE_OPEN) return;
+  WalkTrader->Step(dt);
+  SchoolTrade->Step();
 }
 
 void TradeMgr::Save(SL_GAME* data) {

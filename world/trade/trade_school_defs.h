@@ -61,12 +61,13 @@ class SchoolTradeDef : public InheritDefBase {  // its name is the sect's number
  public:
   XML("@Price") Str Price;
   XML("@Talk") Str Talk;
-  int LikeRelation = 0;
-  int LikeFriendPoint = 0;
+  DEFAULT(0) int LikeRelation = UNSET;
+  DEFAULT(0) int LikeFriendPoint = UNSET;
+  List<Str> Likes;  // items that its leader would love to be given
   List<Ref<TradeItem>> SaleOnly;
   Ref<TradeSchoolGood> Goods;
   XML("Rent") List<Ref<TradeSchoolRent>> Rents;
-  int AllRandomCount = 0;
+  DEFAULT(0) int AllRandomCount = UNSET;
   Ref<TradeGong> Gong;
   Ref<TradeSchoolStayPermission> StayPermission;
 };

@@ -5,8 +5,8 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local screen, people = T.Wnd_GameMain.Instance.UIInfo, colony.people()
 local function shot(name)
-  game.frames(SHOTS and 30 or 2)
-  if SHOTS then game.shot(SHOTS .. name .. ".png") end
+  game.frames(os.getenv("SHOTS") and 30 or 2)
+  if os.getenv("SHOTS") then game.shot(os.getenv("SHOTS") .. name .. ".png") end
 end
 local function select(thing)
   T.UILogicMgr.Instance.BasicMode:ClearSelect()
@@ -103,9 +103,13 @@ end
 player.press(work.m_n58:getChild("monster"))
 assert(T.SchoolMgr.Instance.TimePlanning[13] == T.g_emTimePlanning.Eat and work.m_n58.selectedIndex == 2, "a preset")
 shot("work")
+player.press(work.m_n53:getChildAt(2))
+assert(T.NpcMgr.Instance.AutoJobType == 2 and work.m_n15:getChildAt(0).m_n13:getChild("Cutoff").selected,
+       "all hands don't do all work")
 planAllDay(0)
 assert(work.m_n58.selectedIndex == -1, "a plan of one's own passes for a preset")
 switchFelling(false)
+assert(T.NpcMgr.Instance.AutoJobType == 0, "a change by hand leaves the automatic assignment on")
 colony.order("Cutoff", 20, function(plant) return plant.def.Plant.Kind == T.g_emPlantKind.HighPlant end)
 assert(not somebodyDoes("Cutoff", 60), "a tree is felled although that is switched off")
 switchFelling(true)

@@ -15,6 +15,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -44,7 +45,7 @@ void useMap(Wnd_GameMain& screen) {
   auto& info = *screen.UIInfo;
   if (Str entry = menuEntryOfKey(); !entry.empty()) {
     Element* button = info.m_MainMenu->getChild(entry);
-    if (button && button->get_showing() && !button->get_greyed()) screen.UpdateMainList(entry);
+    if (!button || (button->get_showing() && !button->get_greyed())) screen.UpdateMainList(entry);
     return;
   }
   standFor("QuickSave", info.m_saving);
@@ -69,6 +70,7 @@ void pressHotKeys(Wnd_GameMain& screen) {
   if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
       root->get_hasModalWindow() || !screen.UIInfo->get_visible())
     return;
+  if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too
   standFor("GamePauseOrPlay", screen.UIInfo->m_n151->m_goStopBtn);

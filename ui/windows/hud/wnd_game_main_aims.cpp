@@ -12,13 +12,17 @@
 #include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/bindings/UI_wenhao.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/guide/wnd_treasure_help_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
 
 namespace Tolvaran {
 
 void Wnd_GameMain::initAims() {
   auto& followed = *UIInfo->m_n257;
-  followed.m_n8->set_visible(windowExists("Wnd_TreasureHelpPanel"));
+  followed.m_n8->onClick().add([](UI::Event* event) {
+    event->stop();
+    if (auto task = TreasureBookMgr::Instance->UpdateFollowTask()) Wnd_TreasureHelpPanel::explain(*task);
+  });
   followed.onClick().add([&followed] { showWindow("Wnd_TreasureBook", {followed.get_data()}); });
 }
 
@@ -39,15 +43,14 @@ void Wnd_GameMain::UpdateTask() {
   }
 }
 
-// Its rewards are taken in the book, so it is of no use without that window.
 void Wnd_GameMain::showFollowedTask() {
   auto& followed = *UIInfo->m_n257;
-  bool shown = TreasureBookMgr::get_ShowMini() && windowExists("Wnd_TreasureBook");
-  auto task = shown ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
+  auto task = TreasureBookMgr::get_ShowMini() ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
   followed.set_visible(task);
   followed.set_data(task ? task->Chapter : -1);
   if (!task) return;
-  followed.m_n5->set_text(task->HelpTitle);
+  Str aim = formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]", task->HelpTitle, task->Desc);
+  followed.m_n5->set_text(task->HelpTitle == task->Desc ? task->Desc : aim);
   followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
   followed.m_n6->set_visible(task->Progress == task->fParam);
 }

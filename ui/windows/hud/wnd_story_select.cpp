@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/time.h"
-#include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "npc/npc.h"
@@ -24,12 +23,8 @@
 
 namespace Tolvaran {
 
-using Engine::Input;
-using Engine::KeyCode;
 using UI::InGame::UI_WndBnt_StorySelect;
 
-constexpr int Keys = 9;
-constexpr float KeySpeed = 6.5f;  // a key is held for about 0.15 seconds
 constexpr float ReadingTime = 0.5f;
 
 Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
@@ -83,7 +78,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (auto pane = UIInfo->m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
   showChoices();
   wait = ReadingTime;
-  CurDown = -1;
+  keys_.reset();
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
   if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
 }
@@ -148,24 +143,8 @@ void Wnd_StorySelect::OnUpdate() {
   if (!UIInfo || !get_isShowing()) return;
   if (wait > 0) wait -= Engine::Time::realDelta();
   UIInfo->m_selection->set_touchable(wait <= 0);
-  if (wait <= 0 && Wnd_GameMain::get_Ready() && Wnd_GameMain::get_Ready()->LastWin == this) holdKeys();
-}
-
-void Wnd_StorySelect::holdKeys() {
-  auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
-  int count = std::min(UIInfo->m_selection->get_childCount(), Keys);
-  for (int i = 0; i < count && CurDown < 0; ++i)
-    if (Input::wentDown(key(i))) CurDown = i;
-  if (CurDown < 0) return;
-  auto bar = progress(CurDown);
-  bar->set_fillAmount(Input::held(key(CurDown)) ? bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta() : 0);
-  if (bar->get_fillAmount() > 0 && bar->get_fillAmount() < 1) return;
-  int chosen = std::exchange(CurDown, -1);
-  if (bar->get_fillAmount() >= 1) UIInfo->m_selection->clickItem(chosen);
-}
-
-UI::Image* Wnd_StorySelect::progress(int item) const {
-  return as<UI_WndBnt_StorySelect>(UIInfo->m_selection->getChildAt(item))->m_n12;
+  if (wait <= 0 && Wnd_GameMain::get_Ready() && Wnd_GameMain::get_Ready()->LastWin == this)
+    keys_.step(*UIInfo->m_selection);
 }
 
 }  // namespace Tolvaran

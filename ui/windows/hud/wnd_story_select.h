@@ -2,6 +2,7 @@
 #include "ui/bindings/UI_WindowStory.h"
 #include "ui/framework/window.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/hud/reply_keys.h"
 
 namespace Tolvaran {
 
@@ -29,8 +30,6 @@ class Wnd_StorySelect : public Window, public IEscOverride {
 
  private:
   void showChoices();
-  void holdKeys();
-  UI::Image* progress(int item) const;
 
   Fn<Str(int)> CallBack;
   Action<> HideBack;
@@ -38,8 +37,8 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Str title, desc;
   Ref<Npc> fromnpc;
   bool pause = false;
-  float wait = 0;    // real seconds until the choices can be clicked
-  int CurDown = -1;  // the choice whose key is held
+  float wait = 0;  // real seconds until the choices can be clicked
+  ReplyKeys keys_;
 };
 
 }  // namespace Tolvaran

@@ -4,37 +4,11 @@
 
 namespace Tolvaran {
 
-class Wnd_School : public Object {
-  GAME_CLASS(Wnd_School)
- public:
-  void UpdateJiegou() { LATER("the window of the sect"); }
-};
-
 class Wnd_JianghuStory : public Object {
   GAME_CLASS(Wnd_JianghuStory)
  public:
   void SelectMode(int /*target*/, const Action<Object*, Str>& /*chosen*/, int /*type*/, const Str& /*filter*/) {
     LATER("the window of secrets and people");
-  }
-};
-
-class Wnd_AchievementShow : public Object {
-  GAME_CLASS(Wnd_AchievementShow)
- public:
-  static void Clear() { LATER("notes of achievements"); }
-};
-
-class Wnd_Help : public Object {
-  GAME_CLASS(Wnd_Help)
- public:
-  static Wnd_Help* get_Instance() { return LATER("the window of help"); }
-};
-
-class Wnd_TreasureHelpPanel : public Object {
-  GAME_CLASS(Wnd_TreasureHelpPanel)
- public:
-  void ShowPanel(int /*type*/, const Str& /*title*/, const Str& /*des*/, const List<Value>& /*objs*/) {
-    LATER("help for the book of tasks");
   }
 };
 

@@ -28,12 +28,6 @@ class Wnd_OnlineContentUI : public Object {
   static Wnd_OnlineContentUI* get_Instance() { return LATER("what players share"); }
 };
 
-class Wnd_ActiveModList : public Object {
-  GAME_CLASS(Wnd_ActiveModList)
- public:
-  static void ShowActiveMods(const List<Value>& /*modDatas*/) { LATER("the mods of a save"); }
-};
-
 class BlueprintEditor : public Object {
   GAME_CLASS(BlueprintEditor)
  public:

@@ -175,9 +175,9 @@ void Wnd_NewSave::openInfo() {
   int mutations = 0;
   for (auto& [extent, count] : head.MutationInfo) mutations += count;
   if (mutations > 0) addInfo("天道异动", std::to_string(mutations));
-  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && windowExists("Wnd_SaveChallenge"));
+  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
   info.m_n16->onClick().set([record = head.SaveChallenge, closed = head.CloseDlCs] {
-    showWindow("Wnd_SaveChallenge", {record, closed});
+    showWindow("Wnd_Challenge", {record, closed});
   });
 }
 

@@ -9,6 +9,7 @@ class EventWatch {
   ~EventWatch() { stop(); }
   void add(g_emEvent event, const EventMgr::EventHandler& handler) { handlers_.emplace_back(event, handler); }
   void start() {
+    if (events_ == EventMgr::Instance) return;
     stop();
     events_ = EventMgr::Instance;
     if (events_)

@@ -116,7 +116,8 @@ void Panel_NpcInfoPanel::UpdateSkill() {
     row->m_Ban->set_selectedIndex(skill->Ban);
     row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple(), npc->get_GongKind()));
     row->m_icon->set_icon(GameDefine::GetSkillIcon(kind, npc->get_IsDisciple(), npc->get_GongKind()));
-    row->setTooltip([this, kind](UI::Element*, const Value&) { return GameDefine::GetSkillDesc(kind, npc.get()); });
+    row->setTooltip(
+        [this, kind](UI::Element*, const Value&) { return onDark(GameDefine::GetSkillDesc(kind, npc.get())); });
   }
   if (rows < list->get_childCount()) list->removeChildrenToPool(rows);
 }

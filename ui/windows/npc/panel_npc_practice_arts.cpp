@@ -1,5 +1,6 @@
 // The powers and spells that somebody has, or that a spirit beast may still get.
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -7,10 +8,14 @@
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/windows/npc/panel_npc_practice.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
 
 namespace Tolvaran {
+
+using UI::InGame::UI_ThingMagicButton;
 
 namespace {
 
@@ -69,13 +74,63 @@ Arts skillsOf(Npc& npc) {
   return learnedFirst(arts);
 }
 
+// A spell with a spirit is cast by itself in a fight.
+void UpdateAutoSkill(Npc* npc, const Str& skill) {
+  auto& ui = *Wnd_SkillSelectPanel::get_Instance()->UIInfo;
+  auto& assigned = npc->FightBody->AutoSkills;
+  auto isAssigned = [&](const Str& name) { return assigned && assigned.Contains(name); };
+  int count = assigned ? assigned.Count() : 0, most = int(npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
+  bool obeys = npc->get_IsRealPlayerThing() && npc->get_IsDisciple() && !npc->get_IsRent() && !npc->get_IsDeath() &&
+               isOfFleshAndMind(*npc) && npc->get_GongKind() != g_emGongKind::Body;
+  for (int i = 0; i < ui.m_magicBtns->get_childCount(); ++i) {
+    auto entry = as<UI_ThingMagicButton>(ui.m_magicBtns->getChildAt(i));
+    entry->m_n14->set_text(tr("已指定"));
+    entry->m_n14->set_visible(isAssigned(entry->get_data().to<Str>()));
+  }
+  ui.m_n14->set_text(tr("只有术法登峰造极之时才能凝练出术法元灵,指定元灵的术法会在战斗时自动释放"));
+  ui.m_n16->set_text(tr("已指定术法元灵({0}/{1})", count, most));
+  ui.m_n15->set_title(tr(isAssigned(skill) ? "取消指定" : "指定元灵"));
+  ui.m_n15->set_enabled(obeys && (isAssigned(skill) || count < most));
+  ui.m_n15->onClick().set([who = Ref(npc), skill] {
+    auto& skills = who->FightBody->AutoSkills;
+    if (!skills) skills = List<Str>::make();
+    if (!skills.Remove(skill)) skills.Add(skill);
+    UpdateAutoSkill(who, skill);
+  });
+}
+
+void openList(Npc* npc, const Arts& arts, bool spells) {
+  auto window = Wnd_SkillSelectPanel::get_Instance();
+  spells ? window->OpenSkillCheck() : window->OpenMagicCheck();
+  bool assigns = spells && !npc->get_IsLingShou();
+  for (Element* part :
+       std::initializer_list<Element*>{window->UIInfo->m_n14, window->UIInfo->m_n15, window->UIInfo->m_n16})
+    part->set_visible(assigns);
+  auto entries = List<Action<UI_ThingMagicButton*>>::make();
+  for (auto& art : arts)
+    entries.Add([=, who = Ref(npc), index = entries.Count()](UI_ThingMagicButton* entry) {
+      entry->set_title(art.title);
+      entry->set_icon(art.icon);
+      entry->set_data(art.skill);
+      entry->m_icon->set_alpha(art.have ? 1 : 0.35f);
+      entry->onClick().set([=] {
+        window->OpenPage(index);
+        window->SetDes(spells ? Str(FightDefine::GetSkillDesc(art.skill, who) + art.description) : art.description);
+        if (assigns) UpdateAutoSkill(who, art.skill);
+      });
+    });
+  window->AddBtns(entries);
+  window->SelectBtn(0);
+}
+
 }  // namespace
 
 void Panel_NpcPractice::showArts() {
-  auto show = [this](const Arts& arts, UI::Element* label, UI::Element* button, bool) {
+  auto show = [this](const Arts& arts, Element* label, Element* button, bool spells) {
     int all = int(arts.size()), have = int(std::ranges::count_if(arts, &Art::have));
     label->set_text(npc->get_IsLingShou() ? tr("已习得\n({0}/{1})种", have, all) : tr("已习得\n{0}种", all));
-    button->set_visible(false);
+    button->set_enabled(all > 0);
+    button->onClick().set([this, arts, spells] { openList(npc, arts, spells); });
   };
   show(magicsOf(*npc), Panel->m_n448, Panel->m_n452, false);
   show(skillsOf(*npc), Panel->m_n451, Panel->m_n453, true);

@@ -113,7 +113,8 @@ void Wnd_NpcInfo::OnShowUpdate(const Objects& objs) {
   Thing* shown = objs.empty() ? nullptr : as<Thing>(objs[0].toObject());
   auto person = as<Npc>(shown);
   if (!shown || (person ? !person->IsValid : !TongLingMgr::Instance->GetTongLingData(shown->ID))) return Hide();
-  if (!std::exchange(showing, true)) events_.start();
+  showing = true;
+  events_.start();
   set_modal(false);
   if (!person) return ShowLifeThingData(shown);
   showPerson(person, objs.Count() > 1 ? int(objs[1].toWhole()) : tab(), objs);

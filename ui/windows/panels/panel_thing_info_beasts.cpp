@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "work/job_npc_engine.h"
 
 namespace Tolvaran {
 
@@ -145,6 +146,8 @@ void Panel_ThingInfo::train(int sign) {
   Str action = deeds[lasttTrainIdx]->action;
   if (auto def = LingShouMgr::Instance->GetActionDef(action))
     LingShouMgr::Instance->AddActionWeight(npc(), action, sign * def->CExp);
+  if (npc()->JobEngine->IsInJob("JobLsDecide"))
+    npc()->SetSpecialFlag(g_emNpcSpecailFlag::LingShouDecide, sign > 0 ? 1 : 2);
 }
 
 }  // namespace Tolvaran

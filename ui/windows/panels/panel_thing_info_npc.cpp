@@ -7,6 +7,7 @@
 #include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcStateBtn.h"
+#include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -23,6 +24,14 @@ static void showTabsOf(Info& info, Npc* npc) {
                     !npc->get_IsZombie() && (kind == g_emGongKind::Dao || npc->get_IsPlayerThing());
   if (!cultivates) return showTabs(info, {"Info"});
   showTabs(info, {"Info", kind == g_emGongKind::Body ? "Body" : kind == g_emGongKind::God ? "God" : "Comprehend"});
+}
+
+static void markTabs(Info& info, Npc* npc) {
+  auto mark = [&](const char* tab, const char* news) {
+    as<UI_Button_NpcData>(info.m_NpcInfoBnts->getChild(tab))->m_plus->set_visible(Wnd_NpcInfo::HasNewInfo(npc, news));
+  };
+  mark("Info", "Equpt");
+  for (auto tab : {"Body", "God", "Comprehend"}) mark(tab, "Parctice");
 }
 
 void Panel_ThingInfo::UpdateNpc(Npc* npc) {
@@ -81,6 +90,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
     Change2NpcMode(kind == g_emGongKind::Body ? "BodyNpc" : kind == g_emGongKind::God ? "DGodNpc" : "Dnpc");
   }
   showTabsOf(info, npc);
+  markTabs(info, npc);
   showCultivation(info, npc);
   ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Water, Need::Rest, Need::Fun});
   showMood(info, npc);

@@ -64,6 +64,7 @@ UI_ThingMagicButton& Wnd_SkillSelectPanel::addEntry() {
   auto& entry = *as<UI_ThingMagicButton>(UIInfo->m_magicBtns->addItemFromPool());
   entry.onClick().clear();
   entry.m_cd->set_fillAmount(0);
+  entry.m_n14->set_visible(false);
   entry.m_cancel->set_selectedIndex(0);
   entry.m_icon->set_greyed(false);
   entry.m_icon->set_alpha(1);

@@ -1,0 +1,116 @@
+-- The jobs and conditions that the trees of spirit beasts name (Settings/LingShou/Tree). A mod adds its own to
+-- GameUlt.TreeJobs and GameUlt.TreeConditions.
+local T = CS.Tolvaran
+GameUlt = GameUlt or {}
+
+local function job(name, ...) return T.JobMgr.Instance:CreateJob(name, nil, {...}) end
+local function trained(beast, value) return T.LingShouMgr.Instance:GetLsProperty(value, beast) end
+
+-- What the node was handed by its "Load".
+local function handed(_, node)
+  local value = node:GetLoadIData(1)
+  return value and value:GetValue()
+end
+
+-- The aptitude for which it has eaten most, and how training it looks.
+local Aptitudes = {{"ShuFa", 1}, {"LingZhi", 2}, {"QiGan", 2}, {"HuTi", 3}, {"NeiDan", 4}}
+local function bestFed(beast)
+  local best, most = nil, 1
+  for _, aptitude in ipairs(Aptitudes) do
+    local fed = beast.LsInfo.Nurtition[aptitude[1]]
+    if fed > most then best, most = aptitude, fed end
+  end
+  return best
+end
+
+local function thirst(beast)
+  local order = beast:AddCommandIfNotExist("DrinkWater") or beast:CheckCommandSingle("DrinkWater")
+  return order and order:CouldBeFind(beast) and order
+end
+
+local function patient(beast)
+  local order = T.BehaviourCarryToBed.FindMoveToBedCMD(beast, true, 10000)
+  return order and order.OwnerThing ~= beast and order.WorkParam0 and order
+end
+
+-- `check` answers what `make` needs, or nothing if the job can't be done now.
+GameUlt.TreeJobs = {
+  Wait = {make = function(_, _, node) return job("JobIdle", node.waitsec, node.t or "", "") end},
+  Eat = {check = handed, make = function(_, food) return job("JobEatItem2", food.ID) end},
+  Forage = {make = function() return job("JobAnimalEatFood") end},
+  Drink = {check = thirst, make = function(_, order) return T.JobMgr.Instance:CreateJob("JobDrinkWater", order) end},
+  Sleep = {make = function() return job("JobLsSleep") end},
+  SleepWith = {check = handed, make = function(_, npc) return job("JobLsSleepWithNpc", npc) end},
+  Relieve = {make = function(_, _, node) return job("JobGoShit", node:GetLoadIData(1)) end},
+  Fun = {make = function(_, _, node) return job("JobLsFun", node.jobp) end},
+  Stroll = {make = function() return job("JobLsFun", "Stroll") end},
+  PlayWith = {check = handed, make = function(_, toy) return job("JobPlayWithSth", toy.ID) end},
+  Goto = {check = handed, make = function(_, thing) return job("JobLsGotoThing", thing) end},
+  Comfort = {check = handed, make = function(_, npc) return job("JobLsHelpPlay", npc.ID) end},
+  Nip = {check = handed, make = function(_, npc) return job("JobAtk4Fun", npc.ID, "Attack", 1) end},
+  Water = {check = handed, make = function(_, field) return job("JobLsPee", field) end},
+  Follow = {check = handed, make = function(beast, npc)
+    beast:SetFollow(npc)
+    return job("JobLsFollow", 30)
+  end},
+  Train = {check = bestFed, make = function(_, aptitude) return job("JobLsTrain", aptitude[1], aptitude[2]) end},
+  Carry = {
+    check = function(beast) return T.BehaviourCarry.FindCarryCommand(beast, 10000, true) end,
+    make = function(beast) return job("JobLsCarry", trained(beast, "MoreLoads")) end},
+  Mine = {
+    check = function(beast) return T.JobLsMine.CanMine(beast) end,
+    make = function(beast) return job("JobLsMine", trained(beast, "MoreRocks")) end},
+  Cutoff = {
+    check = function(beast) return T.JobLsCutoff.CanCutOff(beast) end,
+    make = function(beast) return job("JobLsCutoff", trained(beast, "MoreTrees")) end},
+  Rescue = {check = patient, make = function(_, order) return T.JobMgr.Instance:CreateJob("JobLsCarryToBed", order) end},
+}
+
+function GameUlt.CheckTreeJob(beast, name, node)
+  local kind = GameUlt.TreeJobs[name] or error("spirit beasts know no job " .. name)
+  return not kind.check or kind.check(beast, node) or nil
+end
+
+function GameUlt.CreateTreeJob(beast, name, found, node)
+  found = found or GameUlt.CheckTreeJob(beast, name, node)
+  return found and GameUlt.TreeJobs[name].make(beast, found, node)
+end
+
+GameUlt.TreeConditions = {
+  CanWork = function(node, name) return GameUlt.CheckTreeJob(node.npc, name, node) end,
+  -- Anybody of the sect.
+  Friend = function(node, name)
+    local find = T.TreeThingFunc.FindMatchThing
+    local friend = find(node.Tree, "Disciple") or find(node.Tree, "NotDisciple")
+    node.Tree.data:AddIData(name, friend)
+    return friend
+  end,
+}
+
+function GameUlt.CheckPreConditionCheck(node, name, row)
+  local holds = GameUlt.TreeConditions[name] or error("spirit beasts know no condition " .. name)
+  return holds(node, row.Count > 2 and row[2] or nil) or nil
+end
+
+-- Once the sect has settled in, a stray hound turns up.
+local Strays = GameMain:NewMod("StrayBeasts")
+local StrayDay, StrayMessage = 20, 34011
+
+local function atHome()
+  local mode, Mode = T.GameWatch.Instance.Mode, T.g_emGameMode
+  return mode == Mode.Normal or mode == Mode.HardCore
+end
+
+function Strays:OnStep(dt)
+  self.wait = (self.wait or 0) - dt
+  if self.wait > 0 then return end
+  self.wait = 60
+  local world, beasts = T.World.Instance, T.LingShouMgr.Instance
+  if not world or world.DayCount < StrayDay or not atHome() then return end
+  if beasts:GetLSGSaveK("STRAY_HOUND") > 0 or not beasts:CanToLs("LsDog") then return end
+  local key = world.map:GetRandomWalkAbleKeyinLifeArea()
+  if key <= 0 then return end
+  beasts:SetLSGSaveK("STRAY_HOUND", 1)
+  local hound = T.ThingMgr.Instance:AddNpc("LsDog", key, world.map, T.g_emFightCamp.None)
+  T.MessageMgr.Instance:AddMessage(StrayMessage, {hound})
+end

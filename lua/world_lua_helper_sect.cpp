@@ -1,0 +1,162 @@
+// What scripts unlock for the sect, and what they know of the outer world.
+#include "lua/world_lua_helper.h"
+
+#include "core/script/lua_ref.h"
+#include "defs/thing_def.h"
+#include "game/difficulty_mgr.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "lua/scripting.h"
+#include "npc/breeding_mgr.h"
+#include "npc/npc.h"
+#include "npc/population/sp_npc_mgr.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gong_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "story/progress/challenge_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/outer/fight_map_mgr.h"
+#include "world/outer/jianghu_mgr.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using namespace Scripting;
+
+Str WorldLuaHelper::RandomGong() { return PracticeMgr::Instance->RandomUnLockGong(); }
+
+void WorldLuaHelper::UnlockRandomGong(int level) {
+  auto rule = make<RandomRuleInfo>();
+  if (level >= 1 && level <= 4) rule->lv = level;
+  if (GongDef* gong = existing(PracticeMgr::Instance->RGongMgr.get(), "maker of gongs").Random(0, {}, rule))
+    SchoolMgr::Instance->UnLockGong(gong->Name, true);
+}
+
+bool WorldLuaHelper::IsGongUnLocked(const Str& name) { return SchoolMgr::Instance->IsGongUnLocked(name); }
+bool WorldLuaHelper::IsBuildingUnlocked(const Str& name) { return SchoolMgr::Instance->IsBuildingInUnLockList(name); }
+void WorldLuaHelper::UnlockBuilding(const Str& name) { SchoolMgr::Instance->UnLockBuilding(name); }
+
+void WorldLuaHelper::UnlockMade(const Str& name) {
+  ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name, false);
+  if (!def) return;
+  ThingMgr::Instance->UnlockMade(name);
+  tell("解锁制作：{0}", def->get_ThingName());
+}
+
+void WorldLuaHelper::UnLockZhenNode(const Str& nodeName) { ZhenMgr::Instance->UnlockZhenNode(nodeName); }
+void WorldLuaHelper::ImportZhenShape(const Str& shapeName, const Str& szZhenShape, const Str& szShapeDescript) {
+  ZhenMgr::Instance->ImportShape(shapeName, szZhenShape, szShapeDescript);
+}
+
+void WorldLuaHelper::UnLockAchievement(int id) {
+  if (auto& achievements = GameWatch::Instance()->Achievement) achievements->UnLockAchievement(id);
+}
+void WorldLuaHelper::AddAchievementCount(const Str& lable, int count) {
+  auto kind = GameUlt::String2Enum<g_emAchievementCountKind>(lable);
+  if (auto& achievements = GameWatch::Instance()->Achievement) achievements->AddCount(kind, float(count));
+}
+void WorldLuaHelper::UnLockIllHand_MapStory(int id) {
+  MapStoryMgr::TryRecordWait([id] { AllIllustratedHandMgr::Instance->SetLighten_MapStory(id); });
+}
+void WorldLuaHelper::NeedSave() {
+  if (World::Instance->GameMode == g_emGameMode::HardCore) MainManager::Instance->NeedSave();
+}
+
+// --- Sects and places ---
+
+int WorldLuaHelper::GetSchoolRank(int id) { return schoolRank(id); }
+Str WorldLuaHelper::GetSchoolName(int id) { return schoolName(id); }
+int WorldLuaHelper::RandomSchool(int rankmin, int rankmax) {
+  return PlacesMgr::Instance->RandomPlaceSchool(rankmin, rankmax);
+}
+bool WorldLuaHelper::IsSchoolSubmissionToPlayer(int id) { return SchoolGlobleMgr::Instance->IsSubmissionToPlayer(id); }
+bool WorldLuaHelper::IsSchoolClosed(int) { return LATER("sects that close their gates"); }
+int WorldLuaHelper::GetScoreEnemeyLevel() { return strengthOfEnemies(); }
+
+Str WorldLuaHelper::GetPlaceName(const Str& place) {
+  PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(place);
+  return def ? def->DisplayName : Str();
+}
+int WorldLuaHelper::GetPlaceSchool(const Str& place) {
+  PlaceData* data = PlacesMgr::Instance->GetPlaceData(place);
+  return data ? data->School : 0;
+}
+bool WorldLuaHelper::CheckPlaceUnLock(const Str& name) { return !name.empty() && PlacesMgr::Instance->IsLocked(name); }
+bool WorldLuaHelper::UnLockPlace(const Str& name) { return discover(name); }
+void WorldLuaHelper::UnLockWorld(const Str&) { LATER("worlds of adventures"); }
+
+void WorldLuaHelper::UnLockJianghuClue(int id) {
+  JianghuMgr::Instance->UnLockClue(id, false);
+  tell("【解锁线索·{0}】", JianghuMgr::Instance->GetClueTitle(id));
+}
+void WorldLuaHelper::UnLockJianghuSecret(int id) {
+  auto& secret = existing(JianghuMgr::Instance->GetSecretData(id), id);
+  JianghuMgr::Instance->UnlockSecrect(id, false);
+  tell("【解锁隐秘·{0}】", secret.Name);
+}
+bool WorldLuaHelper::IsJianghuSecretUnLocked(int id) { return JianghuMgr::Instance->IsSecretUnLocked(id); }
+void WorldLuaHelper::UnLockJianghuNpc(const Str&) { LATER("people of the outer world who are known by name"); }
+
+// --- The map of a fight ---
+
+static FightMapMgr* fightMap() {
+  return World::Instance->GameMode == g_emGameMode::Fight ? FightMapMgr::Instance.get() : nullptr;
+}
+
+void WorldLuaHelper::TrackNpc(Npc* npc) {
+  constexpr int Tracked = 103;
+  constexpr float Day = 600;
+  if (!fightMap() || existing(npc, "npc").get_JiangHuSeed() == 0) return;
+  auto data = make<EventSaveData>();
+  data->param1 = npc->get_JiangHuSeed();
+  GameEventMgr::Instance->AddEvent(Tracked, World::Instance->get_TolSecond() + World::RandomRange(3.f, 7.f) * Day,
+                                   data);
+}
+
+Str WorldLuaHelper::GetFightMapPlace() {
+  return fightMap() && FightMapMgr::MainMap ? FightMapMgr::MainMap->FromMap : Str();
+}
+int WorldLuaHelper::GetFightMapSchoolID() { return fightMap() ? fightMap()->MapSchool : 0; }
+Object* WorldLuaHelper::GetFightMapHelper() {
+  return fightMap() && fightMap()->Helper ? fightMap()->Helper->GetTable() : nullptr;
+}
+
+// --- The great ones ---
+
+void WorldLuaHelper::AddDaNeng(Rest dropKey) {
+  auto keys = List<Str>::make();
+  for (auto& key : dropKey) keys.Add(key.toText());
+  if (SpNpcInfo* master = SpNpcMgr::Instance->AddSpNpc(keys))
+    tell("上古时期叱咤风云的[{1}]·[{0}]出世了！", master->get_Name(), master->Title);
+}
+
+void WorldLuaHelper::GetDaNeng(Object* tb) {
+  int place = 0;
+  for (auto& master : SpNpcMgr::Instance->m_SpNpcInfo) existing(as<LuaTable>(tb), "table").Set(++place, master);
+}
+
+void WorldLuaHelper::CallDaNeng(int idx) { SpNpcMgr::Instance->CallSpNpc(idx); }
+void WorldLuaHelper::CallDaNeng(const Str& name) { SpNpcMgr::Instance->CallSpNpc(name); }
+
+void WorldLuaHelper::FengSi(int key) {
+  constexpr int ItsMessages = 2, ItsAchievement = 2025, CapeMessage = 34200;
+  constexpr auto Slain = g_emWorldFlag::Boss_FinishXiongFeng;
+  if (World::Instance->GetFlag(Slain) == 0) BreedingMgr::Instance->DoBirthNewAnimalEgg("MiniFeng", key, "Item_FengEgg");
+  MessageMgr::Instance->RemoveChainEventMessage(ItsMessages);
+  World::Instance->AddFlag(Slain, 1);
+  if (ChallengeMgr::Instance) ChallengeMgr::Instance->AddCount("KillXiongFeng", 1, true);
+  DifficultyMgr::Instance->FengDie();
+  UnLockAchievement(ItsAchievement);
+  ThingMgr::Instance->UnlockMade("Item_Cape_Sp2", CapeMessage);
+}
+
+}  // namespace Tolvaran

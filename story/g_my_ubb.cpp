@@ -1,0 +1,76 @@
+#include "story/g_my_ubb.h"
+
+#include "core/log/log.h"
+#include "core/text/name_hash.h"
+#include "core/text/string_util.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "story/story_teller.h"
+
+namespace Tolvaran {
+
+Str GMyUBB::ParseStory(const Str& txt, Npc* me, Thing* other, const Str& obj) {
+  return StoryTeller(me, other, obj, true).tell(txt);
+}
+Str GMyUBB::ParseStory(const Str& txt, Thing* me, Thing* other, const Str& obj) {
+  return StoryTeller(me, other, obj, false).tell(txt);
+}
+
+Str GMyUBB::WithoutColors(const Str& story) {
+  std::string text = story.str();
+  for (std::string_view opening : {"<font color=MYCOLOR>", "<font color=HECOLOR>", "<font color=OBJCOLOR>"}) {
+    constexpr std::string_view Closing = "</font>";
+    for (size_t at = 0; (at = text.find(opening, at)) != std::string::npos;) {
+      text.erase(at, opening.size());
+      if (size_t end = text.find(Closing, at); end != std::string::npos) text.erase(end, Closing.size());
+    }
+  }
+  return text;
+}
+
+Str StoryTeller::tell(const Str& story) {
+  if (story.str().find('[') == std::string::npos) return story;
+  int moment = World::Instance ? int(int64_t(World::Instance->TolSecondD * 100)) : 0;
+  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment};
+  chance_.seed(seed);
+  try {
+    return expand(story.str());
+  } catch (const Untellable&) { return nullptr; } catch (const std::exception& e) {
+    KLog::Err("{0}\n{1}", e.what(), story);
+    return nullptr;
+  }
+}
+
+// What takes the place of a tag may hold tags itself.
+std::string StoryTeller::expand(std::string text) {
+  constexpr int MostTags = 1000;
+  int expanded = 0;
+  for (size_t at = 0; (at = text.find('[', at)) != std::string::npos;) {
+    size_t end = text.find(']', at);
+    if (end == std::string::npos) break;
+    bool closing = text[at + 1] == '/';
+    std::string name = text.substr(at + 1 + closing, end - at - 1 - closing);
+    Str attribute;
+    if (size_t equals = name.find('='); equals != std::string::npos) {
+      attribute = name.substr(equals + 1);
+      name.erase(equals);
+    }
+    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+    auto tag = tags().find(name);
+    if (tag == tags().end()) {
+      at = end + 1;
+      continue;
+    }
+    if (++expanded > MostTags) throw std::runtime_error("a story's tags never end");
+    text.replace(at, end + 1 - at, closing ? "" : tag->second(*this, attribute).str());
+  }
+  return text;
+}
+
+Str StoryTeller::RandomDesc(const Str& txt, const Str& defult) {
+  return txt.empty() ? defult : Str(anyOf(splitText(txt, ",")));
+}
+
+}  // namespace Tolvaran
+
+#include "story/g_my_ubb.inc"

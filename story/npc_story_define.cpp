@@ -1,0 +1,41 @@
+#include "story/npc_story_define.h"
+
+#include <map>
+
+#include "core/text/string_util.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+
+namespace Tolvaran {
+
+// Each line: a key, a tab, and phrases between bars.
+static NpcStoryDefine::Phrases phrasesOf(const std::string& key) {
+  static const auto table = [] {
+    std::map<std::string, std::vector<Str>> read;
+    const Str text = ModsMgr::Instance->OpenTextLanguageOveride("Settings/Display/StoryPhrases.txt");
+    for (auto line : splitText(text, "\r\n"))
+      if (auto fields = splitText(line, "\t"); fields.size() == 2)
+        for (auto phrase : splitText(fields[1], "|")) read[std::string(fields[0])].emplace_back(phrase);
+    return read;
+  }();
+  auto found = table.find(key);
+  return found == table.end() ? NpcStoryDefine::Phrases() : found->second;
+}
+
+static NpcStoryDefine::Phrases ofToil(const Str& key) {
+  auto own = phrasesOf("toil." + key.str());
+  return own.empty() ? phrasesOf("toil.toil") : own;
+}
+
+NpcStoryDefine::Phrases NpcStoryDefine::GetTimeDesc() {
+  int doubleHour = (int(World::Instance->get_DayHour()) + 1) / 2 % 12;
+  return phrasesOf("time." + std::to_string(doubleHour));
+}
+
+NpcStoryDefine::Phrases NpcStoryDefine::GetNpcStoryOther(const Str& key) { return phrasesOf("other." + key.str()); }
+Str NpcStoryDefine::GetObjAction(const Str& key) { return ofToil(key).empty() ? Str() : ofToil(key)[0]; }
+NpcStoryDefine::Phrases NpcStoryDefine::GetDescAction(const Str& key) {
+  return ofToil(key).empty() ? Phrases() : ofToil(key).subspan(1);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+#include <random>
+
+namespace Tolvaran {
+
+// One telling of a story with tags. Its choice of words comes from the text, the subject and the moment, so that it
+// draws from no stream of the game and a replay tells the same.
+class StoryTeller {
+ public:
+  StoryTeller(Thing* me, Thing* other, Str obj, bool ofNpc)
+      : me_(me), other_(other), obj_(std::move(obj)), ofNpc_(ofNpc) {}
+  Str tell(const Str& story);  // null: it can't be told
+
+ private:
+  struct Untellable {};
+  using Tag = Str (*)(StoryTeller&, const Str& attribute);
+  static const std::map<std::string, Tag>& tags();  // story_tags.cpp
+
+  std::string expand(std::string text);
+  int draw(int count) { return int(chance_() % unsigned(count)); }
+  template <class Items>
+  auto anyOf(const Items& items) {
+    if (items.empty()) throw Untellable();
+    return *std::next(items.begin(), draw(int(std::distance(items.begin(), items.end()))));
+  }
+  template <class T>
+  static T& needed(T* found) {
+    if (!found) throw Untellable();
+    return *found;
+  }
+  Str RandomDesc(const Str& txt, const Str& defult);  // one of several between commas
+
+  Npc& npc() const;
+  Map& map() const;
+  Npc* otherNpc() const;
+  Str remember(const Str& attribute);
+  Str pickNpc(const Str& sexFilter, bool ofPlayer);
+  Str nearThing();
+  Str itemWith(const char* tag) const;
+  Str otherSpirit();
+  WeatherDef* weather();
+  Str toilKey() const;
+
+  Thing *me_, *other_;
+  Str obj_;
+  bool ofNpc_;             // else the other party is a mere thing
+  Npc* picked_ = nullptr;  // by the last obj_npc or obj_friend
+  std::map<int, Str> cache_;
+  std::minstd_rand chance_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,132 @@
+-- The nodes of beasts' trees, their handlers and saves; and the jobs that the usual tree seldom comes to.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "river", size = 96}
+local beasts, things = T.LingShouMgr.Instance, T.ThingMgr.Instance
+local fox = things:AddLingChong("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
+assert(fox.IsLingShou and not things:AddLingChong("LsFox", fox.Key, colony.map(), T.g_emFightCamp.Player))
+
+-- Lines are parted by ";", and ">" stands for a tab.
+local function describe(name, text) beasts:_LoadTree("[" .. name .. "]\n" .. text:gsub(";", "\n"):gsub(">", "\t")) end
+local function install(text)
+  describe("Trial", text)
+  fox.JobEngine:ClearJob()
+  local tree = beasts:BuildNpcTree("Trial")
+  fox:SetupJobSearchTree(tree)
+  return tree
+end
+-- The trees tell where they have been by setting cool-downs.
+local function marks(tree)
+  local set = ""
+  for mark in ("abc"):gmatch(".") do set = set .. (tree.data.cdRecord:ContainsKey(mark) and mark or "") end
+  return set
+end
+
+describe("Mark,what", "SetCD,what")
+for text, expected in pairs{
+  ["Sequence;>SetCD,a;>Return,0;>SetCD,b"] = "a",
+  ["Sequence;>Return,0:NOT;>T,Mark,b"] = "b",
+  ["Selector;>Return;>SetCD,a:CNOT,HasFood;>SetCD,b:C,CheckRace,LsFox;>SetCD,c"] = "b",
+  ["IfElse;>NeedCheck,Food,0;>SetCD,a;>SetCD,b"] = "b",
+  ["Sequence;>SetCD,a;>CheckCD,b;>SetCD,b;>CheckCD,a,5;>SetCD,c"] = "ab",
+  ["WeightRandom;>SetCD,a:LsW,Nothing;>SetCD,b:W,0.1;>SetCD,c:W,99:CNOT,HasFood"] = "b",
+  ["Sequence;>Compare,0,1,0;>>Opt,*;>>>FixValue,1,2.5;>>>FixValue,1,2;>>FixValue,1,5;>SetCD,a"] = "a",
+  ["Sequence;>Compare,1,1,1;>>FixValue,1,2;>>FixValue,0,2;>SetCD,a"] = "",
+  ["Sequence;>SaveLastAction,kept,me:C,HasRaceLs,me,LsFox;>ReadLastAction,LsFox;" ..
+   ">Compare,0,1,0;>>GetSave,kept;>>GetSave,me;>SetCD,a"] = "a",
+  ["Sequence;>SetCD,a;" .. (">Return,1;"):rep(100) .. ">Sequence;>>SetCD,b"] = "a",  -- the round's budget is spent
+} do
+  local tree = install(text)
+  tree:process()
+  assert(marks(tree) == expected, text .. " marks " .. marks(tree))
+end
+
+-- A handler either lets the tree go on afterwards, or takes its place.
+describe("Greet", "Sequence;>SetCD,b")
+local event = T.LsEventInfo()
+event.nodeName, event.CheckFunc = "Greet", "CheckTouch"
+T.LingShouMgr.dicEventInfo["Stroke"] = event
+for stop, expected in pairs{[0] = "bc", [1] = "b"} do
+  event.stop = stop
+  local tree = install("Sequence;>Wait,2:Event,Stroke;>SetCD,c;>Wait,60")
+  tree:process()
+  beasts:AddEvent(fox, "Other", nil, nil)
+  beasts:AddEvent(fox, "Touch", nil, nil)
+  game.run(stop == 0 and 3 or 1)
+  assert(marks(tree) == expected, "after the event: " .. marks(tree))
+end
+
+-- What it has unlearnt it stops doing.
+local tree = install("Sequence;>Selector:Reset,Mine;>>Wait,60:CNOT,CheckCD,a,999;>>SetCD,b")
+tree.data:SetCD("a")
+tree:process()
+tree.data.cdRecord:Clear()
+beasts:AddActionWeight(fox, "Mine", -5)
+assert(colony.job(fox) == "JobIdle")
+beasts:AddActionWeight(fox, "Mine", -20)
+assert(colony.job(fox) == "none" and marks(tree) == "b" and beasts:GetLsProperty("MineWeight", fox) == 0)
+
+-- It asks once, and goes by the answer. A saved question goes on; a tree that has changed refuses the save.
+tree = install("Sequence;>FirstDecision,FirstNip;>>SetCD,a;>>SetCD,b;>>SetCD,c;>Wait,60")
+game.run(1)
+assert(colony.job(fox) == "JobLsDecide")
+local again = beasts:BuildNpcTree("Trial")
+assert(again:Load(tree:Save()) and again.root.running.NodeIdx == 1)
+assert(not beasts:BuildNpcTree("Tree2"):Load(tree:Save()))
+fox:SetSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide, 2)
+game.run(1)
+assert(marks(tree) == "c" and colony.job(fox) == "JobIdle")
+
+-- Jobs
+install("Sequence;>Wait,60")
+local function work(name, ...)
+  fox.JobEngine:ClearJob()
+  local job = T.JobMgr.Instance:CreateJob(name, nil, {...})
+  fox.JobEngine:BeginJob(job)
+  colony.await(120, function() return not job.IsFinished and name .. " doesn't end" end, 1)
+  assert(job.Did, name .. " has failed")
+end
+local person = colony.people()[1]
+person.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {999, "", ""}))
+local body = person.PropertyMgr.BodyData
+
+fox.LsInfo.Nurtition.HuTi = 37.2
+fox.LsInfo:AddP(fox, "LingZhi", 50 - fox:GetProperty("LingShouLingZhi"))
+local before = fox:GetProperty("LingShouHuTi")
+work("JobLsTrain", "HuTi", 3)
+assert(math.abs(fox:GetProperty("LingShouHuTi") - before - 4.3) < 0.01 and math.abs(fox.LsInfo.Nurtition.HuTi - 29.6) < 0.01)
+
+work("JobAtk4Fun", person.ID, "Attack", 20)
+assert(T.JobLsCure.FindNearestNpcWithDamage("LsBite", fox.Key) == person)
+work("JobLsCure", person, "LsBite")
+assert(not body:HasDamage("LsBite"))
+work("JobLsHelpPlay", person.ID)
+work("JobLsFeedHim", person, colony.give("Item_Pear", 1)[0])
+
+local field = colony.area("Plant", 1, 1)
+local wheat = things:AddPlantThing(field:RandomGrid(), "Wheat", colony.map())
+wheat.GrowProgress = 1
+work("JobLsPee", field)
+assert(wheat.GrowProgress == 100)
+
+person.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {999, "", ""}))
+local rock = things:AddPlantThing(colony.site(9, 9), "RockBrown", colony.map())
+work("JobLsCarryToDest", person.ID, rock.ID)
+assert(T.GridMgr.Inst:Distance(person.Key, rock.Key) < 3 and not beasts:IsNpcNeedCarry(person, rock))
+assert(not person:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_BEPICK))
+
+-- By its usual tree it brings somebody who cannot walk to bed.
+for _, other in ipairs(colony.people()) do other.JobEngine:ClearBehaviour(true) end
+local bed = things:AddBuildingThing(colony.cells(colony.site(4, 4), 4, 4)[6], "Bed", colony.map(), "Item_Wood")
+bed:BuildFinish()
+for _, leg in ipairs{"LeftFemur", "RightFemur"} do body:CutPart(leg) end
+fox.JobEngine:ClearJob()
+fox:SetupJobSearchTree(beasts:BuildNpcTree("Tree2"))
+colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
+
+-- The twins come together.
+local caller = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
+caller.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCallOfVorrel"))
+game.run(12)
+assert(caller.LsInfo.OtherVorrel == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == caller.LsInfo.OtherVorrel.AtG)
+assert(game.errors() == "", game.errors())

@@ -1,0 +1,104 @@
+-- What scripts do to the game through `world` and the helper of a person, and the tags of their stories.
+game.new{seed = "valley", size = 96}
+game.run(5)
+game.lua([[
+  T = CS.Tolvaran
+  people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+  npc, me = people[0], people[0].LuaHelper
+  -- The lines that it adds to a story's result
+  function told(act)
+    T.GameDefine.ClearTempDesc()
+    T.GameDefine.SetTempDescOpen(true)
+    act()
+    T.GameDefine.SetTempDescOpen(false)
+    return T.GameDefine.TempDesc or ""
+  end
+]])
+
+game.lua([[
+  assert(world == WorldLua and world.Hour == T.World.Instance.DayHour and world:GetUtcNow().Year > 2000)
+  local own = T.World.Instance:GetFlag(7)
+  T.MapStoryMgr.BeginRecordReroll()
+  world:SetWorldFlag(7, 2)
+  T.MapStoryMgr.EndRecordReroll(false)
+  assert(world:GetWorldFlag(7) == 0, "a rejected outcome lasts")
+  world:SetWorldFlag(7, 5)
+  assert(world:GetWorldFlag(7) == 5 and T.World.Instance:GetFlag(7) == own)
+  world:SetFlag(npc, 3, 9)
+  assert(me:GetFlag(3) == 9)
+
+  world:SetRandomSeed(12)
+  local first = world:RandomInt(0, 1000000)
+  world:SetRandomSeed(12)
+  assert(world:RandomInt(0, 1000000) == first)
+
+  local place = T.PlacesMgr.Instance:RandomPlaceUnOrLock(2)
+  assert(world:CheckPlaceUnLock(place))
+  assert(told(function() assert(world:UnLockPlace(place)) end):find(world:GetPlaceName(place), 1, true))
+  assert(not world:CheckPlaceUnLock(place) and not world:UnLockPlace(place))
+  assert(world:RandomSchool(50, 60) == 0)
+
+  local treasure = world:DropFabao(0, nil, nil, "Thorn", "It pricks.")
+  assert(treasure:GetName():find("Thorn") and treasure.Key > 0, "the treasure lies nowhere")
+  assert(world:DropEsotericCustomize("Own", 1, 6).IsEsoterica)
+
+  local answers = {}
+  world:ShowSureBox("Sure?", function() answers.sure = true end)
+  world:ShowSelectBox("Which?", {"a", "b", "c"}, 2, 2, function(chosen) answers.count = chosen.Count end)
+  world:FlyLineEffect(npc.Key, npc.Key + 1, 1, function() answers.arrived = true end)
+  assert(answers.sure and answers.count == 2 and answers.arrived)
+  local things = T.World.Instance.map.Things
+  assert(things:GetNpcsLua(world:GetNpcCondition(function(one) if one == npc then return false end end)).Count == 1)
+
+  -- Wrong names are errors of the script, and no more than that.
+  for i, wrong in ipairs{
+    function() world:UnLockJianghuSecret(-5) end,
+    function() world:GetFlag(nil, 1) end, function() world:GetItemCountByLable("Nonsense") end,
+    function() me:GetSkillLevel("Nonsense") end, function() me:GetGElementKind() end,
+  } do
+    assert(not pcall(wrong), i)
+  end
+]])
+
+game.lua([[
+  local sect = T.SchoolMgr.Instance
+  local gong = world:RandomGong()
+  assert(told(function() me:UnLockGong(gong) end) ~= "" and world:IsGongUnLocked(gong))
+  assert(told(function() me:UnLockGong(gong) end) == "", "a known method is told as new")
+  assert(me:GetSuperPartLevel("Any") == -1 and not me:UnLockSuperPart("Any") and me:MakeHorseFromSelf(false, 1) == nil)
+  assert(me:GetBlackStoryAndFeatureValue(npc, 1, 0) > 0 and me:GetBlackStoryAndFeatureValue(nil, 1, 1) == 0)
+
+  assert(told(function() me:LearnEsotericCustomize("Own", 1, 6) end) == "", "a worker learns a secret art")
+  npc:ChangeRank(T.g_emNpcRank.Disciple)
+  npc.PropertyMgr.Practice:ChangeGong(gong)
+  assert(told(function() me:LearnEsotericCustomize("Own", 1, 6) end):find(npc:GetName(), 1, true))
+  assert(me:IsLearnedEsoteric(npc.PropertyMgr.Practice:GetRandomLearnedEsoterica()))
+
+  local count = T.World.Instance.map.Things.m_lisNpcs.Count
+  me:GrabJoiners(2, 1)
+  assert(T.World.Instance.map.Things.m_lisNpcs.Count == count + 2, "nobody is brought along")
+]])
+
+game.lua([[
+  local function story(text)
+    local told = me:ParseNpcStory(text)
+    return told and T.GMyUBB.WithoutColors(told)
+  end
+  assert(me:ParseNpcStory("[NAME]") == "<font color=MYCOLOR>" .. npc:GetName() .. "</font>")
+  for text, expected in pairs{
+    ["a [PLACE] [b]b[/b] [/name]["] = "a [PLACE] [b]b[/b] [", ["[rand_lable=he,phe]"] = "it", ["[phename]"] = "a stranger",
+    ["[desc_daytime=-60]"] = "over half a year ago", ["[lua=6 * 7]"] = "42", ["[obj_tongling]"] = "",
+    ["[get=1]"] = false, ["[obj_friend=3]"] = false, ["x [other=nothing]"] = false,
+  } do
+    assert(story(text) == (expected or nil), text .. ": " .. tostring(story(text)))
+  end
+  for _, text in ipairs{"[obj_friend]=[phename]", "[set=1,obj_nearthing][get=1]=[get=1]"} do
+    local one, other = story(text):match("(.+)=(.+)")
+    assert(one == other, text)
+  end
+  for _, tag in ipairs{"desc_time", "desc_weather", "desc_place", "other=obj", "obj_gong", "obj_lockmapplace"} do
+    assert(#(story("[" .. tag .. "]") or "") > 0, tag)
+  end
+]])
+game.load(game.save("helpers"))
+assert(game.lua("return world:GetWorldFlag(7)") == 5)

@@ -1,0 +1,98 @@
+-- From foundation to golden core on the page of cultivation, with spells, talismans and a talk on the way.
+local player = require "player"
+local T = CS.Tolvaran
+local function shot(name) if os.getenv("SHOTS") then game.frames(30) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
+game.new{seed = "valley", size = 96}
+game.run(1)
+local map = T.World.Instance.map
+local npc = map.Things:GetPlayerActiveNpcs()[0]
+local practice, window = npc.Practice, T.Wnd_NpcInfo.Instance
+local function open(tab, thing)
+  window:ShowOrUpdate{thing or npc, tab}
+  game.frames(2)
+end
+
+open(3)
+local ui = window.contentPane
+local page = ui.m_Practice
+assert(page.m_zhuji.showing and not page.m_n149.showing, "promotion is offered without a foundation")
+practice:AddZhuJi(1e6)
+game.frames(2)
+assert(page.m_n149.showing, "no promotion is offered")
+shot("founded")
+
+-- A neck that is reached while the page is open can be clicked.
+practice:Up2Disciple("Gong_1_Shui", 0)
+open(3)
+local neck = page.m_n106.m_nick1.m_right
+assert(neck.greyed, "a neck is open before it is reached")
+practice:AddPractice(1e5)
+game.frames(2)
+player.press(neck)
+assert(T.Wnd_BrokenNeck.Instance.isShowing and not window.isShowing, "the neck doesn't lead to the breakthrough")
+game.key("Escape")
+
+practice:MakeGold(50000)
+npc:EquipItem(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao))
+T.PracticeMgr.Instance:UnLockAllMagic(npc)
+npc.FightBody:AddSkill("JointJian")
+npc.PropertyMgr:ModifierProperty("NpcFight_FightSkillSoul", 1)
+open(3)
+assert(page.m_n155.showing and not page.m_n267.showing, "the cauldron stands in place of the golden core")
+assert(page.m_FightPs:getChildAt(0).text:find("[1-9]"), "the treasure doesn't count")
+shot("golden")
+player.press(page.m_n453)
+local spells = T.Wnd_SkillSelectPanel.Instance.contentPane
+player.press(spells.m_n15)
+assert(npc.FightBody.AutoSkills.Count == 1, "the spell gets no spirit")
+shot("spells")
+player.press(spells.m_n15)
+assert(npc.FightBody.AutoSkills.Count == 0, "the spirit isn't withdrawn")
+game.key("Escape")
+
+-- Three talismans can be active at once.
+open(4)
+local Slot = T.g_emEquipType
+for i = 1, 4 do
+  local talisman = T.ThingMgr.Instance:AddItemThing(npc.Key, "Item_Spell", map)
+  talisman:SetName("talisman " .. i)
+  npc:EquipItem(talisman)
+end
+local function switch(i, on)
+  player.press(ui.m_equpt["m_fu" .. i])
+  player.press(on and ui.m_n206 or ui.m_n207)
+  return npc.Equip:CheackFuThingActive(Slot["Fu" .. i])
+end
+assert(switch(1, true) and switch(2, true) and switch(3, true) and not switch(4, true), "the limit of talismans")
+assert(not switch(1, false) and switch(4, true), "one that is switched off doesn't make room")
+shot("talismans")
+
+-- A made treasure is no embryo. A ripe embryo is claimed, and comes back as a treasure.
+local embryo = npc:GetEquip(Slot.AtkFabao)
+assert(not embryo.IsFabaoEmbryo and not ui.m_equpt.m_AtkFabao.m_use.showing, "a made treasure waits to be claimed")
+embryo.FabaoAcriveData = T.FabaoEmbryo()
+player.press(ui.m_equpt.m_AtkFabao)
+player.press(ui.m_n199)
+player.press(T.Wnd_Message.Newest.UIInfo.m_n30)
+game.frames(20)
+game.run(40)
+local claimed = npc:GetEquip(Slot.AtkFabao)
+assert(claimed and claimed ~= embryo and not claimed.IsFabaoEmbryo, "the treasure isn't claimed")
+
+local spirit = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_Sword", map)
+T.TongLingMgr.Instance:SetItemLife(spirit.ID, false)
+open(5, spirit)
+assert(window.isShowing and ui.m_n169.showing and not ui.m_npcshow.showing, "the page of an item's spirit")
+shot("spirit")
+window:Hide()
+
+game.attend()
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Toll", npc)
+for _, replies in ipairs{2, 1} do
+  game.frames(60)
+  local list = player.find(function(element) return element.name == "selection" end)
+  assert(list and list.childCount == replies and not pcall(game.run, 1), "the talk doesn't wait for a reply")
+  shot("talk" .. replies)
+  player.press(list:getChildAt(0))
+end
+game.run(1)

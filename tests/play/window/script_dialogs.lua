@@ -1,0 +1,27 @@
+-- Scripts ask the player through the real windows, and know what is selected.
+local player, steps = require "player", require "steps"
+game.new{seed = "valley", size = 96}
+game.run(1)
+game.attend()
+game.frames(5)
+
+game.lua([[world:ShowSureBox("Sure?", function() sure = (sure or 0) + 1 end)]])
+steps.window("Wnd_Message")
+assert(game.lua("return sure") == nil)
+steps.confirm()
+assert(game.lua("return sure") == 1)
+
+game.lua([[world:ShowStoryBox("A fork.", "Road", {"Left", "Right"}, function(index) way = index return "On you go." end)]])
+local story = steps.window("Wnd_StorySelect")
+story:ClickIndex(1)
+assert(game.lua("return way") == 1)
+story:Close()
+
+game.lua([[
+  local T = CS.Tolvaran
+  local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  T.UILogicMgr.Instance.BasicMode:SelectThing(npc)
+  assert(world:GetSelectThing() == npc)
+  world:FlyLineEffect(npc.Key, npc.Key + 3, 0.1, function() arrived = true end, "#ff0000")
+]])
+player.waitUntil("the line", function() return game.lua("return arrived") end, 100)

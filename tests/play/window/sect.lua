@@ -1,0 +1,104 @@
+-- A sect is founded, gets a master, rules and a hall, and expels somebody, all by mouse.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+game.run(10)  -- past the greeting
+game.attend()
+local people, school = colony.people(), T.SchoolMgr.Instance
+local name = T.TFMgr.Instance.IsSimpleChinese and "青云" or "Cloud"
+local function open()
+  if not steps.shown("Wnd_School") then player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("School")) end
+  return steps.window("Wnd_School").contentPane
+end
+local function pick(class, place)
+  local picker = steps.window(class).contentPane
+  player.press(picker.m_n25:getChildAt(place))
+  local tick = class == "Wnd_SelectNpc" and picker.m_n49.showing
+  if tick then player.press(picker.m_n49) end
+  player.press(picker.m_n27)
+end
+local function clearAway()
+  for _ = 1, 12 do
+    game.frames(3)
+    local story = steps.shown("Wnd_StorySelect")
+    if story then
+      game.frames(60)
+      player.press(story.contentPane.m_selection:getChildAt(0))
+    elseif T.UI.Root.instance().hasModalWindow or steps.shown("Wnd_Message") then
+      game.key("Escape")
+    else
+      return
+    end
+  end
+end
+
+local sect = open()
+assert(not sect.m_create.enabled and sect.m_createtiptxt.showing, "a sect without a disciple")
+steps.look("unfounded")
+game.key("Escape")
+for i = 1, 2 do people[i].Practice:Up2Disciple("Gong_1_Shui", 0) end
+clearAway()
+player.press(open().m_create)
+player.write(steps.window("Wnd_Message").UIInfo.m_input2, name)
+steps.look("naming")
+steps.confirm()
+assert(school.Created and sect.m_Head.showing, "no sect is founded")
+clearAway()
+
+player.press(sect.m_n31:getChildAt(1))
+player.press(sect.m_n32)
+school.GoodScore, school.BadScore = 1500, 600
+school:ScoreUpdate()
+local danger = steps.window("Wnd_SchoolDanger").contentPane
+steps.look("danger")
+player.press(danger.m_Ok)
+local suffix = school.Suffix
+pick("Wnd_SelectCommon", 2)
+assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
+clearAway()
+assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
+steps.look("overview")
+
+player.press(sect.m_n177)
+local rules = steps.window("Wnd_SchoolRuleConfig")
+player.press(rules.contentPane.m_n144:getChildAt(0).m_n141:getChildAt(1))
+steps.look("rules")
+player.press(rules.closeButton)
+assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and T.MsgShowMgr.Instance.Story.Count == 1)
+
+player.press(sect.m_Head:getChildAt(1))
+player.press(sect.m_n136)
+pick("Wnd_SelectNpc", 0)
+assert(school.MasterID == people[1].ID, "nobody is master")
+clearAway()
+local function unit() return sect.m_n133:getChildAt(0) end
+player.press(unit().m_n155)
+steps.answer(name)
+player.press(unit().m_n144)
+pick("Wnd_SelectCommon", 0)
+player.press(unit().m_n168)
+pick("Wnd_SelectNpc", 1)
+player.press(unit().m_n132.m_n134)
+pick("Wnd_SelectNpc", 0)
+local hall = school.Tangs[0]
+assert(hall:IsActive() and hall.Master == people[2].ID and hall.Npcs[0] == people[3].ID, "the hall isn't staffed")
+steps.look("structure")
+player.press(unit().m_n159)
+steps.confirm()
+assert(school.Tangs.Count == 0 and sect.m_n133.numItems == 1, "the hall stays")
+
+for id = 1, 5 do school:AddSchoolRelation(id, id * 400 - 1200) end
+player.press(sect.m_Head:getChildAt(2))
+steps.look("followers")
+local worker = tostring(people[3].ID)
+player.press(sect.m_n46:getChild(worker).m_n11)
+steps.confirm()
+assert(not people[3].IsRealPlayerThing and not sect.m_n46:getChild(worker), "nobody is expelled")
+clearAway()
+
+player.press(sect.m_Head:getChildAt(3))
+steps.look("relations")
+player.press(sect.m_relation:getChild("2").m_moreinfo)
+assert(steps.window("Wnd_SchoolInfo").schoolid == 2)
+steps.look("other-sect")

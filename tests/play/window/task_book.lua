@@ -1,0 +1,61 @@
+-- The task book pays each reward once, opens chapters in turn, and leads to the help, which can be searched.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+game.run(10)  -- past the greeting
+game.attend()
+T.GameEventMgr.Instance:SetDifPack(T.DifficultyPack())
+local screen, tasks = T.Wnd_GameMain.Instance.contentPane, T.TreasureBookMgr.Instance
+for task in colony.each(tasks:GetTasksByChapter(1)) do
+  assert(T.UILogicMgr.Instance:GetHelpDef(task.HelpParam), "no help for task " .. task.ID)
+end
+
+player.waitUntil("the followed task", function() return screen.m_n257.showing end)
+steps.look("followed")
+player.press(screen.m_MiniBtns.m_EnterBook)
+local window = steps.window("Wnd_TreasureBook")
+local book = window.contentPane
+local function chapter(index) return book.m_n8:getChildAt(index) end
+local function row(index) return book.m_n12:getChildAt(index) end
+player.press(chapter(1))
+assert(window.SelectChapter == 0, "a locked chapter opens")
+
+tasks:AddCount(T.g_emTreasureBookCountKind.Build, 1, {"Well"})
+game.frames(2)
+steps.look("book")
+local cakes = colony.count("Item_Cake")
+player.press(row(4))
+player.press(row(4))
+assert(colony.count("Item_Cake") == cakes + 4, "the well isn't rewarded once")
+player.press(row(0).m_n5)
+assert(tasks:UpdateFollowTask().ID == 10, "the next task isn't followed")
+
+player.press(row(2))
+local panel = steps.window("Wnd_TreasureHelpPanel")
+steps.look("task-help")
+player.press(panel.contentPane.m_n10)
+local help = steps.window("Wnd_Help").contentPane
+assert(help.m_Text.text:find(T.UILogicMgr.Instance:GetHelpDef("Farming").Text, 1, true), "not the page of the task")
+steps.look("help")
+player.write(help.m_F, T.TFMgr.Instance.IsSimpleChinese and "火盆" or "BRAZIER")
+player.press(help.m_search)
+assert(help.m_menu.numItems == 1 and help.m_menu:getChildAt(0).m_childitem.numItems == 1, "the search finds others")
+assert(help.m_Text.text:find("#FF0000"), "what was found isn't marked")
+steps.look("search")
+player.press(steps.shown("Wnd_Help").closeButton)
+player.press(panel.closeButton)
+
+tasks:SkipAllTask()
+game.frames(2)
+player.press(chapter(0))
+assert(tasks:GetChapterDataById(1).Geted, "the chapter's reward isn't taken")
+steps.look("chapter")
+player.press(window.closeButton)
+player.press(screen.m_MiniBtns.m_EnterBook)
+assert(window.SelectChapter == 1, "the book doesn't open at the next chapter")
+
+player.press(book.m_n13)
+assert(T.TreasureBookMgr.ShowMini, "it is hidden unasked")
+steps.confirm()
+assert(not T.TreasureBookMgr.ShowMini and not book.m_n13.selected, "it isn't hidden")

@@ -1,0 +1,88 @@
+-- A disciple is sent from the map of the world, finds a new place and brings something home; another is called back.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96}
+game.run(5)
+local places, people = T.PlacesMgr.Instance, T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local first, second = people[0], people[1]
+for _, npc in ipairs{first, second} do npc.Practice:Up2Disciple("Gong_1_Shui", 0) end
+T.SchoolMgr.Instance:CreateSchool()
+T.MapStoryMgr.Instance:AddSecret(1, false, "Place_BigBamboo")
+T.MapStoryMgr.Instance.lisSecrets[0].End = 99999 -- its story gives herbs
+game.frames(2)
+
+local function openMap()
+  player.press(T.Wnd_GameMain.Instance:GetMainMenuBtn("World"))
+  return steps.window("Wnd_World").contentPane
+end
+local function pick(npc)
+  local picker = steps.window("Wnd_SelectNpc").contentPane
+  player.press(player.find(function(entry) return entry.text == npc.Name end, picker.m_n25))
+  player.press(picker.m_n49)
+  steps.look("who")
+  player.press(picker.m_n27)
+end
+local function wait(what, done)
+  for _ = 1, 300 do
+    if done() then return end
+    game.run(10)
+  end
+  error("waited in vain until " .. what)
+end
+
+local ui = openMap()
+local function button(place) return ui.m_map.m_Places:getChild(place) end
+steps.look("map")
+assert(not button("Place_Desert"), "an unknown place is shown")
+local x = player.placeOf(button("OurPlace"))
+player.drag(200, 400, 260, 400)
+assert(math.abs(player.placeOf(button("OurPlace")) - x - 60) < 2, "the map doesn't follow the mouse")
+
+player.press(ui.m_bnt_miwen)
+player.press(ui.m_miwenlist:getChildAt(0))
+steps.look("secret")
+player.press(ui.m_lilianpos.m_goexp)
+pick(first)
+steps.look("how-often")
+steps.confirm()
+player.press(button("Place_Halvik_JinDing"))
+player.press(ui.m_lilianpos.m_gostay)
+pick(second)
+game.key("Escape")
+game.key("Escape")
+assert(not steps.shown("Wnd_World"))
+
+wait("both have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)
+game.run(250)
+ui = openMap()
+player.press(ui.m_npcs)
+player.press(player.find(function(label) return label.text == second.Name end, ui.m_renyuanlist).parent)
+steps.look("travellers")
+player.press(ui.m_callbacknpc)
+assert(ui.m_doing.text == T.TFMgr.Get("返回中"))
+game.key("M")
+assert(not steps.shown("Wnd_World"), "its key doesn't close the map")
+
+local function herbs()
+  local count = 0
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    if item.AtG and item.def.Name == "Item_Herb" then count = count + item.Count end
+  end
+  return count
+end
+local before = herbs()
+wait("both are home", function() return places.MapExplors.Count == 0 end)
+assert(not first.IsHide and not second.IsHide)
+assert(places:GetPlaceData("Place_Halvik_JinDing").ArrivedCount == 0, "not called back")
+assert(not places:IsLocked("Place_OldSchool") or not places:IsLocked("Place_FertileField") or not places:IsLocked("Place_Seat12"))
+wait("the finds are put down", function() return herbs() > before end)
+
+places:UnlockAll()
+ui = openMap()
+player.point(200, 400)
+game.wheel(-5)
+steps.look("all")
+player.press(button("Place_DaLiangCity"))
+steps.look("neighbours")
+player.press(ui.m_lilianpos.m_n480.m_n63:getChildAt(ui.m_lilianpos.m_n480.m_n63.selectedIndex - 1))
+assert(ui.m_lilianpos.m_frame.text ~= places:GetPlaceDef("Place_DaLiangCity").DisplayName, "the neighbour isn't shown")

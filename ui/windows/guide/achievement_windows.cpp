@@ -1,0 +1,148 @@
+#include "ui/windows/guide/achievement_windows.h"
+
+#include "engine/app/time.h"
+#include "game/game_watch.h"
+#include "ui/bindings/UI_AchievementBnt.h"
+#include "ui/bindings/UI_Button_GameMenu.h"
+#include "ui/bindings/UI_Button_GameMenuAchievment.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_SkillTreeInfo.h"
+#include "ui/bindings/UI_TipContextScroll2.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+namespace {
+
+AchievementMgr& achievements() { return *GameWatch::Instance()->Achievement; }
+bool counts(AchievementData* data) { return int(data->Event) > 1000 && int(data->Event) < 10000; }
+
+Str infoOf(AchievementData* data) {
+  Str text = formatText("[size=21][b]{0}[/b][/size]\n{1}", data->Name, data->Desc);
+  if (data->UnLock || !counts(data)) return text;
+  return text.str() + tr("\n进度：{0:F0}/{1:F0}", achievements().GetCount(data->Event), data->fParam).str();
+}
+
+}  // namespace
+
+void Wnd_AchievementsEntrance::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_close);
+  auto leadTo = [this](Element* button, const char* window) {
+    button->set_visible(windowExists(window));
+    button->onClick().add([this, window] {
+      HideImmediately();
+      showWindow(window);
+    });
+  };
+  leadTo(UIInfo->m_n78, "Wnd_Achievement");
+  leadTo(UIInfo->m_n77, "Wnd_AllIllustratedHandWindow");
+  leadTo(UIInfo->m_nb, "Wnd_NpcBiography");
+  center(true);
+}
+
+// --- The list ---
+
+void Wnd_Achievement::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  useFrame(this, info.m_frame);
+  info.m_n36->itemRenderer = [this](int index, Element* entry) { RenderAchievementItem(index, entry); };
+  info.m_n36->setVirtual();
+  info.m_n62->m_Hide->set_selectedIndex(1);
+  info.onClick().add([this] { showInfo(nullptr, nullptr); });
+}
+
+void Wnd_Achievement::OnShowUpdate(const Objects&) {
+  set_modal(!GameWatch::get_InGame());
+  RefreshAchievement();
+  showInfo(nullptr, nullptr);
+}
+
+void Wnd_Achievement::RefreshAchievement() {
+  Datas = List<Ref<AchievementData>>::make();
+  for (auto& [id, data] : achievements().Achievements)
+    if (data->UnLock || !data->Hide) Datas.Add(data);
+  Datas.Sort([](auto& a, auto& b) { return std::pair(!a->UnLock, a->ID) < std::pair(!b->UnLock, b->ID); });
+  int reached = int(std::ranges::count_if(Datas, [](auto& data) { return data->UnLock; }));
+  UIInfo->m_frame->set_text(tr("成就 ({0}/{1})", reached, Datas.Count()));
+  UIInfo->m_n36->set_numItems(Datas.Count());
+  UIInfo->m_n32->removeChildrenToPool();
+  for (auto& [kind, def] : achievements().KindDefs)
+    UIInfo->m_n32->addItemFromPool()->set_text(formatText(def->Desc, achievements().GetCount(kind)));
+}
+
+void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
+  auto& item = *as<UI::InGame::UI_AchievementBnt>(entry);
+  Ref<AchievementData> data = Datas[index];
+  item.set_text(data->Name);
+  item.set_icon(data->UnLock ? data->Icon : Str());
+  item.m_Select->set_selectedIndex(data == chosen_);
+  item.m_title->set_alpha(data->UnLock ? 1 : 0.6f);
+  item.m_n203->set_visible(!data->UnLock);
+  item.m_jindu->set_visible(counts(data));
+  item.m_jindu->set_fillAmount(share(achievements().GetCount(data->Event), data->fParam));
+  item.onClick().set([this, data, entry](UI::Event* event) {
+    event->stop();
+    showInfo(data, entry);
+  });
+}
+
+void Wnd_Achievement::showInfo(AchievementData* data, Element* beside) {
+  chosen_ = data;
+  auto& info = *UIInfo->m_n62;
+  info.set_visible(data);
+  if (data) {
+    info.m_n195->set_text(infoOf(data));
+    Vec2 at = beside->toObject({}, UIInfo);
+    float right = at.x + beside->get_width();
+    info.setPosition(right + info.get_width() < UIInfo->get_width() ? right : at.x - info.get_width(),
+                     std::min(at.y, UIInfo->get_height() - info.get_height()));
+  }
+  UIInfo->m_n36->refreshVirtualList();
+}
+
+// --- The announcement ---
+
+void Wnd_AchievementShow::AchievementShow(int id) {
+  UnlockList.push_back(id);
+  if (auto window = get_Instance(); window && !window->get_isShowing()) window->DoShow();
+}
+
+void Wnd_AchievementShow::OnInit() {
+  SingletonWindowEx::OnInit();
+  UIInfo->onClick().add(this, &Wnd_AchievementShow::DoShow);
+}
+
+void Wnd_AchievementShow::DoShow() {
+  constexpr float StaysFor = 12, Top = 4;  // over the calendar it hides no button
+  AchievementData* data = nullptr;
+  for (; !data && !UnlockList.empty(); UnlockList.pop_front())
+    data = achievements().GetAchievementData(AID = UnlockList.front());
+  if (!data) return Hide();
+  ShowOrUpdate();
+  Wnd_GameMain::AddTopTipWin(this);
+  UIInfo->m_title->set_text(data->Name);
+  UIInfo->m_chaptertxt->set_text(data->Desc);
+  UIInfo->m_n70->set_url(data->Icon);
+  setPosition(std::floor((Root::instance()->get_width() - get_width()) / 2), Top);
+  UIInfo->getTransitionAt(0)->play();
+  t = StaysFor;
+}
+
+void Wnd_AchievementShow::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
+}
+
+void Wnd_AchievementShow::OnHide() {
+  SingletonWindowEx::OnHide();
+  Wnd_GameMain::RemoveTopTipWin(this);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/guide/achievement_windows.inc"

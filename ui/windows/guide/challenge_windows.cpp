@@ -1,0 +1,146 @@
+#include "ui/windows/guide/challenge_windows.h"
+
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "story/progress/challenge_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly_Fit.h"
+#include "ui/bindings/UI_ChallengeKillBoss_Item.h"
+#include "ui/bindings/UI_ChallengeKillOldItem.h"
+#include "ui/bindings/UI_ChallengeSchoolItem.h"
+#include "ui/bindings/UI_SchoolProgress.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/hud/wnd_camera.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+ChallengeMgr& goals() { return *ChallengeMgr::Instance; }
+bool done(const Str& key) { return goals().GetCount(key) > 0; }
+bool hasSubmitted(SchoolData* sect) { return done(formatText("Suzerain_{0}", sect->ID)); }
+
+void showProgress(UI::ProgressBar* bar, int value, int whole) {
+  bar->set_max(float(whole));
+  bar->set_value(float(value));
+}
+
+void showMasters(UI::ProgressBar* bar) {
+  int beaten, needed;
+  goals().KillOld(beaten, needed);
+  showProgress(bar, beaten, needed);
+}
+
+void showSects(UI::ProgressBar* bar) {
+  auto sects = ChallengeMgr::sects();
+  showProgress(bar, int(std::ranges::count_if(sects, hasSubmitted)), sects.Count());
+}
+
+}  // namespace
+
+void WndPart_FollowChallenge::OnInit() {
+  useFrame(get_mainWindow(), get_GInfo()->getChild<UI_WindowFrame>());
+  get_mainWindow()->set_modal(true);
+}
+
+void WndPart_FollowChallenge::OnShown(const Window::Objects&) {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RegisterEvent(g_emEvent::UpdateChallenge, method(this, &WndPart_FollowChallenge::changed));
+}
+
+void WndPart_FollowChallenge::OnHide() {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::UpdateChallenge, method(this, &WndPart_FollowChallenge::changed));
+}
+
+// --- All goals ---
+
+void Wnd_Challenge::OnInit() {
+  ChallengeWindow::OnInit();
+  UIInfo->m_n105->onClick().add([] { showWindow("Wnd_ChallengeKillBoss"); });
+  UIInfo->m_n107->onClick().add([] { showWindow("Wnd_ChallengeKillOld"); });
+  UIInfo->m_n115->onClick().add([] { showWindow("Wnd_ChallengeSchool"); });
+  UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(0, false)); });
+}
+
+void Wnd_Challenge::OnShowUpdate(const Objects& objs) {
+  auto given = [&](int index) { return index < objs.Count() && !objs[index].isNull(); };
+  ChallengeMgr::DataFromSave = given(0) ? objs[0].to<Dict<Str, int>>() : nullptr;
+  ChallengeMgr::ClosDlc = given(1) ? objs[1].to<List<int>>() : nullptr;
+  UIInfo->m_ShowPhoto->set_selectedIndex(!given(0));
+  ChallengeWindow::OnShowUpdate(objs);
+}
+
+void Wnd_Challenge::OnHide() {
+  ChallengeWindow::OnHide();
+  ChallengeMgr::DataFromSave = nullptr;
+}
+
+void Wnd_Challenge::Refresh() {
+  auto& info = *UIInfo;
+  info.m_KillFeng->set_selectedIndex(done("KillXiongFeng"));
+  info.m_KillJiaoLong->set_selectedIndex(done("KillJiaoLong"));
+  info.m_KillZhuLong->set_selectedIndex(done("KillZhulong"));
+  showSects(info.m_n122);
+  showMasters(info.m_n124);
+  auto mark = [](Element* veil, Element* picture, bool reached) {
+    veil->set_visible(!reached);
+    veil->set_touchable(false);
+    picture->set_greyed(!reached);
+  };
+  mark(info.m_n126, info.m_n137, goals().HasKownledge());
+  mark(info.m_n127, info.m_n138, goals().KillOld());
+  mark(info.m_n128, info.m_n140, goals().SuperDan());
+  mark(info.m_n129, info.m_n141, goals().AllPowerSubmission());
+}
+
+// --- Each by itself ---
+
+void Wnd_ChallengeKillBoss::Refresh() {
+  const std::pair<UI_ChallengeKillBoss_Item*, const char*> beasts[] = {
+      {UIInfo->m_n123, "KillXiongFeng"}, {UIInfo->m_n124, "KillJiaoLong"}, {UIInfo->m_n126, "KillZhulong"}};
+  int killed = 0, notes = 0;
+  for (auto [item, key] : beasts) {
+    bool dead = done(key);
+    killed += dead;
+    item->m_Kill->set_selectedIndex(dead);
+    item->m_c1->set_selectedIndex(0);
+    item->onClick().set([page = item->m_c1, dead, note = ++notes] {
+      page->set_selectedIndex(dead || page->get_selectedIndex() ? 0 : note);
+    });
+  }
+  showProgress(UIInfo->m_n122, killed, int(std::size(beasts)));
+}
+
+void Wnd_ChallengeKillOld::Refresh() {
+  int kind = 0;
+  for (auto place : {"n154", "n155", "n156", "n157", "n158", "n160", "n171", "n172", "n173"})
+    as<UI_ChallengeKillOldItem>(UIInfo->getChild(place))
+        ->m_Kill->set_selectedIndex(done(formatText("KillDaNeng_{0}", ChallengeMgr::SpModifier[kind++])));
+  showMasters(UIInfo->m_n122);
+}
+
+void Wnd_ChallengeSchool::Refresh() {
+  auto sects = ChallengeMgr::sects();
+  int id = 0;
+  for (auto place :
+       {"n126", "n135", "n134", "n132", "n141", "n140", "n139", "n131", "n136", "n138", "n133", "n143", "n142"}) {
+    auto& slot = *as<UI_ChallengeSchoolItem>(UIInfo->getChild(place));
+    Ref<SchoolData> sect = SchoolGlobleMgr::m_mapSchoools.get(++id);
+    slot.set_visible(sects.Contains(sect));
+    if (!slot.get_visible()) continue;
+    bool unknown = goals().GetCount(formatText("Lock_Suzerain_{0}", id)) != 0;
+    slot.set_text(unknown ? Str("? ? ?") : sect->Name);
+    slot.set_tooltip(unknown ? tr("这个门派很神秘，需要在游戏中了解更多。") : sect->Desc);
+    slot.m_State->set_selectedIndex(unknown ? 0 : 1 + hasSubmitted(sect));
+  }
+  showSects(UIInfo->m_n122);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/guide/challenge_windows.inc"

@@ -1,0 +1,23 @@
+#pragma once
+// What the illustrated handbook says of its parts and entries.
+#include "story/handbook/all_illustrated_hand_mgr.h"
+
+namespace Tolvaran {
+
+struct HandbookPart {
+  IllHandType type;
+  const char* title;
+  std::vector<std::pair<IllHandLabel, const char*>> labels;
+
+  static const std::vector<HandbookPart>& all();  // in the order of the menu
+};
+
+struct HandbookEntry {
+  explicit HandbookEntry(const IllHandData& data);
+
+  Str title, icon;
+  Str tip;  // its description, or how it is discovered
+  bool lit = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,176 @@
+#include "ui/windows/guide/handbook_windows.h"
+
+#include "core/xml/xml.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_HelpItemBnt.h"
+#include "ui/bindings/UI_IllHandMenuItem.h"
+#include "ui/bindings/UI_IllustratedHandbookContext.h"
+#include "ui/bindings/UI_IllustratedHandbookDiagram.h"
+#include "ui/bindings/UI_IllustratedHandbookTxt.h"
+#include "ui/bindings/UI_IllustratedItem.h"
+#include "ui/bindings/UI_IllustratedItemBnt.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_NameLable2.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/text_search.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+enum Filter { All, Owned, Lacking };
+
+AllIllustratedHandMgr& handbook() { return *AllIllustratedHandMgr::Instance; }
+
+}  // namespace
+
+Wnd_AllIllustratedHandWindow* Wnd_AllIllustratedHandWindow::ShowWin() {
+  get_Instance()->ShowOrUpdate();
+  return get_Instance();
+}
+
+void Wnd_AllIllustratedHandWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  useFrame(this, info.m_frame);
+  info.m_n115->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
+  info.m_n115->setVirtual();
+  info.m_sortorder->set_items({tr("全部"), tr("已拥有"), tr("未拥有")});
+  for (auto event :
+       {&info.m_sortorder->onChanged(), &info.m_search->onClick(), &info.m_F->m_title->on(UI::EventType::Submit)})
+    event->add([this] { ShowMainList(); });
+}
+
+void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
+  set_modal(!GameWatch::get_InGame());
+  m_curtype = IllHandType::AllItem;
+  m_curlabel = IllHandLabel::Dan;
+  unfolded_ = {m_curtype};
+  UIInfo->m_F->set_text("");
+  UIInfo->m_sortorder->set_selectedIndex(All);
+  UIInfo->m_daohang->set_text(
+      tr("图鉴进度：{0}/{1}", handbook().GetLightenCount(IllHandType::None), handbook().GetCount(IllHandType::None)));
+  UpdateList();
+  ShowMainList();
+}
+
+void Wnd_AllIllustratedHandWindow::UpdateList() {
+  UIInfo->m_n112->removeChildrenToPool();
+  for (auto& part : HandbookPart::all()) {
+    auto& row = *as<UI_IllHandMenuItem>(UIInfo->m_n112->addItemFromPool());
+    int lit = handbook().GetLightenCount(part.type), all = handbook().GetCount(part.type);
+    row.m_n19->set_text(tr(part.title));
+    row.m_n19->onClick().set([this, type = part.type] {
+      if (!unfolded_.erase(type)) unfolded_.insert(type);
+      UpdateList();
+    });
+    row.m_n26->set_text(formatText("{0}%", all ? lit * 100 / all : 0));
+    row.m_n24->set_fillAmount(share(float(lit), float(all)));
+    row.m_childitem->removeChildrenToPool();
+    if (unfolded_.contains(part.type)) addLabels(part, *row.m_childitem);
+  }
+}
+
+void Wnd_AllIllustratedHandWindow::addLabels(const HandbookPart& part, UI::ListView& list) {
+  for (auto [label, title] : part.labels) {
+    int lit, all;
+    handbook().GetLabelCount(part.type, label, lit, all);
+    if (all == 0) continue;
+    auto button = as<UI::Button>(list.addItemFromPool());
+    std::string caption = formatText("{0} ({1}/{2})", tr(title), lit, all);
+    if (caption[0] >= 'a' && caption[0] <= 'z') caption[0] += 'A' - 'a';  // some are translated for use in sentences
+    button->set_text(caption);
+    button->set_selected(label == m_curlabel);
+    button->onClick().set([this, type = part.type, label] {
+      m_curtype = type;
+      m_curlabel = label;
+      UIInfo->m_F->set_text("");
+      UpdateList();
+      ShowMainList();
+    });
+  }
+}
+
+// The chosen label, or what a search finds in the whole book.
+void Wnd_AllIllustratedHandWindow::ShowMainList() {
+  Str sought = UIInfo->m_F->get_text();
+  int filter = UIInfo->m_sortorder->get_selectedIndex();
+  m_curdatas = List<Ref<IllHandData>>::make();
+  for (auto& [type, labels] : AllIllustratedHandMgr::m_IllDatas)
+    for (auto& [label, entries] : labels) {
+      if (sought.empty() && (type != m_curtype || label != m_curlabel)) continue;
+      for (auto& [name, data] : entries) {
+        bool fits = filter == All || (handbook().GetLighten(type, label, name) == 1) == (filter == Owned);
+        if (fits && name != "Building_RPG_YingTianTai" && mentions(data->displayname, sought)) m_curdatas.Add(data);
+      }
+    }
+  UIInfo->m_n115->set_numItems(m_curdatas.Count());
+  UIInfo->m_n115->get_scrollPane()->scrollTop();
+}
+
+void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entry) {
+  auto& item = *as<UI_IllustratedItem>(entry);
+  auto& data = *m_curdatas[index];
+  HandbookEntry shown(data);
+  bool shadow = !shown.lit && data.kind == IllHandKind::Race;
+  item.m_n120->set_text(shown.title);
+  item.m_n120->set_alpha(shown.lit ? 1 : 0.55f);
+  item.m_icon->set_url(shown.icon);
+  item.m_icon->set_color(shadow ? Color32(0, 0, 0) : Color32(255, 255, 255));
+  item.m_icon->set_greyed(!shown.lit);
+  item.m_icon->set_alpha(shown.lit ? 1 : 0.45f);
+  item.set_tooltip(shown.tip);
+}
+
+// --- Lore ---
+
+void Wnd_IllustratedHandbookWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  InitHelpData();
+}
+
+void Wnd_IllustratedHandbookWindow::InitHelpData() {
+  constexpr const char* File = "Settings/Ui/IllustratedHandbook.xml";
+  Str text = ModsMgr::Instance->OpenTextLanguageOveride(File);
+  records_ = text.empty() ? nullptr : fromXml<UIHelpDefs>(text.sv(), File)->Datas;
+}
+
+void Wnd_IllustratedHandbookWindow::OnShowUpdate(const Objects&) {
+  set_modal(!GameWatch::get_InGame());
+  UIInfo->m_contextlist->removeChildrenToPool();
+  UIInfo->m_iconlist->removeChildrenToPool();
+  for (auto& record : records_) {
+    if (record->Type != "Icon") continue;
+    auto& icon = *as<UI_IllustratedHandbookDiagram>(UIInfo->m_iconlist->addItemFromPool());
+    bool open = World::Instance && World::Instance->GetIllustratedHandbookNum(record->Def) > 0;
+    icon.set_enabled(open);
+    icon.m_lock->set_visible(!open);
+    icon.set_text(record->Title);
+    icon.set_icon(record->Icon);
+    icon.onClick().set([this, name = record->Name] { OnClickIcon(name); });
+  }
+}
+
+void Wnd_IllustratedHandbookWindow::OnClickIcon(const Str& name) {
+  auto& pages = *UIInfo->m_contextlist;
+  pages.removeChildrenToPool();
+  for (auto& record : records_) {
+    if (record->Type != "Content" || record->Root != name) continue;
+    auto& page = *as<UI_IllustratedHandbookContext>(pages.addItemFromPool());
+    page.set_text(record->Title);
+    page.m_content->set_text(record->Text);
+  }
+  pages.get_scrollPane()->scrollTop();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/guide/handbook_windows.inc"

@@ -1,0 +1,49 @@
+#pragma once
+#include "ui/bindings/UI_AllIllustratedHandWindow.h"
+#include "ui/bindings/UI_IllustratedHandbookWindow.h"
+#include "ui/framework/window_ex.h"
+#include "ui/windows/guide/handbook_entry.h"
+
+namespace Tolvaran {
+
+// The illustrated handbook: all that can be discovered, in colour once it has been.
+class Wnd_AllIllustratedHandWindow
+    : public SingletonWindowEx<Wnd_AllIllustratedHandWindow, UI::InGame::UI_AllIllustratedHandWindow> {
+  GAME_CLASS(Wnd_AllIllustratedHandWindow)
+ public:
+  static Wnd_AllIllustratedHandWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  static Wnd_AllIllustratedHandWindow* ShowWin();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+
+ private:
+  void UpdateList();
+  void addLabels(const HandbookPart& part, UI::ListView& list);
+  void ShowMainList();
+  void MainListItemRenderer(int index, Element* entry);
+
+  IllHandType m_curtype = {};
+  IllHandLabel m_curlabel = {};
+  List<Ref<IllHandData>> m_curdatas;
+  HIDDEN std::set<IllHandType> unfolded_;
+};
+
+// Lore from a file of definitions, opened piece by piece by the stories of one game.
+class Wnd_IllustratedHandbookWindow
+    : public SingletonWindowEx<Wnd_IllustratedHandbookWindow, UI::InGame::UI_IllustratedHandbookWindow> {
+  GAME_CLASS(Wnd_IllustratedHandbookWindow)
+ public:
+  static Wnd_IllustratedHandbookWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void InitHelpData();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+
+ private:
+  void OnClickIcon(const Str& name);
+
+  List<Ref<UIHelpDef>> records_;
+};
+
+}  // namespace Tolvaran

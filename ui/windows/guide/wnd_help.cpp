@@ -1,0 +1,126 @@
+#include "ui/windows/guide/wnd_help.h"
+
+#include "core/text/format.h"
+#include "game/game_watch.h"
+#include "ui/bindings/UI_HelpItemBnt.h"
+#include "ui/bindings/UI_HelpMenuItem.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_RichTextHelp.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/text_search.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+namespace {
+
+List<Ref<UIHelpDef>> childrenOf(const Str& name) { return UILogicMgr::Instance->GetHelpChildren(name); }
+
+std::string withoutTags(std::string_view text) {
+  std::string plain;
+  for (size_t at = 0; at < text.size(); ++at) {
+    size_t end = text[at] == '[' ? text.find(']', at) : text[at] == '<' ? text.find('>', at) : text.npos;
+    if (end != text.npos && end > at + 1)
+      at = end;
+    else
+      plain += text[at];
+  }
+  return plain;
+}
+
+std::string highlighted(std::string_view plain, const Str& sought) {
+  std::string marked;
+  size_t length = sought.sv().size();
+  while (!plain.empty()) {
+    bool found = mentions(Str(plain.substr(0, length)), sought);
+    auto piece = plain.substr(0, found ? length : 1);
+    marked += found ? formatText("[color=#FF0000][b]{0}[/b][/color]", Str(piece)) : std::string(piece);
+    plain.remove_prefix(piece.size());
+  }
+  return marked;
+}
+
+}  // namespace
+
+void Wnd_Help::ShowHelp(const Str& name) {
+  Wnd_Help* window = get_Instance();
+  window->ShowOrUpdate({true});
+  if (UIHelpDef* page = UILogicMgr::Instance->GetHelpDef(name)) window->showPage(page);
+}
+
+void Wnd_Help::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_boss->onClick().add([] { showWindow("Wnd_IllustratedHandbookWindow"); });
+  UIInfo->m_search->onClick().add([this] { ToUpdateMenu(false); });
+  UIInfo->m_F->m_title->on(UI::EventType::Submit).add([this] { ToUpdateMenu(false); });
+}
+
+void Wnd_Help::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  set_modal(!GameWatch::get_InGame());
+  UIInfo->m_F->set_text("");
+  ToUpdateMenu(!objs.empty() && objs[0].to<bool>());
+}
+
+List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
+  auto pages = childrenOf(topic->Name);
+  pages.RemoveAll([&](auto& page) { return !mentions(withoutTags(page->Text.sv()), sought_); });
+  return pages;
+}
+
+// Begins with the first page that the search finds, or without a search with the first topic.
+void Wnd_Help::ToUpdateMenu(bool showchild) {
+  sought_ = UIInfo->m_F->get_text();
+  unfolded_.Clear();
+  Ref<UIHelpDef> first;
+  for (auto& topic : childrenOf({})) {
+    if (showchild || !sought_.empty() || !first) unfolded_.Add(topic->Name);
+    if (first) continue;
+    if (sought_.empty())
+      first = topic;
+    else if (auto found = pagesOf(topic); !found.empty())
+      first = found[0];
+  }
+  first ? showPage(first) : UpdateMenu();
+}
+
+void Wnd_Help::UpdateMenu() {
+  auto& menu = *UIInfo->m_menu;
+  menu.removeChildrenToPool();
+  for (auto& topic : childrenOf({})) {
+    auto pages = pagesOf(topic);
+    if (pages.empty() && !sought_.empty()) continue;
+    auto& item = *as<UI::InGame::UI_HelpMenuItem>(menu.addItemFromPool());
+    item.m_n19->set_text(topic->Title);
+    item.m_n19->onClick().set([this, topic] { OnClickItem(topic); });
+    item.m_childitem->removeChildrenToPool();
+    if (!unfolded_.Contains(topic->Name)) continue;
+    for (auto& page : pages) {
+      auto button = as<UI::Button>(item.m_childitem->addItemFromPool());
+      button->set_text(page->Title);
+      button->set_selected(page->Name == lastclick);
+      button->onClick().set([this, page] { showPage(page); });
+    }
+  }
+}
+
+void Wnd_Help::OnClickItem(UIHelpDef* topic) {
+  if (!unfolded_.Remove(topic->Name)) unfolded_.Add(topic->Name);
+  showPage(topic);
+}
+
+void Wnd_Help::showPage(UIHelpDef* page) {
+  lastclick = page->Name;
+  std::string plain = withoutTags(page->Text.sv());
+  bool marks = !sought_.empty() && !page->Root.empty() && mentions(plain, sought_);
+  UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n[size=20]{1}[/size]", page->Title,
+                                      marks ? Str(highlighted(plain, sought_)) : page->Text));
+  UIInfo->m_Text->get_scrollPane()->scrollTop();
+  UpdateMenu();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/guide/wnd_help.inc"

@@ -1,0 +1,230 @@
+#include "ui/windows/guide/wnd_treasure_book.h"
+
+#include "game/game_watch.h"
+#include "save/globle_data_mgr.h"
+#include "save/miscellaneous_save_mgr.h"
+#include "story/progress/game_thing_reward_mgr.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_TreasureBookChapterItem.h"
+#include "ui/bindings/UI_TreasureBookFollowList.h"
+#include "ui/bindings/UI_TreasureBookTaskItem.h"
+#include "ui/bindings/UI_guanzhu.h"
+#include "ui/windows/guide/wnd_treasure_help_panel.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/reward_render_info.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+#include "uikit/tweens.h"
+
+namespace Tolvaran {
+
+using enum TreasureStatus;
+using namespace UI::InGame;
+
+namespace {
+
+constexpr const char* MiniDisplayKey = "ShowMiniTask";
+
+// The icon is that of the first reward; the tip tells of all.
+void showRewards(UI::Loader& icon, UI::TextField& count, const List<Ref<RewardInfo>>& rewards) {
+  Ref<RewardRenderInfo> first;
+  std::string tip;
+  for (auto& reward : rewards) {
+    auto info = RewardRenderInfo::GetGameThingRenderInfo(reward, 1);
+    if (!info || info->Icon.empty()) continue;
+    if (!first) first = info;
+    tip += formatText("{0} X{1}\n{2}\n\n", info->Display, info->Count, info->Desc);
+  }
+  icon.set_url(first ? first->Icon : Str("res/Sprs/ui/icon_what"));
+  icon.set_tooltip(withoutLastBreak(tip));
+  count.set_text(first ? formatText("X{0}", first->Count) : "");
+}
+
+template <class Item>
+Str progressOf(const Item& item) {
+  if (item.Status() == CanFinished) return tr("点击领取");
+  return formatText("{0}/{1}", item.FinishedTaskCount(), item.TaskTargetCount());
+}
+
+template <class Item>
+void takeRewards(const Item& item) {
+  if (item.Status() != CanFinished) return;
+  GameThingRewardMgr::Instance->GiveRewards(item.data->rewards, [data = item.data](bool given) {
+    if (given) data->Get();
+  });
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear("tasks", {});
+}
+
+}  // namespace
+
+void Wnd_TreasureBook::OnInit() {
+  LoadData();
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_n8->itemRenderer = [this](int index, Element* entry) { RenderChapterItem(index, entry); };
+  UIInfo->m_n12->itemRenderer = [this](int index, Element* entry) { RenderTaskItem(index, entry); };
+  UIInfo->m_n13->onChanged().add(this, &Wnd_TreasureBook::switchMiniDisplay);
+}
+
+void Wnd_TreasureBook::LoadData() {
+  if (!TreasureBookMgr::Instance) return;
+  for (auto& [chapter, tasks] : TreasureBookMgr::Instance->m_TaskMap) {
+    Chapters.push_back({chapter, {}});
+    for (auto& task : tasks) Chapters.back().Tasks.push_back({task});
+  }
+}
+
+void Wnd_TreasureBook::OnShowUpdate(const Objects& objs) {
+  UI::Tweens::kill(this);
+  setScale(1, 1);
+  if (Chapters.empty() || GameWatch::Instance()->Mode == g_emGameMode::Fight) return Hide();
+  SingletonWindowEx::OnShowUpdate(objs);
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Select);
+  _selectChapter = -1;
+  Resort();
+  set_SelectChapter(chapterToShow(objs));
+  UIInfo->m_n13->set_selected(GlobleDataMgr::Instance->GetInt(MiniDisplayKey, 1) > 0);
+  center();
+  MiscellaneousSaveMgr::Instance->DataFactory->SetInt("T_TaskNotice", 0);
+}
+
+// --- The chosen chapter ---
+
+// Open chapters first; in each, first what can be taken and last what has been.
+void Wnd_TreasureBook::Resort() {
+  std::ranges::stable_sort(Chapters, {}, [](auto& c) { return std::pair(c.Status() == Lock, c.data->Sort); });
+  for (auto& chapter : Chapters)
+    std::ranges::stable_sort(chapter.Tasks, {}, [](auto& task) {
+      return std::tuple(task.Status() != CanFinished, task.Status() == Finished, task.data->Sort);
+    });
+}
+
+int Wnd_TreasureBook::positionOf(int chapterId) const {
+  auto found = std::ranges::find(Chapters, chapterId, [](auto& chapter) { return chapter.data->ID; });
+  return found == Chapters.end() ? 0 : int(found - Chapters.begin());
+}
+
+int Wnd_TreasureBook::chapterToShow(const Objects& objs) const {
+  if (objs.empty() || objs[0].isNull()) return 0;
+  if (int id = objs[0].to<int>(); id != -1) return positionOf(id);
+  int count = int(Chapters.size());
+  for (int i = count; i-- > 0;)
+    if (Chapters[i].Status() == Finished) return (i + 1) % count;
+  return 0;
+}
+
+void Wnd_TreasureBook::set_SelectChapter(int position) {
+  if (position == _selectChapter) return;
+  int id = Chapters.at(position).data->ID;
+  Resort();
+  _selectChapter = positionOf(id);
+  TreasureBookMgr::Instance->SetChapterNotice(id, false);
+  needUpdate = true;
+  UIInfo->m_n8->set_numItems(int(Chapters.size()));
+  UIInfo->m_n8->scrollToView(_selectChapter);
+  UIInfo->m_n12->get_scrollPane()->scrollTop();
+  SelectTask(-1);
+}
+
+void Wnd_TreasureBook::SelectTask(int index) {
+  auto& rows = *UIInfo->m_n12;
+  for (int i = 0; i < rows.get_childCount(); ++i)
+    as<UI_TreasureBookTaskItem>(rows.getChildAt(i))->m_choose->set_selectedIndex(i == index);
+}
+
+// --- Drawing ---
+
+void Wnd_TreasureBook::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (_selectChapter < 0 || !std::exchange(needUpdate, false)) return;
+  auto& chapter = Chapters[_selectChapter];
+  UIInfo->m_Status->set_selectedIndex(chapter.IsAllFinished() ? 2 : chapter.Status() != Lock);
+  UIInfo->m_n8->set_numItems(int(Chapters.size()));
+  UIInfo->m_n12->set_numItems(chapter.TaskTargetCount());
+}
+
+void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
+  auto& row = *as<UI_TreasureBookChapterItem>(entry);
+  auto& chapter = Chapters[index];
+  bool open = chapter.Status() != Lock;
+  row.m_n3->set_text(open ? chapter.data->Desc : Str("??????"));
+  row.m_n4->set_text(progressOf(chapter));
+  row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
+  showRewards(*row.m_n2, *row.m_n11, open ? chapter.data->rewards : nullptr);
+  row.onClick().set([this, index] { clickChapter(index); });
+  row.m_Selection->set_selectedIndex(index == _selectChapter);
+  row.m_Notice->set_selectedIndex(open && TreasureBookMgr::Instance->GetChapterNotice(chapter.data->ID));
+}
+
+void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
+  auto& row = *as<UI_TreasureBookTaskItem>(entry);
+  auto& task = taskAt(index);
+  auto status = task.Status();
+  row.m_title->set_text(task.data->HelpTitle);
+  row.m_n6->set_text(task.data->Desc);
+  row.m_n7->set_text(status == Finished ? tr("{0}/{1}(完成)", task.FinishedTaskCount(), task.TaskTargetCount())
+                                        : progressOf(task));
+  showRewards(*row.m_n10, *row.m_n9, task.data->rewards);
+  row.m_TaskStatus->set_selectedIndex(int(status) - 1);
+  row.m_n0->onClick().set([this, index] { clickTask(index); });
+  row.m_n10->onClick().set([this, index] { GetTaskReward(index); });
+  row.m_n5->set_selected(task.data->get_Follow());
+  row.m_n5->set_enabled(status != Finished);
+  row.m_n5->onClick().set([data = task.data, &row] { data->set_Follow(row.m_n5->get_selected()); });
+}
+
+// --- Clicks ---
+
+void Wnd_TreasureBook::clickChapter(int index) {
+  if (auto& chapter = Chapters[index]; chapter.Status() == Lock)
+    return Prompt::tip(chapter.data->LockTips.empty() ? tr("尚未解锁") : chapter.data->LockTips);
+  GetChapterReward(index);
+  set_SelectChapter(index);
+}
+
+void Wnd_TreasureBook::clickTask(int index) {
+  auto& task = taskAt(index);
+  if (task.Status() == Finished) Prompt::tip(tr("奖励已领取。"));
+  if (task.Status() == UnFinished) Wnd_TreasureHelpPanel::explain(*task.data);
+  GetTaskReward(index);
+  SelectTask(task.Status() == Finished ? -1 : index);
+}
+
+void Wnd_TreasureBook::GetChapterReward(int index) {
+  takeRewards(Chapters.at(index));
+  needUpdate = true;
+}
+
+void Wnd_TreasureBook::GetTaskReward(int index) {
+  takeRewards(taskAt(index));
+  needUpdate = true;
+}
+
+// The first time in a game that it is switched off, the player is asked.
+void Wnd_TreasureBook::switchMiniDisplay() {
+  auto set = [box = UIInfo->m_n13](bool shown) {
+    box->set_selected(shown);
+    GlobleDataMgr::Instance->SetInt(MiniDisplayKey, shown);
+  };
+  bool wanted = UIInfo->m_n13->get_selected();
+  if (wanted || !TreasureBookMgr::get_NeedConfim()) return set(wanted);
+  set(true);
+  Prompt::confirm(
+      tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"), [set] {
+        TreasureBookMgr::set_NeedConfim(false);
+        set(false);
+      });
+}
+
+void Wnd_TreasureBook::DoHideAnimation() {
+  constexpr float Seconds = 0.3f;
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!std::exchange(isAuto, false) || !screen || !TreasureBookMgr::get_ShowMini()) return HideImmediately();
+  UI::Tweens::move(this, screen->UIInfo->m_n257->toObject({}, get_parent()), Seconds);
+  UI::Tweens::scale(this, {}, Seconds)->onEnd([this] { HideImmediately(); });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/guide/wnd_treasure_book.inc"

@@ -1,0 +1,33 @@
+#pragma once
+#include "story/progress/treasure_book_mgr.h"
+#include "ui/bindings/UI_TreasureHelpPanel.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// Explains one task of the book: by a page of the help, or by pictures to leaf through.
+class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI::InGame::UI_TreasureHelpPanel> {
+  GAME_CLASS(Wnd_TreasureHelpPanel)
+ public:
+  enum Type { Topic, Pictures };
+  static constexpr float StepTime = 2;  // seconds for which a picture stays while they turn by themselves
+
+  static Wnd_TreasureHelpPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  HIDDEN static void explain(const TreasureBookMgr::TaskData& task);
+  // objs: the name of the topic, or a list of picture files. A type below 0 has no help.
+  void ShowPanel(int type, const Str& title, const Str& des, const List<Value>& objs);
+  void Step(int dir);
+
+  void OnInit() override;
+  void OnUpdate() override;
+
+ private:
+  void showPicture(int index);
+
+  Str JumpHelpPos;
+  List<Str> imageList;
+  int selectionIndex = 0;
+  float timer = 0;
+};
+
+}  // namespace Tolvaran

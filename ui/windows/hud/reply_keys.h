@@ -1,0 +1,16 @@
+#pragma once
+#include "uikit/list_view.h"
+
+namespace Tolvaran {
+
+// The number keys choose among replies. A key is held for a moment, while the reply's picture "n12" fills.
+class ReplyKeys {
+ public:
+  void step(UI::ListView& replies);
+  void reset() { held_ = -1; }
+
+ private:
+  int held_ = -1;
+};
+
+}  // namespace Tolvaran

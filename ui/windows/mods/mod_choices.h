@@ -1,0 +1,31 @@
+#pragma once
+#include "lua/mod_data.h"
+
+namespace Tolvaran {
+
+// Which mods the player wants, and in what order. The game learns of it only by store().
+class ModChoices {
+ public:
+  struct Choice {
+    Ref<ModData> mod;
+    bool on;
+  };
+  // A mod that another one needs
+  struct Parent {
+    Str shown, version, author;
+    int row = -1;  // -1: it isn't installed
+    bool on = false;
+  };
+
+  std::vector<Choice> rows;  // the first loads first
+
+  void read();
+  bool store();  // whether the game has to read its settings anew
+  std::vector<Parent> parentsOf(int row) const;
+  bool parentsAreFine(int row) const;  // all are on and load before it
+  // Names, each after a line break
+  Str parentsBelow(int row) const;
+  Str childrenOf(int row) const;
+};
+
+}  // namespace Tolvaran

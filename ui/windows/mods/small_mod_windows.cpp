@@ -1,0 +1,42 @@
+#include "ui/windows/mods/small_mod_windows.h"
+
+#include "core/text/format.h"
+#include "lua/mod_data.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+
+namespace Tolvaran {
+
+void Wnd_ActiveModList::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->m_n5);
+}
+
+void Wnd_ActiveModList::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_modlist->removeChildrenToPool();
+  for (auto& mod : objs.empty() ? nullptr : objs[0].to<List<Ref<ModData>>>()) {
+    auto item = UIInfo->m_modlist->addItemFromPool();
+    Str title = formatText("{0} v{1:F2}", mod->DisplayName, mod->Version);
+    item->set_text(title);
+    item->set_tooltip(formatText("{0} \nBy:{1}", title, mod->Author));
+  }
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_ModPreviewWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  onClick().add([this] { Hide(); });
+  set_modal(true);
+}
+
+void Wnd_ModPreviewWindow::ShowPreview(const Str& path) {
+  if (path.empty()) return;
+  ShowOrUpdate();
+  UIInfo->m_icon->set_url(path);
+  CenterOn(Root::instance(), true);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/mods/small_mod_windows.inc"

@@ -1,0 +1,89 @@
+#include "ui/windows/npc/wnd_npc_talk.h"
+
+#include "engine/app/time.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/story_lua_helper.h"
+#include "npc/npc.h"
+#include "ui/bindings/UI_Bntkey.h"
+#include "ui/bindings/UI_RichTextHelp.h"
+#include "ui/bindings/UI_WndBnt_NpcTalkSelect.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "uikit/root.h"
+#include "uikit/scroll_pane.h"
+
+namespace Tolvaran {
+
+constexpr float ReadingTime = 0.5f, BelowReplies = 32, AboveTheEdge = 24;
+
+Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
+                                 StoryLuaHelper* storyhelper, Npc*) {
+  if (!World::Instance) return nullptr;
+  Npc* speaker = storyhelper ? as<Npc>(storyhelper->GetBindThing()) : nullptr;
+  auto window = new Wnd_NpcTalk;
+  window->speaker_ = speaker ? speaker->GetName() : tr("未知");
+  window->desc = desc;
+  window->CallBack = cb;
+  window->selectlist = names;
+  window->set_modal(true);
+  window->ShowOrUpdate();
+  return window;
+}
+
+void Wnd_NpcTalk::OnInit() {
+  WindowEx::OnInit();
+  UIInfo->m_selection->onClickItem().add([this](UI::Event* event) { reply(clickedEntry<Element>(event)->get_data()); });
+}
+
+void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
+  WindowEx::OnShowUpdate(objs);
+  auto& ui = *UIInfo;
+  BringToFront();
+  ui.m_Title->set_text(speaker_);
+  ui.m_desc->set_text(desc);
+  if (auto pane = ui.m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
+  ui.m_selection->removeChildrenToPool();
+  if (std::ranges::all_of(selectlist, &Str::empty)) selectlist = List<Str>{tr("再见")};
+  for (int i = 0; i < selectlist.Count(); ++i) {
+    if (selectlist[i].empty()) continue;
+    auto item = as<UI::InGame::UI_WndBnt_NpcTalkSelect>(ui.m_selection->addItemFromPool());
+    item->set_title(selectlist[i]);
+    item->set_data(i);
+    item->m_n13->set_text(formatText("{0}", ui.m_selection->get_childCount()));
+    item->m_n12->set_fillAmount(0);
+  }
+  ui.m_selection->resizeToFit();
+  ui.set_height(ui.m_selection->get_y() + ui.m_selection->get_height() + BelowReplies);
+  wait = ReadingTime;
+  keys_.reset();
+  GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
+  auto screen = Root::instance();
+  setPosition(std::trunc((screen->get_width() - ui.get_width()) / 2),
+              screen->get_height() - ui.get_height() - AboveTheEdge);
+}
+
+void Wnd_NpcTalk::reply(int position) {
+  Ref held = this;
+  auto callback = std::exchange(CallBack, {});
+  Str answer = callback ? callback(position) : Str();
+  if (answer.empty()) {
+    HideImmediately();
+    return Dispose();
+  }
+  desc += "\n" + answer;
+  selectlist = {};
+  ShowOrUpdate();
+}
+
+void Wnd_NpcTalk::OnUpdate() {
+  WindowEx::OnUpdate();
+  if (!get_isShowing()) return;
+  if (wait > 0) wait -= Engine::Time::realDelta();
+  UIInfo->m_selection->set_touchable(wait <= 0);
+  if (get_isTop()) keys_.step(*UIInfo->m_selection);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/npc/wnd_npc_talk.inc"

@@ -1,0 +1,146 @@
+#include "ui/windows/school/wnd_school.h"
+
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_Com_Fengshui.h"
+#include "ui/bindings/UI_ItemTextOnly.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_SchoolBall.h"
+#include "ui/bindings/UI_ScoreBG.h"
+#include "ui/bindings/UI_WndBnt_kaizhong.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/school/wnd_school_info.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+struct Counter {
+  g_emSchoolData kind;
+  const char *title, *tip;
+};
+constexpr Counter Counters[] = {
+    {g_emSchoolData::NumWorker, "外门弟子：{0}", "门派外门弟子总数"},
+    {g_emSchoolData::NumDisciple, "内门弟子：{0}", "门派内门弟子总数"},
+    {g_emSchoolData::NumDie, "死亡弟子：{0}", "门派已死亡弟子个数"},
+    {g_emSchoolData::KillNormal, "击败普通人：{0}个", "在战斗中击败普通敌人的数量"},
+    {g_emSchoolData::KillDisciple, "击败修行者：{0}个", "在战斗中击败修行敌人的数量"},
+    {g_emSchoolData::Help, "提供帮助：{0}次", "给路人提供帮助的次数"},
+    {g_emSchoolData::Explore, "历练次数：{0}次", "派遣内门弟子历练的次数"},
+    {g_emSchoolData::FoundPlace, "发现地点：{0}个", "在世界发现新地点的个数"},
+    {g_emSchoolData::FoundEsoterica, "发现秘籍：{0}本", "发现并练习新秘籍的数量"},
+    {g_emSchoolData::Fabao, "炼制法宝：{0}件", "炼制成功的法宝数量"},
+    {g_emSchoolData::Danyao, "炼制丹药：{0}颗", "炼制成功的丹药数量"},
+    {g_emSchoolData::Fu, "绘制符咒：{0}张", "绘制符咒的张数"},
+    {g_emSchoolData::Magic, "施展神通：{0}次", "施展神通的次数"},
+};
+
+SchoolMgr& school() { return *SchoolMgr::Instance; }
+int mostPeople(int level) { return GameDefine::GetSchoolMaxNpc(g_emSchoolLevel(level)); }
+Str withSizes(const char* text) { return tr(text, mostPeople(1), mostPeople(2), mostPeople(3)); }
+
+}  // namespace
+
+void Wnd_School::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  useFrame(this, info.m_frame);
+  info.m_Head->onClickItem().add([&info] { info.m_Show->set_selectedIndex(info.m_Head->get_selectedIndex()); });
+  info.m_Show->onChanged().add([&info] { info.m_Head->set_selectedIndex(info.m_Show->get_selectedIndex()); });
+  info.m_Head->set_selectedIndex(0);
+  info.m_create->onClick().add([] { school().CreateSchool(); });
+  info.m_n114->onClick().add([] { school().SelectSchoolName(false); });
+  info.m_n103->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });
+  info.m_n182->onClick().add([] { showWindow("Wnd_MsgShowConfig"); });
+  info.m_n177->onClick().add([] { showWindow("Wnd_SchoolRuleConfig"); });
+  info.m_n136->onClick().add([] { chooseHead(); });
+  info.m_n115->onChanged().add(this, &Wnd_School::UpdateNpcs);
+  info.m_n46->nodeRenderer = RenderTreeNode;
+  info.m_FightPs->set_informationOnly(true);
+  // Stored at once, since any news of the sect fills the window anew.
+  info.m_n31->onClickItem().add([&info] { school().FoodIndex = std::clamp(info.m_n31->get_selectedIndex(), 0, 2); });
+  info.m_n32->onChanged().add([&info] { school().AutoCook = info.m_n32->get_selected(); });
+}
+
+void Wnd_School::OnShown(const Objects& objs) {
+  SingletonWindowEx::OnShown(objs);
+  EventMgr::Instance->RegisterEvent(g_emEvent::UpdateSchool, method(this, &Wnd_School::OnUpdateSchool));
+}
+
+void Wnd_School::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::UpdateSchool, method(this, &Wnd_School::OnUpdateSchool));
+}
+
+void Wnd_School::OnShowUpdate(const Objects&) {
+  auto& info = *UIInfo;
+  info.m_Mode->set_selectedIndex(school().Created);
+  info.m_gongGroup->set_visible(!school().GongList.empty());
+  info.m_create->set_enabled(school().get_DiscipleCount() > 0);
+  info.m_createtip->set_visible(school().get_DiscipleCount() <= 0);
+  if (!school().Created) return;
+  info.m_n32->set_selected(school().AutoCook);
+  info.m_n31->set_selectedIndex(school().FoodIndex);
+  UpdateNpcs();
+  UpdateSchoolRelation();
+  UpdateData();
+  UpdateJiegou();
+}
+
+void Wnd_School::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!SchoolMgr::Instance || !school().Created) return;
+  UIInfo->m_frame->set_text(school().get_Name());
+  if (UIInfo->m_Show->get_selectedIndex() == 0) UpdateBaseData();
+}
+
+void Wnd_School::UpdateBaseData() {
+  auto& info = *UIInfo;
+  float score = school().get_Score(), good = school().get_GoodScore(), bad = school().get_BadScore();
+  info.m_n97->set_text(formatText("{0:F0}", score));
+  info.m_n98->set_tooltip(
+      tr("门派声望：{0:F0}\n声望来自于门派各个方面的行为。\n声望会影响来袭敌人的强度。\n"
+         "声望会影响门派规模:\n山寨: 0\n门派: 500\n洞天: 2000",
+         score));
+  int fame = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
+  info.m_n95->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
+  info.m_n81->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
+  info.m_n81->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
+  info.m_n81->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad));
+  info.m_n110->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
+  auto fengshui = school().get_FengShui();
+  info.m_n87->m_Fs->set_selectedIndex(int(fengshui));
+  info.m_n87->set_tooltip(tr("门派风水\n风水会影响整个门派方方面面"));
+  info.m_n94->set_text(TFMgr::Get(GameDefine::SchoolFengshuiTxts.get(fengshui)));
+}
+
+void Wnd_School::UpdateData() {
+  int next = 0;
+  auto add = [&, &rows = *UIInfo->m_FightPs](const Str& title, const Str& tip) {
+    if (next >= rows.get_childCount()) return;
+    rows.getChildAt(next)->set_text(title);
+    rows.getChildAt(next++)->set_tooltip(tip);
+  };
+  add(tr("规模：{0}", TFMgr::Get(GameDefine::SchoolLevelTxts.get(school().Level))),
+      withSizes("门派规模会影响门派的人数上限。\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
+  add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")), tr("门派掌门"));
+  add(tr("弟子数量：{0}/{1}", school().GetNpcCount(), mostPeople(int(school().Level))),
+      withSizes("门派弟子总数\n人数上限受门派规模影响：\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
+  for (auto& counter : Counters) add(tr(counter.title, school().GetSchoolData(counter.kind)), tr(counter.tip));
+}
+
+void Wnd_School::UpdateSchoolRelation() {
+  UIInfo->m_relation->removeChildrenToPool();
+  for (auto& [id, value] : school().SchoolRelation) Wnd_SchoolInfo::addRelation(*UIInfo->m_relation, id, value);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/school/wnd_school.inc"

@@ -1,0 +1,33 @@
+#include "ui/windows/school/wnd_school_danger.h"
+
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+void Wnd_SchoolDanger::DoShow(const Str& txt, const Action<>& back) {
+  ShowOrUpdate({txt});
+  action = back;
+}
+
+void Wnd_SchoolDanger::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_Ok->onClick().add([this] { Hide(); });
+  set_modal(true);
+}
+
+void Wnd_SchoolDanger::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (!objs.empty()) UIInfo->m_n67->set_text(objs[0].toText());
+  center();
+}
+
+void Wnd_SchoolDanger::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (auto back = std::exchange(action, {})) back();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/school/wnd_school_danger.inc"

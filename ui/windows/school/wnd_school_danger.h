@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/bindings/UI_SchoolDanger.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// A warning, shown with its text, for which the game stands still.
+class Wnd_SchoolDanger : public SingletonWindowEx<Wnd_SchoolDanger, UI::InGame::UI_SchoolDanger> {
+  GAME_CLASS(Wnd_SchoolDanger)
+ public:
+  static Wnd_SchoolDanger* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void DoShow(const Str& txt, const Action<>& back = {});  // back: when it has been read
+
+  bool get_PauseWhenUiOpen() const override { return true; }
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+ private:
+  Action<> action;
+};
+
+}  // namespace Tolvaran

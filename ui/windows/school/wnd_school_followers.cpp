@@ -1,0 +1,130 @@
+// The sect's people as a tree: apprentices stand below their masters.
+#include "npc/npc.h"
+#include "npc/population/race_def.h"
+#include "practice/npc_practice.h"
+#include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_HelpItemBnt.h"
+#include "ui/bindings/UI_NpcTreeNode.h"
+#include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/bindings/UI_bnt_kicknpc.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/school/wnd_school.h"
+#include "view/map/map_camera.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using UI::TreeNode;
+
+namespace {
+
+enum Kind { Outer, Inner, Spirit };
+
+Thing* thingOf(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
+bool isGone(Npc* npc) { return !npc->get_IsAlive() || npc->get_IsDeath(); }
+
+Thing* carrierOf(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  return item ? thingOf(item->InWhoseBag) : nullptr;
+}
+
+Ref<TreeNode> nodeOf(Kind kind, const Str& text, int thing = 0) {
+  auto node = make<TreeNode>();
+  node->id = thing;
+  node->data = text;
+  node->data2 = int(kind);
+  return node;
+}
+
+// A dead master stays, so that the apprentices keep their place.
+bool isListed(Npc* npc, bool withTheGone) {
+  if (!npc->get_IsRealPlayerThing() || !npc->get_IsSmartRace()) return false;
+  if (withTheGone) return true;
+  if (npc->get_IsPuppet() || npc->get_IsZombie()) return false;
+  return !npc->get_IsDeath() || !npc->get_Practice()->ApprenticeList.isNull();
+}
+
+void addSpirits(TreeNode& folder) {
+  for (auto& [id, spirit] : TongLingMgr::Instance->get_Tonglingdatas()) {
+    Thing* thing = spirit->CameToLife == 1 ? thingOf(spirit->ThingID) : nullptr;
+    if (!thing) continue;
+    Thing* carrier = carrierOf(thing);
+    if (carrier && (carrier->Camp == g_emFightCamp::Enemy || (as<Npc>(carrier) && as<Npc>(carrier)->IsGod))) continue;
+    folder.addChild(nodeOf(Spirit, thing->GetName(), thing->ID));
+  }
+}
+
+Str tipOf(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  if (!npc) return thing ? tr("门派内的精怪 {0}", thing->GetName()) : Str();
+  if (isGone(npc)) return tr("{0}\n已死亡\n享年{1:N0}岁", npc->GetName(), npc->get_Age());
+  auto& race = *npc->get_Race();
+  return withoutLastBreak(tr("{0}\n{2}\n{1:N0}岁\n{3}", npc->GetName(), npc->get_Age(),
+                             npc->get_Sex() == g_emNpcSex::Female ? race.FemaleName : race.MaleName,
+                             tr(npc->IsGod ? "(已飞升)" : "")));
+}
+
+void focus(int id) {
+  Thing* thing = thingOf(id);
+  if (thing && !thing->AtG) thing = carrierOf(thing);
+  if (!thing || !thing->IsValid || !thing->AtG) return;
+  if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
+  UILogicMgr::Instance->BasicMode->SelectThing(thing);
+}
+
+void expel(int id) {
+  Thing* npc = thingOf(id);
+  if (!npc) return;
+  if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
+    return Prompt::tell(tr("{0}正在外历练，等他回来再说吧。", npc->GetName()));
+  Prompt::confirm(
+      tr("要将{0}驱逐出门派么？这将影响其他角色的情绪。", npc->GetName()), [id] { SchoolMgr::Instance->KickNpc(id); },
+      tr("驱逐"));
+}
+
+}  // namespace
+
+void Wnd_School::UpdateNpcs() {
+  auto inner = nodeOf(Inner, tr("内门")), outer = nodeOf(Outer, tr("外门")), spirits = nodeOf(Spirit, tr("精怪"));
+  auto disciples = Dict<int, Ref<TreeNode>>::make();
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (!isListed(npc, UIInfo->m_n115->get_selected())) continue;
+    if (npc->get_IsDisciple())
+      disciples[npc->ID] = nodeOf(Inner, npc->GetName(), npc->ID);
+    else
+      outer->addChild(nodeOf(Outer, npc->GetName(), npc->ID));
+  }
+  for (auto& [id, node] : disciples) {
+    auto npc = as<Npc>(thingOf(id));
+    Npc* master = npc->HasSpecialFlag(g_emNpcSpecailFlag::WaitReceive) ? nullptr : npc->get_Practice()->get_Master();
+    (master ? disciples.get(master->ID, inner) : inner)->addChild(node);
+  }
+  addSpirits(*spirits);
+  TreeNode& root = *UIInfo->m_n46->get_rootNode();
+  root.removeChildren();
+  for (auto& folder : {inner, outer, spirits}) root.addChild(folder);
+  UIInfo->m_n46->expandAll();
+}
+
+void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
+  auto& cell = *as<UI::InGame::UI_NpcTreeNode>(entry);
+  int id = node->id;
+  auto npc = as<Npc>(thingOf(id));
+  cell.set_name(std::to_string(id));
+  cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
+  cell.set_tooltip(tipOf(thingOf(id)));
+  cell.set_greyed(npc && isGone(npc));
+  cell.m_Mode->set_selectedIndex(node->data2.to<int>());
+  cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);
+  cell.m_n27->set_visible(npc);
+  cell.m_expandButton->set_alpha(node->get_childCount() > 0);
+  cell.m_n11->set_visible(npc && !isGone(npc));
+  cell.m_n11->onClick().set([id] { expel(id); });
+  cell.m_n26->onClick().set([id] { focus(id); });
+}
+
+}  // namespace Tolvaran

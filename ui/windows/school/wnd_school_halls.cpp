@@ -1,0 +1,211 @@
+// The head of the sect and its halls. The manager changes them; here they are only chosen and shown.
+#include "defs/game_define.h"
+#include "game/game_ult.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "practice/npc_practice.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_NpcHead.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_ItemTextOnly.h"
+#include "ui/bindings/UI_JiagouNpc_Layer.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_SchoolJiagouNpc.h"
+#include "ui/bindings/UI_SchoolJiegouUnit.h"
+#include "ui/bindings/UI_SchoolLeader.h"
+#include "ui/bindings/UI_TipContext4.h"
+#include "ui/bindings/UI_bnt_kicknpc.h"
+#include "ui/framework/window_extension.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/school/wnd_school.h"
+#include "ui/windows/wnd_message.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+constexpr int GRank2MasterPower[] = {0, 0, 1, 3, 5, 5};
+constexpr int MostMembers = 50;
+
+SchoolMgr& school() { return *SchoolMgr::Instance; }
+Npc* npcOf(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
+Npc* firstOf(const List<int>& ids) { return ids.empty() ? nullptr : npcOf(ids[0]); }
+TangMasteryDef* masteryOf(Tang* hall) {
+  return hall->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
+}
+
+// --- Texts ---
+
+Str pressureText(int pressure) {
+  return TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPressureDesc, float(pressure)));
+}
+
+Str GetMasterPowerDesc(Npc* npc) {
+  auto bonus = [](float v) { return GameUlt::GetPlusFlagString(std::clamp(v, -5.f, 5.f), 0, 1); };
+  auto& own = *npc->PropertyMgr;
+  int stage = std::clamp(int(npc->get_Practice()->get_GongStateLevel()), 0, 5);
+  return tr(
+      "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
+      bonus(own.get_Charisma() - 5), bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
+      bonus(float(GRank2MasterPower[stage])),
+      TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
+}
+
+Str GetTangInfo(Tang* hall) {
+  Npc* master = npcOf(hall->Master);
+  if (!master || !masteryOf(hall)) return {};
+  return onDark(tr("[color=#bf642f]分堂掌管压力：{0}[/color]\n{1}", pressureText(hall->GetTangMasterPressure()),
+                   masteryOf(hall)->GetPowerDesc(master)));
+}
+
+Str whatIsLacking(Tang* hall) {
+  std::string lines;
+  if (school().MasterID <= 0) lines += tr("[color=#FF0000]未指定掌门[/color]\n").sv();
+  if (hall->Mastery.empty()) lines += tr("[color=#FF0000]未指定专精[/color]\n").sv();
+  if (hall->Master <= 0) lines += tr("[color=#FF0000]未指定堂主[/color]\n").sv();
+  return withoutLastBreak(lines);
+}
+
+// --- Choices ---
+
+bool isAtHand(Npc* npc) {
+  return npc->IsValid && npc->AtG && npc->get_IsAlive() && !npc->get_IsVistor() && !npc->IsGod;
+}
+
+void chooseLeader(int present, int least, const Fn<Str(Npc*)>& aptitude, const Action<List<int>>& appoint) {
+  Wnd_SelectNpc::get_Instance()->ask({.CallBack = appoint,
+                                      .Mode = g_emNpcRank::Disciple,
+                                      .MinCount = least,
+                                      .selectnpc = List<int>{present},
+                                      .Condition = isAtHand,
+                                      .ExDescFun = aptitude,
+                                      .panelInfoStatus = 1});
+}
+
+void ChangeTangMaster(Ref<Tang> hall) {
+  Ref<TangMasteryDef> mastery = masteryOf(hall);
+  if (!mastery) return Prompt::tell(tr("请先为分堂选择专精。"));
+  chooseLeader(
+      hall->Master, 0, [mastery](Npc* npc) { return mastery->GetPowerDesc(npc); },
+      [hall](List<int> ids) { school().ChangeTangMaster(hall->Id, firstOf(ids)); });
+}
+
+void SetTangNpc(Ref<Tang> hall) {
+  auto otherHall = [hall](Npc* npc) {
+    return npc->TangJoined == hall->Id ? nullptr : school().GetTang(npc->TangJoined);
+  };
+  NpcChoice choice{.MinCount = 0, .MaxCount = MostMembers, .checkexploring = true, .panelInfoStatus = 1};
+  choice.selectnpc = hall->Npcs.copy();
+  choice.CallBack = [hall](List<int> ids) { school().SetTangNpcs(hall->Id, ids); };
+  choice.Condition = [hall](Npc* npc) {
+    return (isAtHand(npc) || hall->Npcs.Contains(npc->ID)) && npc->TangMaster.empty() && npc->ID != school().MasterID;
+  };
+  choice.ExDescFun = [=](Npc* npc) {
+    return otherHall(npc) ? tr("[color=#bf642f]已归属：{0}[/color]", otherHall(npc)->Name) : Str("");
+  };
+  choice.RenderFunc = [=](UI_Bnt_SelectNpcItem* entry, Npc* npc) { entry->m_n45->set_visible(otherHall(npc)); };
+  Wnd_SelectNpc::get_Instance()->ask(choice);
+}
+
+void ChangeMastery(Ref<Tang> hall) {
+  List<Str> keys = SchoolGlobleMgr::GetTangMasteryName(), names = List<Str>::make(), tips = List<Str>::make();
+  for (auto& key : keys) {
+    names.Add(SchoolGlobleMgr::GetTangMasteryDef(key)->DisplayName);
+    tips.Add(SchoolGlobleMgr::GetTangMasteryDef(key)->Desc);
+  }
+  auto take = [hall, keys](List<int> chosen) {
+    if (!chosen.empty()) school().ChangeTangMastery(hall->Id, keys[chosen[0]]);
+  };
+  auto draw = [keys](UI_NormlSelectItem* entry, int index) {
+    entry->set_icon(SchoolGlobleMgr::GetTangMasteryDef(keys[index])->Icon);
+  };
+  Wnd_SelectCommon::get_Instance()->Select(names, take, 1, 1, List<int>{keys.IndexOf(hall->Mastery)}, {}, tips, {},
+                                           tr("选择分堂专精"), draw, true);
+}
+
+void askHallName(const Str& hint, const Action<Str>& use) {
+  auto answer = [use](Str name) {
+    if (!name.empty() && name != "0") use(name);
+  };
+  auto dialog = Wnd_Message::Show(hint, 2, answer, true, tr("输入分堂名称"), Wnd_Message::Input);
+  bool chinese = TFMgr::Instance->get_IsSimpleChinese();
+  if (chinese) dialog->SetInputRestrict("^[\u4e00-\u9fa5]*$");
+  dialog->SetInputLength(chinese ? 5 : 10);
+}
+
+}  // namespace
+
+void Wnd_School::chooseHead() {
+  chooseLeader(school().MasterID, 1, GetMasterPowerDesc, [](List<int> ids) { school().SetMaster(firstOf(ids)); });
+}
+
+void Wnd_School::CreateTang() {
+  if (int(school().Level) <= 2) return Prompt::tell(tr("门派规模达到洞天才可以建立分堂。"));
+  askHallName(tr("分堂名"), [self = Ref(this)](Str name) {
+    school().CreateTang(name);
+    self->UpdateJiegou();
+  });
+}
+
+// --- The page ---
+
+void Wnd_School::UpdateJiegou() {
+  if (!UIInfo) return;
+  auto& info = *UIInfo;
+  Npc* head = npcOf(school().MasterID);
+  info.m_hasmaster->set_selectedIndex(head != nullptr);
+  info.m_n136->set_text(head ? head->GetName() : tr("选择掌门"));
+  if (head) {
+    info.m_n205->set_text(withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}",
+                                              pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head))));
+    WindowExtension::ShowPaint(info.m_n202->m_zcnr, head);
+  }
+  info.m_n133->removeChildrenToPool();
+  for (auto& hall : school().Tangs) addHall(hall);
+  auto& adder = *as<UI_SchoolJiegouUnit>(info.m_n133->addItemFromPool());
+  adder.m_Mode->set_selectedIndex(0);
+  adder.m_n155->onClick().set(this, &Wnd_School::CreateTang);
+}
+
+void Wnd_School::addHall(Tang* shown) {
+  Ref<Tang> hall = shown;
+  auto& unit = *as<UI_SchoolJiegouUnit>(UIInfo->m_n133->addItemFromPool());
+  unit.m_Mode->set_selectedIndex(1);
+  unit.m_Active->set_selectedIndex(hall->IsActive());
+  unit.m_n177->set_text(tr(hall->IsActive() ? "已激活" : "未激活"));
+  unit.m_n177->set_tooltip(whatIsLacking(hall));
+
+  unit.m_n170->set_text(hall->Name);
+  unit.m_n170->onClick().set(
+      [hall] { askHallName(hall->Name, [hall](Str name) { school().ChangeTangName(hall->Id, name); }); });
+  unit.m_n159->onClick().set(
+      [hall] { Prompt::confirm(tr("确定要取消[{0}]吗？", hall->Name), [hall] { school().RemoveTang(hall->Id); }); });
+
+  unit.m_n168->set_text(nameOfThing(hall->Master, "设置堂主"));
+  unit.m_n168->setTooltip([hall](Element*, Value) { return GetTangInfo(hall); });
+  unit.m_n168->onClick().set([hall] { ChangeTangMaster(hall); });
+
+  auto mastery = masteryOf(hall);
+  unit.m_n144->set_icon(mastery ? mastery->Icon : Str("icon/plus"));
+  unit.m_n144->set_tooltip(mastery ? Str(formatText("{0}\n{1}", mastery->DisplayName, mastery->Desc))
+                                   : tr("更换分堂专精"));
+  unit.m_n144->onClick().set([hall] { ChangeMastery(hall); });
+
+  auto& members = *unit.m_n132->m_n132;
+  members.removeChildrenToPool();
+  for (int id : hall->Npcs)
+    if (Npc* npc = npcOf(id)) Wnd_GameMain::UpdateNpcHead(as<UI_Bnt_NpcHead>(members.addItemFromPool()), npc);
+  unit.m_n132->m_n134->onClick().set([hall] { SetTangNpc(hall); });
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,56 @@
+#include "ui/windows/school/wnd_school_rule_config.h"
+
+#include "story/messages/msg_show_mgr.h"
+#include "ui/bindings/UI_item_schoolrule.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_item_schoolrule;
+
+static void addAnswer(UI::ListView& answers, const Str& type, const Str& title, const Str& tip) {
+  auto button = answers.addItemFromPool();
+  button->set_data(type);
+  button->set_text(title);
+  button->set_tooltip(tip);
+}
+
+void Wnd_SchoolRuleConfig::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+}
+
+void Wnd_SchoolRuleConfig::OnShowUpdate(const Objects&) {
+  UIInfo->m_n144->removeChildrenToPool();
+  for (auto& [name, rule] : MsgShowMgr::sRuleCongfigs) {
+    if (!rule->Type.empty()) continue;
+    auto& row = *as<UI_item_schoolrule>(UIInfo->m_n144->addItemFromPool());
+    row.set_data(name);
+    row.m_title->set_text(formatText("{0}{1}", tr(rule->FromMod.empty() ? "" : "[模组]"), rule->DisplayName));
+    row.m_title->set_tooltip(rule->Desc);
+    auto& answers = *row.m_n141;
+    answers.removeChildrenToPool();
+    int chosen = rule->Selection.Count();
+    for (auto& answer : rule->Selection) {
+      if (answer->Type == MsgShowMgr::Instance->GetStorySelect(name)) chosen = answers.get_childCount();
+      addAnswer(answers, answer->Type, answer->DisplayName, answer->Desc);
+    }
+    addAnswer(answers, "", tr("请示门派"), tr("不会自主处理，交给玩家手动选择。"));
+    answers.set_selectedIndex(chosen);
+  }
+}
+
+void Wnd_SchoolRuleConfig::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (!MsgShowMgr::Instance) return;
+  for (int i = 0; i < UIInfo->m_n144->get_childCount(); ++i) {
+    auto& row = *as<UI_item_schoolrule>(UIInfo->m_n144->getChildAt(i));
+    Element* answer = row.m_n141->getChildAt(row.m_n141->get_selectedIndex());
+    MsgShowMgr::Instance->SetStorySelect(row.get_data().toText(), answer->get_data().toText());
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/school/wnd_school_rule_config.inc"

@@ -1,0 +1,55 @@
+#include "ui/windows/trade/count_panel.h"
+
+namespace Tolvaran {
+
+static constexpr int Everything = 9'999'999;
+static constexpr int DescriptionSize = 16;
+
+int typedCount(const UI::TextInput& field) {
+  int count = 0;
+  for (Str text = field.get_text(); char c : text.sv())
+    if (c >= '0' && c <= '9') count = std::min(count * 10 + (c - '0'), Everything);
+  return count;
+}
+
+// What the player is typing stays as it is while it means this count.
+void showCount(UI::TextInput& field, int count) {
+  Str text = std::to_string(count);
+  if (field.get_text() == text || (field.get_focused() && count == 0 && field.get_text().empty())) return;
+  field.set_text(text);
+}
+
+void CountPanel::Init(const Controls& controls) {
+  controls_ = controls;
+  controls.slot->getChild("loading")->set_visible(false);
+  auto text = as<UI::TextField>(controls.description->getChild("title"));
+  text->set_fontSize(DescriptionSize);
+  text->set_height(controls.description->get_height());
+  text->set_autoSize(UI::AutoSize::Shrink);
+  controls.none->onClick().set([this] { AddSelect(-Everything); });
+  controls.less->onClick().set([this] { AddSelect(-1); });
+  controls.more->onClick().set([this] { AddSelect(1); });
+  controls.all->onClick().set([this] { AddSelect(Everything); });
+  controls.field->onChanged().set([this] {
+    if (ware()) list_->choose(*ware(), typedCount(*controls_.field));
+  });
+}
+
+void CountPanel::AddSelect(int count) {
+  if (ware()) list_->choose(*ware(), ware()->chosen + count);
+}
+
+void CountPanel::follow(TradeList* list) {
+  list_ = list;
+  controls_.shown->set_selectedIndex(ware() != nullptr);
+  if (!ware()) return;
+  controls_.slot->set_icon(ware()->icon);
+  controls_.description->set_text(list->GetTip(*ware()));
+  UpdateNum();
+}
+
+void CountPanel::UpdateNum() {
+  if (ware()) showCount(*controls_.field, ware()->chosen);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,129 @@
+#include "ui/windows/trade/trade_list.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "ui/bindings/UI_InputTextFieldAutoSize.h"
+#include "ui/bindings/UI_TradeItem.h"
+#include "ui/bindings/UI_TradeSelectItem.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/trade/count_panel.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+enum GoodsRow { Heading, Good };
+enum ChosenRow { Single, WithTerm, Counted };
+int ratePage(const Ware& ware) { return std::clamp(ware.rate / 3, 0, 6); }
+}  // namespace
+
+void TradeList::Init(UI::ListView* goods, UI::ListView* chosen) {
+  goodsList_ = goods;
+  chosenList_ = chosen;
+  goods->itemRenderer = [this](int index, Element* cell) { renderGood(index, cell); };
+  chosen->itemRenderer = [this](int index, Element* cell) { renderChosen(index, cell); };
+  for (auto type : {UI::EventType::ClickItem, UI::EventType::RightClickItem}) {
+    goods->on(type).set([this](UI::Event* event) { clickGood(event); });
+    chosen->on(type).set([this](UI::Event* event) { clickChosen(event); });
+  }
+}
+
+void TradeList::Show(Wares* wares) {
+  wares_ = wares;
+  folded_.clear();
+  ClearSelection();
+}
+
+void TradeList::ClearSelection() {
+  selected_ = typedInto_ = nullptr;
+  refresh();
+}
+
+void TradeList::refresh() {
+  rows_.clear();
+  chosen_.clear();
+  for (auto& ware : wares_ ? std::span(*wares_) : std::span<Ware>()) {
+    if (ware.chosen > 0 || &ware == typedInto_) chosen_.push_back(&ware);
+    if (ware.chosen > 0 && !ware.isCounted()) continue;
+    if (rows_.empty() || rows_.back().kind != ware.kind) rows_.push_back({ware.kind, nullptr});
+    if (!folded_.contains(ware.kind)) rows_.push_back({ware.kind, &ware});
+  }
+  goodsList_->set_numItems(int(rows_.size()));
+  chosenList_->set_numItems(int(chosen_.size()));
+}
+
+void TradeList::choose(Ware& ware, int count) {
+  bool wasOut = ware.chosen == 0;
+  ware.choose(count);
+  refresh();
+  if (wasOut && ware.chosen > 0 && onAdded) onAdded(ware);
+  if (onValueChange) onValueChange();
+}
+
+Str TradeList::GetTip(const Ware& ware) const {
+  if (!ware.unmet.empty()) return formatText(TFMgr::Get("{0}\n[color=#FF0000]需要：{1}[/color]"), ware.tip, ware.unmet);
+  if (ware.good || !ware.own) return formatText("{0}\n{1}", ware.title, ware.tip);
+  Str tip = formatText(TFMgr::Get("{0}({1}阶)\n{2}"), ware.title, ware.rate, ware.tip);
+  return tipextra ? Str(formatText("{0}\n{1}", tip, tipextra(ware))) : tip;
+}
+
+void TradeList::renderGood(int index, Element* cell) {
+  auto& row = *as<UI_TradeItem>(cell);
+  auto [kind, ware] = rows_[index];
+  row.m_type->set_selectedIndex(ware ? Good : Heading);
+  row.m_Status->set_selectedIndex(ware && ware == selected_);
+  row.m_illegal->set_selectedIndex(ware && !ware->unmet.empty());
+  row.set_name(ware ? ware->name : Str("ItemType"));
+  row.set_tooltip(ware && !ware->unmet.empty() ? GetTip(*ware) : Str());
+  if (!ware) {
+    row.m_typename->set_text(headingOf(kind));
+    row.m_n2->set_text(folded_.contains(kind) ? "+" : "-");
+    return;
+  }
+  row.m_Rate->set_selectedIndex(ratePage(*ware));
+  row.m_icon->set_url(ware->icon);
+  row.m_itemname->set_text(ware->title);
+  row.m_desc->set_text(ware->isCounted() ? Str(std::to_string(ware->stock - ware->chosen)) : ware->term);
+}
+
+void TradeList::renderChosen(int index, Element* cell) {
+  auto& row = *as<UI_TradeSelectItem>(cell);
+  Ware* ware = chosen_[index];
+  row.set_name(ware->name);
+  row.m_type->set_selectedIndex(ware->isCounted() ? Counted : ware->term.empty() ? Single : WithTerm);
+  row.m_Status->set_selectedIndex(ware == selected_);
+  row.m_Rate->set_selectedIndex(ratePage(*ware));
+  row.m_icon->set_url(ware->icon);
+  row.m_name->set_text(ware->title);
+  row.m_desc->set_text(ware->term);
+  UI::TextInput* field = row.m_n1->m_title;
+  showCount(*field, ware->chosen);
+  row.m_n1->onClick().set([](UI::Event* event) { event->stop(); });
+  field->onChanged().set([this, ware, field] {
+    typedInto_ = ware;
+    choose(*ware, typedCount(*field));
+  });
+}
+
+void TradeList::clickGood(UI::Event* event) {
+  auto [kind, ware] = rows_[goodsList_->getChildIndex(clickedEntry<Element>(event))];
+  if (ware) return click(*ware, 1);
+  if (!folded_.erase(kind)) folded_.insert(kind);
+  refresh();
+}
+
+void TradeList::clickChosen(UI::Event* event) {
+  click(*chosen_[chosenList_->getChildIndex(clickedEntry<Element>(event))], -1);
+}
+
+// The first click selects; each further one moves a piece to the other list.
+void TradeList::click(Ware& ware, int direction) {
+  bool again = selected_ == &ware;
+  selected_ = ware.unmet.empty() ? &ware : nullptr;
+  typedInto_ = nullptr;
+  if (onClick) onClick(ware);
+  again ? choose(ware, ware.chosen + direction) : refresh();
+}
+
+}  // namespace Tolvaran

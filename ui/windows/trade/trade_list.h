@@ -1,0 +1,46 @@
+#pragma once
+// One half of a barter: the goods of a side under their headings, and beside them what is put into the deal.
+#include <set>
+
+#include "uikit/list_view.h"
+#include "world/trade/wares.h"
+
+namespace Tolvaran {
+
+class TradeList {
+ public:
+  std::function<void(Ware&)> onClick;  // also for a ware whose condition isn't met
+  std::function<void(Ware&)> onAdded;  // it was not in the deal before
+  std::function<void()> onValueChange;
+  std::function<Str(const Ware&)> tipextra;
+
+  void Init(UI::ListView* goods, UI::ListView* chosen);
+  void Show(Wares* wares);  // they must stay until others are shown; null: none
+  void refresh();
+
+  Ware* selected() const { return selected_; }
+  void ClearSelection();
+  void choose(Ware& ware, int count);
+  Str GetTip(const Ware& ware) const;
+
+ private:
+  struct Row {
+    WareKind kind;
+    Ware* ware;  // null: the heading
+  };
+  void renderGood(int index, UI::Element* cell);
+  void renderChosen(int index, UI::Element* cell);
+  void clickGood(UI::Event* event);
+  void clickChosen(UI::Event* event);
+  void click(Ware& ware, int direction);
+
+  Ref<UI::ListView> goodsList_, chosenList_;
+  Wares* wares_ = nullptr;
+  std::vector<Row> rows_;
+  std::vector<Ware*> chosen_;
+  std::set<WareKind> folded_;
+  Ware* selected_ = nullptr;
+  Ware* typedInto_ = nullptr;  // keeps its row while the count is typed, even at 0
+};
+
+}  // namespace Tolvaran

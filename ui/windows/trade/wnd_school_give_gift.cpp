@@ -1,0 +1,79 @@
+#include "ui/windows/trade/wnd_school_give_gift.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "ui/bindings/UI_Bnt_EquipItem.h"
+#include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_SchoolLeader.h"
+#include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/window_extension.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/trade/trade_talk.h"
+
+namespace Tolvaran {
+
+namespace {
+
+enum Page { Choosing, Given };
+constexpr int FineGift = 500, GreatGift = 1500;
+
+Occasion thanksFor(int value) {
+  if (value >= GreatGift) return &TradeTalkDef::HighValueGift;
+  return value >= FineGift ? &TradeTalkDef::MidValueGift : &TradeTalkDef::LowValueGift;
+}
+
+}  // namespace
+
+void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
+  if (!Deal::HasTradeArea()) return Prompt::tell(formatText(TFMgr::Get("拥有交易区才可以{0}"), title));
+  if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
+  school_ = school;
+  ShowOrUpdate();
+  UIInfo->m_frame->set_text(title);
+  UIInfo->m_n37->set_text(desc.empty() ? title : desc);
+  WindowExtension::ShowSchoolData(UIInfo->m_n36, TradeMgr::Instance->GetSchoolTrade(school));
+  UpdateInfo();
+}
+
+void Wnd_SchoolGiveGift::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& ui = *UIInfo;
+  useFrame(this, ui.m_frame);
+  count_.Init({ui.m_ShowTips, ui.m_n43, ui.m_n42, ui.m_n49, ui.m_n44, ui.m_n46, ui.m_n48, ui.m_Counttxt});
+  saleList.Init(ui.m_rightitem, ui.m_rightselect);
+  saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
+  saleList.onValueChange = [this] { count_.UpdateNum(); };
+  ui.m_yes->onClick().set(this, &Wnd_SchoolGiveGift::ClickYes);
+  ui.m_no->onClick().set([this] { Hide(); });
+  ui.m_close->onClick().set(this, &Wnd_SchoolGiveGift::UpdateInfo);
+}
+
+void Wnd_SchoolGiveGift::OnHide() {
+  SingletonWindowEx::OnHide();
+  saleList.Show(nullptr);
+  gift_.reset();
+}
+
+void Wnd_SchoolGiveGift::UpdateInfo() {
+  gift_ = Deal(TradeMgr::Instance->GetSchoolTrade(school_));
+  saleList.Show(&gift_->given);
+  count_.follow(nullptr);
+  UIInfo->m_state->set_selectedIndex(Choosing);
+  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
+}
+
+void Wnd_SchoolGiveGift::ClickYes() {
+  if (!gift_ || !anyChosen(gift_->given)) return;
+  Occasion thanks = thanksFor(gift_->value());
+  if (gift_->giveAsGift()) thanks = &TradeTalkDef::GiftLike;
+  UpdateInfo();
+  UIInfo->m_state->set_selectedIndex(Given);
+  UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/trade/wnd_school_give_gift.inc"

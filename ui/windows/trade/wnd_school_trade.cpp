@@ -1,0 +1,203 @@
+#include "ui/windows/trade/wnd_school_trade.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "ui/bindings/UI_Bnt_EquipItem.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_OtherPlaceList.h"
+#include "ui/bindings/UI_SchoolLeader.h"
+#include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/window_extension.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+enum Page { Trading, Done };
+constexpr int FirstTradeWithWalker = 3077;  // achievement
+
+void warn(const Str& text) {
+  Wnd_PublicTips::PopupToCheterSimple(text)->SetBackgroundColor(Color(1, 0, 0, 0.8f))->SetBold(true);
+}
+
+}  // namespace
+
+void Wnd_SchoolTrade::ShowWalkTrader(const Str& walker, Npc* npc) { ShowOrUpdate({Value(walker), Value(npc)}); }
+
+bool Wnd_SchoolTrade::IsSchoolUseable(int schid) {
+  return TradeMgr::Instance->IsSchoolValid(schid) && SchoolGlobleMgr::Instance->giftsTo(schid) > 0;
+}
+
+void Wnd_SchoolTrade::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& ui = *UIInfo;
+  ui.setChildIndex(ui.m_frame, 0);
+  useFrame(this, ui.m_frame);
+  count_.Init({ui.m_ShowTips, ui.m_n53, ui.m_n52, ui.m_n60, ui.m_n54, ui.m_n56, ui.m_n59, ui.m_Counttxt});
+  buyList.Init(ui.m_leftitem, ui.m_leftselect);
+  saleList.Init(ui.m_rightitem, ui.m_rightselect);
+  buyList.onValueChange = saleList.onValueChange = [this] { showValues(); };
+  buyList.onClick = [this](Ware& ware) {
+    saleList.ClearSelection();
+    count_.follow(&buyList);
+    if (!ware.unmet.empty()) Talk(&TradeTalkDef::Invalid);
+  };
+  saleList.onClick = [this](Ware&) {
+    buyList.ClearSelection();
+    count_.follow(&saleList);
+  };
+  saleList.onAdded = [this](Ware& ware) {
+    Str remark = remarkOn(ware, deal_->salePrice(ware));
+    if (school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
+  };
+  saleList.tipextra = [this](const Ware& ware) { return priceHint(deal_->salePrice(ware)); };
+  ui.m_n62->set_tooltip(TFMgr::Get("智能调整交易中的灵石数量使交易平衡。"));
+  ui.m_n62->onClick().set(this, &Wnd_SchoolTrade::DoSetBestPrice);
+  ui.m_try->onClick().set(this, &Wnd_SchoolTrade::askOpinion);
+  ui.m_yes->onClick().set(this, &Wnd_SchoolTrade::propose);
+  ui.m_no->onClick().set([this] { Hide(); });
+  ui.m_close->onClick().set(this, &Wnd_SchoolTrade::Refresh);
+  ui.m_n64->m_schoollisttitle->set_text(TFMgr::Get("门派"));
+  ui.m_n64->m_n63->onClickItem().set(this, &Wnd_SchoolTrade::ClickSchool);
+}
+
+void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (!meet(objs)) return HideImmediately();
+  auto& ui = *UIInfo;
+  ui.m_itemvalue->set_visible(!school_);
+  ui.m_n62->set_visible(!school_);
+  for (Element* part : std::initializer_list<Element*>{ui.m_friendpontvalue, ui.m_try, ui.m_n64})
+    part->set_visible(school_);
+  if (school_) {
+    WindowExtension::ShowSchoolData(ui.m_n46, TradeMgr::Instance->GetSchoolTrade(school_));
+    UpdateSchoolList();
+  } else {
+    WindowExtension::ShowPaint(ui.m_n46->m_zcnr, iconNpc);
+    ui.m_n46->m_title->set_text(iconNpc->GetName());
+    ui.m_n46->m_name->set_text(TFMgr::Get("天下行商"));
+  }
+  Refresh();
+}
+
+bool Wnd_SchoolTrade::meet(const Objects& objs) {
+  if (objs.empty()) return false;
+  if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以交易")), false;
+  iconNpc = objs.Count() > 1 ? as<Npc>(objs[1].toObject()) : nullptr;
+  school_ = iconNpc ? 0 : int(objs[0].toWhole());
+  if (iconNpc) return meetTrader(objs[0].toText());
+  return TradeMgr::Instance->GetSchoolTradeDef(school_);
+}
+
+bool Wnd_SchoolTrade::meetTrader(const Str& walker) {
+  auto& trade = *TradeMgr::Instance;
+  trader_ = trade.WalkTrader->CreateUnExistWalkTaderItem(trade.GetWalkTradeDef(), walker, iconNpc);
+  if (!trader_ || waresOfTrader(*trader_).empty())
+    return MapStoryMgr::Instance->TriggerStorySelection("Trade_NoItem", iconNpc), false;
+  AchievementMgr::unlock(FirstTradeWithWalker);
+  AchievementMgr::count(g_emAchievementCountKind::TradeWithWalker);
+  return true;
+}
+
+void Wnd_SchoolTrade::OnHide() {
+  SingletonWindowEx::OnHide();
+  buyList.Show(nullptr);
+  saleList.Show(nullptr);
+  deal_.reset();
+  trader_ = nullptr;
+  iconNpc = nullptr;
+}
+
+void Wnd_SchoolTrade::Refresh() {
+  deal_ = school_ ? Deal(TradeMgr::Instance->GetSchoolTrade(school_)) : Deal(trader_.get());
+  buyList.Show(&deal_->taken);
+  saleList.Show(&deal_->given);
+  count_.follow(nullptr);
+  UIInfo->m_state->set_selectedIndex(Trading);
+  UIInfo->m_npctalk->set_text(school_ ? greetingOfSchool(school_) : greetingOfTrader(*trader_));
+  showValues();
+}
+
+void Wnd_SchoolTrade::UpdateSchoolList() {
+  std::vector<int> ids(SchoolGlobleMgr::PureSchoolIds.begin(), SchoolGlobleMgr::PureSchoolIds.end());
+  std::ranges::sort(ids, {}, [](int id) { return std::pair(!IsSchoolUseable(id), id); });
+  auto& list = *UIInfo->m_n64->m_n63;
+  list.removeChildrenToPool();
+  list.clearSelection();
+  for (int id : ids) {
+    auto entry = list.addItemFromPool();
+    entry->set_data(id);
+    entry->set_text(SchoolGlobleMgr::Instance->GetSchoolName(id));
+    entry->set_greyed(!IsSchoolUseable(id));
+    entry->set_tooltip(entry->get_greyed() ? TFMgr::Get("需拜山该门派，与之建立联系才可使用。") : Str());
+    if (id == school_ && !entry->get_greyed()) list.set_selectedIndex(list.get_childCount() - 1);
+  }
+}
+
+void Wnd_SchoolTrade::ClickSchool(UI::Event* event) {
+  int id = clickedEntry<Element>(event)->get_data();
+  IsSchoolUseable(id) ? ShowSchool(id) : UpdateSchoolList();
+}
+
+void Wnd_SchoolTrade::showValues() {
+  auto& ui = *UIInfo;
+  auto cost = deal_->cost();
+  ui.m_buyvalue->set_text(formatText("{0:N0}", cost.value));
+  ui.m_salevalue->set_text(formatText("{0:N0}", deal_->offer()));
+  ui.m_buyfp->set_text(deal_->asksFavours() ? Str(formatText("{0:N0}", cost.favours)) : TFMgr::Get("无需"));
+  ui.m_salefp->set_text(std::to_string(school_ ? deal_->school()->get_CanUseFriendPoint() : 0));
+  ui.m_n62->set_greyed(deal_->isEmpty());
+  count_.UpdateNum();
+}
+
+void Wnd_SchoolTrade::Talk(Occasion occasion) {
+  if (school_) UIInfo->m_npctalk->set_text(lineOfSchool(school_, occasion));
+}
+
+void Wnd_SchoolTrade::DoSetBestPrice() {
+  if (deal_->isEmpty()) return warn(TFMgr::Get("请先放入需要交易的物品！"));
+  auto lacking = deal_->balance();
+  Str tooFew = TFMgr::Get("库存灵石不足！");
+  if (lacking == Deal::Short::Player) warn(tooFew);
+  if (lacking == Deal::Short::Partner) warn(formatText("{0}: {1}", UIInfo->m_n46->m_title->get_text(), tooFew));
+  buyList.ClearSelection();
+  saleList.ClearSelection();
+  count_.follow(nullptr);
+  showValues();
+}
+
+void Wnd_SchoolTrade::askOpinion() {
+  constexpr Occasion ByVerdict[] = {&TradeTalkDef::NoEnoughFriendPoint, &TradeTalkDef::NoTrade,
+                                    &TradeTalkDef::TryOkTrade, &TradeTalkDef::ValueableTrade};
+  if (!deal_->isEmpty()) Talk(ByVerdict[int(deal_->verdict())]);
+}
+
+void Wnd_SchoolTrade::propose() {
+  if (deal_->isEmpty()) return;
+  if (deal_->verdict() < Deal::Verdict::Fair) return askOpinion();
+  if (school_ || deal_->offer() <= float(deal_->cost().value)) return conclude();
+  Prompt::confirm(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));
+}
+
+void Wnd_SchoolTrade::conclude() {
+  if (!deal_) return;
+  deal_->commit();
+  if (!school_) return Hide();
+  Refresh();
+  Talk(&TradeTalkDef::OkTrade);
+  UIInfo->m_state->set_selectedIndex(Done);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/trade/wnd_school_trade.inc"

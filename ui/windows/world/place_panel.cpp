@@ -1,0 +1,165 @@
+#include "ui/windows/world/place_panel.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_Item.h"
+#include "ui/bindings/UI_OtherPlaceList.h"
+#include "ui/bindings/UI_RichText.h"
+#include "ui/bindings/UI_SchoolLeader.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/framework/window_extension.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/trade/wnd_school_give_gift.h"
+#include "ui/windows/trade/wnd_school_trade.h"
+#include "ui/windows/world/trips.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+enum Page { PlainPlace, Stranger, Acquainted, Submitted };
+constexpr const char* PartyWindow = "Wnd_SelectNpc4Map";
+
+void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
+  if (PlacesMgr::Instance->IsLocked(name)) return;
+  PlaceDef* def = list.emplace_back(PlacesMgr::Instance->GetPlaceDef(name));
+  for (auto& child : def->Children) FindChildrenPlaces(child, list);
+}
+
+Str explored(const PlaceDef& def, const PlaceData* place) {
+  if (def.ExploreNum < 1) return "100%";
+  if (!place) return "?";
+  return formatText("{0}%", std::min(100 * place->ArrivedCount / def.ExploreNum, 100));
+}
+
+}  // namespace
+
+Str iconOf(const PlaceDef& place) { return place.Icon.empty() ? Str("res/Sprs/map/map_tongyong01") : place.Icon; }
+Vec2 locationOf(const PlaceDef& place) {
+  return place.Location ? Vec2(float(place.Location->X), float(place.Location->Y)) : Vec2();
+}
+
+void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(const Str&)>& goToNeighbour) {
+  panel_ = panel;
+  auto& ui = *panel;
+  ui.set_visible(false);
+  ui.m_frame->m_n5->onClick().set([this] { show({}); });
+  ui.m_n79->set_informationOnly(true);
+  ui.m_n480->m_schoollisttitle->set_text(TFMgr::Get("周边"));
+  ui.m_n480->m_n63->onClickItem().set(
+      [goToNeighbour](UI::Event* event) { goToNeighbour(clickedEntry<Element>(event)->get_data().toText()); });
+  ui.m_goexp->set_tooltip(TFMgr::Get("建立门派后，派遣内门弟子前往历练"));
+  ui.m_gostay->set_tooltip(
+      TFMgr::Get("建立门派后，派遣内门弟子前往驻扎，弟子会持续历练直到28天后或者发生受伤。\n（驻扎中每隔2到4天触发一次"
+                 "事件且随时可以召回）"));
+  for (auto [button, stay] : {std::pair(ui.m_goexp.get(), false), std::pair(ui.m_gostay.get(), true)})
+    button->onClick().set([this, stay = stay] {
+      if (SchoolMgr::Instance->Created) sendDisciples(def_->Name, stay);
+    });
+  ui.m_gobaishan->onClick().set([this] {
+    Wnd_SchoolGiveGift::get_Instance()->ShowSchool(def_->School, TFMgr::Get("拜山"), TFMgr::Get("见面礼"));
+  });
+  ui.m_gogift->onClick().set(
+      [this] { Wnd_SchoolGiveGift::get_Instance()->ShowSchool(def_->School, TFMgr::Get("送礼")); });
+  ui.m_gotrade->onClick().set([this] { Wnd_SchoolTrade::get_Instance()->ShowSchool(def_->School); });
+  ui.m_beginatk->onClick().set([this] { showWindow(PartyWindow, {Value(def_->Name)}); });
+}
+
+void PlacePanel::show(const Str& name) {
+  auto& ui = *panel_;
+  def_ = PlacesMgr::Instance->GetPlaceDef(name);
+  ui.set_visible(def_);
+  if (!def_) return;
+  PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
+  ui.m_frame->set_text(def_->DisplayName);
+  ui.m_n109->set_url(iconOf(*def_));
+  ui.m_desc->set_text(def_->Desc);
+  ui.m_allunlock->set_text(explored(*def_, place));
+  ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
+  ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
+  ui.m_beginatk->set_visible(def_->get_HasFight() && windowExists(PartyWindow));
+  showSchool();
+  showOwner(place);
+  showProduce();
+  showNeighbours();
+}
+
+void PlacePanel::showSchool() {
+  auto& ui = *panel_;
+  auto& schools = *SchoolGlobleMgr::Instance;
+  int id = def_->School;
+  if (id < 1 || !SchoolMgr::Instance->Created || !TradeMgr::Instance->GetSchoolTradeDef(id))
+    return ui.m_liliantype->set_selectedIndex(PlainPlace);
+  Page page = schools.IsSubmissionToPlayer(id) ? Submitted : schools.giftsTo(id) > 0 ? Acquainted : Stranger;
+  ui.m_liliantype->set_selectedIndex(page);
+  Ref trade = TradeMgr::Instance->SchoolTrade->Get(id, false);
+  if (!trade) {  // looking draws no goods for it yet
+    trade = new SchoolTradeData::Data;
+    trade->SchId = id;
+  }
+  WindowExtension::ShowSchoolData(ui.m_n114, trade);
+  auto& leader = *trade->FindLeader();
+  UI::InGame::UI_Item* slots[] = {ui.m_n118, ui.m_n119, ui.m_n117, ui.m_n458};
+  for (int i = 0; i < int(std::size(slots)); ++i) {
+    WindowExtension::ShowItem(slots[i], i < leader.like.Count() ? leader.like[i] : Str(), 1);
+    slots[i]->m_specflag->set_visible(leader.hsFinishLike.Contains(i));
+  }
+  ui.m_friendpoint->set_text(std::to_string(trade->get_CanUseFriendPoint()));
+  ui.m_rpoint->set_text(GameDefine::SchoolRelationRankTxt.get(SchoolMgr::Instance->GetSchoolRelationRank(id)));
+}
+
+void PlacePanel::showOwner(const PlaceData* place) {
+  auto& label = *panel_->m_school;
+  SchoolData* owner = place ? SchoolGlobleMgr::Instance->GetSchoolData(place->School) : nullptr;
+  label.set_text(owner ? Str(formatText("{0} ({1})", owner->Name, GameDefine::PrestigeTxts.get(owner->Rank)))
+                       : TFMgr::Get("无"));
+  label.set_tooltip(owner ? owner->Desc : Str());
+  label.onClick().clear();
+  if (owner) label.onClick().add([id = owner->ID] { showWindow("Wnd_SchoolInfo", {Value(id)}); });
+}
+
+void PlacePanel::showProduce() {
+  auto& list = *panel_->m_n79;
+  list.removeChildrenToPool();
+  for (auto& drops : {def_->Produce, def_->HighProduce}) {
+    std::set<ThingDef*> listed;
+    for (auto& drop : drops) {
+      ThingDef* item = ThingMgr::Instance->GetDef(g_emThingType::Item, drop->ThingDef, false);
+      if (!item || !listed.insert(item).second) continue;
+      auto entry = as<UI::InGame::UI_Button_iconOnly>(list.addItemFromPool());
+      showThingIcon(entry->m_icon, item);
+      entry->set_tooltip(formatText("{0}\n{1}", item->get_ThingName(), item->get_Desc()));
+    }
+  }
+  panel_->m_chanchu->set_visible(list.get_childCount() > 0);
+}
+
+void PlacePanel::showNeighbours() {
+  PlaceDef* top = def_;
+  while (!top->ParentPlace.empty()) top = PlacesMgr::Instance->GetPlaceDef(top->ParentPlace);
+  std::vector<PlaceDef*> group;
+  FindChildrenPlaces(top->Name, group);
+  panel_->m_ShowPlaceList->set_selectedIndex(group.size() > 1);
+  auto& list = *panel_->m_n480->m_n63;
+  list.clearSelection();
+  list.removeChildrenToPool();
+  for (PlaceDef* place : group) {
+    auto entry = list.addItemFromPool();
+    entry->set_text(place->DisplayName);
+    entry->set_data(place->Name);
+    if (place == def_) list.set_selectedIndex(list.get_childCount() - 1);
+  }
+  if (int shown = list.get_selectedIndex(); shown >= 0) list.scrollToView(shown);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,112 @@
+#include "ui/windows/world/trips.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+#include "ui/windows/world/wnd_world.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Flag = g_emNpcSpecailFlag;
+using Party = std::vector<Ref<Npc>>;
+constexpr const char* Order = "GoMapExplore";
+constexpr int LargestParty = 50;
+constexpr float DaySeconds = 600, LongTripDays = 3;
+constexpr int EndlessNotch = 11, TripsPerNotch = 5;
+constexpr float TribulationAtHand = 30;  // seconds
+
+Str durationOf(Npc* npc, const Str& place) {
+  float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
+  std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days);
+  return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
+}
+
+// With {0} for the name; null: nothing keeps them.
+const char* hindranceOf(Npc& npc) {
+  NpcPractice& practice = *npc.get_Practice();
+  GongStageNeck* neck = practice.TouchNeck ? practice.get_CurNeck() : nullptr;
+  if (neck && neck->NeckCountdown > 0 && !npc.HasSpecialFlag(Flag::FLAG_PRACTICEDIE))
+    return "{0}的的瓶颈即将松动，暂时不宜外出历练。";
+  if (npc.HasSpecialFlag(Flag::EnterFightMapReal)) return "受天道异动影响，{0}暂时不宜外出历练。";
+  return npc.HasSpecialFlag(Flag::FLAG_CANTEXPLORESTAY) ? "{0}正在静修中，不能外出历练。" : nullptr;
+}
+
+Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
+  Party party;
+  for (int id : ids) {
+    auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    if (!npc) continue;
+    if (auto hindrance = hindranceOf(*npc))
+      Prompt::tell(formatText(TFMgr::Get(hindrance), npc->GetName()), title);
+    else
+      party.emplace_back(npc);
+  }
+  return party;
+}
+
+void send(const Party& party, const Str& place, bool stay, int trips) {
+  for (auto& npc : party) {
+    npc->AddCommand(Order, {Value(place), Value(stay), Value(trips)});
+    if (!stay && TreasureBookMgr::Instance)
+      TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
+    Prompt::tip(
+        formatText(TFMgr::Get("{0}即将前往{1}"), npc->GetName(), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName));
+  }
+}
+
+int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }
+
+void askHowOften(const Party& party, const Str& place) {
+  auto describe = [](float notch) -> Str {
+    int trips = tripsAt(notch);
+    Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
+    return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count);
+  };
+  auto go = [party, place](float notch) { send(party, place, false, tripsAt(notch)); };
+  Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), 1, go, true, describe, {}, EndlessNotch, true);
+}
+
+}  // namespace
+
+void sendDisciples(const Str& place, bool stay) {
+  Str title = TFMgr::Get(stay ? "驻扎" : "历练");
+  if (World::Instance->map->Things->OnlyBossExist()) return Prompt::tell(TFMgr::Get("门派存亡之际不宜外出。"), title);
+  NpcChoice choice;
+  choice.Mode = g_emNpcRank::Disciple;
+  choice.MaxCount = LargestParty;
+  choice.Condition = [](Npc* npc) { return !npc->get_IsRent() && !npc->CheckCommandSingle(Order); };
+  choice.title = formatText(TFMgr::Get("前往{0}"), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
+  choice.panelInfoStatus = 1;
+  if (!stay) choice.ExDescFun = [place](Npc* npc) { return durationOf(npc, place); };
+  choice.CallBack = [place, stay, title](const List<int>& ids) {
+    Party party = thoseWhoCanGo(ids, title);
+    if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place);
+  };
+  Wnd_SelectNpc::get_Instance()->ask(choice);
+}
+
+bool Wnd_World::MustStayInMap(Npc* npc) {
+  NpcPractice* practice = npc->get_Practice();
+  if (!practice || practice->get_GongStateLevel() != g_emGongStageLevel::God2) return false;
+  return npc->get_InZhen() || npc->HasSpecialFlag(Flag::FLAG_THUNDERING) || npc->HasSpecialFlag(Flag::FLAG_MAGIC) ||
+         practice->GetNeckCountdown() <= TribulationAtHand;
+}
+
+Str Wnd_World::MustStayInMapReason(Npc* npc) {
+  bool near = npc->get_Practice()->GetNeckCountdown() <= TribulationAtHand;
+  return formatText(TFMgr::Get(near ? "{0}天劫临近(低于30秒)，拒绝前往。" : "{0}正在忙，暂时无法前往。"),
+                    npc->GetName());
+}
+
+}  // namespace Tolvaran

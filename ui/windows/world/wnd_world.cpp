@@ -1,0 +1,129 @@
+#include "ui/windows/world/wnd_world.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/game_define.h"
+#include "game/event_mgr.h"
+#include "game/world.h"
+#include "story/events/map_story_mgr.h"
+#include "ui/bindings/UI_BntPlaceMiWen.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+enum SidePanel { NoPanel, Secrets, Travellers };
+
+Str tipOf(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
+  Str tip =
+      GameDefine::GetFixedStory(nullptr, secret.Desc.empty() ? def.Desc : secret.Desc, nullptr, place.DisplayName);
+  if (def.NeedEnter) tip = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), tip);
+  return secret.ExTxt.empty() ? tip : Str(replaceAll(tip.str(), "[EXTXT]", secret.ExTxt.str()));
+}
+
+}  // namespace
+
+void Wnd_World::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_close);
+  chart_.Init(UIInfo->m_map);
+  chart_.onZoom = [this] {
+    placeButtons();
+    UpdateNpcsShow();
+  };
+  chart_.onClickLand = [this] {
+    ShowPlaceInfo({});
+    ShowNpcInfo(nullptr);
+  };
+  placePanel_.Init(UIInfo->m_lilianpos, [this](const Str& place) { LocalPlace(place, true); });
+  addOurPlace();
+  initSidePanels();
+  ShowNpcInfo(nullptr);
+  SetFull();
+  chart_.centreOn(World::Instance->OurPlace);
+}
+
+void Wnd_World::initSidePanels() {
+  auto& ui = *UIInfo;
+  auto toggles = [this](Element* button, SidePanel page) {
+    button->onClick().set([this, page] {
+      UIInfo->m_miwen->set_selectedIndex(UIInfo->m_miwen->get_selectedIndex() == page ? NoPanel : page);
+    });
+  };
+  toggles(ui.m_bnt_miwen, Secrets);
+  toggles(ui.m_npcs, Travellers);
+  ui.m_miwenlist->onClickItem().set([this](UI::Event* event) {
+    Str place = clickedEntry<Element>(event)->get_data().toText();
+    if (!bnts.ContainsKey(place)) return Prompt::tell(TFMgr::Get("我们不知道这个地方在哪，或许应该多转转？"));
+    LocalPlace(place, true);
+  });
+  ui.m_n486->onChanged().set([this] {
+    HideNpcShowInMap = UIInfo->m_n486->get_selected();
+    UpdateNpcsShow();
+  });
+}
+
+void Wnd_World::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UILogicMgr::Instance->ToDefaultMode();
+  UIInfo->m_n486->set_selected(HideNpcShowInMap);
+  UpdateSecrets();
+  UpdatePlace();
+  UpdateNpcs();
+  chart_.fit();
+  EventMgr::Instance->RegisterEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
+  EventMgr::Instance->RegisterEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
+}
+
+void Wnd_World::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (get_width() == Root::instance()->get_width() && get_height() == Root::instance()->get_height()) return;
+  SetFull();
+  chart_.fit();
+}
+
+void Wnd_World::OnHide() {
+  if (auto events = EventMgr::Instance.get()) {
+    events->RemoveEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
+    events->RemoveEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
+  }
+  SingletonWindowEx::OnHide();
+  Dispose();
+}
+
+void Wnd_World::Esc() { placePanel_.place().empty() ? Hide() : ShowPlaceInfo({}); }
+
+void Wnd_World::OnPlaceUpdate(Thing*, const List<Value>&) {
+  UpdatePlace();
+  placePanel_.show(placePanel_.place());
+}
+
+void Wnd_World::UpdateSecrets() {
+  auto& list = *UIInfo->m_miwenlist;
+  list.removeChildrenToPool();
+  for (auto& secret : MapStoryMgr::Instance->lisSecrets) {
+    SecretDef* def = secret ? MapStoryMgr::Instance->GetSecretDef(secret->ID) : nullptr;
+    PlaceDef* place = def && def->Hide != 1 ? PlacesMgr::Instance->GetPlaceDef(secret->Place) : nullptr;
+    if (!place) continue;
+    auto entry = as<UI_BntPlaceMiWen>(list.addItemFromPool());
+    entry->set_text(def->Name);
+    entry->set_icon(iconOf(*place));
+    entry->set_tooltip(tipOf(*secret, *def, *place));
+    entry->set_data(secret->Place);
+    entry->m_NeedEnter->set_selectedIndex(def->NeedEnter);
+  }
+  UIInfo->m_bnt_miwen->set_text(formatText("{0} ({1})", TFMgr::Get("秘闻"), list.get_childCount()));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/world/wnd_world.inc"

@@ -1,0 +1,103 @@
+// The buttons of places.
+#include "assets/tf_mgr.h"
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "ui/bindings/UI_Empty.h"
+#include "ui/windows/world/wnd_world.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+enum Access { Open, Closed, Locked };
+constexpr float NamesFromZoom = 0.9f;  // from farther away only sects are named
+constexpr int PowerOfSect = 9999;
+constexpr float RedFromPower = 18;
+const Vec2 BesidePanel{260, 0};  // a chosen place stays in sight
+
+Access accessOf(int school) {
+  if (!SchoolGlobleMgr::Instance->HasSchoolPower(school)) return Open;
+  auto& power = *SchoolGlobleMgr::Instance->GetSchoolPower(school);
+  return power.State == g_emSchoolState::Close ? Closed : power.LockPlace > 0 ? Locked : Open;
+}
+
+void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place) {
+  label.set_visible(def.FightMap);
+  if (!def.FightMap) return;
+  if (place.ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
+  int power = place.School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
+  float red = std::clamp(float(power) / RedFromPower, 0.f, 1.f);
+  label.set_text(GameDefine::GetValueByMap(GameDefine::FightPlacePowerDesc, power));
+  label.set_color(Color(red, 1 - red, 0, 1));
+}
+
+}  // namespace
+
+UI_BntPlace* Wnd_World::addPlaceButton(const Str& name, const Str& title, const Str& icon) {
+  Ref button = UI_BntPlace::CreateInstance();
+  Component* layer = UIInfo->m_map->m_Places;
+  layer->addChild(button);
+  button->set_name(name);
+  button->set_text(title);
+  button->set_icon(icon);
+  button->onRollOver().set(
+      [layer](UI::Event* event) { layer->setChildIndex(event->sender, layer->get_childCount() - 1); });
+  return button;
+}
+
+void Wnd_World::addOurPlace() {
+  auto& school = *SchoolMgr::Instance;
+  ourbnt =
+      addPlaceButton("OurPlace", school.Created ? school.get_Name() : TFMgr::Get("我们的位置"), "icon/temple-gate");
+  ourbnt->set_skin("discred");
+}
+
+void Wnd_World::UpdatePlace() {
+  for (auto& [name, button] : bnts) button->Dispose();
+  bnts.Clear();
+  auto& places = *PlacesMgr::Instance;
+  for (auto& [name, place] : places.Places) {
+    PlaceDef* def = places.GetPlaceDef(name);
+    bool real = def && def->Location && !def->Name.sv().starts_with('_');  // not the stand-in for a lost one
+    if (!place->UnLock || !real) continue;
+    auto button = addPlaceButton(name, def->DisplayName, iconOf(*def));
+    if (def->School > 0) button->set_skin("discjade");
+    button->m_PlaceKind->set_selectedIndex(std::clamp(def->Level - 1, 0, 3));
+    button->m_CloseMode->set_selectedIndex(accessOf(place->School));
+    button->m_NewPlace->set_selectedIndex(places.IsNewPlaces(name));
+    showDanger(*button->m_hard, *def, *place);
+    button->onClick().set([this, name = name] { LocalPlace(name, true); });
+    bnts[name] = button;
+  }
+  placeButtons();
+}
+
+void Wnd_World::placeButtons() {
+  chart_.put(ourbnt, World::Instance->OurPlace);
+  for (auto& [name, button] : bnts) {
+    PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(name);
+    chart_.put(button, locationOf(def));
+    button->m_HideName->set_selectedIndex(def.School < 1 && chart_.zoom() < NamesFromZoom);
+  }
+}
+
+void Wnd_World::LocalPlace(const Str& place, bool click) {
+  if (place.empty() || !bnts.ContainsKey(place)) return;
+  Vec2 location = locationOf(*PlacesMgr::Instance->GetPlaceDef(place));
+  chart_.centreOn(click ? location + BesidePanel : location);
+  if (click) ShowPlaceInfo(place);
+}
+
+void Wnd_World::ShowPlaceInfo(const Str& name) {
+  placePanel_.show(name);
+  if (name.empty()) return;
+  ShowNpcInfo(nullptr);
+  PlacesMgr::Instance->RemoveNewPlaceFlag(name);
+  if (auto button = bnts.get(name)) button->m_NewPlace->set_selectedIndex(0);
+}
+
+}  // namespace Tolvaran

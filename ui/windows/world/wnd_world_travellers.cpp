@@ -1,0 +1,141 @@
+// Disciples who are away: their markers, their list, and the note about one of them.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_BntPlaceNpcs.h"
+#include "ui/bindings/UI_Empty.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/world/trips.h"
+#include "ui/windows/world/wnd_world.h"
+#include "work/orders/move_commands.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+enum Leg { Outward, There, Homeward };
+constexpr float RingOfVisitors = 44;  // units around the place's button
+
+struct Activity {
+  Str text;
+  float seconds = 0;
+  bool canTurn = false;
+};
+
+Npc* travellerOf(const MapExploreData& trip) { return as<Npc>(ThingMgr::Instance->FindThingByID(trip.NpcID)); }
+PlaceDef& goalOf(const MapExploreData& trip) { return *PlacesMgr::Instance->GetPlaceDef(trip.Place); }
+
+CommandGoMapExplore* orderOf(Npc& npc) {
+  auto orders = npc.CheckCommand("GoMapExplore");
+  return orders.empty() ? nullptr : as<CommandGoMapExplore>(orders[0]);
+}
+
+Activity activityOf(const MapExploreData& trip, Npc& npc) {
+  if (trip.PunishTime > 0) return {TFMgr::Get("被迫服役"), trip.PunishTimeLeft};
+  if (trip.Stage == Outward)
+    return {formatText(TFMgr::Get("前往{0}"), goalOf(trip).DisplayName), trip.NeedTime * 2 - trip.StageP + VisitSeconds,
+            true};
+  if (trip.Stage == Homeward) return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && orderOf(npc)};
+  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
+  if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true};
+  return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
+}
+
+Str roundsOf(const MapExploreData& trip, Npc& npc) {
+  auto order = trip.IsStay ? nullptr : orderOf(npc);
+  if (!order || order->count == 0) return {};
+  return order->count < 0 ? TFMgr::Get("无数次") : Str(formatText(TFMgr::Get("{0}次"), order->count));
+}
+
+Vec2 whereabouts(const MapExploreData& trip) {
+  Vec2 home = World::Instance->OurPlace, goal = locationOf(goalOf(trip));
+  float done = trip.NeedTime > 0 ? std::clamp(trip.StageP / trip.NeedTime, 0.f, 1.f) : 1;
+  return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
+}
+
+// Each has a spot of their own beside a place, above its name.
+Vec2 spotOf(int visitor) {
+  constexpr float Angles[] = {-0.2f, -2.94f, -1.1f, -2.04f};
+  float angle = Angles[visitor % 4], distance = RingOfVisitors * float(1 + visitor / 4);
+  return Vec2(std::cos(angle), std::sin(angle)) * distance;
+}
+
+}  // namespace
+
+void Wnd_World::UpdateNpcs() {
+  auto& list = *UIInfo->m_renyuanlist;
+  list.removeChildrenToPool();
+  for (auto& trip : PlacesMgr::Instance->MapExplors) {
+    Npc* npc = travellerOf(*trip);
+    if (!npc) continue;
+    auto activity = activityOf(*trip, *npc);
+    auto entry = as<UI_BntPlaceNpcs>(list.addItemFromPool());
+    entry->m_name->set_text(npc->GetName());
+    entry->set_text(activity.text);
+    entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay));
+    entry->m_n13->set_enabled(activity.canTurn);
+    entry->m_n13->onClick().set([this, trip](UI::Event* event) {
+      event->stop();
+      callBack(trip);
+    });
+    entry->onClick().set([this, trip] { LookNpc(trip); });
+  }
+  UIInfo->m_npcs->set_text(formatText("{0} ({1})", TFMgr::Get("外出弟子"), list.get_childCount()));
+}
+
+void Wnd_World::UpdateNpcsShow() {
+  for (auto& [id, marker] : npcicondic) marker->Dispose();
+  npcicondic.clear();
+  ShowNpcInfo(nullptr);
+  if (HideNpcShowInMap) return;
+  std::map<std::string, int> visitors;
+  for (auto& trip : PlacesMgr::Instance->MapExplors) {
+    Npc* npc = travellerOf(*trip);
+    if (!npc) continue;
+    auto& marker = npcicondic[npc->ID] = UI_BntPlace_Npc::CreateInstance();
+    UIInfo->m_map->m_Npcs->addChild(marker);
+    marker->set_text(npc->GetName());
+    marker->set_tooltip(npc->GetName());
+    marker->m_Mode->set_selectedIndex(trip->Stage == There);
+    marker->onClick().set([this, trip] { ShowNpcInfo(trip); });
+    chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(visitors[trip->Place.str()]++) : Vec2());
+  }
+}
+
+void Wnd_World::LookNpc(MapExploreData* trip) {
+  if (!npcicondic.contains(trip->NpcID)) return;
+  chart_.centreOn(whereabouts(*trip));
+  ShowNpcInfo(trip);
+}
+
+void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
+  auto& ui = *UIInfo;
+  Npc* npc = trip ? travellerOf(*trip) : nullptr;
+  ui.m_npc->set_visible(npc);
+  if (!npc) return;
+  ShowPlaceInfo({});
+  auto activity = activityOf(*trip, *npc);
+  Str rounds = roundsOf(*trip, *npc);
+  ui.m_npcname->set_text(npc->GetName());
+  ui.m_doing->set_text(activity.text);
+  ui.m_dotime->set_text(activity.seconds > 0 ? GameDefine::Time2String(activity.seconds, trip->IsStay) : Str());
+  ui.m_liliancount->set_visible(!rounds.empty());
+  ui.m_liliancount->set_text(rounds);
+  ui.m_callbacknpc->set_enabled(activity.canTurn);
+  ui.m_callbacknpc->onClick().set([this, trip = Ref(trip)] { callBack(trip); });
+}
+
+void Wnd_World::callBack(MapExploreData* trip) {
+  PlacesMgr::Instance->CallBackNpc(trip);
+  UpdateNpcs();
+  if (UIInfo->m_npc->get_visible()) ShowNpcInfo(trip);
+}
+
+}  // namespace Tolvaran

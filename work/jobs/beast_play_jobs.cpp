@@ -1,0 +1,133 @@
+#include "work/jobs/beast_play_jobs.h"
+
+#include "core/text/format.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "npc/npc_body_data.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "things/player_news.h"
+#include "work/jobs/beast_job_tools.h"
+#include "work/jobs/job_func.h"
+#include "work/jobs/job_mgr.h"
+
+namespace Tolvaran {
+
+using namespace BeastJobs;
+
+void JobLsFun::OnInit(const List<Value>& objs) {
+  lsFunType = given(objs, 0).toText();
+  idleRate = 0.5f;
+}
+JobBase::Toils JobLsFun::GetToilList() {
+  LsFunTypeInfo* fun = LingShouMgr::Instance->GetFunTypeInfo(lsFunType);
+  if (!fun) throw std::runtime_error(formatText("no fun {0}", lsFunType));
+  duration = fun->Duration;
+  return {fun->JobType == "RandomMove" ? stroll() : pose(duration, fun->Ani, fun->Desc)};
+}
+// A pause becomes likelier with every walk.
+ToilBase* JobLsFun::stroll() {
+  LsFunTypeInfo* fun = LingShouMgr::Instance->GetFunTypeInfo(lsFunType);
+  Str desc = fun ? fun->Desc : Str();
+  bool pause = World::RandomRate(idleRate);
+  idleRate = pause ? 0.5f : idleRate + 0.2f;
+  return (pause ? pose(0.5f, {}, desc) : JobFunc::GetRandomMoveNearToil(Worker, desc))->SetFlag("RM_10");
+}
+void JobLsFun::OnStepJob(float dt, KStateQUnit*) { duration -= dt; }
+void JobLsFun::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
+  if (succeeded(toil, how, "RM_10") && duration > 0) AddToil(stroll());
+}
+
+void JobPlayWithSth::OnInit(const List<Value>& objs) { thingid = idOf(given(objs, 0)); }
+JobBase::Toils JobPlayWithSth::GetToilList() {
+  using Type = g_emThingType;
+  Thing* toy = byId(thingid);
+  Type type = toy ? toy->ThingType : Type();
+  if (type == Type::Npc) return {goNear(toy), pose(3, "PlayNpc")};
+  if ((type == Type::Plant || type == Type::Building) && canTouch(Worker, toy))
+    return {new ToilLockThing(toy, 1), ToilGoto::GotoThing(toy), new ToilLockThing(toy, 1, true), pose(3, "PlayBuild")};
+  if (type == Type::Item && Worker->get_map()->CheckPath(Worker.get(), toy->Key, g_emPathEndMode::Touch) > 0)
+    return {new ToilLockThing(toy, 1), ToilGoto::GotoThing(toy)->SetFlag("FaceTo"), pose(3, "PlayItem"),
+            new ToilLockThing(toy, 1, true)};
+  return {new ToilDoJob(JobMgr::Instance->CreateJob("JobPlayWithSelf"))};
+}
+void JobPlayWithSth::OnToilFinish(ToilBase* toil, g_emJobToilState) {
+  if (Thing* toy = byId(thingid); toy && toil->Flag == "FaceTo" && Worker->view)
+    Worker->view->Face2Pos(toy->get_ViewPos(), true);
+}
+
+JobBase::Toils JobPlayWithSelf::GetToilList() { return {pose(3, "Lay")}; }
+
+void JobLsHelpPlay::OnInit(const List<Value>& objs) { thingid = idOf(given(objs, 0)); }
+JobBase::Toils JobLsHelpPlay::GetToilList() {
+  Thing* mate = byId(thingid);
+  return mate ? Toils{ToilGoto::GotoAndSeeThing(mate, 0)->SetFlag("Arrive")} : Toils();
+}
+void JobLsHelpPlay::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
+  if (!succeeded(toil, how, "Arrive")) return;
+  Str desc = TFMgr::Get("玩耍");
+  if (Npc* mate = byId<Npc>(thingid);
+      mate && mate->get_CanDoAction() && !mate->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck))
+    AddToil(new ToilFaceIdle(thingid, Worker->ID, 30, desc, false, "dazuo", {}, true));
+  AddToil(pose(30, "kaixin01", desc)->SetFlag("HelpPlay"));
+}
+void JobLsHelpPlay::OnLeaveJob(KStateQUnit*) {
+  if (Npc* mate = byId<Npc>(thingid); mate && Did) mate->AddMood("LsHelpPlayHappy");
+}
+
+void JobLsGotoThing::OnInit(const List<Value>& objs) {
+  thingid = idOf(given(objs, 0));
+  mindis = float(given(objs, 1).toDouble());
+}
+JobBase::Toils JobLsGotoThing::GetToilList() {
+  Thing* thing = byId(thingid);
+  if (!thing || GameWatch::Instance()->Mode == g_emGameMode::Fight || !canTouch(Worker, thing))
+    return {new ToilIdle(1)};
+  return {mindis > 0 ? goNear(thing, mindis) : goNear(thing)};
+}
+
+void JobLsFollow::OnInit(const List<Value>& objs) {
+  JobFollow::OnInit(objs);
+  keept = std::max(float(given(objs, 0).toDouble()), 1.f);
+}
+void JobLsFollow::OnStepJob(float dt, KStateQUnit*) { keept -= dt; }
+bool JobLsFollow::OnCheckFaildCondition() { return JobFollow::OnCheckFaildCondition() && keept >= 0; }
+void JobLsFollow::OnLeaveJob(KStateQUnit* unit) {
+  JobFollow::OnLeaveJob(unit);
+  Worker->ClearFollow(true);
+}
+
+void JobAtk4Fun::OnInit(const List<Value>& objs) {
+  ThingId = idOf(given(objs, 0));
+  ani = given(objs, 1).toText();
+  dmg = float(given(objs, 2).toDouble());
+}
+JobBase::Toils JobAtk4Fun::GetToilList() {
+  Thing* victim = byId(ThingId);
+  if (!victim) return {new ToilIdle(0.1f)};
+  return {goNear(victim)->SetMoveLock(true), pose(1, ani, TFMgr::Get("攻击"))};
+}
+
+static Str biteOf(const Str& race) {
+  if (race == "LsDog" || race == "LsFox") return TFMgr::Get("{0}的撕咬");
+  return race == "LsDragon"    ? TFMgr::Get("{0}的利爪")
+         : race == "LsPhoenix" ? TFMgr::Get("{0}的炎喙")
+                               : TFMgr::Get("{0}的攻击");
+}
+
+void JobAtk4Fun::OnLeaveJob(KStateQUnit*) {
+  Thing* victim = Did ? byId(ThingId) : nullptr;
+  if (auto npc = as<Npc>(victim)) {
+    const bool gentle = dmg < 11;
+    npc->AddMood(gentle ? "BiteHappy" : "BiteSad");
+    const char* arm = npc->get_BodyData()->GetPart("LeftArm") ? "LeftArm" : "LeftHumerus";
+    if (NpcDamage* wound = npc->AddDamage(arm, gentle ? "LsBiteLighty" : "LsBite", 1, false))
+      wound->From = formatText(biteOf(Worker->RaceDefName), Worker->GetName());
+  } else if (victim) {
+    if (victim->ThingType == g_emThingType::Building) PlayerNews::message(32003, victim);
+    victim->AddHealth(-dmg, g_emDamageSource::Work);
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/beast_play_jobs.inc"

@@ -1,0 +1,48 @@
+#pragma once
+// A barter with a sect or a travelling trader: what both sides are worth, and the exchange itself.
+#include "world/trade/wares.h"
+
+namespace Tolvaran {
+
+class Deal {
+ public:
+  struct Cost {
+    int value = 0, favours = 0;
+  };
+  enum class Verdict { TooFewFavours, TooLittle, Fair, Generous };
+  enum class Short { Nobody, Player, Partner };
+
+  explicit Deal(SchoolTradeData::Data* school);
+  explicit Deal(Trader* trader);
+
+  Wares taken, given;  // by the player
+
+  SchoolTradeData::Data* school() const { return school_; }  // null with a trader
+  bool isEmpty() const { return !anyChosen(taken) && !anyChosen(given); }
+  bool asksFavours() const;
+
+  Cost cost() const;    // of what is taken
+  int value() const;    // of what is given
+  float offer() const;  // the same in the partner's eyes
+  int salePrice(const Ware& ware) const;
+  Verdict verdict() const;
+  Short balance();  // with spirit stones, as far as they go
+
+  // deal_exchange.cpp; the wares are out of date afterwards.
+  static bool HasTradeArea();
+  void commit();
+  bool giveAsGift();  // true: it met a wish of the leader
+
+ private:
+  ITradeItemData& partner() const;
+  TradePrice* priceOfService(const Ware& ware) const;
+  List<int> handOver();
+  void receive(const Ware& ware, List<int>& keys);
+  void receiveGoods(const Ware& ware, List<int>& keys);
+
+  Ref<SchoolTradeData::Data> school_;
+  Ref<Trader> trader_;
+  Ref<TradePriceDef> prices_;
+};
+
+}  // namespace Tolvaran
