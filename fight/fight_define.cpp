@@ -12,6 +12,7 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/g_my_ubb.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -168,7 +169,7 @@ Str FightDefine::GetSkillDesc(const Str& name, Npc* npc) {
     case g_emFightSkillKind::Sheild: add("提高护体金光强度{0:P0}", def->Value); break;
     default: break;
   }
-  if (!def->Desc.empty()) text += GameDefine::GetFixedStory(npc, def->Desc).str();
+  if (!def->Desc.empty()) text += GMyUBB::Plain(def->Desc, npc).str();
   return text;
 }
 

@@ -3,6 +3,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "defs/dl_control.h"
+#include "game/stage/script_stage.h"
 #include "lua/mod_files.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/world_lua_helper.h"
@@ -110,6 +111,7 @@ void LuaMgr::Destroy() {
   try {
     call("Destroy");
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  ScriptStage::Instance->LockWindows(false);  // the menu has to work, whatever a script has left undone
   hooks_.clear();
   Instance = nullptr;
   env_->Dispose();

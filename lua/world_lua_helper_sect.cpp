@@ -27,6 +27,7 @@
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/school_power.h"
 
 namespace Tolvaran {
 
@@ -79,7 +80,10 @@ int WorldLuaHelper::RandomSchool(int rankmin, int rankmax) {
   return PlacesMgr::Instance->RandomPlaceSchool(rankmin, rankmax);
 }
 bool WorldLuaHelper::IsSchoolSubmissionToPlayer(int id) { return SchoolGlobleMgr::Instance->IsSubmissionToPlayer(id); }
-bool WorldLuaHelper::IsSchoolClosed(int) { return LATER("sects that close their gates"); }
+bool WorldLuaHelper::IsSchoolClosed(int id) {
+  existing(SchoolGlobleMgr::Instance->GetSchoolData(id), id);
+  return SchoolGlobleMgr::Instance->GetSchoolPower(id)->State == g_emSchoolState::Close;
+}
 int WorldLuaHelper::GetScoreEnemeyLevel() { return strengthOfEnemies(); }
 
 Str WorldLuaHelper::GetPlaceName(const Str& place) {

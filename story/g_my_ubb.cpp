@@ -1,8 +1,10 @@
 #include "story/g_my_ubb.h"
 
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "defs/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "story/story_teller.h"
@@ -26,6 +28,11 @@ Str GMyUBB::WithoutColors(const Str& story) {
     }
   }
   return text;
+}
+
+Str GMyUBB::Plain(const Str& txt, Npc* me, Thing* other, const Str& obj) {
+  Str told = ParseStory(GameDefine::GetFixedStory(me, txt, other, obj), me, other, obj);
+  return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(told));
 }
 
 Str StoryTeller::tell(const Str& story) {

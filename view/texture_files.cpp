@@ -3,6 +3,7 @@
 #include <turbojpeg.h>
 
 #include "core/files/file_io.h"
+#include "lua/mods_mgr.h"
 
 namespace Tolvaran {
 namespace {
@@ -77,6 +78,14 @@ Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
   auto image = Engine::decodePng(bytes->data(), bytes->size());
   if (!image) throw std::runtime_error("not a picture: " + path);
   return new Texture(std::move(*image));
+}
+
+Ref<Texture> TextureFiles::LoadTexture2D(std::string_view localpath) {
+  Str file = ModsMgr::Instance->GetFileExist(localpath);
+  try {
+    return file.isNull() ? nullptr : LoadTexture2DByIO(file.str());
+  } catch (const std::exception& e) { KLog::Err("加载文件时发生错误: {0}\n错误: {1}", file, e.what()); }
+  return nullptr;
 }
 
 Ref<Texture> TextureFiles::ResizeTexture(Texture* source, int width, int height) {

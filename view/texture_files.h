@@ -10,6 +10,8 @@ struct TextureFiles {
   static void SaveTextureToPngFile(Engine::Texture* texture, const std::string& fileName);
   // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
   static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);
+  // The copy that counts among those of the game and its mods. A damaged one is logged and gives null.
+  static Ref<Engine::Texture> LoadTexture2D(std::string_view localpath);
 
   static Ref<Engine::Texture> ResizeTexture(Engine::Texture* source, int width, int height);
   static Ref<Engine::Texture> ResizeTexture(Engine::Sprite* sprite, int width, int height,

@@ -50,13 +50,17 @@ class WindowScriptStage : public ScriptStage {
     InputMgr::Instance->AddNewInputKeyData(id, name, type, key1, key2, ignored, true);
   }
 
-  void LockWindows(bool locked) override { UI::Root::instance()->set_touchable(!locked); }
+  void LockWindows(bool locked) override {
+    if (std::exchange(locked_, locked) != locked) UI::Root::instance()->set_touchable(!locked);
+  }
 
   Ref<Object> Draw(const Line& line) override {
     if (line.beam)
       return BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
     return FlyLineRender::Fly(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
   }
+
+  bool locked_ = false;
 };
 
 }  // namespace

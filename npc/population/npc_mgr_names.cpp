@@ -177,8 +177,7 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
            : stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
     }
     if (!event->Story.empty()) {
-      Str text = GMyUBB::ParseStory(GameDefine::GetFixedStory(me, event->Story, other, obj), me, other, obj);
-      text = TFMgr::Instance->SentenceFirstCapitalize(GMyUBB::WithoutColors(text));
+      Str text = GMyUBB::Plain(event->Story, me, other, obj);
       if (text.empty()) {
         if (name != "Normal") TriggerNpcStory("Normal", me, other, obj, noeffect, test);
         return;

@@ -36,7 +36,7 @@ game.lua([[
   assert(world:CheckPlaceUnLock(place))
   assert(told(function() assert(world:UnLockPlace(place)) end):find(world:GetPlaceName(place), 1, true))
   assert(not world:CheckPlaceUnLock(place) and not world:UnLockPlace(place))
-  assert(world:RandomSchool(50, 60) == 0)
+  assert(world:RandomSchool(50, 60) == 0 and not world:IsSchoolClosed(world:RandomSchool()))
 
   local treasure = world:DropFabao(0, nil, nil, "Thorn", "It pricks.")
   assert(treasure:GetName():find("Thorn") and treasure.Key > 0, "the treasure lies nowhere")
@@ -77,6 +77,32 @@ game.lua([[
   local count = T.World.Instance.map.Things.m_lisNpcs.Count
   me:GrabJoiners(2, 1)
   assert(T.World.Instance.map.Things.m_lisNpcs.Count == count + 2, "nobody is brought along")
+]])
+
+game.lua([[
+  local map = T.World.Instance.map
+  world:BeginWeather("Rainstorm", true, 0, true)
+  assert(world:CheckWeatherExist("Rainstorm") and world:StopWeather("Rainstorm"))
+
+  me:AddYaoShou("Wolf", 2)
+  local beast = map.Things:GetNpcsLua(function(one) return one.IsEliteEnemy end)
+  assert(beast.Count > 0 and beast[0].LuaHelper:MakeHorseFromSelf(false, 1) == nil, "a sound monster is ridden")
+
+  local sect = T.SchoolMgr.Instance
+  local heirloom = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+  sect.OldFbao = heirloom.ID
+  me:DropOldSchoolFabao()
+  assert(heirloom.Key > 0 and not me:HasOldSchoolFabao())
+
+  local masters = {}
+  world:GetDaNeng(masters)
+  local known = #masters
+  assert(told(function() world:AddDaNeng() end) ~= "")
+  world:GetDaNeng(masters)
+  assert(#masters == known + 1)
+
+  world:FengSi(npc.Key)
+  assert(T.World.Instance:GetFlag(T.g_emWorldFlag.Boss_FinishXiongFeng) == 1)
 ]])
 
 game.lua([[

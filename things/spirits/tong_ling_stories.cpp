@@ -21,6 +21,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_tong_ling.h"
 #include "story/events/game_event_mgr.h"
+#include "story/g_my_ubb.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -65,6 +66,7 @@ void TongLingMgr::TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway,
     if (!event->Story.empty()) {
       Str text = GameDefine::GetFixedStory(me->GetName(), {}, event->Story, other ? other->GetName() : Str(), {},
                                            obj.toText());
+      text = GMyUBB::WithoutColors(GMyUBB::ParseStory(text, me, other, obj.toText()));
       if (!text.empty())
         data->AddMemery(text, other ? other->ID : 0);
       else if (name != "Normal")

@@ -30,7 +30,7 @@ local function gather(holder, found)
     local child = holder:getChildAt(i)
     if child.showing and child.text ~= Leaving then
       if (child.text or ""):find("[\xE4-\xE9]") then chinese[child.text] = child.name or "" end
-      local reacts = child.selected ~= nil or child:listens(T.UI.EventType.Click) or child.promptText ~= nil
+      local reacts = child.selected ~= nil or child:listens(T.UI.EventType.Click) or tostring(child):find("TextInput")
       if reacts and child.touchable then found[#found + 1] = child end
       gather(child, found)
     end

@@ -37,7 +37,7 @@ Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
 
 void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
-  UIInfo->m_back->onClick().add([this] { CloseMod(true); });
+  set_closeButton(UIInfo->m_back);
   set_modal(true);
 }
 
@@ -63,9 +63,9 @@ void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   CenterOn(Root::instance(), true);
 }
 
-void Wnd_WorkShopUIManager::CloseMod(bool re) {
-  Hide();
-  if (choices_.store() && re && Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
+void Wnd_WorkShopUIManager::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (choices_.store() && Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
 }
 
 // --- The list ---
@@ -147,7 +147,7 @@ void Wnd_WorkShopUIManager::showParents(int row) {
     item->set_title(parent.shown);
     item->m_color->set_selectedIndex(!parent.on);
     item->set_tooltip(formatText("{0}\nVersion:{1}\nBy:{2}{3}", parent.shown, parent.version, parent.author,
-                                  parent.on ? Str("") : TFMgr::Get("\n该模组未激活")));
+                                 parent.on ? Str("") : TFMgr::Get("\n该模组未激活")));
   }
 }
 

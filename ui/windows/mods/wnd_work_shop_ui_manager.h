@@ -11,7 +11,7 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
  public:
   void OnInit() override;
   void OnShown(const Objects& objs) override;
-  void CloseMod(bool re);  // keeps the choices; with `re` they count at once
+  void OnHide() override;  // keeps the choices, however it is closed
   static Str GetTagStr(const Str& tag);
 
  private:

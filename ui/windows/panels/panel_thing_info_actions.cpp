@@ -10,6 +10,7 @@
 #include "map/areas/small_areas.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "story/g_my_ubb.h"
 #include "things/item_thing.h"
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
@@ -186,7 +187,7 @@ void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, 
 void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing) {
   bool adds =
       data->Shift && Input::held(KeyCode::LeftShift) && UILogicMgr::Instance->GetViewAndTestMode()->JustThing < 1;
-  Str tip = data->UseMyUBB && npc() ? GameDefine::GetFixedStory(npc(), data->Desc) : data->Desc;
+  Str tip = data->UseMyUBB && npc() ? GMyUBB::Plain(data->Desc, npc()) : data->Desc;
   if (int(data->WorkKind)) tip += tr("\n[color=#0000FF]所属工作:{0}[/color]", GameDefine::GetWorkName(data->WorkKind));
   dress(item, data->Name, data->Icon, tip, !adds && data->IsActed(tthing, area), !data->IsEnable(tthing, area));
   showPurpose(item, data->Flag, area);

@@ -1,0 +1,14 @@
+-- The pedlar's button sends somebody to him, and the barter begins when they meet.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+colony.area("Trade", 2, 2)
+local pedlar = T.TradeMgr.Instance.WalkTrader:AddTraderNpc("first")
+pedlar:SetPostion(colony.site(1, 1))
+T.UILogicMgr.Instance.BasicMode:SelectThing(pedlar)
+game.frames(5)
+player.press(player.captioned("交易", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo))
+assert(pedlar:CheckCommandSingle("MoveToTrade"), "the button gives no order")
+pcall(game.run, 600)  -- ends early: the window pauses the game
+steps.window("Wnd_SchoolTrade")
