@@ -25,7 +25,7 @@ class Canvas {
   void setAlpha(float alpha) { alpha_ = alpha; }
   void setGrey(bool grey) { grey_ = grey; }
   void setLight(bool light) { light_ = light; }  // only brightens what is there
-  void pushClip(const Rect& pixels);  // narrows the clip that holds
+  void pushClip(const Rect& pixels);             // narrows the clip that holds
   void popClip();
   const Rect& clip() const { return clips_.back(); }
 
