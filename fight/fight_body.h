@@ -29,29 +29,29 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
  public:
   bool CanBeFbTarget = false;  // in the ranking for treasures
   float FbSearchV = 0;
-  bool IsFighting = false;
-  bool CantStop = false;
+  SAVED bool IsFighting = false;
+  SAVED bool CantStop = false;
   Ref<SkillCastData> Casting;
   Ref<SkillCastData> WaitCast;
   Str WaitBreak;
-  int TargetID = 0;
-  bool AutoNext = false;
-  bool MustAutoNext = false;
-  bool IsAttacker = false;  // attacks at set times
-  float AttackWait = 0;
-  float AttackTime = 0;
-  float ResetAttackWait = 0;
-  float ResetAttackTime = 0;
-  int FightStartKey = 0;
+  SAVED int TargetID = 0;
+  SAVED bool AutoNext = false;
+  SAVED bool MustAutoNext = false;
+  SAVED bool IsAttacker = false;  // attacks at set times
+  SAVED float AttackWait = 0;
+  SAVED float AttackTime = 0;
+  SAVED float ResetAttackWait = 0;
+  SAVED float ResetAttackTime = 0;
+  SAVED int FightStartKey = 0;
   Dict<Str, int> ZhenSkills;
   Dict<Str, Str> ZhenSkillClass2Name;
-  Dict<Str, float> Skills;  // second of the last cast, 0: never
-  List<Str> AutoSkills;
-  g_emFightCamp Camp = {};
-  List<int> FabaoIDs = List<int>::make();
-  Str NormalAttack;
-  int LastHit = 0;
-  float RunAway = 0;
+  SAVED Dict<Str, float> Skills;  // second of the last cast, 0: never
+  SAVED List<Str> AutoSkills;
+  SAVED g_emFightCamp Camp = {};
+  SAVED List<int> FabaoIDs = List<int>::make();
+  SAVED Str NormalAttack;
+  SAVED int LastHit = 0;
+  SAVED float RunAway = 0;
   List<int> FBLockList;
   Ref<Thing> BindThing;
   g_emFightBodyType BodyType = {};
@@ -69,7 +69,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   List<Str> LsSkills_Enemy;
   List<Str> LsSkills_Friend;
   float NextZhenSkillCheckTime = 0;
-  Str LastFightAttitude;
+  SAVED Str LastFightAttitude;
   float JointFabaoLing = 0;
 
   FightBody() = default;

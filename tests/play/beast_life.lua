@@ -48,5 +48,10 @@ assert(hound():GetProperty("LingShouNeiDan") > 1, "training on meat has done not
 local raider = things():AddNpc("Human", hound().Key, colony.map(), T.g_emFightCamp.Enemy)
 raider.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {60, "", ""}))
 colony.await(20, function() return not hound().FightBody.IsFighting and "the hound lets a raider be" end, 1)
+local raiderId = raider.ID
+game.load(game.save("fighting"))
+raider = things():FindThingByID(raiderId)
+local body = hound().FightBody
+assert(body.IsFighting and body.Target == raider and body.Camp == hound().Camp and body.NormalAttack, "loading ends the fight")
 colony.await(60, function() return raider.HealthState == 0 and "the raider still stands" end, 2)
 assert(game.errors() == "", game.errors())
