@@ -31,6 +31,11 @@ void tellOfFailure() {
   Stage::Get().ShowMessage(text);
 }
 
+bool isKeptGame() {
+  return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&
+         !GameMain::Instance->TeachMode && World::Instance;
+}
+
 // While one of these lives, no other save begins and the game stands still.
 class SavingTime {
  public:
@@ -106,16 +111,16 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
 }
 
 Task<> MainManager::SaveIfNeed() {
-  auto watch = GameWatch::Instance();
-  if (watch->Mode > g_emGameMode::Challenge || !GameMain::Instance || GameMain::Instance->TeachMode || !World::Instance)
-    co_return;
+  if (!isKeptGame()) co_return;
   savetime = 0;
   co_await SaveWithWindow(true, false, 0, {}, {});
 }
 
 Task<> MainManager::SaveAndQuit() {
-  co_await SaveIfNeed();
-  GameWatch::QuitApplication();
+  constexpr int QuitWhenSaved = 2;
+  if (!isKeptGame()) co_return GameWatch::QuitApplication();
+  savetime = 0;
+  co_await SaveWithWindow(true, false, QuitWhenSaved, {}, {});
 }
 
 void MainManager::FastSave(float step) {

@@ -18,6 +18,14 @@ constexpr float ExactSeedVersion = 1;  // a float holds only small seeds: from h
 std::string pathOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".replay"); }
 bool leavesFolder(const Str& name) { return name.sv().find_first_of("/\\") != std::string_view::npos; }
 
+// A save is called "ID/NAME".
+bool leavesSaves(const Str& save) {
+  std::string_view path = save.sv();
+  size_t digits = path.find_first_not_of("0123456789");
+  bool inSlot = digits > 0 && digits < path.size() && path[digits] == '/';
+  return leavesFolder(inSlot ? path.substr(digits + 1) : path);
+}
+
 Ref<ReplayData> emptyRecord(g_emReplayDataType type) {
   const char* name = enumOf<g_emReplayDataType>()->nameOf(int(type));
   const Class* kind = name ? findClassByShortName(std::string("ReplayCommand") + name) : nullptr;
@@ -103,7 +111,7 @@ bool ReplayMgr::StartPlay(const Str& name) {
   Head = make<ReplayHead>();
   return attempt([&] {
     Head->pass(*stream_);
-    if (leavesFolder(Head->LoadFile)) throw std::runtime_error("it names a save outside of the folder of saves");
+    if (leavesSaves(Head->LoadFile)) throw std::runtime_error("it names a save outside of the folder of saves");
   });
 }
 

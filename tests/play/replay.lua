@@ -25,3 +25,24 @@ game.frames(2)
 assert(sect.FoodIndex == 2 and sect.AutoCook and sect.TimePlanning[0] == T.g_emTimePlanning.Practice, "not played")
 assert(replay.State == T.ReplayState.Stop, "it goes on after its end")
 assert(not replay:StartPlay("missing") and not replay:StartPlay("../replay/" .. name))
+
+-- One that began with a save brings that save; one that names a file elsewhere is refused.
+local watch = T.GameWatch.Instance
+watch.ReplayFile = ""
+local save = game.save("begin")
+local function recordedFrom(file)
+  replay = T.ReplayMgr.Instance
+  watch.LoadFile = file
+  replay:Load(nil)
+  replay:StartRecord()
+  replay:Stop()
+  return replay.Name
+end
+for _, outside in ipairs{"../begin", "/begin", "1/../../begin"} do
+  local recorded = recordedFrom(outside)
+  assert(not replay:StartPlay(recorded) and game.errors():find("outside of the folder"), outside)
+end
+local other = game.save("other")
+watch.ReplayFile = recordedFrom(save)
+game.load(other)
+assert(watch.LoadFile == save, "the replay's save isn't loaded")

@@ -82,7 +82,7 @@ void AnimHUDMgr::onLateFrame() {
   for (Label& label : playing_) place(label);
 
   const double now = Time::real();
-  std::erase_if(groups_, [](auto& group) { return group.second.waiting.empty(); });
+  std::erase_if(groups_, [&](auto& group) { return group.second.waiting.empty() && group.second.nextTime <= now; });
   for (auto& [name, group] : groups_) {
     if (group.nextTime > now) continue;
     group.nextTime = now + group.waiting.back().lastTime;

@@ -27,6 +27,12 @@ for i = 1, 3 do labels:AnimHUDToGameMain(npc, "label " .. i, "thing://2,Item_Woo
 game.frames(1)
 assert(labels.PlayingCount == 1, "the labels of a group don't wait for each other")
 player.waitUntil("all three labels", function() return labels.PlayingCount == 3 end, 30)
+player.waitUntil("the end of the first labels", function() return labels.PlayingCount == 0 end, 60)
+for i = 1, 2 do
+  labels:AnimHUDToGameMain(npc, "late " .. i, "", "two", "titlemove", 1)
+  game.frames(2)
+end
+assert(labels.PlayingCount == 1, "a label that comes a moment later doesn't wait")
 player.waitUntil("the end of the labels", function() return labels.PlayingCount == 0 end, 60)
 
 game.attend()
