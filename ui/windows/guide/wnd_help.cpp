@@ -1,6 +1,7 @@
 #include "ui/windows/guide/wnd_help.h"
 
 #include "core/text/format.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_HelpItemBnt.h"
 #include "ui/bindings/UI_HelpMenuItem.h"
@@ -17,17 +18,7 @@ namespace {
 
 List<Ref<UIHelpDef>> childrenOf(const Str& name) { return UILogicMgr::Instance->GetHelpChildren(name); }
 
-std::string withoutTags(std::string_view text) {
-  std::string plain;
-  for (size_t at = 0; at < text.size(); ++at) {
-    size_t end = text[at] == '[' ? text.find(']', at) : text[at] == '<' ? text.find('>', at) : text.npos;
-    if (end != text.npos && end > at + 1)
-      at = end;
-    else
-      plain += text[at];
-  }
-  return plain;
-}
+Str plainTextOf(const UIHelpDef& page) { return GameUlt::RemoveHtmlAndUBBTag(page.Text, 0); }
 
 std::string highlighted(std::string_view plain, const Str& sought) {
   std::string marked;
@@ -67,7 +58,7 @@ void Wnd_Help::OnShowUpdate(const Objects& objs) {
 
 List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
   auto pages = childrenOf(topic->Name);
-  pages.RemoveAll([&](auto& page) { return !mentions(withoutTags(page->Text.sv()), sought_); });
+  pages.RemoveAll([&](auto& page) { return !mentions(plainTextOf(*page), sought_); });
   return pages;
 }
 
@@ -114,10 +105,10 @@ void Wnd_Help::OnClickItem(UIHelpDef* topic) {
 
 void Wnd_Help::showPage(UIHelpDef* page) {
   lastclick = page->Name;
-  std::string plain = withoutTags(page->Text.sv());
+  Str plain = plainTextOf(*page);
   bool marks = !sought_.empty() && !page->Root.empty() && mentions(plain, sought_);
   UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n[size=20]{1}[/size]", page->Title,
-                                      marks ? Str(highlighted(plain, sought_)) : page->Text));
+                                      marks ? Str(highlighted(plain.sv(), sought_)) : page->Text));
   UIInfo->m_Text->get_scrollPane()->scrollTop();
   UpdateMenu();
 }

@@ -32,6 +32,7 @@
 #include "ui/bindings/UI_TxtFive.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/npc/person_views.h"
 #include "ui/windows/prompt.h"
 #include "view/npc/npc_rolepaint_mgr.h"
 
@@ -47,7 +48,6 @@ constexpr Skill SKILLS[] = {Skill::Mining,        Skill::Farming, Skill::Buildin
                             Skill::Fight,         Skill::Qi,      Skill::DouFa,    Skill::DanQi};
 constexpr Skill WorkNotHave[] = {Skill::Cooking, Skill::Building, Skill::Farming, Skill::Mining};  // of disciples
 enum Tag { Trait, Relation, BackStory };
-constexpr float MOST_ABILITY = 50;
 constexpr int FREE_POINTS = 5;
 constexpr const char* BORN_ANIMAL = "YaoGuai_Experiences0";
 
@@ -147,15 +147,7 @@ void Panel_NpcPropertyPanel::showTraits() {
   panel.m_n37->removeChildrenToPool();
   for (auto& feature : npc->PropertyMgr->FeatureList)
     if (feature->HideInUI < 1) add(Trait, feature->DisplayName, GameDefine::GetFixedStory(npc, feature->Desc));
-  for (auto& [name, others] : npc->get_RelationData()->m_mapRelationShips) {
-    NpcRelationDef* seenFromThere =
-        NpcMgr::Instance->GetRelationDef(NpcMgr::Instance->GetRelationDef(name)->m_Opposite);
-    if (!seenFromThere || seenFromThere->Hide > 0) continue;
-    for (auto& other : others) {
-      Str title = TFMgr::Get("{0}的{1}", {other->get_Name(), seenFromThere->GetRelationName(other, npc)});
-      add(Relation, title, npc->get_Name() + ": " + title);
-    }
-  }
+  for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, npc->get_Name() + ": " + title);
   panel.m_n45->removeChildrenToPool();
   for (auto& [work, bans] : npc->PropertyMgr->BanJobMap)
     if (bans >= 1) panel.m_n45->addItemFromPool()->set_text(GameDefine::GetWorkName(work));
@@ -168,18 +160,11 @@ void Panel_NpcPropertyPanel::UpdateSkill() {
   auto& data = *npc->PropertyMgr->SkillData;
   for (Skill kind : SKILLS) {
     auto row = as<UI::InGame::UI_SkillProgressBarDouble>(list.addItemFromPool());
-    auto skill = data.GetSkill(kind);
-    if (!row || !skill) continue;
+    if (!row || !data.GetSkill(kind)) continue;
     row->set_visible(!npc->get_IsDisciple() || !std::ranges::count(WorkNotHave, kind));
-    Vec2 ability = data.GetSkillEvaluate(kind);
-    row->set_max(MOST_ABILITY);
-    row->set_value(skill->Ban ? 0 : ability.y);
-    row->m_bar2->set_scaleX(std::clamp(ability.x / MOST_ABILITY, 0.f, 1.f));
-    row->m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
+    PersonViews::showAbility(*row, *npc, kind);
     row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple()));
     row->m_icon->set_icon(GameDefine::GetSkillIcon(kind));
-    row->m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
-    row->m_Ban->set_selectedIndex(skill->Ban);
     row->m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
     if (GNpcSkillMaxScore) row->m_globle->set_value(GNpcSkillMaxScore.get(kind));
     row->set_tooltip(GameDefine::GetSkillDesc(kind, npc.get()));

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
 #include "lua/mods_mgr.h"
@@ -11,7 +12,7 @@
 namespace Tolvaran {
 namespace {
 
-constexpr float Day = 600, OldestVersion = 0.95f;
+constexpr float OldestVersion = 0.95f;
 
 Str immortalLevel(const SaveHead& head) {
   bool has = head.M == g_emGameMode::HardCore && !head.Level.empty();
@@ -59,7 +60,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
 std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& head) {
   if (head.V < 0) return {};
   auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
-  return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / Day) + 1})},
+  return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / GameDefine::DAY_SECOND) + 1})},
           {"游戏难度", difficulty(head)},
           {"游戏时间", dateText(head.Year, head.YearDay)},
           {"掌门名称", orNone(head.Master, "无")},

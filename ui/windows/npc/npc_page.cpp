@@ -4,11 +4,11 @@
 
 namespace Tolvaran {
 
-constexpr float SecondsOfDay = 600;
-
 bool gameModeIs(g_emGameMode mode) { return GameWatch::Instance()->Mode == mode; }
 
-Str timeLeft(float days, float secondsGone) { return GameDefine::Time2String(days * SecondsOfDay - secondsGone); }
+Str timeLeft(float days, float secondsGone) {
+  return GameDefine::Time2String(days * GameDefine::DAY_SECOND - secondsGone);
+}
 
 }  // namespace Tolvaran
 

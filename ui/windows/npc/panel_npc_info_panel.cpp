@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_Zhinianzhixin_Item.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
@@ -34,7 +35,7 @@ constexpr Skill DiscipleSkills[] = {Skill::Fight,   Skill::SocialContact, Skill:
                                     Skill::Barrier, Skill::Zhen};
 constexpr int BodySkills = 6;  // the first of a disciple's
 constexpr int LastObsessionStage = 4;
-constexpr float MostAbility = 50, MostDodge = 0.95f;
+constexpr float MostDodge = 0.95f;
 
 std::span<const Skill> skillsOf(Npc& npc) {
   if (!npc.get_IsSmartRace()) return {};
@@ -104,16 +105,9 @@ void Panel_NpcInfoPanel::UpdateSkill() {
   auto data = npc->PropertyMgr->SkillData;
   int rows = 0;
   for (Skill kind : skillsOf(*npc)) {
-    auto skill = data->GetSkill(kind);
-    if (!skill) continue;
+    if (!data->GetSkill(kind)) continue;
     auto row = Misc::GetOrAddChild<UI_SkillProgressBarDouble>(list, rows++);
-    Vec2 ability = data->GetSkillEvaluate(kind);
-    row->set_max(MostAbility);
-    row->set_value(skill->Ban ? 0 : ability.y);
-    row->m_bar2->set_scaleX(std::clamp(ability.x / MostAbility, 0.f, 1.f));
-    row->m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
-    row->m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
-    row->m_Ban->set_selectedIndex(skill->Ban);
+    PersonViews::showAbility(*row, *npc, kind);
     row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple(), npc->get_GongKind()));
     row->m_icon->set_icon(GameDefine::GetSkillIcon(kind, npc->get_IsDisciple(), npc->get_GongKind()));
     row->setTooltip(
@@ -164,15 +158,7 @@ void Panel_NpcInfoPanel::showEntries() {
     if (story)
       add(Story, story->Name,
           GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
-  for (auto& [name, others] : npc->get_RelationData()->m_mapRelationShips) {
-    auto opposite = NpcMgr::Instance->GetRelationDef(NpcMgr::Instance->GetRelationDef(name)->get_Opposite());
-    if (!opposite || opposite->Hide > 0) continue;
-    for (auto& other : others) {
-      if (!other) continue;
-      Str title = tr("{0}的{1}", other->get_Name(), opposite->GetRelationName(other, npc));
-      add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
-    }
-  }
+  for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
     if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));
   Wnd_EntryDescriptionPanel::Save("NpcInfoPanel", drawBtns);

@@ -17,7 +17,7 @@ namespace {
 using Outlook = BreakthroughOutlook;
 using Neck = g_emGongBottleNeckType;
 constexpr auto level = Outlook::GetPlusFlag;
-constexpr float Day = 600;
+constexpr float Day = GameDefine::DAY_SECOND;
 
 Outlook ofChance(NpcPractice& way, bool byTalisman, int key) {
   Outlook outlook;
@@ -85,9 +85,7 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
 }  // namespace
 
 int Outlook::GetPlusFlag(float v, float b, float offset) {
-  float steps = std::ceil(std::abs(v - b) / offset);
-  int away = std::isfinite(steps) ? int(std::clamp(steps, 0.f, float(Neutral))) : 0;
-  return v >= b ? Neutral + away : Neutral - away;
+  return std::isfinite(v) ? GameUlt::GetPlusFlag(v, b, offset, Neutral) : Neutral;
 }
 
 Outlook Outlook::of(Npc& npc, Neck kind, int key, bool yin) {

@@ -6,7 +6,6 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
-#include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_BodyQuenchingTreeNode.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_Item_SuperPartLevelText.h"
@@ -16,6 +15,7 @@
 #include "ui/bindings/UI_bnt_superpart.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/practice/disciple_heads.h"
 
 namespace Tolvaran {
 
@@ -110,12 +110,7 @@ void Wnd_BodyPractice::OnHide() {
 }
 
 void Wnd_BodyPractice::refresh() {
-  for (int i = 0; i < UIInfo->m_n344->get_childCount(); ++i) {
-    auto head = as<UI_Bnt_NpcHead>(UIInfo->m_n344->getChildAt(i));
-    auto npc = as<Npc>(head->get_data().toObject());
-    if (npc->IsValid) Wnd_GameMain::UpdateNpcHead(head, npc);
-    head->m_Select->set_selectedIndex(npc == _npc);
-  }
+  DiscipleHeads::refresh(*UIInfo->m_n344, _npc);
   for (int i = 0; i < UIInfo->m_n166->get_childCount(); ++i) {
     auto cell = as<Component>(UIInfo->m_n166->getChildAt(i));
     RenderTreeNode(UIInfo->m_n166->nodeOf(cell), cell);
@@ -127,11 +122,7 @@ void Wnd_BodyPractice::refresh() {
 }
 
 void Wnd_BodyPractice::RegistNpcList() {
-  auto camps = Dict<g_emFightCamp, List<Ref<Npc>>>::make();
-  ThingMgr::Instance->SearchAllNpc(camps, g_emGongKind::Body);
-  UIInfo->m_n344->removeChildrenToPool();
-  for (auto& npc : camps.get(g_emFightCamp::Player))
-    if (npc->get_IsDisciple()) UIInfo->m_n344->addItemFromPool()->set_data(npc);
+  DiscipleHeads::fill(*UIInfo->m_n344, g_emGongKind::Body, g_emFightCamp::Player);
 }
 
 // --- Weapons

@@ -8,7 +8,6 @@
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_GongNameLable.h"
 #include "ui/bindings/UI_NameLable2.h"
@@ -16,11 +15,10 @@
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/practice/disciple_heads.h"
 #include "uikit/list_view.h"
 
 namespace Tolvaran {
-
-using UI::InGame::UI_Bnt_NpcHead;
 
 namespace {
 
@@ -70,8 +68,8 @@ void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   Npc* npc = objs.empty() ? _npc.get() : as<Npc>(objs[0].toObject());
   if (!npc) return Hide();
+  DiscipleHeads::fill(*UIInfo->m_n178, g_emGongKind::Dao, campOf(*npc));
   showPerson(npc, objs.Count() > 1 ? objs[1].to<int>() : npc->tempLastYinyangui);
-  if (_npc) listHeads();
 }
 
 void Wnd_SkillTree::OnUpdate() {
@@ -106,7 +104,7 @@ void Wnd_SkillTree::UpdateDate() {
   auto gong = practice.get_Gong();
   listBooks();
   listSkills();
-  markHeads();
+  DiscipleHeads::refresh(*info.m_n178, _npc);
   bool hasdepth = chart->draw(gong ? gong->Name : Str(), depth, _npc);
   info.m_Taiji->set_selectedIndex(hasdepth);
   info.m_Yingyang->set_selectedIndex(hasdepth ? depth : 0);
@@ -118,27 +116,6 @@ void Wnd_SkillTree::UpdateDate() {
   info.m_n166->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));
   info.m_n167->set_title(tr("旁门：{0:N0}/{1:N0}", practice.OtherDaoHang, practice.GetMaxOtherDaohang()));
   if (chart->curskillbtn) tellOf(chart->curskillbtn);
-}
-
-void Wnd_SkillTree::listHeads() {
-  auto camps = Dict<g_emFightCamp, List<Ref<Npc>>>::make();
-  ThingMgr::Instance->SearchAllNpc(camps, g_emGongKind::Dao);
-  UIInfo->m_n178->removeChildrenToPool();
-  for (auto& npc : camps.get(campOf(*_npc))) {
-    if (!npc->get_IsDisciple()) continue;
-    auto& head = *as<UI_Bnt_NpcHead>(UIInfo->m_n178->addItemFromPool());
-    head.set_data(npc);
-  }
-  markHeads();
-}
-
-void Wnd_SkillTree::markHeads() {
-  for (int i = 0; i < UIInfo->m_n178->get_childCount(); ++i) {
-    auto& head = *as<UI_Bnt_NpcHead>(UIInfo->m_n178->getChildAt(i));
-    auto npc = as<Npc>(head.get_data().toObject());
-    Wnd_GameMain::UpdateNpcHead(&head, npc);
-    head.m_Select->set_selectedIndex(npc == _npc);
-  }
 }
 
 // Entries keep their places, so that the card stays with its one.

@@ -30,8 +30,6 @@ class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_Win
 
  private:
   void showPerson(Npc* npc, int dp);
-  void listHeads();
-  void markHeads();
   void listBooks();
   void listSkills();
 

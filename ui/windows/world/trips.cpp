@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -22,12 +23,12 @@ using Flag = g_emNpcSpecailFlag;
 using Party = std::vector<Ref<Npc>>;
 constexpr const char* Order = "GoMapExplore";
 constexpr int LargestParty = 50;
-constexpr float DaySeconds = 600, LongTripDays = 3;
+constexpr float LongTripDays = 3;
 constexpr int EndlessNotch = 11, TripsPerNotch = 5;
 constexpr float TribulationAtHand = 30;  // seconds
 
 Str durationOf(Npc* npc, const Str& place) {
-  float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
+  float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / GameDefine::DAY_SECOND;
   std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days);
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }

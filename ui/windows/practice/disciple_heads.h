@@ -1,0 +1,10 @@
+#pragma once
+// The row of heads by which a window of cultivation turns to another disciple. Each carries its person as data.
+#include "uikit/list_view.h"
+
+namespace Tolvaran::DiscipleHeads {
+
+void fill(UI::ListView& list, g_emGongKind way, g_emFightCamp camp);
+void refresh(UI::ListView& list, Npc* shown);
+
+}  // namespace Tolvaran::DiscipleHeads
