@@ -18,9 +18,8 @@
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/search/search_main_panel.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
-#include "view/map/map_camera.h"
-#include "view/map/places.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -103,13 +102,7 @@ void showDrawTools(bool visible, int tool, bool locked) {
 
 UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_AutoBuildRoot.get() : nullptr; }
 
-Vec2 placeOnScreen(Vec3 onMap) {
-  auto camera = MapCamera::get_Instance();
-  Vec2 at = toPicture(onMap);
-  return camera && camera->MainCamera
-             ? UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy())
-             : Vec2();
-}
+Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
 
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
