@@ -49,8 +49,9 @@ int NpcEquipData::talismanSlot(ItemThing* item, Slot type) const {
   for (int key = int(Slot::_FuBegin); key < int(Slot::_FuEnd); ++key) {
     ItemThing* worn = m_mapEquips.get(key);
     if (!worn) continue;
-    bool same = worn->m_spell.empty() ? worn->GetName() != TFMgr::Get("符咒") && worn->GetName() == item->GetName()
-                                      : worn->m_spell == item->m_spell;
+    bool nameless = worn->def->Name == "Item_Spell" && worn->GetName() == worn->def->get_ThingName();
+    bool same =
+        worn->m_spell.empty() ? !nameless && worn->GetName() == item->GetName() : worn->m_spell == item->m_spell;
     if (same) return key;
   }
   return int(type);

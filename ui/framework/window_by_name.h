@@ -7,7 +7,7 @@ namespace Tolvaran {
 
 // Whether a described class of this name is derived from Window.
 bool windowExists(const Str& name);
-// Shows the one window of that class, or updates it if it is showing; `objs` reach OnShown and OnShowUpdate.
+// Shows the one window of that class, or updates it if it is showing; `objs` reach OnShowUpdate.
 // Null if there is no such class, or no interface to show it in.
 Window* showWindow(const Str& name, const List<Value>& objs = {});
 
