@@ -94,9 +94,7 @@ void stopFetching(B& b) {
 }
 
 void dismantle(B& b) {
-  auto made = b.def->Building->BeMade;
-  bool costsNothing = made && made->get_RealCostStuffCount() <= 0 && made->CostItems.empty();
-  if (costsNothing || b.get_BuildingState() == State::Destroied ||
+  if (Orders::costsNothing(b) || b.get_BuildingState() == State::Destroied ||
       (GameMain::Instance && GameMain::Instance->QuickBuild))
     return ThingMgr::Instance->RemoveThing(&b, true);
   if (b.CheckCommand("Dismantle").Count()) return b.RemoveCommand("Dismantle");

@@ -16,10 +16,10 @@
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
 #include "ui/actions/button_list.h"
+#include "ui/actions/people.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
 #include "work/orders/need_commands.h"
 #include "world/schools/school_mgr.h"
 
@@ -241,18 +241,12 @@ void addOwnButtons(ButtonList<Npc>& list) {
 
 Buttons fightButtons() {
   ButtonList<Npc> list(2);
-  auto fights = [](Npc& n) {
-    return n.HealthState == g_emNpcHealthState::Normal && n.get_IsPlayerThing() && !n.get_IsDeath() && n.IsValid;
-  };
+  auto fights = [](Npc& n) { return fitAndOurs(&n); };
   list.add(1, "攻击", "选择一个单位,对其发起攻击。", "gongji01").when(fights).picks(Order::Attack);
   list.add(2, "逃跑", "脱离战斗并尝试逃跑", "quzhu01")
       .when([=](Npc& n) { return fights(n) && !n.get_InZhen(); })
       .enabled([](Npc& n) { return n.FightBody->IsFighting && !n.FightBody->CantStop; })
-      .does([](Npc& n) {
-        n.FightBody->InterruptFight();
-        n.FightBody->RunAway = 180;
-        n.JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
-      });
+      .does([](Npc& n) { flee(&n); });
   return list;
 }
 

@@ -8,7 +8,6 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/npc_skill_data.h"
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -51,13 +50,6 @@ bool hasRoom(bool forDisciple) {
     return full("内门弟子数量达到上限:{0}。\n内门弟子数量受门派规模影响。\n你可以扩大门派规模或者将其他弟子踢出门派。",
                 most);
   return true;
-}
-
-Str socialGifts(Npc* npc) {
-  int level = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
-  return TFMgr::Get("处事等级:{0}({1})", {level, GameDefine::GetSkillLevelDes(level)}) + "\n" +
-         TFMgr::Get("{0}:{1:0.#}\n", {GameDefine::GetBasePropertyName(g_emNpcBasePropertyType::Charisma),
-                                      npc->PropertyMgr->get_Charisma()});
 }
 
 NpcChoice speakers(const char* title, const Fn<bool(Npc*)>& condition) {

@@ -1,6 +1,14 @@
 #include "ui/actions/people.h"
+#include "assets/tf_mgr.h"
+#include "defs/game_define.h"
+#include "fight/fight_body.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
 #include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
 
 namespace Tolvaran::Actions {
 
@@ -30,6 +38,25 @@ NpcChoice disciples(const Fn<bool(Npc*)>& condition) {
 bool readsBooks(Npc* npc) {
   return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::God &&
          npc->get_GongKind() != g_emGongKind::Body;
+}
+
+Str socialGifts(Npc* npc) {
+  int level = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
+  return TFMgr::Get("处事等级:{0}({1})", {level, GameDefine::GetSkillLevelDes(level)}) + "\n" +
+         TFMgr::Get("{0}:{1:0.#}\n", {GameDefine::GetBasePropertyName(g_emNpcBasePropertyType::Charisma),
+                                      npc->PropertyMgr->get_Charisma()});
+}
+
+bool fitAndOurs(Npc* npc) {
+  return npc->IsValid && npc->HealthState == g_emNpcHealthState::Normal && npc->get_IsPlayerThing() &&
+         !npc->get_IsDeath();
+}
+
+void flee(Npc* npc) {
+  constexpr float Seconds = 180;
+  npc->FightBody->InterruptFight();
+  npc->FightBody->RunAway = Seconds;
+  npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
 }
 
 }  // namespace Tolvaran::Actions

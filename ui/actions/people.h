@@ -1,5 +1,5 @@
 #pragma once
-// Buttons that ask the player for somebody.
+// What buttons and panels have in common about people: asking the player for somebody, and who can do what.
 #include "ui/windows/pickers/wnd_select_npc.h"
 
 namespace Tolvaran::Actions {
@@ -9,5 +9,9 @@ void choosePerson(NpcChoice choice, const std::function<void(Npc&)>& chosen);
 void choosePeople(NpcChoice choice, const std::function<void(const List<Ref<Npc>>&)>& chosen);
 NpcChoice disciples(const Fn<bool(Npc*)>& condition = {});
 bool readsBooks(Npc* npc);  // neither a beast, nor a god, nor one who tempers his body
+Str socialGifts(Npc* npc);  // lines for choosing a speaker
+
+bool fitAndOurs(Npc* npc);
+void flee(Npc* npc);
 
 }  // namespace Tolvaran::Actions

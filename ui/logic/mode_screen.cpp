@@ -1,5 +1,4 @@
 #include "ui/logic/mode_screen.h"
-#include "core/log/later.h"
 #include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -16,11 +15,11 @@
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/search/search_main_panel.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
-#include "view/map/map_camera.h"
-#include "view/map/places.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -103,13 +102,7 @@ void showDrawTools(bool visible, int tool, bool locked) {
 
 UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_AutoBuildRoot.get() : nullptr; }
 
-Vec2 placeOnScreen(Vec3 onMap) {
-  auto camera = MapCamera::get_Instance();
-  Vec2 at = toPicture(onMap);
-  return camera && camera->MainCamera
-             ? UI::Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy())
-             : Vec2();
-}
+Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
 
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
@@ -122,7 +115,7 @@ static Action<> closer() {
   if (!main) return {};
   if (main->builduistop) return [main] { main->CloseBuild(); };
   if (searchShows()) return closeSearch;
-  if (main->UIInfo->m_ShowProduceOrSearch->get_selectedIndex() != 0) return [main] { main->ProducePanelClose(); };
+  if (main->ProducePanel->isShowing) return [main] { main->ProducePanelClose(); };
   if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
   if (thingTipShows()) return [] { showThingTip(nullptr); };
   return {};
@@ -215,7 +208,6 @@ void endActing(bool cancelled) {
 
 // --- Targets with counts ---
 
-// Until there is a search panel, an order takes the one target that is pointed at.
 // Null while it is closed.
 static SearchMainPanel* search() {
   return screen() && screen()->SearchMainPanel->isShowing ? screen()->SearchMainPanel.get() : nullptr;

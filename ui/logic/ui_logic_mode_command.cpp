@@ -25,12 +25,14 @@
 #include "things/thing_mgr.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/logic/orders/order.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
 
 using enum g_emUICommandType;
 using State = g_emBuildingState;
+using Orders::costsNothing, Orders::makesWorldsFreely;
 
 namespace {
 
@@ -50,20 +52,10 @@ const char* areaOf(g_emUICommandType type) {
   }
 }
 
-bool makesWorldsFreely() {
-  auto mode = World::Instance->GameMode;
-  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-}
-
 bool givesBy(PlantThing& plant, std::initializer_list<g_emHarvestTag> tags) {
   auto harvest = plant.def->Harvest.get();
   return harvest &&
          std::any_of(tags.begin(), tags.end(), [harvest](auto tag) { return harvest->CheckHarvestTag(tag); });
-}
-
-bool costsNothing(Thing& t) {
-  auto made = t.def->Building ? t.def->Building->BeMade.get() : nullptr;
-  return made && made->get_RealCostStuffCount() <= 0 && made->CostItems.empty();
 }
 
 }  // namespace

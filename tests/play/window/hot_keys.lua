@@ -28,6 +28,12 @@ local first = logic.BasicMode.CurSelectThing
 stroke("Tab")
 assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")
 
+main:UpdateMainList("Produce")
+game.frames(2)
+assert(main.UIInfo.m_ProduceMain.showing, "the workshops aren't listed")
+stroke("Escape")
+assert(not main.UIInfo.m_ProduceMain.showing, "Escape leaves the list of workshops open")
+
 player.press(main.UIInfo.m_F)
 stroke("B")
 assert(not main.builduistop, "a typed letter opens the build menu")

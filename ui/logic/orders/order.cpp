@@ -1,6 +1,7 @@
 #include "ui/logic/orders/order.h"
 #include "assets/tf_mgr.h"
 #include "defs/job_def.h"
+#include "defs/thing_def.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "game/world.h"
@@ -10,6 +11,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
+#include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/lock_tool.h"
@@ -118,6 +120,22 @@ List<Ref<ItemThing>> findCost(const Tempering& tempering) {
   constexpr int Anywhere = 9999;
   return World::Instance->map->Things->FindItems(nullptr, Anywhere, CommandAbsorbLing::get_cuiCostCount(),
                                                  tempering.costItem, 0, {}, 0, 9999, {}, true);
+}
+
+bool makesWorldsFreely() {
+  auto mode = World::Instance->GameMode;
+  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+}
+
+bool costsNothing(Thing& building) {
+  auto made = building.def->Building ? building.def->Building->BeMade.get() : nullptr;
+  return made && made->get_RealCostStuffCount() <= 0 && made->CostItems.empty();
+}
+
+Thing* carrierOf(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  int id = !item ? 0 : item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
+  return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;
 }
 
 Thing* thingAt(int key, Kind type) {

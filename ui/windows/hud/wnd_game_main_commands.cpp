@@ -12,6 +12,7 @@
 #include "ui/bindings/UI_Order_button.h"
 #include "ui/bindings/UI_TipContextScroll.h"
 #include "ui/bindings/UI_cmd_icon.h"
+#include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/windows/hud/build_menu.h"
@@ -28,11 +29,6 @@ using UI::InGame::UI_cmd_icon;
 namespace {
 
 UILogicMgr::Entries commands() { return UILogicMgr::Instance->MainMenuListDatas.get("Commands").get("Main"); }
-
-bool editing() {
-  auto mode = World::Instance->GameMode;
-  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-}
 
 // Of speed: 1, 2, and 3 for the fastest.
 int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 3); }
@@ -78,7 +74,7 @@ void Wnd_GameMain::UpdateCMDS() {
   auto& list = *UIInfo->m_cmds;
   list.removeChildrenToPool();
   for (auto& base : commands()) {
-    if (!FitsGame(base, editing())) continue;
+    if (!FitsGame(base, Orders::makesWorldsFreely())) continue;
     Ref<UIMainMenuListDef_Data> entry = base;
     auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name);
     if (other && btnSelectIndex == 1 && Unlocked(entry)) entry = other;

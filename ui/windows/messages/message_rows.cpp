@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "view/map/map_camera.h"
 
@@ -40,10 +41,7 @@ Str TooltipsData(MessageData* message, bool head) {
 // An item is shown by whoever holds it.
 Thing* placeOf(Thing* thing) {
   if (!thing || !thing->IsValid || thing->get_IsHide()) return nullptr;
-  if (thing->AtG) return thing;
-  auto item = as<ItemThing>(thing);
-  int holder = !item ? 0 : item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
-  return holder > 0 ? ThingMgr::Instance->FindThingByID(holder) : nullptr;
+  return thing->AtG ? thing : Orders::carrierOf(thing);
 }
 
 void showRegion(MessageData* message) {

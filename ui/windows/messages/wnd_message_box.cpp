@@ -59,10 +59,15 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
   item.setTooltip([data = Ref(data)](Element*, const Value&) { return data->GetDesc(true); });
 }
 
+// The list lags a little behind the messages.
+static void clickOld(int index, int button) {
+  auto& messages = *MsgMgr::Instance;
+  if (index < messages.Popped.Count()) messages.ClickItem(messages.Popped[index], button);
+}
+
 // Further clicks go round the things that it is about.
 void Wnd_MessageBox::click(int index) {
-  if (int old = index - int(rows_.size()); old >= 0)
-    return MsgMgr::Instance->ClickItem(MsgMgr::Instance->Popped[old], 0);
+  if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 0);
   Ref<MessageData> message = rows_[index].first();
   if (rows_[index].head) {
     folds_.toggle(rows_[index]);
@@ -75,8 +80,7 @@ void Wnd_MessageBox::click(int index) {
 }
 
 void Wnd_MessageBox::dismiss(int index) {
-  if (int old = index - int(rows_.size()); old >= 0)
-    return MsgMgr::Instance->ClickItem(MsgMgr::Instance->Popped[old], 1);
+  if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 1);
   for (auto& message : rows_[index].messages) {
     if (isChronicle(message)) message->_IsNew = false;
     if (canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);

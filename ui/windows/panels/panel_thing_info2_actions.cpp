@@ -2,12 +2,11 @@
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/stage/stage.h"
-#include "npc/npc_base_property.h"
-#include "npc/npc_skill_data.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/people.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -75,18 +74,10 @@ bool canTalkTo(Thing* target) {
          !npc->get_IsPuppet() && npc->get_JiangHuSeed() > 0 && npc->get_IsSmartRace();
 }
 
-Str manners(Npc* npc) {
-  constexpr auto Charisma = g_emNpcBasePropertyType::Charisma;
-  int level = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
-  return tr("处事等级:{0}({1})", level, GameDefine::GetSkillLevelDes(level)) +
-         formatText("\n{0}:{1:N1}\n", GameDefine::GetBasePropertyName(Charisma),
-                    npc->PropertyMgr->BaseData->GetValue(Charisma));
-}
-
 void talkTo(Thing* target) {
   if (target->CheckCommandSingle("TryTalk")) return target->RemoveCommand("TryTalk");
   sendSomebody("TryTalk", target,
-               {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; }, .ExDescFun = manners});
+               {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; }, .ExDescFun = Actions::socialGifts});
 }
 
 bool canPickUp(Thing* target) {

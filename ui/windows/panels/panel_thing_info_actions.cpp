@@ -15,6 +15,7 @@
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/thing_ui_command_define.h"
+#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "work/orders/base_commands.h"
@@ -152,7 +153,9 @@ void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area)
 void Panel_ThingInfo::UpdateBnts(bool mul) {
   Thing* subject = mul ? things.first().get() : thing.get();
   auto who = as<Npc>(subject);
-  auto sort = who ? g_emSelectThingSort::Npc : UILogicMgr::Instance->GetViewAndTestMode()->CurSelectType;
+  // Buttons take the thing for one of their sort, so the thing decides, whatever is selected meanwhile.
+  auto sort = subject ? UILogicMode_Select::GetThingSelectType(subject)
+                      : UILogicMgr::Instance->GetViewAndTestMode()->CurSelectType;
   auto& strip = *Panel->m_cmdbnts;
   int count = 0;
   if (thing) addStoryButtons(&strip, count, thing, false);

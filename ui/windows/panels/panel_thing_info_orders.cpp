@@ -6,6 +6,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "ui/actions/people.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
@@ -18,24 +19,12 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
 
 namespace Tolvaran {
 
 using namespace ThingPanel;
+using Actions::fitAndOurs, Actions::flee;
 using Order = g_emIndividualCommandType;
-
-static bool fitAndOurs(Npc* npc) {
-  return npc->IsValid && npc->HealthState == g_emNpcHealthState::Normal && npc->get_IsPlayerThing() &&
-         !npc->get_IsDeath();
-}
-
-static void flee(Npc* npc) {
-  constexpr float Seconds = 180;
-  npc->FightBody->InterruptFight();
-  npc->FightBody->RunAway = Seconds;
-  npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
-}
 
 bool ThingPanel::IsAtkBtnEnable(Npc* npc) { return fitAndOurs(npc) && !npc->HasSpecialFlag(Flag::FLAG_NOFIGHT); }
 

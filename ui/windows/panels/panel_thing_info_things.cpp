@@ -129,7 +129,7 @@ void Panel_ThingInfo::ShowArea() {
                                                                             {"Plant", "种植区 ({0}格)"},
                                                                             {"DisciplePlant", "种植区 ({0}格)"},
                                                                             {"Breeding", "养殖区 ({0}格)"},
-                                                                            {"Trade", "养殖区 ({0}格)"}};
+                                                                            {"Trade", "交易区 ({0}格)"}};
   auto& info = *Panel;
   const Str& kind = area->def->Name;
   int cells = area->m_lisGrids.Count();

@@ -1,5 +1,6 @@
 #include "ui/windows/panels/wnd_building_produce.h"
 
+#include "engine/app/time.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/pickers/picking.h"
@@ -41,10 +42,17 @@ void Wnd_BuildingProduce::OnShowUpdate(const Objects& objs) {
   UpdateSelectList();
 }
 
-void Wnd_BuildingProduce::UpdateSelectList() { UIInfo->m_SelectList->set_numItems(offered_.Count()); }
+void Wnd_BuildingProduce::UpdateSelectList() {
+  marked_ = ProduceList->get_Chosen();
+  sinceDrawn_ = 0;
+  UIInfo->m_SelectList->set_numItems(offered_.Count());
+}
 
+// Drawing asks the stores about every product, which is too much for each frame.
 void Wnd_BuildingProduce::OnUpdate() {
+  constexpr float Interval = 0.1f;
   if (!Building || !Building->IsValid) return Hide();
+  if ((sinceDrawn_ += Engine::Time::realDelta()) < Interval && marked_ == ProduceList->get_Chosen()) return;
   ProduceList->OnUpdate(0);
   UpdateSelectList();
 }

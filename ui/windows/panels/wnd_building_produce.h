@@ -24,6 +24,8 @@ class Wnd_BuildingProduce : public SingletonWindowEx<Wnd_BuildingProduce, UI::In
   void UpdateSelectList();
 
   List<Ref<BuildingProduceData>> offered_;  // the menu without what is still locked
+  Ref<BuildingProduceData> marked_;         // chosen when the menu was last drawn
+  float sinceDrawn_ = 0;
 };
 
 }  // namespace Tolvaran

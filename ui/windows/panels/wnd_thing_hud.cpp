@@ -6,8 +6,8 @@
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "view/map/map_camera.h"
-#include "view/map/places.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_base.h"
@@ -62,9 +62,7 @@ void Wnd_ThingHUD::OnUpdate() {
   if (!UIInfo->get_visible()) return;
   showName();
   if (auto npc = as<Npc>(thing)) showWork(npc);
-  Vec2 at = toPicture(thing ? thing->get_ViewPos() : area ? area->Center : pos);
-  at = Root::instance()->fromScreen(camera->MainCamera->worldToScreen({at.x, at.y, 0}).xy());
-  setPosition(at.x, at.y);
+  if (auto at = onScreen(thing ? thing->get_ViewPos() : area ? area->Center : pos)) setPosition(at->x, at->y);
 }
 
 }  // namespace Tolvaran

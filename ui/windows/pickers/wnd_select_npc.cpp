@@ -48,6 +48,7 @@ void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mi
 
 void Wnd_SelectNpc::ask(const NpcChoice& choice) {
   choice_ = choice;
+  if (choice.npcs) choice_.npcs = choice.npcs.copy();  // it is sorted
   set_modal(choice.modal);
   ShowOrUpdate();
 }

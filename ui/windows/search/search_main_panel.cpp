@@ -18,6 +18,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/system_pause.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
@@ -175,8 +176,7 @@ void SearchMainPanel::LookThing(Thing* thing) {
   } else if (looking) {
     logic.BasicMode->SelectThing(thing);
   }
-  if (auto item = as<ItemThing>(place); item && (item->InWhoseBag > 0 || item->InWhoseHand > 0))
-    place = ThingMgr::Instance->FindThingByID(item->InWhoseBag > 0 ? item->InWhoseBag : item->InWhoseHand);
+  if (auto carrier = Orders::carrierOf(place)) place = carrier;
   if (!place) return;
   if (!looking) tellMode(place->Key, thing);
   if (!MapCamera::Instance) return;

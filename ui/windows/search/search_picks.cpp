@@ -127,6 +127,7 @@ void SearchMainPanel::SelectRemoteCount(Thing* thing) {
   auto mode = current<TargetMode>();
   if (!thing->get_IsInRemote() || !mode || !mode->canselect) return;
   auto pick = [this, thing = Ref(thing)](float count) {
+    if (count < 0) return;  // cancelled
     RemoveThing(thing->ID, GetThingCount(thing->ID));
     AddThing(thing, int(std::ceil(count)));
   };

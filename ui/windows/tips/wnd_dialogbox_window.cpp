@@ -2,9 +2,9 @@
 
 #include "engine/app/time.h"
 #include "game/main_manager.h"
-#include "things/item_thing.h"
-#include "things/thing_mgr.h"
+#include "things/thing.h"
 #include "ui/bindings/UI_item_face.h"
+#include "ui/logic/orders/order.h"
 #include "ui/windows/tips/map_anchor.h"
 
 namespace Tolvaran {
@@ -12,10 +12,7 @@ namespace Tolvaran {
 // The thing itself, or who carries it; null when it is gone.
 static Thing* speakerOf(Thing* thing) {
   if (!thing->IsValid) return nullptr;
-  auto item = as<ItemThing>(thing);
-  if (!item || item->AtG) return thing->AtG ? thing : nullptr;
-  int holder = item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
-  return holder > 0 ? ThingMgr::Instance->FindThingByID(holder) : nullptr;
+  return thing->AtG ? thing : Orders::carrierOf(thing);
 }
 
 Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
