@@ -23,6 +23,7 @@
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
+#include "view/things/plant_view.h"
 #include "view/things/thing_hud.h"
 
 namespace Tolvaran {
@@ -113,6 +114,7 @@ void MapRender::Destroy() {
   MapSprites::clear();
   ThingHUD::Clear();
   NpcView::Clear();
+  PlantView::Clear();
   m_mapDust.clear();
   m_mapFire.clear();
   heard_ = {};

@@ -26,6 +26,9 @@ std::vector<PlantView*>& leafy() {
 
 }  // namespace
 
+PlantView::~PlantView() { std::erase(leafy(), this); }
+void PlantView::Clear() { leafy().clear(); }
+
 PlantThing& PlantView::plant() const { return *static_cast<PlantThing*>(thing_); }
 
 void PlantView::Init(Thing* t) {

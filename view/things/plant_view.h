@@ -8,6 +8,7 @@ namespace Tolvaran {
 class PlantView : public ThingView<PlantPicture> {
   GAME_CLASS(PlantView)
  public:
+  ~PlantView() override;
   void Init(Thing* t) override;
   void Leave() override;
   void SetPostion(Vec3 pos) override;
@@ -20,6 +21,7 @@ class PlantView : public ThingView<PlantPicture> {
   void CutEnd() override;
 
   static void ShowSeason(g_emSeason season);  // leaves fall, and come back
+  static void Clear();                        // the map ends
 
  private:
   PlantThing& plant() const;

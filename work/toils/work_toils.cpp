@@ -196,7 +196,8 @@ void ToilHarvest::OnLeaveToil(KStateQUnit*) {
 }
 
 Str ToilPlant::get_ToilAnimation() const { return hasTool(npc, Sickle) ? "wakeng" : "gain"; }
-Str ToilPlant::GetDesc() { return formatText(TFMgr::Get("种植:{0}"), plantdef->get_ThingName()); }
+bool ToilPlant::OnCheckCondition() { return plantdef && plantdef->Plant; }  // a save may have lost it
+Str ToilPlant::GetDesc() { return formatText(TFMgr::Get("种植:{0}"), plantdef ? plantdef->get_ThingName() : Str()); }
 void ToilPlant::OnNpcStoryTrigger() { Around::npcStory("Plant", npc, nullptr, plantdef->get_ThingName()); }
 
 void ToilPlant::OnEnterToil(KStateQUnit*) {

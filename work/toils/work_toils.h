@@ -73,6 +73,7 @@ class ToilPlant : public ToilOn<SpaceThing> {
 
   ToilPlant() = default;
   ToilPlant(SpaceThing* space, ThingDef* plant) : ToilOn(space), plantdef(plant) {}
+  bool OnCheckCondition() override;
   Str get_ToilAnimation() const override;
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
