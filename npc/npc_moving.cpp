@@ -372,7 +372,7 @@ static void leaveSight(Npc* npc) {
 static void comeBack(Npc* npc) { npc->SetPostion(npc->Key, true); }
 
 void Npc::EnterMapExplore() {
-  AddSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  SetSpecialFlag(Flag::FLAG_FIGHTHIDE, 1);  // a load comes here again
   leaveSight(this);
 }
 void Npc::EnterFightMapRealExplore() {

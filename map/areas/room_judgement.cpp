@@ -187,8 +187,10 @@ void AreaRoom::tellRank() {
 
 void AreaRoom::UpdateFengshuiModifier(Npc* npc, bool remove) {
   for (auto& [rank, modifier] : GameDefine::RoomFengshui2Npc) {
-    npc->PropertyMgr->RemoveModifier(modifier, true);
-    if (!remove && rank == get_FengShui()) npc->AddModifier(modifier);
+    if (remove || rank != get_FengShui())
+      npc->PropertyMgr->RemoveModifier(modifier, true);
+    else if (!npc->PropertyMgr->FindModifier(modifier))
+      npc->AddModifier(modifier);
   }
 }
 
