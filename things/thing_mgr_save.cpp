@@ -105,7 +105,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
     else
       data->Things.Add(thing);
   }
-  if (auto slots = GetThingList(g_emThingType::Space)) data->spThings = GetSLSpaceThings(slots);
+  if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
   data->spWalls = make<SL_CompressWalls>();
   for (auto& thing : GetThingList(g_emThingType::Building)) {
     auto building = static_cast<BuildingThing*>(thing.get());

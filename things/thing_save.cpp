@@ -20,7 +20,8 @@ Ref<SL_Thing> Thing::GetSaveData() {
   auto data = make<SL_Thing>();
   data->Rate = TempRate;
   if (AtRoom) data->AtRoomID = AtRoom->ID;
-  for (int n : {ID, Count, Key, int(ThingType), int(IsValid), int(AtG), int(Dir), m_SpaceID, m_nBeauty, LastWalkable})
+  int slot = get_SpaceThing() ? m_SpaceID : 0;  // its field or storage may be gone
+  for (int n : {ID, Count, Key, int(ThingType), int(IsValid), int(AtG), int(Dir), slot, m_nBeauty, LastWalkable})
     data->SetInt(n);
   for (float f : {Hp, get_LingV(), Quality, m_fFlammability, m_nMaxHp}) data->SetFloat(f);
   if (def && def->Type == g_emThingType::Npc) {  // the others stand in the middle of their cells
