@@ -262,7 +262,7 @@ void ToilTakeRest::OnLeaveToil(KStateQUnit*) {
 void ToilTakeRest::OnAfterLoad(SL_Toil* data) {
   ToilOn::OnAfterLoad(data);
   sleepPlace = target && target->IsValid ? g_emSleepPlace::Bed : g_emSleepPlace::Ground;
-  if (beginTime <= 0) beginTime = World::Instance->TolSecondD;
+  if (State == g_emJobToilState::Runing && beginTime <= 0) beginTime = World::Instance->TolSecondD;
   if (State == g_emJobToilState::Runing)
     EventMgr::Instance->RegisterEvent(g_emEvent::NpcSleepBeDisturbed, method(this, &ToilTakeRest::OnDisturbed));
 }
