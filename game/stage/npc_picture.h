@@ -51,6 +51,9 @@ class NpcPicture : public ThingPicture {
   virtual void ChangeItemInHand(ThingDef*) {}
   virtual void OnPickUpNpc(Npc*, bool /*putDown*/) {}
   virtual void AddTalk(bool /*think*/ = false) {}
+  // A spirit beast waits for praise or blame. Level: how fond it is of the deed; time left: 1 to 0.
+  virtual void ShowQuestion(const Str& /*text*/, int /*level*/, float /*timeLeft*/) {}
+  virtual void HideQuestion() {}
   virtual void SetCMDIcon(const Str&) {}
   virtual void RemoveCMDIcon() {}
   virtual void OpenShield() {}

@@ -77,6 +77,8 @@ class NpcView : public ThingView<NpcPicture> {
   void ChangeItemInHand(ThingDef*) override { replay_ = true; }
   void OnPickUpNpc(Npc* him, bool putdown) override;
   void AddTalk(bool think = false) override;
+  void ShowQuestion(const Str& text, int level, float timeLeft) override;
+  void HideQuestion() override;
   void SetCMDIcon(const Str& name) override { SetIcon(name); }
   void RemoveCMDIcon() override { RemoveIcon(); }
 
