@@ -1,7 +1,12 @@
 #pragma once
 #include "game/stage/thing_picture.h"
+#include "npc/enums/equip_type.h"
 
 namespace Tolvaran {
+
+class Npc;
+class ThingDef;
+enum class g_emNpcAniKind;
 
 // The picture of an NPC; see ThingPicture. Places on the body are named like the figure's bones.
 class NpcPicture : public ThingPicture {

@@ -6,11 +6,15 @@
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/npc_picture.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc_animations.h"
 #include "view/effects/effect_pool.h"
 #include "view/things/thing_view.h"
 
 namespace Tolvaran {
+
+class LineView;
+enum class g_emGongStageLevel;
 
 // Where somebody can be hit by a click or a selection.
 class NpcHitBox : public Engine::HitBox {
