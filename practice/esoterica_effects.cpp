@@ -36,6 +36,7 @@
 #include "world/enums/school_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "core/log/log.h"
 
 namespace Tolvaran {
 
@@ -108,7 +109,11 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
     AchievementMgr::unlock(AchievementId::FirstNode);
   }
   if (!def->ZhenShapes.isNull()) {
-    for (auto& shape : def->ZhenShapes) ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
+    for (auto& shape : def->ZhenShapes) try {
+        ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
+      } catch (const std::invalid_argument& fault) {
+        KLog::Err("Settings/Esoterica, {0}, shape {1}: {2}", def->Name, shape->Name, fault.what());
+      }
     AchievementMgr::unlock(AchievementId::Diagram);
   }
   for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);

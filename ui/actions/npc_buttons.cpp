@@ -30,6 +30,7 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/need_commands.h"
 #include "world/schools/school_mgr.h"
+#include "ui/windows/beasts/wnd_ls_train.h"
 
 namespace Tolvaran::Actions {
 
@@ -197,7 +198,7 @@ void addOwnButtons(ButtonList<Npc>& list) {
   list.add(3, "训练", "赞同或反对灵宠的行为，使其执行行为的权重改变。", "shiyong01")
       .when(&Npc::get_IsLingShou)
       .when([](Npc& n) { return outsideFights() && panel()->IsShowLingShouTrain(&n); })
-      .opens("Wnd_LsTrain");
+      .opens<Wnd_LsTrain>();
   list.add(4, "基础信息", "灵宠信息", "shiyong01")
       .when(&Npc::get_IsLingShou)
       .when([](Npc& n) { return panel()->IsShowLingShouBaseInfo(&n); })

@@ -19,6 +19,7 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
 
 namespace Tolvaran {
 
@@ -53,6 +54,7 @@ static Thing* thingWithTip(int key) {
 }
 
 int UILogicMode_Global::CheckTips(int key) {
+  if (Wnd_AccidentZhen::isOpen()) return key;
   auto t = thingWithTip(key);
   auto& logic = *UILogicMgr::Instance;
   if (t && logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(t);

@@ -91,6 +91,7 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
+  bindBeast();
   ui.m_n149->onClick().add([this] { promote(); });
   ui.m_gongname->onClick().add([this] { ShowGong(); });
   ui.m_stagename->onClick().add([this] { ShowGong(); });
@@ -217,6 +218,7 @@ void Panel_NpcPractice::OnUpdate(float) {
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
 
+  if (npc->get_IsLingShou()) OnUpdate_LingShou();
   if (page == Outer) OnUpdate_Wai();
   if (page == Inner && way.get_Gong() && !npc->get_IsLingShou()) OnUpdate_Nei(way, npc->get_GongKind());
   if (page == Crippled) {

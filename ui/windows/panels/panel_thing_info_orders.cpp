@@ -26,6 +26,7 @@
 #include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "ui/bindings/UI_Checkbox.h"
 
 namespace Tolvaran {
 
@@ -94,6 +95,7 @@ void Panel_ThingInfo::bindOrders() {
     if (inFight(who)) who->get_Practice()->BodyPracticeData->ChangeAttitude(Panel->m_n221->get_value());
   });
   forOne(info.m_jiezhen->onClick(), [](Npc* who) { JieZhen(who); });
+  forOne(info.m_setfocus->onClick(), [this](Npc* who) { SetFouse(who, Panel->m_setfocus->get_selected()); });
   forOne(info.m_jiezhenc->onClick(), [](Npc* who) {
     if (auto zhen = ZhenMgr::Instance->GetZhen(who)) ZhenMgr::Instance->CancelZhen(zhen, false);
   });
