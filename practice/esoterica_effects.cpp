@@ -1,5 +1,6 @@
 // What learning a secret art brings.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
@@ -36,7 +37,6 @@
 #include "world/enums/school_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "core/log/log.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 // Faults in the definitions of formations are named in the log; what would break the windows is taken out.
 #include "core/log/log.h"
+#include "practice/enums/zhen_suit_type.h"
 #include "practice/formations/zhen_mgr.h"
 
 namespace Tolvaran {

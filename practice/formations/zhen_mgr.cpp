@@ -8,8 +8,8 @@
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_zhen.h"
-#include "things/thing_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 

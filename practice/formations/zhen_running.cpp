@@ -8,12 +8,12 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "story/handbook/all_illustrated_hand_mgr.h"
 
 namespace Tolvaran {
 

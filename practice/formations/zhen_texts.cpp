@@ -4,6 +4,7 @@
 #include "core/text/string_util.h"
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
+#include "practice/enums/zhen_suit_type.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape_description.h"
 
@@ -39,7 +40,7 @@ Str ZhenMgr::GetZhenPropertyVToolTip(Zhen* z, const Str& name) {
   auto given = Dict<Str, Value>::make();
   given["z"] = Value(z);
   Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, def->LuaToolTips, given);
-  return tip.kind() == Kind::Str ? tip.toText() : Str();
+  return tip.kind() == Kind::Text ? tip.toText() : Str();
 }
 
 // --- Suits ---

@@ -1,5 +1,9 @@
 // Formations in the handbook: the ancient ones, and the slot suits.
+#include "game/enums/dlc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/enums/ill_hand_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
 namespace Tolvaran {
@@ -27,7 +31,8 @@ void AllIllustratedHandMgr::SetLighten_Zhen(Zhen* zhen) {
   ZhenNodeDef* main = zhen->shape->nodes[0]->get_def();
   for (auto& name : main ? main->SlotSuits : List<Str>()) {
     bool complete = false;
-    if (SlotSuitDef* suit = mgr.GetSlotSuitDef(name)) mgr.GetSlotSuitSimpleLinkInfoWithName(suit, zhen->shape, complete);
+    if (SlotSuitDef* suit = mgr.GetSlotSuitDef(name))
+      mgr.GetSlotSuitSimpleLinkInfoWithName(suit, zhen->shape, complete);
     if (complete) SetLighten(IllHandType::MiaoFa, IllHandLabel::SlotSuit, name, 1);
   }
 }

@@ -25,12 +25,12 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/beasts/wnd_ls_train.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/need_commands.h"
 #include "world/schools/school_mgr.h"
-#include "ui/windows/beasts/wnd_ls_train.h"
 
 namespace Tolvaran::Actions {
 

@@ -15,11 +15,11 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
-#include "ui/windows/formations/wnd_accident_zhen.h"
 
 namespace Tolvaran {
 

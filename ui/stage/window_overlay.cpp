@@ -1,16 +1,16 @@
 #include "ui/stage/window_overlay.h"
 
 #include "engine/scene/scene_object.h"
+#include "npc/npc.h"
 #include "things/thing.h"
+#include "ui/bindings/UI_item_face.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/labels/thing_hud.h"
 #include "ui/stage/camera_steering.h"
+#include "ui/windows/beasts/wnd_ls_train.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/tips/wnd_dialogbox_window.h"
-#include "npc/npc.h"
-#include "ui/bindings/UI_item_face.h"
-#include "ui/windows/beasts/wnd_ls_train.h"
 
 namespace Tolvaran {
 

@@ -15,9 +15,9 @@
 #include "things/item_thing.h"
 #include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
+#include "view/overlay.h"
 #include "view/sound/map_sounds.h"
 #include "view/things/item_view.h"
-#include "view/overlay.h"
 
 namespace Tolvaran {
 

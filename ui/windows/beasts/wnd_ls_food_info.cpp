@@ -1,5 +1,6 @@
 #include "ui/windows/beasts/wnd_ls_food_info.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/stage/stage.h"
@@ -16,8 +17,11 @@ namespace Tolvaran {
 
 static Str nutritionLines(const LsFoodNutrition& food) {
   Str text = "";
-  for (auto [key, value] : {std::pair{"NeiDan", food.NeiDan}, {"ShuFa", food.ShuFa}, {"QiGan", food.QiGan},
-                            {"HuTi", food.HuTi}, {"LingZhi", food.LingZhi}})
+  for (auto [key, value] : {std::pair{"NeiDan", food.NeiDan},
+                            {"ShuFa", food.ShuFa},
+                            {"QiGan", food.QiGan},
+                            {"HuTi", food.HuTi},
+                            {"LingZhi", food.LingZhi}})
     if (value) text += formatText("{0}{1}{2}\n", LingShouMgr::GetPNuName(key), plusSign(value > 0), value);
   return withoutLastBreak(text);
 }

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Zhen;
+
 struct NodeTexts {
   Str slots;  // what each gives, and whether it is linked
   Str suits;  // empty for a node that belongs to none

@@ -3,6 +3,7 @@
 #include "core/tasks/coroutine.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape_description.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_MainMenuBnt.h"

@@ -2,10 +2,12 @@
 
 #include "core/text/string_util.h"
 #include "engine/app/desktop.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"

@@ -1,4 +1,5 @@
 // Work on the editor's map: placing, turning and removing nodes, and choosing who stands on them.
+#include "npc/enums/npc_rank.h"
 #include "practice/formations/zhen_mgr.h"
 #include "ui/bindings/UI_ButtonMove.h"
 #include "ui/bindings/UI_CloseBnty.h"
@@ -48,9 +49,8 @@ void Wnd_CreateZhen::offerNodes(ZhenCell cell) {
   if (draft_.count() == 0 || draft_.indexOf(cell) == 0) {
     filters_.suits.UpdateFilter({}, nullptr, false);
     auto listed = [this](ZhenNodeDef* def) { return def->get_IsMain() && filters_.CheckZhenNodeDefSig(def); };
-    return selectZhenNode->Select(tr("请选择一个阵枢"), listed, [this, cell](ZhenNodeDef* def) {
-      placeNode(cell, def, 0);
-    });
+    return selectZhenNode->Select(tr("请选择一个阵枢"), listed,
+                                  [this, cell](ZhenNodeDef* def) { placeNode(cell, def, 0); });
   }
   filters_.suits.UpdateFilter(draft_.at(draft_.cellOf(0))->def->SlotSuits, selectNodeShape, false);
   auto listed = [this, cell](ZhenNodeDef* def) {

@@ -1,5 +1,6 @@
 #include "ui/windows/formations/wnd_zhen_shape_detail.h"
 
+#include "npc/enums/npc_rank.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape_description.h"
 #include "ui/bindings/UI_RichText.h"

@@ -123,8 +123,8 @@ Str ZhenDraft::shareText() const {
   Str text = "";
   for (int key : nodes_) {
     const ZhenCell cell = ZhenCell::ofKey(key);
-    text += formatText("{4}{0}|{1}|{2}|{3}", cell.x, cell.y, at(cell)->rot, at(cell)->def->Name,
-                       text.empty() ? "" : "|");
+    text +=
+        formatText("{4}{0}|{1}|{2}|{3}", cell.x, cell.y, at(cell)->rot, at(cell)->def->Name, text.empty() ? "" : "|");
   }
   return text;
 }

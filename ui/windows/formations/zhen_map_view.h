@@ -45,7 +45,7 @@ class ZhenMapView : public WindowPartOf<UI::InGame::UI_CreateZhen> {
 
   ZhenGrid grid_;
   Ref<ZhenShape> shape_;
-  std::vector<ZhenCell> cells_;         // of the nodes, in their order
+  std::vector<ZhenCell> cells_;        // of the nodes, in their order
   std::map<int, Ref<NodeView>> zNode;  // by cell key
   Ref<NodeView> direNode, hovered_;
   int pointedAt_ = -1, toRemove_ = -1;  // nodes under the pointer, and under it with their remove button

@@ -17,6 +17,8 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/formations/wnd_create_zhen.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
@@ -34,8 +36,6 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
-#include "ui/windows/formations/wnd_create_zhen.h"
-#include "ui/windows/formations/wnd_accident_zhen.h"
 
 namespace Tolvaran {
 

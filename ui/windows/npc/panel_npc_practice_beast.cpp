@@ -1,6 +1,7 @@
 // The page of a spirit beast: its character, its five gifts with their nutrition, its growth and its inner cores.
 #include "defs/thing_def.h"
 #include "fight/fabao_data.h"
+#include "game/stage/stage.h"
 #include "npc/ls_data.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -18,7 +19,6 @@
 #include "ui/windows/beasts/wnd_ls_food_info.h"
 #include "ui/windows/npc/panel_npc_practice.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
-#include "game/stage/stage.h"
 
 namespace Tolvaran {
 namespace {
@@ -45,12 +45,11 @@ int arrowsFor(float nutrition) {
 }
 
 void showGifts(Page& ui, Npc& beast) {
-  static constexpr std::pair<const char*, const char*> Gifts[] = {
-      {"LingZhi", "可提高灵宠锻炼的效果以及解锁更多行为。"},
-      {"QiGan", "影响灵宠的灵气上限。"},
-      {"NeiDan", "影响灵宠内丹的各项属性。"},
-      {"HuTi", "影响灵宠的灵气护盾强度。"},
-      {"ShuFa", "影响灵宠的术法威力和灵气消耗。"}};
+  static constexpr std::pair<const char*, const char*> Gifts[] = {{"LingZhi", "可提高灵宠锻炼的效果以及解锁更多行为。"},
+                                                                  {"QiGan", "影响灵宠的灵气上限。"},
+                                                                  {"NeiDan", "影响灵宠内丹的各项属性。"},
+                                                                  {"HuTi", "影响灵宠的灵气护盾强度。"},
+                                                                  {"ShuFa", "影响灵宠的术法威力和灵气消耗。"}};
   const std::array labels{ui.m_n353, ui.m_n354, ui.m_n355, ui.m_n356, ui.m_n357};
   for (int i = 0; i < int(labels.size()); ++i) {
     auto [key, tip] = Gifts[i];
@@ -67,9 +66,9 @@ void showGifts(Page& ui, Npc& beast) {
 
     auto& trend = *Misc::GetOrAddChild<UI::InGame::UI_SpeedItem>(ui.m_lspnu, i);
     trend.m_Mode->set_selectedIndex(arrowsFor(nutrition));
-    trend.set_tooltip(
-        tr("{0}营养：{1:N0}\n营养上限：100\n营养越高，对应的属性成长越快，消耗也越多，通过不同的饮食习惯来影响当前营养。",
-           name, nutrition));
+    trend.set_tooltip(tr(
+        "{0}营养：{1:N0}\n营养上限：100\n营养越高，对应的属性成长越快，消耗也越多，通过不同的饮食习惯来影响当前营养。",
+        name, nutrition));
   }
 }
 

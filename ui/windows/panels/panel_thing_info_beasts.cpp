@@ -11,9 +11,9 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/beasts/beast_deeds.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
-#include "ui/windows/beasts/beast_deeds.h"
 
 namespace Tolvaran {
 

@@ -9,6 +9,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "ui/actions/people.h"
+#include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
@@ -26,7 +27,6 @@
 #include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "ui/bindings/UI_Checkbox.h"
 
 namespace Tolvaran {
 

@@ -2,18 +2,18 @@
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/formations/zhen_shape_description.h"
 #include "things/thing_mgr.h"
+#include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
 #include "ui/bindings/UI_ZhenMini.h"
 #include "ui/bindings/UI_zhenminbtn.h"
 #include "ui/bindings/UI_zhenstability.h"
-#include "ui/windows/panels/thing_panel.h"
-#include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/formations/wnd_zhen_fouse_window.h"
-#include "practice/formations/zhen_shape_description.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/prompt.h"
-#include "ui/bindings/UI_Checkbox.h"
 
 namespace Tolvaran::ThingPanel {
 
