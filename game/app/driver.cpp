@@ -4,6 +4,7 @@
 #include "core/files/write_fence.h"
 #include "core/log/console.h"
 #include "core/script/binding.h"
+#include "core/time/async_operation.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
@@ -123,6 +124,7 @@ end
 void Driver::offer(const char* name, Fn<Value(Value)> operation) { game_->Set(name, operation); }
 
 Driver::Driver() {
+  asyncInLockstep = true;
   game_ = lua_->NewTable();
   lua_->SetGlobal("game", game_);
   offer("new", newGame);

@@ -159,7 +159,7 @@ void PlantThing::FireRest() {
 
 // Built on, floored, indoors, or part of a store or a field.
 static bool isInUse(Map& map, int key) {
-  return map.Things->GetThingAtGrid(key, g_emThingType::Building) ||
+  return map.Terrain->GetTerrain(key)->IsFloor > 0 || map.Things->GetThingAtGrid(key, g_emThingType::Building) ||
          map.Things->GetThingAtGrid(key, g_emThingType::Space) || !map.CheckGridWalkAble(key, true) ||
          AreaMgr::Instance->CheckArea(key, "Room");
 }
