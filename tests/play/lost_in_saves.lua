@@ -20,7 +20,6 @@ fighter = colony.people()[1]
 local map = colony.map()
 local prey = T.ThingMgr.Instance:AddNpc("Rabbit", map:GetWalkableAround(fighter.Key, 3, true, 1))
 fighter.FightBody:SetTarget(prey)
-fighter.FightBody:AttackTo(prey)
 colony.await(60, function() return prey.HealthValue >= 1 and "no blow falls" end, 1)
 
 -- The site is gone, with its builder at work.
