@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"

@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
+#include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/mod_files.h"

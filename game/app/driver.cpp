@@ -12,6 +12,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/enter_game.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class GameMain;
+
 void runUntil(const char* what, const std::function<bool()>& done);
 GameMain& runningGame();
 void openGame(const std::function<void()>& begin);  // `begin` changes the scene; returns when the game runs
