@@ -3,6 +3,7 @@
 #include "defs/difficulty_defs.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "map/affix_mgr.h"

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/sandbox.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
@@ -26,7 +27,8 @@ constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    
 
 std::string readModule(const Str& name) {
   std::filesystem::path path = GFileUtil::Join(name.sv());
-  if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 || name.sv().find('\0') != std::string_view::npos)
+  if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 ||
+      name.sv().find('\0') != std::string_view::npos)
     throw std::runtime_error("the script " + name.str() + " is outside the game's folders");
   auto text = GFileUtil::ReadTXT(name);
   if (!text) throw std::runtime_error("there is no script " + name.str());
@@ -36,7 +38,7 @@ std::string readModule(const Str& name) {
 }  // namespace
 
 LuaMgr::LuaMgr() {
-  env_->MakeSandbox();
+  makeSandbox(*env_);
   env_->SetLoader(readModule);
 }
 

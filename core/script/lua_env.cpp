@@ -29,17 +29,6 @@ int loadModule(lua_State* L) {
   });
 }
 
-// A library must also leave package.loaded, where `require` would find it. Bytecode can break out of any sandbox.
-constexpr const char* Sandbox = R"(
-for _, library in ipairs{"io", "os", "debug"} do _G[library], package.loaded[library] = nil end
-dofile, loadfile, string.dump = nil
-package.loadlib, package.searchpath, package.cpath, package.path = nil
-package.searchers = {}
-
-local loadAnything = load
-function load(chunk, name, _, ...) return loadAnything(chunk, name, "t", ...) end
-)";
-
 }  // namespace
 
 LuaEnv::LuaEnv() : link_(std::make_shared<LuaLink>()) {
@@ -127,8 +116,6 @@ void LuaEnv::SetLoader(Loader loader) {
   lua_setfield(L, -2, "loadlib");
   lua_pop(L, 1);
 }
-
-void LuaEnv::MakeSandbox() { DoString(Sandbox, "sandbox"); }
 
 void LuaEnv::Tick() {
   if (state()) lua_gc(state(), LUA_GCSTEP, 0);

@@ -20,7 +20,7 @@ class LuaEnv : public Object {
   LuaEnv();
   ~LuaEnv() override;
   // Ends it. Tables and functions that the game still holds fail when they are used, and do no harm.
-  HIDDEN void Dispose();
+  void Dispose();
 
   // Compiles and runs a text; the name stands in error messages. Returns all results.
   HIDDEN std::vector<Value> DoString(std::string_view text, const Str& chunkName = "chunk");
@@ -31,8 +31,6 @@ class LuaEnv : public Object {
   // The only source of modules for `require`. It throws if there is no such module.
   using Loader = std::function<std::string(const Str& module)>;
   HIDDEN void SetLoader(Loader loader);
-  // Takes away all that reaches beyond the game: files, programs, the debug library, code that isn't a text.
-  HIDDEN void MakeSandbox();
   // A step of garbage collection.
   HIDDEN void Tick();
 

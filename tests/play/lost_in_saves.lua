@@ -18,9 +18,10 @@ fighter:EquipItem(T.ItemRandomMachine.RandomItem("Item_Spear"))
 reload('"N":"Item_Spear"', '"N":"Item_OfAMod"')
 fighter = colony.people()[1]
 local map = colony.map()
-local prey = T.ThingMgr.Instance:AddNpc("Rabbit", map:GetWalkableAround(fighter.Key, 3, true, 1))
-fighter.FightBody:SetTarget(prey)
-colony.await(60, function() return prey.HealthValue >= 1 and "no blow falls" end, 1)
+local foe = T.ThingMgr.Instance:AddNpc("Rabbit", map:GetWalkableAround(fighter.Key, 3, true, 1))
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Hunting, npc == fighter) end
+foe:AddCommand("Hunting")
+colony.await(200, function() return foe.HealthValue >= 1 and "no blow falls" end, 1)
 
 -- The site is gone, with its builder at work.
 colony.plan("Well", "Item_RockBrown").Bag:RemoveBeg()

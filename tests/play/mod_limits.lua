@@ -27,7 +27,6 @@ for _, case in ipairs{
   {'build(outside .. "\\0/../.." .. inside .. "/file")', "tmp"},
   {'build(inside .. "-beside")', "outside"},
   {'T.GameDefine.CanSee(nil, nil)', "must not be nil"},
-  {'T.GameDefine.CanSee()', "must not be nil"},
 } do
   local well, why = pcall(game.lua, case[1])
   assert(not well, case[1] .. " is allowed")

@@ -1,5 +1,5 @@
-#include "core/files/file_util.h"
 #include "save/save_mgr.h"
+#include "core/files/file_util.h"
 
 #include <sys/resource.h>
 
