@@ -21,8 +21,8 @@ namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
 
-enum BodyForm { AnimalForm, HalfHuman, Human };
-enum Evolution { AwaitsThunder, InThunder, HasPassed };
+using enum AToHFrom::Trial;
+using enum AToHFrom::Form;
 
 bool Npc::get_CanChangeBodyType() const { return AnimalHumanFrom && AnimalHumanFrom->state == HasPassed; }
 bool Npc::get_LikeHuman() const {
@@ -138,7 +138,7 @@ void Npc::HERebornAfterSetProperty() { applyThoughts(this, false); }
 void Npc::OnAfterLoad_A2H() {
   if (A2H) {
     A2H->AfterLoad();
-    if (A2H->ConsiderS == 2 && !(JobEngine && JobEngine->IsInJob("JobYsThink"))) A2H->SetConsiderS(1, this);
+    if (A2H->ConsiderS == AnimalToHuman::Considering && !(JobEngine && JobEngine->IsInJob("JobYsThink"))) A2H->SetConsiderS(AnimalToHuman::Waiting, this);
   }
   if (AnimalHumanFrom) AnimalHumanFrom->AfterLoad();
 }

@@ -26,6 +26,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/npc/thinking_animal_page.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
@@ -73,7 +74,7 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 
 }  // namespace
 
-Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p) {
+Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
   ui.m_n149->onClick().add([this] { promote(); });
@@ -91,6 +92,7 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel
   };
   calls(ui.m_shouyuantianjie, BrokenNeckType::Age);
   calls(ui.m_daohangtianjie, BrokenNeckType::DaoHang);
+  calls(ui.m_huaxintianjie, BrokenNeckType::ToHuman);
   ui.m_tuna->set_visible(windowExists("Wnd_BodyTunaPlan"));
   ui.m_tuna->onClick().add([this] {
     if (npc->get_IsRealPlayerThing()) showWindow("Wnd_BodyTunaPlan", {Value(npc)});
@@ -102,6 +104,7 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel
 
 void Panel_NpcPractice::UpdateData(Npc* me) {
   npc = me;
+  animalPage_->forget();
   needUpdateQItem = true;
 }
 
@@ -202,6 +205,10 @@ void Panel_NpcPractice::OnUpdate(float) {
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
 
+  ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&
+                       !gameModeIs(g_emGameMode::Fight) && !gameModeIs(g_emGameMode::RPG));
+  if (ui.m_ys->get_visible()) animalPage_->OnUpdate_Ys_ToHuman(npc);
+  if (page == Thinking || page == Possessed) animalPage_->OnUpdate_Ys(npc);
   if (page == Outer) OnUpdate_Wai();
   if (page == Inner && way.get_Gong() && !npc->get_IsLingShou()) OnUpdate_Nei(way, npc->get_GongKind());
   if (page == Crippled) {

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class ThinkingAnimalPage;
+
 // How far somebody has come on the way, and the doors to the windows of cultivation.
 class Panel_NpcPractice : public NpcPage {
   GAME_CLASS(Panel_NpcPractice)
@@ -42,6 +44,7 @@ class Panel_NpcPractice : public NpcPage {
   void UpdateBodyPracticePs();
   void showArts();
 
+  Ref<ThinkingAnimalPage> animalPage_;
   Ref<UI::Element> ColdDown;  // of the neck that is counting down
   bool needUpdateQItem = true, needRefresh_ = false;
 };
