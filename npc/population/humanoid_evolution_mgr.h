@@ -10,6 +10,12 @@
 
 namespace Tolvaran {
 
+class Map;
+class Thing;
+class ThinkData;
+class ThinkFragInfo;
+enum class g_emHEEnvirLight;
+
 enum class ToHumanState {
   Ready,
   DoesNotThink,

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class BodyPractice;
+enum class BrokenNeckType;
 class ThinkingAnimalPage;
 
 // How far somebody has come on the way, and the doors to the windows of cultivation.
