@@ -78,7 +78,7 @@ void AToHFrom::BuildNoEffectFrag() {
 
 void AnimalToHuman::SetConsiderS(int n, Npc* npc) {
   if (std::exchange(ConsiderS, n) == n) return;
-  if (n == Waiting) PlayerNews::message(WaitsMessage, npc);
+  if (n == Waiting) PlayerNews::message(MessageId::WaitsToThink, npc);
   if (n == Gathering) CanThinkCount = 0;
 }
 

@@ -1,11 +1,17 @@
 // An animal that has understood enough is replaced by a half-demon, whom its thoughts have shaped.
-#include "defs/equip_data.h"
+#include "story/modifiers/modifier_def.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "npc/ls_data.h"
+#include "practice/beasts/ls_defs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -14,6 +20,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -36,7 +43,7 @@ void giveOrigin(Npc& npc, const Str& race, const Mgr::Finals& finals, int triedF
   origin.AnimalHairID = Mgr::Instance->RandomYsHair(npc.get_Sex(), stream);
   origin.thinkFinals = finals ? finals : Mgr::Finals::make();
   if (HumanoidEvoRuleDef* rule = Mgr::ruleOf(race)) {
-    origin.ThunderComing = double(rule->FinalNode->GetThunderDay(triedFor)) * 600;
+    origin.ThunderComing = double(rule->FinalNode->GetThunderDay(triedFor)) * DaySeconds;
     origin.ThunderValue = rule->FinalNode->GetThunderValue(triedFor);
   }
   origin.BuildNoEffectFrag();
@@ -58,7 +65,7 @@ ToHumanState HumanoidEvolutionMgr::GetToHumanState(Npc* from) const {
   using enum ToHumanState;
   auto& sect = *SchoolMgr::Instance;
   if (sect.GetSchoolData(g_emSchoolData::NumWorker) + sect.GetSchoolData(g_emSchoolData::NumDisciple) >=
-      GameDefine::GetSchoolMaxNpc(sect.GetSchoolLevel()))
+      GameDefine::GetSchoolMaxNpc(sect.Level))
     return SectIsFull;
   if (!from->get_ThinkableAnimal()) return DoesNotThink;
   if (!from->get_CanDoAction()) return CannotAct;

@@ -1,7 +1,10 @@
 #include "npc/evolution/humanoid_evolution_mgr.h"
 
-#include "core/random/weight_rander.h"
+#include "core/random/weight_random.h"
 #include "defs/item_data.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/stage/npc_picture.h"
@@ -9,11 +12,13 @@
 #include "map/areas/area_breeding.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
+#include "npc/enums/he_envir_light.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
-#include "story/stories/map_story_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/orders/move_commands.h"
 
@@ -128,7 +133,8 @@ ThinkFrag* HumanoidEvolutionMgr::_NpcAddThink(Npc* npc, ThinkFrag* newThink, boo
   if (mind.thinkFrags.Count() >= race->MaxThink) return nullptr;
   mind.thinkFrags.Add(newThink);
   if (mind.get_BeRob()) return newThink;
-  if (GameWatch::Instance()->Mode != g_emGameMode::Fight && newThink->Conflict == 0) say(npc, GetThinkTalk(npc, newThink));
+  if (GameWatch::Instance()->Mode != g_emGameMode::Fight && newThink->Conflict == 0)
+    say(npc, GetThinkTalk(npc, newThink));
   // One that is given a thought while it thinks the others over goes on with that.
   if (mind.thinkFrags.Count() >= race->MaxThink && mind.ConsiderS != AnimalToHuman::Considering)
     mind.SetConsiderS(AnimalToHuman::Waiting, npc);

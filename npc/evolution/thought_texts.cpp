@@ -2,11 +2,11 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/equip_data.h"
+#include "story/modifiers/modifier_def.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "npc/ls_data.h"
+#include "practice/beasts/ls_defs.h"
 #include "npc/npc.h"
 #include "npc/property_mgr.h"
 
@@ -53,7 +53,8 @@ Str skillLines(g_emNpcSkillType skill, const SkillChange& change) {
     if (value != 0) text += "\n" + formatText(TFMgr::Get(format), plus(whole >= 0), whole, name);
   };
   levels("{0}{1:F0}  {2}等级", change.level);
-  if (change.exp != 0) text += "\n" + formatText(TFMgr::Get("{0}{1}  {2}经验"), plus(change.exp >= 0), change.exp, name);
+  if (change.exp != 0)
+    text += "\n" + formatText(TFMgr::Get("{0}{1}  {2}经验"), plus(change.exp >= 0), change.exp, name);
   levels("{0}{1:F0}  {2}等级(提高上限)", change.overLimit);
   return text;
 }
@@ -155,10 +156,9 @@ Str HumanoidEvolutionMgr::GetFinalNodeThinkInfo(const Str& npcRaceDefName, const
 }
 
 Str HumanoidEvolutionMgr::GetFinalNodeThinkInfo(const Str& npcRaceDefName, const Finals& finals, bool showTimeStamp) {
-  Str format =
-      showTimeStamp
-          ? TFMgr::Get("天苍 {0}年第{1}日,通过从{2}获取的理智，对{3}的感知，对{4}的认知，产生了一点灵智碎片。")
-          : TFMgr::Get("[NAME]通过从{2}获取的理智，对{3}的感知，对{4}的认知，产生了一点灵智碎片。");
+  Str format = showTimeStamp
+                   ? TFMgr::Get("天苍 {0}年第{1}日,通过从{2}获取的理智，对{3}的感知，对{4}的认知，产生了一点灵智碎片。")
+                   : TFMgr::Get("[NAME]通过从{2}获取的理智，对{3}的感知，对{4}的认知，产生了一点灵智碎片。");
   List<Str> lines;
   for (auto& insight : finals) lines.Add(GetFinalNodeThinkInfo(npcRaceDefName, format, insight, nullptr, false));
   return joinText("\n", lines);

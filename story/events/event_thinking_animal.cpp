@@ -3,9 +3,10 @@
 #include "core/text/string_util.h"
 #include "defs/item_data.h"
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "story/events/event_classes.h"
-#include "story/stories/map_story_mgr.h"
+#include "story/events/map_story_mgr.h"
 
 namespace Tolvaran {
 

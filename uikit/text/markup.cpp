@@ -162,7 +162,7 @@ class Reader {
 
   size_t close(const Tag& tag) {
     static constexpr std::string_view known[] = {"b",     "i",   "u", "color", "size", "font",
-                                                 "align", "url", "a", "p",     "ti", "sup"};
+                                                 "align", "url", "a", "p",     "ti",   "sup"};
     if (std::find(std::begin(known), std::end(known), tag.name) == std::end(known)) return 0;
     for (size_t i = open_.size(); i-- > 0;)
       if (open_[i].name == tag.name) {

@@ -1,21 +1,26 @@
 #include "work/jobs/evolution_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/random/weight_rander.h"
+#include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/main_manager.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc_property_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/enums/job_toil_state.h"
 #include "work/orders/move_commands.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -26,7 +31,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr float WatchingTime = 3, HoldsStill = 10;
-constexpr int AppearingEffect = 100003;
 
 void countDeed(const char* deed) { PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {deed}); }
 
@@ -38,7 +42,8 @@ void useUpOnePiece(ItemThing& item, Map& map) {
       shelf->View->SendViewMessage("RemoveItem");
     if (item.AtG) item.PickUp();
     map.DropItem(&item, owner->Key);
-  } else if (auto holder = item.InWhoseHand > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item.InWhoseHand)) : nullptr) {
+  } else if (auto holder =
+                 item.InWhoseHand > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item.InWhoseHand)) : nullptr) {
     if (ItemThing* held = holder->PutDownItem()) map.DropItem(held, holder->Key);
   }
   item.SubCount(1);
@@ -48,7 +53,7 @@ void becomeHuman(Npc& animal, const Str& family, const Str& given) {
   if (family.empty() || given.empty() || !animal.IsValid) return;
   if (GameUlt::WordCheck(family + given))
     return Stage::Get().ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
-  Stage::Get().ShowEffect(AppearingEffect, animal.Pos, 10);
+  Stage::Get().ShowEffect(EffectId::Arrival, animal.Pos, 10);
   if (HumanoidEvolutionMgr::Instance->ToHuman(&animal, family, given)) countDeed("YsToHuman");
 }
 
@@ -87,7 +92,8 @@ Str JobStudyThing::learnFrom(Thing& thing) {
     countDeed("AddFrag");
     return formatText(TFMgr::Get("观察{0}之后，获得了对于{1}的思绪片段。"), thing.GetName(), frag->DisplayName);
   }
-  if (Worker->A2H->thinkFrags.Count() >= race->MaxThink) return TFMgr::Get("仔细观察了一番，但思绪碎片过多，无法获得。");
+  if (Worker->A2H->thinkFrags.Count() >= race->MaxThink)
+    return TFMgr::Get("仔细观察了一番，但思绪碎片过多，无法获得。");
   return formatText(TFMgr::Get("思考之前无法通过观察获得更多关于{0}的思绪"), frag->DisplayName);
 }
 

@@ -7,8 +7,8 @@
 #include "game/game_ult.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/item_equpt_data.h"
-#include "npc/population/animal_thoughts.h"
 #include "npc/property_mgr.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_kind.h"
@@ -89,7 +89,8 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 
 }  // namespace
 
-Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
+Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
+    : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
   ui.m_n149->onClick().add([this] { promote(); });

@@ -1,8 +1,11 @@
 #include "ui/windows/npc/thinking_animal_page.h"
 
 #include "core/text/string_util.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"
 #include "ui/bindings/UI_A2HFNode.h"
 #include "ui/bindings/UI_BntNickItem.h"
@@ -75,9 +78,8 @@ ThinkingAnimalPage::ThinkingAnimalPage(UI_NpcPracticePanel* panel) : Panel(panel
     card->m_type->set_selectedIndex(place);
     card->m_state->set_selectedIndex(selectedAgg[place] ? Filled : Vacant);
     showAggregate(*card, *npc, selectedAgg[place]);
-    card->onClick().set([this, place] {
-      selectedAgg[place] ? ClickOnAgg(selectedAgg[place]) : swell(Panel->m_ysaggs, 1.08f);
-    });
+    card->onClick().set(
+        [this, place] { selectedAgg[place] ? ClickOnAgg(selectedAgg[place]) : swell(Panel->m_ysaggs, 1.08f); });
   };
 }
 
@@ -134,7 +136,8 @@ Str ThinkingAnimalPage::GetYsFNodeTip(int slot) const {
   if (slot >= mind().thinkFinals.Count())
     return tr(slot == ys_fnode_c ? "灵智碎片，可通过一条理智，认知，感知类型的思绪合成。" : "");
   ThinkFinal* insight = mind().thinkFinals[slot];
-  Str title = Mgr::Instance->GetFinalNodeThinkInfo(npc->RaceDefName, tr("灵智碎片：\n{2},{3},{4}\n"), insight, nullptr, false);
+  Str title =
+      Mgr::Instance->GetFinalNodeThinkInfo(npc->RaceDefName, tr("灵智碎片：\n{2},{3},{4}\n"), insight, nullptr, false);
   return onDark(Mgr::Instance->GetAggListDesc(npc, insight->aggregates, title,
                                               mind().NoEffectFrag->GetNoEffectFrag(NoEffectFragT::FLAG_FNODE, slot)));
 }
@@ -205,24 +208,24 @@ Str ThinkingAnimalPage::GetToHumanTip() const {
     return tr("由修行者夺舍而来，只要积累足够精元就可以开启灵智\n精元容量：{0:F0}/{1:F0} ({2:F0}%)", essence, need,
               percent);
   auto& finals = *Mgr::ruleOf(npc->RaceDefName)->FinalNode;
-  return tr("开启灵智\n灵智碎片：{5}/({3}-{4})个\n精元容量：{0:F0}/{1:F0} ({2:F0}%)", essence, need, percent, finals.Min,
-            finals.Max, mind().thinkFinals.Count());
+  return tr("开启灵智\n灵智碎片：{5}/({3}-{4})个\n精元容量：{0:F0}/{1:F0} ({2:F0}%)", essence, need, percent,
+            finals.Min, finals.Max, mind().thinkFinals.Count());
 }
 
 void ThinkingAnimalPage::ClickToHuman() {
   if (gameModeIs(g_emGameMode::Fight)) return;
   if (Str hindrance = GetToHumanTip(); !hindrance.empty()) return UI::Root::instance()->showTooltip(hindrance, 0);
-  Prompt::confirm(tr(mind().get_BeRob() ? "这个动物由修行者夺舍而来，觉醒灵智以后会迎来最严格的化形天劫，是否确定觉醒灵智"
-                                        : "是否确定觉醒灵智"),
-                  [animal = npc] {
-                    if (!animal->IsValid) return;
-                    animal->JobEngine->ClearJob();
-                    animal->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYsToHuman", nullptr, {AwakeningTime}));
-                  });
+  Prompt::confirm(
+      tr(mind().get_BeRob() ? "这个动物由修行者夺舍而来，觉醒灵智以后会迎来最严格的化形天劫，是否确定觉醒灵智"
+                            : "是否确定觉醒灵智"),
+      [animal = npc] {
+        if (!animal->IsValid) return;
+        animal->JobEngine->ClearJob();
+        animal->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYsToHuman", nullptr, {AwakeningTime}));
+      });
 }
 
 void ThinkingAnimalPage::OnUpdate_Ys_ToHuman(Npc* halfDemon) {
-  constexpr double Day = 600;
   auto& button = *Panel->m_huaxintianjie;
   if (auto pulse = button.getTransition("Move"); !pulse->get_playing()) pulse->play();
   button.set_tooltip(
@@ -230,7 +233,7 @@ void ThinkingAnimalPage::OnUpdate_Ys_ToHuman(Npc* halfDemon) {
          "灵智碎片越多天劫便越快降临。"));
   double left = halfDemon->AnimalHumanFrom->ThunderComing;
   if (halfDemon->get_IsRealPlayerThing()) left += RuntimeVar::get_Var()->ToHumanThunderDelay;
-  button.m_ColdDown->set_text(left > Day ? tr("{0:N0}天", std::ceil(left / Day)) : tr("{0:N0}秒", left));
+  button.m_ColdDown->set_text(left > DaySeconds ? tr("{0:N0}天", std::ceil(left / DaySeconds)) : tr("{0:N0}秒", left));
 }
 
 }  // namespace Tolvaran

@@ -37,7 +37,7 @@ class ThinkingAnimalPage : public Object {
   Ref<UI::InGame::UI_NpcPracticePanel> Panel;
   Ref<Npc> npc;
   List<Ref<UI::InGame::UI_A2HFNode>> fNodes;
-  List<Ref<ThinkAggregate>> selectedAgg;  // to be fused: scene, target, emotion; null where none is chosen
+  List<Ref<ThinkAggregate>> selectedAgg;               // to be fused: scene, target, emotion; null where none is chosen
   int ys_aggs_c = -1, ys_fnode_c = -1, ys_a2h_s = -1;  // as last shown
 };
 

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/wnd_a2h_create_agg.h"
 
+#include "game/enums/game_mode.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "things/player_news.h"
@@ -76,10 +77,13 @@ void Wnd_A2HCreateAgg::OnHide() {
 void Wnd_A2HCreateAgg::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!npc || !onlySee || std::exchange(lastFrame, World::Instance->FrameCount) == World::Instance->FrameCount) return;
-  if (mind().ConsiderS == AnimalToHuman::Gathering) showAll();
-  if (mind().ConsiderS != AnimalToHuman::Considering) return;
+  mind().ConsiderS == AnimalToHuman::Gathering ? showAll() : showProgress();
+}
+
+void Wnd_A2HCreateAgg::showProgress() {
+  bool thinking = mind().ConsiderS == AnimalToHuman::Considering;
   auto job = as<JobYsThink>(npc->JobEngine->get_CurJob());
-  UIInfo->m_n30->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr("正在思考"));
+  UIInfo->m_n30->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr(thinking ? "正在思考" : ""));
   UIInfo->m_n31->set_value(job ? job->get_Progress() * 100 : 0);
 }
 
@@ -89,10 +93,8 @@ void Wnd_A2HCreateAgg::showAll() {
   ConsiderableFrag = AnimalToHuman::sharedFragments(mind().allThoughts());
   FindOutTStateConsider();
   onlySee = mind().ConsiderS == AnimalToHuman::Considering || inFight();
-  lastFrame = onlySee && !inFight() ? -1 : lastFrame;
   UIInfo->m_inconsider->set_selectedIndex(onlySee);
-  UIInfo->m_n30->set_text("");
-  UIInfo->m_n31->set_value(0);
+  showProgress();
   UIInfo->m_aggs->set_numItems(mind().thinkAggregates.Count());
   UpdateThinks();
   UpdateConsider();
@@ -232,11 +234,10 @@ void Wnd_A2HCreateAgg::ClickCreateAgg() {
   if (onlySee || !GetCreateAggTip().empty()) return;
   HEFragmentDef* shared = think2Consider.empty() ? nullptr : Mgr::Fragments.GetDef(ConsiderFrag);
   HECombineDef* result = shared ? Mgr::Combines.GetDef(Mgr::F2A(shared->Type)) : nullptr;
-  Str question =
-      result ? tr("此次思考将消耗所选思绪片段，产生{0}：{1}{2}，并清除所有未记忆的片段。是否确定？", result->DisplayName,
-                  shared->DisplayName,
-                  tr(hasHadItsEffect(*npc, ConsiderFrag) ? "（已被使用，再次使用属性将不会叠加）" : ""))
-             : tr("是否确定开始思考，该次思考将不会产生任何思绪，并将清除所有未记忆的思绪片段");
+  Str question = result ? tr("此次思考将消耗所选思绪片段，产生{0}：{1}{2}，并清除所有未记忆的片段。是否确定？",
+                             result->DisplayName, shared->DisplayName,
+                             tr(hasHadItsEffect(*npc, ConsiderFrag) ? "（已被使用，再次使用属性将不会叠加）" : ""))
+                        : tr("是否确定开始思考，该次思考将不会产生任何思绪，并将清除所有未记忆的思绪片段");
   Prompt::confirm(question, [this] { CreateAgg(); });
 }
 
@@ -245,7 +246,7 @@ void Wnd_A2HCreateAgg::CreateAgg() {
   npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYsThink", nullptr, {thinkingTime(mind())}));
   if (!npc->JobEngine->IsInJob("JobYsThink")) return Prompt::tell(tr("当前状态无法思考"));
   mind().SetConsiderS(AnimalToHuman::Considering, npc);
-  PlayerNews::endMessage(AnimalToHuman::WaitsMessage, npc);
+  PlayerNews::endMessage(MessageId::WaitsToThink, npc);
   showAll();
 }
 

@@ -25,6 +25,7 @@ class Wnd_A2HCreateAgg : public SingletonWindowEx<Wnd_A2HCreateAgg, UI::InGame::
   AnimalToHuman& mind() const;
   void FindOutTStateConsider();
   void showAll();
+  void showProgress();
   void UpdateThinks();
   void UpdateConsider();
   void showThought(UI::Element* entry, ThinkFrag* thought, bool remembered);

@@ -5,8 +5,8 @@
 #include "core/random/math_util.h"
 #include "defs/defs_loader.h"
 #include "game/loop_manager.h"
-#include "npc/population/animal_thoughts.h"
-#include "npc/population/evolution_defs.h"
+#include "npc/evolution/animal_thoughts.h"
+#include "npc/evolution/evolution_defs.h"
 
 namespace Tolvaran {
 
@@ -59,8 +59,12 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   using Aggregates = List<Ref<ThinkAggregate>>;
 
   enum Liking { LikesCompany = 1, LikesPlants = 2, LikesLight = 4 };
-  static constexpr const char *FRAG_SCENE = "Scene", *FRAG_TARGET = "Target", *FRAG_EMOTION = "Emotion";
-  static constexpr const char *AGG_SCENE = "AScene", *AGG_TARGET = "ATarget", *AGG_EMOTION = "AEmotion";
+  static constexpr const char* FRAG_SCENE = "Scene";
+  static constexpr const char* FRAG_TARGET = "Target";
+  static constexpr const char* FRAG_EMOTION = "Emotion";
+  static constexpr const char* AGG_SCENE = "AScene";
+  static constexpr const char* AGG_TARGET = "ATarget";
+  static constexpr const char* AGG_EMOTION = "AEmotion";
   static constexpr const char* FirstFragment = "InitalFrag";
 
   static inline Ref<HumanoidEvolutionMgr> Instance;

@@ -10,6 +10,10 @@ class Npc;
 enum class g_emNpcSex;
 class AnimalToHuman;
 
+namespace MessageId {
+constexpr int WaitsToThink = 34001;
+}
+
 // A thought: a text with places for its fragments.
 class ThinkFrag : public Object {
   GAME_CLASS(ThinkFrag, RECORD)
@@ -79,8 +83,7 @@ class AnimalToHuman : public Object {
   GAME_CLASS(AnimalToHuman, RECORD)
  public:
   enum Thinking { Gathering, Waiting, Considering };  // ConsiderS
-  static constexpr int ThreeToOne = 3;       // thoughts in an aggregate
-  static constexpr int WaitsMessage = 34001;
+  static constexpr int ThreeToOne = 3;                // thoughts in an aggregate
 
   int BeRobLevel = 0;  // above 0: somebody else lives in this body
   float thinkInterval = 0;
@@ -123,7 +126,7 @@ class AToHFrom : public Object {
   GAME_CLASS(AToHFrom, RECORD)
  public:
   enum Trial { AwaitsThunder, InThunder, HasPassed };  // state
-  enum Form { AnimalForm, HalfHuman, Human };         // bodyType
+  enum Form { AnimalForm, HalfHuman, Human };          // bodyType
 
   int state = 0;
   int bodyType = 0;
