@@ -1,5 +1,4 @@
 // An animal that has understood enough is replaced by a half-demon, whom its thoughts have shaped.
-#include "story/modifiers/modifier_def.h"
 #include "defs/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
@@ -11,7 +10,6 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "practice/beasts/ls_defs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -20,6 +18,8 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
+#include "practice/beasts/ls_defs.h"
+#include "story/modifiers/modifier_def.h"
 #include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 

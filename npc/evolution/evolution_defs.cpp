@@ -3,10 +3,10 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "story/modifiers/modifier_def.h"
 #include "defs/game_define.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "practice/beasts/ls_defs.h"
+#include "story/modifiers/modifier_def.h"
 
 namespace Tolvaran {
 

@@ -2,13 +2,13 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "story/modifiers/modifier_def.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "practice/beasts/ls_defs.h"
 #include "npc/npc.h"
 #include "npc/property_mgr.h"
+#include "practice/beasts/ls_defs.h"
+#include "story/modifiers/modifier_def.h"
 
 namespace Tolvaran {
 

@@ -108,16 +108,11 @@ game.run(2)
 for _, npc in ipairs(colony.people()) do demon = npc.RaceDefName == "YGBear" and npc or demon end
 assert(demon.IsDisciple and demon.AnimalHumanFrom.ThunderValue == 1500 and demon.AnimalHumanFrom.thinkFinals.Count == 0)
 
--- A stranger who was an animal has a past, the same for the same seed.
-local function past()
-  local npc = T.NpcRandomMechine.RandomNpc("YGWolf", T.g_emNpcSex.Male, 77)
-  local finals = npc.AnimalHumanFrom.thinkFinals
-  assert(finals.Count >= 3 and finals[0].CreateYear <= finals[finals.Count - 1].CreateYear)
-  local story = evolution:GetFinalNodeThinkInfo("Wolf", finals, true)
-  things:RemoveThing(npc)
-  return story
-end
-assert(past() == past())
+-- A stranger who was an animal has a past, and less time left than one who has just changed.
+local origin = T.NpcRandomMechine.RandomBestNpcs("YGWolf", 1, 0)[0].AnimalHumanFrom
+local finals = origin.thinkFinals
+assert(finals.Count >= 3 and finals[0].CreateYear <= finals[finals.Count - 1].CreateYear and finals[0].CreateYearDay >= 0)
+assert(origin.ThunderComing > 0 and origin.ThunderComing <= 0.9 * 96 * colony.Day)
 
 -- Crates hold what their offer tells.
 local function freed(offer)

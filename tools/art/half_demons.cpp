@@ -80,8 +80,7 @@ const Subject halfDemons("half_demons", [](Sheet& s) {
         add("_ears", [ear = kind.ear, apart = facing == "_s" ? 6 : 13](Canvas& c) {
           for (double out : {1.0, -1.0}) ear(c, X + out * apart, out);
         });
-      if (kind.tail)
-        add("_tail", [tail = kind.tail, x = facing == "_b" ? X : X - 12](Canvas& c) { tail(c, x, -1); });
+      if (kind.tail) add("_tail", [tail = kind.tail, x = facing == "_b" ? X : X - 12](Canvas& c) { tail(c, x, -1); });
     }
 });
 
