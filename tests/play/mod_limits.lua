@@ -42,6 +42,6 @@ game.lua([[
   assert(load("return 1")() == 1 and load("return x", "code", "t", {x = 2})() == 2)
   require("Scripts/time.lua")
   build(inside .. "/own.save")
-  T.World.SetDefRt(T.RandomType.emNone)
+  T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
 ]])
