@@ -24,7 +24,7 @@ foe:AddCommand("Hunting")
 colony.await(200, function() return foe.HealthValue >= 1 and "no blow falls" end, 1)
 
 -- The site is gone, with its builder at work.
-colony.plan("Well", "Item_RockBrown").Bag:RemoveBeg()
+colony.plan("Well", "Item_RockBrown")
 local function builder()
   for _, npc in ipairs(colony.people()) do
     local job = npc.JobEngine.CurJob

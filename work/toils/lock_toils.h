@@ -55,6 +55,7 @@ class ToilJump2Building : public ToilNeeding<BuildingThing> {
   ToilJump2Building() = default;
   ToilJump2Building(BuildingThing* building, int index, bool jt = false)
       : ToilNeeding(building), spaceindex(index), jumpout(jt) {}
+  bool lacksItsTarget() const override { return !target && !jumpout; }
   static ToilJump2Building* Out() { return new ToilJump2Building(nullptr, 0, true); }
   bool get_AlwaysSave() const override { return true; }
   void OnAfterLoad(SL_Toil* data) override;
