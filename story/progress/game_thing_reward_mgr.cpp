@@ -18,6 +18,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {
 
@@ -141,7 +142,7 @@ void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const
   int last = 0;
   for (auto& [reward, def, cell] : stacks) {
     if (reward->Type == RewardInfo::Influence) {
-      LATER("influence in the outer world");
+      OutspreadMgr::Instance->AddInfluence(reward->Count);
       continue;
     }
     last = cell;

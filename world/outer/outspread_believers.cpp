@@ -1,8 +1,10 @@
 // The people of a region are only counted: all of them, and the believers of each sect.
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"

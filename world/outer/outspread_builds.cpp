@@ -7,6 +7,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_outspread.h"
 #include "story/progress/achievement_mgr.h"
+#include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -82,9 +83,9 @@ bool OutspreadMgr::CanAdd(Region* region, int idx, const Str& build, OutsBuildTy
 }
 
 Str OutspreadMgr::CanAddErrorCodeDesc(int code) {
-  constexpr const char* Reasons[] = {"建筑名非法",       "建筑类型非法",           "不满足建筑条件",
-                                     "不能建在这个位置", "该区域此类建筑已达上限", "建筑数量已超过上限",
-                                     "材料不足",         "建筑未解锁"};
+  constexpr const char* Reasons[] = {
+      "建筑名非法",         "建筑类型非法", "不满足建筑条件", "不能建在这个位置", "该区域此类建筑已达上限",
+      "建筑数量已超过上限", "材料不足",     "建筑未解锁"};
   return code >= NoSuchBuild && code <= Locked ? TFMgr::Get(Reasons[code - NoSuchBuild]) : Str();
 }
 
@@ -95,7 +96,8 @@ void OutspreadMgr::GetUnlockBuild(Region* region, List<Str> list) {
 void OutspreadMgr::GetUnlockBuild(Region* region, List<Str> list, OutsBuildType type, int index) {
   if (type == OutsBuildType::Region && index == StatueSlot) {
     list.Clear();
-    if (IsBuildUnlock(region, GetBuildDef(Statue)) && region->GetAvailableBuildCount(type) > StatueSlot) list.Add(Statue);
+    if (IsBuildUnlock(region, GetBuildDef(Statue)) && region->GetAvailableBuildCount(type) > StatueSlot)
+      list.Add(Statue);
     return;
   }
   GetUnlockBuild(region, list);

@@ -83,7 +83,7 @@ class OutspreadRegionDef : public InheritDefBase {
   Ref<OutspreadRegionAttractiveSource> AttractiveSource;
   Ref<OutspreadRegionSuprvise> Suprivise;
 
-  int GetRegionSchool() const;  // that leads it at first
+  int GetRegionSchool() const;                                                // that leads it at first
   List<Ref<OutspreadRegionProduct>> GetBasicProducts(const Str& type) const;  // null if there are none
   List<Ref<OutspreadRegionProduct>> GetAdvProducts(const Str& type) const;
 };

@@ -14,7 +14,8 @@ namespace {
 
 bool inSeason(const OutspreadDisasterTrigger& event) {
   int today = World::Instance->YearDayCount;
-  if (event.StartYearDay != event.StopYearDay) return OutspreadMgr::CheckTime(today, event.StartYearDay, event.StopYearDay);
+  if (event.StartYearDay != event.StopYearDay)
+    return OutspreadMgr::CheckTime(today, event.StartYearDay, event.StopYearDay);
   OutspreadDisasterDef* def = OutspreadMgr::GetDisasterDef(event.Disaster);
   return def && OutspreadMgr::CheckTime(today, def->StartYearDay, def->StopYearDay);
 }
@@ -83,7 +84,8 @@ void OutspreadMgr::forgetDisaster(Region* region) {
   if (!def->SymbioticPolicy.empty()) AddPolicyUnlockFlag(region, def->SymbioticPolicy, -1);
   if (def->SecretId < 1 || !region->get_def()) return;
   for (auto& secret : MapStoryMgr::Instance->GetSecretsByPlace(region->get_def()->ClickPlace))
-    if (secret->ID == def->SecretId && secret->sParam2 == region->RegionName) MapStoryMgr::Instance->RemoveSecret(secret);
+    if (secret->ID == def->SecretId && secret->sParam2 == region->RegionName)
+      MapStoryMgr::Instance->RemoveSecret(secret);
 }
 
 void OutspreadMgr::AddDisasterAid(Region* region, int aid, int fromSchool) {

@@ -24,7 +24,9 @@ constexpr float LostWithoutPolicy = 0.05f;
 constexpr int LeastAid = 10, MostAid = 40;  // of another sect in a day
 constexpr float GodFedSeconds = 100;
 
-GodPractice* godOf(Npc* npc) { return npc && npc->get_Practice() ? npc->get_Practice()->GodPracticeData.get() : nullptr; }
+GodPractice* godOf(Npc* npc) {
+  return npc && npc->get_Practice() ? npc->get_Practice()->GodPracticeData.get() : nullptr;
+}
 
 List<int> rivalsIn(const Region& region) {
   List<int> rivals;

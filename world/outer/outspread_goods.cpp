@@ -1,4 +1,6 @@
 // What the regions cost and what they yield. Their storehouses pay first, then the sect's ring, then what lies at home.
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/grid_mgr.h"
@@ -8,6 +10,7 @@
 #include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -162,12 +165,14 @@ void OutspreadMgr::GiveBuildProduct(Region* region, OutsBuildType type, int inde
 void OutspreadMgr::RegionProductUpdate(Region* region, int day) {
   if (day <= region->LastAutoProductDay) return;
   region->LastAutoProductDay = day;
-  region->ForeachBuild([&](OutsBuildType type, int idx, Str build) { GiveBuildProduct(region, type, idx, build, false); });
+  region->ForeachBuild(
+      [&](OutsBuildType type, int idx, Str build) { GiveBuildProduct(region, type, idx, build, false); });
 }
 
 void OutspreadMgr::GiveAdvanceProduct(Region* region) {
   if (!region) return;
-  region->ForeachBuild([&](OutsBuildType type, int idx, Str build) { GiveBuildProduct(region, type, idx, build, true); });
+  region->ForeachBuild(
+      [&](OutsBuildType type, int idx, Str build) { GiveBuildProduct(region, type, idx, build, true); });
 }
 
 void OutspreadMgr::GetOutsInfo(Dict<Str, float>& products, DailyCosts& costs) {

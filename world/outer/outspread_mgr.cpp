@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/world.h"

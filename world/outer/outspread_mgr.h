@@ -140,7 +140,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   int GetMemberRoom(Region* region) const;  // less those on their way
   void MoveFindNpcTo(Npc* npc, const Str& from, const Str& to);
   void SendZhaolanNpcBack(Npc* npc, const Str& from);
-  static Vec2 GetLocation(const Str& name);                            // of no region: the sect's own
+  static Vec2 GetLocation(const Str& name);                             // of no region: the sect's own
   static float GetCost(Npc* npc, const Str& from, const Str& to = {});  // seconds of the way
   void CheckMinRegionLv();
   void DebugOpenUp(Npc* npc, const Str& name);

@@ -5,6 +5,7 @@
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
 #include "game/world.h"
@@ -81,7 +82,8 @@ void OutspreadMgr::SetPolicy(Region* region, const Str& name, const Str& reason)
   else if (reason.empty())
     region->post(MessageId::NoPolicy, formatText(TFMgr::Get("{0}需要选择政策"), place));
   else
-    region->post(MessageId::NoPolicy, formatText(TFMgr::Get("由于{0},{1}的政策被取消了，请重新选择政策"), reason, place));
+    region->post(MessageId::NoPolicy,
+                 formatText(TFMgr::Get("由于{0},{1}的政策被取消了，请重新选择政策"), reason, place));
   region->changed();
 }
 
@@ -167,7 +169,8 @@ void OutspreadMgr::TriggerPolicy(Region* region, const Str& name, double now) {
       OutspreadPolicyStoryDef* story = GetPolicyStoryDef(entry->Story);
       return story && story->ReligionNeed <= region->get_NotMeReligionCount();
     };
-    auto drawn = WeightRander::Random(level->Stories, hasItsRivals, 0, [](auto& entry) { return std::max(entry->Weight, 1); });
+    auto drawn =
+        WeightRander::Random(level->Stories, hasItsRivals, 0, [](auto& entry) { return std::max(entry->Weight, 1); });
     if (!drawn) return;
     beginPolicyStory(region, drawn->Story, drawn->WaitSec, now);
   }
@@ -198,7 +201,8 @@ void OutspreadMgr::beginPolicyStory(Region* region, const Str& story, float seco
       if (school != Region::OwnSect) rivals.Add(school);
     MultiRandom::GetMulti(rivals, def.ReligionNeed, state.Schools);
     for (int i = 0; i < state.Schools.Count(); ++i)
-      text = replaceAll(text, "{" + std::to_string(i) + "}", SchoolGlobleMgr::Instance->GetSchoolName(state.Schools[i]).str());
+      text = replaceAll(text, "{" + std::to_string(i) + "}",
+                        SchoolGlobleMgr::Instance->GetSchoolName(state.Schools[i]).str());
   }
   text = replaceAll(text, "[NAME]", region->GetOrAddUnion()->GetPMName().str());
   state.Desc = text == def.Desc.sv() ? Str() : Str(text);

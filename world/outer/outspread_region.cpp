@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/script/lua_ref.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
 #include "game/world.h"

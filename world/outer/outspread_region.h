@@ -209,7 +209,7 @@ class Region : public Object {
     if (!key.isNull()) LuaData[key] = value;
   }
   void AfterLoad();
-  HIDDEN void changed() const;                       // tells the windows
+  HIDDEN void changed() const;                           // tells the windows
   HIDDEN void post(int message, const Str& text) const;  // news that lead to this region
 
   // --- Builds and storage ---

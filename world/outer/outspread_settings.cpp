@@ -1,6 +1,7 @@
 // The definitions of the regions, and which place belongs to which of them.
 #include "core/log/log.h"
 #include "defs/table_rows.h"
+#include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -58,7 +59,8 @@ void tellOfWrongNames() {
     expect(Mgr::m_BuildTypeDef, {def->BuildType}, "Build", name);
     for (auto& builds : {List<Str>{def->Upgrade}, def->UnlockBuild, def->UnlockBuildGlobal})
       expect(Mgr::m_BuildDef, builds, "Build", name);
-    for (auto& policies : {def->UnlockPolicy, def->UnlockPolicyGlobal}) expect(Mgr::m_PolicyDef, policies, "Build", name);
+    for (auto& policies : {def->UnlockPolicy, def->UnlockPolicyGlobal})
+      expect(Mgr::m_PolicyDef, policies, "Build", name);
     expect(Mgr::m_BuildSkillDef, def->UnlockSkill, "Build", name);
     expect(Mgr::m_DisasterDef, def->BanDisaster, "Build", name);
   }
@@ -88,7 +90,8 @@ int OutspreadRegionDef::GetRegionSchool() const {
   int school = 0;
   int most = -1;
   for (auto& religion : Religions) {
-    if (float(religion->Population) < Region::LeadingShare * float(Population) || religion->Population <= most) continue;
+    if (float(religion->Population) < Region::LeadingShare * float(Population) || religion->Population <= most)
+      continue;
     most = religion->Population;
     school = religion->School;
   }

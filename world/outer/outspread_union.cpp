@@ -1,5 +1,7 @@
 // The sect's branch in a region: an agent, who stays a person, and members, of whom only records are left.
 #include "core/log/log.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/npc_skill_type.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
