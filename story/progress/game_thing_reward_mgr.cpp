@@ -19,6 +19,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/outer/outspread_mgr.h"
+#include "world/trade/trade_items.h"
 
 namespace Tolvaran {
 
@@ -61,6 +62,7 @@ Ref<RewardInfo> RewardInfo::Copy() const {
 
 void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimalDic);
   Rewards = Dict<int, Ref<RewardInfo>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
     auto reward = readRow<RewardInfo>(row);
@@ -75,6 +77,11 @@ void GameThingRewardMgr::InitConfig() {
   });
 }
 
+TradeAnimal* GameThingRewardMgr::GetAnimalRewardDefByFlag(const Str& flag) const {
+  RewardDef* def = AnimalDic.get(flag);
+  return def ? def->Box.get() : nullptr;
+}
+
 ItemThing* GameThingRewardMgr::GetMould(const Str& id) {
   if (ItemThing* known = SpecialCacheItems.get(id)) return known;
   ItemThing* item = ThingMgr::Instance->SpecialItems.get(id);
@@ -87,7 +94,10 @@ ItemThing* GameThingRewardMgr::GetMould(const Str& id) {
 
 ThingDef* GameThingRewardMgr::defOf(RewardInfo* reward) {
   if (reward->Type == RewardInfo::Talisman) return PracticeMgr::Instance->GetSpellDefByLevel(reward->SpellLevel);
-  if (reward->Type == RewardInfo::Animal) return LATER("animals as rewards");
+  if (reward->Type == RewardInfo::Animal) {
+    TradeAnimal* animal = GetAnimalRewardDefByFlag(reward->ItemName);
+    return animal ? ThingMgr::Instance->GetDef(g_emThingType::Item, animal->get_BOX_ITEM()) : nullptr;
+  }
   return ThingMgr::Instance->GetDef(g_emThingType::Item, reward->ItemName);
 }
 
