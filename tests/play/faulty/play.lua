@@ -4,5 +4,6 @@ local T = CS.Tolvaran
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Sound", false), "the file after the faulty one is lost")
 assert(T.GameEventMgr.Instance:GetEventData(902), "the row after the faulty one is lost")
 assert(game.lua("return SoundScriptRan"), "the script after the faulty one is lost")
+assert(T.HumanoidEvolutionMgr.Instance:CreateSingleFragThink("Faulty"):GetNormalDesc():find("dimly"), "half of it is used")
 game.run(5)
 print("the game went on")

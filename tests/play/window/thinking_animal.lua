@@ -21,15 +21,16 @@ local function order(npc, button, target)
 end
 local function openTab(npc)
   choose(npc)
-  player.press(screen().m_thinginfo.m_NpcInfoBnts:getChild("Parctice"))
-  local tab = steps.window("Wnd_NpcInfo").contentPane.m_Practice
+  player.press(screen().m_thinginfo.m_NpcInfoBnts:getChild("Info"))
+  local window = steps.window("Wnd_NpcInfo").contentPane
+  player.press(window.m_NpcInfoBnts:getChild("Parctice"))
   game.frames(2)
-  return tab
+  return window.m_Practice
 end
 local function closeWindows()
   while steps.shown("Wnd_A2HCreateAgg") or steps.shown("Wnd_NpcInfo") do
     game.key("Escape")
-    game.frames(3)
+    game.frames(20)
   end
 end
 
@@ -127,6 +128,7 @@ player.hover(tab.m_fnode2)
 game.frames(30)
 steps.look("fused")
 
+colony.people()[1].Practice:Up2Disciple("Gong_1_Shui")  -- the story of the first disciple would wait for an answer
 game.attend()
 mind.QiZhiPassTime = 16000
 player.press(tab.m_openmind)
