@@ -2,7 +2,7 @@
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
 local T = CS.Tolvaran
-colony.start{seed = "valley", size = 96}
+colony.start{seed = "valley", size = 96, quiet = true}
 local function things() return T.ThingMgr.Instance end
 local function evolution() return T.HumanoidEvolutionMgr.Instance end
 local function screen() return T.Wnd_GameMain.Instance.UIInfo end
@@ -162,7 +162,7 @@ trial:Hide()
 closeWindows()
 demon.AnimalHumanFrom.ThunderComing = 1
 game.run(12)
-assert(demon.AnimalHumanFrom.state == 1)
+assert(colony.job(demon) == "JobToHumanThunder")
 steps.look("thunder")
 colony.await(600, function() return demon.AnimalHumanFrom.state ~= 2 and demon.IsValid and "the thunder doesn't end" end, 5)
 assert(demon.IsValid and demon.AnimalHumanFrom.bodyType == 2)
