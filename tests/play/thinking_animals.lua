@@ -130,7 +130,7 @@ local reward = T.RewardInfo()
 reward.Type, reward.ItemName, reward.Count = 4, "TemplePullet", 1
 assert(things:CreateItemThingByRewardInfo(reward, 1).pAnimal.race == "Chicken")
 
--- What it watches on a shelf is taken down, and loses a piece. The pill for the next one comes from the stove.
+-- What it watches on a shelf is taken down, and loses a piece.
 local shelf = colony.plan("Building_ItemShelf", "Item_WoodBlock")
 shelf:BuildFinish()
 local bones, watcher = things:AddItemThing(0, "Item_Bone", colony.map(), 2, false), thinker("Wolf")
@@ -138,6 +138,8 @@ shelf.Bag:AddItem(bones)
 watcher:AddCommand("StudyThing", {bones})
 colony.await(90, function() return watcher:CheckCommandSingle("StudyThing") and "it doesn't watch the shelf" end, 1)
 assert(bones.Count == 1 and bones.InWhoseBag == 0 and bones.AtG and not bones.IsHide)
+
+-- The pill is made at the stove.
 local stove = colony.plan("DanStove", "Item_RockBrown")
 stove:BuildFinish()
 assert(stove.ProduceMachine:AddTask("Item_Dan_OpenMind"))
