@@ -49,6 +49,7 @@ void NodeLevelSearch::Init(UI::ListView* list, const Action<>& changed) {
     box->m_icon->set_color(GameUlt::HtmlString2Color(info->Color));
     box->set_tooltip(info->DisplayName);
     box->onClick().add([this, box, bit = 1U << level, changed] {
+      box->set_selected(!box->get_selected());  // a list leaves that to its owner
       NodeLevelSig = box->get_selected() ? NodeLevelSig | bit : NodeLevelSig & ~bit;
       changed();
     });
@@ -80,6 +81,7 @@ void ZhenSlotSuitFilter::UpdateFilter(const List<Str>& suits, ZhenShape* shape, 
     box->set_title(showAllName ? suit->DisplayName : Str(firstChars(suit->DisplayName, 1)));
     box->set_tooltip(slotSuitTip(suit, shape));
     box->onClick().set([this, box, key = name.str()] {
+      box->set_selected(!box->get_selected());
       box->get_selected() ? void(slotSuitFilter.insert(key)) : void(slotSuitFilter.erase(key));
       changed_();
     });

@@ -117,7 +117,10 @@ NodeTexts NodeTexts::of(ZhenNodeDef& def, Npc* holder, const ZhenNodeTipInfo& pl
   return {onDark(slotsText(def, place)), onDark(suitsText(def, holder, place))};
 }
 
+void useLightLetters(UI::RichTextField* text) { text->set_color(Color(0.96f, 0.93f, 0.85f, 1)); }
+
 void explainValues(UI::RichTextField* text, const Fn<Zhen*()>& shown) {
+  useLightLetters(text);
   text->setTooltip([text, shown](UI::Element*, Value) -> Str {
     const Str link = text->linkAt(UI::Pointer::instance().position());
     const std::string_view mark = link.sv(), said = mark.substr(mark.find(':') + 1);

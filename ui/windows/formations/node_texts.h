@@ -13,6 +13,8 @@ struct NodeTexts {
   static NodeTexts of(ZhenNodeDef& def, Npc* holder, const ZhenNodeTipInfo& place);
 };
 
+void useLightLetters(UI::RichTextField* text);  // the common text components are made for paper
+
 // Words that a text marks with <ti> explain themselves under the pointer, by the formation that is shown just then.
 void explainValues(UI::RichTextField* text, const Fn<Zhen*()>& shown);
 

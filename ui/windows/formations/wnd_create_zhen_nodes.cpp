@@ -20,6 +20,7 @@ void Wnd_CreateZhen::bindNodes() {
   Map->onRemove = [this](ZhenCell cell) { UnSetZhenNode(cell); };
   Map->onRemovalPreview = [this](int node) { showShapeDetail->ShowSub(selectNodeShape, inScheme() ? -1 : node); };
   Map->placeForTip = [this](ZhenCell cell) { return placeForTip(cell); };
+  useLightLetters(ui.m_n225->m_title);
   ui.m_base->onClick().add(this, &Wnd_CreateZhen::stopOffering);
   ui.m_n220->onClick().add(this, &Wnd_CreateZhen::RotNode);
   ui.m_n221->onClick().add([this] {

@@ -28,6 +28,7 @@ void Wnd_ZhenNodeTip::fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Np
   tip.m_Mode->set_selectedIndex(texts.suits.empty());
   tip.m_nodename->set_text(def.DisplayName);
   tip.m_nodenpc->set_text(holder ? holder->GetName() : Str(""));
+  for (auto column : {tip.m_detail, tip.m_detail2}) useLightLetters(column->m_title);
   tip.m_detail->set_text(texts.slots);
   tip.m_detail2->set_text(texts.suits);
 }

@@ -21,6 +21,7 @@ void ZhenMapView::OnInit() {
   auto& plane = *map.m_zhenmain;
   grid_ = ZhenGrid({plane.get_width(), plane.get_height()});
   map.get_scrollPane()->set_touchEffect(false);  // it only clips: a pane scrolls along one axis, the map along both
+  map.get_scrollPane()->set_wheelEnabled(false);
   map.m_lineGraph->set_touchable(false);
   plane.set_opaque(true);
   direNode = addView(Nodes::Marker);
