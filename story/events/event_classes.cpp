@@ -23,6 +23,10 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "core/log/assert.h"
+#include "npc/mind/npc_mood_mgr.h"
 
 namespace Tolvaran {
 
@@ -135,7 +139,13 @@ bool EventVisitor::Enter(EventData* event, EventSaveData* data) {
 }
 
 bool EventVisitorSeed::Enter(EventData* event, EventSaveData* data) {
-  return map().AddWalker(data->param1, {}, 10, event->ID, event->sParam2);
+  constexpr int Invited = 10;
+  GException::G_Assert(data, "a visit without its visitor");
+  if (SchoolGlobleMgr::Instance->IsJianghuNpcDie(data->param1)) return false;
+  Npc* guest = map().AddWalker(data->param1, {}, Invited, event->ID, event->sParam2);
+  if (!guest || !guest->IsValid) return false;
+  for (const char* group : {"IndependentRoomNeed", "LiveWithBadMan"}) guest->get_MoodData()->RemoveMoodByGroup(group);
+  return true;
 }
 
 bool EventAnimalJoin::Enter(EventData* event, EventSaveData*) {
@@ -247,7 +257,14 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
   return id != 0 && MapStoryMgr::Instance->AddSecret(id);
 }
 bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals that could become human"); }
-bool EventTrackNpc::Enter(EventData*, EventSaveData*) { return LATER("secrets of the outer world"); }
+
+bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
+  constexpr int Tracked = 1013;
+  GException::G_Assert(data, "a trail without anybody who left it");
+  int seed = data->param1;
+  return MapStoryMgr::Instance->AddSecret(Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0, {}, {},
+                                          {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
+}
 
 bool EventTest::Enter(EventData* event, EventSaveData*) {
   KLog::Dbg("EventTest Enter:{0},{1}", event->fParam1, event->sParam1);

@@ -7,6 +7,7 @@
 #include "story/events/game_event_mgr.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
+#include "world/people/jianghu_mgr.h"
 
 namespace Tolvaran::ThingStep {
 
@@ -33,6 +34,7 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
   if (sense < 70000) return emContinue;
   GameEventMgr::Instance->TriggerEvent(10034, npc);
   SchoolMgr::Instance->UnLockGong(gong, true);
+  JianghuMgr::Instance->KnowNpcAllData(npc);
   return emDestroySelf;
 }
 
