@@ -4,6 +4,8 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
@@ -14,10 +16,13 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -27,6 +32,7 @@
 #include "world/schools/school_globle_mgr.h"
 #include "core/log/assert.h"
 #include "npc/mind/npc_mood_mgr.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
@@ -190,7 +196,7 @@ bool EventItemDrop::Enter(EventData* event, EventSaveData*) {
     int key = World::RandomRange(1, GridMgr::Inst->GridCount);
     if (Ref lies = map().DropItem(item, key, false, true, false, true)) dropped.Add(lies);
   }
-  MessageMgr::Instance->AddMessage(13, dropped);
+  MessageMgr::Instance->AddMessage(MessageId::FellFromTheSky, dropped);
   return true;
 }
 
@@ -259,10 +265,9 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
 bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals that could become human"); }
 
 bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
-  constexpr int Tracked = 1013;
   GException::G_Assert(data, "a trail without anybody who left it");
   int seed = data->param1;
-  return MapStoryMgr::Instance->AddSecret(Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0, {}, {},
+  return MapStoryMgr::Instance->AddSecret(SecretId::Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0, {}, {},
                                           {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
 }
 

@@ -10,6 +10,8 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "world/people/people_ids.h"
+#include "game/game_time.h"
 
 namespace Tolvaran {
 
@@ -18,8 +20,6 @@ namespace {
 using State = g_emSchoolState;
 
 constexpr int Player = SchoolPower::Player;
-constexpr int GatesClose = 29002, GatesOpen = 29003, SeatReopens = 29008;  // events
-constexpr int Tribute = 1000, ElderAbroad = 1015;                         // secrets; tribute: plus the sect
 constexpr int DaysBetweenTributes = 112;
 enum Stay { FirstSect = 1, SecondSect, Winner };
 
@@ -53,20 +53,20 @@ class SectsDay {
 
   void plan(int event, float within, int other = 0, bool wins = false, const Str& txt = {}) {
     if (event < 1) return;
-    float days = atOnce_ ? 1.f / 600 : World::RandomRange(0.1f, within);
+    float days = atOnce_ ? 1 / DaySeconds : World::RandomRange(0.1f, within);
     GameEventMgr::Instance->addEventInDays(event, days, txt, sect_.ID, other, wins);
   }
 
   void payTribute() {
     if (sect_.SubmissionDay < 1 || !sect_.IsSubmission() || today() - sect_.SubmissionDay < DaysBetweenTributes) return;
     sect_.SubmissionDay = today();
-    MapStoryMgr::Instance->AddSecret(Tribute + sect_.ID, true);
+    MapStoryMgr::Instance->AddSecret(SecretId::Tribute + sect_.ID, true);
   }
 
   void reopenSeat() {
     if (sect_.LockPlace <= 0 || sect_.LockPlace > float(today())) return;
     sect_.LockPlace = 0;
-    plan(SeatReopens, Soon);
+    plan(EventId::SeatReopens, Soon);
   }
 
   // The weak withdraw from the world until they have recovered.
@@ -74,7 +74,7 @@ class SectsDay {
     auto decides = [](float doubt) { return World::RandomRate(1 - 0.7f * std::clamp(doubt / 2000, 0.f, 1.f)); };
     bool closes = sect_.State == State::Normal && sect_.Power <= 6000 && decides(sect_.Power - 4000);
     bool opens = sect_.State == State::Close && sect_.Power >= 8000 && decides(10000 - sect_.Power);
-    if (closes || opens) plan(closes ? GatesClose : GatesOpen, Soon);
+    if (closes || opens) plan(closes ? EventId::GatesClose : EventId::GatesOpen, Soon);
     return closes || opens;
   }
 
@@ -82,7 +82,7 @@ class SectsDay {
     if (sect_.Power <= 12000 || !World::RandomRate(0.05f) || sect_.RandomElder() == 0) return;
     constexpr int Stage = int(g_emGongStageLevel::God2);
     auto elder = sects().GetRandomSchoolNpcIndex(sect_.ID, 1, Stage, Stage, {}, 0, true);
-    if (!elder.empty()) MapStoryMgr::Instance->AddSecret(ElderAbroad, false, {}, sect_.ID, elder[0], {}, {}, elder);
+    if (!elder.empty()) MapStoryMgr::Instance->AddSecret(SecretId::ElderAbroad, false, {}, sect_.ID, elder[0], {}, {}, elder);
   }
 
   // Neither love nor hate lasts for ever.

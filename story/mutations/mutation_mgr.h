@@ -3,6 +3,16 @@
 
 namespace Tolvaran {
 
+class Npc;
+class NpcDamage;
+enum class emMutationState;
+enum class g_emGongStageLevel;
+enum class g_emKillKind;
+enum class g_emMutationEffectKind;
+enum class g_emMutationExtent;
+enum class g_emSleepPlace;
+enum class g_emSleepQuality;
+
 // What is different in this world.
 class MutationMgr : public IManagerModule {
   GAME_CLASS(MutationMgr)
@@ -30,6 +40,10 @@ class MutationMgr : public IManagerModule {
   void TryCheckMutationDaZuoSpecial(Npc*, float /*seconds*/) { hear(); }
   void TryCheckMutationSleep(Npc*, float /*seconds*/, g_emSleepPlace, g_emSleepQuality) { hear(); }
   void TryCheckMutationSleepSpecial(Npc*, float /*seconds*/, g_emSleepPlace, g_emSleepQuality) { hear(); }
+  void TalkToJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void InviteJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void UnlockJHNpcHeart(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void SendGiftToJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*, ItemThing* /*gift*/) { hear(); }
 
  private:
   void hear() {

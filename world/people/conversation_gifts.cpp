@@ -13,6 +13,7 @@
 #include "world/people/conversation.h"
 #include "world/people/facts.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
@@ -60,16 +61,15 @@ ItemThing* Conversation::RandomGift() const {
 }
 
 void Conversation::Invite() {
-  constexpr int Visit = 102, FirstInvitation = 3106;
   constexpr auto Invited = g_emNpcSpecailFlag::FLAG_BEJIANGHUINVITE;
   if (target->HasSpecialFlag(Invited)) return say("Invite", Neutral);
   if (targetseed < 1 || SchoolGlobleMgr::Instance->IsJianghuNpcLeave(targetseed)) return say("Invite", Failure);
   say("Invite", Success);
   queue("{0}近期将会前往门派做客");
-  GameEventMgr::Instance->addEventInDays(Visit, World::RandomRange(2.f, 5.f), {}, targetseed);
+  GameEventMgr::Instance->addEventInDays(EventId::InvitedGuest, World::RandomRange(2.f, 5.f), {}, targetseed);
   target->AddSpecialFlag(Invited);
   SchoolGlobleMgr::Instance->AddJianghuNpcLeave(targetseed);
-  AchievementMgr::unlock(FirstInvitation);
+  AchievementMgr::unlock(AchievementId::FirstInvitation);
   MutationMgr::Instance->InviteJHNpc(player, target, &known());
 }
 

@@ -7,12 +7,11 @@
 #include "world/outer/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/people/facts.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
 namespace {
-
-constexpr int FirstObsessionKnown = 3104, FirstHeartOpened = 3105;  // achievements
 
 // On a journey into the map of a fight the sect's calendar counts.
 int today() {
@@ -39,7 +38,7 @@ bool JHNpcData::IsKnowInfo(Fact t, Out<Str> text) const {
 
 void JHNpcData::UnlockType(Fact t, const Str& p) {
   datas[int(t)] = p;
-  if (familyOf(t) == Fact::Hobby) AchievementMgr::unlock(FirstObsessionKnown);
+  if (familyOf(t) == Fact::Hobby) AchievementMgr::unlock(AchievementId::Weakness);
 }
 
 bool JHNpcData::get_IsVigilance() const { return Vigilance == today(); }
@@ -47,7 +46,7 @@ void JHNpcData::EnterVigilance() { Vigilance = today(); }
 
 void JHNpcData::UnlockHeart() {
   hlock = 1;
-  AchievementMgr::unlock(FirstHeartOpened);
+  AchievementMgr::unlock(AchievementId::OpenHeart);
 }
 
 void JHNpcData::AddKnowKey(const Str& key, const Str& removehead) {

@@ -19,6 +19,7 @@
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
@@ -108,7 +109,7 @@ bool JianghuMgr::learn(int seed, Fact t) {
     Str place = drawDestination();
     if (place.empty()) return false;
     known->place = place;
-    MapStoryMgr::Instance->AddSecret(SchoolGlobleMgr::StayAbroad, false, place, JHNpcLocaltionSeed2School(seed), 0, {},
+    MapStoryMgr::Instance->AddSecret(SecretId::StayAbroad, false, place, JHNpcLocaltionSeed2School(seed), 0, {},
                                      {}, {seed});
   }
   known->knowplace = known->place;

@@ -3,11 +3,13 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "world/people/jianghu_mgr.h"
 
@@ -125,8 +127,7 @@ Str JianghuMgr::whatIsAmiss(int id, const List<int>& Motivation, const List<int>
 void JianghuMgr::SecretChange2Branch(int id, JianghuSecretData::Branch* branch) {
   JianghuSecretUnlockData* record = recordOf(id);
   if (!record) return;
-  constexpr int FirstTruthFound = 3107;
-  AchievementMgr::unlock(FirstTruthFound);
+  AchievementMgr::unlock(AchievementId::Clue);
   record->point = branch->Point;
   if (branch->Point > 0) tell(GetSecretData(branch->Point));
   for (int secret : branch->UnLock->IntList1) UnlockSecrect(secret, true);

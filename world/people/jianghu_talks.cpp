@@ -66,7 +66,7 @@ Line* JianghuMgr::GetRandomTalk(const List<Str>& tags, int type, const Str& bann
 Str JianghuMgr::TalkFinish(Line* data, Npc*, Npc*) {
   if (data->Tag == "Secret") {
     auto& events = *GameEventMgr::Instance;
-    if (int id = events.RandomEvent("Secrets"); id > 0) events.AddEvent(id, World::Instance->get_TolSecond() + 1);
+    if (int id = events.RandomEvent("Secrets"); id > 0) events.AddEvent(id, World::now() + 1);
     return TFMgr::Get("听说了一个秘闻，也不知真假");
   }
   return data->Tag == "Close" || data->Tag.sv().ends_with("_Close") ? Str("_Close") : Str();

@@ -8,6 +8,7 @@
 #include "defs/table_rows.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
@@ -149,7 +150,7 @@ void SchoolGlobleMgr::AddSchoolMsg(const Str& txt, int fschool, int tschool, int
                                              "res/Sprs/ui/msg_menpai");
   if (SchoolMsgs.Count() >= MostRumours) SchoolMsgs.RemoveAt(0);
   auto rumour = make<SchoolMsgData>();
-  rumour->Time = World::Instance->get_TolSecond();
+  rumour->Time = World::now();
   rumour->FSchool = fschool;
   rumour->TSchool = tschool;
   rumour->Place = place;

@@ -8,6 +8,9 @@
 
 namespace Tolvaran {
 
+enum class g_emPrestigeRank;
+enum class g_emSchoolLevel;
+
 class SchoolData : public DefBase {
   GAME_CLASS(SchoolData)
  public:
@@ -43,8 +46,6 @@ class SchoolGlobleMgr : public IManagerModule {
   static inline List<int> SettingSchoolIds;
   static inline List<int> PureSchoolIds;
   static inline Dict<Str, Ref<TangMasteryDef>> m_mapTangMasteryDefs;
-
-  static constexpr int StayAbroad = 1014;  // the secret that keeps members at a place
 
   Dict<int, Ref<SchoolPower>> SchoolPowerData = Dict<int, Ref<SchoolPower>>::make();
   List<Ref<SchoolMsgData>> SchoolMsgs = List<Ref<SchoolMsgData>>::make();

@@ -14,6 +14,7 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
@@ -25,21 +26,10 @@ using StageLevel = g_emGongStageLevel;
 constexpr std::string_view DeadMark = "_DIE_";
 constexpr int MostDraws = 10001, SectlessPerStage = 100;
 
-enum Event {
-  Revenge = 10079,
-  TakenWithoutLeave = 10080,
-  TakenWithLeave = 10081,
-  SectOffended = 10082,
-  ElderKilled = 29001,
-  GuestKilled = 29004,
-  GuestLeft = 29005,
-  VassalElderKilled = 29009,
-};
-
 GameEventMgr& events() { return *GameEventMgr::Instance; }
 
 // The relation changes, and the event's window tells by how much.
-void judge(int school, float change, Event event, Npc* guest, const Str& txt) {
+void judge(int school, float change, int event, Npc* guest, const Str& txt) {
   auto& sects = *SchoolGlobleMgr::Instance;
   SchoolPower* power = sects.GetSchoolPower(school);
   if (!power) return;
@@ -185,7 +175,7 @@ void SchoolGlobleMgr::SchoolNpcEnterPlace(int school, int min, int max, const St
   if (school < 1 || place.empty()) return;
   int count = World::RandomRange(min, max);
   auto party = GetRandomSchoolNpcIndex(school, count, int(StageLevel::Qi), int(StageLevel::God), {}, 0, true);
-  MapStoryMgr::Instance->AddSecret(StayAbroad, false, place, school, 0, {}, {}, party);
+  MapStoryMgr::Instance->AddSecret(SecretId::StayAbroad, false, place, school, 0, {}, {}, party);
 }
 
 // --- What a sect makes of how we treat its members ---
@@ -199,30 +189,30 @@ void SchoolGlobleMgr::RobSchoolNpc(Npc* npc) {
   int price = GameDefine::RobSchoolNpcRenqing[stage], owed = account.get_CanUseFriendPoint();
   if (owed >= price) {
     account.AddFriendPoint(-price);
-    events().TriggerEvent(TakenWithLeave, nullptr, GetSchoolName(school));
+    events().TriggerEvent(EventId::TakenWithLeave, nullptr, GetSchoolName(school));
     return;
   }
   int anger = std::max(2, stage + owed - price);
   SchoolMgr::Instance->AddSchoolRelation(school, -float(GameDefine::RobSchoolNpcFavour[anger]));
-  events().TriggerEvent(TakenWithoutLeave, nullptr, npc->GetName());
+  events().TriggerEvent(EventId::TakenWithoutLeave, nullptr, npc->GetName());
   auto& strengths = GameDefine::RobSchoolNpcEnemeyPower[anger];
   int strength = World::RandomRange(strengths[0], strengths[1]);
-  events().addEventInDays(Revenge, 1 + World::RandomRange(0.1f, 0.9f), npc->GetName(), school, 0, strength);
-  events().TriggerEvent(SectOffended, nullptr, GetSchoolName(school));
+  events().addEventInDays(EventId::RevengeForAMember, 1 + World::RandomRange(0.1f, 0.9f), npc->GetName(), school, 0, strength);
+  events().TriggerEvent(EventId::SectOffended, nullptr, GetSchoolName(school));
 }
 
 void SchoolGlobleMgr::guestLeft(Npc* guest) {
   NpcMoodMgr* moods = guest->get_MoodData();
   if (!isSectOfTheWorld(guest->SchoolID) || !moods) return;
   float mood = moods->get_CurMoodValue();
-  judge(guest->SchoolID, mood * 0.5f - 30, GuestLeft, guest, GameDefine::GetValueByMap(GameDefine::Mood2VistorTxt, mood));
+  judge(guest->SchoolID, mood * 0.5f - 30, EventId::GuestReports, guest, GameDefine::GetValueByMap(GameDefine::Mood2VistorTxt, mood));
 }
 
 void SchoolGlobleMgr::guestDied(Npc* guest) {
   if (guest->get_Practice()->get_GongStateLevel() >= StageLevel::Dan2)
     elderDied(guest->get_JiangHuSeed(), guest->SchoolID);
   else
-    judge(guest->SchoolID, -10 * float(guest->get_LogicStage()), GuestKilled, guest, GetSchoolName(guest->SchoolID));
+    judge(guest->SchoolID, -10 * float(guest->get_LogicStage()), EventId::GuestKilled, guest, GetSchoolName(guest->SchoolID));
 }
 
 void SchoolGlobleMgr::elderDied(int seed, int school) {
@@ -230,7 +220,7 @@ void SchoolGlobleMgr::elderDied(int seed, int school) {
   if (!power) return;
   ++power->DNKill;
   float days = 1 + World::RandomRange(0.1f, 0.3f);
-  events().addEventInDays(power->IsSubmission() ? VassalElderKilled : ElderKilled, days,
+  events().addEventInDays(power->IsSubmission() ? EventId::VassalElderKilled : EventId::ElderKilled, days,
                           SchoolPower::GetElderName(seed), school, 0, 1);
   if (power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
   int successor = power->AddElder();

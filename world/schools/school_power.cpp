@@ -49,13 +49,13 @@ int SchoolPower::GetRandomSchool() const {
 float SchoolPower::GetSpcailAddtion(int id) {
   List<float> entry = SpecailAddtion.get(id);
   if (entry.Count() < 2) return 0;
-  if (World::Instance->get_TolSecond() - entry[1] < MoodLastsSeconds) return entry[0];
+  if (World::now() - entry[1] < MoodLastsSeconds) return entry[0];
   SpecailAddtion.Remove(id);
   return 0;
 }
 
 void SchoolPower::AddSpcailAddtion(int id, float v) {
-  SpecailAddtion[id] = List<float>{v, World::Instance->get_TolSecond()};
+  SpecailAddtion[id] = List<float>{v, World::now()};
 }
 
 // --- Elders ---
