@@ -7,8 +7,8 @@
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
-#include "world/schools/school_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {

@@ -32,8 +32,8 @@
 #include "things/steps/npc_steps.h"
 #include "work/job_npc_engine.h"
 #include "world/people/jianghu_mgr.h"
-#include "world/schools/school_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 

@@ -71,7 +71,9 @@ void WorldLuaHelper::EnterUILuaMode(Rest objs) {
 
 void WorldLuaHelper::OpenFuMaker() { Stage::Get().ShowWindow("Wnd_FuPatinter", {true}); }
 void WorldLuaHelper::LingHunKaowen(Npc* target, Npc* player) { Conversation::open(Conversation::Soul, target, player); }
-void WorldLuaHelper::GodQuanhua(Npc* target, Npc* player) { Conversation::open(Conversation::Conversion, target, player); }
+void WorldLuaHelper::GodQuanhua(Npc* target, Npc* player) {
+  Conversation::open(Conversation::Conversion, target, player);
+}
 
 void WorldLuaHelper::AddNewInputKeyData(const Str& ID, const Str& Name, const Str& Type, const Str& InitialKey1,
                                         const Str& InitialKey2, const Str& IgnoreCombinationkeys) {

@@ -147,14 +147,16 @@ static Npc* rebornVisitor(const Str& race, int helptype, int glevel, int school)
   if (!life || (anyBeast && beasts.empty())) return nullptr;
   Str kind = anyBeast ? beasts[World::RandomRange(0, beasts.Count())] : people.GetRandomRace(race);
   Npc* npc = NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school);
-  if (npc) ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
+  if (npc)
+    ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
   return npc;
 }
 
 // The first indexes of a sect belong to its named people, who don't come by chance.
 static Npc* ordinaryVisitor(int glevel, int school) {
   int stage = glevel >= 1 ? int(GameDefine::GetGongStageLevel(glevel)) : 0;
-  auto drawn = SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(school, 1, stage, stage, {}, school < 1 ? 1000 : 8, true);
+  auto drawn =
+      SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(school, 1, stage, stage, {}, school < 1 ? 1000 : 8, true);
   return drawn.empty() ? nullptr : JianghuMgr::Instance->GetNpc(drawn[0]);
 }
 

@@ -19,8 +19,8 @@
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_score_type.h"
-#include "world/schools/school_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {

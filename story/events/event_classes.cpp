@@ -1,6 +1,7 @@
 #include "story/events/event_classes.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -18,6 +19,7 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/enums/npc_title_type.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -29,10 +31,8 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/people/jianghu_mgr.h"
-#include "world/schools/school_globle_mgr.h"
-#include "core/log/assert.h"
-#include "npc/mind/npc_mood_mgr.h"
 #include "world/people/people_ids.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -267,8 +267,8 @@ bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals t
 bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
   GException::G_Assert(data, "a trail without anybody who left it");
   int seed = data->param1;
-  return MapStoryMgr::Instance->AddSecret(SecretId::Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0, {}, {},
-                                          {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
+  return MapStoryMgr::Instance->AddSecret(SecretId::Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0,
+                                          {}, {}, {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
 }
 
 bool EventTest::Enter(EventData* event, EventSaveData*) {

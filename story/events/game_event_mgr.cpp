@@ -196,7 +196,7 @@ void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1
   data->param1 = param1;
   data->param2 = param2;
   data->param3 = param3;
-  AddEvent(id, now() + days * DaySeconds, data);
+  AddEvent(id, World::now() + days * DaySeconds, data);
 }
 
 void GameEventMgr::Step(float) {

@@ -4,14 +4,17 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/world.h"
+#include "practice/enums/gong_stage_level.h"
+#include "story/events/event_ids.h"
 #include "story/events/map_story_mgr.h"
+#include "world/enums/school_state.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "world/people/people_ids.h"
-#include "game/game_time.h"
 
 namespace Tolvaran {
 
@@ -82,7 +85,8 @@ class SectsDay {
     if (sect_.Power <= 12000 || !World::RandomRate(0.05f) || sect_.RandomElder() == 0) return;
     constexpr int Stage = int(g_emGongStageLevel::God2);
     auto elder = sects().GetRandomSchoolNpcIndex(sect_.ID, 1, Stage, Stage, {}, 0, true);
-    if (!elder.empty()) MapStoryMgr::Instance->AddSecret(SecretId::ElderAbroad, false, {}, sect_.ID, elder[0], {}, {}, elder);
+    if (!elder.empty())
+      MapStoryMgr::Instance->AddSecret(SecretId::ElderAbroad, false, {}, sect_.ID, elder[0], {}, {}, elder);
   }
 
   // Neither love nor hate lasts for ever.

@@ -22,10 +22,10 @@
 #include "story/messages/msg_show_mgr.h"
 #include "world/outer/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/people/jianghu_mgr.h"
-#include "world/trade/trade_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/trade/auction_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -212,7 +212,9 @@ void MapStoryMgr::announce(SecretDef* def, SecretData* data, const Str& text, bo
 
 namespace {
 
-bool keepsPeople(SecretDef* def) { return def->Flag == "NpcOut" || def->Flag == "NpcOutHide" || def->Flag == "NpcOutKill"; }
+bool keepsPeople(SecretDef* def) {
+  return def->Flag == "NpcOut" || def->Flag == "NpcOutHide" || def->Flag == "NpcOutKill";
+}
 
 Str spreadRumour(const Str& text, SecretData* data, const Str& subject) {
   auto& sects = *SchoolGlobleMgr::Instance;

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class JHNpcData;
 class Npc;
 class NpcDamage;
 enum class emMutationState;

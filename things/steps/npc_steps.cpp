@@ -9,8 +9,8 @@
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "work/job_npc_engine.h"
-#include "world/schools/school_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran::ThingStep {
 

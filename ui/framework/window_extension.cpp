@@ -12,9 +12,9 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_SchoolLeader.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/trade/school_trade_data.h"
-#include "world/people/jianghu_mgr.h"
 
 namespace Tolvaran {
 

@@ -50,9 +50,9 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/people/conversation.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/people/conversation.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {

@@ -5,6 +5,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/god_practice.h"
 #include "practice/npc_practice.h"
 #include "world/outer/places_mgr.h"

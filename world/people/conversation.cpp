@@ -5,14 +5,19 @@
 #include "core/object/class.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_skill_type.h"
+#include "fight/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/esoterica_type.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/g_my_ubb.h"
@@ -110,8 +115,8 @@ bool Conversation::finishExchange() {
 }
 
 void Conversation::noteFavourChange(float change) {
-  AddRsLine(formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"), target->GetName(), TFMgr::Get(change > 0 ? "增加" : "减少"),
-                       std::abs(change)));
+  AddRsLine(formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"), target->GetName(),
+                       TFMgr::Get(change > 0 ? "增加" : "减少"), std::abs(change)));
 }
 
 void Conversation::queue(const char* line, const Str& second) {
@@ -171,9 +176,9 @@ ItemThing* Conversation::writeDownArt(int stage) {
     book = ThingMgr::Instance->AddSysEsotericaItem(0, art->Name, map);
   } else if (art && art->Type != g_emEsotericaType::None) {
     GongDef* gong = target->get_Practice()->get_Gong();
-    book = ThingMgr::Instance->AddEsotericaItemCustomize(0, map, target->PropertyMgr->SuffixName,
-                                                         gong ? gong->ElementKind : g_emElementKind::None, art->Type,
-                                                         0.25f * float(JianghuNpcSeed::split(targetseed).l), 1, stage, {});
+    book = ThingMgr::Instance->AddEsotericaItemCustomize(
+        0, map, target->PropertyMgr->SuffixName, gong ? gong->ElementKind : g_emElementKind::None, art->Type,
+        0.25f * float(JianghuNpcSeed::split(targetseed).l), 1, stage, {});
   }
   if (!book) return nullptr;
   book->SetCamp(g_emFightCamp::Player);

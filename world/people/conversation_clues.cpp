@@ -1,6 +1,6 @@
 // Asking the living about clues and secrets. Who has something to hide grows wary.
-#include "core/log/assert.h"
 #include "assets/tf_mgr.h"
+#include "core/log/assert.h"
 #include "core/text/format.h"
 #include "npc/npc.h"
 #include "world/people/conversation.h"

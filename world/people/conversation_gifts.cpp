@@ -1,19 +1,24 @@
 // Gifts, invitations, and coins for the dragon.
+#include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
-#include "defs/thing_def.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/people/belongings.h"
 #include "world/people/conversation.h"
 #include "world/people/facts.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/people/people_ids.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 

@@ -9,6 +9,7 @@
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/people/conversation.h"
 #include "world/people/facts.h"
 #include "world/schools/school_globle_mgr.h"
@@ -40,7 +41,9 @@ int Conversation::shakeSoul(float chance) {
   return Success;
 }
 
-bool Conversation::soulYields(float locked, float open) const { return roll(known().get_HeartIsLock() ? locked : open); }
+bool Conversation::soulYields(float locked, float open) const {
+  return roll(known().get_HeartIsLock() ? locked : open);
+}
 
 bool Conversation::wringOut(int seed, Fact fact) {
   if (people().IsKnowNpc(seed, fact) || !people().learn(seed, fact)) return false;
@@ -181,7 +184,8 @@ void Conversation::QuanhuaTalkAbout(SelectTargetData* data, const Str& word) {
 void Conversation::convert(Fact argument) {
   GodPractice* god = player->get_Practice()->GodPracticeData;
   if (!god) return;
-  god->AddCoreBeliever(target, (oddsOf(argument, Odds::Conversion) - 100) / 1000 + people().GetFateBetween(player, target));
+  god->AddCoreBeliever(target,
+                       (oddsOf(argument, Odds::Conversion) - 100) / 1000 + people().GetFateBetween(player, target));
   SchoolGlobleMgr::Instance->RobSchoolNpc(target);
   people().KnowNpcAllData(targetseed, false);
   queue("成功劝化{0}，{0}进入{1}神国并成为核心信徒", player->GetName());

@@ -1,6 +1,7 @@
 // Small talk, and talk about people.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -9,6 +10,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/outer/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/conversation.h"
@@ -28,7 +30,9 @@ constexpr float EndOfSmallTalk = 30, Gossips = 20, Confides = 50, Trusts = 60;  
 
 JianghuMgr& people() { return *JianghuMgr::Instance; }
 bool onJourney() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
-Str nameOfPlace(const Str& place) { return place.empty() ? Str() : PlacesMgr::Instance->GetPlaceDef(place)->DisplayName; }
+Str nameOfPlace(const Str& place) {
+  return place.empty() ? Str() : PlacesMgr::Instance->GetPlaceDef(place)->DisplayName;
+}
 Str trackKey(int seed, const Str& place = {}) { return formatText("{0}Track_{1}", seed, place); }
 
 Fact newsAbout(int other, int who) { return people().CheckNpcKnowOtherOnly(who, other, Fact::Feature, Fact::Secret3); }
@@ -61,8 +65,9 @@ void Conversation::greet() {
   addFavour(float(respectBetween(target, player) * GameEventMgr::enemyLevel()) * charm * charm + (social() - 8));
   say("First");
   if (known().favour > 0)
-    AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，").str() +
-              formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"), target->GetName(), TFMgr::Get("增加"), known().favour));
+    AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，").str() + formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"),
+                                                                            target->GetName(), TFMgr::Get("增加"),
+                                                                            known().favour));
 }
 
 void Conversation::chat() {

@@ -1,6 +1,7 @@
 #pragma once
 // What can be known of somebody. Facts come in families: up to four things they like, five that they carry ...
 // A family goes by its first member.
+#include "defs/enums/jh_npc_data_type.h"
 #include "defs/game_define.h"
 
 namespace Tolvaran {

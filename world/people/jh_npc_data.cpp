@@ -1,7 +1,9 @@
 #include "world/people/jh_npc_data.h"
 
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "world/outer/fight_map_mgr.h"

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+enum class g_emJHNpcDataType;
+
 // What the sect knows of one person, and how they stand with it.
 class JHNpcData : public Object {
   GAME_CLASS(JHNpcData, RECORD)

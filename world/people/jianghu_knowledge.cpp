@@ -1,14 +1,18 @@
 // What the sect learns of the people of the outer world, piece by piece.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
@@ -18,8 +22,8 @@
 #include "world/people/belongings.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/people/people_ids.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -109,8 +113,8 @@ bool JianghuMgr::learn(int seed, Fact t) {
     Str place = drawDestination();
     if (place.empty()) return false;
     known->place = place;
-    MapStoryMgr::Instance->AddSecret(SecretId::StayAbroad, false, place, JHNpcLocaltionSeed2School(seed), 0, {},
-                                     {}, {seed});
+    MapStoryMgr::Instance->AddSecret(SecretId::StayAbroad, false, place, JHNpcLocaltionSeed2School(seed), 0, {}, {},
+                                     {seed});
   }
   known->knowplace = known->place;
   return true;

@@ -10,6 +10,10 @@
 
 namespace Tolvaran {
 
+class GLuaTable;
+class Npc;
+enum class g_emItemLable;
+
 class JianghuSecretUnlockData : public Object {
   GAME_CLASS(JianghuSecretUnlockData, RECORD)
  public:
@@ -76,7 +80,7 @@ class JianghuMgr : public IManagerModule {
   bool IsKnowNpc(int lseed, g_emJHNpcDataType t = {}) const;
   int GetKnowNpcDataCount(int lseed) const;
   void AddKnowNpcData(int lseed, g_emJHNpcDataType t = {}, float f = 0, const Str& p = {});  // f: more favour
-  int UnLockJiangHuNpc(const Str& name);                                      // 0: no such person lives
+  int UnLockJiangHuNpc(const Str& name);                                                     // 0: no such person lives
   int introduce(const Str& name);                                             // the same, and 0 if known already
   bool UnLockNpcDataKnow(int seed, g_emJHNpcDataType t, bool check = false);  // false: they have no such thing
   bool learn(int seed, g_emJHNpcDataType t);  // the same; to be tracked, those who are at home set out

@@ -3,7 +3,10 @@
 #include "assets/tf_mgr.h"
 #include "defs/game_define.h"
 #include "defs/thing_aspects.h"
+#include "npc/enums/npc_sex.h"
+#include "practice/enums/esoterica_type.h"
 #include "practice/esoterica_mgr.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/people/facts.h"
 
 namespace Tolvaran {

@@ -3,6 +3,13 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+enum class g_emEsotericaType;
+enum class g_emGongStageLevel;
+enum class g_emJHNpcDataType;
+enum class g_emJHNpc_Feature;
+enum class g_emNpcSex;
+
 // Who somebody of the outer world is. Named people stand in Settings/Jianghu/Npc; what is not written there is drawn.
 class JianghuNpcDef : public InheritDefBase {
   GAME_CLASS(JianghuNpcDef)

@@ -7,16 +7,25 @@
 #include "game/game_ult.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/sp_npc_mgr.h"
+#include "practice/enums/esoterica_type.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "story/events/game_event_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -25,10 +34,10 @@ namespace Tolvaran {
 
 using Label = g_emItemLable;
 const List<Label> JianghuMgr::sItemLables{
-    Label::Wood,       Label::WoodBlock,  Label::Rock,      Label::RockBlock,   Label::Metal,    Label::Plant,
+    Label::Wood,         Label::WoodBlock,  Label::Rock,      Label::RockBlock,   Label::Metal,    Label::Plant,
     Label::PlantProduct, Label::Ingredient, Label::Meat,      Label::Leather,     Label::Cloth,    Label::Weapon,
-    Label::Clothes,    Label::Trousers,   Label::Food,      Label::Drug,        Label::Dan,      Label::MetalBlock,
-    Label::Esoterica,  Label::SpellPaper, Label::LingStone, Label::SoulCrystal, Label::Treasure, Label::Other};
+    Label::Clothes,      Label::Trousers,   Label::Food,      Label::Drug,        Label::Dan,      Label::MetalBlock,
+    Label::Esoterica,    Label::SpellPaper, Label::LingStone, Label::SoulCrystal, Label::Treasure, Label::Other};
 
 namespace {
 
@@ -103,7 +112,8 @@ void giveTreasures(Npc* npc, int lseed, const JianghuNpcDef& def, int strength) 
     sow(lseed + i);
     auto& treasure = *def.Carry[i];
     ItemThing* item = nullptr;
-    if (treasure.ThingType == Manual) item = ThingMgr::Instance->AddEsotericaItem(0, strength / 2, World::Instance->map);
+    if (treasure.ThingType == Manual)
+      item = ThingMgr::Instance->AddEsotericaItem(0, strength / 2, World::Instance->map);
     if (treasure.ThingType == Item)
       item = ItemRandomMachine::RandomItem(treasure.ThingDef, treasure.Stuff, 0, 12, -1, 1, Own);
     if (!item) continue;
@@ -167,7 +177,8 @@ Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
   if (def->LastName.empty() || def->FristName.empty()) {
     sow(lseed);
     NpcMgr& people = *NpcMgr::Instance;
-    if (SchoolData* sect = sectOf(lseed); sect && !sect->Race.empty()) def->Race = people.GetRandomRace(sect->Race, Own);
+    if (SchoolData* sect = sectOf(lseed); sect && !sect->Race.empty())
+      def->Race = people.GetRandomRace(sect->Race, Own);
     Str family = people.GetRandomPrefixName(def->Race, def->Sex, Own);
     Str given = people.GetRandomSuffixName(def->Race, def->Sex, Own);
     if (def->LastName.empty()) def->LastName = family;

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
@@ -140,8 +141,9 @@ Str firstItem(const List<Str>& items) {
 void JianghuMgr::InitConfig() {
   if (!needsLoading(sJHNpcs)) return;
   sSchool2JHNpcs = Dict<int, List<Str>>::make();
-  DefsLoader::LoadXmlInheritDefs<JianghuNpcDefs>(
-      "Settings/Jianghu/Npc", sJHNpcs, [](JianghuNpcDef* def, const Str&) { sSchool2JHNpcs[def->School].Add(def->Name); });
+  DefsLoader::LoadXmlInheritDefs<JianghuNpcDefs>("Settings/Jianghu/Npc", sJHNpcs, [](JianghuNpcDef* def, const Str&) {
+    sSchool2JHNpcs[def->School].Add(def->Name);
+  });
   KLog::Dbg("Load JianghuNpcDef:{0}", sJHNpcs.Count());
 
   sHabbies = Dict<int, Ref<HobbyData>>::make();

@@ -86,7 +86,8 @@ GLuaTable* JianghuMgr::GetTalkActionClass(const Str& name) {
 List<Str> JianghuMgr::GetTalkActionList(Npc* player, Npc* target) {
   if (!target || target->get_JiangHuSeed() == 0) return nullptr;
   if (!CheckJianghuTalkAction)
-    CheckJianghuTalkAction = LuaMgr::Instance->GetModule("JianghuMgr")->Get("CheckTalkAction").to<Fn<Value(Npc*, Npc*)>>();
+    CheckJianghuTalkAction =
+        LuaMgr::Instance->GetModule("JianghuMgr")->Get("CheckTalkAction").to<Fn<Value(Npc*, Npc*)>>();
   return CheckJianghuTalkAction ? CheckJianghuTalkAction(player, target).to<List<Str>>() : nullptr;
 }
 

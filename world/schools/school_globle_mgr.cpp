@@ -13,12 +13,14 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_otherschool.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "world/enums/school_state.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {

@@ -49,8 +49,8 @@ class SchoolGlobleMgr : public IManagerModule {
 
   Dict<int, Ref<SchoolPower>> SchoolPowerData = Dict<int, Ref<SchoolPower>>::make();
   List<Ref<SchoolMsgData>> SchoolMsgs = List<Ref<SchoolMsgData>>::make();
-  float LastShowTime = 0;  // of the newest rumour that the player has seen
-  bool ShowNew = false;    // he has seen them all
+  float LastShowTime = 0;          // of the newest rumour that the player has seen
+  bool ShowNew = false;            // he has seen them all
   Dict<int, Str> JianghuNpcs;      // by seed: the named, with "_DIE_" in front once dead; the other dead, empty
   Dict<int, int> JianghuNpcIndex;  // by 100 * sect + stage: the last index that a named one has
   List<int> JianghuNpcLeave;       // who is not at home

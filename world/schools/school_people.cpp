@@ -7,14 +7,16 @@
 #include "game/world.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
@@ -197,7 +199,8 @@ void SchoolGlobleMgr::RobSchoolNpc(Npc* npc) {
   events().TriggerEvent(EventId::TakenWithoutLeave, nullptr, npc->GetName());
   auto& strengths = GameDefine::RobSchoolNpcEnemeyPower[anger];
   int strength = World::RandomRange(strengths[0], strengths[1]);
-  events().addEventInDays(EventId::RevengeForAMember, 1 + World::RandomRange(0.1f, 0.9f), npc->GetName(), school, 0, strength);
+  events().addEventInDays(EventId::RevengeForAMember, 1 + World::RandomRange(0.1f, 0.9f), npc->GetName(), school, 0,
+                          strength);
   events().TriggerEvent(EventId::SectOffended, nullptr, GetSchoolName(school));
 }
 
@@ -205,14 +208,16 @@ void SchoolGlobleMgr::guestLeft(Npc* guest) {
   NpcMoodMgr* moods = guest->get_MoodData();
   if (!isSectOfTheWorld(guest->SchoolID) || !moods) return;
   float mood = moods->get_CurMoodValue();
-  judge(guest->SchoolID, mood * 0.5f - 30, EventId::GuestReports, guest, GameDefine::GetValueByMap(GameDefine::Mood2VistorTxt, mood));
+  judge(guest->SchoolID, mood * 0.5f - 30, EventId::GuestReports, guest,
+        GameDefine::GetValueByMap(GameDefine::Mood2VistorTxt, mood));
 }
 
 void SchoolGlobleMgr::guestDied(Npc* guest) {
   if (guest->get_Practice()->get_GongStateLevel() >= StageLevel::Dan2)
     elderDied(guest->get_JiangHuSeed(), guest->SchoolID);
   else
-    judge(guest->SchoolID, -10 * float(guest->get_LogicStage()), EventId::GuestKilled, guest, GetSchoolName(guest->SchoolID));
+    judge(guest->SchoolID, -10 * float(guest->get_LogicStage()), EventId::GuestKilled, guest,
+          GetSchoolName(guest->SchoolID));
 }
 
 void SchoolGlobleMgr::elderDied(int seed, int school) {

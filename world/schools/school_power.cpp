@@ -2,7 +2,9 @@
 
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_stage_level.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "world/people/jianghu_mgr.h"
@@ -14,7 +16,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr float UsualPower = 10000;
-constexpr float WeakestCounted = 100;       // below it, gains would grow without bound
+constexpr float WeakestCounted = 100;      // below it, gains would grow without bound
 constexpr float MoodLastsSeconds = 33600;  // 56 days
 
 SchoolGlobleMgr& sects() { return *SchoolGlobleMgr::Instance; }
@@ -54,9 +56,7 @@ float SchoolPower::GetSpcailAddtion(int id) {
   return 0;
 }
 
-void SchoolPower::AddSpcailAddtion(int id, float v) {
-  SpecailAddtion[id] = List<float>{v, World::now()};
-}
+void SchoolPower::AddSpcailAddtion(int id, float v) { SpecailAddtion[id] = List<float>{v, World::now()}; }
 
 // --- Elders ---
 

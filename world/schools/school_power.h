@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 enum class g_emSchoolState;
 
 // How another sect stands in the world.
@@ -17,8 +19,8 @@ class SchoolPower : public Object {
   int SubmissionDay = 0;
   Dict<int, float> Relation = Dict<int, float>::make();  // -1: the player
   Dict<int, List<float>> SpecailAddtion;                 // value, and since when
-  int HappenFix = 0;    // quiet days make the next event likelier
-  float LockPlace = 0;  // the day until which its seat is shut
+  int HappenFix = 0;                                     // quiet days make the next event likelier
+  float LockPlace = 0;                                   // the day until which its seat is shut
   int GiftCount = 0;
   List<int> Elders = List<int>::make();  // their seeds
   int DNKill = 0;                        // elders killed
@@ -35,8 +37,8 @@ class SchoolPower : public Object {
   void AddSpcailAddtion(int id, float v);
 
   // --- Elders ---
-  int AddElder();           // 0: nobody is left
-  int RandomElder() const;  // 0: there is none
+  int AddElder();                         // 0: nobody is left
+  int RandomElder() const;                // 0: there is none
   void RemoveElder(int seed, bool save);  // `save`: he has died
   void ElderOut(int lseed);
   void ElderBack(int lseed);

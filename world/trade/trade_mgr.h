@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+class AuctionData;
+
 enum class g_emFightCamp;
 
 // Bought at an auction, on its way.

@@ -22,10 +22,10 @@
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
+#include "world/people/facts.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/people/jianghu_mgr.h"
-#include "world/people/facts.h"
 
 namespace Tolvaran {
 
