@@ -262,7 +262,6 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
   int id = anyOf<int>(event->sParam1);
   return id != 0 && MapStoryMgr::Instance->AddSecret(id);
 }
-bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals that could become human"); }
 
 bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
   GException::G_Assert(data, "a trail without anybody who left it");
