@@ -80,7 +80,7 @@ class TradeMgr : public LoopManager<TradeMgr> {
   void JiangHuNpcDie(int /*seed*/) { LATER("tasks of other sects"); }
   AuctionData* GetAuction(const Str& /*name*/ = {}) { return LATER("auctions"); }
   // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).
-  void RandomBuy(float rate, float minWantValue, int school, Npc* trader);
+  void RandomBuy(float rate, float minWantValue, int school, OrNull<Npc> trader);
 
   // --- Goods on the map (trade_goods.cpp) ---
   Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;
