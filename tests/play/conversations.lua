@@ -138,10 +138,10 @@ assert(people:IsSecretUnLocked(7) and people:IsSecretUnLocked(105) and people:Is
 -- The stories of the rumours, with each of their choices --
 
 local stories = T.MapStoryMgr.Instance
-for id = 101, 115 do
+for id = 101, 116 do
   local name = stories:GetSecretDef(id).Story
   for choice = 0, stories:GetStoryDef(name).Selections.Count - 1 do
-    if id < 111 or id == 115 then stories:AddSecret(id, false, nil, 0, 0, nil, nil, nil, nil, nil, true)
+    if id < 111 or id >= 115 then stories:AddSecret(id, false, nil, 0, 0, nil, nil, nil, nil, nil, true)
     else T.LuaMgr.Instance:DoString(('GameMain:GetMod("JianghuMgr"):SendParty(%d, 2)'):format(id)) end
     local secret = stories.lisSecrets[stories.lisSecrets.Count - 1]
     local story = T.StoryLuaHelper()

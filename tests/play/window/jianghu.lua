@@ -196,7 +196,7 @@ local victim = receive("HouQi")
 seed, relation = victim.JiangHuSeed, T.SchoolMgr.Instance:GetSchoolRelation(5)
 victim:FightWith(host)
 victim.FightBody:SetLastHit(host)
-victim:OnDeath(T.g_emDamageSource.None)
+victim.BodyData:Kill()
 closeNotes()
 approach(victim, "灵魂拷问")
 for _ = 1, 40 do
@@ -210,7 +210,8 @@ end
 steps.look("soul")
 assert(not ui.m_n112.enabled and not people():GetKnowNpcData(seed).HeartIsLock)
 player.press(ui.m_n114)
-game.run(5)
+pcall(game.run, 5)  -- ends early, with the news of his death
+steps.look("news")
 closeNotes()
 assert(sects():IsJianghuNpcDie(seed) and T.SchoolMgr.Instance:GetSchoolRelation(5) < relation)
 window = openStory()
