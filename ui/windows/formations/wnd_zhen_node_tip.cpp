@@ -37,7 +37,7 @@ void Wnd_ZhenNodeTip::fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Np
 void Wnd_ZhenNodeTip::OnInit() {
   UIInfo = UI::InGame::UI_ZhenNodeTip::CreateInstance();
   addChild(UIInfo);
-  UIInfo->m_n17->onClick().add(this, &Window::Hide);
+  set_touchable(false);  // it lasts only while the pointer is on its node
 }
 
 void Wnd_ZhenNodeTip::OnShowUpdate(const Objects& objs) {
