@@ -51,6 +51,6 @@ T.Wnd_NpcInfo.Instance:Hide()
 
 player.press(tabs:getChild("LCAction"))
 local record = steps.window("Wnd_LsActionRecord").contentPane
-assert(record.m_n3.numItems == 2 and player.captioned("咬人", record), "the question isn't on record")
+assert(record.m_n3.numItems == 2 and player.captioned(beasts:GetActionDef("Nip").Desc, record), "the question isn't on record")
 steps.look("record")
 assert(game.errors() == "", game.errors())

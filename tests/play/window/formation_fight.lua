@@ -86,7 +86,7 @@ for _ = 1, 40 do
 end
 panel()
 steps.look("fight")
-player.press(player.find(function(button) return button.title == T.TFMgr.Get("法术合击") end, skills))
+player.press(player.find(function(button) return button.title == T.FightMgr.Instance:GetSkillDef("JointSkill").DisplayName end, skills))
 for _ = 1, 60 do
   if core.nextSkillModifyInfo then break end
   pass(0.1)
