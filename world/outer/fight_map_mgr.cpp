@@ -1,10 +1,13 @@
 #include "world/outer/fight_map_mgr.h"
 
 #include "core/log/log.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"

@@ -8,6 +8,10 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class PlantThing;
+class Thing;
+
 // The script of such a map, and what it may do.
 class FightMapHelper : public GLuaTable {
   GAME_CLASS(FightMapHelper)

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emEquipType;
+
 // An item on its way home from the map of a fight, as texts of JSON.
 class ItemPack : public Object {
   GAME_CLASS(ItemPack, RECORD)
