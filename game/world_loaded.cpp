@@ -1,4 +1,4 @@
-// What a loaded world still needs, and the conditions of the finale.
+// What a loaded world still needs.
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/game_define.h"
@@ -23,24 +23,6 @@
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
-
-namespace {
-
-enum Finale { GodsFinale = 10128, HighestFinale = 10129, SubmissionFinale = 10127, TimeFinale = 10130 };
-constexpr int LastDay = 1999;
-constexpr int GodsNeeded = 50;
-
-int finaleOfGods() {
-  int gods = 0;
-  for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (!npc->get_IsRealPlayerThing() || npc->get_IsPuppet() || npc->get_IsZombie()) continue;
-    if (npc->IsGod && ++gods == GodsNeeded) return GodsFinale;
-    if (npc->get_Practice() && npc->get_Practice()->GodCount > 8) return HighestFinale;
-  }
-  return 0;
-}
-
-}  // namespace
 
 void World::LoadStart() {
   if (OldData* old = SchoolMgr::Instance->OldSchoolData) InitOldSchool(old->Name, old->Rank, old->Master);
@@ -81,22 +63,6 @@ void World::InitOldSchool(const Str& schoolname, g_emPrestigeRank rank, const St
                             "据一席之地，留下赫赫威名。"),
                  master);
   SchoolGlobleMgr::Instance->AddNewSchool(sect->ID, sect);
-}
-
-void World::CheckFinaleAll(int test) {
-  if (test == 0) {
-    if (GetFlag(g_emWorldFlag::FinaleActive) > 0 || Warehouse->GetBuildingCount("Building_SleeveSpace") == 0) return;
-    test = GetFinaleSucOK();
-    if (test == 0) return;
-  }
-  GameEventMgr::Instance->TriggerEvent(test);
-  SetFlag(g_emWorldFlag::FinaleActive, 1);
-  EventMgr::Instance->EventTrigger(g_emEvent::FinaleActive);
-}
-
-int World::GetFinaleSucOK() {
-  if (int finale = finaleOfGods()) return finale;
-  return DayCount > LastDay ? TimeFinale : 0;
 }
 
 }  // namespace Tolvaran

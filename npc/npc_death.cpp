@@ -51,7 +51,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/challenge_mgr.h"
-#include "story/progress/npc_biography_mgr.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -378,8 +378,7 @@ bool Npc::CorpseStep(float dt) {
 
   if (get_IsPlayerThing() && get_IsSmartRace() && (isOurOwn(this) || CheckSpecialFlag(Flag::PuppetFrom) == 1)) {
     World::Instance->AddMood2AllPlayerNpc("NotBury", GetName());
-    if (NpcBiographyMgr* lives = NpcMgr::Instance ? NpcMgr::Instance->BiographyMgr.get() : nullptr)
-      lives->AddNpcBiography(this, 4);
+    NpcBiographyMgr::record(*this, BiographyType::Died);
   }
   ThingMgr::Instance->AddDust(Key);
   if (get_RaceType() != g_emNpcRaceType::Puppet) {

@@ -25,6 +25,8 @@
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 
@@ -65,9 +67,15 @@ class Outfit {
   }
 
   // The gong that it practises; null if there is none for it.
-  GongDef* chooseGong(g_emGongKind kind) {
+  GongDef* chooseGong(g_emGongKind kind, int glevel) {
     auto practice = PracticeMgr::Instance;
-    return practice->GetGongDef(practice->RandomGong(kind));
+    RandomGongMgr& madeUp = *practice->RGongMgr;
+    if (npc->GetSchoolID() >= 1) return practice->GetGongDef(madeUp.RandomSchoolGong(npc->GetSchoolID(), glevel));
+    if (kind != g_emGongKind::Dao || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
+      return practice->GetGongDef(practice->RandomGong(kind));
+    auto wanted = make<RandomRuleInfo>();
+    wanted->minlv = madeUp.gLevel2MinGongLv(glevel);
+    return madeUp.Random({}, wanted);
   }
 
   void practise(GongDef* gong, int glevel) {
@@ -148,7 +156,7 @@ void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justn
   if (dao && (vip || (!justneed && rich && World::RandomRate(0.01f)))) outfit.wear(ItemRandomMachine::RandomFu());
   if (justneed || glevel < 1) return;
 
-  GongDef* gong = outfit.chooseGong(gongkind);
+  GongDef* gong = outfit.chooseGong(gongkind, glevel);
   if (!gong) return;
   outfit.practise(gong, glevel);
   if (gong->GongKind == g_emGongKind::Body) return outfit.trainBody(glevel, morelearn, callenemy);

@@ -14,6 +14,7 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
+#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 
@@ -36,11 +37,13 @@ void NpcMgr::InitConfig() {
   InitReincarnateData();
   FeatureMgr = new Tolvaran::NpcFeatureMgr;
   ExperienceMgr = new NpcExperienceMgr;
+  BiographyMgr = new NpcBiographyMgr;
 }
 
 void NpcMgr::Init() {
   Instance = this;
   AniData->Init();
+  if (BiographyMgr) BiographyMgr->Init();
   thingmgr = MainManager::GetManager<ThingMgr>();
   npcEvent = new NpcEvent;
   fillHandbook();
@@ -72,6 +75,7 @@ void NpcMgr::Load(SL_GAME* data) {
 void NpcMgr::Destroy() {
   if (npcEvent) npcEvent->Destroy();
   npcEvent = nullptr;
+  if (BiographyMgr) BiographyMgr->Destroy();
   Instance = nullptr;
 }
 

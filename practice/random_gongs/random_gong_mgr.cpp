@@ -141,7 +141,7 @@ GongDef* RandomGongMgr::built(const Str& name) {
 }
 
 GongDef* RandomGongMgr::GetGongDef(const Str& name) {
-  if (name.empty()) return nullptr;
+  if (!name.sv().starts_with('g')) return nullptr;
   if (HasLoad || m_dicGongDef.ContainsKey(name)) return built(name);
   Ref<GongDef>& placeholder = m_dicGetGongDefBeforeLoad[name];
   if (!placeholder) {
@@ -258,6 +258,8 @@ void RandomGongMgr::AfterLoad() {
     if (placeholder->Name == name) m_dicGongDef[name] = placeholder;
   }
   CreateSchoolGongs();
+  // Their arts are also asked for by name, as in the library.
+  for (auto& name : usedGongs()) built(name);
 }
 
 }  // namespace Tolvaran

@@ -33,6 +33,7 @@
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 
 namespace Tolvaran {
 
@@ -50,6 +51,7 @@ Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {
 }
 Ref<FabaoPicture> WindowStage::MakeFabao(FabaoBase* fabao) { return new FabaoHelper(fabao); }
 Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase*) { return new JieCloudView; }
+Str WindowStage::DescribePortrait(Npc* npc) { return NpcRolepaintMgr::get_Instance()->GetNpcRolepaintDataJson(npc); }
 Ref<BuildingPicture> WindowStage::MakeBuilding(BuildingThing*) { return new BuildingView; }
 Ref<PlantPicture> WindowStage::MakePlant(PlantThing*) { return new PlantView; }
 Ref<ThingPicture> WindowStage::MakeItem(ItemThing*) { return new ItemView; }

@@ -45,6 +45,7 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/outer/places_mgr.h"
+#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 
@@ -248,7 +249,7 @@ void JobLeaveMap::gone() {
   if (Worker->get_JiangHuSeed() > 0) LATER("people of the outer world who go home");
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
-  if (Worker->Leave == 1) LATER("biographies of those who were expelled");
+  if (Worker->Leave == 1) NpcBiographyMgr::Instance->AddNpcBiography(Worker, int(Worker->get_IsDisciple() ? BiographyType::DiscipleLeft : BiographyType::WorkerLeft));
   Worker->DestroySelf();
 }
 

@@ -25,6 +25,8 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
+#include "practice/practice_mgr.h"
 
 namespace Tolvaran {
 
@@ -196,6 +198,21 @@ SchoolTradeData::Data* SchoolTradeData::Get(int school, bool createIfNull) {
   return data;
 }
 
+// The same ones until the day of the next draw; the plainest first.
+static List<Str> gongsOnOffer(const SchoolTradeData::Data& school, int count) {
+  constexpr auto Stream = GMathUtl::RandomType::emTrade;
+  auto practice = PracticeMgr::Instance;
+  List<Str> taught = practice->RGongMgr->GetSchoolGongs(school.SchId);
+  auto offered = List<Str>::make();
+  World::SetRander(Stream, new Dwy::GRandom(uint32_t(school.SaveV + school.nextsetgday % 1000 * 531)));
+  MultiRandomObj unused;
+  unused.Start(taught.Count());
+  while (offered.Count() < std::min(count, taught.Count())) offered.Add(taught[unused.Next(Stream)]);
+  World::SetRander(Stream, nullptr);
+  offered.Sort([&](auto& a, auto& b) { return practice->GetGongDef(a)->Level < practice->GetGongDef(b)->Level; });
+  return offered;
+}
+
 void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   Data* data = Get(int(Value(def->Name).toWhole()));
   int day = World::Instance->DayCount;
@@ -205,9 +222,7 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   if (def->Gong && day >= data->nextsetgday) {
     int rhythm = def->Gong->ResetDay;
     if (rhythm > 0) data->nextsetgday += rhythm * ((day - data->nextsetgday) / rhythm + 1);
-    data->gongs = List<Str>::make();
-    auto school = SchoolGlobleMgr::Instance->GetSchoolData(data->SchId);
-    if (school && !school->Gong.empty() && def->Gong->Count > 0) data->gongs.Add(school->Gong);
+    data->gongs = gongsOnOffer(*data, def->Gong->Count);
     data->RemoveAllRandom();
     for (int i = 0; i < def->AllRandomCount; ++i) {
       Str name = ThingMgr::Instance->RandomItemDefname();
