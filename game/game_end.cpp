@@ -2,6 +2,8 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -14,6 +16,7 @@
 #include "practice/npc_practice.h"
 #include "save/save_mgr.h"
 #include "story/biographies/npc_biography_mgr.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
@@ -60,7 +63,8 @@ void GameMain::DoGameEnd() {
     if (npc->get_IsRealPlayerThing() && !npc->IsGod) lives.AddNpcBiography(npc, int(BiographyType::Survived));
   lives.AddTeachNpc();
   auto watch = GameWatch::Instance();
-  const Str name = std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + TFMgr::Get("_结局").str();
+  const Str name =
+      std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + TFMgr::Get("_结局").str();
   Action<bool> leave = [](bool saved) {
     if (saved) return GameWatch::Instance()->Back2Menu(false, true);
     World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load

@@ -166,7 +166,8 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     const Str before = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
     saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
     // The saves of a slot share the biographies of its main one.
-    if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID); saved && !now.empty() && NpcBiographyMgr::Instance)
+    if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
+        saved && !now.empty() && NpcBiographyMgr::Instance)
       NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before);
 
     say("即将完成");

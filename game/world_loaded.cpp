@@ -21,6 +21,7 @@
 #include "things/world_warehouse.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
@@ -46,10 +47,24 @@ void World::LoadStart() {
     watch->StartMonoCoroutine(CallDog(10));
 }
 
+// A save that has the old sect's people or treasure, and has lost its name.
+static void askForOldSect() {
+  Action<Str> named = [](const Str& name) {
+    Ref old = new OldData;
+    old->Name = name.empty() ? TFMgr::Get("老门派") : name;
+    old->Rank = g_emPrestigeRank(1);
+    old->Master = TFMgr::Get("神秘大能");
+    SchoolMgr::Instance->OldSchoolData = old;
+    World::Instance->InitOldSchool(old->Name, old->Rank, old->Master);
+  };
+  Stage::Get().Changed("old sect is nameless", Value(named));
+}
+
 void World::GameFix() {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version < 0.9908f) SetFlag(100022, 0);
   if (version > 0 && version <= 0.9462f) GlobleDataMgr::Instance->CleanFood();
+  if (auto& sect = *SchoolMgr::Instance; !sect.OldSchoolData && (!sect.OldNames.empty() || sect.OldFbao > 0)) askForOldSect();
   CheckFinaleAll(0);
 }
 
@@ -63,6 +78,9 @@ void World::InitOldSchool(const Str& schoolname, g_emPrestigeRank rank, const St
                             "据一席之地，留下赫赫威名。"),
                  master);
   SchoolGlobleMgr::Instance->AddNewSchool(sect->ID, sect);
+  PlaceDef* seat = PlacesMgr::Instance->GetPlaceDef("Place_OldSchool");
+  seat->DisplayName = schoolname;
+  seat->Desc = TFMgr::Get("江湖名门{0}所处之地，原本只是一座无人问津的荒山，但所谓山不在高，有仙则灵。此地经过{0}几代弟子数百年发展，早已成为仙家洞天福地。", {schoolname});
 }
 
 }  // namespace Tolvaran

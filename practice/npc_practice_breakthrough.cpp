@@ -4,6 +4,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "fight/fabao_data.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -17,6 +18,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/property_mgr.h"
+#include "practice/ascension/ascension.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
@@ -27,9 +29,7 @@
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
-#include "practice/ascension/ascension.h"
 #include "things/item_thing.h"
-#include "fight/fabao_data.h"
 #include "things/spirits/tong_ling_mgr.h"
 
 namespace Tolvaran {
@@ -127,7 +127,8 @@ Str NpcPractice::rewardText(GongStageNeck* neck, bool noaward) {
     }
     learnForBody(neck->SuperParts, neck->QuenchingMethods, neck->BodyAttitude, realPlayers());
     PracticeMgr& defs = *PracticeMgr::Instance;
-    for (auto& name : neck->QuenchingMethods) line("淬体之法：{0}\n", defs.GetBodyQuenchingMethodDef(name)->DisplayName);
+    for (auto& name : neck->QuenchingMethods)
+      line("淬体之法：{0}\n", defs.GetBodyQuenchingMethodDef(name)->DisplayName);
     for (auto& name : neck->SuperParts) line("秘体：{0}\n", defs.GetSuperPartName(name));
     for (auto& name : neck->BodyAttitude) line("姿态：{0}\n", defs.GetBodyAttitudeDef(name)->DisplayName);
   }

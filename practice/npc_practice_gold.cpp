@@ -137,7 +137,8 @@ FabaoBase* NpcPractice::AddJieCloud(Element e) {
 
 void NpcPractice::KillCloud() {
   if (!JieCloudID) return;
-  if (FabaoBase* cloud = FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID); cloud && cloud->IsVaild) cloud->CloudKillSelf();
+  if (FabaoBase* cloud = FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID); cloud && cloud->IsVaild)
+    cloud->CloudKillSelf();
   JieCloudID = 0;
 }
 

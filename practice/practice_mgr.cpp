@@ -10,10 +10,10 @@
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "practice/random_gongs/random_gong_mgr.h"
 
 namespace Tolvaran {
 

@@ -3,6 +3,8 @@
 #include "core/text/format.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/equip_type.h"
@@ -20,13 +22,12 @@
 #include "practice/enums/super_part_equpt_kind.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/events/game_event_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "practice/random_gongs/random_gong_mgr.h"
-#include "game/game_watch.h"
 
 namespace Tolvaran {
 

@@ -11,10 +11,10 @@
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "save/records/sl_game.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
-#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 

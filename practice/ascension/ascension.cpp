@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
@@ -12,12 +13,16 @@
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "practice/ascension/ascension_ids.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/biographies/npc_biography_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -41,7 +46,8 @@ void record(Npc& npc, const GongDef& gong) {
 
 void leaveRelic(Npc& npc, const GongDef& gong, const Str& building, const Str& story, int thunders) {
   Map* map = npc.get_map();
-  if (auto there = as<BuildingThing>(map->Things->GetThingAtGrid(npc.Key, g_emThingType::Building))) there->DoDismantle();
+  if (auto there = as<BuildingThing>(map->Things->GetThingAtGrid(npc.Key, g_emThingType::Building)))
+    there->DoDismantle();
   BuildingThing* relic = ThingMgr::Instance->AddBuildingThing(0, building, map);
   relic->SetElementKind(gong.ElementKind);
   relic->SetPostion(npc.Key);
@@ -50,7 +56,8 @@ void leaveRelic(Npc& npc, const GongDef& gong, const Str& building, const Str& s
   relic->BuildFinish(true);
   relic->SetName(npc.GetName() + TFMgr::Instance->get_SpaceConnectStr() + relic->GetName());
   const World& world = *World::Instance;
-  relic->SetDesc(formatText(story, npc.GetName(), GameUlt::Num2Chinese(thunders), GameDefine::GetDisplayYear(world.YearCount),
+  relic->SetDesc(formatText(story, npc.GetName(), GameUlt::Num2Chinese(thunders),
+                            GameDefine::GetDisplayYear(world.YearCount),
                             GameDefine::sessontxt[int(world.Weather->GetSeason())], gong.DisplayName));
 }
 
@@ -67,13 +74,16 @@ void ascend(Npc& npc) {
   int event = EventId::BodyAscends;
   if (godhood) {
     event = EventId::GodAscends;
-    leaveRelic(npc, *gong, "Building_YiTui1",
-               TFMgr::Get("{0}经过{1}重信仰天劫磨炼，终于神性圆满，于天苍历{2}年{3}褪去凡胎，以{4}成就此间世界一方神灵。"), godhood->FaithJieCount);
+    leaveRelic(
+        npc, *gong, "Building_YiTui1",
+        TFMgr::Get("{0}经过{1}重信仰天劫磨炼，终于神性圆满，于天苍历{2}年{3}褪去凡胎，以{4}成就此间世界一方神灵。"),
+        godhood->FaithJieCount);
     godhood->NeedFeisheng = false;
   } else if (gong->GongKind != g_emGongKind::Body) {
     event = EventId::ImmortalAscends;
     leaveRelic(npc, *gong, "Building_YiTui",
-               TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"), practice.GodCount);
+               TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"),
+               practice.GodCount);
   }
   npc.SetBed(nullptr);
   npc.SetPracticePlace(nullptr);

@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "fight/fight_mgr.h"
 #include "npc/property_mgr.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gong_def.h"
 #include "practice/random_gongs/draws.h"
 #include "practice/random_gongs/random_gong_mgr.h"
@@ -180,9 +181,10 @@ void GongMaker::NameDef(GongDef& gong) {
     return drawn < ofElement + plain || drawn < ofElement ? table(file).GetStr(drawn < ofElement ? element : 0) : Str();
   };
   List<Str> parts;
-  parts.Add(table(files.Part1Name).GetStr(extra_ && extra_->daneng >= 1 ? 0
-                                          : school()                    ? school() + GongLevels
-                                                                        : gong.Level));
+  parts.Add(table(files.Part1Name)
+                .GetStr(extra_ && extra_->daneng >= 1 ? 0
+                        : school()                    ? school() + GongLevels
+                                                      : gong.Level));
   parts.Add(middle(files.Part2Name, files.Part2ElementRate, files.Part2NormalRate));
   parts.Add(middle(files.Part3Name, files.Part3ElementRate, files.Part3NormalRate));
   parts.Add(table(files.Part4LvName).GetStr(gong.Level - 1));

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 
 namespace Tolvaran {
 

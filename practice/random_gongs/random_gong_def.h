@@ -13,7 +13,7 @@ class RandomGongLv : public Weighted {
   GAME_CLASS(RandomGongLv)
  public:
   XML("@Lv") int Lv = 0;
-  XML("@Max") int Max = 0;                                // the stage at whose end its way breaks off
+  XML("@Max") int Max = 0;                                  // the stage at whose end its way breaks off
   XML("@MaxEsoLevel") g_emGongStageLevel MaxEsoLevel = {};  // the highest row of its tree
 };
 

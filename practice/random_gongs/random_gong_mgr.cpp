@@ -48,9 +48,10 @@ Str gongOfNode(const Str& node) { return node.sv().substr(0, node.sv().find('-')
 void RandomGongMgr::LoadSetting() {
   if (!needsLoading(DefaultRule)) return;
   DefaultRule = nullptr;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<RandomGongDef>>("Settings/Practice/RandomGong", RGRule, [](RandomGongDef* rule, const Str&) {
-    if (!DefaultRule) DefaultRule = rule;
-  });
+  DefsLoader::LoadXmlInheritDefs<DefsBase<RandomGongDef>>("Settings/Practice/RandomGong", RGRule,
+                                                          [](RandomGongDef* rule, const Str&) {
+                                                            if (!DefaultRule) DefaultRule = rule;
+                                                          });
 }
 
 RandomGongDef* RandomGongMgr::GetRule(const Str& ruleName) const {
@@ -111,7 +112,8 @@ GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
     m_dicGongSkillTree[name] = nodeNames;
     return m_dicGongDef[name] = gong;
   } catch (const std::exception& e) {
-    KLog::Err("Settings/Practice/RandomGong: no gong can be made by {0}: {1}", rule ? rule->Name : info->rule, e.what());
+    KLog::Err("Settings/Practice/RandomGong: no gong can be made by {0}: {1}", rule ? rule->Name : info->rule,
+              e.what());
     return m_dicGongDef[name] = nullptr;
   }
 }
@@ -168,7 +170,8 @@ List<Str> RandomGongMgr::GetSchoolGongs(int schoolId, const Str& rule) {
   if (schoolId == BodySchool) return {"Body_Gong_3"};
   if (List<Str> known = schoolGongs.get(schoolId)) return known;
   constexpr uint32_t Apart = 2654435761;
-  auto random = make<Dwy::GRandom>(uint32_t(World::Instance ? World::Instance->GlobleSeed : 0) + uint32_t(schoolId) * Apart);
+  auto random =
+      make<Dwy::GRandom>(uint32_t(World::Instance ? World::Instance->GlobleSeed : 0) + uint32_t(schoolId) * Apart);
   auto names = List<Str>::make();
   for (auto [level, least, most] : {std::tuple(3, 15, 25), std::tuple(4, 8, 12)}) {
     auto extra = make<RandomRuleInfo>();

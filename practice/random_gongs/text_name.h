@@ -11,10 +11,10 @@ class TextName : public Object {
  public:
   TextName(const Str& path, GMathUtl::RandomType t) : file(path), randt(t) {}
 
-  Str GetRow(int idx);        // the whole line, counted from 1; null if there is none
-  Str GetRow();               // any line
+  Str GetRow(int idx);         // the whole line, counted from 1; null if there is none
+  Str GetRow();                // any line
   List<Str> GetStrs(int idx);  // label and names of a line, counted from 0; a missing one is an error
-  Str GetStr(int idx);        // any of its names
+  Str GetStr(int idx);         // any of its names
 
  private:
   const KTabObject& LoadTab();

@@ -2,7 +2,10 @@
 
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_skill_kind.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/enums/esoterica_type.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/random_gongs/draws.h"
@@ -14,7 +17,64 @@ using namespace GongDraws;
 using Realm = g_emGongStageLevel;
 
 // Seeds depend on their order.
-constexpr const char* MagicArts[] = {"Magic_FenShenZhiShu", "Magic_FengshuiItemOpen", "Magic_GanLingShu", "Magic_KongZhi1", "Magic_KongZhi2", "Magic_KongZhi3", "Magic_KongZhi4", "Magic_BuildMine", "Magic_BuildMine_KaiHu", "Magic_BuildMine_ZaoLu", "Magic_RebornSelf", "Magic_JieHuiDaoPowerUp", "Magic_SoulCrystalYouPowerUp", "Magic_SoulCrystalLingPowerUp", "Magic_MakeSoulCrystal", "Magic_MakePuppet", "Magic_BuidPuppet", "SeachSoul", "Magic_ClosedDoor_1", "Magic_AbsorbLing_Aoe_1", "Magic_AbsorbLing_Live_1", "Magic_AbsorbLing_Body_1", "Magic_AbsorbLing_Thing_1", "Magic_AbsorbLing_Item_1", "Magic_Healing_Damage_1", "Magic_BuildBody_1", "Magic_RobBodyLow_1", "Magic_RobBodyHigh_1", "Magic_AbsorbGong_1_1", "Magic_AbsorbGong_2_1", "Magic_AbsorbGong_3_1", "Magic_AbsorbGong_4_1", "Magic_AbsorbGong_5_1", "Magic_AbsorbGong_6_1", "Magic_AbsorbGong_7_1", "Magic_AbsorbGong_8_1", "Magic_PlantGrowUp_1", "Magic_AbsorbGong_9_1", "Magic_AbsorbGong_9_2", "Magic_AbsorbGong_10_1", "Magic_LingStoneMake_1", "Magic_LingCrystalMake_1", "Magic_Prophesy_1", "Magic_Prophesy_MapStory_1", "Magic_LiuRenShensuan", "Magic_PrayForRain_1", "Magic_PrayForSun_1", "Magic_PrayForRainstorm", "Magic_PrayForFohn", "Magic_PrayForDustStorm", "Magic_PrayForMiasma", "Magic_PrayForLightningStorm", "Magic_PrayForWeather", "Magic_Healing_Physique_1", "Magic_Healing_Intelligence_1", "Magic_Healing_Charisma_1", "Magic_Healing_Perception_1", "Magic_FenShenZhiShu_1"};
+constexpr const char* MagicArts[] = {"Magic_FenShenZhiShu",
+                                     "Magic_FengshuiItemOpen",
+                                     "Magic_GanLingShu",
+                                     "Magic_KongZhi1",
+                                     "Magic_KongZhi2",
+                                     "Magic_KongZhi3",
+                                     "Magic_KongZhi4",
+                                     "Magic_BuildMine",
+                                     "Magic_BuildMine_KaiHu",
+                                     "Magic_BuildMine_ZaoLu",
+                                     "Magic_RebornSelf",
+                                     "Magic_JieHuiDaoPowerUp",
+                                     "Magic_SoulCrystalYouPowerUp",
+                                     "Magic_SoulCrystalLingPowerUp",
+                                     "Magic_MakeSoulCrystal",
+                                     "Magic_MakePuppet",
+                                     "Magic_BuidPuppet",
+                                     "SeachSoul",
+                                     "Magic_ClosedDoor_1",
+                                     "Magic_AbsorbLing_Aoe_1",
+                                     "Magic_AbsorbLing_Live_1",
+                                     "Magic_AbsorbLing_Body_1",
+                                     "Magic_AbsorbLing_Thing_1",
+                                     "Magic_AbsorbLing_Item_1",
+                                     "Magic_Healing_Damage_1",
+                                     "Magic_BuildBody_1",
+                                     "Magic_RobBodyLow_1",
+                                     "Magic_RobBodyHigh_1",
+                                     "Magic_AbsorbGong_1_1",
+                                     "Magic_AbsorbGong_2_1",
+                                     "Magic_AbsorbGong_3_1",
+                                     "Magic_AbsorbGong_4_1",
+                                     "Magic_AbsorbGong_5_1",
+                                     "Magic_AbsorbGong_6_1",
+                                     "Magic_AbsorbGong_7_1",
+                                     "Magic_AbsorbGong_8_1",
+                                     "Magic_PlantGrowUp_1",
+                                     "Magic_AbsorbGong_9_1",
+                                     "Magic_AbsorbGong_9_2",
+                                     "Magic_AbsorbGong_10_1",
+                                     "Magic_LingStoneMake_1",
+                                     "Magic_LingCrystalMake_1",
+                                     "Magic_Prophesy_1",
+                                     "Magic_Prophesy_MapStory_1",
+                                     "Magic_LiuRenShensuan",
+                                     "Magic_PrayForRain_1",
+                                     "Magic_PrayForSun_1",
+                                     "Magic_PrayForRainstorm",
+                                     "Magic_PrayForFohn",
+                                     "Magic_PrayForDustStorm",
+                                     "Magic_PrayForMiasma",
+                                     "Magic_PrayForLightningStorm",
+                                     "Magic_PrayForWeather",
+                                     "Magic_Healing_Physique_1",
+                                     "Magic_Healing_Intelligence_1",
+                                     "Magic_Healing_Charisma_1",
+                                     "Magic_Healing_Perception_1",
+                                     "Magic_FenShenZhiShu_1"};
 
 TreeMaker::TreeMaker(const RandomGongDef& rule, const GongDef& gong, ArtNames former)
     : rule_(*rule.SkillTree),
@@ -97,7 +157,8 @@ void TreeMaker::addFightSkills(const RG_RandomTree& region, const RG_RandomNodeT
     const int row = upTo(free.bottom, free.top);
     const int grade = GameDefine::RandomGLevelFromGongLevel(Realm(row), Stream);
     arts.push_back(makeArt([&](const Str& name, const Str& skill) {
-      return EsotericaMgr::Instance->RandomEsoterica(grade, rule_.FightSkillEsoID, kind, gong_.ElementKind, name, true, skill);
+      return EsotericaMgr::Instance->RandomEsoterica(grade, rule_.FightSkillEsoID, kind, gong_.ElementKind, name, true,
+                                                     skill);
     }));
   }
   place(arts, free);
@@ -114,7 +175,8 @@ void TreeMaker::fillWithTheme(const RG_RandomTree& region, const RG_RandomNodeTy
       const float worth = info->ValueCoe * between(info->MinValueCoeScale, info->MaxValueCoeScale);
       const int difficulty = int(std::ceil(info->DaoHang + between(-info->MaxDaoHangSub, info->MaxDaoHangAdd)));
       arts.push_back(makeArt([&](const Str& name, const Str& skill) {
-        return EsotericaMgr::Instance->RandomEsoterica(Str(), gong_.ElementKind, type, worth, difficulty, Realm(row), info->ValueDesc, name, true, skill);
+        return EsotericaMgr::Instance->RandomEsoterica(Str(), gong_.ElementKind, type, worth, difficulty, Realm(row),
+                                                       info->ValueDesc, name, true, skill);
       }));
     }
   }
@@ -149,7 +211,8 @@ void TreeMaker::strew(FreeCells& free) {
       if (!chance(rule.Chance_LvScale * float(gong_.Level))) continue;
       const int grade = GameDefine::RandomGLevelFromGongLevel(Realm(row), Stream);
       arts.push_back(makeArt([&](const Str& name, const Str& skill) {
-        return EsotericaMgr::Instance->RandomEsoterica(grade, g_emEsotericaType::None, g_emFightSkillKind::None, gong_.ElementKind, name, true, skill);
+        return EsotericaMgr::Instance->RandomEsoterica(grade, g_emEsotericaType::None, g_emFightSkillKind::None,
+                                                       gong_.ElementKind, name, true, skill);
       }));
     }
   }

@@ -22,7 +22,8 @@ static constexpr size_t HeadBytes = 1024;
 static constexpr std::string_view Separator = "[qmNpcBiography]";
 static constexpr const char* Extension = ".qmnb";
 
-BiographyFile::BiographyFile(const Str& save) : path_(std::string(GFileUtil::GetSaveFolder()) + "/" + save.str() + Extension) {}
+BiographyFile::BiographyFile(const Str& save)
+    : path_(std::string(GFileUtil::GetSaveFolder()) + "/" + save.str() + Extension) {}
 
 bool BiographyFile::exists() const { return fs::exists(path_); }
 
@@ -93,7 +94,8 @@ size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
       for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
         at += Separator.size();
         next = text.find(opening, at);
-        if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at))) records[record->id] = record;
+        if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at)))
+          records[record->id] = record;
       }
       sound += HeadBytes + size_t(head->count);
     }

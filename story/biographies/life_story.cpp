@@ -60,7 +60,8 @@ void LifeStory::InitConfig() {
   words_ = loadRows<NpcBiographyTxtDef>(
       "Settings/NpcBiography/TxtDef", [](auto& word, const Row& row) { word.key = row["Key"]; },
       [](auto& word, const Row& row) { word.values = pieces(row["Values"]); });
-  events_ = loadRows<NpcBiographyDef>("Settings/NpcBiography/Content", readEvent, [](auto& event, const Row& row) { event.content = row["Content"]; });
+  events_ = loadRows<NpcBiographyDef>("Settings/NpcBiography/Content", readEvent,
+                                      [](auto& event, const Row& row) { event.content = row["Content"]; });
 }
 
 // Rows for others count in the sum, and pass their share on to the next that fits.

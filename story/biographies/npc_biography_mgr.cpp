@@ -5,17 +5,22 @@
 #include "defs/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/biographies/biography_file.h"
 #include "story/biographies/life_story.h"
 #include "things/thing_mgr.h"
+#include "npc/population/reincarnate_data.h"
 
 namespace Tolvaran {
 
@@ -49,7 +54,8 @@ Ref<NpcBiographyData> portray(Npc& npc) {
   data->sex = int(npc.get_Sex());
   data->race = npc.RaceDefName;
   data->npcrolepaint = Stage::Get().DescribePortrait(&npc);
-  for (auto& story : his.BackStory) data->backstory.Add(story ? term(story->Name, story->GetReplaceDesc(&npc)) : nullptr);
+  for (auto& story : his.BackStory)
+    data->backstory.Add(story ? term(story->Name, story->GetReplaceDesc(&npc)) : nullptr);
   for (int i = 0; i < BaseValues; ++i) data->fivevalues.Add(his.BaseData->GetValue(g_emNpcBasePropertyType(i)));
   data->fivevalues.Add(practice ? std::min(practice->get_Potential(), MostPotential) : 0);
   for (auto& trait : his.FeatureList)
@@ -81,7 +87,8 @@ void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
 }
 
 void NpcBiographyMgr::AddTeachNpc() {
-  Ref<Npc> teacher = ThingMgr::Instance->NpcList.Find([](auto& npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::TeachFlag); });
+  Ref<Npc> teacher =
+      ThingMgr::Instance->NpcList.Find([](auto& npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::TeachFlag); });
   if (!teacher) teacher = World::Instance->GetTeacher();
   if (teacher) AddNpcBiography(teacher, int(BiographyType::Teacher));
 }

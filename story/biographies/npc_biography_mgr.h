@@ -1,5 +1,6 @@
 #pragma once
-// Whoever leaves the sect for good gets a biography. It waits here for the next save, and then stands in a file beside it.
+// Whoever leaves the sect for good gets a biography. It waits here for the next save, and then stands in a file beside
+// it.
 #include "story/biographies/npc_biography_data.h"
 
 namespace Tolvaran {

@@ -15,6 +15,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/stage/window_overlay.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -33,7 +34,8 @@
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
-#include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/prompt.h"
+#include "assets/tf_mgr.h"
 
 namespace Tolvaran {
 
@@ -125,6 +127,11 @@ void WindowStage::HideLink(int id) {
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
+static void askForOldSect(const Action<Str>& named) {
+  Prompt::confirm(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"),
+                  [named] { Prompt::askText(TFMgr::Get("输入老门派的名字"), TFMgr::Get("老门派"), named); });
+}
+
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
@@ -132,6 +139,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  if (what == "follow" && MapCamera::Instance) MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
+  if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;

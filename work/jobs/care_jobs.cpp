@@ -24,6 +24,7 @@
 #include "work/toils/toil_goto.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
+#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 
@@ -79,7 +80,7 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   grave->AddOwner(corpse);
   corpse->PickUp();
   corpse->InTomb = true;
-  if (corpse->get_IsPlayerThing() && !corpse->get_IsPuppet()) LATER("biographies of the dead");
+  if (!corpse->get_IsPuppet()) NpcBiographyMgr::record(*corpse, BiographyType::Died);
 }
 
 void JobBuryHim::OnLeaveJob(KStateQUnit*) {

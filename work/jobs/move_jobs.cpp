@@ -29,6 +29,7 @@
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/enums/gong_kind.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
 #include "things/player_news.h"
@@ -45,7 +46,6 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/outer/places_mgr.h"
-#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 
@@ -249,7 +249,9 @@ void JobLeaveMap::gone() {
   if (Worker->get_JiangHuSeed() > 0) LATER("people of the outer world who go home");
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
-  if (Worker->Leave == 1) NpcBiographyMgr::Instance->AddNpcBiography(Worker, int(Worker->get_IsDisciple() ? BiographyType::DiscipleLeft : BiographyType::WorkerLeft));
+  if (Worker->Leave == 1)
+    NpcBiographyMgr::Instance->AddNpcBiography(
+        Worker, int(Worker->get_IsDisciple() ? BiographyType::DiscipleLeft : BiographyType::WorkerLeft));
   Worker->DestroySelf();
 }
 

@@ -31,6 +31,7 @@
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "story/messages/msg_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -49,7 +50,6 @@
 #include "work/toils/toil_goto.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
-#include "story/messages/msg_mgr.h"
 
 namespace Tolvaran {
 

@@ -2,8 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fabao_even_type.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -12,21 +16,25 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/ascension/ascension_ids.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/teach_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/practice_commands.h"
 
@@ -66,7 +74,8 @@ void ToilBrokenNeck::withdraw(bool on) {
 
 void ToilBrokenNeck::OnEnterToil(KStateQUnit*) {
   npc->PropertyMgr->ClearFightModifier();
-  if (auto order = as<CommandBrokenNeck>(Job->CMD.get()); order && !get_IsSimpleThunder()) brokenkind = order->brokenkind;
+  if (auto order = as<CommandBrokenNeck>(Job->CMD.get()); order && !get_IsSimpleThunder())
+    brokenkind = order->brokenkind;
   if (kind() == Trial::Normal)
     beginNeck();
   else if (get_IsSimpleThunder())
@@ -130,7 +139,10 @@ void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
   if (was == Neck::Gold || was == Neck::GodCity) m_bDid = true;
   if (was == Neck::Gold) npc->SubSpecialFlag(NpcFlag::FLAG_NOLING);
   if (was != Neck::GodCity)
-    npc->BindEffect(was == Neck::Gold ? EffectId::CoreIsFormed : m_bDid ? EffectId::BreakthroughSucceeds : EffectId::BreakthroughFails, "RotHandle", 5);
+    npc->BindEffect(was == Neck::Gold ? EffectId::CoreIsFormed
+                    : m_bDid          ? EffectId::BreakthroughSucceeds
+                                      : EffectId::BreakthroughFails,
+                    "RotHandle", 5);
   else if (practice->GodPracticeData)
     practice->GodPracticeData->BuildGodCity();
   if (kind() != Trial::Normal) {
@@ -174,8 +186,9 @@ void ToilBrokenNeck::succeed() {
   }
   KLog::Dbg("境界突破属性{0}", practice->GodElement);
   if (realm == Realm::God2 || realm != practice->get_GongStateLevel())
-    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::BrokenNeck, 1, int(npc->get_Sex()), npc->get_Age(), npc->get_Race()->Name,
-                                     practice->get_GongStateLevel(), float(practice->GetGoldLevel()), 0, formatText("{0}", element));
+    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::BrokenNeck, 1, int(npc->get_Sex()), npc->get_Age(),
+                                     npc->get_Race()->Name, practice->get_GongStateLevel(),
+                                     float(practice->GetGoldLevel()), 0, formatText("{0}", element));
   if (practice->TouchNeck) return;
   AchievementMgr::unlock(AchievementId::OneStepHigher);
   AchievementMgr::count(Count::BrokenNeck);
@@ -185,7 +198,8 @@ static void cutObsession(Npc& npc, GodPractice& godhood) {
   if (int obsession = npc.get_Practice()->GetRandomObsessionMindCanLook(true); obsession >= 0) {
     npc.get_Practice()->UpGradeObsessionMind(obsession);
     godhood.AddCellWill(&npc);
-    Stage::Get().ShowStory(TFMgr::Get("斩念天劫"), TFMgr::Get("{0}成功通过斩念天劫斩掉执念，神国扩大一境。", {npc.GetName()}));
+    Stage::Get().ShowStory(TFMgr::Get("斩念天劫"),
+                           TFMgr::Get("{0}成功通过斩念天劫斩掉执念，神国扩大一境。", {npc.GetName()}));
   }
   AchievementMgr::check(Count::BreakFaithJie, float(++godhood.FaithJieCount));
 }
@@ -218,7 +232,10 @@ void ToilBrokenNeck::fail() {
 
 void ToilBrokenNeck::OnNpcStoryTrigger() {
   if (neckKind() != Neck::GodCity)
-    NpcMgr::Instance->TriggerNpcStory(underThunder() ? "Thundering" : neckKind() == Neck::Gold ? "Golding" : "Brokening", npc);
+    NpcMgr::Instance->TriggerNpcStory(underThunder()             ? "Thundering"
+                                      : neckKind() == Neck::Gold ? "Golding"
+                                                                 : "Brokening",
+                                      npc);
 }
 
 Str ToilBrokenNeck::GetDesc() {

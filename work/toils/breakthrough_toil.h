@@ -105,7 +105,7 @@ class ToilBrokenNeck : public ToilBase {
   Ref<EffectPicture> effectobj;
   Ref<EffectPicture> GodCity;
   bool painterOpened_ = false;
-  bool resumed_ = false;  // loaded, and not stepped since
+  bool resumed_ = false;           // loaded, and not stepped since
   float height_ = 0, summit_ = 0;  // of the figure over its place
 };
 

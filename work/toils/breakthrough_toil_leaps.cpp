@@ -1,5 +1,6 @@
 // A body cultivator doesn't sit under the thunder: he leaps at the cloud, and stands guard while his zhen-qi returns.
 #include "fight/fabao_base.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/stage/stage.h"
@@ -11,6 +12,7 @@
 #include "npc/npc_animations.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "work/toils/breakthrough_toil.h"
@@ -39,7 +41,8 @@ void ToilBrokenNeck::watchDefence(bool on) {
 
 void ToilBrokenNeck::OnBodyFightDef(Thing* t, const List<Value>& objs) {
   if (t != npc || BP_step != Defending) return;
-  if (Str guard = PracticeMgr::Instance->GetBPSuperPartDef(objs[0].toText())->DefAni; !guard.empty()) npc->PlayAnimation(guard);
+  if (Str guard = PracticeMgr::Instance->GetBPSuperPartDef(objs[0].toText())->DefAni; !guard.empty())
+    npc->PlayAnimation(guard);
 }
 
 void ToilBrokenNeck::lift(float height) {
@@ -102,7 +105,8 @@ void ToilBrokenNeck::strike(FabaoBase& target, Vec3 at) {
   BP_hitcost = BlowSeconds;
   if (BPSuperPartDef* def = part.empty() ? nullptr : PracticeMgr::Instance->GetBPSuperPartDef(part)) {
     if (!def->AtkAni.empty()) npc->PlayAnimation(def->AtkAni);
-    if (auto blow = NpcMgr::Instance->AniData->GetAnimationData(def->AtkAni)) BP_hitcost = std::min(blow->hit, BlowSeconds);
+    if (auto blow = NpcMgr::Instance->AniData->GetAnimationData(def->AtkAni))
+      BP_hitcost = std::min(blow->hit, BlowSeconds);
     if (!def->AtkEffect.empty()) {
       auto flash = Stage::Get().ShowEffect(def->AtkEffect, at, BP_hitcost + 0.1f);
       flash->Face(target.Pos);

@@ -1,6 +1,7 @@
 // Necks that are broken without thunder: by chance, with a golden core, a god's city or a talisman.
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -17,6 +18,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/enums/job_toil_state.h"
 #include "work/toils/breakthrough_toil.h"
 
 namespace Tolvaran {
@@ -59,7 +61,8 @@ void ToilBrokenNeck::stepGodCity(float dt, KStateQUnit* unit) {
   const int cells = GodPractice::cityCells(godhood->AddGodCityScore(godhood->GetBuildCitySpeed(nullptr, 0) * dt));
   GodCity->SendEffectMessage("SetCellCount", cells);
   const int chapter = std::clamp(int(unit->keeptime / GodPractice::FoundingSeconds * 10 / 3), 0, 3);
-  if (std::exchange(godcitystory, chapter) != chapter) NpcMgr::Instance->TriggerNpcStory(formatText("BuildGodCity_{0}", chapter), npc);
+  if (std::exchange(godcitystory, chapter) != chapter)
+    NpcMgr::Instance->TriggerNpcStory(formatText("BuildGodCity_{0}", chapter), npc);
   spend(unit, GodPractice::FoundingSeconds);
   if (cells >= GodPractice::MostCells) end(unit, true);
 }
@@ -111,7 +114,8 @@ void ToilBrokenNeck::burnTalismanIn() {
   NpcPropertyMgr& his = *npc->PropertyMgr;
   for (auto& effect : mark->equptDatas) {
     if (effect->Type == 0 && !effect->name.empty()) {
-      his.ModifierProperty(effect->name, scaled(effect->addv), scaled(effect->addp), scaled(effect->baddv), scaled(effect->baddp));
+      his.ModifierProperty(effect->name, scaled(effect->addv), scaled(effect->addp), scaled(effect->baddv),
+                           scaled(effect->baddp));
     } else if (effect->Type == 1) {
       const auto skill = toValue<g_emNpcSkillType>(effect->name, {});
       if (int levels = int(scaled(effect->addv))) his.SkillData->AddSkillLevelAddion(skill, levels);

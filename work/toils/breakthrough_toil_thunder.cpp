@@ -1,4 +1,6 @@
 // The cloud of a tribulation is charged, gathers, and strikes until it is spent.
+#include "defs/enums/element_kind.h"
+#include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
@@ -7,10 +9,13 @@
 #include "fight/fight_toils.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
+#include "practice/enums/broken_neck_type.h"
 #include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -41,7 +46,8 @@ void ToilBrokenNeck::EnterThunderToil(float thunder, g_emElementKind element, fl
   if (!it) it = practice->AddJieCloud(element);
   if (!it) return;
   element = elementOf(it);
-  const float around = element == g_emElementKind::None ? 1 : npc->get_map()->GetAvgElementPower(npc->Key, element, 5, 1);
+  const float around =
+      element == g_emElementKind::None ? 1 : npc->get_map()->GetAvgElementPower(npc->Key, element, 5, 1);
   const float charge = thunder * JobFunc::GetThunderScale(npc, around);
   it->AddLing(charge);
   it->CloudDamage = fromHeaven() ? charge : it->get_Ling();
@@ -61,8 +67,8 @@ float ToilBrokenNeck::heavenlyThunder() const {
   if (kind() == BrokenNeckType::Age) thunder *= std::exp2(float(practice->AgeJieCount));
   if (kind() == BrokenNeckType::DaoHang) thunder *= std::exp2(float(practice->DaoHangJieCount));
   if (GodPractice* godhood = practice->GodPracticeData; godhood && ofFaith())
-    thunder *= std::pow(PerFaithTrial, float(godhood->FaithJieCount)) * (1 + npc->GetProperty("GodCity_ThunderAddion")) *
-               godhood->GetPopulationThunderAddion();
+    thunder *= std::pow(PerFaithTrial, float(godhood->FaithJieCount)) *
+               (1 + npc->GetProperty("GodCity_ThunderAddion")) * godhood->GetPopulationThunderAddion();
   return thunder * (1 + AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::JieDifficultyAdd));
 }
 

@@ -15,6 +15,8 @@
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
@@ -25,8 +27,6 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "practice/random_gongs/random_gong_mgr.h"
-#include "practice/practice_mgr.h"
 
 namespace Tolvaran {
 

@@ -3,9 +3,9 @@
 #include "debug/world_debug_value.h"
 #include "engine/app/time.h"
 #include "game/enums/world_flag.h"
-#include "game/world.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "ui/windows/menu/wnd_finale.h"
+#include "game/world.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -57,7 +57,7 @@ void Wnd_GameStartDesc::OnClick() {
 
 void Wnd_GameStartDesc::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if (GameWatch::Instance()->VideoWaitClose) return;
+  if (Wnd_Finale::isOpen()) return;
   float passed = Engine::Time::realDelta();
   freezn -= passed;
   UIInfo->m_n75->set_visible(freezn <= 0 && wait >= 0);
