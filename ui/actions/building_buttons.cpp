@@ -250,7 +250,7 @@ void addUses(ButtonList<B>& list) {
       .ours()
       .when([](B& b) { return works(b) && b.get_IsSleeveSpace(); })
       .opens<Wnd_RemoteStorage>();
-  list.add(90, "开启乾坤", "带领门人离开此界，结束这一局。", "tupo01")
+  list.add(48, "开启乾坤", "带领门人离开此界，结束这一局。", "tupo01")
       .ours()
       .when(atHome)
       .when([](B& b) {
@@ -336,7 +336,7 @@ void clearShelf(B& shelf) {
 }
 
 Buttons buildingButtons() {
-  ButtonList<B> list(47);
+  ButtonList<B> list(48);
   addStatueButton(list);
   addSpiritButtons(list, AllOrders);
   addUses(list);

@@ -13,7 +13,7 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_records.h"
-#include "npc/population/animal_thoughts.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "practice/ascension/ascension.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
@@ -147,7 +147,7 @@ JobBase::Toils JobToHumanThunder::GetToilList() {
 
 void JobToHumanThunder::OnEnterJob(KStateQUnit*) {
   Worker->AddSpecialFlag(Flag_::BrokenNeck);
-  if (Worker->AnimalHumanFrom) Worker->AnimalHumanFrom->state = 1;
+  if (Worker->AnimalHumanFrom) Worker->AnimalHumanFrom->state = AToHFrom::InThunder;
 }
 
 void JobToHumanThunder::OnLeaveJob(KStateQUnit*) {

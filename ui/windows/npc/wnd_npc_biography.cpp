@@ -26,6 +26,7 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 #include "ui/windows/prompt.h"
+#include "defs/defs_loader.h"
 
 namespace Tolvaran {
 

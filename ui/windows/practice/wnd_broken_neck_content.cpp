@@ -34,6 +34,7 @@
 #include "work/orders/practice_commands.h"
 #include "practice/god_practice.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
 
 namespace Tolvaran {
 namespace {
