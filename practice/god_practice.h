@@ -15,6 +15,7 @@ class GodPractice : public Object {
   static constexpr int MostCells = 48;
 
   SAVED int GodCityArea = 0;
+  SAVED int StatueCount = 0;  // regions that may worship this god
   SAVED int FaithJieCount = 0;
   SAVED bool NeedFeisheng = false;
 
@@ -29,6 +30,7 @@ class GodPractice : public Object {
   void AddCell() { LATER("land of a god's city"); }
   void AddCellWill(Npc*, Object* /*will*/ = nullptr) { LATER("land of a god's city"); }
   int get_MindStateLevel() const { return LATER("a god's state of mind"); }
+  void AddLittlePopulation(float) { LATER("people of a god's city"); }
   int get_Population() const { return LATER("people of a god's city"); }
 
   // Founding the city, and the factors of how fast that goes

@@ -6,6 +6,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
@@ -40,7 +41,7 @@ List<Str> BiographyFile::findAll() {
     else
       orphans.push_back(entry.path());
   }
-  for (auto& orphan : orphans) fs::remove(orphan, missing);
+  for (auto& orphan : orphans) fs::remove(writable(orphan), missing);
   std::ranges::sort(found, std::greater());
   auto saves = List<Str>::make();
   for (auto& [time, save] : found) saves.Add(save);
@@ -51,7 +52,7 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
   if (auto bytes = readFile(other.path_))
     writeFile(path_, *bytes);
   else
-    fs::remove(path_);
+    fs::remove(writable(path_));
 }
 
 // What follows damage could never be read, so the new block takes its place.
