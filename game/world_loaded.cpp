@@ -19,9 +19,9 @@
 #include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
@@ -64,7 +64,8 @@ void World::GameFix() {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version < 0.9908f) SetFlag(100022, 0);
   if (version > 0 && version <= 0.9462f) GlobleDataMgr::Instance->CleanFood();
-  if (auto& sect = *SchoolMgr::Instance; !sect.OldSchoolData && (!sect.OldNames.empty() || sect.OldFbao > 0)) askForOldSect();
+  if (auto& sect = *SchoolMgr::Instance; !sect.OldSchoolData && (!sect.OldNames.empty() || sect.OldFbao > 0))
+    askForOldSect();
   CheckFinaleAll(0);
 }
 
@@ -80,7 +81,10 @@ void World::InitOldSchool(const Str& schoolname, g_emPrestigeRank rank, const St
   SchoolGlobleMgr::Instance->AddNewSchool(sect->ID, sect);
   PlaceDef* seat = PlacesMgr::Instance->GetPlaceDef("Place_OldSchool");
   seat->DisplayName = schoolname;
-  seat->Desc = TFMgr::Get("江湖名门{0}所处之地，原本只是一座无人问津的荒山，但所谓山不在高，有仙则灵。此地经过{0}几代弟子数百年发展，早已成为仙家洞天福地。", {schoolname});
+  seat->Desc = TFMgr::Get(
+      "江湖名门{0}所处之地，原本只是一座无人问津的荒山，但所谓山不在高，有仙则灵。此地经过{0}"
+      "几代弟子数百年发展，早已成为仙家洞天福地。",
+      {schoolname});
 }
 
 }  // namespace Tolvaran

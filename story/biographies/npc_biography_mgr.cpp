@@ -13,6 +13,7 @@
 #include "npc/npc_records.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_trait_defs.h"
+#include "npc/population/reincarnate_data.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
@@ -20,7 +21,6 @@
 #include "story/biographies/biography_file.h"
 #include "story/biographies/life_story.h"
 #include "things/thing_mgr.h"
-#include "npc/population/reincarnate_data.h"
 
 namespace Tolvaran {
 

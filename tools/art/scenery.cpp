@@ -434,7 +434,8 @@ void finale(Canvas& c) {
   c.polygon(rift).fillRound(x, y, H * 0.33, {{0, 0xffffff}, {0.5, 0xfff4d0}, {1, gold}});
   for (int i = 0; i < 13; i++) {
     const double t = i / 12.0, near = 1 - t;
-    crane(c, W * (0.16 + 0.42 * std::sqrt(t)), H * (0.3 + 0.42 * near * near) + c.random(-26, 26) * near, H * (0.012 + 0.055 * near * near), -0.4, i % 3 ? 1 : -0.6);
+    crane(c, W * (0.16 + 0.42 * std::sqrt(t)), H * (0.3 + 0.42 * near * near) + c.random(-26, 26) * near,
+          H * (0.012 + 0.055 * near * near), -0.4, i % 3 ? 1 : -0.6);
   }
 }
 

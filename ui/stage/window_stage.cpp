@@ -1,5 +1,6 @@
 #include "ui/stage/window_stage.h"
 
+#include "assets/tf_mgr.h"
 #include "engine/app/app.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
@@ -22,6 +23,7 @@
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/prompt.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
@@ -34,8 +36,6 @@
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
-#include "ui/windows/prompt.h"
-#include "assets/tf_mgr.h"
 
 namespace Tolvaran {
 
@@ -139,7 +139,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
-  if (what == "follow" && MapCamera::Instance) MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
+  if (what == "follow" && MapCamera::Instance)
+    MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
   if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;

@@ -11,6 +11,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
@@ -24,7 +25,6 @@
 #include "work/toils/toil_goto.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
-#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 

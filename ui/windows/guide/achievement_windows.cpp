@@ -2,6 +2,7 @@
 
 #include "engine/app/time.h"
 #include "game/game_watch.h"
+#include "story/biographies/biography_file.h"
 #include "ui/bindings/UI_AchievementBnt.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_GameMenuAchievment.h"
@@ -11,10 +12,9 @@
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/npc/wnd_npc_biography.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
-#include "story/biographies/biography_file.h"
-#include "ui/windows/npc/wnd_npc_biography.h"
 
 namespace Tolvaran {
 

@@ -1,13 +1,13 @@
 #include "ui/windows/guide/guide_news.h"
 
-#include "ui/windows/guide/achievement_windows.h"
-#include "ui/windows/guide/handbook_windows.h"
-#include "ui/windows/guide/wnd_treasure_book.h"
 #include "assets/tf_mgr.h"
 #include "engine/app/app.h"
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/guide/achievement_windows.h"
+#include "ui/windows/guide/handbook_windows.h"
+#include "ui/windows/guide/wnd_treasure_book.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -20,7 +20,9 @@ static Wnd* showing() {
 // Once in a player's life.
 static void introduceTaskBook() {
   auto player = GlobleDataMgr::Instance;
-  if (!Engine::App::attended() || !TreasureBookMgr::get_Enable() || !player || player->GetInt("ShowTreasureBookAuto", 1) != 1) return;
+  if (!Engine::App::attended() || !TreasureBookMgr::get_Enable() || !player ||
+      player->GetInt("ShowTreasureBookAuto", 1) != 1)
+    return;
   player->SetInt("ShowTreasureBookAuto", 0);
   GlobleDataMgr::SaveData();
   showWindow<Wnd_TreasureBook>()->isAuto = true;

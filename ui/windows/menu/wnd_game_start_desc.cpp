@@ -4,8 +4,8 @@
 #include "engine/app/time.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
-#include "ui/windows/menu/wnd_finale.h"
 #include "game/world.h"
+#include "ui/windows/menu/wnd_finale.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/defs_loader.h"
 #include "defs/game_define.h"
 #include "game/game_watch.h"
 #include "npc/enums/npc_sex.h"
@@ -26,7 +27,6 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 #include "ui/windows/prompt.h"
-#include "defs/defs_loader.h"
 
 namespace Tolvaran {
 

@@ -14,7 +14,7 @@ struct BreakthroughOutlook {
     const char* tip;
   };
 
-  Str outcome;  // empty for necks where the place makes no difference
+  Str outcome;           // empty for necks where the place makes no difference
   bool perfect = false;  // a god's city of the greatest size
   std::vector<Factor> own, ofPlace;
 

@@ -15,6 +15,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/practice_resource_type.h"
+#include "practice/god_practice.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -23,6 +24,7 @@
 #include "ui/bindings/UI_ElementProgressBar.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_GodCount.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
 #include "ui/bindings/UI_Lable_icon_text.h"
 #include "ui/bindings/UI_MainMenuBnt.h"
 #include "ui/bindings/UI_PracticeSpeedItem.h"
@@ -30,11 +32,9 @@
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/breakthrough_outlook.h"
 #include "work/orders/practice_commands.h"
-#include "practice/god_practice.h"
-#include "ui/windows/hud/wnd_game_main.h"
-#include "ui/bindings/UI_GongNameLableBak.h"
 
 namespace Tolvaran {
 namespace {
