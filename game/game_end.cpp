@@ -20,7 +20,7 @@
 #include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
