@@ -243,7 +243,7 @@ local function tryBreakthrough()
   game.frames(2)
   assert(window.key == place and window.contentPane.m_keyps.numItems == 2, "the window doesn't judge the place")
   steps.look("place")
-  player.press(screen.m_n157)
+  player.press(steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
   if steps.shown("Wnd_Message") then steps.confirm() end
   assert(pupil:CheckCommandSingle("BrokenNeck"), "no breakthrough is ordered")
   steps.look("ordered")
