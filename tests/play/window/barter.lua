@@ -97,7 +97,7 @@ steps.look("sect")
 player.press(place.m_gotrade)
 ui = steps.window("Wnd_SchoolTrade").contentPane
 
-player.press(row(ui.m_leftitem, "Gong_9_Mu"))
+player.press(row(ui.m_leftitem, trade:GetSchoolTrade(2).gongs[0]))
 player.press(ui.m_n56)
 player.press(ui.m_yes)
 assert(ui.m_npctalk.text == trade:GetTalkDef("Courteous").NoEnoughFriendPoint.Talks[0], "a method without favours")

@@ -47,8 +47,7 @@ void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Co
 
 void Wnd_FuPatinter::ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb) {
   get_Instance()->Hide();
-  get_Instance()->BrokenCallBack = cb;
-  get_Instance()->ShowOrUpdate({Value(), npc});
+  get_Instance()->ShowOrUpdate({Value(), npc, Value(cb)});
 }
 
 void Wnd_FuPatinter::OnInit() {
@@ -80,6 +79,7 @@ void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
     CallBack = objs[0].isNull() ? Action<Str, float, bool>() : objs[0].to<Action<Str, float, bool>>();
     npc = as<Npc>(objs[1].toObject());
   }
+  if (objs.Count() > 2) BrokenCallBack = objs[2].to<Action<Str, float, int, bool>>();
   selectpower = 0;
   UIInfo->m_Mode->set_selectedIndex(BrokenCallBack ? Breakthrough : 0);
   listTalismans();
