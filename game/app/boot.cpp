@@ -17,6 +17,7 @@
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/toolkit.h"
+#include "ui/framework/fgui_package_mgr.h"
 
 namespace Tolvaran {
 
@@ -47,7 +48,7 @@ void startInterface(bool forDevelopers) {
   UILineAndWordWrapper::Init();
   HtmlNpcInfo::install();
   UpdateFont();
-  UI::Package::loadLayouts(layouts);
+  FguiPackageMgr::AddPackageAsync(FguiPackageMgr::InGame);
   if (forDevelopers) UI::DevTools::start(layouts);
 }
 

@@ -9,6 +9,8 @@
 #include "lua/mods_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
+#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/framework/fgui_package_mgr.h"
 
 using namespace Tolvaran;
 using Engine::App;
@@ -39,6 +41,8 @@ int main(int count, char** words) {
     defineGameScenes();
     GameWatch::Instance()->Awake();
     ModsMgr::Instance->Init(true);  // now also those in the player's folder
+    Wnd_MainMenu::useModResources();
+    ModsMgr::InitErr();
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();
@@ -48,6 +52,7 @@ int main(int count, char** words) {
     fprintf(stderr, "%s\n", e.what());
     result = 1;
   }
+  FguiPackageMgr::RemovePackages();
   App::finish();
   return result;
 }

@@ -4,7 +4,7 @@
 
 #include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
-#include "engine/draw/image.h"
+#include "view/texture_files.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
 #include "npc/npc.h"
@@ -82,9 +82,8 @@ void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
 // Null when nothing came that is a picture.
 static Ref<UI::Picture> pictureOf(Engine::WebRequest& request) {
   if (request.failed()) return nullptr;
-  auto image = Engine::decodePng(request.answer.data(), request.answer.size());
-  if (!image) return nullptr;
-  return make<UI::Picture>(make<Engine::Sprite>(make<Engine::Texture>(std::move(*image))));
+  Ref<Engine::Texture> texture = TextureFiles::decode(request.answer);
+  return texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
 }
 
 void GMyLoader::loadWeb() {

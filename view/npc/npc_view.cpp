@@ -24,6 +24,7 @@
 #include "work/jobs/job_base.h"
 #include "work/orders/move_commands.h"
 #include "work/toils/toil_goto.h"
+#include "view/mods/flat_model.h"
 
 namespace Tolvaran {
 
@@ -93,6 +94,7 @@ bool NpcView::UpdateModel() {
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
   person_ = isPerson(npc());
+  flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f : 1);
   needUpdateMod = false;
   ChangeHorse();
@@ -219,6 +221,7 @@ void NpcView::_Update(float dt) {
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   figure_->figure.scale = size_ * npc().get_AgeScale();
   figure_->figure.tint = tint();
+  if (flat_) flat_->animate(figure_->figure);
   turn();
   beat();
   openDoor();

@@ -1,0 +1,58 @@
+-- The example mod is switched on, seen, heard and played; a save remembers it.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+local menu = steps.menu()
+
+local function switch()
+  player.press(menu.m_n46)
+  local page = steps.window("Wnd_WorkShopUIManager").contentPane
+  player.press(player.captioned("Example: bell and paper crane", page.m_n85).parent.m_n1)
+  steps.look("example")
+  player.press(page.m_back)
+  menu = steps.menu()
+  local inUse = steps.shown("Wnd_ActiveModList")
+  if inUse then inUse:Hide() end
+end
+local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
+
+assert(not hasComponent())
+switch()
+game.new{seed = "valley", size = 96}
+game.run(1)
+local greeting = steps.window("Wnd_Simple").contentPane
+steps.look("greeting")
+greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
+local bell = steps.window("Wnd_LuaWindowBase").contentPane
+player.press(bell:getChild("ring"))
+player.press(bell:getChild("ring"))
+assert(bell:getChild("count").showing and bell:getChild("count").text:find("2"))
+steps.look("bell")
+assert(game.errors() == "")
+
+-- A hook that fails is logged, and the window goes on. A name is no code.
+game.lua("GameMain:GetMod('Windows').classes.ExampleBell.OnHide = function() error('cracked') end")
+player.press(bell:getChild("frame"):getChild("n5"))
+player.waitUntil("the window to close", function() return not steps.shown("Wnd_LuaWindowBase") end)
+assert(game.lua([[return CS.Tolvaran.Wnd_Simple.CreateWindow("') intruded = ('1") == nil and not intruded]]))
+assert(game.errors():find("cracked.*1 Error"))
+game.lua("CS.Tolvaran.Wnd_Simple.CreateWindow('ExampleGreeting').window:Show()")
+player.press(steps.window("Wnd_Simple").contentPane:getChild("close"))
+player.waitUntil("the button to answer", function() return not steps.shown("Wnd_Simple") end)
+game.run(4)
+steps.look("crane")
+
+-- Without the mod the save is marked; with it, all is back.
+game.save("with the bell")
+local head = T.SaveMapHelper.ReadSlot(T.GameWatch.Instance.LoadFileID).MainSave.Head
+local function fits() return select(2, T.ModsMgr.Instance:CheckMods(head.Ms)) end
+T.GameWatch.Instance:Back2Menu(true, true)
+player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
+menu = steps.menu()
+switch()
+assert(not fits() and not hasComponent())
+switch()
+assert(fits() and hasComponent())
+game.load("with the bell")
+assert(game.lua("return GameMain:GetMod('Example').rung") == 2)
+assert(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_ExampleBell").Count == 1)
+assert(game.errors() == "")
