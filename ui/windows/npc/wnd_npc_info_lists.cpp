@@ -7,10 +7,10 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/evolution/animal_thoughts.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_records.h"
-#include "npc/population/animal_thoughts.h"
-#include "npc/population/humanoid_evolution_mgr.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_def.h"
@@ -185,7 +185,7 @@ void Wnd_NpcInfo::UpdateAllFromAnimalProperty() {
     auto row = UIInfo->m_a2hproplist->addItemFromPool();
     row->set_text(
         evolution.GetAggListDesc(npc, thought->aggregates, title, past.NoEffectFrag->GetNoEffectFrag(1, i++)));
-    row->set_icon("thing://2,Item_Dan_LingYuanZhong");
+    row->set_icon("thing://2,Item_Dan_OpenMind");
   }
 }
 
