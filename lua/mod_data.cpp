@@ -2,12 +2,12 @@
 
 #include <filesystem>
 
-#include "core/text/convert.h"
-#include "core/text/name_hash.h"
-#include "game/game_watch.h"
 #include "core/json/json.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 
@@ -22,7 +22,8 @@ ModEntry ModEntry::parse(const Str& text) {
   auto fields = splitText(text, ",");
   fields.resize(5);
   Str name(fields[0]);
-  return {name, Str(fields[1]), Str(fields[2]), fields[3].empty() ? name : Str(fields[3]), toValue<uint64_t>(fields[4])};
+  return {name, Str(fields[1]), Str(fields[2]), fields[3].empty() ? name : Str(fields[3]),
+          toValue<uint64_t>(fields[4])};
 }
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
@@ -43,7 +44,8 @@ List<Str> ModData::pictureFiles() const {
   auto add = [&](const Str& name) {
     // The names come from a stranger's file: a path would lead out of the folder.
     if (name.sv().find_first_of("/\\") != std::string_view::npos) return;
-    if (Str file = Path + "/" + name; std::filesystem::is_regular_file(file.str()) && !files.Contains(file)) files.Add(file);
+    if (Str file = Path + "/" + name; std::filesystem::is_regular_file(file.str()) && !files.Contains(file))
+      files.Add(file);
   };
   add(MainPicture);
   for (auto& name : Previews) add(name);

@@ -8,10 +8,10 @@
 #include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
 #include "save/globle_data_mgr.h"
-#include "engine/app/folders.h"
 
 namespace Tolvaran {
 namespace {

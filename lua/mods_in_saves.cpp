@@ -45,8 +45,7 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods)
-    if (mod->get_IsActive())
-      mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
+    if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {

@@ -1,12 +1,12 @@
 #include "uikit/package.h"
 
 #include "core/log/log.h"
+#include "uikit/added_packages.h"
 #include "uikit/fonts.h"
 #include "uikit/layout/blueprint.h"
 #include "uikit/settings.h"
 #include "uikit/skin.h"
 #include "uikit/toolkit.h"
-#include "uikit/added_packages.h"
 
 namespace Tolvaran::UI {
 namespace {

@@ -6,8 +6,8 @@
 
 #include "engine/app/folders.h"
 #include "engine/app/guarded.h"
-#include "engine/draw/pictures.h"
 #include "engine/assets/loose_assets.h"
+#include "engine/draw/pictures.h"
 
 namespace Tolvaran::Engine {
 

@@ -6,8 +6,8 @@
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
-#include "engine/draw/plate.h"
 #include "engine/assets/loose_assets.h"
+#include "engine/draw/plate.h"
 
 namespace Tolvaran::Engine {
 namespace {

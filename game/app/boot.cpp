@@ -7,6 +7,7 @@
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/g_my_loader.h"
 #include "ui/framework/html_npc_info.h"
 #include "ui/framework/line_and_word_wrapper.h"
@@ -17,7 +18,6 @@
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/toolkit.h"
-#include "ui/framework/fgui_package_mgr.h"
 
 namespace Tolvaran {
 

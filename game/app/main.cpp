@@ -9,10 +9,10 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
 #include "ui/windows/menu/wnd_main_menu.h"
-#include "ui/framework/fgui_package_mgr.h"
 
 using namespace Tolvaran;
 using Engine::App;

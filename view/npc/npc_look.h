@@ -9,8 +9,8 @@ class Npc;
 // The figure that shows somebody as he is now.
 Engine::Figure figureOf(Npc& npc);
 std::shared_ptr<const FlatModel> flatModelOf(Npc& npc);  // if a mod brings his figure
-bool isPerson(Npc& npc);  // or an animal, as far as its looks go
-Color tintOf(Npc& npc);   // of puppets and of the dead
+bool isPerson(Npc& npc);                                 // or an animal, as far as its looks go
+Color tintOf(Npc& npc);                                  // of puppets and of the dead
 
 // What a person has on for the moment
 struct Worn {

@@ -18,13 +18,13 @@
 #include "view/map/map_render.h"
 #include "view/map/painted.h"
 #include "view/map/sight.h"
+#include "view/mods/flat_model.h"
 #include "view/npc/npc_look.h"
 #include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/move_commands.h"
 #include "work/toils/toil_goto.h"
-#include "view/mods/flat_model.h"
 
 namespace Tolvaran {
 

@@ -3,22 +3,28 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local menu = steps.menu()
 
+local function enterMenu()
+  menu = steps.menu()
+  local inUse = steps.shown("Wnd_ActiveModList")
+  if inUse then inUse:Hide() end
+end
 local function switch()
   player.press(menu.m_n46)
   local page = steps.window("Wnd_WorkShopUIManager").contentPane
   player.press(player.captioned("Example: bell and paper crane", page.m_n85).parent.m_n1)
   steps.look("example")
   player.press(page.m_back)
-  menu = steps.menu()
-  local inUse = steps.shown("Wnd_ActiveModList")
-  if inUse then inUse:Hide() end
+  enterMenu()
 end
 local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
 
 assert(not hasComponent())
 switch()
-game.new{seed = "valley", size = 96}
-game.run(1)
+player.press(menu.m_n6)
+local setup = steps.window("Wnd_GameDIY")
+player.press(setup.contentPane.m_n271:getChildAt(0))
+player.press(setup.contentPane.m_n285:getChildAt(0))
+steps.enter(steps.begin(setup), "Bells")
 local greeting = steps.window("Wnd_Simple").contentPane
 steps.look("greeting")
 greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
@@ -38,7 +44,9 @@ assert(game.errors():find("cracked.*1 Error"))
 game.lua("CS.Tolvaran.Wnd_Simple.CreateWindow('ExampleGreeting').window:Show()")
 player.press(steps.window("Wnd_Simple").contentPane:getChild("close"))
 player.waitUntil("the button to answer", function() return not steps.shown("Wnd_Simple") end)
-game.run(4)
+steps.window("Wnd_SelectGongs2"):Hide()
+game.wheel(8)
+game.frames(30)
 steps.look("crane")
 
 -- Without the mod the save is marked; with it, all is back.
@@ -46,8 +54,7 @@ game.save("with the bell")
 local head = T.SaveMapHelper.ReadSlot(T.GameWatch.Instance.LoadFileID).MainSave.Head
 local function fits() return select(2, T.ModsMgr.Instance:CheckMods(head.Ms)) end
 T.GameWatch.Instance:Back2Menu(true, true)
-player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
-menu = steps.menu()
+enterMenu()
 switch()
 assert(not fits() and not hasComponent())
 switch()

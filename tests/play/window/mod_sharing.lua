@@ -20,6 +20,12 @@ local function open(button, class)
   local window = steps.window(class)
   return window.contentPane, window
 end
+local function choose(name)
+  local chooser = steps.window("Wnd_SelectCommon").contentPane
+  player.press(player.captioned(name, chooser.m_n25))
+  steps.look("chooser")
+  player.press(chooser.m_n27)
+end
 local function offer(count, tags)
   local all = {}
   for id = 1, count do
@@ -44,10 +50,7 @@ os.execute(("mkdir '%s/Pictures' && cp '%s'/Resources/Example/*.png '%s/Pictures
 local picker = open(dialog.m_changePreview, "Wnd_SetPreviewWindow")
 for number, way in ipairs{{"Pictures/", "bell.png"}, {"paper_crane.png"}} do
   player.press(picker.m_ModPreviewList:getChildAt(number - 1).m_n175)
-  for _, name in ipairs(way) do
-    player.press(player.waitUntil(name, function() return player.captioned(name) end))
-    steps.look("chooser")
-  end
+  for _, name in ipairs(way) do choose(name) end
   player.waitUntil("the picture", function() return picker.m_ModPreviewList.childCount == number + 1 end)
 end
 player.press(picker.m_ModPreviewList:getChildAt(1).m_n181)
@@ -113,7 +116,7 @@ player.press(edit.m_n136)
 told("不存在预览图！")
 open(edit.m_n166, "Wnd_SetPreviewWindow")
 player.press(picker.m_ModPreviewList:getChildAt(0).m_n175)
-player.press(player.waitUntil("the chooser", function() return player.captioned("bell.png") end))
+choose("bell.png")
 player.press(picker.m_n11)
 player.press(edit.m_tags:getChildAt(1))
 player.press(edit.m_n174:getChildAt(0).m_n180)

@@ -38,11 +38,11 @@
 #include "ui/windows/menu/wnd_select_game_mode.h"
 #include "ui/windows/menu/wnd_setting.h"
 #include "ui/windows/menu/wnd_wallpaper.h"
+#include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
-#include "ui/windows/mods/wnd_online_content_ui.h"
 
 namespace Tolvaran {
 

@@ -11,10 +11,10 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_FlagSelect.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
-#include "ui/framework/fgui_package_mgr.h"
 #include "view/mods/mod_resources.h"
 
 namespace Tolvaran {

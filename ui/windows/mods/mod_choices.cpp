@@ -21,7 +21,8 @@ bool ModChoices::store() {
   auto before = inUse();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
-    if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash())) ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
+    if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
+      ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
     if (on && !mod->Enable && !parentsAreFine(row)) on = false;
     mod->Enable = on;
     mod->Sort = row;

@@ -60,11 +60,13 @@ std::vector<Ref<ModData>> SharedContent::list(const Wish& wish) const {
     for (auto& [key, mod] : ModsMgr::Instance->AllMods)
       if (isOwnAndWished(*mod, wish)) listed.push_back(mod);
   for (auto& [id, mod] : mods)
-    if (id != 0 && isWished(*mod, wish) && std::ranges::count(listed, id, &ModData::get_uID) == 0) others.push_back(mod);
+    if (id != 0 && isWished(*mod, wish) && std::ranges::count(listed, id, &ModData::get_uID) == 0)
+      others.push_back(mod);
   std::ranges::stable_sort(others, {}, [&](auto& mod) { return rankOf(*mod, wish.order); });
   listed.insert(listed.end(), others.begin(), others.end());
   // The folder of all his blueprints is nothing to switch off or to share.
-  std::erase_if(listed, [](auto& mod) { return mod->Name == TFMgr::Get("自制建筑蓝图") || mod->Name == "自制建筑蓝图"; });
+  std::erase_if(listed,
+                [](auto& mod) { return mod->Name == TFMgr::Get("自制建筑蓝图") || mod->Name == "自制建筑蓝图"; });
   return listed;
 }
 

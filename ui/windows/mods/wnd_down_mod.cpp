@@ -68,7 +68,8 @@ void Wnd_DownMod::GetBack(const Mods& objs) {
   Dict<Str, Str> unknown;
   for (auto& text : _mods) {
     auto entry = ModEntry::parse(text);
-    if (!m_modbtndic.contains(entry.id)) unknown[entry.id == 0 ? entry.name : Str(std::to_string(entry.id))] = entry.name;
+    if (!m_modbtndic.contains(entry.id))
+      unknown[entry.id == 0 ? entry.name : Str(std::to_string(entry.id))] = entry.name;
   }
   for (auto& [key, name] : unknown) {
     Row* row = ModWidgets::addRow(*UIInfo->m_modlist, name, "");
@@ -106,7 +107,8 @@ void Wnd_DownMod::activate(ModData& mod, bool active) {
 
 void Wnd_DownMod::AllDown() {
   for (auto& [id, row] : m_modbtndic) {
-    if (row->m_sub->get_selected() || !row->m_sub->get_enabled() || row->m_type->get_selectedIndex() != Absent) continue;
+    if (row->m_sub->get_selected() || !row->m_sub->get_enabled() || row->m_type->get_selectedIndex() != Absent)
+      continue;
     row->m_sub->set_selected(true);
     row->m_sub->send(UI::EventType::Changed);
   }

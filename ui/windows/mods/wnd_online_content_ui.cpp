@@ -1,27 +1,27 @@
 #include "ui/windows/mods/wnd_online_content_ui.h"
 
 #include "assets/tf_mgr.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
-#include "ui/bindings/UI_CreatModBtn.h"
-#include "ui/bindings/UI_ModCreatCheckbox.h"
-#include "ui/bindings/UI_ModUpBtn.h"
-#include "ui/bindings/UI_WndBnt3.h"
-#include "ui/windows/prompt.h"
-#include "game/game_ult.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_CreatModBtn.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GodCount.h"
+#include "ui/bindings/UI_ModCreatCheckbox.h"
 #include "ui/bindings/UI_ModNpcInfo.h"
 #include "ui/bindings/UI_ModTagSelect.h"
+#include "ui/bindings/UI_ModUpBtn.h"
 #include "ui/bindings/UI_RichTextChainEnven.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modcreat.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -174,7 +174,9 @@ void Wnd_OnlineContentUI::CleanContentInfo() {
   info.m_modactor->set_title("");
   info.m_modcontent->m_title->set_text("");
   info.m_err->set_selectedIndex(0);
-  info.m_state->set_selectedIndex(!GameWatch::Instance()->Online ? Offline : Type == PickInstalled ? OnlinePicking : Online);
+  info.m_state->set_selectedIndex(!GameWatch::Instance()->Online ? Offline
+                                  : Type == PickInstalled        ? OnlinePicking
+                                                                 : Online);
 }
 
 void Wnd_OnlineContentUI::showPage() {
@@ -218,7 +220,8 @@ void Wnd_OnlineContentUI::addRow(ModData* mod) {
 
 Wnd_OnlineContentUI::Row* Wnd_OnlineContentUI::rowOf(uint64_t id) const {
   for (int i = 0; UIInfo && i < UIInfo->m_modlist->get_childCount(); ++i)
-    if (auto row = as<Row>(UIInfo->m_modlist->getChildAt(i)); row->get_data().to<ModData*>()->get_uID() == id) return row;
+    if (auto row = as<Row>(UIInfo->m_modlist->getChildAt(i)); row->get_data().to<ModData*>()->get_uID() == id)
+      return row;
   return nullptr;
 }
 

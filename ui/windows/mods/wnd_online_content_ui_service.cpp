@@ -2,18 +2,18 @@
 #include "ui/windows/mods/wnd_online_content_ui.h"
 
 #include "assets/tf_mgr.h"
+#include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
 #include "ui/bindings/UI_CreatModBtn.h"
 #include "ui/bindings/UI_ModCreatCheckbox.h"
-#include "ui/bindings/UI_ModUpBtn.h"
-#include "ui/bindings/UI_WndBnt3.h"
-#include "ui/windows/prompt.h"
-#include "engine/app/time.h"
 #include "ui/bindings/UI_ModShowBigBtn.h"
+#include "ui/bindings/UI_ModUpBtn.h"
 #include "ui/bindings/UI_ProgressBar1.h"
 #include "ui/bindings/UI_SelectBnt_2.h"
+#include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/mods/wnd_mod_tips.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 

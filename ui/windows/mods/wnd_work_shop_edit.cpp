@@ -48,7 +48,8 @@ UI_ModTag* addTag(UI::ListView& list, const Str& title) {
 
 void Wnd_WorkShopEdit::OnInit() {
   SingletonWindowEx::OnInit();
-  UI::Button &cancel = *UIInfo->m_n161, &upload = *UIInfo->m_n136, &pictures = *UIInfo->m_n166, &tagsDone = *UIInfo->m_n179;
+  UI::Button &cancel = *UIInfo->m_n161, &upload = *UIInfo->m_n136, &pictures = *UIInfo->m_n166,
+             &tagsDone = *UIInfo->m_n179;
   set_closeButton(&cancel);
   upload.onClick().add([this] { UpLoadMod(); });
   pictures.onClick().add([this] {
@@ -159,7 +160,8 @@ void Wnd_WorkShopEdit::UpLoadMod() {
   Ref<ModData> record = currWorkShopInfo;
   try {
     record->Path = ModUpload::newFolder(record->Name);
-    fs::copy(oldWorkShopInfo->Path.str(), record->Path.str(), fs::copy_options::recursive | fs::copy_options::copy_symlinks);
+    fs::copy(oldWorkShopInfo->Path.str(), record->Path.str(),
+             fs::copy_options::recursive | fs::copy_options::copy_symlinks);
     for (auto& file : record->pictureFiles()) fs::remove(file.str());
   } catch (const std::exception& e) { return Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())})); }
   ModUpload::DoUpLoadMod(record, [this](ModData* sent, bool suc) { _Back(sent, suc); });

@@ -4,28 +4,28 @@
 #include "core/files/file_util.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "lua/mods_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ConsoleContext.h"
+#include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_ModBtn.h"
 #include "ui/bindings/UI_ModCheckbox.h"
 #include "ui/bindings/UI_ModListItem.h"
 #include "ui/bindings/UI_ModMoveBtn.h"
 #include "ui/bindings/UI_ModTag.h"
+#include "ui/bindings/UI_ModUpBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modiconlistitem.h"
 #include "ui/windows/menu/wnd_main_menu.h"
-#include "ui/windows/mods/small_mod_windows.h"
-#include "ui/windows/prompt.h"
-#include "ui/bindings/UI_WndBnt3.h"
-#include "ui/bindings/UI_EnterBnt.h"
-#include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/bindings/UI_ModUpBtn.h"
 #include "ui/windows/mods/mod_widgets.h"
+#include "ui/windows/mods/small_mod_windows.h"
 #include "ui/windows/mods/wnd_down_mod.h"
 #include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_edit.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
-#include "game/game_watch.h"
-#include "lua/mods_mgr.h"
 
 namespace Tolvaran {
 
@@ -34,12 +34,28 @@ using namespace UI::InGame;
 enum StatePage { Inactive, NotInstalled, Active, NotValid, ParentTrouble };
 
 Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
-  static const std::map<std::string, const char*> names{
-      {"Reincarnation", "轮回者"}, {"Gong", "功法"},           {"Esoterica", "秘籍"},
-      {"Elixir", "丹药"},          {"Item", "物品"},           {"Equipment", "装备"},
-      {"Building", "建筑"},        {"Beautify", "外观美化"},   {"Function", "功能增强"},
-      {"Usability", "易用性"},     {"Integrated", "大型综合"}, {"Blueprint", "建筑蓝图"},
-      {"Content", "内容"},         {"Adventure", "冒险模式"},  {"Language", "语言"}, {"OtherWorld", "Velmora"}, {"ExcludeVelmora", "非Velmora"}, {"EsotericaToOtherWorld", "秘籍"}, {"ElixirToOtherWorld", "丹药"}, {"ItemToOtherWorld", "物品"}, {"EquipmentToOtherWorld", "装备"}, {"Non-Chinese", "非中文"}};
+  static const std::map<std::string, const char*> names{{"Reincarnation", "轮回者"},
+                                                        {"Gong", "功法"},
+                                                        {"Esoterica", "秘籍"},
+                                                        {"Elixir", "丹药"},
+                                                        {"Item", "物品"},
+                                                        {"Equipment", "装备"},
+                                                        {"Building", "建筑"},
+                                                        {"Beautify", "外观美化"},
+                                                        {"Function", "功能增强"},
+                                                        {"Usability", "易用性"},
+                                                        {"Integrated", "大型综合"},
+                                                        {"Blueprint", "建筑蓝图"},
+                                                        {"Content", "内容"},
+                                                        {"Adventure", "冒险模式"},
+                                                        {"Language", "语言"},
+                                                        {"OtherWorld", "Velmora"},
+                                                        {"ExcludeVelmora", "非Velmora"},
+                                                        {"EsotericaToOtherWorld", "秘籍"},
+                                                        {"ElixirToOtherWorld", "丹药"},
+                                                        {"ItemToOtherWorld", "物品"},
+                                                        {"EquipmentToOtherWorld", "装备"},
+                                                        {"Non-Chinese", "非中文"}};
   auto found = names.find(tag.str());
   return TFMgr::Get(found == names.end() ? "未知" : found->second);
 }
@@ -48,7 +64,8 @@ void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_closeButton(info.m_back);
-  info.m_more->onClick().add([] { Wnd_OnlineContentUI::get_Instance()->ShownLineMod(Wnd_OnlineContentUI::OtherWorld); });
+  info.m_more->onClick().add(
+      [] { Wnd_OnlineContentUI::get_Instance()->ShownLineMod(Wnd_OnlineContentUI::OtherWorld); });
   info.m_modUp->onClick().add([this] { Wnd_WorkShopEdit::get_Instance()->ReadyUpLoadMod(selectedMod()); });
   info.m_loadmod->onClick().add([this] { ManagerParentMod(); });
   info.m_cancelsub->onClick().add([this] { CancelSub(); });
@@ -61,6 +78,8 @@ void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   UIInfo->m_n190->set_text(
       TFMgr::Get("还没有模组。把模组的文件夹放到这里，再重新启动游戏：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+  UI::Element& note = *UIInfo->m_n172;
+  note.set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
   CallBackSubscribedList();
   CenterOn(Root::instance(), true);
 }
@@ -114,7 +133,8 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     item->m_n1->set_selected(on);
     item->m_n1->set_enabled(mod->get_IsValid() && !mod->alwaysOn);
     UI::Element& newerOnline = *item->m_n11;
-    newerOnline.set_visible(GameWatch::Instance()->gmod == GameWatch::GMode::WG && !mod->Local && mod->LocalVersion != mod->OnlineVersion);
+    newerOnline.set_visible(GameWatch::Instance()->gmod == GameWatch::GMode::WG && !mod->Local &&
+                            mod->LocalVersion != mod->OnlineVersion);
     item->m_n1->m_color->set_selectedIndex(!choices_.parentsAreFine(row));
   }
   if (!choices_.rows.empty()) OpenModContent(selected_);
@@ -162,10 +182,11 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
-  info.m_state->set_selectedIndex(!mod->IsInstall ? NotInstalled : !choices_.parentsAreFine(row) ? ParentTrouble
-                                  : !mod->get_IsValid()         ? NotValid
-                                  : on                          ? Active
-                                                                : Inactive);
+  info.m_state->set_selectedIndex(!mod->IsInstall                 ? NotInstalled
+                                  : !choices_.parentsAreFine(row) ? ParentTrouble
+                                  : !mod->get_IsValid()           ? NotValid
+                                  : on                            ? Active
+                                                                  : Inactive);
   info.m_mod_tags->removeChildrenToPool();
   for (auto& tag : mod->Tags)
     if (!tag.empty() && tag != ModData::NotOtherWorld) info.m_mod_tags->addItemFromPool()->set_text(GetTagStr(tag));
@@ -198,7 +219,8 @@ void Wnd_WorkShopUIManager::showPictures(const ModData& mod) {
 
 void Wnd_WorkShopUIManager::showServices(const ModData& mod) {
   auto& info = *UIInfo;
-  bool online = GameWatch::Instance()->Online, outdated = !mod.OnlineVersion.empty() && mod.OnlineVersion != mod.LocalVersion;
+  bool online = GameWatch::Instance()->Online,
+       outdated = !mod.OnlineVersion.empty() && mod.OnlineVersion != mod.LocalVersion;
   info.m_modUp->set_visible(online);
   info.m_modUp->set_enabled(online && mod.Local && mod.Name != "Example");
   info.m_cancelsub->set_visible(online && !mod.Local);
@@ -246,7 +268,8 @@ void Wnd_WorkShopUIManager::VoteBack(bool suc, uint64_t id, bool good) {
   if (suc) return uservoteinfo(true, id, good ? ModData::VotedFor : ModData::VotedAgainst);
   bool hidden = GameWatch::Instance()->gmod == GameWatch::GMode::WG;
   Prompt::tell(TFMgr::Get(hidden ? "该模组并未公开，无法进行评价" : "投票失败！"));
-  if (ModData* mod = selectedMod(); mod && mod->get_uID() == id) ModWidgets::showVote(*UIInfo->m_good, *UIInfo->m_bad, 0);
+  if (ModData* mod = selectedMod(); mod && mod->get_uID() == id)
+    ModWidgets::showVote(*UIInfo->m_good, *UIInfo->m_bad, 0);
 }
 
 void Wnd_WorkShopUIManager::uservoteinfo(bool suc, uint64_t id, int vote) {

@@ -3,8 +3,6 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
-#include "core/tasks/scheduler.h"
-#include "engine/app/frame.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 
 namespace Tolvaran {
@@ -35,12 +33,6 @@ std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::stri
   return entries;
 }
 
-// The list that was just used has to close first.
-Task<> openNextFrame(FileChooser chooser, std::string folder) {
-  co_await NextFrame();
-  chooser.open(folder);
-}
-
 }  // namespace
 
 void FileChooser::open(const std::string& folder) const {
@@ -54,11 +46,16 @@ void FileChooser::open(const std::string& folder) const {
     if (picks.empty()) return;
     const Entry& entry = entries[picks[0]];
     if (entry.leadsOn)
-      Engine::tasks().start(openNextFrame(chooser, entry.path));
+      chooser.open(entry.path);
     else
       chooser.chosen(entry.path.string());
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, picked, 1, 1, {}, {}, paths, {}, title, {}, true);
+  Action<Wnd_SelectCommon::Entry*, int> showIcon = [entries](Wnd_SelectCommon::Entry* row, int index) {
+    const fs::path& path = entries[index].path;
+    row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
+                                                                                   : "icon/scroll-unfurled");
+  };
+  Wnd_SelectCommon::get_Instance()->Select(names, picked, 1, 1, {}, {}, paths, {}, title, showIcon, true);
 }
 
 }  // namespace Tolvaran

@@ -3,8 +3,8 @@
 #include <numeric>
 
 #include "core/text/string_util.h"
-#include "view/texture_files.h"
 #include "engine/assets/loose_assets.h"
+#include "view/texture_files.h"
 
 namespace Tolvaran {
 
@@ -59,7 +59,8 @@ int Brushwork::key() const {
 
 Brushwork Brushwork::ofTemplate(const Str& t) {
   if (t.empty() || std::isdigit(static_cast<unsigned char>(t.sv()[0]))) return parse(t.sv());
-  auto picture = TextureFiles::LoadTexture2D("Resources/" + t.str() + (Engine::LooseAssets::namesAFile(t.sv()) ? "" : ".png"));
+  auto picture =
+      TextureFiles::LoadTexture2D("Resources/" + t.str() + (Engine::LooseAssets::namesAFile(t.sv()) ? "" : ".png"));
   Brushwork traced;
   if (!picture) return traced;
   const Engine::Image& image = picture->image();

@@ -20,7 +20,7 @@ LuaTable* ScriptWindow::makeScript(const char* module, const Str& name) {
 }
 
 void ScriptWindow::callHook(const char* hook, const Value& argument) {
-  Ref<GLuaTable> script = LuaBase;     // the hook may dispose of the window
+  Ref<GLuaTable> script = LuaBase;           // the hook may dispose of the window
   if (!script || !LuaMgr::Instance) return;  // the scripts end before the windows of their game
   try {
     script->CallFunctionNoRs(hook, argument);
@@ -53,7 +53,9 @@ void ScriptWindow::OnDispose() {
   Window::OnDispose();
 }
 
-Value Wnd_LuaWindowBase::CreateWindow(const Str& name) { return make<Wnd_LuaWindowBase>()->makeScript("Windows", name); }
+Value Wnd_LuaWindowBase::CreateWindow(const Str& name) {
+  return make<Wnd_LuaWindowBase>()->makeScript("Windows", name);
+}
 
 }  // namespace Tolvaran
 
