@@ -55,8 +55,7 @@ const EffectLooks& EffectLooks::of(const Str& path) {
   auto [found, isNew] = all.try_emplace(path.str());
   if (!isNew) return found->second;
   if (Engine::Sprite* own = Engine::Pictures::find(path)) {  // that of a mod
-    Vec2 size = own->size();
-    found->second.layers = {{.sprite = own, .burst = 1, .from = size.x, .to = size.x, .height = size.y / 2}};
+    found->second.layers = {{.sprite = own, .burst = 1, .height = own->size().y / 2}};
     return found->second;
   }
   KLog::Warn("Missing effect: {0}", path);
