@@ -12,6 +12,7 @@
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/prompt.h"
 #include "world/people/belongings.h"
+#include "ui/windows/hud/wnd_story_select.h"
 
 namespace Tolvaran {
 
@@ -33,7 +34,12 @@ void Wnd_JianghuTalk::SpecialAction() {
   if (kind == Conversation::Conversion) chooseTopic(&Conversation::QuanhuaTalkAbout, true);
   if (kind != Conversation::Dragon) return;
   auto offer = [wish = talk](ItemThing* coin) {
-    if (coin) wish->offerCoin(coin);
+    if (!coin) return;
+    wish->offerCoin(coin);
+    if (Wnd_StorySelect* story = Wnd_StorySelect::Newest) {
+      story->set_modal(true);  // or it would lie under the talk
+      story->BringToFront();
+    }
   };
   SelectBagItem(offer, tr("选择祈福硬币"), Conversation::Coins);
 }
