@@ -59,7 +59,9 @@ function Jianghu:CallDragon()
     local map = T.World.Instance.map
     local dragon = T.ThingMgr.Instance:AddNpc("SP_Zhulong", map:GetRandomWalkAbleKeyinLifeArea(), map, T.g_emFightCamp.Friend)
     dragon:AddSpecialFlag(T.g_emNpcSpecailFlag.FLAG_COMPULSORYCOMMUNICATION)
-    dragon:AddModifier("Modifier_WaitLeave").Duration = STAY_SECONDS
+    local stay = T.ThingStep.AutoDestroyStep()
+    stay.T = STAY_SECONDS
+    dragon:AddStep(stay)
   end)
 end
 

@@ -5,6 +5,7 @@
 #include "lua/g_lua_table.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
@@ -12,7 +13,6 @@
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/prompt.h"
 #include "world/people/belongings.h"
-#include "ui/windows/hud/wnd_story_select.h"
 
 namespace Tolvaran {
 
