@@ -1,6 +1,6 @@
 #pragma once
 #include "game/map_change_pack.h"
-#include "npc/population/animal_thoughts.h"
+#include "npc/evolution/animal_thoughts.h"
 // What is remembered of a journey into the map of a fight.
 
 namespace Tolvaran {
