@@ -5,12 +5,17 @@
 #include "core/text/string_util.h"
 #include "game/enums/dlc.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/enums/compare_op.h"
 #include "story/enums/mutation_card_tag.h"
+#include "story/enums/mutation_condition_scale_mode.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/enums/mutation_extent.h"
+#include "story/enums/mutation_npc_stats_get_mode.h"
+#include "story/enums/mutation_npc_stats_value_modifier.h"
 #include "story/enums/mutation_trigger_type.h"
 #include "story/enums/mutation_type.h"
 #include "story/mutations/mutation_catalog.h"
@@ -72,7 +77,8 @@ int Card::get_ExpireTrigger() const {
 
 int Card::get_ExpireDay() const {
   MutationExtentDef* extent = get_ExtentDef();
-  double left = EffectStartTime + (extent ? extent->ExpireDayNum : 0) * double(DaySeconds) - World::Instance->TolSecondD;
+  double left =
+      EffectStartTime + (extent ? extent->ExpireDayNum : 0) * double(DaySeconds) - World::Instance->TolSecondD;
   return left <= 0 ? -1 : int(std::ceil(left / DaySeconds));
 }
 
@@ -84,7 +90,8 @@ bool Card::get_IsTimeExpire() const {
 Str Card::get_RemainTimeInfoStr() const {
   bool timed = get_ExtentDef() && get_ExtentDef()->get_IsLimitTime();
   if (get_IsLimitTrigger())
-    return formatText(timed ? TFMgr::Get("余{0}次/{1}天") : TFMgr::Get("余{0}次"), get_ExpireTrigger(), get_ExpireDay());
+    return formatText(timed ? TFMgr::Get("余{0}次/{1}天") : TFMgr::Get("余{0}次"), get_ExpireTrigger(),
+                      get_ExpireDay());
   return timed ? Str(formatText(TFMgr::Get("余{0}天"), get_ExpireDay())) : TFMgr::Get("本局游戏永久生效");
 }
 

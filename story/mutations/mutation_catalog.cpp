@@ -20,7 +20,8 @@ List<Ref<Def>> allOf(const Catalog::Table<Def>& table) {
 }
 
 bool hasWeights(const MutationPoolDef& def) {
-  if (!def.ExtentWeightDic) KLog::Err("Def[{0}] {1} Weight is [{2}]", def.getClass()->shortName(), def.Name, def.Weight);
+  if (!def.ExtentWeightDic)
+    KLog::Err("Def[{0}] {1} Weight is [{2}]", def.getClass()->shortName(), def.Name, def.Weight);
   return bool(def.ExtentWeightDic);
 }
 
@@ -60,9 +61,10 @@ void poolConstantCards() {
         Catalog::constantCardPool[extent].Add(card);
         continue;
       }
-      KLog::Err("{0}: {1}", card->Name,
-                TFMgr::Get("浅层恒定卡牌配置错误,请检查其效果配置,只有包含LinQiSurge,AncientStoneChest,RefineMustSuccess"
-                           "这几项特殊效果的卡牌才能进浅层随机池!"));
+      KLog::Err(
+          "{0}: {1}", card->Name,
+          TFMgr::Get("浅层恒定卡牌配置错误,请检查其效果配置,只有包含LinQiSurge,AncientStoneChest,RefineMustSuccess"
+                     "这几项特殊效果的卡牌才能进浅层随机池!"));
     }
   }
 }

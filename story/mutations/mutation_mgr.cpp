@@ -5,6 +5,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

@@ -45,7 +45,9 @@ Ref<Card> cardOf(const MutationSelectResult& choice) {
 }
 
 Ref<Card> _QuickSelectMutaion(MutationData* offer) {
-  auto anyOf = [](const List<Str>& names) { return names.empty() ? Str() : names[World::RandomRange(0, names.Count())]; };
+  auto anyOf = [](const List<Str>& names) {
+    return names.empty() ? Str() : names[World::RandomRange(0, names.Count())];
+  };
   auto choice = make<MutationSelectResult>();
   choice->Data = offer;
   choice->SelectCard = anyOf(offer->ConstantCards);
@@ -123,7 +125,8 @@ void MutationMgr::AddDebugCard(const Str& extentDef, const Str& typeDef, const S
   card->ConditionName = nullIfEmpty(condition);
   card->EffectNames = {effect1, effect2};
   card->CoverEffects = {cover1, cover2};
-  for (List<Str> names : {card->EffectNames, card->CoverEffects}) names.RemoveAll([](auto& name) { return name.empty(); });
+  for (List<Str> names : {card->EffectNames, card->CoverEffects})
+    names.RemoveAll([](auto& name) { return name.empty(); });
   AddCard(card);
 }
 

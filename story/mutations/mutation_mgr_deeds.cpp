@@ -63,7 +63,8 @@ void MutationMgr::TryCheckMutationEat(Npc* target, ItemThing* item) {
 void MutationMgr::TryCheckMutationDamage(Npc* target, NpcDamage* npcDamage) {
   if (!IsNpcCanTriggerMutation(target)) return;
   forCardsOf(Deed::Damage, [&](Card& card, Condition& asks) {
-    if (!asks.DamageChecker || asks.DamageChecker->CheckDamage(npcDamage)) card.AddData(target, npcDamage->def->Name, 1);
+    if (!asks.DamageChecker || asks.DamageChecker->CheckDamage(npcDamage))
+      card.AddData(target, npcDamage->def->Name, 1);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"

@@ -19,6 +19,7 @@
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "view/effects/effect_pool.h"
@@ -131,6 +132,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   tellGuides(what, value);
+  tellOfMutations(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());

@@ -30,7 +30,7 @@ assert(not steps.shown("Wnd_Setting") and T.GlobleDataMgr.Instance:GetInt("AutoS
 
 -- A share code brings back what it was made from.
 player.press(menu.m_n6)
-local setup = steps.window("Wnd_GameDIY")
+local setup = steps.classic()
 local page = setup.contentPane
 player.press(page.m_n267)
 player.press(page.m_gameenv:getChildAt(1))
@@ -100,6 +100,6 @@ assert(binding._NewKey1.Count == 2 and binding._NewKey2.Count == 0, "the keys ar
 
 -- The running game shows what was chosen, and doesn't let it be changed.
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_immortallevel)
-page = steps.window("Wnd_GameDIY").contentPane
+page = steps.classic().contentPane
 steps.look("chosen")
 assert(page.m_n271.selectedIndex == 2 and page.m_gameenv.selectedIndex == 1 and not page.m_n243.enabled)

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
+#include "engine/app/time.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/constraint_type.h"
 #include "game/enums/dlc.h"
@@ -11,6 +12,7 @@
 #include "map/affix_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_GameAffixSelectPanel.h"
 #include "ui/bindings/UI_GameDiyLable.h"
 #include "ui/bindings/UI_SeasonAffixInfoPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
@@ -23,6 +25,7 @@
 #include "ui/windows/menu/env_seed.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/menu/wnd_select_game_mode.h"
+#include "ui/windows/mutation/mutation_trigger_diy_main_panel.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -61,7 +64,7 @@ void Wnd_GameDIY::OnInit() {
   WindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(!get_CantModifier());
-  info.m_frame->set_text(TFMgr::Get("经典模式"));
+  info.m_frame->set_text(TFMgr::Get(useMutation ? "天道异动" : "经典模式"));
   info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
   info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
   info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);
@@ -71,7 +74,8 @@ void Wnd_GameDIY::OnInit() {
   info.m_n219->m_n5->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.m_n271->onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
   info.m_n336->set_visible(useMutation);
-  if (useMutation) LATER("the page on which the triggers of mutations are chosen");
+  info.m_n336->onClick().add(this, &Wnd_GameDIY::ShowMutationDiy);
+  Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.m_n341, [this] { HideMutationDiy(); });
   OnInit_EditSeed();
   CenterOn(Root::instance(), true);
 }
@@ -90,6 +94,12 @@ void Wnd_GameDIY::OnShowUpdate(const Objects& objs) {
   UpdateDifficultySet();
   InitMap();
   UpdateNormalState();
+  if (useMutation && !justview) ShowMutationDiy();
+}
+
+void Wnd_GameDIY::OnUpdate() {
+  Panel_TriggerDiy->OnUpdate(Engine::Time::realDelta());
+  WindowEx::OnUpdate();
 }
 
 void Wnd_GameDIY::OnHide() {
@@ -98,13 +108,14 @@ void Wnd_GameDIY::OnHide() {
 }
 
 void Wnd_GameDIY::Esc() {
+  if (Panel_TriggerDiy->IsShowing) return HideMutationDiy();
   if (UIInfo->m_More->get_selectedIndex() != 0) return LeaveEditEnv(false);
   if (UIInfo->m_EditImmortal->get_selectedIndex() != 0) return UpdateNormalState();
   back();
 }
 
 void Wnd_GameDIY::back() {
-  if (!get_CantModifier() && Wnd_SelectGameMode::offersChoice()) Wnd_SelectGameMode::ShowSelectMode(CallBack);
+  if (!get_CantModifier()) Wnd_SelectGameMode::ShowSelectMode(CallBack);
   Hide();
 }
 
@@ -175,6 +186,24 @@ void Wnd_GameDIY::InitMap() {
     button->set_enabled(!get_CantModifier() || i == chosen);
   }
   list.onClickItem().set([this, &list] { pack->SetLabelSelect("MapSize", list.get_selectedIndex()); });
+}
+
+// --- Triggers of mutations
+
+void Wnd_GameDIY::ShowMutationDiy() {
+  constexpr int TriggerPage = 3;
+  UIInfo->m_SelectAffixPanel->set_visible(false);
+  UIInfo->m_More->set_selectedIndex(TriggerPage);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(1);
+  Panel_TriggerDiy->Show(pack);
+}
+
+// Without a trigger this is no game with mutations.
+void Wnd_GameDIY::HideMutationDiy() {
+  if (pack->MutationSelect.empty()) return back();
+  UIInfo->m_More->set_selectedIndex(0);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(0);
+  Panel_TriggerDiy->OnHide();
 }
 
 // --- Content packs
