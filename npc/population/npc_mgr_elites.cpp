@@ -28,6 +28,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -123,6 +124,7 @@ void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
     if (Ref<JobBase> rest = JobMgr::Instance->CreateJob("JobIdle", nullptr, {5.f, "dazuo", TFMgr::Get("重生")}))
       kept->JobEngine->BeginJobImmediately(rest);
   }
+  OutspreadMgr::Instance->NpcFaithCountChange(kept, 0);
 }
 
 // --- Elite beasts ---

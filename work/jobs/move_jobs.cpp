@@ -44,6 +44,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
@@ -267,7 +268,9 @@ void JobLcOutpread::OnLeaveJob(KStateQUnit*) {
   tellStory();
 }
 void JobLcOutpread::tellStory() {
-  if (!mapstory.empty()) MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker);
+  if (mapstory.empty()) return;
+  MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker, {}, nullptr, {},
+                                               OutspreadMgr::Instance->GetRegion(rname));
 }
 
 void JobLcSchool::OnInit(const List<Value>& objs) {
