@@ -22,7 +22,7 @@
 namespace Tolvaran {
 namespace {
 
-using Kind = g_emMutationEffectKind;
+using EffectKind = g_emMutationEffectKind;
 
 List<Ref<Npc>> sectMembers() { return World::Instance->map->Things->GetPlayerActiveNpcs().copy(); }
 
@@ -51,59 +51,59 @@ void tune(const MutationEffectInfo& effect, int times) {
   const int whole = effect.nParam1 * times;
   const float amount = effect.fParam1 * float(times);
   switch (effect.Kind) {
-    case Kind::ElixirGas: rules.OpenElixirGas += times; break;
-    case Kind::Sacrific: rules.OpenSacrific += times; break;
-    case Kind::FiveElementsRelationChange: rules.OpenInverseFiveElement += times; break;
-    case Kind::CantInviteNpc: rules.NoInviteNpc += times; break;
-    case Kind::DiscipleCompleteCommandRandom: rules.FreeWorker += times; break;
-    case Kind::CantConfineTongling: rules.FreeJG += times; break;
-    case Kind::SoulPetCanNotControl: rules.FreePet += times; break;
-    case Kind::OuterDiscipleRoomDemand: rules.WorkerDiscipleRoomNeed += times; break;
-    case Kind::OuterDiscipleFlyAbility: rules.WorkerFlyable += times; break;
-    case Kind::PuppetDropHPStop: rules.GodPuppet += times; break;
-    case Kind::CantDrawFuAndRandomFu: rules.CantDrawFuAndRandomFu += times; break;
-    case Kind::PlantIgnoreTemp: rules.PlantIgnoreTemp += times; break;
-    case Kind::NpcAvoidDangerAutomatically: rules.OpenNpcLeaveDanger += times; break;
-    case Kind::DiscipleGoOutRealTime: rules.OpenRealFightMapTime += times; break;
-    case Kind::DisableBuildingFunction: rules.DisableBuildingFunction += times; break;
-    case Kind::VainWork: rules.WorkInVain += times; break;
-    case Kind::SchoolFengShuiChange: rules.OpenSchoolFengShuiChange += times; break;
-    case Kind::EasyHeartlock: rules.EasyHeartLock += times; break;
-    case Kind::RefineCostChange: rules.RefineCostAddv += whole; break;
-    case Kind::OuterWorkHoursLimit: rules.WorkTimeLimit += whole; break;
-    case Kind::DrugResistance: rules.DrugFesistanceAddp += amount; break;
-    case Kind::Persuasion: rules.PersuasionAddv += amount; break;
-    case Kind::OuterDiscipleEfficiencyBoost: rules.WorkEfficiencyAddP += amount; break;
-    case Kind::RefineMustSuccess: rules.RefineSuccessRateAdd += amount; break;
-    case Kind::PlantGrowth: rules.PlantGrowthAddP += amount; break;
-    case Kind::MapSecretTriggerTimeChange: rules.MapSecretTriggerTimeFactorAddp += amount; break;
-    case Kind::NpcFavourChange: rules.NpcFavourAddp += amount; break;
-    case Kind::ZhuJiBaseValueChange: rules.ZhuJiValueAddP += amount; break;
-    case Kind::StageValueChange: rules.StageValueAddP += amount; break;
-    case Kind::LinQiSurge:
+    case EffectKind::ElixirGas: rules.OpenElixirGas += times; break;
+    case EffectKind::Sacrific: rules.OpenSacrific += times; break;
+    case EffectKind::FiveElementsRelationChange: rules.OpenInverseFiveElement += times; break;
+    case EffectKind::CantInviteNpc: rules.NoInviteNpc += times; break;
+    case EffectKind::DiscipleCompleteCommandRandom: rules.FreeWorker += times; break;
+    case EffectKind::CantConfineTongling: rules.FreeJG += times; break;
+    case EffectKind::SoulPetCanNotControl: rules.FreePet += times; break;
+    case EffectKind::OuterDiscipleRoomDemand: rules.WorkerDiscipleRoomNeed += times; break;
+    case EffectKind::OuterDiscipleFlyAbility: rules.WorkerFlyable += times; break;
+    case EffectKind::PuppetDropHPStop: rules.GodPuppet += times; break;
+    case EffectKind::CantDrawFuAndRandomFu: rules.CantDrawFuAndRandomFu += times; break;
+    case EffectKind::PlantIgnoreTemp: rules.PlantIgnoreTemp += times; break;
+    case EffectKind::NpcAvoidDangerAutomatically: rules.OpenNpcLeaveDanger += times; break;
+    case EffectKind::DiscipleGoOutRealTime: rules.OpenRealFightMapTime += times; break;
+    case EffectKind::DisableBuildingFunction: rules.DisableBuildingFunction += times; break;
+    case EffectKind::VainWork: rules.WorkInVain += times; break;
+    case EffectKind::SchoolFengShuiChange: rules.OpenSchoolFengShuiChange += times; break;
+    case EffectKind::EasyHeartlock: rules.EasyHeartLock += times; break;
+    case EffectKind::RefineCostChange: rules.RefineCostAddv += whole; break;
+    case EffectKind::OuterWorkHoursLimit: rules.WorkTimeLimit += whole; break;
+    case EffectKind::DrugResistance: rules.DrugFesistanceAddp += amount; break;
+    case EffectKind::Persuasion: rules.PersuasionAddv += amount; break;
+    case EffectKind::OuterDiscipleEfficiencyBoost: rules.WorkEfficiencyAddP += amount; break;
+    case EffectKind::RefineMustSuccess: rules.RefineSuccessRateAdd += amount; break;
+    case EffectKind::PlantGrowth: rules.PlantGrowthAddP += amount; break;
+    case EffectKind::MapSecretTriggerTimeChange: rules.MapSecretTriggerTimeFactorAddp += amount; break;
+    case EffectKind::NpcFavourChange: rules.NpcFavourAddp += amount; break;
+    case EffectKind::ZhuJiBaseValueChange: rules.ZhuJiValueAddP += amount; break;
+    case EffectKind::StageValueChange: rules.StageValueAddP += amount; break;
+    case EffectKind::LinQiSurge:
       rules.OpenLingQiSurge += times;
       rules.KillIfChangeWeather += times;
       break;
-    case Kind::GoodsExpensiveButSuppliesCheaper:
+    case EffectKind::GoodsExpensiveButSuppliesCheaper:
       rules.Trader_BuyAddp += amount;
       rules.Trader_SellAddp += effect.fParam2 * float(times);
       rules.Trader_BuyScaleUp += effect.fParam3 * float(times);
       rules.Trader_SellScaleUp += effect.fParam4 * float(times);
       break;
-    case Kind::AncientStoneChest:
+    case EffectKind::AncientStoneChest:
       rules.KillWhenGetAncientStoneChest += times;
       rules.GetAncientStoneChestRate += amount;
       break;
-    case Kind::GetGoodBadScoreRandom:
+    case EffectKind::GetGoodBadScoreRandom:
       rules.OpenGetGoodBadScoreRandom += times;
       rules.GoodBadScoreScaleMin += amount;
       rules.GoodBadScoreScaleMax += effect.fParam2 * float(times);
       break;
-    case Kind::FengShuiChange:
+    case EffectKind::FengShuiChange:
       rules.ForceBadZhenWu += times;
       if (times < 0 || (times > 0 && rules.ForceBadZhenWu == times)) UpdateAllRoom();
       break;
-    case Kind::SpellActivation:
+    case EffectKind::SpellActivation:
       rules.ExtraFuActive += whole;
       RefreshAllPlayerFu();
       break;
@@ -113,7 +113,7 @@ void tune(const MutationEffectInfo& effect, int times) {
 
 void delayThunder(const MutationEffectDef& def, const MutationEffectInfo& effect, int sign) {
   RuntimeVar& rules = *RuntimeVar::get_Var();
-  if (effect.Kind == Kind::DelayToHumanThunder && def.OneOnly < 1)
+  if (effect.Kind == EffectKind::DelayToHumanThunder && def.OneOnly < 1)
     rules.ToHumanThunderDelay += float(sign * effect.nParam1) * DaySeconds * rules.get_ThunderComingScale();
 }
 
@@ -144,41 +144,41 @@ void RemoveEffect(List<int>& ids, RuntimeVarMultiEffectCollect<T>& all) {
 // These have more to say than a number.
 void registerWorldEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
   RuntimeVar& rules = *RuntimeVar::get_Var();
-  const Kind kind = effect.Kind;
-  if (kind == Kind::AnimalToMonster && effect.fParam1 > 0 && effect.nParam1 >= 1 && effect.fParam2 > 0) {
+  const EffectKind kind = effect.Kind;
+  if (kind == EffectKind::AnimalToMonster && effect.fParam1 > 0 && effect.nParam1 >= 1 && effect.fParam2 > 0) {
     auto rising = make<Effect_AnimalToMonster>();
     rising->BaseRate = effect.fParam1;
     rising->Interval = effect.nParam1;
     rising->LevelAddRate = effect.fParam2;
     AddEffect(card, &Owned::AnimalToMonster, rules.AnimalToMonster, rising);
-  } else if (kind == Kind::FaBaoSpecialAbility && !effect.SpecialAbilities.empty()) {
+  } else if (kind == EffectKind::FaBaoSpecialAbility && !effect.SpecialAbilities.empty()) {
     auto gift = make<Effect_SpecialAbility>();
     gift->SpecialAbilities = effect.SpecialAbilities.copy();
     AddEffect(card, &Owned::SpecialAbilities, rules.SpecialAbilities, gift);
-  } else if (kind == Kind::FoodsDropCoin && !effect.sParam1.empty()) {
+  } else if (kind == EffectKind::FoodsDropCoin && !effect.sParam1.empty()) {
     auto drop = make<Effect_EatFoodDrop>();
     drop->rate = effect.fParam1;
     for (std::string_view item : splitText(effect.sParam1, ",")) drop->items.Add(trimmed(item));
     AddEffect(card, &Owned::FoodsDropItem, rules.EatFoodDrops, drop);
-  } else if (kind == Kind::EventTrigger && effect.nParam1 >= 1 && effect.nParam2 > 0) {
+  } else if (kind == EffectKind::EventTrigger && effect.nParam1 >= 1 && effect.nParam2 > 0) {
     auto event = make<Effect_EventTrigger>();
     event->EventId = effect.nParam1;
     event->IntervalDay = effect.nParam2;
     event->StartDay = World::Instance->DayCount;
     AddEffect(card, &Owned::EventIds, rules.EventIds, event);
-  } else if (kind == Kind::ModifierChange && def.OneOnly < 1 && !effect.sParam1.empty()) {
+  } else if (kind == EffectKind::ModifierChange && def.OneOnly < 1 && !effect.sParam1.empty()) {
     auto modifier = make<Effect_SchoolNpcModifier>();
     modifier->name = effect.sParam1;
     AddEffect(card, &Owned::NpcModifiers, rules.SchoolNpcModifier, modifier);
-  } else if (kind == Kind::BanFightmapItem && effect.nParam1 >= 1) {
+  } else if (kind == EffectKind::BanFightmapItem && effect.nParam1 >= 1) {
     auto ban = make<Effect_BanFightmapItem>();
     ban->MaxBanRate = effect.nParam1;
     AddEffect(card, &Owned::FightMapBanItem, rules.BanFightmapItem, ban);
-  } else if (kind == Kind::BanNpcJob) {
+  } else if (kind == EffectKind::BanNpcJob) {
     auto ban = make<Effect_NpcBanJob>();
     ban->lstBanKind = workKindsOf(def, effect.sParam1);
     if (!ban->lstBanKind.empty()) AddEffect(card, &Owned::NpcBanJob, rules.BanNpcJob, ban);
-  } else if (kind == Kind::ThunderComingIncreasePercent) {
+  } else if (kind == EffectKind::ThunderComingIncreasePercent) {
     float before = rules.get_ThunderComingScale();
     auto increase = make<Effect_ThunderComingIncrease>();
     increase->Increase = effect.fParam1;
@@ -199,7 +199,7 @@ void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, 
                       int times) {
   tune(effect, -times);
   if (times > 0) delayThunder(def, effect, -1);
-  if (effect.Kind != Kind::ThunderComingIncreasePercent || !card.CardWorldEffect) return;
+  if (effect.Kind != EffectKind::ThunderComingIncreasePercent || !card.CardWorldEffect) return;
   RuntimeVar& rules = *RuntimeVar::get_Var();
   float before = rules.get_ThunderComingScale();
   RemoveEffect(card.CardWorldEffect->ThunderComingIncreasePercent, rules.ThunderComingIncrease);

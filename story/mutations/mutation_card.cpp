@@ -38,8 +38,8 @@ Str CardDescTarget::GetStrTarget() const {
 }
 
 MutationExtentDef* Card::get_ExtentDef() const { return MutationCatalog::extents.GetDef(ExtentDefName); }
-g_emMutationExtent Card::get_Extent() const { return MutationMgr::GetMutationExtentEnumByName(ExtentDefName); }
-g_emMutationType Card::get_Type() const { return MutationMgr::GetMutationTypeEnumByName(TypeDefName); }
+g_emMutationExtent Card::get_Extent() const { return MutationCatalog::extentNamed(ExtentDefName); }
+g_emMutationType Card::get_Type() const { return MutationCatalog::typeNamed(TypeDefName); }
 MutationConditionDef* Card::get_ConditionDef() const {
   return ConditionName.empty() ? nullptr : MutationCatalog::conditions.GetDef(ConditionName);
 }

@@ -3,13 +3,18 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
+#include "game/game_watch.h"
+#include "story/enums/mutation_effect_kind.h"
 #include "story/enums/mutation_extent.h"
+#include "story/enums/mutation_type.h"
 #include "story/mutations/mutation_mgr.h"
 
 namespace Tolvaran {
 namespace {
 
 using Catalog = MutationCatalog;
+
+bool catalogLoaded = false;
 
 // Each completed from its parents.
 template <class Def>
@@ -40,13 +45,13 @@ void nameTriggers() {
   Catalog::triggerByType.Clear();
   for (auto& def : allOf(Catalog::triggers))
     if (!Catalog::triggerByType.ContainsKey(def->Type)) Catalog::triggerByType[def->Type] = def;
-  MutationUISelectorDef* offered = MutationMgr::GetUISelectorDef();
+  MutationUISelectorDef* offered = MutationCatalog::offeredTriggers();
   if (!offered) return;
   for (auto& names : {offered->Basic, offered->Advance}) {
     for (auto& name : names) {
       MutationTriggerDef* def = Catalog::triggers.GetDef(name);
       for (auto& [type, shown] : Catalog::triggerByType)
-        if (def && MutationMgr::HasTriggerType(type, def->Trigger)) shown = def;
+        if (def && def->Trigger && def->Trigger->has(type)) shown = def;
     }
   }
 }
@@ -57,7 +62,7 @@ void poolConstantCards() {
   for (auto& card : allOf(Catalog::constantCards)) {
     if (card->NotRandom >= 1 || !hasWeights(*card)) continue;
     for (auto& [extent, weight] : card->ExtentWeightDic) {
-      if (extent != g_emMutationExtent::Shallow || MutationMgr::TryCheckWorkCountEffectKind(card->Effects)) {
+      if (extent != g_emMutationExtent::Shallow || MutationCatalog::countsWorkings(card->Effects)) {
         Catalog::constantCardPool[extent].Add(card);
         continue;
       }
@@ -110,7 +115,10 @@ void reportUnknownNames() {
 
 }  // namespace
 
+bool MutationCatalog::needsLoading() { return !catalogLoaded || GameWatch::Instance()->ReloadSettings; }
+
 void MutationCatalog::load() {
+  if (!needsLoading()) return;
   triggers.LoadDef("Settings/Mutation/MutationTrigger");
   types.LoadDef("Settings/Mutation/MutationType");
   conditions.LoadDef("Settings/Mutation/MutationCondition");
@@ -126,7 +134,32 @@ void MutationCatalog::load() {
   conditionPool = poolOf(conditions);
   poolConstantCards();
   reportUnknownNames();
-  loaded = true;
+  catalogLoaded = true;
+}
+
+g_emMutationExtent MutationCatalog::extentNamed(const Str& name) {
+  MutationExtentDef* def = extents.GetDef(name);
+  return def ? def->Extent : g_emMutationExtent::None;
+}
+
+g_emMutationType MutationCatalog::typeNamed(const Str& name) {
+  MutationTypeDef* def = types.GetDef(name);
+  return def ? def->Type : g_emMutationType::None;
+}
+
+// A mod replaces the game's own by this name.
+MutationUISelectorDef* MutationCatalog::offeredTriggers() { return selectors.GetDef("_Override"); }
+
+List<g_emMutationEffectKind> MutationCatalog::countedKinds() {
+  using enum g_emMutationEffectKind;
+  return {LinQiSurge, AncientStoneChest, RefineMustSuccess};
+}
+
+bool MutationCatalog::countsWorkings(const List<Str>& effectNames) {
+  for (auto& name : effectNames)
+    for (auto kind : countedKinds())
+      if (MutationEffectDef* def = effects.GetDef(name); def && def->has(kind)) return true;
+  return false;
 }
 
 }  // namespace Tolvaran

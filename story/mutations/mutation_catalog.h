@@ -11,8 +11,13 @@ struct MutationCatalog {
   template <class Def>
   using Table = DefLoaderT<DefsBase<Def>, Def>;
 
-  static void load();
-  static inline bool loaded = false;
+  static bool needsLoading();
+  static void load();  // if it needs to
+  static g_emMutationExtent extentNamed(const Str& name);
+  static g_emMutationType typeNamed(const Str& name);
+  static MutationUISelectorDef* offeredTriggers();
+  static List<g_emMutationEffectKind> countedKinds();  // the game reports when these come into play
+  static bool countsWorkings(const List<Str>& effectNames);
 
   // An unknown name gives null ...
   static inline Table<MutationTriggerDef> triggers;

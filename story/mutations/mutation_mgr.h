@@ -84,17 +84,16 @@ class MutationMgr : public IManagerModule {
   Ref<MutationFightMapBackData> SaveMutationBackData() const;
   void LoadMutationBackData(OrNull<MutationFightMapBackData> back);
 
-  // --- defs ---
-  static bool get_IsNeedLoadConfig();
-  static void OnParseConfig();
-  static MutationTriggerDef* GetTriggerDef(const Str& name);
-  static MutationUISelectorDef* GetUISelectorDef();
-  static g_emMutationExtent GetMutationExtentEnumByName(const Str& name);
-  static g_emMutationType GetMutationTypeEnumByName(const Str& name);
-  static bool HasTriggerType(g_emMutationTriggerType t, OrNull<TriggerRule> rule);
-  static List<g_emMutationEffectKind> get_WorkCountEffectCheckList();  // those that report when they work
-  static bool TryCheckWorkCountEffectKind(const List<Str>& effects);
-  // The catalog's tables, for scripts
+  // --- defs: the catalog as scripts reach it ---
+  bool get_IsNeedLoadConfig() const;
+  void OnParseConfig();
+  MutationTriggerDef* GetTriggerDef(const Str& name) const;
+  MutationUISelectorDef* GetUISelectorDef() const;
+  g_emMutationExtent GetMutationExtentEnumByName(const Str& name) const;
+  g_emMutationType GetMutationTypeEnumByName(const Str& name) const;
+  bool HasTriggerType(g_emMutationTriggerType t, OrNull<TriggerRule> rule) const;
+  List<g_emMutationEffectKind> get_WorkCountEffectCheckList() const;
+  bool TryCheckWorkCountEffectKind(const List<Str>& effects) const;
   static Ref<MutationDefTable> get_m_MutationTriggerDefLoader();
   static Ref<MutationDefTable> get_m_MutationTypeDefLoader();
   static Ref<MutationDefTable> get_m_MutationExtentDefLoader();
@@ -117,7 +116,7 @@ class MutationMgr : public IManagerModule {
   // --- offers ---
   Ref<MutationData> RandomMutationData(g_emMutationTriggerType triggerType, const Str& extentDefName,
                                        const Str& typeDefName);
-  static int DetermineMutationLevel(MutationTypeDef* typeDef);
+  int DetermineMutationLevel(MutationTypeDef* typeDef) const;
   static int MakeFlag(int minlevel, int maxlevel);  // 2 for that level alone, 13 for the levels 1 to 3
   List<Str> RandomConditionByLevel(g_emMutationExtent extent, bool oneOnly, int count, int minLevel, int maxLevel);
   List<Str> RandomEffectByLevel(g_emMutationCardTag tag, g_emMutationExtent extent, bool allowEffectForOne,

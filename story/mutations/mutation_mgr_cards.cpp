@@ -16,7 +16,7 @@ namespace {
 
 using Card = MutationCardSaveData;
 using Cards = List<Ref<Card>>;
-using Kind = g_emMutationEffectKind;
+using EffectKind = g_emMutationEffectKind;
 
 Str nullIfEmpty(const Str& name) { return name.empty() ? Str() : name; }
 
@@ -69,8 +69,8 @@ Ref<Card> debugCard(const Str& extentDef, const Str& typeDef) {
   return card;
 }
 
-Set<Kind> kindsOf(const Card& card) {
-  Set<Kind> kinds;
+Set<EffectKind> kindsOf(const Card& card) {
+  Set<EffectKind> kinds;
   for (auto& name : card.EffectNames)
     if (MutationEffectDef* def = MutationCatalog::effects.GetDef(name))
       for (auto& entry : def->Effects) kinds.Add(entry->Kind);
@@ -78,16 +78,16 @@ Set<Kind> kindsOf(const Card& card) {
 }
 
 // Of some kinds the game knows whose effect has worked; the others count for all cards that have them.
-bool ownsWorking(const Card& card, Kind kind, int uniqueId) {
+bool ownsWorking(const Card& card, EffectKind kind, int uniqueId) {
   auto lists = [&](List<int> MutationCardWorldEffect::*ids) {
     return card.CardWorldEffect && (card.CardWorldEffect.get()->*ids).Contains(uniqueId);
   };
   switch (kind) {
-    case Kind::FaBaoSpecialAbility: return lists(&MutationCardWorldEffect::SpecialAbilities);
-    case Kind::FoodsDropCoin: return lists(&MutationCardWorldEffect::FoodsDropItem);
-    case Kind::EventTrigger: return lists(&MutationCardWorldEffect::EventIds);
-    case Kind::BanFightmapItem: return lists(&MutationCardWorldEffect::FightMapBanItem);
-    case Kind::BanNpcJob: return lists(&MutationCardWorldEffect::NpcBanJob);
+    case EffectKind::FaBaoSpecialAbility: return lists(&MutationCardWorldEffect::SpecialAbilities);
+    case EffectKind::FoodsDropCoin: return lists(&MutationCardWorldEffect::FoodsDropItem);
+    case EffectKind::EventTrigger: return lists(&MutationCardWorldEffect::EventIds);
+    case EffectKind::BanFightmapItem: return lists(&MutationCardWorldEffect::FightMapBanItem);
+    case EffectKind::BanNpcJob: return lists(&MutationCardWorldEffect::NpcBanJob);
     default: return true;
   }
 }
@@ -172,7 +172,7 @@ bool MutationMgr::_RemoveCard(Ref<Card> card) {
 
 bool MutationMgr::AddWorkCountCard(Card* card) {
   if (!card || !card->ConditionName.empty()) return false;
-  for (Kind kind : kindsOf(*card))
+  for (EffectKind kind : kindsOf(*card))
     if (!WorkCountCardDic[kind].Contains(card)) WorkCountCardDic[kind].Add(card);
   return true;
 }
@@ -188,9 +188,9 @@ void MutationMgr::LoadWorkCountCards() {
   for (auto& card : m_MutationCards) AddWorkCountCard(card);
 }
 
-Cards MutationMgr::GetWorkCountCards(Kind kind) const { return WorkCountCardDic.get(kind); }
+Cards MutationMgr::GetWorkCountCards(EffectKind kind) const { return WorkCountCardDic.get(kind); }
 
-void MutationMgr::AddCardWorkCount(Kind effectKind, int uniqueId) {
+void MutationMgr::AddCardWorkCount(EffectKind effectKind, int uniqueId) {
   Cards cards = GetWorkCountCards(effectKind).copy();
   cards.Reverse();
   for (auto& card : cards) {

@@ -1,5 +1,4 @@
-// The manager's look-ups in the catalog.
-#include "game/game_watch.h"
+// The catalog as scripts reach it.
 #include "story/enums/mutation_effect_kind.h"
 #include "story/enums/mutation_extent.h"
 #include "story/enums/mutation_type.h"
@@ -22,39 +21,18 @@ Table forScripts(const Catalog::Table<Def>& table) {
 
 }  // namespace
 
-bool MutationMgr::get_IsNeedLoadConfig() { return !Catalog::loaded || GameWatch::Instance()->ReloadSettings; }
-
-void MutationMgr::OnParseConfig() {
-  if (get_IsNeedLoadConfig()) Catalog::load();
+bool MutationMgr::get_IsNeedLoadConfig() const { return Catalog::needsLoading(); }
+void MutationMgr::OnParseConfig() { Catalog::load(); }
+MutationTriggerDef* MutationMgr::GetTriggerDef(const Str& name) const { return Catalog::triggers.GetDef(name); }
+MutationUISelectorDef* MutationMgr::GetUISelectorDef() const { return Catalog::offeredTriggers(); }
+g_emMutationExtent MutationMgr::GetMutationExtentEnumByName(const Str& name) const {
+  return Catalog::extentNamed(name);
 }
-
-MutationTriggerDef* MutationMgr::GetTriggerDef(const Str& name) { return Catalog::triggers.GetDef(name); }
-
-// A mod replaces the game's own by this name.
-MutationUISelectorDef* MutationMgr::GetUISelectorDef() { return Catalog::selectors.GetDef("_Override"); }
-
-g_emMutationExtent MutationMgr::GetMutationExtentEnumByName(const Str& name) {
-  MutationExtentDef* def = Catalog::extents.GetDef(name);
-  return def ? def->Extent : g_emMutationExtent::None;
-}
-
-g_emMutationType MutationMgr::GetMutationTypeEnumByName(const Str& name) {
-  MutationTypeDef* def = Catalog::types.GetDef(name);
-  return def ? def->Type : g_emMutationType::None;
-}
-
-bool MutationMgr::HasTriggerType(g_emMutationTriggerType t, TriggerRule* rule) { return rule && rule->has(t); }
-
-List<g_emMutationEffectKind> MutationMgr::get_WorkCountEffectCheckList() {
-  using enum g_emMutationEffectKind;
-  return {LinQiSurge, AncientStoneChest, RefineMustSuccess};
-}
-
-bool MutationMgr::TryCheckWorkCountEffectKind(const List<Str>& effects) {
-  for (auto& name : effects)
-    for (auto kind : get_WorkCountEffectCheckList())
-      if (MutationEffectDef* def = Catalog::effects.GetDef(name); def && def->has(kind)) return true;
-  return false;
+g_emMutationType MutationMgr::GetMutationTypeEnumByName(const Str& name) const { return Catalog::typeNamed(name); }
+bool MutationMgr::HasTriggerType(g_emMutationTriggerType t, TriggerRule* rule) const { return rule && rule->has(t); }
+List<g_emMutationEffectKind> MutationMgr::get_WorkCountEffectCheckList() const { return Catalog::countedKinds(); }
+bool MutationMgr::TryCheckWorkCountEffectKind(const List<Str>& effects) const {
+  return Catalog::countsWorkings(effects);
 }
 
 Table MutationMgr::get_m_MutationTriggerDefLoader() { return forScripts(Catalog::triggers); }

@@ -102,7 +102,7 @@ Ref<MutationData> MutationMgr::RandomMutationData(g_emMutationTriggerType trigge
   return drawParts(*this, *offer, extent, *type) ? offer : nullptr;
 }
 
-int MutationMgr::DetermineMutationLevel(MutationTypeDef* typeDef) {
+int MutationMgr::DetermineMutationLevel(MutationTypeDef* typeDef) const {
   auto chosen = WeightRander::Random(
       typeDef->lstWeights, WeightRander::all, 0, [](auto& level) { return level->Weight; }, MutationStream);
   return chosen ? chosen->Level : MIN_LEVEL;

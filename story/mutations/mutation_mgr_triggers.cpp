@@ -46,7 +46,7 @@ Dict<Str, int> TryFindExent(History* history, MutationExtentLimit* limit, const 
         MutationStream);
     if (!chosen) break;
     KLog::Dbg("Start Select Extent Result is {0}", chosen->type);
-    ++drawn[MutationMgr::GetMutationExtentEnumByName(chosen->type)];
+    ++drawn[MutationCatalog::extentNamed(chosen->type)];
     ++offers[chosen->type];
   }
   return offers;

@@ -5,8 +5,7 @@
 #include "story/enums/mutation_card_tag.h"
 #include "story/enums/mutation_extent.h"
 #include "story/enums/mutation_trigger_type.h"
-#include "story/mutations/mutation_mgr.h"
-#include "story/mutations/offer_defs.h"
+#include "story/mutations/mutation_catalog.h"
 
 namespace Tolvaran {
 namespace {
@@ -49,7 +48,7 @@ void MutataionRecordData::Load() {
       extent.TriggerCount = 0;
       for (auto& [typeName, data] : extent.dicTypeData) extent.TriggerCount += madeIfMissing(data).TriggerCount;
       trigger.TotalTriggerCount += extent.TriggerCount;
-      auto depth = MutationMgr::GetMutationExtentEnumByName(name);
+      auto depth = MutationCatalog::extentNamed(name);
       madeIfMissing(trigger.dicExtentEnumData[depth]).TriggerCount += extent.TriggerCount;
     }
   }

@@ -12,11 +12,11 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
-#include "npc/population/animal_thoughts.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -40,7 +40,7 @@
 namespace Tolvaran {
 namespace {
 
-using Kind = g_emMutationEffectKind;
+using EffectKind = g_emMutationEffectKind;
 
 Map& homeMap() { return *World::Instance->map; }
 
@@ -80,37 +80,37 @@ Npc* drawCreature(const std::function<bool(Npc&)>& admits) {
 
 void OneTimeEffect::happen() const {
   switch (effect.Kind) {
-    case Kind::HealthRecoverAtOnce:
+    case EffectKind::HealthRecoverAtOnce:
       if (hasPerson()) npc->Resurrection();
       return;
-    case Kind::AllSkillsLevelUp:
+    case EffectKind::AllSkillsLevelUp:
       if (hasPerson()) npc->PropertyMgr->SkillData->AddAllSkillLevelAddion(effect.nParam1);
       return;
-    case Kind::ModifierChange:
+    case EffectKind::ModifierChange:
       if (def.OneOnly >= 1 && !effect.sParam1.empty() && hasPerson()) npc->AddModifier(effect.sParam1);
       return;
-    case Kind::MapFogRemoval:
+    case EffectKind::MapFogRemoval:
       if (!homeMap().NoFog) homeMap().SetNoFog();
       return;
-    case Kind::EventTrigger:
+    case EffectKind::EventTrigger:
       if (effect.nParam1 >= 1 && effect.nParam2 <= 0) GameEventMgr::Instance->TriggerEvent(effect.nParam1);
       return;
-    case Kind::UnlockZhenNode: return ZhenMgr::Instance->UnlockAllZhenNode();
-    case Kind::HealthRecoverDuration: return takeElixir();
-    case Kind::RandomCreatureInjured: return injureSomebody();
-    case Kind::RandomEnemyDies: return killEnemy();
-    case Kind::SexTransformation: return changeSex();
-    case Kind::RandomFiveElementsRootMaxed: return swaySpiritPlant();
-    case Kind::RandomDrugToleranceCleared: return clearTolerance();
-    case Kind::BeginWeather: return beginWeather();
-    case Kind::TriggerMapSecretAtOnce: return revealSecrets();
-    case Kind::GetSchoolRelation: return changeRelations();
-    case Kind::GetSchoolScore: return addScores();
-    case Kind::GetItemThing: return dropItems();
-    case Kind::GetZhuJiValue:
-    case Kind::GetStageValue: return addCultivation();
-    case Kind::UnlockGong: return unlockGongs();
-    case Kind::DelayToHumanThunder: return delayOwnThunder();
+    case EffectKind::UnlockZhenNode: return ZhenMgr::Instance->UnlockAllZhenNode();
+    case EffectKind::HealthRecoverDuration: return takeElixir();
+    case EffectKind::RandomCreatureInjured: return injureSomebody();
+    case EffectKind::RandomEnemyDies: return killEnemy();
+    case EffectKind::SexTransformation: return changeSex();
+    case EffectKind::RandomFiveElementsRootMaxed: return swaySpiritPlant();
+    case EffectKind::RandomDrugToleranceCleared: return clearTolerance();
+    case EffectKind::BeginWeather: return beginWeather();
+    case EffectKind::TriggerMapSecretAtOnce: return revealSecrets();
+    case EffectKind::GetSchoolRelation: return changeRelations();
+    case EffectKind::GetSchoolScore: return addScores();
+    case EffectKind::GetItemThing: return dropItems();
+    case EffectKind::GetZhuJiValue:
+    case EffectKind::GetStageValue: return addCultivation();
+    case EffectKind::UnlockGong: return unlockGongs();
+    case EffectKind::DelayToHumanThunder: return delayOwnThunder();
     default: return;
   }
 }
@@ -228,7 +228,7 @@ void OneTimeEffect::addCultivation() const {
   List<Ref<Npc>> gainers = def.OneOnly < 1 ? homeMap().Things->GetPlayerActiveNpcs().copy() : nullptr;
   if (def.OneOnly >= 1 && npc) gainers.Add(npc);
   for (auto& gainer : gainers) {
-    if (effect.Kind == Kind::GetZhuJiValue)
+    if (effect.Kind == EffectKind::GetZhuJiValue)
       gainer->get_Practice()->AddZhuJi(float(drawAmount()));
     else if (gainer->get_IsDisciple())
       gainer->get_Practice()->AddPractice(float(drawAmount()));

@@ -3,7 +3,6 @@
 #include "game/difficulty_pack.h"
 #include "game/game_watch.h"
 #include "story/enums/mutation_trigger_type.h"
-#include "story/mutations/mutation_mgr.h"
 #include "ui/bindings/UI_MutationTriggerDiyBtn.h"
 #include "ui/bindings/UI_MutationTriggerDiyWindowBtn.h"
 #include "ui/bindings/UI_SeasonSureBtn.h"
@@ -31,9 +30,9 @@ MutationTriggerDiyMainPanel::MutationTriggerDiyMainPanel(UI::InGame::UI_Mutation
 
 void MutationTriggerDiyMainPanel::Show(DifficultyPack* pack) {
   OnShow({});
-  MutationMgr::OnParseConfig();  // the menu's own managers may be gone
+  MutationCatalog::load();  // the menu's own managers may be gone
   curPack = pack;
-  m_SelectorDef = MutationMgr::GetUISelectorDef();
+  m_SelectorDef = MutationCatalog::offeredTriggers();
   if (!m_SelectorDef) m_SelectorDef = make<MutationUISelectorDef>();
   hsSelector = pack->MutationSelect.copy();
   hsSelector.Reverse();
@@ -62,7 +61,7 @@ void MutationTriggerDiyMainPanel::UpdateTriggerTypeDescListView() {
 }
 
 void MutationTriggerDiyMainPanel::addEntry(const Str& name, bool locked) {
-  MutationTriggerDef* def = MutationMgr::GetTriggerDef(name);
+  MutationTriggerDef* def = MutationCatalog::triggers.GetDef(name);
   if (!def) return;  // the catalog has reported it
   auto& entry = *as<UI::InGame::UI_MutationTriggerDiyBtn>(UIInfo->m_n12->addItemFromPool());
   bool chosen = !locked && hsSelector.Contains(name);

@@ -22,7 +22,7 @@ namespace {
 
 using Page = UI::InGame::UI_MutationChoosePanel;
 using Entry = UI::InGame::UI_MutationChooseBtn2;
-using Kind = g_emMutationType;
+using CardType = g_emMutationType;
 
 enum Look { Condition, Yin, Outcome, Yang };
 
@@ -68,14 +68,14 @@ void Panel_MutationChoose::OnHide() {
 
 Task<> Panel_MutationChoose::Run(Ref<MutationData> data, Ref<Object>) {
   Data = data;
-  Extent = MutationMgr::GetMutationExtentEnumByName(data->Extent);
-  MutationType = MutationMgr::GetMutationTypeEnumByName(data->Type);
+  Extent = MutationCatalog::extentNamed(data->Extent);
+  MutationType = MutationCatalog::typeNamed(data->Type);
   showHeading();
   ResetAnimUI();
-  MutationType == Kind::Constant ? listCards() : listParts();
+  MutationType == CardType::Constant ? listCards() : listParts();
   UpdateConfirmBtn();
   co_await WaitAnim(UIInfo->m_t0);
-  if (MutationType != Kind::Constant) co_await tellOfTriggers();
+  if (MutationType != CardType::Constant) co_await tellOfTriggers();
   while (!Result) co_await NextFrame();
 }
 
@@ -117,7 +117,7 @@ void Panel_MutationChoose::listParts() {
   UIInfo->m_pageController->set_selectedIndex(1);
   left->removeChildrenToPool();
   right->removeChildrenToPool();
-  if (MutationType == Kind::YinYang) {
+  if (MutationType == CardType::YinYang) {
     for (auto& name : Data->lstEffects[0]->Effects) addEntry(left, Yin, name).set_title(effectText(name));
     for (auto& name : Data->lstEffects[1]->Effects) addEntry(right, Yang, name).m_n5->set_text(effectText(name));
     return;
@@ -151,8 +151,8 @@ Task<> Panel_MutationChoose::tellOfTriggers() {
 // --- Confirming ---
 
 Str Panel_MutationChoose::whatIsMissing() const {
-  if (MutationType == Kind::Constant) return chosenIn(cardsOf(UIInfo)).empty() ? tr("需要选择一种异变！") : Str();
-  bool yinYang = MutationType == Kind::YinYang;
+  if (MutationType == CardType::Constant) return chosenIn(cardsOf(UIInfo)).empty() ? tr("需要选择一种异变！") : Str();
+  bool yinYang = MutationType == CardType::YinYang;
   if (chosenIn(leftOf(UIInfo)).empty()) return yinYang ? tr("需要选择一个阴效果！") : tr("需要选择一个条件！");
   if (chosenIn(rightOf(UIInfo)).empty()) return yinYang ? tr("需要选择一个阳效果！") : tr("需要选择一个结果！");
   return {};
@@ -167,14 +167,14 @@ void Panel_MutationChoose::confirm() {
   if (Str reason = whatIsMissing(); !reason.empty()) return Prompt::tip(reason);
   Result = make<MutationSelectResult>();
   Result->Data = Data;
-  if (MutationType == Kind::Constant) {
+  if (MutationType == CardType::Constant) {
     Result->SelectCard = chosenIn(cardsOf(UIInfo));
     if (MutationConstantCardDef* def = MutationCatalog::constantCards.GetDef(Result->SelectCard)) {
       Result->ConditionName = def->Condition;
       Result->EffectNames.AddRange(def->Effects);
     }
   } else {
-    if (MutationType == Kind::Unstable)
+    if (MutationType == CardType::Unstable)
       Result->ConditionName = chosenIn(leftOf(UIInfo));
     else
       Result->EffectNames.Add(chosenIn(leftOf(UIInfo)));
@@ -195,7 +195,7 @@ std::pair<int, int> Panel_MutationChoose::RandomResult() const {
   SeededDraws draws(uint32_t(Data->Seed));
   std::vector<std::pair<int, int>> allowed;
   List<Str> effects = Data->lstEffects[0]->Effects;
-  for (int c = 0; MutationType == Kind::Unstable && c < Data->Conditions.Count(); ++c) {
+  for (int c = 0; MutationType == CardType::Unstable && c < Data->Conditions.Count(); ++c) {
     MutationConditionDef* condition = MutationCatalog::conditions.GetDef(Data->Conditions[c]);
     for (int e = 0; condition && e < effects.Count(); ++e) {
       MutationEffectDef* effect = MutationCatalog::effects.GetDef(effects[e]);

@@ -4,7 +4,6 @@
 #include "story/enums/mutation_trigger_type.h"
 #include "story/enums/mutation_type.h"
 #include "story/mutations/mutation_card.h"
-#include "story/mutations/mutation_mgr.h"
 #include "story/mutations/mutation_offers.h"
 #include "ui/bindings/UI_MutationCardLabel.h"
 #include "ui/bindings/UI_MutationResultCard.h"
@@ -47,8 +46,8 @@ Task<> Panel_MutationStart::Run(Ref<MutationData> data, Ref<Object>) {
   for (int i = 0; i < data->TriggerTypes.Count(); ++i)
     if (auto name = UIInfo->getChild(formatText("TianDao{0}", i + 1)))
       name->set_text(titleOf(triggerOf(data->TriggerTypes[i])));
-  showPageOf(UIInfo->m_extentController, MutationMgr::GetMutationExtentEnumByName(data->Extent));
-  showPageOf(UIInfo->m_typeController, MutationMgr::GetMutationTypeEnumByName(data->Type));
+  showPageOf(UIInfo->m_extentController, MutationCatalog::extentNamed(data->Extent));
+  showPageOf(UIInfo->m_typeController, MutationCatalog::typeNamed(data->Type));
   co_await WaitAnim(UIInfo->m_t0);
   co_await WaitAnim(UIInfo->m_ShowAndExit);
 }
@@ -69,8 +68,8 @@ Task<> Panel_MutationResult::Run(Ref<MutationData>, Ref<Object> choiceOrCard) {
 
 void Panel_MutationResult::DoShowResult(const MutationSelectResult& result) {
   Face& face = *UIInfo->m_n16;
-  auto extent = MutationMgr::GetMutationExtentEnumByName(result.Data->Extent);
-  auto type = MutationMgr::GetMutationTypeEnumByName(result.Data->Type);
+  auto extent = MutationCatalog::extentNamed(result.Data->Extent);
+  auto type = MutationCatalog::typeNamed(result.Data->Type);
   prepare(face, extent, type, false);
   if (type == g_emMutationType::Constant) {
     MutationConstantCardDef* card = MutationCatalog::constantCards.GetDef(result.SelectCard);

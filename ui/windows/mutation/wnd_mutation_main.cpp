@@ -5,6 +5,7 @@
 #include "story/enums/mutation_panel.h"
 #include "story/enums/mutation_type.h"
 #include "story/mutations/mutation_card.h"
+#include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/mutations/mutation_offers.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -20,7 +21,7 @@ bool canBeAnswered(const MutationData& offer) {
   auto hasEffects = [&](int group) {
     return group < offer.lstEffects.Count() && !offer.lstEffects[group]->Effects.empty();
   };
-  switch (MutationMgr::GetMutationTypeEnumByName(offer.Type)) {
+  switch (MutationCatalog::typeNamed(offer.Type)) {
     case g_emMutationType::Constant: return !offer.ConstantCards.empty();
     case g_emMutationType::Unstable: return !offer.Conditions.empty() && hasEffects(0);
     case g_emMutationType::YinYang: return hasEffects(0) && hasEffects(1);
@@ -104,7 +105,7 @@ Task<> Wnd_MutationMain::RunTriggerQueue() {
 }
 
 Task<> Wnd_MutationMain::RunTianDaoTrigger(Ref<MutationData> data) {
-  bool cards = MutationMgr::GetMutationTypeEnumByName(data->Type) == g_emMutationType::Constant;
+  bool cards = MutationCatalog::typeNamed(data->Type) == g_emMutationType::Constant;
   co_await OpenPanel(Panel::Trigger).Run(data, nullptr);
   co_await OpenPanel(Panel::Choose, cards).Run(data, nullptr);
   co_await OpenPanel(Panel::Result).Run(data, SelectResults.last());
