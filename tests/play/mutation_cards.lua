@@ -121,12 +121,12 @@ local pack = T.DifficultyPack()
 pack.MutationSelect:Add("Haldorn")
 mgr():RemakeRules(pack)
 mgr().SkipShowUI = true
-local fickle = unstable("Middle", "Debug", "Timber")
+local fickle = unstable("Middle", "Debug", "Renown")
 local text = fickle.EffectDesc
 for _ = 1, 20 do
   if not fickle.PreEffectNames then mgr():TriggerDebugCondition(nil, "", 1) end
 end
-assert(fickle.PreEffectNames[0] == "Mutation_Effect_Timber" and fickle.EffectDesc ~= text and fickle.UsedTimes == 0)
+assert(fickle.PreEffectNames[0] == "Mutation_Effect_Renown" and fickle.EffectDesc ~= text and fickle.UsedTimes == 0)
 mutations.clear()
 
 -- Who forces the weather under surging skies dies of it, and that ends the card.

@@ -36,6 +36,7 @@ function mutations.skipDays(days)
   local world = T.World.Instance
   for _ = 1, days do
     world.TolSecond = world.TolSecond + 600
+    world.DayCount = world.DayCount + 1
     world:ChangeDay()
   end
 end

@@ -9,7 +9,7 @@
 namespace Tolvaran {
 
 void tellOfMutations(const Str& what, const Value& value) {
-  if (what == "queued tip" && Engine::App::inWindow()) Wnd_PublicTips::PopupToCenterWaitSimple(value.toText());
+  if (what == "queued tip" && Engine::App::attended()) Wnd_PublicTips::PopupToCenterWaitSimple(value.toText());
   if (what == "new gongs" && Engine::App::attended()) {
     auto titlesAndLast = value.to<List<Str>>();
     Wnd_Message::Show(

@@ -10,14 +10,14 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/windows/mutation/mutation_panel_base.h"
 #include "ui/windows/mutation/mutation_texts.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 namespace {
 
 enum EntryState { Off, On, Locked };
 
-void askForBasicTrigger() { Prompt::tip(tr("需要先启用太始/太终/太虚/太真中任意一个天道！")); }
+void askForBasicTrigger() { Wnd_PublicTips::PopupToCheterSimple(tr("需要先启用太始/太终/太虚/太真中任意一个天道！")); }
 
 }  // namespace
 
@@ -76,8 +76,12 @@ void MutationTriggerDiyMainPanel::addEntry(const Str& name, bool locked) {
 
 void MutationTriggerDiyMainPanel::OnClickEvent(const Str& name, bool locked) {
   Dirty = true;
-  if (GameWatch::get_InGame()) return Prompt::tip(tr("本局的天道已定，无法更改"));
-  locked ? askForBasicTrigger() : SetMutationState(name, !hsSelector.Contains(name));
+  if (GameWatch::get_InGame())
+    Wnd_PublicTips::PopupToCheterSimple(tr("本局的天道已定，无法更改"));
+  else if (locked)
+    askForBasicTrigger();
+  else
+    SetMutationState(name, !hsSelector.Contains(name));
 }
 
 void MutationTriggerDiyMainPanel::SetMutationState(const Str& name, bool on) {

@@ -15,7 +15,7 @@
 #include "ui/bindings/UI_MutationChooseTopDesc.h"
 #include "ui/bindings/UI_MutationConfirmBtn.h"
 #include "ui/windows/mutation/mutation_texts.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 namespace {
@@ -54,7 +54,7 @@ Panel_MutationChoose::Panel_MutationChoose(Page* page, const Action<MutationSele
   for (auto list : {cardsOf(page), leftOf(page), rightOf(page)})
     list->onClickItem().add([this] { UpdateConfirmBtn(); });
   for (UI::Element* mask : {page->m_LeftMask, page->m_RightMask})
-    mask->onClick().add([] { Prompt::tip(tr("受太玄天道影响，无法手动选择！")); });
+    mask->onClick().add([] { Wnd_PublicTips::PopupToCheterSimple(tr("受太玄天道影响，无法手动选择！")); });
   page->m_Random->onClick().add([this] { spin_ = GameWatch::Instance()->StartMonoCoroutine(RunRandom()); });
   page->m_Confirm->onClick().add([this] { confirm(); });
   page->m_ConfirmGroup->onClick().add([this] { confirm(); });
@@ -164,7 +164,10 @@ void Panel_MutationChoose::UpdateConfirmBtn() {
 
 void Panel_MutationChoose::confirm() {
   if (Result) return;
-  if (Str reason = whatIsMissing(); !reason.empty()) return Prompt::tip(reason);
+  if (Str reason = whatIsMissing(); !reason.empty()) {
+    Wnd_PublicTips::PopupToCheterSimple(reason);
+    return;
+  }
   Result = make<MutationSelectResult>();
   Result->Data = Data;
   if (MutationType == CardType::Constant) {
