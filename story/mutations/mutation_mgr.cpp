@@ -23,7 +23,7 @@
 #include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_offers.h"
 #include "things/item_thing.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jh_npc_data.h"
 
 namespace Tolvaran {
 namespace {

@@ -71,7 +71,11 @@ MutationTypeDef* RandomMutationType(Trigger trigger, History* history, const Mut
   auto weigh = [&](auto& rule) {
     return correctedWeight(*rule, trigger, history ? history->GetExtentData(extent.Name) : nullptr);
   };
-  auto possible = [&](auto& rule) { return rule->BaseWeight >= 0 && weigh(rule) > 0; };
+  auto possible = [&](auto& rule) {
+    KLog::Dbg(rule->BaseWeight < 0 ? "{0}.BaseWeight<0, false" : "{0}.Weight is {1}", rule->Type, weigh(rule));
+    return rule->BaseWeight >= 0 && weigh(rule) > 0;
+  };
+  KLog::Dbg("Start RandomMutationType For {0} + {1}", trigger, extent.Name);
   auto chosen = WeightRander::Random(extent.WeightCorrectRuleInfo, possible, 0, weigh, MutationStream);
   KLog::Dbg("RandomMutationType For {0} + {1}. Result is {2}", trigger, extent.Name, chosen ? chosen->Type : "null");
   return chosen ? MutationCatalog::types.GetDef(chosen->Type) : nullptr;

@@ -129,6 +129,44 @@ end
 assert(fickle.PreEffectNames[0] == "Mutation_Effect_Renown" and fickle.EffectDesc ~= text and fickle.UsedTimes == 0)
 mutations.clear()
 
+-- What is earned in a fight far away is paid at home.
+local world, mode = T.World.Instance, T.World.Instance.GameMode
+local earned, stones = unstable("Deep", "Debug", "Purse"), colony.count("Item_LingStone")
+mgr():RemakeRules(T.DifficultyPack())
+world.GameMode = T.g_emGameMode.Fight
+mgr():TriggerDebugCondition(a, "", 1)
+local brought = mgr():SaveMutationBackData()
+assert(colony.count("Item_LingStone") == stones, "paid on the battlefield")
+world.GameMode, earned.WaitEffectNpcId = mode, nil
+mgr():LoadMutationBackData(brought)
+mgr():OnBeginRun()
+mgr():OnBeginRun()
+assert(colony.count("Item_LingStone") == stones + 10, "not paid once at home")
+mutations.clear()
+
+-- What was skipped for want of a content pack is made up for when that is switched on.
+local flight = effects:GetDef("Mutation_Effect_Flight")
+flight.DlcInfo = "Quillon"
+flight:Parse()
+T.DifficultyMgr.ClosedDLC:Add(T.DLC.Quillon)
+constant("Deep", "Flight")
+assert(T.RuntimeVar.Var.WorkerFlyable == 0 and T.RuntimeVar.Var.FreeWorker == 1)
+T.DifficultyMgr.ClosedDLC:Remove(T.DLC.Quillon)
+T.DifficultyMgr.Instance.readOpenDLC = {T.DLC.Quillon}
+T.DifficultyMgr.Instance:OnBeginRun()
+mgr():OnBeginRun()
+assert(T.RuntimeVar.Var.WorkerFlyable == 1 and T.RuntimeVar.Var.FreeWorker == 1)
+mutations.clear()
+
+-- In a list of ids the second number is the weight.
+local friends = effects:GetDef("Mutation_Effect_Friends").Effects[0]
+friends.sParam1, friends.nParam3 = "1,100000; 12,1; 11,0", 1
+local liked = T.SchoolMgr.Instance:GetSchoolRelation(12)
+unstable("Deep", "Debug", "Friends")
+for _ = 1, 5 do mgr():TriggerDebugCondition(nil, "", 1) end
+assert(T.SchoolMgr.Instance:GetSchoolRelation(12) == liked, "the id was taken for the weight")
+mutations.clear()
+
 -- Who forces the weather under surging skies dies of it, and that ends the card.
 constant("Shallow", "Surge")
 T.World.Instance.Weather:BeginWeather("Rainstorm", true, 0, true, a)

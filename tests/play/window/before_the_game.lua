@@ -100,6 +100,6 @@ assert(binding._NewKey1.Count == 2 and binding._NewKey2.Count == 0, "the keys ar
 
 -- The running game shows what was chosen, and doesn't let it be changed.
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_immortallevel)
-page = steps.classic().contentPane
+page = steps.window("Wnd_GameDIY").contentPane
 steps.look("chosen")
 assert(page.m_n271.selectedIndex == 2 and page.m_gameenv.selectedIndex == 1 and not page.m_n243.enabled)

@@ -28,6 +28,7 @@
 #include "ui/windows/menu/wnd_select_game_mode.h"
 #include "ui/windows/mutation/mutation_trigger_diy_main_panel.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 namespace {
@@ -35,6 +36,15 @@ namespace {
 constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, DLC::Vorrel, DLC::Halvik};
 
 Str nameOf(DLC which) { return Value(which).toText(); }
+
+void warnBeforeOpening(const Action<>& open) {
+  auto answered = [open](const Str& button) {
+    if (button == "1") open();
+  };
+  auto dialog = Wnd_Message::Show(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), 2, answered, true);
+  dialog->UIInfo->m_n30->set_title(TFMgr::Get("启用"));
+  dialog->UIInfo->m_n31->set_title(TFMgr::Get("关闭"));
+}
 
 }  // namespace
 
@@ -231,7 +241,7 @@ void Wnd_GameDIY::ClickDLCItem(DLC which) {
   else if (_DLCUseable(which))
     pack->ClosedDLC.Add(nameOf(which));
   else if (std::exchange(Wnd_MainMenu::NeedDlcOpenWarning, false))
-    Prompt::confirm(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), open);
+    warnBeforeOpening(open);
   else
     open();
   UpdateDlcState();

@@ -22,7 +22,7 @@ class MutationCardDetailWindow
   void OnHide() override;
 
  private:
-  void ConstructCommentUI() { LATER("comments of other players"); }
+  void ConstructCommentUI(const Str& /*entry*/) { LATER("comments of other players"); }
   void OnMutationCardChange(Thing*, const List<Value>&) { _isCardDataDirty = true; }
   void OnUpdateTopTitleListView();
   void OnUpdateView();
