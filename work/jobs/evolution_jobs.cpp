@@ -40,7 +40,9 @@ void useUpOnePiece(ItemThing& item, Map& map) {
     auto shelf = as<BuildingThing>(owner);
     if (shelf && shelf->View && shelf->TagData && shelf->TagData->CheckTag("ItemShelf"))
       shelf->View->SendViewMessage("RemoveItem");
+    if (item.View) item.View->SendViewMessage("Shelved", false);
     if (item.AtG) item.PickUp();
+    item.SetHide(false);
     map.DropItem(&item, owner->Key);
   } else if (auto holder =
                  item.InWhoseHand > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item.InWhoseHand)) : nullptr) {
