@@ -123,7 +123,7 @@ constexpr Point MIDDLES[] = {{1310, 470},  {1092, 855}, {1401, 273},  {491, 983}
                              {1984, 764},  {1438, 100}, {428, 150},   {819, 240},  {1456, 1310}, {1700, 1074},
                              {1350, 760},  {1611, 555}, {990, 620},   {1693, 828}, {520, 400},   {740, 560},
                              {1019, 1119}, {1150, 290}, {1392, 1065}, {1800, 320}, {728, 1274},  {780, 892}};
-constexpr double PLACES_ACROSS = 2528, PART_DENSITY = 0.8;
+constexpr double PLACES_ACROSS = 2528;
 
 // How far a point lies inside a part; below 0 it is outside. Borders meander.
 double depthIn(int part, double x, double y) {
@@ -138,22 +138,22 @@ double depthIn(int part, double x, double y) {
 
 // A white wash that is strongest along its border; the game colours it.
 void worldPart(Canvas& c, int part) {
-  constexpr double STEP = 1 / PART_DENSITY, SHADES = 32;
-  for (double y = 0; y < H; y += STEP) {
+  constexpr double SHADES = 32;
+  for (double y = 0; y < H; y++) {
     double from = 0, shade = 0;
-    for (double x = 0; x <= W; x += STEP) {
+    for (double x = 0; x <= W; x++) {
       double depth = depthIn(part, x, y);
       double next =
           depth <= 0 ? 0 : std::round(SHADES * std::min(depth / 1.5, 0.42 + 0.58 * std::exp((2 - depth) / 5)));
       if (next == shade) continue;
-      if (shade > 0) c.rect(from, y, x - from, STEP).fill(Color(0xffffff, std::min(shade / SHADES, 1.0)));
+      if (shade > 0) c.rect(from, y, x - from, 1).fill(Color(0xffffff, std::min(shade / SHADES, 1.0)));
       from = x, shade = next;
     }
   }
 }
 
 const Subject parts("map_parts", [](Sheet& s) {
-  s.density = PART_DENSITY, s.unit = 1;
+  s.unit = 1;
   for (int part = 0; part < int(std::size(MIDDLES)); part++)
     s.add("icon/map/part/" + std::to_string(part + 1), W, H, {0, 0}, [part](Canvas& c) { worldPart(c, part); });
   s.addWhole("icon/map/swatch", 20, 20, [](Canvas& c) { c.rect(0, 0, 20, 20).fill(0xffffff); });

@@ -128,7 +128,7 @@ void Wnd_OpenOutsWindow::SetBuildData(const Slot& slot) {
     show(state, TFMgr::Get("雕像"), "icon/stone-bust",
          TFMgr::Get("雕像\n主殿升级到中级主殿解锁。选择弟子附身之后，此地信仰可直接转移给该弟子。"));
   else if (slot.type == OutsBuildType::Wonder)
-    show(state, TFMgr::Get("奇观"), "icon/crowned-explosion",
+    show(state, TFMgr::Get("奇观"), "icon/lighthouse",
          TFMgr::Get("奇观\n主殿升级到高级主殿解锁。可建设宏伟的民间奇观。"));
   else
     show(state, TFMgr::Get("空地"), {}, {});

@@ -6,7 +6,7 @@
 
 namespace Tolvaran {
 
-// All regions in one list, with what they yield and cost together. The game goes on behind it.
+// All regions in one list, with what they yield and cost together.
 class Wnd_QuickCityWindow : public SingletonWindowEx<Wnd_QuickCityWindow, UI::InGame::UI_QuickCityWindow> {
   GAME_CLASS(Wnd_QuickCityWindow)
  public:

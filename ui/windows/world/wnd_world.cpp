@@ -54,7 +54,6 @@ void Wnd_World::OnInit() {
     UpdateRegionPart();
     OnPlaceUpdate(nullptr, {});
   };
-  bringToFontOnClick = false;  // the windows that open over it stay there
   addOurPlace();
   initRegions();
   initSidePanels();
