@@ -28,8 +28,8 @@
 #include "things/thing_mgr.h"
 #include "world/enums/school_state.h"
 #include "world/outer/fight_map_mgr.h"
-#include "world/outer/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/schools/school_power.h"
@@ -113,7 +113,10 @@ void WorldLuaHelper::UnLockJianghuSecret(int id) {
   tell("【解锁隐秘·{0}】", secret.Name);
 }
 bool WorldLuaHelper::IsJianghuSecretUnLocked(int id) { return JianghuMgr::Instance->IsSecretUnLocked(id); }
-void WorldLuaHelper::UnLockJianghuNpc(const Str&) { LATER("people of the outer world who are known by name"); }
+void WorldLuaHelper::UnLockJianghuNpc(const Str& name) {
+  if (int seed = JianghuMgr::Instance->UnLockJiangHuNpc(name))
+    tell("【解锁重要角色·{0}】", JianghuMgr::Instance->GetJHNpcName(seed, true));
+}
 
 // --- The map of a fight ---
 

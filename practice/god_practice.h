@@ -18,6 +18,7 @@ class GodPractice : public Object {
   void AddCell() { LATER("land of a god's city"); }
   void AddCellWill(Npc*, Object* /*will*/ = nullptr) { LATER("land of a god's city"); }
   int get_MindStateLevel() const { return LATER("a god's state of mind"); }
+  void AddCoreBeliever(Npc*, float /*belief*/) { LATER("people of a god's city"); }
   void AddLittlePopulation(float) { LATER("people of a god's city"); }
   int get_Population() const { return LATER("people of a god's city"); }
 

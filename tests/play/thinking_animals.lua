@@ -51,6 +51,7 @@ assert(not evolution:AddThink(rabbit, "Fire", 1, true) and evolution:AddThink(ra
 mind:SetConsiderS(2, rabbit)
 while evolution:AddThink(rabbit, "Joy", 0, false) do end
 assert(mind.ConsiderS == 2)
+mind:SetConsiderS(1, rabbit)
 
 -- Every kind has three thoughts that agree in most rounds.
 for _, race in ipairs{"Rabbit", "Boar", "Wolf", "Chicken", "Bear", "Frog", "Snake", "Turtle", "Deer"} do

@@ -29,16 +29,19 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
+#include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/steps/npc_steps.h"
 #include "things/thing_class_base.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
@@ -50,6 +53,9 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/people/conversation.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -178,7 +184,7 @@ void JobSimpleAction::done() {
   } else if (flag == "Alarmbell") {
     ringAlarm();
   } else if (flag == "Linhunkaowen") {
-    LATER("questioning souls");
+    Conversation::open(Conversation::Soul, ownerAs<Npc>(), Worker);
   } else if (flag == "Firecracker") {
     if (auto cracker = as<BuildingHelperFirecracker>(helper)) cracker->TurnOn();
   } else if (flag == "MibaoChooses") {
@@ -236,19 +242,23 @@ void JobTalk::OnAfterLoad(SL_Job* data) {
   if (data) target = thingOf<Npc>(data->nP1);
 }
 
+static bool isDragon(Npc* npc) {
+  return npc->get_RaceType() == g_emNpcRaceType::Special && npc->get_Race()->Flag == "Zhulong";
+}
+
 JobBase::Toils JobTryTalk::GetToilList() {
   Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
   GException::G_Assert(him, "nobody to talk to");
   bool special = him->get_RaceType() == g_emNpcRaceType::Special;
-  bool dragon = special && him->get_Race()->Flag == "Zhulong";
-  Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(dragon ? 5 : 0.5f)};
+  Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(isDragon(him) ? 5 : 0.5f)};
   if (!him->InBuilding && !special) toils.Add(new ToilFaceIdle(him->ID, Worker->ID, 9999, TFMgr::Get("交流")));
   toils.Add(new ToilIdle(1, false, TFMgr::Get("交流"), "ksXL", true));
   return toils;
 }
 void JobTryTalk::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
-  LATER("talks that the player leads");
+  Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
+  if (him) Conversation::open(isDragon(him) ? Conversation::Dragon : Conversation::Plain, him, Worker);
   CMD->FinishCommand();
 }
 
@@ -419,6 +429,7 @@ void JobWalkerHelp::takeIn(Npc* walker) {
     walker->ChangeRank(rankHere(walker), true, true, true);
     walker->AddSpecialFlag(Flag_::WaitHelping);
   } else {
+    JianghuMgr::Instance->KnowNpcAllData(walker, false);
     walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
     walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
     walker->ChangeRank(rankHere(walker), true, false, true);
@@ -440,13 +451,20 @@ void JobWalkerHelp::persuade(Npc* walker) {
     if (!walker->get_IsVistor()) walker->JobEngine->InterruptJob("NotNeed", true);
     return;
   }
+  SchoolGlobleMgr::Instance->RobSchoolNpc(walker);  // while he still belongs to it
   walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
   walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
+  if (auto visit = as<Modifier_Vistor>(walker->PropertyMgr->FindModifier("SysVistorModifier"))) visit->Join = true;
   walker->RemoveModifier("SysVistorModifier");
-  if (walker->SchoolID > 0) LATER("members that leave other schools");
   walker->SchoolID = 0;
+  if (!walker->get_IsDisciple()) JianghuMgr::Instance->KnowNpcAllData(walker, false);
   walker->ChangeRank(rankHere(walker), true, false, false);
-  if (walker->get_IsDisciple() && walker->get_Practice()) walker->get_Practice()->AdjustSetCampNpcMasterRank();
+  if (walker->get_IsDisciple()) {
+    auto belonging = make<BelongSenseStep>();
+    belonging->gong = walker->get_Practice()->get_Gong()->Name;
+    walker->AddStep(belonging);
+    walker->get_Practice()->AdjustSetCampNpcMasterRank();
+  }
   walker->SetCamp(g_emFightCamp::Player);
   EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, walker);
   EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);
@@ -511,7 +529,7 @@ JobBase::Toils JobSeachNpc::GetToilList() {
 void JobSeachNpc::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
   auto him = ownerAs<Npc>();
-  if (him->get_JiangHuSeed() > 0) LATER("what was taken from people of the outer world");
+  JianghuMgr::Instance->noteRobbery(him);
   if (him->Equip) him->Equip->UnEquipAll(true);
   CMD->FinishCommand();
 }

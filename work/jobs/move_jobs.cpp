@@ -46,6 +46,7 @@
 #include "work/toils/toil_goto.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -244,9 +245,8 @@ void JobLeaveMap::OnLeaveJob(KStateQUnit*) {
 
 void JobLeaveMap::gone() {
   bool greatPower = Worker->bDaNeng && Worker->GetSchoolID() == 0 && Worker->Camp == g_emFightCamp::Enemy;
-  if (Worker->SchoolID > 0 && Worker->SchoolID < 500 && Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG))
-    LATER("what other schools think after a visit");
-  if (Worker->get_JiangHuSeed() > 0) LATER("people of the outer world who go home");
+  if (Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG)) SchoolGlobleMgr::Instance->guestLeft(Worker);
+  if (int seed = Worker->get_JiangHuSeed(); seed > 0) SchoolGlobleMgr::Instance->comeHome(seed);
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
   if (Worker->Leave == 1) LATER("biographies of those who were expelled");

@@ -198,6 +198,8 @@ local built = {
   build("TrainingGround", (site(2, 2))),
 }
 
+order("AreaStorage", site(3, 2))  -- tools and weapons fill half of the first
+
 await("the tree to fall", 2, function() return not tree.IsValid end)
 for _, plan in ipairs(built) do
   await(plan.name, 2, function()
@@ -205,9 +207,8 @@ for _, plan in ipairs(built) do
   end)
 end
 await("food in the store", 2, function()
-  for i = 0, 11 do
-    local item = map.Things:GetThingAtGrid(store + i % 4 + i // 4 * map.Size, Type.Item)
-    if item and item.def.Item.Food then return true end
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(Type.Item)) do
+    if item.SpaceThing and item.def.Item.Food then return true end
   end
 end)
 lookAt(store)

@@ -101,6 +101,7 @@ rabbit = things():FindThingByID(id)
 rabbit.JobEngine.CurJob:GetCurToil().keeptime = 30
 colony.await(20, function() return rabbit.A2H.ConsiderS ~= 0 and "it ponders for ever" end, 1)
 local mind = rabbit.A2H
+assert(not rabbit:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NONEED), "it never eats again")
 assert(mind.thinkAggregates[0].frag == "Moonlight" and mind.thinkAggregates[0].RemoveCountDown == 9)
 assert(mind.thinkFrags.Count <= 1 and mind.thinkFragCaches[0].frags[0] == "Curious")
 
