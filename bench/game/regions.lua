@@ -24,7 +24,17 @@ local function figure(name, act, undo)
   end
   print(("figure %s %g"):format(name, best * 1000))
 end
-local function window(name, open) figure(name, open, function(shown) shown:Hide() game.frames(20) end) end
+local function window(name, open)
+  local function laidOut()
+    local shown = open()
+    game.hit{x = game.width / 2, y = game.height / 2}
+    return shown
+  end
+  figure(name, laidOut, function(shown)
+    shown:Hide()
+    game.frames(20)
+  end)
+end
 
 figure("day", regions.nextDay)
 window("a_region", function() return T.Wnd_OpenOutsWindow.Instance, T.Wnd_OpenOutsWindow.Instance:ShowRegion("OurPlace") end)

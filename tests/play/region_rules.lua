@@ -165,7 +165,20 @@ city:UnlockCount(WONDER, 1)
 same(mgr:CanAdd_WithErrorCode(city, 0, "Wonder_Hospice", WONDER, false, true), 5, "the same wonder twice")
 assert(city.SpecialFocus)
 
+-- A disciple who visits the region gathers its faith.
+home.Faith = 5000
+T.PlacesMgr.Instance:TriggerStory("Place_BigBamboo", T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID)
+same(home.Faith, 0, "faith after a visit")
+
+-- A trigger starts no more disasters than it may.
+regions.settle("SouthMount")
+for _, event in pairs(T.OutspreadMgr.m_DisasterTriggerDef["t1"].Events) do event.Rate = 1 end
+mgr.slData.DisasterDC.Day = -1
+for _ = 1, 200 do mgr:OnStep(1) end
+assert(home.Disaster and count(mgr.DisasterTriggerCount, "t1") == 1, "not one earthquake")
+
 -- Every event with every way, and every choice of the other stories: each tells what came of it.
+home.Disaster.AidNeed = 1000000
 local stories = T.MapStoryMgr.Instance
 for _, item in ipairs{"Item_Wheat", "Item_LingStone", "Item_Wood", "Item_RockBrown", "Item_Herb"} do stock(item, 9000) end
 local info = T.OutsStoryInfo()

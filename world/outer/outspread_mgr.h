@@ -248,6 +248,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void SchoolSubmission(int schoolId);  // nobody believes in it any more
   void CheckRegionAndSubmissAchievement();
 
+  // --- For trying things out ---
+  void TestSetBuild(OutsBuildType type, int index, const Str& build);  // in the Central Plains
+  void TestGetOuts();                                                  // into the log
+
  private:
   void stepRegion(Region* region, float dt, bool newDay);
   void count(Region* region);

@@ -217,6 +217,9 @@ for level = 2, 3 do
   assert(home.Level == level)
 end
 press(page.m_b2)
+press(ui.m_change)
+assert(not ui.m_n187:getChild("Build_Farm").enabled)
+press(page.m_b2)
 press(ui.m_clear)
 steps.confirm()
 assert(not home:GetBuild(1, POINT))
@@ -253,3 +256,20 @@ closeMap()
 home.SupData.StopTime = 0
 game.run(1.1)
 assert(home.IsSupervise and home.NotMeReligionCount == 0)
+
+-- News lead to what they are about.
+local function follow(id)
+  T.MessageMgr.Instance:ClearMessage()
+  T.MessageMgr.Instance:AddMessage(id, nil, "news", -1, 0, 0, "OurPlace")
+  game.run(0.2)
+  press(player.waitUntil("the news", function()
+    return player.find(function(entry) return tostring(entry):find("MessageItem") end)
+  end))
+end
+follow(30009)
+assert(steps.window("Wnd_OpenOutsWindow").contentPane.m_n137.m_showtype.selectedIndex == 2, "not the page of faith")
+world = steps.window("Wnd_World").contentPane
+closeMap()
+follow(30011)
+assert(steps.window("Wnd_QuickCityWindow").contentPane.m_n11.showing, "no policies are offered")
+steps.look("no-policy")

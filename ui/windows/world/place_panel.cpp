@@ -99,7 +99,12 @@ void PlacePanel::show(const Str& name) {
   showOwner(place);
   showProduce();
   showNeighbours();
+  RefreshNoopenboard();
   showRegion();
+}
+
+void PlacePanel::RefreshNoopenboard() {
+  if (def_) panel_->m_noopenboard->set_selectedIndex(!TradeMgr::Instance->IsPlaceOpenBoard(def_->Name));
 }
 
 // Once its hall stands, a region has a window in place of this panel.

@@ -15,6 +15,7 @@ class PlacePanel {
 
   void Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(const Str&)>& goToNeighbour);
   void show(const Str& name);  // none: closes it
+  void RefreshNoopenboard();
   Str place() const { return def_ ? def_->Name : Str(); }
 
  private:

@@ -53,7 +53,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   void initRegions();
   UI::InGame::UI_RegionPart* GetRegionPart(int idx) const;
   void UpdateRegionPart();
-  void OnSchoolOpenBorder(Thing*, const List<Value>&) { UpdateRegionPart(); }
+  void OnSchoolOpenBorder(Thing*, const List<Value>&);
   static void showRegionOn(UI::InGame::UI_BntPlace& button, const Str& place);
   void UpdateOutNpcRenYuans();
   void UpdateOutsNpcs();

@@ -53,7 +53,8 @@ int holderOf(const WorldRegionInfo& info) {
 bool mayPass(const WorldRegionInfo& info) {
   if (!info.Region.empty() || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(info.School)) return true;
   auto trade = TradeMgr::Instance->SchoolTrade->Get(info.School, false);  // looking draws no goods
-  return trade && trade->OpenBorder > 0;
+  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(info.School);
+  return trade ? trade->OpenBorder > 0 : school && school->DefOpen > 0;
 }
 
 struct Journey {
@@ -138,6 +139,11 @@ void Wnd_World::UpdateRegionPart() {
     tint(part, showOuts ? Held : NoPassage, showOuts ? holderOf(*info) : 0);
     chart_.cover(&part, formatText("icon/map/part/{0}", i));
   }
+}
+
+void Wnd_World::OnSchoolOpenBorder(Thing*, const List<Value>&) {
+  if (!showOuts) UpdateRegionPart();
+  placePanel_.RefreshNoopenboard();
 }
 
 void Wnd_World::showRegionOn(UI_BntPlace& button, const Str& place) {
