@@ -124,7 +124,7 @@ void GameWatch::OnFocus(bool focused) {
 }
 
 bool GameWatch::PlayFinale() {
-  Stage::Get().Changed("finale");
+  Stage::Get().ShowWindow("Wnd_Finale");
   return true;
 }
 

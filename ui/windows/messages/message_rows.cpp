@@ -60,9 +60,7 @@ void showRegion(MessageData* message) {
     showWindow<Wnd_World>()->LocalPlace(region->get_def()->ClickPlace, true);
     Wnd_OpenOutsWindow::get_Instance()->ToPage("xinyang");
   } else if (id == RegionEvent || id == NoPolicy || id == RegionDisaster || id == StorageFull) {
-    auto window = showWindow<Wnd_QuickCityWindow>();
-    window->ToRegionView(region->RegionName);
-    if (id == RegionEvent || id == NoPolicy) window->OpenRegionEvent(region->RegionName);
+    showWindow<Wnd_QuickCityWindow>(region->RegionName, id == RegionEvent || id == NoPolicy);
   }
 }
 

@@ -78,6 +78,10 @@ void Wnd_QuickCityWindow::OnShowUpdate(const Objects& objs) {
   UpdateEvent(nullptr);
   UpdateProductAndCost();
   showCityStories(false);
+  if (objs.Count() == 2) {
+    ToRegionView(objs[0].toText());
+    if (objs[1].toBool()) OpenRegionEvent(objs[0].toText());
+  }
   EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionChange, method(this, &Wnd_QuickCityWindow::RegionChange));
 }
 

@@ -10,6 +10,7 @@ namespace Tolvaran {
 class Wnd_QuickCityWindow : public SingletonWindowEx<Wnd_QuickCityWindow, UI::InGame::UI_QuickCityWindow> {
   GAME_CLASS(Wnd_QuickCityWindow)
  public:
+  HIDDEN static void opensWith(const Str& region, bool withEvent);
   static Wnd_QuickCityWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ToRegionView(const Str& regionname);     // scrolls to its row
   void OpenRegionEvent(const Str& regionname);  // or its policies, while no event runs
