@@ -13,9 +13,10 @@ from pathlib import Path
 
 COMMENT_OR_TEXT = re.compile(r'//.*|R"\((?s:.*?)\)"|\'(?:\\.|[^\'\\])\'|"(?:\\.|[^"\\\n])*"')
 # clang-format begins all that a namespace declares in the first column.
-DECLARATION = re.compile(r'^(?!namespace\b|template\b)[A-Za-z].*', re.M)
+DECLARATION = re.compile(r'^(?!namespace\b|template\b|using namespace\b)[A-Za-z].*', re.M)
 TYPE = re.compile(r'(?:struct|class|enum class|enum|using(?! namespace)) (\w+)(?![\w;]|::)')
-NAME = re.compile(r'(?:\s|[*&])(\w+)\s*(?:[(\[;={]|$)')
+ALIAS = re.compile(r'^using (\w+) = (.*);', re.M)
+NAME = re.compile(r'(?:\s|[*&])([A-Za-z_]\w*)\s*(?:[(\[;={]|$)')
 OF_A_CLASS = re.compile(r'[^(=]*::~?\w+\s*[(\[;={]|[^(=]*operator')
 OPENS_NAMESPACE = re.compile(r'^using namespace (?!std::|Tolvaran;|SaveLoad;|UI::InGame;)(\S+)', re.M)
 PRIVATE = re.compile(r'^namespace \{(?s:.*?)^\} *$|^(?:static|using) .*', re.M)
@@ -41,10 +42,11 @@ class Group:
     """Sources that are compiled together. Those that would trouble the sources after them stand last, all for one reason."""
 
     def __init__(self):
-        self.first, self.last, self.names, self.trouble = [], [], set(), None
+        self.first, self.last, self.names, self.trouble = [], [], {}, None
 
     def takes(self, names, trouble):
-        return not self.names & names and (not trouble or self.trouble in (None, trouble))
+        agrees = all(self.names.get(name, meaning) == meaning for name, meaning in names.items())
+        return agrees and (not trouble or self.trouble in (None, trouble))
 
     def add(self, source, names, trouble):
         (self.last if trouble else self.first).append(source)
@@ -58,7 +60,7 @@ def gather(sources, count):
     batches = [[Group()] for _ in range(count)]
     for index, source in enumerate(sources):
         code = code_of(source)
-        names = names_of(code)
+        names = dict.fromkeys(names_of(code), source) | dict(ALIAS.findall(code))  # each with what it means
         hides_public_name = names_of('\n'.join(PRIVATE.findall(code))) & public
         trouble = source if hides_public_name else ' '.join(OPENS_NAMESPACE.findall(code))
         home = index * count // len(sources)  # neighbours use the same templates
