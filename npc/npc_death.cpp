@@ -40,7 +40,7 @@
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/biographies/npc_biography_mgr.h"
 #include "story/enums/achievement_count_kind.h"

@@ -48,6 +48,7 @@
 #include "work/toils/toil_on.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
+#include "practice/gods/god_practice.h"
 
 namespace Tolvaran {
 
@@ -102,7 +103,8 @@ bool MagicToil::payItems() {
 
 void MagicToil::pay(MagicExtraCost* extra) {
   auto practice = npc->get_Practice();
-  if (magic->RealCostFaith(npc) > 0) LATER("paying with faith");
+  if (float faith = magic->RealCostFaith(npc); faith > 0 && practice->GodPracticeData)
+    practice->GodPracticeData->AddFaith(-faith);
   if (extra) MagicCostCheck::Cost(extra, npc);
   float ling = magic->RealCostLing(npc), most = magic->RealCostMaxLing(npc), age = magic->RealCostAge(npc);
   npc->AddLing(-ling);

@@ -1,5 +1,4 @@
 #include "assets/tf_mgr.h"
-#include "core/log/later.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -19,6 +18,7 @@
 #include "work/jobs/job_mgr.h"
 #include "work/jobs/teaching_jobs.h"
 #include "work/orders/practice_commands.h"
+#include "practice/gods/bestow_guardian.h"
 
 namespace Tolvaran::Orders {
 
@@ -103,7 +103,10 @@ void OrderAction::bless() const {
       incense -= GreatFavour;
       hardenBody();
       return sendPower(actor, t, Radiance);
-    default: LATER("guards of a god");
+    default:
+      incense -= GreatFavour;
+      bestowGuardian(*as<Npc>(t));
+      return sendPower(actor, t, Radiance);
   }
 }
 

@@ -13,7 +13,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
