@@ -26,6 +26,7 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
@@ -37,7 +38,6 @@
 #include "world/enums/school_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "practice/gods/god_practice.h"
 
 namespace Tolvaran {
 

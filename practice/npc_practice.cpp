@@ -16,9 +16,9 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/gods/god_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
-#include "practice/gods/god_practice.h"
 
 namespace Tolvaran {
 

@@ -31,6 +31,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/enums/practice_resource_type.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
@@ -43,7 +44,6 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/practice_behaviour_kind.h"
-#include "practice/gods/god_practice.h"
 
 namespace Tolvaran {
 

@@ -29,15 +29,17 @@ void loadWishes(Dict<int, Ref<GodWishDef>>& wishes) {
     wish->Txt = row["Txt"];
     wish->FromMod = row.Flag();
     if (wish->Level < 0 || wish->Level > GodWishDef::OfCoreBelievers || wish->Rate < 0 || wish->Cost < 0)
-      KLog::Err("{0}\nROW:{1}\na wish has a level of 0 to 5, and no rate or cost below 0", row.table().Source, row.Row());
+      KLog::Err("{0}\nROW:{1}\na wish has a level of 0 to 5, and no rate or cost below 0", row.table().Source,
+                row.Row());
     else
       wishes[wish->ID] = wish;
   }
-  ModsMgr::Instance->LoadTableLanguage(Folder, [&](const DefsLoader::Table& table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row <= table->Row(); ++row)
-      if (GodWishDef* wish = wishes.get(table->GetValue(row, "ID", 0)); wish && wish->CanFillLanText(flag))
-        wish->Txt = table->GetValue(row, "Txt", wish->Txt);
-  });
+  ModsMgr::Instance->LoadTableLanguage(
+      Folder, [&](const DefsLoader::Table& table, const Str& flag, const std::string&) {
+        for (int row = FirstRow; row <= table->Row(); ++row)
+          if (GodWishDef* wish = wishes.get(table->GetValue(row, "ID", 0)); wish && wish->CanFillLanText(flag))
+            wish->Txt = table->GetValue(row, "Txt", wish->Txt);
+      });
 }
 
 }  // namespace

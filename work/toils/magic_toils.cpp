@@ -31,6 +31,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/magic_target.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
@@ -48,7 +49,6 @@
 #include "work/toils/toil_on.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
-#include "practice/gods/god_practice.h"
 
 namespace Tolvaran {
 

@@ -8,6 +8,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/gods/bestow_guardian.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -18,7 +19,6 @@
 #include "work/jobs/job_mgr.h"
 #include "work/jobs/teaching_jobs.h"
 #include "work/orders/practice_commands.h"
-#include "practice/gods/bestow_guardian.h"
 
 namespace Tolvaran::Orders {
 
