@@ -22,7 +22,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"

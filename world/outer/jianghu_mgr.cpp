@@ -14,7 +14,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_jianghu.h"
 #include "story/progress/achievement_mgr.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {

@@ -35,7 +35,7 @@
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
