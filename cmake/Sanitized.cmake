@@ -1,7 +1,6 @@
 # Core and simulation once more, under the address and undefined-behaviour sanitizers whatever the build is. They are
 # built only when their tests run, which all have the label "sanitized".
 set(SANITIZE -fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined)
-set(GATHER ${CMAKE_SOURCE_DIR}/tools/gather)
 
 function(tolvaran_sanitize target)
   # -Og compiles as fast as -O0, and checks as calls faster than checks in place. Warnings are the usual build's matter.
@@ -14,33 +13,15 @@ endfunction()
 # tolvaran_gathered(NAME COUNT PRELUDE MODULE ...): the objects of these modules, compiled as COUNT large sources.
 function(tolvaran_gathered name count prelude)
   set(sources)
-  set(stamps)
   foreach(module ${ARGN})
-    get_target_property(own ${module} SOURCES)
-    list(FILTER own INCLUDE REGEX "\\.cpp$")
+    get_target_property(own ${module} SINGLE_SOURCES)
     list(APPEND sources ${own})
-    list(APPEND stamps ${GENERATED}/${module}.stamp)
   endforeach()
-  set(folder ${GENERATED}/gathered/${name})
-  set(batches)
-  foreach(i RANGE 1 ${count})
-    list(APPEND batches ${folder}/${i}.cpp)
-  endforeach()
-  list(JOIN sources "\n" lines)
-  file(CONFIGURE OUTPUT ${folder}.list CONTENT "${lines}\n" @ONLY)
-  add_custom_command(
-    OUTPUT ${folder}.stamp
-    BYPRODUCTS ${batches}
-    COMMAND /usr/bin/python3 ${GATHER}/gather.py ${folder}.list ${folder} ${count}
-    COMMAND ${CMAKE_COMMAND} -E touch ${folder}.stamp
-    DEPENDS ${sources} ${stamps} ${folder}.list ${GATHER}/gather.py
-    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    COMMENT "Gathering the sources of ${name}" VERBATIM)
-  add_library(${name} OBJECT ${batches} ${folder}.stamp)
+  tolvaran_gather(${name} batches ${count} ${sources})
+  add_library(${name} OBJECT ${batches})
   tolvaran_sanitize(${name})
   target_precompile_headers(${name} PRIVATE ${prelude})
-  set_property(TARGET ${name} PROPERTY CXX_COMPILER_LAUNCHER
-    /usr/bin/python3 ${GATHER}/compile.py ${CMAKE_CXX_COMPILER_LAUNCHER})
+  tolvaran_compile_gathered(${name})
 endfunction()
 
 set(simulation ${GAME_MODULES})
@@ -57,7 +38,8 @@ target_precompile_headers(fuzz REUSE_FROM sanitized_core)
 # Definitions name enumerations of the folders that are left out.
 block(PROPAGATE enumerations)
   set(GENERATED ${GENERATED}/left_out)
-  tolvaran_describe(left_out enumerations "ui/enums.h;view/enums.h;debug/enums.h" "")
+  file(GLOB headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ui/enums/*.h view/enums/*.h debug/enums/*.h)
+  tolvaran_describe(left_out enumerations "${headers}" "")
 endblock()
 
 # The game without pictures and windows. That it links shows that the simulation needs none of them.

@@ -7,6 +7,11 @@
 
 namespace Tolvaran {
 
+class NpcDamagePackUnit;
+enum class g_emBiomePlaceType;
+enum class g_emTerrainType;
+enum class g_emWeatherKind;
+
 class BiomeRenderLayer : public Object {
   GAME_CLASS(BiomeRenderLayer)
  public:

@@ -1,6 +1,7 @@
 #include "defs/building_data.h"
 
 #include "core/text/string_util.h"
+#include "defs/enums/thing_dir.h"
 
 namespace Tolvaran {
 

@@ -1,7 +1,13 @@
 #pragma once
+#include "defs/enums/select_mode.h"
+#include "defs/enums/terrain_type.h"
 #include "defs/making_data.h"
 
 namespace Tolvaran {
+
+enum class g_emProduceKind;
+enum class g_emRoomKind;
+enum class g_emThingDir;
 
 // What a building burns to run.
 class BuildingDriveData : public Object {

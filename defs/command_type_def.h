@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class g_emBehaviourWorkKind;
+
 // A kind of order.
 class CommandTypeDef : public DefBase {
   GAME_CLASS(CommandTypeDef)

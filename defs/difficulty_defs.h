@@ -1,8 +1,14 @@
 #pragma once
 // How hard a new game is: labels with values to choose from, presets of them, and rules that players take on.
 #include "defs/defs_loader.h"
+#include "defs/enums/school_level.h"
+#include "game/enums/constraint_type.h"
+#include "npc/enums/wisdom_race_kind.h"
 
 namespace Tolvaran {
+
+class BiomeAnimalData;
+class NpcDamagePackUnit;
 
 class DifficultyLabelDef : public InheritDefBase {
   GAME_CLASS(DifficultyLabelDef)

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/dlc.h"
 #include "game/game_main.h"
 
 namespace Tolvaran {

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class DLC;
+
 // The content packs: which are active in the current game, how they look and what scripts call them.
 class DLControl : public Object {
   GAME_CLASS(DLControl)

@@ -1,6 +1,7 @@
 #include "defs/dlc_checker_base.h"
 
 #include "defs/dl_control.h"
+#include "game/enums/dlc.h"
 
 namespace Tolvaran {
 

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class DLC;
+
 // What belongs to content packs. "No pack" is DLC::_COUNT, and always installed.
 class DLCTypeBase : public Object {
   GAME_CLASS(DLCTypeBase)

@@ -3,6 +3,7 @@
 #include "core/json/json.h"
 #include "core/text/convert.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/enums/gong_stage_level.h"
 
 namespace Tolvaran {
 

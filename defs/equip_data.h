@@ -3,6 +3,19 @@
 
 namespace Tolvaran {
 
+class ItemEquptData;
+class ItemThing;
+class NpcDamagePackUnit;
+enum class FabaoEvenType;
+enum class g_emElementKind;
+enum class g_emFabaoSpecialAbility;
+enum class g_emFengshuiItemLocal;
+enum class g_emFengshuiRank;
+enum class g_emGongStageLevel;
+enum class g_emNpcSex;
+enum class g_emRoomKind;
+enum class g_emWeaponKind;
+
 class HorseData : public Object {
   GAME_CLASS(HorseData, RECORD)
  public:

@@ -2,8 +2,15 @@
 #include "defs/def_base.h"
 #include "defs/dlc_condition_list.h"
 #include "defs/produce_mode_data.h"
+#include "practice/enums/gong_stage_level.h"
 
 namespace Tolvaran {
+
+class EsotericaData;
+class Npc;
+enum class g_emElementKind;
+enum class g_emEsotericaType;
+enum class g_emNpcSpecailFlag;
 
 class EsotericaZhenShape : public Object {
   GAME_CLASS(EsotericaZhenShape)

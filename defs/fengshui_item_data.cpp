@@ -1,5 +1,9 @@
 // When a fengshui item does its work.
 #include "defs/building_data.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fengshui_item_local.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/game_define.h"
 #include "defs/plant_data.h"

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+enum class g_emFunProduceType;
+enum class g_emNpcSex;
+enum class g_emNpcSkillType;
+
 // A way to enjoy oneself.
 class FunDef : public InheritDefBase {
   GAME_CLASS(FunDef)

@@ -1,13 +1,23 @@
 #include "defs/game_define.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/cust_item_type.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/element_relation.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/tile_flags.h"
+#include "defs/enums/weapon_kind.h"
 #include "defs/game_texts.h"
+#include "game/enums/dlc.h"
 #include "game/game_ult.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc.h"
+#include "things/enums/item_lable.h"
 
 namespace Tolvaran {
 

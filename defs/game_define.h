@@ -3,8 +3,60 @@
 // Tables stand in the order of the files game_define_*.cpp. Their texts change to the player's language when it is set.
 // "Steps" tables go from the highest threshold down and are read with GetValueByMap.
 #include "core/random/math_util.h"
+#include "game/game_time.h"
 
 namespace Tolvaran {
+
+class AreaRoom;
+class BuildingData;
+class BuildingThing;
+class DamageInfo;
+class ItemCostData;
+class Map;
+class Npc;
+class NpcBackstoryData;
+class NpcDamagePackUnit;
+class Thing;
+class ThingBeMadeData;
+class ThingDef;
+enum class CustItemType;
+enum class DLC;
+enum class NpcBiographyKind;
+enum class eTileFlags;
+enum class g_emBehaviourWorkKind;
+enum class g_emBodyPartKind;
+enum class g_emBodyPractice_Property;
+enum class g_emBuildingState;
+enum class g_emChineseTime;
+enum class g_emElementKind;
+enum class g_emElementRelation;
+enum class g_emEquipType;
+enum class g_emEsotericaType;
+enum class g_emFengshuiItemLocal;
+enum class g_emFengshuiRank;
+enum class g_emGongKind;
+enum class g_emGongStageLevel;
+enum class g_emItemKind;
+enum class g_emItemLable;
+enum class g_emJHNpcDataType;
+enum class g_emJHNpc_Feature;
+enum class g_emMindStateLevel;
+enum class g_emNpcBasePropertyType;
+enum class g_emNpcRichLable;
+enum class g_emNpcSex;
+enum class g_emNpcSkillType;
+enum class g_emPlantWitherReason;
+enum class g_emPracticeBehaviourKind;
+enum class g_emPracticeResourceType;
+enum class g_emPrestigeRank;
+enum class g_emProduceKind;
+enum class g_emRoomKind;
+enum class g_emSchoolLevel;
+enum class g_emSchoolRelationRank;
+enum class g_emSuperPartEquptKind;
+enum class g_emThingDir;
+enum class g_emTimePlanning;
+enum class g_emWeaponKind;
 
 class GameDefine : public Object {
   GAME_CLASS(GameDefine)
@@ -208,7 +260,7 @@ class GameDefine : public Object {
 
   static constexpr int GAME_FPS = 15;
   static constexpr float GAME_DT = 0.06666667f;
-  static constexpr float DAY_SECOND = 600;
+  static constexpr float DAY_SECOND = DaySeconds;
   static constexpr float HOUR_SECOND = 25;
   static constexpr float MINUTE_SECOND = 0.41666666f;
   static constexpr int AUTOSAVE_COUNT = 5;

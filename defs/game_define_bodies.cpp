@@ -1,5 +1,9 @@
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "practice/enums/body_practice_property.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/enums/mind_state_level.h"
+#include "practice/enums/super_part_equpt_kind.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
 

@@ -10,9 +10,14 @@
 #include "map/areas/area_room.h"
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/gong_stage_level.h"
+#include "story/enums/npc_biography_kind.h"
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {

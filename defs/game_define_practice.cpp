@@ -1,5 +1,8 @@
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "practice/enums/esoterica_type.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/enums/practice_resource_type.h"
 
 namespace Tolvaran {
 

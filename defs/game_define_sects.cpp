@@ -1,5 +1,11 @@
+#include "defs/enums/jh_npc_data_type.h"
+#include "defs/enums/school_level.h"
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/prestige_rank.h"
+#include "world/enums/jh_npc_feature.h"
+#include "world/enums/school_relation_rank.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,11 @@
+#include "defs/enums/item_kind.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "practice/enums/body_part_kind.h"
+#include "things/enums/item_lable.h"
+#include "work/enums/behaviour_work_kind.h"
 
 namespace Tolvaran {
 

@@ -3,6 +3,7 @@
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "things/spirits/tong_ling_mgr.h"
 

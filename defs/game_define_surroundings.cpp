@@ -1,6 +1,11 @@
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fengshui_item_local.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_dir.h"
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
 #include "game/game_ult.h"
+#include "things/enums/room_kind.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 #include "defs/game_define.h"
 #include "defs/game_texts.h"
+#include "work/enums/time_planning.h"
 
 namespace Tolvaran {
 

@@ -2,6 +2,7 @@
 
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/thing_def.h"
 #include "game/game_ult.h"
 
 namespace Tolvaran {
@@ -39,6 +40,15 @@ bool FishData::IsInTheFishTime(float nowtime) {
   }
   return std::any_of(times_->begin(), times_->end(),
                      [&](auto& time) { return time.first <= nowtime && nowtime <= time.second; });
+}
+
+ItemDataBeMaterial* materialOf(const ThingDef* stuff) {
+  return stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+}
+
+int piecesOf(const ThingDef* stuff, int count) {
+  ItemDataBeMaterial* material = materialOf(stuff);
+  return material ? material->GetCostCount(count) : count;
 }
 
 }  // namespace Tolvaran

@@ -5,6 +5,13 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+class TradeItemPrice_Item;
+enum class g_emBodyPartKind;
+enum class g_emDamageLable;
+enum class g_emItemKind;
+enum class g_emSeason;
+
 class ItemDataBeMaterial : public Object {
   GAME_CLASS(ItemDataBeMaterial)
  public:
@@ -194,5 +201,10 @@ class ItemData : public Object {
   Str UseLua;
   Ref<TradeItemPrices> Prices;
 };
+
+// What a stuff lends to the things made of it; null if there is no stuff, or if it is no material.
+ItemDataBeMaterial* materialOf(const ThingDef* stuff);
+// How many pieces of this stuff it takes where a recipe asks for `count`.
+int piecesOf(const ThingDef* stuff, int count);
 
 }  // namespace Tolvaran

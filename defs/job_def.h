@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class NpcDamagePackUnit;
+
 class JobDef : public DefBase {
   GAME_CLASS(JobDef)
  public:

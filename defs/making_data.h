@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emItemLable;
+
 class BaseSkillData : public Object {
   GAME_CLASS(BaseSkillData)
  public:

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emBodyPartKind;
+
 // A wound that food, weapons, events or work may cause.
 class NpcDamagePackUnit : public Object {
   GAME_CLASS(NpcDamagePackUnit)

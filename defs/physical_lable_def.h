@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class NpcDamagePackUnit;
+enum class g_emFaBaoP;
+
 // How an item behaves when it strikes, or is struck, as a treasure.
 class PhysicalLableDef : public DefBase {
   GAME_CLASS(PhysicalLableDef)

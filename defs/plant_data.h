@@ -2,6 +2,11 @@
 
 namespace Tolvaran {
 
+enum class g_emElementKind;
+enum class g_emPlantKind;
+enum class g_emTerrainType;
+enum class g_emTileMapType;
+
 class ElementNeed : public Object {
   GAME_CLASS(ElementNeed)
  public:

@@ -4,6 +4,8 @@
 
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/element_kind.h"
+#include "fight/enums/fight_skill_target_team.h"
 
 namespace Tolvaran {
 

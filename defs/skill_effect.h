@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+enum class g_emElementKind;
+enum class g_emFightSkillTargetTeam;
+enum class g_emSkillShape;
+
 struct SkillEffect {
   Str Path;
   g_emSkillShape Shape;

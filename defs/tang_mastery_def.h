@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emNpcBasePropertyType;
+enum class g_emNpcSkillType;
+
 // What it takes to lead one of the sect's halls.
 class TangMasteryDef : public InheritDefBase {
   GAME_CLASS(TangMasteryDef)

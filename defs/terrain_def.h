@@ -1,7 +1,12 @@
 #pragma once
 #include "defs/def_base.h"
+#include "defs/enums/terrain_type.h"
 
 namespace Tolvaran {
+
+class TagData;
+class TagDef;
+enum class g_emElementKind;
 
 // A kind of ground.
 class TerrainDef : public InheritDefBase {

@@ -4,6 +4,11 @@
 
 namespace Tolvaran {
 
+class ActionCondition;
+enum class g_emElementKind;
+enum class g_emHarvestTag;
+enum class g_emWorldFlag;
+
 class FlammabilityData : public Object {
   GAME_CLASS(FlammabilityData)
  public:

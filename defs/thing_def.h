@@ -11,6 +11,12 @@
 
 namespace Tolvaran {
 
+class DLCConditionList;
+class ProduceModeData;
+enum class IllHandLabel;
+enum class g_emColliderKind;
+enum class g_emThingType;
+
 class ThingDef : public DefBase {
   GAME_CLASS(ThingDef)
  public:

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+
 class UIHelpDef : public Object {
   GAME_CLASS(UIHelpDef)
  public:

@@ -11,11 +11,11 @@ namespace Tolvaran {
 DamageInfo::DamageInfo(Npc* from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos, float penetration)
     : FromID(from ? from->ID : 0), Element(element), Source(source), Penetration(penetration), Hitpos(hitpos) {}
 
-Npc* DamageInfo::get_From() const { return FromID > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(FromID)) : nullptr; }
+Npc* DamageInfo::get_From() const { return FromID > 0 ? Npc::byId(FromID) : nullptr; }
 
 void DamageInfo::RecordBossDamage(Npc* from, Npc* target, float v, bool) {
   if (!from || !target || !from->get_IsRealPlayerThing() || !from->get_IsDisciple() || !ChallengeMgr::Instance) return;
-  Npc* boss = target->get_IsPart() ? as<Npc>(ThingMgr::Instance->FindThingByID(target->ParentID)) : target;
+  Npc* boss = target->get_IsPart() ? Npc::byId(target->ParentID) : target;
   if (!boss || !boss->get_IsBoss()) return;
   GongDef* gong = from->get_Practice()->get_Gong();
   ChallengeMgr::Instance->RecordBossDamage(gong ? gong->Name : Str(), v);

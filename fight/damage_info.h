@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emDamageSource;
+enum class g_emElementKind;
+
 // Where a damage came from. It goes along with the damage to the wound that it leaves.
 class DamageInfo : public Object {
   GAME_CLASS(DamageInfo, RECORD)

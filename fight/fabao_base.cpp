@@ -1,10 +1,13 @@
 #include "fight/fabao_base.h"
 
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/enums/fabao_state.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/fabao_picture.h"
 #include "game/stage/stage.h"
 #include "map/grid_mgr.h"
@@ -101,7 +104,7 @@ void FabaoBase::Recall(bool now) {
     if (keepsNoLock()) {
       KillSelf();
       ThingMgr::Instance->RemoveThing(FromItem);
-      Stage::Get().ShowEffect(51, Pos, 1);
+      Stage::Get().ShowEffect(EffectId::Burst, Pos, 1);
       return;
     }
     if (Mode == Mode_::JointFabao) return KillSelf();

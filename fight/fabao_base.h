@@ -1,10 +1,22 @@
 #pragma once
 // A magic treasure that flies and strikes by itself, or the cloud of a heavenly tribulation.
 #include "core/random/general_random.h"
+#include "fight/enums/fabao_mode.h"
+#include "fight/enums/fabao_special_ability.h"
+#include "fight/enums/fabao_target_type.h"
 #include "fight/i_fa_bao_target.h"
 #include "game/stage/fabao_picture.h"
 
 namespace Tolvaran {
+
+class FabaoSpecialAbility;
+class FightBody;
+class ItemThing;
+class Thing;
+enum class g_emElementKind;
+enum class g_emFaBaoP;
+enum class g_emFaBaoState;
+enum class g_emFightCamp;
 
 class FabaoBase : public Object, public IFaBaoTarget {
   GAME_CLASS(FabaoBase)

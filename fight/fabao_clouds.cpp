@@ -9,6 +9,7 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -2,6 +2,15 @@
 
 namespace Tolvaran {
 
+class FabaoSpecialAbility;
+class ItemThing;
+class ModifierDef;
+class ModifierPropertyData;
+class Npc;
+class ThingDef;
+enum class g_emFaBaoP;
+enum class g_emItemLable;
+
 // What makes an item a magic treasure.
 class FabaoData : public Object {
   GAME_CLASS(FabaoData)

@@ -3,7 +3,9 @@
 
 #include "core/containers/list_util.h"
 #include "core/text/convert.h"
+#include "defs/enums/fabao_even_type.h"
 #include "defs/equip_data.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -16,8 +18,6 @@ namespace Tolvaran {
 using EventType = FabaoEvenType;
 
 namespace {
-
-constexpr float DaySeconds = 600;
 
 bool matches(FabaoActiveData* def, EventType type) {
   if (!def) return false;

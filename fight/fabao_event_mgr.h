@@ -2,6 +2,12 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class Npc;
+class NpcFabaoActiveData;
+enum class FabaoEvenType;
+enum class g_emGongStageLevel;
+
 // Deeds of those who carry the embryo of a treasure, until it awakens.
 class FabaoEventMgr : public Object {
   GAME_CLASS(FabaoEventMgr)

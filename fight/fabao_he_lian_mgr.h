@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class Npc;
+enum class HeLianType;
+enum class HelianKind;
+
 // Something of a cultivator that can be put into equipment.
 class FabaoHelianData : public DefBase {
   GAME_CLASS(FabaoHelianData)

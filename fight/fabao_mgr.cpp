@@ -1,9 +1,13 @@
 #include "fight/fabao_mgr.h"
 
 #include "defs/game_define.h"
+#include "fight/enums/fabao_mode.h"
+#include "fight/enums/fabao_target_type.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/records/sl_fabao.h"
@@ -17,7 +21,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr float StepSeconds = 0.06666667f, CacheSeconds = 1;
+constexpr float CacheSeconds = 1;
 
 int idOf(Thing* t) { return t ? t->ID : 0; }
 

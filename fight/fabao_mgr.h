@@ -3,6 +3,16 @@
 
 namespace Tolvaran {
 
+class FabaoBase;
+class ItemThing;
+class Npc;
+class Thing;
+enum class g_emFaBaoMode;
+enum class g_emFightCamp;
+namespace SaveLoad {
+class SL_GAME;
+}  // namespace SaveLoad
+
 class FabaoMgr : public Object {
   GAME_CLASS(FabaoMgr)
  public:

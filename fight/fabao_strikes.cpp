@@ -1,12 +1,20 @@
 // The power of a treasure, and what its strikes do to others and to itself.
+#include "defs/enums/element_kind.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/enums/fabao_state.h"
+#include "fight/enums/fabao_target_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/sine_vfx_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -16,6 +24,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
@@ -71,7 +80,7 @@ void FabaoBase::HitTarget() {
   Vec3 aim = GetTargetPos(target);
   bool landed = target->FB_BeHit(this);
   if (auto treasure = dynamic_cast<FabaoBase*>(target)) {
-    Stage::Get().ShowEffect(10000, Pos, 2);
+    Stage::Get().ShowEffect(EffectId::TreasureStrikes, Pos, 2);
     FB_BeHit(treasure);
   } else if (landed) {
     KnockBack(turned(aim - Pos, 0), 2, 0, 5);
@@ -135,7 +144,7 @@ void FabaoBase::HitGround(int k) {
   if (!plant || plant->bLingPlant || !plant->def || !plant->def->Plant) return;
   bool tree = plant->def->Plant->Kind == g_emPlantKind::HighPlant;
   if (!tree && plant->def->Plant->Kind != g_emPlantKind::Mine) return;
-  Stage::Get().ShowEffect(10000, Pos, 2);
+  Stage::Get().ShowEffect(EffectId::TreasureStrikes, Pos, 2);
   static_cast<Thing*>(plant)->ReduceDamage(299, OwnerNpc, FromItem->get_ElementKind(), g_emDamageSource::FabaoAttack);
   if (plant->Hp > 10 || !plant->IsValid) return;
   plant->DoHarvest(nullptr);

@@ -1,24 +1,33 @@
 #include "fight/fight_body.h"
 
+#include "defs/enums/building_state.h"
 #include "defs/job_def.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
@@ -37,7 +46,6 @@ namespace {
 constexpr float RestAfterChase = 5, FarToSee = 300;
 constexpr float NearEnoughToStand = 3.75f, FarEnoughToFly = 5;
 
-float now() { return World::Instance->get_TolSecond(); }
 bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 float planeDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
 bool within(int key, int other, float cells) { return GridMgr::Inst->sqrDistance(key, other) <= cells * cells; }
@@ -231,26 +239,26 @@ void FightBody::dropBadTarget() {
 
 bool FightBody::isBusy() const {
   return IsFighting || Npc->get_InDark() || World::Instance->DayCount < 1 || Npc->get_IsEliteEnemy() ||
-         now() - backtime <= RestAfterChase;
+         World::now() - backtime <= RestAfterChase;
 }
 
 // It gives up once it has strayed too far.
 bool FightBody::keepsChasing() {
   if (!get_Target() || GridMgr::Inst->sqrDistance(FightStartKey, Npc->Key) < 9 * WarningRange * WarningRange)
     return true;
-  backtime = now();
+  backtime = World::now();
   set_Target(nullptr);
   InterruptFight();
   return false;
 }
 
 void FightBody::watch() {
-  if (now() - lastscan <= 1) return;
+  if (World::now() - lastscan <= 1) return;
   if (Thing* enemy = ScanEnemy(WarningRange)) {
     FightStartKey = Npc->Key;
     Npc->FightWith(enemy);
   }
-  lastscan = now() + World::RandomRange(0.5f, 1.f);
+  lastscan = World::now() + World::RandomRange(0.5f, 1.f);
 }
 
 void FightBody::flyOrLand() {

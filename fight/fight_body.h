@@ -1,10 +1,22 @@
 #pragma once
 // The side of a thing that fights: its target, skills, treasures, and how it answers blows.
 #include "core/json/live_object.h"
+#include "fight/enums/fabao_target_type.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/i_fa_bao_target.h"
 #include "save/records/sl_fight_body.h"
 
 namespace Tolvaran {
+
+class AreaBase;
+class FightSkillDef;
+class ItemThing;
+class NextSkillModifyInfo;
+class SkillHelper;
+class Thing;
+class Zhen;
+enum class g_emFaBaoMode;
+enum class g_emFightBodyType;
 
 // An order to cast a skill.
 class SkillCastData : public Object {

@@ -1,16 +1,22 @@
 // Spells that fighters cast by themselves.
+#include "fight/enums/fabao_mode.h"
+#include "fight/enums/fight_camp.h"
+#include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 
@@ -21,7 +27,6 @@ using CampKind = g_emFightCamp;
 
 namespace {
 
-float now() { return World::Instance->get_TolSecond(); }
 Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
 
 }  // namespace
@@ -35,7 +40,7 @@ static bool occupied(FightBody* body) {
 void FightBody::CallDNSkill() {
   bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
   if (!Npc->bDaNeng && !(adventure && !Npc->get_IsPlayerThing() && Npc->get_IsSmartRace())) return;
-  if (!IsFighting || now() < DNNextSkillCastTime || !get_Target() || occupied(this)) return;
+  if (!IsFighting || World::now() < DNNextSkillCastTime || !get_Target() || occupied(this)) return;
   if (!DNSkills) DNSkills = Skills ? Skills.Keys() : List<Str>::make();
   int count = DNSkills.Count();
   for (int i = 0; i < count; ++i) {
@@ -44,7 +49,7 @@ void FightBody::CallDNSkill() {
     bool friendly = FightMgr::Instance->GetSkillDef(name)->TargetCamp == Team::Friendly;
     Thing* aim = friendly ? static_cast<Thing*>(Npc) : get_Target();
     CastSkill(name, aim, aim->Key);
-    DNNextSkillCastTime = now() + World::RandomRange(6.f, 10.f);
+    DNNextSkillCastTime = World::now() + World::RandomRange(6.f, 10.f);
     DNNextCheckSkillIdx = World::RandomRange(0, count);
     return;
   }
@@ -53,8 +58,8 @@ void FightBody::CallDNSkill() {
 // --- Formations of others ---
 
 void FightBody::CastZhenSkill() {
-  if (Npc->get_IsPlayerThing() || now() < NextZhenSkillCheckTime) return;
-  NextZhenSkillCheckTime = now() + 2;
+  if (Npc->get_IsPlayerThing() || World::now() < NextZhenSkillCheckTime) return;
+  NextZhenSkillCheckTime = World::now() + 2;
   if (!IsFighting || !get_Target() || ZhenSkills.empty() || occupied(this)) return;
   Zhen* zhen = formationOf(Npc);
   if (!zhen) return;
@@ -86,7 +91,7 @@ bool FightBody::_CastZhenSkill_Auto(const Str& className, Zhen* z) {
 // --- Spirit beasts ---
 
 void FightBody::CallLsSkill() {
-  if (!IsFighting || !Npc->LsInfo || now() < LsNextSkillCastTime || !get_Target() || occupied(this)) return;
+  if (!IsFighting || !Npc->LsInfo || World::now() < LsNextSkillCastTime || !get_Target() || occupied(this)) return;
   if (!LsSkills_Enemy) {
     LsSkills_Enemy = List<Str>::make();
     LsSkills_Friend = List<Str>::make();
@@ -141,7 +146,7 @@ bool FightBody::FindSkillWho(const List<Ref<FightBody>>& fightbodys, int targetl
 void FightBody::CallPlayerAutoSkill() {
   bool thundering = Npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_THUNDERING);
   if ((!IsFighting && !thundering) || AutoSkills.empty() || !Npc->get_IsRealPlayerThing() || Npc->get_IsZombie() ||
-      Npc->get_IsPuppet() || Npc->get_GongKind() == g_emGongKind::Body || now() < AutoNextSkillCastTime ||
+      Npc->get_IsPuppet() || Npc->get_GongKind() == g_emGongKind::Body || World::now() < AutoNextSkillCastTime ||
       !Npc->get_CanDoMagic() || occupied(this))
     return;
   int slots = int(Npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
@@ -159,14 +164,14 @@ void FightBody::CallPlayerAutoSkill() {
       if (!thing && key == 0) continue;
     }
     CastSkill(name, thing, key);
-    AutoNextSkillCastTime = now() + World::RandomRange(1.f, 3.f);
+    AutoNextSkillCastTime = World::now() + World::RandomRange(1.f, 3.f);
     return;
   }
 }
 
 void FightBody::CallPlayAutoSkillBody() {
   if ((!IsFighting && !Npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_THUNDERING)) || Npc->get_IsPlayerThing() ||
-      now() < AutoNextSkillCastTime || Npc->get_IsZombie() || Npc->get_IsPuppet() ||
+      World::now() < AutoNextSkillCastTime || Npc->get_IsZombie() || Npc->get_IsPuppet() ||
       Npc->get_GongKind() != g_emGongKind::Body)
     return;
   BodyPractice* body = Npc->get_Practice()->BodyPracticeData;
@@ -179,7 +184,7 @@ void FightBody::CallPlayAutoSkillBody() {
       if (part && part->GetCD().x <= 0) ready.push_back(name);
     }
   if (!ready.empty()) body->FightSpecialCast(ready[World::RandomRange(0, int(ready.size()))]);
-  AutoNextSkillCastTime = now() + World::RandomRange(0.1f, 0.3f);
+  AutoNextSkillCastTime = World::now() + World::RandomRange(0.1f, 0.3f);
 }
 
 }  // namespace Tolvaran

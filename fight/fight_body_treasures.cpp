@@ -7,17 +7,25 @@
 #include "defs/physical_lable_def.h"
 #include "defs/thing_def.h"
 #include "fight/damage_info.h"
+#include "fight/enums/fabao_mode.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -26,6 +34,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -164,7 +173,7 @@ void FightBody::AddFB_Lock(int id) {
 
 bool FightBody::FB_BeHit(FabaoBase* fabao) {
   AttackWait = 0;
-  if (!Npc) Stage::Get().ShowEffect(10001, BindThing->get_ViewPos(), 2);
+  if (!Npc) Stage::Get().ShowEffect(EffectId::Sparks, BindThing->get_ViewPos(), 2);
   if (Npc && !Npc->get_IsDeath() && (int(Npc->HealthState) & ~int(g_emNpcHealthState::Demon))) {
     SetLastHit(fabao->OwnerNpc);
     Npc->get_BodyData()->Kill();

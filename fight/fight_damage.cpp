@@ -1,11 +1,13 @@
 // How a blow or a spell reaches its target, and what it leaves there.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
 #include "defs/equip_data.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "fight/damage_info.h"
+#include "fight/enums/fight_skill_kind.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
@@ -14,12 +16,14 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {

@@ -4,7 +4,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/weapon_kind.h"
 #include "defs/game_define.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/enums/fight_camp.h"
+#include "fight/enums/fight_skill_kind.h"
+#include "fight/enums/fight_skill_target_team.h"
+#include "fight/enums/fight_skill_target_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"

@@ -3,6 +3,14 @@
 
 namespace Tolvaran {
 
+class FightBody;
+class FightSkillDef;
+class Npc;
+class Thing;
+enum class g_emFaBaoP;
+enum class g_emFightSkillTargetType;
+enum class g_emWeaponKind;
+
 class FightDefine : public Object {
   GAME_CLASS(FightDefine)
  public:

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class SkillType;
+
 class FightDriverStageSkill : public Object {
   GAME_CLASS(FightDriverStageSkill)
  public:

@@ -4,6 +4,8 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
+#include "fight/enums/fight_camp.h"
+#include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_skil_template.h"

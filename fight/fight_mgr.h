@@ -5,6 +5,20 @@
 
 namespace Tolvaran {
 
+class FabaoMgr;
+class FightBody;
+class FightSkilTemplate;
+class FightSkillDef;
+class MissileMgr;
+class Npc;
+class NpcDamagePackUnit;
+class SkillHelper;
+class Thing;
+enum class g_emElementKind;
+enum class g_emFightBodyType;
+enum class g_emFightCamp;
+enum class g_emFightSkillTargetTeam;
+
 // Wounds that one kind of blow may leave.
 class FightDamagesDef : public NameDefBase {
   GAME_CLASS(FightDamagesDef)

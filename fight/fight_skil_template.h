@@ -5,6 +5,11 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_GAME;
+class SL_SKILL;
+}  // namespace SaveLoad
+
 class FightSkilTemplate : public Object {
   GAME_CLASS(FightSkilTemplate)
  public:

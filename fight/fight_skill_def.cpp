@@ -1,5 +1,7 @@
 #include "fight/fight_skill_def.h"
 
+#include "fight/enums/fight_skill_kind.h"
+
 namespace Tolvaran {
 
 Str FightSkillDef::GetIcon() const {

@@ -1,7 +1,14 @@
 #pragma once
 #include "defs/def_base.h"
+#include "defs/enums/thing_type.h"
+#include "fight/enums/fight_skill_target_team.h"
+#include "fight/enums/skill_shape.h"
 
 namespace Tolvaran {
+
+class NpcDamagePackUnit;
+enum class g_emElementKind;
+enum class g_emFightSkillKind;
 
 class FightSkillEffects : public Object {
   GAME_CLASS(FightSkillEffects, RECORD)

@@ -7,6 +7,10 @@
 
 namespace Tolvaran {
 
+class AtkAniData;
+enum class SkillActionState;
+enum class emSkillState;
+
 // Performs the cast that the worker's fight body has waiting: gathers strength, casts, comes to rest.
 class ToilSkillCast : public ToilBase {
   GAME_CLASS(ToilSkillCast)

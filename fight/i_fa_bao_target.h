@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class FabaoBase;
+class Npc;
+enum class g_emFaBaoTargetType;
+
 // What a flying treasure can aim at: a fighter, or another treasure.
 class IFaBaoTarget {
  public:

@@ -2,6 +2,7 @@
 
 #include "core/random/bezier.h"
 #include "core/random/grandom.h"
+#include "fight/enums/fight_skill_target_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"

@@ -6,6 +6,15 @@
 
 namespace Tolvaran {
 
+class FightBody;
+class FightSkillDef;
+class Npc;
+class SkillHelper;
+class Thing;
+namespace SaveLoad {
+class SL_GAME;
+}  // namespace SaveLoad
+
 class MissileBase : public Object {
   GAME_CLASS(MissileBase)
  public:

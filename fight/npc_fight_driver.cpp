@@ -2,10 +2,14 @@
 
 #include "core/containers/list_util.h"
 #include "core/text/convert.h"
+#include "fight/enums/skill_type.h"
 #include "fight/fight_driver_mgr.h"
 #include "fight/fight_toils.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "story/modifiers/modifier_base.h"
@@ -18,8 +22,6 @@ using Event = g_emFightDriverEvent;
 using Skill = FightDriverStageSkill;
 
 namespace {
-
-float now() { return World::Instance->get_TolSecond(); }
 
 // Draws by weight. Whoever has none ends the list and takes what is left.
 template <class List_>
@@ -59,7 +61,7 @@ void NpcFightDriver::ChangeState(int index, bool load) {
   index = std::clamp(index, 0, std::max(def->Stages.Count() - 1, 0));
   if (index == stageIndex && !load) return;
   TempSave["_Stage"] = index;
-  if (index != stageIndex) StageStartTime = now();
+  if (index != stageIndex) StageStartTime = World::now();
   normal_ = List<Ref<Skill>>::make();
   checks_ = List<Ref<Skill>>::make();
   events_ = Dict<Event, List<Ref<Skill>>>::make();
@@ -117,8 +119,8 @@ bool NpcFightDriver::partIsThere(Skill* skill) const {
 bool NpcFightDriver::CheckSkillCast(Skill* skill) const {
   if (skill->CoolDown == 0) return true;
   if (const float* last = SkillCastTime.find(skill->GetCDName()))
-    if (skill->CoolDown < 0 || now() - *last < skill->CoolDown) return false;
-  return !(skill->ProtectTime > 0 && now() - StageStartTime < skill->ProtectTime) && partIsThere(skill);
+    if (skill->CoolDown < 0 || World::now() - *last < skill->CoolDown) return false;
+  return !(skill->ProtectTime > 0 && World::now() - StageStartTime < skill->ProtectTime) && partIsThere(skill);
 }
 
 bool NpcFightDriver::conditionHolds(Skill* skill) const {
@@ -148,7 +150,7 @@ void NpcFightDriver::queue(Skill* skill, int from, int fkey) {
   cast->index = skill->index;
   cast->from = from;
   cast->fkey = fkey;
-  cast->Wait = skill->Wait > 0 ? now() + skill->Wait : 0;
+  cast->Wait = skill->Wait > 0 ? World::now() + skill->Wait : 0;
   NeedCasts.Add(cast);
 }
 
@@ -185,7 +187,7 @@ Skill* NpcFightDriver::FindSkill(Out<int> from, Out<int> fkey) {
     Ref<NeedCastData> cast = NeedCasts[i];
     if (cast->sindex >= def->Stages.Count() || cast->index >= def->Stages[cast->sindex]->Skills.Count()) continue;
     Skill* skill = def->Stages[cast->sindex]->Skills[cast->index];
-    if (cast->Wait > now() || !CheckSkillCast(skill)) continue;
+    if (cast->Wait > World::now() || !CheckSkillCast(skill)) continue;
     from = cast->from;
     fkey = cast->fkey;
     NeedCasts.RemoveAt(i);
@@ -200,7 +202,7 @@ void NpcFightDriver::DoSkill(Skill* skill, int from, bool die, int fkey) {
   auto toil = job->AddToil(
       new ToilSkillAction(skill->Name, skill->fParam1, skill->fParam2, skill->sParam1, skill->sParam2, from, fkey));
   if (die) toil->SetFlag("die");
-  SkillCastTime[skill->GetCDName()] = now();
+  SkillCastTime[skill->GetCDName()] = World::now();
   if (die) me->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_GODMODE);
 }
 
@@ -233,7 +235,7 @@ void NpcFightDriver::OnFightDriverEvent(Thing* t, const List<Value>& objs) {
 // --- Parts ---
 
 Npc* NpcFightPartStep::get_Parent() {
-  if (!parent_ && PID >= 1) parent_ = as<Npc>(ThingMgr::Instance->FindThingByID(PID));
+  if (!parent_ && PID >= 1) parent_ = Npc::byId(PID);
   return parent_;
 }
 

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emFightDriverEvent;
+
 class NeedCastData : public Object {
   GAME_CLASS(NeedCastData, RECORD)
  public:

@@ -5,16 +5,23 @@
 #include "core/state/state_queue.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/equip_data.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/runtime_var.h"
 #include "game/stage/building_picture.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
+#include "npc/enums/helian_kind.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -24,8 +31,13 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/god_practice.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/mutations/effects.h"
+#include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -36,6 +48,7 @@
 #include "work/toils/carry_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -133,7 +146,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      PlayerNews::message(2, npc);
+      PlayerNews::message(MessageId::MedicineLow, npc);
     }
     finished(false);
   }
@@ -187,7 +200,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  PlayerNews::message(2, npc);
+  PlayerNews::message(MessageId::MedicineLow, npc);
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();
@@ -245,10 +258,10 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
     npc->get_Practice()->GodPracticeData->UpdateGodFabaoData();
   }
   npc->get_map()->DropItem(item, npc->Key);
-  PlayerNews::message(3, item, npc->GetName());
+  PlayerNews::message(MessageId::Refined, item, npc->GetName());
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fabao, 1);
-  if (item->get_Rate() > 11) PlayerNews::achieve(2001);
-  if (item->GetQuality() == 1) PlayerNews::achieve(2000);
+  if (item->get_Rate() > 11) PlayerNews::achieve(AchievementId::TwelfthGrade);
+  if (item->GetQuality() == 1) PlayerNews::achieve(AchievementId::Flawless);
   npc->get_Practice()->AddTreeExp(item->get_Rate() * item->get_Rate() * 10, false);
   finished(true);
   tellStory("RefiningSucceed", npc, item->GetName());

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class FabaoHelianData;
+
 class JobRefiningFabao : public JobBase {
   GAME_CLASS(JobRefiningFabao)
  public:

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+class FightBody;
+class FightSkillDef;
+class Thing;
+
 // One script for all skills of its class, whoever casts them.
 class SkillHelper : public GLuaTable {
   GAME_CLASS(SkillHelper)

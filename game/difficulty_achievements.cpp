@@ -1,5 +1,7 @@
 // Achievements that a game earns under rules that the player took on. Each is decided once for each game.
+#include "defs/enums/school_level.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "story/messages/message_mgr.h"

@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+class EventDriverDef;
+
 // Turns what the player chose for a game into its tuning, and follows the achievements that belong to its rules.
 class DifficultyMgr : public IManagerModule {
   GAME_CLASS(DifficultyMgr)

@@ -5,12 +5,18 @@
 #include "core/text/format.h"
 #include "defs/difficulty_defs.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/wisdom_race_kind.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
@@ -18,6 +24,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "things/thing_mgr.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -29,7 +36,6 @@ using People = List<Ref<Npc>>;
 
 constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
                              Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
-constexpr float DAY = 600;
 
 NpcSkillData::NpcSkillUnit* skillFor(Npc* npc, Work work) {
   return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
@@ -121,9 +127,9 @@ People addedByRules() {
         if (!npc) throw std::runtime_error("nobody of that kind");
         ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, true);
         npc->SetCamp(g_emFightCamp::Player);
-        if (wish->Coma >= 1) npc->AddModifier("BornComa", 1, false, 1, float(wish->Coma) * DAY);
+        if (wish->Coma >= 1) npc->AddModifier("BornComa", 1, false, 1, float(wish->Coma) * DaySeconds);
         if (wish->ComingThunder >= 1 && npc->AnimalHumanFrom)
-          npc->AnimalHumanFrom->ThunderComing = wish->ComingThunder * DAY;
+          npc->AnimalHumanFrom->ThunderComing = wish->ComingThunder * DaySeconds;
         added.Add(npc);
       } catch (const std::exception& e) {
         KLog::Err("{0}", formatText(TFMgr::Get("Tolvaran -> Wnd_NpcGentrate:生成角色失败，原因为：{0}"), e.what()));

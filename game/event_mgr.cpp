@@ -1,5 +1,6 @@
 #include "game/event_mgr.h"
 
+#include "game/enums/event.h"
 #include "game/world_mgr.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"

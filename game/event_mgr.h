@@ -8,6 +8,12 @@
 
 namespace Tolvaran {
 
+class GLuaTable;
+class Npc;
+class Thing;
+enum class g_emEvent;
+enum class g_emFightDriverEvent;
+
 class EventMgr : public IManagerModule {
   GAME_CLASS(EventMgr)
  public:

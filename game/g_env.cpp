@@ -4,6 +4,7 @@
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
 #include "core/system/device.h"
+#include "game/enums/dlc.h"
 
 namespace Tolvaran {
 

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class DLC;
+
 // Switches of the build and the machine; Settings/genv.txt may change some.
 class GEnv : public Object {
   GAME_CLASS(GEnv)

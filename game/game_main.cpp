@@ -5,8 +5,12 @@
 #include "core/text/convert.h"
 #include "core/text/name_hash.h"
 #include "defs/biome_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
+#include "game/enums/game_error.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
@@ -27,7 +31,6 @@ Ref<GameMain> GameMain::Instance;
 
 namespace {
 
-constexpr float StepSeconds = 1 / 15.f;
 constexpr int MapSizes[] = {96, 128, 192};
 
 bool isSandbox(g_emGameMode mode) {

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class MainManager;
+
 // Drives the game scene: sets a game up, hands time on to the main manager, and carries the scene's switches.
 // Whoever runs the scene calls Awake, FixedStep, Frame and OnDestroy.
 class GameMain : public Object {

@@ -1,4 +1,5 @@
 // What each kind of game switches on and off.
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/map_change_pack.h"

@@ -7,6 +7,15 @@
 
 namespace Tolvaran {
 
+class Npc;
+class SaveHead;
+class Thing;
+class ThingDef;
+class XmlText;
+namespace SaveLoad {
+class SL_IntList;
+}  // namespace SaveLoad
+
 class GameUlt : public Object {
   GAME_CLASS(GameUlt)
  public:

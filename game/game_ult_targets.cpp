@@ -1,8 +1,10 @@
 // Whom the player means when pointing at a crowd.
+#include "fight/enums/fight_camp.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 

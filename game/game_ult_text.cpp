@@ -5,13 +5,12 @@
 #include "core/text/lines.h"
 #include "core/text/unicode.h"
 #include "core/text/word_filter.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 
 namespace Tolvaran {
 namespace {
-
-constexpr float DaySeconds = 600, HourSeconds = 25;
 
 std::string chineseNumber(int64_t n) {
   static constexpr std::string_view Digits[] = {"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};

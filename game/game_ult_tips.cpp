@@ -1,8 +1,11 @@
 // What tips tell of a thing.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_class_base.h"
@@ -37,7 +40,7 @@ Str GameUlt::GetTongLingDesc(Thing* thing) {
   Str title = TFMgr::Get("<font color=#D06508>[通灵]</font>\n");
   if (spirit->CameToLife == 0) return spirit->hide > 0 ? Str() : title + TFMgr::Get("通灵中...\n");
   std::string text = title.str();
-  text += formatText(TFMgr::Get("通灵时间：{0:f2}天\n"), spirit->AfterLifeTime / GameDefine::DAY_SECOND);
+  text += formatText(TFMgr::Get("通灵时间：{0:f2}天\n"), spirit->AfterLifeTime / DaySeconds);
   text += TFMgr::Get("五行蕴养:\n");
   float sum = 0;
   for (float power : spirit->Property) sum += power;

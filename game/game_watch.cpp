@@ -14,6 +14,8 @@
 #include "engine/app/time.h"
 #include "engine/assets/assets.h"
 #include "engine/scene/scenes.h"
+#include "game/enums/event.h"
+#include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"

@@ -1,8 +1,19 @@
 #pragma once
 #include "core/containers/singleton.h"
 #include "core/tasks/scheduler.h"
+#include "game/enums/game_error.h"
+#include "game/enums/game_mode.h"
 
 namespace Tolvaran {
+
+class AchievementMgr;
+class DifficultyPack;
+class GameMain;
+class MapChangePack;
+class OLDDATA;
+class RPGMapPack;
+enum class BuryingPointType;
+enum class DLC;
 
 // The application object: what outlives a game scene. The menus write here what the next game is to be, and the game
 // scene reads it: GameWatch::Instance()->Mode

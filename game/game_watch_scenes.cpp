@@ -7,6 +7,7 @@
 #include "engine/app/time.h"
 #include "engine/sound/mixer.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_GAME;
+}  // namespace SaveLoad
+
 class IManagerModule : public Object {
   GAME_CLASS(IManagerModule)
  public:

@@ -1,5 +1,6 @@
 #include "game/loop_manager.h"
 
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "save/records/sl_game.h"

@@ -1,6 +1,7 @@
 // Loading: every manager reads its own part of the record.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"

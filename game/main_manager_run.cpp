@@ -2,8 +2,10 @@
 #include "core/log/log.h"
 #include "core/tasks/coroutine.h"
 #include "engine/app/time.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
@@ -17,8 +19,6 @@ namespace Tolvaran {
 using Engine::Time;
 
 namespace {
-
-constexpr float StepSeconds = 1 / 15.f;
 
 void raise(g_emEvent id, const List<Value>& values = List<Value>::make()) {
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(id, nullptr, values);

@@ -3,6 +3,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "debug/world_debug_value.h"
+#include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSex;
+
 // What travels along to the next map.
 class MapChangePack : public Object {
   GAME_CLASS(MapChangePack, RECORD)

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSex;
+enum class g_emPrestigeRank;
+
 // What is left of a former sect, for a new game.
 class OLDDATA : public Object {
   GAME_CLASS(OLDDATA, RECORD)

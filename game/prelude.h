@@ -1,20 +1,13 @@
 #pragma once
-// What every file of the game may use without including it, compiled once.
+// What every file of the game may use without including it, compiled once. No class or enumeration of the game stands
+// here: a change of it would compile everything anew.
 #include "core/prelude.h"
 
-#include "debug/enums.h"
-#include "defs/enums.h"
-#include "fight/enums.h"
-#include "game/enums.h"
-#include "game/names.h"
-#include "map/enums.h"
-#include "npc/enums.h"
-#include "online/enums.h"
-#include "practice/enums.h"
-#include "save/enums.h"
-#include "story/enums.h"
-#include "things/enums.h"
-#include "ui/enums.h"
-#include "view/enums.h"
-#include "work/enums.h"
-#include "world/enums.h"
+namespace Tolvaran {
+
+namespace SaveLoad {}   // namespace SaveLoad
+namespace ThingStep {}  // namespace ThingStep
+using namespace SaveLoad;
+using namespace ThingStep;
+
+}  // namespace Tolvaran

@@ -3,6 +3,18 @@
 
 namespace Tolvaran {
 
+class BiomeAnimalData;
+class Effect_AnimalToMonster;
+class Effect_BanFightmapItem;
+class Effect_EatFoodDrop;
+class Effect_EventTrigger;
+class Effect_NpcBanJob;
+class Effect_SchoolNpcModifier;
+class Effect_SpecialAbility;
+class Effect_ThunderComingIncrease;
+class NpcDamagePackUnit;
+enum class g_emBehaviourWorkKind;
+
 // Tuning values of the running game: difficulty rules set them, mutations raise and lower them. Counters are on above
 // 0.
 class RuntimeVar : public Object {

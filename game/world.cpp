@@ -5,6 +5,7 @@
 #include "game/game_watch.h"
 #include "map/weather_map_data.h"
 #include "things/world_warehouse.h"
+#include "work/enums/behaviour_work_kind.h"
 
 namespace Tolvaran {
 

@@ -1,11 +1,26 @@
 #pragma once
 #include "core/random/math_util.h"
 #include "core/tasks/task.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 
 namespace Tolvaran {
 
+class ActionCondition;
+class ChallengeHelper;
+class Map;
+class Npc;
+class NpcFightOnline;
+class Thing;
+class WeatherMapData;
+class WorldWarehouse;
+enum class g_emBehaviourWorkKind;
+enum class g_emMapProperty;
+enum class g_emPrestigeRank;
+enum class g_emWorldFlag;
+
 // The running world: clock, calendar, flags, random numbers, and what belongs to no manager.
-// Time moves only through Step; a day has 600 seconds.
+// Time moves only through Step.
 class World : public Object {
   GAME_CLASS(World)
  public:
@@ -30,8 +45,9 @@ class World : public Object {
   void ChangeDay();
   void ChangeYear();
   float get_TolSecond() const { return float(TolSecondD); }
-  float get_YearSecond() const { return YearDayCount * 600.f + DaySecond; }
-  float get_DayHour() const { return DaySecond / 600 * 24; }
+  HIDDEN static float now() { return Instance->get_TolSecond(); }
+  float get_YearSecond() const { return YearDayCount * DaySeconds + DaySecond; }
+  float get_DayHour() const { return DaySecond / DaySeconds * 24; }
   bool IsNight() const { return get_DayHour() <= 5 || get_DayHour() >= 19; }
 
   // Random numbers: the only source for everything that happens in the game

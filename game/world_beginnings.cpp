@@ -2,10 +2,15 @@
 #include "assets/tf_mgr.h"
 #include "debug/world_debug_value.h"
 #include "defs/biome_def.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
@@ -13,13 +18,18 @@
 #include "game/main_manager.h"
 #include "game/old_data.h"
 #include "game/runtime_var.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"
@@ -29,7 +39,9 @@
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -187,11 +199,11 @@ Task<> World::ShowTeacher() {
   if (!teacher) co_return;
   Stage::Get().LookAt(teacher->Key);
   clearGround(*map, teacher->Key);
-  Stage::Get().ShowEffect(100003, teacher->Pos, 10);
+  Stage::Get().ShowEffect(EffectId::Arrival, teacher->Pos, 10);
   teacher->SetSpecialFlag(g_emNpcSpecailFlag::TeachFlag, 1);
   co_await Seconds(1);
   if (World::Instance != keep) co_return;
-  Stage::Get().ShowWindow("Wnd_TalkPanel", {TFMgr::Get("神秘修行者"), 10003});
+  LATER("the teacher greets in the talk panel");
 }
 
 Npc* World::GetTeacher() {
@@ -215,7 +227,7 @@ Task<> World::CallDog(float time) {
   int key = map->GetWalkableAround(map->BornCenter, 30, true);
   Ref<Npc> dog = ThingMgr::Instance->AddNpc("LsDog", key, map, g_emFightCamp::Friend);
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("CallLsDog", 1);
-  if (dog) MessageMgr::Instance->AddMessage(32001, {dog}, dog->GetName());
+  if (dog) MessageMgr::Instance->AddMessage(MessageId::FollowedIntoTheHills, {dog}, dog->GetName());
   CallAffixDog = true;
 }
 

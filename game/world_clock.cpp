@@ -1,7 +1,10 @@
 // Clock and calendar: time passes only through Step.
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
@@ -17,7 +20,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr float DaySeconds = 600;
 constexpr float LeastPiece = 0.1f;  // the total time grows in pieces of at least this much
 
 void raise(g_emEvent id) {

@@ -1,4 +1,5 @@
 // The world's map: how it is made, and where things lie on it.
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"

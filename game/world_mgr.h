@@ -4,6 +4,11 @@
 
 namespace Tolvaran {
 
+class World;
+namespace SaveLoad {
+class SL_RPGMap;
+}  // namespace SaveLoad
+
 // Makes, keeps, saves and ends the running world.
 class WorldMgr : public IManagerModule {
   GAME_CLASS(WorldMgr)

@@ -1,5 +1,6 @@
 // What the world remembers beside its managers.
 #include "core/log/log.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class ModifierDef;
+
 // Items, and their effects, that players design themselves.
 class CustomItemMgr : public Object {
   GAME_CLASS(CustomItemMgr)

@@ -3,6 +3,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "defs/dl_control.h"
+#include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
 #include "lua/mod_files.h"
 #include "lua/npc_lua_helper.h"

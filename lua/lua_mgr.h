@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // The scripts of the running game. Scripts/main.lua makes the table GameMain, whose functions are called from here.
 class LuaMgr : public IManagerModule {
   GAME_CLASS(LuaMgr)

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class DefBase;
+
 // Every settings file, script and text may exist in several places: the game's folders, then each enabled mod.
 // ModsMgr knows the places, later ones going before earlier ones, and reads the files of a folder from all of them.
 class ModsMgr : public Object {

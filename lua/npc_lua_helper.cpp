@@ -9,6 +9,8 @@
 #include "game/stage/effect_picture.h"
 #include "lua/scripting.h"
 #include "map/map.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"

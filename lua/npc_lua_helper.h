@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
+class NpcDamagePackUnit;
+class SecretData;
+class ThinkData;
+
 // What scripts may do with an NPC: `me` in their texts.
 class NpcLuaHelper : public ThingLuaHelperBase {
   GAME_CLASS(NpcLuaHelper)

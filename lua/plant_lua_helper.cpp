@@ -31,7 +31,7 @@ void PlantLuaHelper::GetJiaoGanNpcList(Object* luaTable) const {
   auto table = as<LuaTable>(luaTable);
   if (!table || !plant_->areaLingPlant) return;
   for (auto& [id, modifier] : plant_->areaLingPlant->DicNpcModifierId)
-    if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) table->Set(id, npc->get_LuaHelper());
+    if (auto npc = Npc::byId(id)) table->Set(id, npc->get_LuaHelper());
 }
 
 void PlantLuaHelper::AddMsg(const Str& txt, Rest objs) {

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class PlantThing;
+class PlantYunYangTargetInfo;
+
 // A spirit plant as its stories see it.
 class PlantLuaHelper : public ThingLuaHelperBase {
   GAME_CLASS(PlantLuaHelper)

@@ -2,6 +2,7 @@
 
 #include "fight/fabao_data.h"
 #include "game/world.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -4,6 +4,10 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 
+namespace Tolvaran {
+class ItemThing;
+}  // namespace Tolvaran
+
 namespace Tolvaran::Scripting {
 
 constexpr int FirstFlag = 100000;  // those below are the game's own

@@ -2,6 +2,13 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+class MapStoryDef;
+class NpcDamagePackUnit;
+class NpcLuaHelper;
+class SecretData;
+class Thing;
+
 // `story` in the scripts of a story: where it happens, and the lists that they draw from.
 class StoryLuaHelper : public Object {
   GAME_CLASS(StoryLuaHelper)

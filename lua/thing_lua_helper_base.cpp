@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/stage/stage.h"
 #include "lua/scripting.h"
@@ -16,14 +17,13 @@
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/enums/school_score_type.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
 using namespace Scripting;
-
-constexpr float Day = 600;
 
 int ThingLuaHelperBase::GetFlag(int index) { return thing()->CheckSpecialFlag(index + FirstFlag); }
 
@@ -116,7 +116,7 @@ void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1
   if (race.empty()) race = "Human";
   List<float> gifts{fb1, fb2, fb3, fb4, fb5};
   if (delay != 0)
-    thing()->get_map()->AddDelayJoiner(race, count, level, delay * Day, gifts);
+    thing()->get_map()->AddDelayJoiner(race, count, level, delay * DaySeconds, gifts);
   else
     thing()->get_map()->AddJoiner(race, count, level, 0, gifts);
   tell("{0}引荐了几个弟子", thing()->GetName());
@@ -128,7 +128,7 @@ void ThingLuaHelperBase::AddEnemy(int Powerlevel, float delay, int school, float
   if (race.empty()) race = "Human";
   auto rich = GameUlt::String2Enum<g_emNpcRichLable>(rachlable);
   Map* map = thing()->get_map();
-  if (delay != 0) return map->AddDelayEnemy(race, 1, power, delay * Day, rich, atktime, school);
+  if (delay != 0) return map->AddDelayEnemy(race, 1, power, delay * DaySeconds, rich, atktime, school);
   map->AddEnemyAtSide(race, g_emThingDir(World::RandomRange(1, 5)), power, rich, 60, atktime, 0, school);
 }
 

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+class ItemThing;
+
 // What scripts may do on behalf of a thing. What they tell with it becomes a line of the running story's result;
 // lasting effects wait until that result is accepted.
 class ThingLuaHelperBase : public Object {

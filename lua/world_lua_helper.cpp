@@ -3,7 +3,9 @@
 #include <ctime>
 #include <random>
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "game/game_ult.h"
 #include "game/stage/script_stage.h"
 #include "lua/lua_mgr.h"
@@ -13,6 +15,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "story/events/map_story_mgr.h"

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class ItemThing;
+
 // `world` and `WorldLua` in scripts: the running game as a whole, and the ways to have a word with the player.
 class WorldLuaHelper : public Object {
   GAME_CLASS(WorldLuaHelper)

@@ -2,8 +2,12 @@
 #include "lua/world_lua_helper.h"
 
 #include "core/script/lua_ref.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/world_flag.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -22,6 +26,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/enums/school_state.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
@@ -118,12 +123,11 @@ static FightMapMgr* fightMap() {
 
 void WorldLuaHelper::TrackNpc(Npc* npc) {
   constexpr int Tracked = 103;
-  constexpr float Day = 600;
   if (!fightMap() || existing(npc, "npc").get_JiangHuSeed() == 0) return;
   auto data = make<EventSaveData>();
   data->param1 = npc->get_JiangHuSeed();
-  GameEventMgr::Instance->AddEvent(Tracked, World::Instance->get_TolSecond() + World::RandomRange(3.f, 7.f) * Day,
-                                   data);
+  GameEventMgr::Instance->AddEvent(Tracked,
+                                   World::Instance->get_TolSecond() + World::RandomRange(3.f, 7.f) * DaySeconds, data);
 }
 
 Str WorldLuaHelper::GetFightMapPlace() {

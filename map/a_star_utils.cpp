@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class Node;
+
 // Neighbours in the order in which a search looks at them: column by column.
 constexpr int8_t Around[8][2] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};
 constexpr int Straight = 10 + 1, Diagonal = 20 + 2;

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/defs_base.h"
 #include "defs/defs_loader.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/running.h"
 #include "save/miscellaneous_save_mgr.h"
 

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class g_emEffectAffixType;
+
 class AffixEffectData : public Object {
   GAME_CLASS(AffixEffectData)
  public:

@@ -5,6 +5,7 @@
 #include "defs/defs_loader.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "map/enums/season.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
 

@@ -1,5 +1,6 @@
 #include "map/effect_map_data.h"
 
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"

@@ -2,8 +2,11 @@
 // What changes a cell: light, heat, ling, fertility, beauty, elements. Things radiate it, terrain adds to it.
 // Nothing of it is saved; whoever put it there does so again after a load.
 #include "map/grid_manager.h"
+#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
+
+enum class g_emElementKind;
 
 // Something that radiates. Kept by whoever added it, to take it away again.
 class MapEffectSourceData : public Object {

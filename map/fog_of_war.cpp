@@ -1,6 +1,7 @@
 #include "map/fog_of_war.h"
 
 #include "core/events/global_event.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"

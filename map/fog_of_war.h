@@ -6,6 +6,9 @@
 
 namespace Tolvaran {
 
+class Thing;
+class ThingsData;
+
 // Somebody or something that sees.
 class FogOfWarUnit : public Object {
   GAME_CLASS(FogOfWarUnit)

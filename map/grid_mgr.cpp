@@ -1,6 +1,9 @@
 #include "map/grid_mgr.h"
 
 #include "core/log/log.h"
+#include "defs/enums/select_mode.h"
+#include "defs/enums/thing_dir.h"
+#include "map/enums/grid_dir.h"
 
 namespace Tolvaran {
 

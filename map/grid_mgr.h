@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+enum class g_emGridDir;
+enum class g_emSelectMode;
+enum class g_emThingDir;
+
 class GridMgr : public Object {
   GAME_CLASS(GridMgr)
  public:

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Map;
+
 class LingMapData : public SLClassDataAddion<SL_LingData> {
   GAME_CLASS(LingMapData)
  public:

@@ -2,9 +2,36 @@
 // The map of the running world: its layers, ways, places, and what comes onto it from outside.
 #include "core/json/live_object.h"
 #include "core/tasks/task.h"
+#include "fight/enums/fight_camp.h"
+#include "map/enums/path_end_mode.h"
+#include "npc/enums/enemy_type.h"
 #include "save/records/sl_map.h"
 
 namespace Tolvaran {
+
+class AStarUtils;
+class AreaBase;
+class BiomeDef;
+class DropItemData;
+class EffectMapData;
+class FogOfWar;
+class ItemGroup;
+class ItemThing;
+class LingMapData;
+class MapTouchCache;
+class Npc;
+class RemoteStorage;
+class SnowData;
+class SpreadMapData;
+class TerrainData;
+class Thing;
+class ThingDef;
+class ThingsData;
+class World;
+enum class g_emElementKind;
+enum class g_emMapProperty;
+enum class g_emNpcRichLable;
+enum class g_emThingDir;
 
 // A wild animal that left the map and may come back.
 class MapAnimalHideData : public Object {

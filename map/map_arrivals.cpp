@@ -1,4 +1,7 @@
 // Who comes back by itself, and who was announced.
+#include "fight/enums/fight_camp.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/season.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/weather_map_data.h"
@@ -6,6 +9,8 @@
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
+
+class AddJoinerData;
 
 // Animals that went away for the winter, the last one first.
 void Map::bringBackAnimal() {

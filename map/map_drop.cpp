@@ -1,5 +1,6 @@
 // Putting items down, and the store that lies beside the map.
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"

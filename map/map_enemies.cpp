@@ -1,13 +1,22 @@
 // Raiders, beasts of heaven and great foes: who comes, where they enter, and how the player hears of it.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_dir.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -20,6 +29,8 @@
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
+
+class AddJoinerData;
 
 // --- Who comes ---
 
@@ -230,7 +241,7 @@ static void strengthen(Npc* boss, float scale) {
   for (auto& part : race->FightParts) {
     if (part->ImmortalScaleModifier.empty()) continue;
     FightPartData* state = boss->FightParts.get(part->Name);
-    Npc* body = state && state->St == 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(state->ID)) : nullptr;
+    Npc* body = state && state->St == 0 ? Npc::byId(state->ID) : nullptr;
     if (!body) continue;
     body->AddModifier(part->ImmortalScaleModifier, scale);
     fillLing(body);

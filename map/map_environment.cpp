@@ -1,15 +1,18 @@
 // What a cell is like.
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
+#include "map/enums/map_property.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "things/elixir_gas_mgr.h"
+#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 // What the player's side has seen.
 #include "core/events/global_event.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "map/a_star_utils.h"
 #include "map/fog_of_war.h"

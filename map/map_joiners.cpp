@@ -1,16 +1,23 @@
 // Strangers who want to join, and those who pass by.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "things/enums/item_lable.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -34,8 +41,9 @@ static void noteReincarnation(Npc* npc) {
 void Map::_AddJoiner(const Str& race, int count, int level, const Str& desc, int eventid, const List<float>& fb,
                      const Fn<int()>& getKey, const Action<Npc*, Str, int>& afterCreate) {
   NpcMgr& people = *NpcMgr::Instance;
+  Str theirRace = people.GetRandomRace(race);
   List<Ref<Npc>> joiners =
-      NpcRandomMechine::RandomBestNpcs(people.GetRandomRace(race), count, level, people.ThinkReincarnateRate(0.002f));
+      NpcRandomMechine::RandomBestNpcs(theirRace, count, level, people.ThinkReincarnateRate(0.002f));
   int richest = std::clamp(level / 2, 0, 5);
   for (auto& npc : joiners) {
     int key = getKey ? getKey() : 0;

@@ -1,4 +1,6 @@
 // Which cells are shut in and form a room.
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"

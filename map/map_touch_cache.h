@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class AStarUtils;
+
 // Answers whether one cell can be reached from another: cells that are connected carry the same flag. Flags are given
 // when first asked for, and forgotten with the next step after a cell was blocked or opened.
 class MapTouchCache : public Object {

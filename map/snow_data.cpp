@@ -2,7 +2,9 @@
 
 #include "core/crypto/crypto.h"
 #include "defs/terrain_def.h"
+#include "game/game_time.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
@@ -10,7 +12,7 @@
 
 namespace Tolvaran {
 
-constexpr float PassTime = 600.f / 255;  // game seconds
+constexpr float PassTime = DaySeconds / 255;  // game seconds
 constexpr float Heavy = 0.0078f, Light = 0.0039f;
 constexpr float AlwaysBelow = -40, Thaw = 1;
 

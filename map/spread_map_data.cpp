@@ -1,15 +1,21 @@
 #include "map/spread_map_data.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
+#include "map/enums/map_property.h"
+#include "map/enums/spread_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "save/records/sl_spread.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/thing.h"
 
 namespace Tolvaran {

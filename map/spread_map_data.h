@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class MapEffectSourceData;
+enum class g_emSpreadKind;
+
 // The fire on one cell.
 class SpreadData : public Object {
   GAME_CLASS(SpreadData, RECORD)

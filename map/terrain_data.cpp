@@ -2,14 +2,20 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/main_manager.h"
 #include "map/effect_map_data.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/tile_map_type.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_mgr.h"
 #include "save/save_check.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -19,12 +25,12 @@ using enum g_emTileMapType;
 constexpr int WaterEdgeTile = -42;  // under floors that lie on water
 constexpr int Blocked = 100;
 
-static ItemDataBeMaterial* materialOf(const Str& stuff) {
+static ItemDataBeMaterial* materialNamed(const Str& stuff) {
   ThingDef* def = stuff.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, stuff);
-  return def && def->Item ? def->Item->BeMaterial.get() : nullptr;
+  return materialOf(def);
 }
 static Color floorColor(const Str& stuff) {
-  ItemDataBeMaterial* material = materialOf(stuff);
+  ItemDataBeMaterial* material = materialNamed(stuff);
   return material ? material->get_ColorWhenBeFloor() : Color{1, 1, 1, 1};
 }
 static bool isWater(TerrainDef* def) { return def && def->get_IsWater(); }
@@ -62,7 +68,7 @@ Str TerrainData::GetTerrainName(int key, bool down) const {
   TerrainDataUnit* unit = GetTerrainDataUnit(key);
   if (!unit) return nullptr;
   if (down) return unit->Under && unit->Under != unit->Top ? unit->Under->DisplayName : Str();
-  ItemDataBeMaterial* material = materialOf(unit->Stuff);
+  ItemDataBeMaterial* material = materialNamed(unit->Stuff);
   if (!material) return unit->Top->DisplayName;
   return material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + unit->Top->DisplayName;
 }
@@ -106,7 +112,7 @@ List<Ref<Object>> TerrainData::GetElements(TerrainDef* def, const Str& stuff) co
     element->Power = power;
     elements.Add(element.get());
   };
-  ItemDataBeMaterial* material = materialOf(stuff);
+  ItemDataBeMaterial* material = materialNamed(stuff);
   float more = material ? float(material->ElementPowerWhenBeMain) : 0;
   for (auto& element : def->Elements) add(element->Kind, element->Power + more);
   if (material && elements.empty()) add(ThingMgr::Instance->GetDef(g_emThingType::Item, stuff)->ElementKind, more);

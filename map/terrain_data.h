@@ -1,10 +1,16 @@
 #pragma once
 // The ground of each cell: what lies on top, and what lies under a floor or a filled surface.
 #include "core/json/live_object.h"
+#include "defs/enums/thing_dir.h"
 #include "map/grid_manager.h"
 #include "save/records/sl_terrain_data.h"
 
 namespace Tolvaran {
+
+class Map;
+class TerrainDef;
+enum class g_emElementKind;
+enum class g_emPathEndMode;
 
 class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   GAME_CLASS(TerrainData)

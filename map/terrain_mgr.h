@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class TerrainDef;
+
 // The kinds of ground, kept from one game to the next.
 class TerrainMgr : public IManagerModule {
   GAME_CLASS(TerrainMgr)

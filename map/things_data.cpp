@@ -3,7 +3,10 @@
 
 #include "core/containers/list_util.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"

@@ -1,10 +1,18 @@
 #pragma once
 // Which things stand where. A thing is entered when it is put on the ground and leaves when it is picked up; NPCs are
 // followed from cell to cell. Searches for items and buildings start here.
+#include "fight/enums/fight_camp.h"
 #include "map/grid_manager.h"
+#include "npc/enums/npc_race_type.h"
 
 namespace Tolvaran {
 
+class BuildingThing;
+class ItemThing;
+class Npc;
+class Thing;
+enum class g_emItemLable;
+enum class g_emThingType;
 class LuaFunction;
 
 class ThingsData : public Object {

@@ -1,9 +1,12 @@
 // People and animals on the map.
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -158,8 +161,7 @@ Npc* ThingsData::RandomNpcEven(const NpcTest& Con) {
 template <class Test>
 static Npc* findBoss(const List<int>& ids, Test test) {
   for (int id : ids)
-    if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id)); npc && npc->AtG && !npc->get_IsDeath() && test(npc))
-      return npc;
+    if (auto npc = Npc::byId(id); npc && npc->AtG && !npc->get_IsDeath() && test(npc)) return npc;
   return nullptr;
 }
 bool ThingsData::OnlyBossExist() const {

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emMapProperty;
+
 // A weather that lasts.
 class WeatherData : public Object {
   GAME_CLASS(WeatherData, RECORD)

@@ -3,13 +3,16 @@
 
 #include "defs/biome_def.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
+#include "map/enums/fun_look_sky_type.h"
+#include "map/enums/map_property.h"
+#include "map/enums/season.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 
 namespace Tolvaran {
-
-constexpr float Day = 600;  // game seconds
 
 // --- Curves ---
 
@@ -94,7 +97,7 @@ float WeatherMapData::GetSeasonV() const { return float(GetSeasonDays()) / GetSe
 
 float WeatherMapData::GetAutumnWitherValue() const {
   if (GetSeason() != g_emSeason::Autumn) return 0;
-  return (world->get_YearSecond() - AutumnStart * Day) / ((WinterStart - AutumnStart) * Day);
+  return (world->get_YearSecond() - AutumnStart * DaySeconds) / ((WinterStart - AutumnStart) * DaySeconds);
 }
 
 float WeatherMapData::GetSeasonPoint(float cday) const {

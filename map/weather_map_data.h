@@ -4,6 +4,15 @@
 
 namespace Tolvaran {
 
+class BiomeSeasonData;
+class Map;
+class Npc;
+class WeatherDef;
+class World;
+enum class g_emFunLookSkyType;
+enum class g_emSeason;
+enum class g_emWeatherKind;
+
 // A smooth line through given points; flat before the first and after the last.
 class Curve {
  public:

@@ -1,15 +1,25 @@
 // Weathers: how they begin, what they do while they last, how they end.
 #include "defs/biome_def.h"
+#include "defs/enums/thing_type.h"
 #include "engine/app/random.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "map/affix_mgr.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/effect_affix_type.h"
+#include "map/enums/season.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/game_event_mgr.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -17,7 +27,7 @@
 
 namespace Tolvaran {
 
-constexpr float Day = 600, Forever = 1e8f;
+constexpr float Forever = 1e8f;
 constexpr const char* LingSurge = "LingUpWave_Mutation";
 
 static WeatherDef* defOf(const Str& name) {
@@ -84,7 +94,7 @@ bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, N
     tellFight(g_emFightDriverEvent::WeatherShowAdd, findEnum("g_emWeatherKind")->nameOf(int(def->ShowKind)), caster);
 
   World& world = *World::Instance;
-  float until = world.get_TolSecond() + World::RandomRange(def->DurationMin, def->DurationMax) * Day;
+  float until = world.get_TolSecond() + World::RandomRange(def->DurationMin, def->DurationMax) * DaySeconds;
   if (old) {
     WeatherDef* oldDef = defOf(old->Name);
     bool same = old->Name == name;
@@ -109,8 +119,9 @@ bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, N
   if (tongling > 0 && World::RandomRate(tongling)) {  // it wakes something
     ThingMgr& things = *ThingMgr::Instance;
     const int candidates[] = {things.itemid, things.plantid, things.buildid};
-    TongLingMgr::Instance->SetItemTongLing(candidates[World::RandomRange(0, 3)], World::RandomRange(0.f, until),
-                                           TongLingType::Weather, 1, 0, name);
+    float delay = World::RandomRange(0.f, until);
+    TongLingMgr::Instance->SetItemTongLing(candidates[World::RandomRange(0, 3)], delay, TongLingType::Weather, 1, 0,
+                                           name);
   }
   PlayerNews::light(IllHandType::Environmental, IllHandLabel::Weather, name);
   CreateMapPropertySpeed(weather, def);
@@ -190,7 +201,7 @@ void WeatherMapData::UnApplyWeather(WeatherDef* def, Npc* caster) {
 void WeatherMapData::CreateMapPropertySpeed(WeatherData* data, WeatherDef* def) {
   for (auto& effect : def->MapEffect) {
     if (effect->SpeedPerDay == 0) continue;
-    data->mapPSpeed[effect->Name] += effect->SpeedPerDay / Day;
+    data->mapPSpeed[effect->Name] += effect->SpeedPerDay / DaySeconds;
     data->mapProperty[effect->Name] = 0;
   }
 }

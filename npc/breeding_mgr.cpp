@@ -4,8 +4,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+class EggBirthCondition;
+class Map;
+class Npc;
+
 class BreedingMgr : public LoopManager<BreedingMgr> {
   GAME_CLASS(BreedingMgr)
  public:

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSpecailFlag;
+
 // What an item gives its wearer.
 class ItemEquptData : public Object {
   GAME_CLASS(ItemEquptData, RECORD)

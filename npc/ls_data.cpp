@@ -67,7 +67,7 @@ bool LsData::HasP(const Str& k) { return k == "GrowPercent" || propertyNames().C
 
 Npc* LsData::get_OtherVorrel() {
   if (VorrelType != 1 && VorrelType != 2) return nullptr;
-  if (!other_) other_ = as<Npc>(ThingMgr::Instance->FindThingByID(OtherVorrelID));
+  if (!other_) other_ = Npc::byId(OtherVorrelID);
   return other_;
 }
 

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class LsPropertyExtraLv;
+class Npc;
+
 // The five aptitudes, each from -100 to 100. Others read 0 and write nothing.
 class LsP : public Object {
   GAME_CLASS(LsP, RECORD)

@@ -3,12 +3,17 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/name_hash.h"
+#include "defs/enums/fabao_even_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/fun_def.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/npc_fight_driver.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -19,9 +24,14 @@
 #include "game/world_mgr.h"
 #include "lua/npc_lua_helper.h"
 #include "map/areas/area_room.h"
+#include "map/enums/season.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_feeling.h"
@@ -51,12 +61,14 @@
 #include "things/steps/day_check.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
@@ -536,6 +548,10 @@ ItemThing* Npc::CreateThing(AuctionItem* data) {
   if (data->item) return TradeMgr::Instance->CreateTradeItem(data->item, 1);
   return ThingMgr::Instance->AddItemThing(0, data->ItemName, World::Instance->map);
 }
+
+Npc* Npc::byId(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
+
+bool Npc::isFighting() const { return FightBody && FightBody->IsFighting; }
 
 }  // namespace Tolvaran
 

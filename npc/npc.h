@@ -4,12 +4,54 @@
 // The operations stand by subject, each subject in a file of its own: npc_death.cpp.
 #include "game/stage/effect_picture.h"
 #include "game/stage/npc_picture.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_body_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc_records.h"
+#include "practice/enums/gong_kind.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
 
+class AToHFrom;
+class BuildingThing;
+class CommandCanSeeBase;
+class FavourLable;
+class ItemThing;
+class JobBase;
+class JobNpcEngine;
+class ModifierBase;
+class NpcBodyData;
+class NpcDamage;
+class NpcEquipData;
+class NpcFeeling;
+class NpcFightDriver;
+class NpcFun;
+class NpcLuaHelper;
+class NpcMood;
+class NpcMoodMgr;
+class NpcNeeds;
+class NpcPractice;
+class NpcPropertyMgr;
+class NpcRelation;
+class RaceDef;
+class RacePart;
+class ThingToHumanData;
+class ThinkData;
+class ThinkFrag;
+class Tree;
+class WalkerExtraItem;
+enum class g_emEnemyType;
+enum class g_emEvent;
+enum class g_emNpcHealthState;
+enum class g_emNpcSex;
+enum class g_emRPGNpcAIMoveType;
+namespace ThingStep {
+class DayCheck;
+}  // namespace ThingStep
 class AnimalToHuman;
 class AuctionItem;
 class CatchAnimalInfo;
@@ -728,6 +770,9 @@ class Npc : public Thing {
   void OnLoadSaveData(SL_Thing* rs) override;
   Str GetDebugLog() override;
   HIDDEN ThingPicture* picture() const override { return view; }
+
+  HIDDEN static Npc* byId(int id);  // also one that is no longer valid; null if the id is none or of something else
+  HIDDEN bool isFighting() const;
 
  private:
   int gongKind_ = -1;

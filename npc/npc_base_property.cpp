@@ -1,6 +1,8 @@
 #include "npc/npc_base_property.h"
 
 #include "core/text/format.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "game/enums/event.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 

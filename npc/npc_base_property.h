@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emNpcBasePropertyType;
+
 // The five base values of an NPC, 0 to 10, and how well its body works, 0 to 1.
 class NpcBaseProperty : public Object {
   GAME_CLASS(NpcBaseProperty)

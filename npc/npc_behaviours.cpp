@@ -1,16 +1,24 @@
 // What each kind of NPC does of itself: the behaviours that its engine tries, in the order of adding. See
 // BehaviourBase::UpdatePriority for the order of trying.
 #include "core/object/class.h"
+#include "defs/enums/produce_kind.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/behaviour_kind.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/gong_kind.h"
 #include "things/things_bag.h"
 #include "work/behaviours/behaviour_base.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {

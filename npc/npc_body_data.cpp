@@ -4,7 +4,11 @@
 #include "core/log/assert.h"
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "fight/damage_info.h"
+#include "game/enums/event.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
@@ -12,8 +16,12 @@
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc_body_data.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/messages/message_ids.h"
 #include "things/player_news.h"
 
 namespace Tolvaran {
@@ -151,7 +159,7 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
   RemovePart(part);
   PartIntegrityChange(def->Name);
   if (makemood && npc->AtG) {
-    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(52, npc);
+    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(MessageId::BodyPartLost, npc);
     npc->AddMood("Health3", def->DisplayName);
   }
   if (def->Deadly > 0 && !Dead) Kill(causeOf(damage), false, false, damage ? damage->Info.get() : nullptr);

@@ -3,6 +3,19 @@
 
 namespace Tolvaran {
 
+class NpcDamage;
+class BodyPartDef;
+class DamageInfo;
+class Npc;
+class NpcDamageDef;
+class NpcPropertyMgr;
+class ThingDef;
+enum class g_emBodyPartKind;
+enum class g_emDamageLable;
+namespace SaveLoad {
+class SL_NpcPropertyMgr;
+}  // namespace SaveLoad
+
 class NpcBodyPart : public Object {
   GAME_CLASS(NpcBodyPart)
  public:

@@ -3,11 +3,21 @@
 #include "core/text/format.h"
 #include "defs/data_factory.h"
 #include "fight/damage_info.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
+#include "map/enums/map_property.h"
+#include "npc/enums/damage_lable.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -16,9 +26,13 @@
 #include "npc/population/npc_defs.h"
 #include "npc/population/race_def.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_part_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
@@ -33,7 +47,7 @@ using PartKind = g_emBodyPartKind;
 
 namespace {
 
-constexpr float StepSeconds = 0.5f;
+constexpr float BodyStepSeconds = 0.5f;
 constexpr float RestHeals = 1.4f;
 
 float weightOf(PartKind kind) {
@@ -69,7 +83,7 @@ struct NpcBodyData::Condition {
 void NpcBodyData::Step(float dt, bool checkstep) {
   stepdt += dt;
   if (!checkstep) {
-    if (stepdt < StepSeconds) return;
+    if (stepdt < BodyStepSeconds) return;
     dt = stepdt;
     stepdt = 0;
   }
@@ -194,7 +208,8 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
     lastdamages.Add(damage);
   }
   if (!healed.empty()) now.changed = true;
-  if (!worse.empty() && npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(51, npc);
+  if (!worse.empty() && npc->get_IsPlayerThing() && !npc->get_IsDeath())
+    PlayerNews::message(MessageId::WoundWorse, npc);
 
   if (now.bodyCultivator || part->def->Deadly < 1) {
     now.loss += sum * weightOf(part->def->Kind);

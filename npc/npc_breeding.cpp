@@ -1,9 +1,13 @@
 // Taming: an unconscious animal that is fed may follow whoever feeds it.
 #include "game/world.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/progress/achievement_ids.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
@@ -41,7 +45,7 @@ void Npc::ChangeToBreedingAnimal(g_emFightCamp camp) {
   AutoWear = false;
   SetCamp_WithSaveOriCamp(camp);
   InitBehaviour();
-  PlayerNews::achieve(2051);
+  PlayerNews::achieve(AchievementId::Husbandry);
   if (get_IsRealPlayerThing()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"ChangeToBreedingAnimal"});
 }
 

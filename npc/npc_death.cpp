@@ -2,10 +2,15 @@
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
 #include "core/random/grandom.h"
+#include "defs/enums/fabao_even_type.h"
 #include "defs/thing_aspects.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -15,9 +20,14 @@
 #include "lua/npc_lua_helper.h"
 #include "map/affix_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -28,12 +38,18 @@
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/god_practice.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/kill_kind.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/mutations/mutation_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/npc_biography_mgr.h"
 #include "things/item_random_machine.h"
@@ -44,6 +60,8 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
+#include "world/enums/school_data.h"
+#include "world/enums/school_score_type.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/school_trade_data.h"
@@ -57,8 +75,6 @@ namespace {
 
 constexpr float Lingering = 300, Decay = 1800;
 
-Npc* npcOf(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
-
 bool isOurOwn(Npc* npc) { return npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie(); }
 
 void dropMade(Npc* npc, const Str& name) {
@@ -69,7 +85,7 @@ void dropMade(Npc* npc, const Str& name) {
 }
 
 void killBoundPuppet(Npc* npc) {
-  Npc* puppet = npcOf(npc->CheckSpecialFlag(Flag::NpcBindPuppet));
+  Npc* puppet = Npc::byId(npc->CheckSpecialFlag(Flag::NpcBindPuppet));
   if (puppet && puppet->get_BodyData()) puppet->get_BodyData()->Kill(TFMgr::Get("失去控制"));
   npc->SetSpecialFlag(Flag::NpcBindPuppet, 0);
 }
@@ -83,7 +99,7 @@ void removeParts(Npc* npc) {
 
 // A part that is destroyed leaves its own things and cripples the whole.
 void losePart(Npc* part) {
-  Ref<Npc> whole = npcOf(part->ParentID);
+  Ref<Npc> whole = Npc::byId(part->ParentID);
   RacePart* def = part->FightPartDef;
   Map* map = part->get_map();
   if (whole && map && def && !def->DropItems.empty() && whole->PartHasDrop(part->ID) && !part->get_NoDeathDrop()) {
@@ -161,11 +177,11 @@ void Npc::DoDeath(bool) {
   killBoundPuppet(this);
   PlayerNews::forget(this);
   InvokeMessageRemoveEven();
-  if (get_IsRealPlayerThing()) PlayerNews::message(25, this);
-  if (Npc* killer = FightBody ? npcOf(FightBody->LastHit) : nullptr) rewardKiller(killer, this);
+  if (get_IsRealPlayerThing()) PlayerNews::message(MessageId::Died, this);
+  if (Npc* killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr) rewardKiller(killer, this);
   removeParts(this);
   if (bDaNeng && SchoolID < 1) {
-    PlayerNews::achieve(2050);
+    PlayerNews::achieve(AchievementId::GiantSlayer);
     if (ChallengeMgr::Instance)
       for (auto& name : DNModifiers) ChallengeMgr::Instance->AddCount("KillDaNeng_" + name.str(), 1, true);
   }
@@ -179,7 +195,7 @@ void Npc::ImmortalNpcDeath(bool destroy) {
   if (destroy) return;
   if (!EnemyTarget.empty()) tasks->AddEnemyKill(EnemyTarget);
   if (!EliteEnemyData) return;
-  Npc* killer = FightBody ? npcOf(FightBody->LastHit) : nullptr;
+  Npc* killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr;
   if ((killer && killer->LsInfo) || PropertyMgr->HasModifier(AtkByLcModifier))
     tasks->EliteEnemyKillByLingShou(EliteEnemyData->nPowerLevel);
 }
@@ -188,7 +204,7 @@ void Npc::DoDeath_Follow() {
   ClearFollow();
   List<int> followers = Follower.copy();
   for (int i = followers.Count() - 1; i >= 0; --i)
-    if (Npc* him = npcOf(followers[i])) him->ClearFollow();
+    if (Npc* him = Npc::byId(followers[i])) him->ClearFollow();
 }
 
 void Npc::DoDeath_RPG() {
@@ -198,7 +214,7 @@ void Npc::DoDeath_RPG() {
 }
 
 void Npc::BodyPartBroken(Npc* part) {
-  Npc* killer = part->FightBody ? npcOf(part->FightBody->LastHit) : nullptr;
+  Npc* killer = part->FightBody ? Npc::byId(part->FightBody->LastHit) : nullptr;
   Str lost;
   for (auto& [name, data] : FightParts)
     if (data->ID == part->ID) {

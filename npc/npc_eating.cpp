@@ -3,16 +3,25 @@
 #include "core/text/format.h"
 #include "defs/biome_def.h"
 #include "defs/data_factory.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/world_flag.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/map.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -21,14 +30,19 @@
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/mutation_mgr.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -55,7 +69,7 @@ void dropGift(Npc* eater, const Str& name, float wait, bool tell) {
   Ref<ItemThing> dropped = eater->get_map()->DropItem(gift, eater->Key, true, true, true, true, wait);
   if (!dropped) return;
   dropped->SetCamp(g_emFightCamp::Player);
-  if (tell) PlayerNews::message(74, dropped, eater->GetName());
+  if (tell) PlayerNews::message(MessageId::SpiritLeft, dropped, eater->GetName());
 }
 
 void findCoinInDumpling(Npc* eater) {
@@ -190,7 +204,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
     return eaten;
   }
   auto tagged = [&](const char* tag) { return item->TagData && item->TagData->CheckTag(tag) > 0; };
-  if (tagged("_SHIT") && get_IsRealPlayerThing()) PlayerNews::achieve(2020);
+  if (tagged("_SHIT") && get_IsRealPlayerThing()) PlayerNews::achieve(AchievementId::BestNotMentioned);
   if (tagged("_JIAOZI") && get_IsPlayerThing()) findCoinInDumpling(this);
   if (item->get_Rate() >= 12 && practice) practice->AddObsessionMindValue(2, 1);
 

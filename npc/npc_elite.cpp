@@ -4,20 +4,25 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/small_areas.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/grid_mgr.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
+#include "npc/enums/enemy_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -26,7 +31,10 @@
 #include "practice/npc_practice.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
 #include "things/collier_data.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/steps/day_check.h"
@@ -63,8 +71,8 @@ void Npc::MakeSelfToEliteEnemy(int nPowerLevel, float scale, bool isInvade) {
   setBase("YaoShou_BaseLing", (0.8f * intelligence + 3 * physique + 1.5f * perception) * 40 *
                                   (0.75f + 0.015f * World::RandomRange(0.f, 10 * luck)));
   setBase("YaoShou_BaseAttack", (2 * intelligence + 5 * physique + 3 * perception) * 0.1f);
-  setBase("YaoShou_BaseFabaoNum",
-          std::floor((World::RandomRange(1.f, intelligence) + World::RandomRange(1.f, luck)) * 0.1f));
+  float byWits = World::RandomRange(1.f, intelligence);
+  setBase("YaoShou_BaseFabaoNum", std::floor((byWits + World::RandomRange(1.f, luck)) * 0.1f));
 
   int level = EliteEnemyData->nPowerLevel;
   get_Practice()->Up2Disciple("Gong_YaoShou", ElitePowerLevel2GLevel(level) - 1);
@@ -107,7 +115,7 @@ void Npc::IncreaseEliteLevel(int nAdd) {
   RemoveEliteModifier(before);
   AddEliteModifier(now);
   UpdateEliteFabao(stage != wanted);
-  PlayerNews::message(58, this, get_Race()->DisplayName);
+  PlayerNews::message(MessageId::MonsterAppeared, this, get_Race()->DisplayName);
 }
 
 // --- Its treasures ---
@@ -158,9 +166,9 @@ void Npc::MakeEliteEnemyFromSelf(int powerLevel) {
   Ref<Npc> keep = this;
   Npc* monster = AddEliteEnemy(get_Race()->JYRace, powerLevel);
   if (!monster) return;
-  PlayerNews::message(56, monster, get_Race()->DisplayName);
+  PlayerNews::message(MessageId::TurnedIntoMonster, monster, get_Race()->DisplayName);
   ThingMgr::Instance->RemoveThing(this);
-  PlayerNews::achieve(2052);
+  PlayerNews::achieve(AchievementId::SomethingStirs);
 }
 
 Npc* Npc::AddEliteEnemy(const Str& jyRace, int powerLevel) {
@@ -171,7 +179,7 @@ Npc* Npc::AddEliteEnemy(const Str& jyRace, int powerLevel) {
   monster->FightBody->IsAttacker = false;
   monster->FightBody->ResetAttackWait = monster->FightBody->AttackWait;
   monster->FightBody->ResetAttackTime = monster->FightBody->AttackTime;
-  Stage::Get().ShowEffect(51, Pos, 3);
+  Stage::Get().ShowEffect(EffectId::Burst, Pos, 3);
   return monster;
 }
 

@@ -6,16 +6,23 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc.h"
 #include "save/records/sl_npc_equip.h"
+#include "story/messages/message_ids.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -58,7 +65,7 @@ int NpcEquipData::talismanSlot(ItemThing* item, Slot type) const {
 }
 
 void NpcEquipData::removeNeedMessages(ItemThing* item, Slot type) {
-  if (type == Slot::Weapon && !item->IsNormalWeapon) PlayerNews::endMessage(28, me);
+  if (type == Slot::Weapon && !item->IsNormalWeapon) PlayerNews::endMessage(MessageId::NoHuntingWeapon, me);
   static const Dict<Str, int> ofTools{{"Item_SysAxe", 29}, {"Item_SysPickaxe", 30}, {"Item_SysSickle", 31}};
   if (int* message = item->def ? ofTools.find(item->def->Name) : nullptr) PlayerNews::endMessage(*message, me);
 }

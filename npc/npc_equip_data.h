@@ -5,6 +5,14 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class Npc;
+class Thing;
+enum class g_emEquipType;
+namespace SaveLoad {
+class SL_Npc;
+}  // namespace SaveLoad
+
 class NpcEquipData : public Object {
   GAME_CLASS(NpcEquipData)
  public:

@@ -1,18 +1,26 @@
 // What equipment does for whoever wears it, and how that ends exactly as it began.
 #include "core/text/convert.h"
+#include "defs/enums/element_relation.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "defs/equip_data.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_he_lian_mgr.h"
+#include "game/enums/event.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/helian_kind.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -113,7 +121,7 @@ bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool
       int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
       if (!equip->ToolModifier.empty()) {
         ThingDef* stuff = item->StuffDef;
-        ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+        ItemDataBeMaterial* material = materialOf(stuff);
         me->AddModifier(equip->ToolModifier, (material ? material->WorkSpeedCoefficientWhenBeMain : q) + better);
       }
       if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);

@@ -1,9 +1,13 @@
 // Animals that begin to think, and the people they become.
 #include "defs/item_data.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/humanoid_evolution_mgr.h"
@@ -11,6 +15,10 @@
 #include "npc/population/race_def.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
 #include "things/player_news.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
@@ -33,12 +41,12 @@ bool Npc::get_LikeHuman() const {
 
 void Npc::QiZhi(const List<Ref<ThinkFrag>>& withThink) {
   if (get_ThinkableAnimal()) return;
-  PlayerNews::achieve(3113);
+  PlayerNews::achieve(AchievementId::FirstThought);
   A2H = new AnimalToHuman;
   if (withThink) A2H->thinkFrags = withThink.copy();
   HumanoidEvolutionMgr::Instance->AddThinkableAnimal(this);
   if (get_IsRealPlayerThing()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"AnimalQiZhi"});
-  PlayerNews::message(34002, this);
+  PlayerNews::message(MessageId::BeganToThink, this);
 }
 void Npc::DoThinkData(const List<Ref<ThinkData>>& thinkDatas) {
   for (auto& data : thinkDatas) DoThinkData(data);
@@ -77,7 +85,7 @@ void Npc::HEStep(float dt) {
 
 void Npc::ToHumanThunderSuccess() {
   if (!AnimalHumanFrom) return;
-  PlayerNews::message(61, this);
+  PlayerNews::message(MessageId::ThunderOver, this);
   AnimalHumanFrom->state = HasPassed;
   SetAnimalHumanBodyType(Human);
   AddMood("Jingguai_HappyHuman");
@@ -89,9 +97,9 @@ void Npc::ToHumanThunderFail() {
   if (!AnimalHumanFrom || SelfDestroyFlag) return;
   DropBagCell();
   if (Bag) Bag->DropAll();
-  Stage::Get().ShowEffect(90017, Pos, 5);
+  Stage::Get().ShowEffect(EffectId::TakesHumanForm, Pos, 5);
   if (!get_IsDisciple()) {
-    PlayerNews::message(33001, this, GetName());
+    PlayerNews::message(MessageId::SpiritLostToThunder, this, GetName());
     return DestroySelf();
   }
   FightBody->RecallFaBao();
@@ -101,7 +109,7 @@ void Npc::ToHumanThunderFail() {
   Npc* monster = AddEliteEnemy(origin->JYRace, get_LogicStage() - 1);
   monster->PropertyMgr->ChangeName(PropertyMgr->PrefixName, PropertyMgr->SuffixName);
   monster->PropertyMgr->SetSex(get_Sex());
-  PlayerNews::message(33002, monster);
+  PlayerNews::message(MessageId::TurnedBackByThunder, monster);
 }
 
 // Its animal shape has powers of its own.

@@ -1,16 +1,23 @@
 // Whom it fights, what its ling takes off a blow, and bodies whose parts fight on their own.
 #include "assets/tf_mgr.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "fight/damage_info.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/npc_fight_driver.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -18,10 +25,13 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
+#include "things/enums/damage_source.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -142,7 +152,7 @@ Thing* Npc::ToRealTarget(Thing* t) {
   Npc* weakest = nullptr;
   float least = 0;
   for (int id : zhen->revealNpcIds)
-    if (Npc* member = as<Npc>(ThingMgr::Instance->FindThingByID(id))) {
+    if (Npc* member = Npc::byId(id)) {
       float shield = member->get_LingV() * member->get_ShieldConversion();
       if (weakest && shield >= least) continue;
       weakest = member;
@@ -182,7 +192,7 @@ bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSo
   FightBody->OnBeReduceDamage(from);
   if (from && get_IsPlayerThing()) {
     if (from->get_IsPlayerThing()) AddFavour(from, "BeAttack");
-    PlayerNews::message(7, this);
+    PlayerNews::message(MessageId::UnderAttack, this);
   }
   if (v > 0) BeHit();
   raise(v > 0 ? g_emEvent::FightBodyBeHit : g_emEvent::WillFightBodyBeHit, {through, hitpos, from});
@@ -292,7 +302,7 @@ bool Npc::CheckFightPart(const Str& name) const {
   return part && part->St == 0;
 }
 Npc* Npc::GetFightPartNpc(const Str& partname) const {
-  return CheckFightPart(partname) ? as<Npc>(ThingMgr::Instance->FindThingByID(FightParts.get(partname)->ID)) : nullptr;
+  return CheckFightPart(partname) ? Npc::byId(FightParts.get(partname)->ID) : nullptr;
 }
 void Npc::SetFightPartsFightState(bool b) {
   for (auto& [name, data] : FightParts)

@@ -2,9 +2,12 @@
 
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "story/messages/message_ids.h"
 #include "things/player_news.h"
 #include "things/steps/npc_steps.h"
 
@@ -26,8 +29,8 @@ void practise(Npc* npc, int, int value, int old) {
 }
 
 void grumble(Npc* npc, int, int value, int) {
-  if (value <= 0) PlayerNews::endMessage(33, npc);
-  if (value >= 8) PlayerNews::message(33, npc);
+  if (value <= 0) PlayerNews::endMessage(MessageId::LostControl, npc);
+  if (value >= 8) PlayerNews::message(MessageId::LostControl, npc);
   if (value >= 10 && npc->get_IsPlayerThing() && !npc->HasSpecialFlag(Flag::WaitDefection)) npc->GoingDefection();
 }
 

@@ -1,12 +1,21 @@
 // Being able to act: downed, unconscious, dying, seized by an inner demon.
 #include "defs/job_def.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "map/map.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/enums/kill_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -50,7 +59,10 @@ void Npc::AddHealthState(Health state) {
     if (!get_IsBoss() && JobEngine)
       JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
     if (get_IsPlayerThing())
-      MessageMgr::Instance->AddMessage(23, {this}, {}, state == Health::Dying ? 2 : state == Health::Coma ? 1 : 0);
+      MessageMgr::Instance->AddMessage(MessageId::Down, {this}, {},
+                                       state == Health::Dying  ? 2
+                                       : state == Health::Coma ? 1
+                                                               : 0);
   }
   if (could && !get_CanDoAction()) {
     OnLostAct();
@@ -83,7 +95,7 @@ void Npc::OnLostAct() {
   LeaveFlying();
   if (HealthState != Health::Demon) PlayAnimation("Down", false);
   if (FightBody && FightBody->IsFighting) {
-    Npc* killer = as<Npc>(ThingMgr::Instance->FindThingByID(FightBody->LastHit));
+    Npc* killer = Npc::byId(FightBody->LastHit);
     if (SchoolMgr* school = SchoolMgr::Instance) {
       if (get_IsPlayerThing() && Rank == g_emNpcRank::Disciple)
         school->ChangeBaseScoreP(1 - 0.2f / std::max(school->get_DiscipleCount(), 1));

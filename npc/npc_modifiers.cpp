@@ -1,5 +1,6 @@
 // Modifiers on one NPC: adding, joining, running out, undoing.
 #include "core/log/assert.h"
+#include "npc/enums/modifier_type.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "story/modifiers/modifier_base.h"

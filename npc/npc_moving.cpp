@@ -1,5 +1,9 @@
 // Walking, flying, leaping; standing where one can stay; being inside buildings or away from the map.
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
@@ -7,6 +11,8 @@
 #include "defs/thing_def.h"
 #include "fight/damage_info.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -22,17 +28,23 @@
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/enums/mutation_state.h"
 #include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/enums/damage_source.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
@@ -57,7 +69,7 @@ constexpr int Ripple = 100001, Footprint = 100002;
 void eachWholePart(Npc* npc, const std::function<void(Npc*)>& use) {
   for (auto& [name, part] : npc->FightParts)
     if (part->St == 0)
-      if (Npc* body = as<Npc>(ThingMgr::Instance->FindThingByID(part->ID))) use(body);
+      if (Npc* body = Npc::byId(part->ID)) use(body);
 }
 
 // Whoever is on its way may take another now.

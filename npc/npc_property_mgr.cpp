@@ -3,11 +3,19 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/npc_skill_type.h"
+#include "game/enums/event.h"
+#include "game/game_time.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -18,6 +26,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
 #include "work/job_npc_engine.h"
@@ -75,7 +84,7 @@ void NpcPropertyMgr::Step(float dt) {
   bool lifeless = me->get_IsPuppet() || me->get_IsZombie();
   if (!lifeless && !me->IsGod) {
     Ageadd += dt;
-    if (Ageadd >= World::Instance->Weather->YearLength * 600 * AgeStep) {
+    if (Ageadd >= World::Instance->Weather->YearLength * DaySeconds * AgeStep) {
       Ageadd = 0;
       AddAge(AgeStep);
     }

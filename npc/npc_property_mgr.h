@@ -6,6 +6,22 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
+class Npc;
+class NpcBackstoryData;
+class NpcBaseProperty;
+class NpcBodyData;
+class NpcExperienceDef;
+class NpcFeatureDef;
+class NpcMoodMgr;
+class NpcPractice;
+class NpcRelation;
+class NpcSkillData;
+class RaceDef;
+enum class g_emBehaviourWorkKind;
+enum class g_emNpcBasePropertyType;
+enum class g_emNpcSex;
+
 // What was added to one property.
 class PropertyExData : public Object {
   GAME_CLASS(PropertyExData, RECORD)

@@ -1,6 +1,7 @@
 #include "npc/npc_records.h"
 
 #include "assets/tf_mgr.h"
+#include "npc/enums/npc_title_type.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {

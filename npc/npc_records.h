@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcTitleType;
+
 // One part of a body whose parts are NPCs of their own.
 class FightPartData : public Object {
   GAME_CLASS(FightPartData, RECORD)

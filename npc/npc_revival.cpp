@@ -3,15 +3,25 @@
 #include "core/json/json.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_body_type.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fabao_base.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -26,11 +36,14 @@
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/god_practice.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -81,7 +94,7 @@ void Npc::Resurrection() {
     if (Rank == g_emNpcRank::Disciple && SchoolMgr::Instance)
       SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() + 1);
   }
-  PlayerNews::endMessage(25, this);
+  PlayerNews::endMessage(MessageId::Died, this);
 }
 
 void Npc::PayResurrention() {
@@ -89,7 +102,7 @@ void Npc::PayResurrention() {
   swallowElixir(this);
   standUp(this);
   if (followsGods(this)) get_Practice()->GodPracticeData->ClearGodFabaoData(false);
-  PlayerNews::endMessage(25, this);
+  PlayerNews::endMessage(MessageId::Died, this);
 }
 
 // --- Enemies of adventures that get up again ---
@@ -132,7 +145,7 @@ void Npc::BossBack2Life() {
   JobEngine->ClearJob();
   for (auto& [name, data] : FightParts) {
     if (data->St == 0) {
-      if (Npc* part = as<Npc>(ThingMgr::Instance->FindThingByID(data->ID))) part->_Back2Life();
+      if (Npc* part = Npc::byId(data->ID)) part->_Back2Life();
       continue;
     }
     RacePart* def = get_Race()->GetPart(name);
@@ -421,7 +434,7 @@ void Npc::AfterSplitNpc(Npc* from) {
 }
 
 static Npc* splitNpc(Ref<Npc>& known, int id) {
-  if (!known && id > 0) known = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+  if (!known && id > 0) known = Npc::byId(id);
   return known;
 }
 Npc* Npc::get_SplitFrom() const { return splitNpc(splitFrom_, SplitFromID); }

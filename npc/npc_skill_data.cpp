@@ -1,9 +1,15 @@
 #include "npc/npc_skill_data.h"
 
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/messages/message_ids.h"
 #include "things/player_news.h"
 
 namespace Tolvaran {
@@ -83,7 +89,7 @@ void NpcSkillData::report(NpcSkillUnit* skill, bool levelUp) const {
   if (!me || !me->get_IsPlayerThing()) return;
   if (levelUp) {
     bool disciple = me->Rank == g_emNpcRank::Disciple;
-    PlayerNews::message(32, me, GameDefine::GetSkillName(skill->Type, disciple, me->get_GongKind()));
+    PlayerNews::message(MessageId::SkillRose, me, GameDefine::GetSkillName(skill->Type, disciple, me->get_GongKind()));
   }
   if (me->get_IsDisciple() && !me->get_IsVistor()) {
     PlayerNews::check(g_emAchievementCountKind::DSkillLevel, skill->get_Level(), nameOf(skill->Type));

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class NpcPropertyMgr;
+enum class g_emNpcSkillType;
+
 // What an NPC has learnt, and how much it likes doing it.
 class NpcSkillData : public Object {
   GAME_CLASS(NpcSkillData)

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class NpcSkillTreeDef;
+
 // What can be learnt in each method of cultivation.
 class NpcSkillTree : public Object {
   GAME_CLASS(NpcSkillTree)

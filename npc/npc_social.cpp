@@ -3,11 +3,15 @@
 #include "core/text/format.h"
 #include "defs/building_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -28,7 +32,6 @@ namespace {
 
 constexpr int MostMemories = 25;
 
-Npc* npcOf(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
 bool follows(Npc* npc) {
   return npc && npc->JobEngine && (npc->JobEngine->IsInJob("JobFollow") || npc->JobEngine->IsInJob("JobAnimalFollow"));
 }
@@ -99,7 +102,7 @@ void Npc::RemoveTangMaster(int id) {
   int days = World::Instance->DayCount - TangMasterData[0], pressure = TangMasterData[1];
   if (!TangMaster.empty() || pressure < 1 || days == 0) return;
   if (ModifierBase* rest = AddModifier("Modifier_Sys_TangZhuDebuff_Old", 1, false, pressure))
-    rest->Duration = std::clamp(days, 14, 84) * 600;
+    rest->Duration = float(std::clamp(days, 14, 84)) * DaySeconds;
   TangMasterData[0] = TangMasterData[1] = 0;
 }
 void Npc::SetMaxTangPressure(int v) { TangMasterData[1] = std::max(TangMasterData[1], v); }
@@ -148,14 +151,14 @@ void Npc::StartFollowing() {
 }
 Npc* Npc::FindFollowTarget(int followerID) {
   int at = Following.IndexOf(followerID);
-  return at < 0 ? nullptr : at == 0 ? this : npcOf(Following[at - 1]);
+  return at < 0 ? nullptr : at == 0 ? this : Npc::byId(Following[at - 1]);
 }
 void Npc::StopFollowing(bool noStopMyJob) {
   if (followNpc) {
     int at = followNpc->Following.IndexOf(ID);
     if (at < 0) return;
     followNpc->Following.RemoveAt(at);
-    Npc* next = at < followNpc->Following.Count() ? npcOf(followNpc->Following[at]) : nullptr;
+    Npc* next = at < followNpc->Following.Count() ? Npc::byId(followNpc->Following[at]) : nullptr;
     if (follows(next)) next->JobEngine->InterruptJob("prev cancel follow", true);
   }
   if (!noStopMyJob && follows(this)) JobEngine->InterruptJob("StopFollowing", true);
@@ -172,7 +175,7 @@ void Npc::FollowStep(float) {
   StopFollowNextStop = 0;
   ClearFollow();
 }
-void Npc::OnAfterLoad_Follow() { followNpc = npcOf(FollowID); }
+void Npc::OnAfterLoad_Follow() { followNpc = Npc::byId(FollowID); }
 
 // --- Its own places ---
 

@@ -1,13 +1,17 @@
 // Spirit beasts: what they grow into, what they eat, and the pair that lives one life.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_needs.h"
@@ -19,8 +23,12 @@
 #include "practice/beasts/ls_needs.h"
 #include "practice/beasts/tree.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_def.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
@@ -33,7 +41,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr float DaySeconds = 600, GrowingFrom = 30, AdultFrom = 100;
+constexpr float GrowingFrom = 30, AdultFrom = 100;
 
 void fillLing(Thing* thing) { thing->AddLing(thing->get_MaxLing() - thing->get_LingV()); }
 
@@ -153,8 +161,8 @@ void Npc::LsIncreaseGrowth(float dt) {
   }
   int now = GetLsGrowLevel();
   if (now <= before) return;
-  PlayerNews::message(now == 3 ? 34004 : 34003, this);
-  if (now == 3) PlayerNews::achieve(3112);
+  PlayerNews::message(now == 3 ? MessageId::BeastFullyGrown : MessageId::BeastGrowingUp, this);
+  if (now == 3) PlayerNews::achieve(AchievementId::FullGrown);
 }
 
 // --- What its values bring along ---

@@ -2,19 +2,28 @@
 #include "assets/tf_mgr.h"
 #include "core/random/grandom.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/mutations/effects.h"
@@ -23,6 +32,8 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/enums/school_data.h"
+#include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
@@ -37,7 +48,7 @@ using CampKind = g_emFightCamp;
 void Npc::OnChangeCamp() {
   for (auto& [name, data] : FightParts)
     if (data && data->St == 0)
-      if (Npc* part = as<Npc>(ThingMgr::Instance->FindThingByID(data->ID))) static_cast<Thing*>(part)->SetCamp(Camp);
+      if (Npc* part = Npc::byId(data->ID)) static_cast<Thing*>(part)->SetCamp(Camp);
   bool ours = Camp == CampKind::Player, real = get_IsRealPlayerThing();
   if (ours && HasSpecialFlag(Flag::NoFog_Wait4Use) && get_map()) get_map()->SetNoFog();
   if (real) AutoWear = true;
@@ -185,7 +196,7 @@ void Npc::NpcDefection() {
   SetPracticePlace(nullptr);
   JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobLeaveMap"));
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base, -50);
-  if (GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(10010, this);
+  if (GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(EventId::Desertion, this);
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);
 }
 

@@ -1,7 +1,9 @@
 // Features, experiences and back stories of one NPC.
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"

@@ -1,10 +1,12 @@
 // How an NPC shows itself.
 #include "fight/npc_fight_driver.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/effect_picture.h"
 #include "game/stage/stage.h"
 #include "game/world_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/humanoid_evolution_mgr.h"

@@ -3,12 +3,19 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "defs/thing_def.h"
 #include "fight/damage_info.h"
+#include "game/enums/burying_point_type.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/enums/damage_lable.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
@@ -18,7 +25,10 @@
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/body_part_kind.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "story/mutations/mutation_mgr.h"
@@ -90,7 +100,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
   if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, makemood, damage);
   if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
   if (makemood && npc->AtG) {
-    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(50, npc);
+    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(MessageId::Hurt, npc);
     npc->AddMood("Health1");
   }
   if (fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {
@@ -101,7 +111,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
   m_DamageID[damage->ID] = damage;
   npc->raise(g_emEvent::NpcHealthChanged);
   if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY) && PlacesMgr::Instance->CallBackNpc(npc)) {
-    GameEventMgr::Instance->TriggerEvent(10033, npc);
+    GameEventMgr::Instance->TriggerEvent(EventId::HomeWithAWound, npc);
   }
   if (info) info->RecordBossDamage(npc, damage->lastuvalue, true);
   if (MutationMgr::Instance) MutationMgr::Instance->TryCheckMutationDamage(npc, damage);
@@ -219,7 +229,7 @@ void NpcBodyData::addElixir(const Str& key, const Str& name, const List<g_emDama
     treatment->Lables = labels;
     treatment->Value = value;
   }
-  treatment->Duration = days * 600;
+  treatment->Duration = days * DaySeconds;
   ModifierBase* sign = isNew ? nullptr : ModifierMgr::Instance->FindByID(treatment->Modifier);
   if (!sign) {
     sign = Mgr->AddModifier("Sys_DrugTime");

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+enum class PropertyType;
+enum class g_emNpcBasePropertyType;
+enum class g_emNpcSkillType;
+
 // One share of a property's value.
 class PropertyDataBase : public Object {
   GAME_CLASS(PropertyDataBase)

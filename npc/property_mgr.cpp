@@ -4,6 +4,7 @@
 #include "core/random/general_random.h"
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 class PropertyMgr : public IManagerModule {
   GAME_CLASS(PropertyMgr)
  public:

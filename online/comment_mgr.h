@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class GongDef;
+class Thing;
+
 // A topic that players can comment on.
 class CommentUIDef : public DefBase {
   GAME_CLASS(CommentUIDef)

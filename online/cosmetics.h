@@ -1,6 +1,7 @@
 #pragma once
 // Skins: other looks for buildings, mounts, items and races.
 #include "defs/def_base.h"
+#include "online/enums/cosmetics_type.h"
 #include "online/player_sync_object.h"
 
 namespace Tolvaran {

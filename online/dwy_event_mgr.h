@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class g_emUIEvent;
+
 // Events that belong to the player and not to a game: windows outside of games listen to them.
 class DwyEventMgr : public Object, public Singleton<DwyEventMgr> {
   GAME_CLASS(DwyEventMgr)

@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class RaceDef;
+class ThingDef;
+
 class PlayerCosmeticsMgr : public DwyDataMgrBase, public Singleton<PlayerCosmeticsMgr> {
   GAME_CLASS(PlayerCosmeticsMgr)
  public:

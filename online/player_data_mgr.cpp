@@ -8,6 +8,7 @@
 #include "core/log/log.h"
 #include "game/game_watch.h"
 #include "online/dwy_event_mgr.h"
+#include "online/enums/ui_event.h"
 #include "online/user_mgr.h"
 #include "things/item_thing.h"
 

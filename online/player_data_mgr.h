@@ -10,6 +10,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+
 // The player's records: PlayerDataMgr::Instance()->PlayerMiscData->GetInt("Teach")
 class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   GAME_CLASS(PlayerDataMgr)

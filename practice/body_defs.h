@@ -5,6 +5,10 @@
 
 namespace Tolvaran {
 
+enum class g_emBodyPractice_ChangeType;
+enum class g_emBodyPractice_Property;
+enum class g_emSuperPartEquptKind;
+
 class BPSuperPartP : public Object {
   GAME_CLASS(BPSuperPartP)
  public:

@@ -1,16 +1,20 @@
 // Fighting with the body: stances, anger, and weapons that ward off blows, strike and wrestle treasures down.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "fight/damage_info.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -18,8 +22,10 @@
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_practice_property.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "things/enums/damage_source.h"
 
 namespace Tolvaran {
 

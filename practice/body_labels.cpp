@@ -1,12 +1,14 @@
 // Qualities that tempering works into parts of the body.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
 #include "practice/body_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {

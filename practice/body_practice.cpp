@@ -7,6 +7,7 @@
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
@@ -16,6 +17,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 

@@ -5,9 +5,20 @@
 #include "core/random/math_util.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/body_defs.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/body_practice_property.h"
+#include "practice/enums/super_part_equpt_kind.h"
 
 namespace Tolvaran {
 
+class FabaoBase;
+class ItemThing;
+class NpcMoodDef;
+class Thing;
+enum class g_emChineseTime;
+enum class g_emDamageSource;
+enum class g_emElementKind;
+enum class g_emEvent;
 class NpcBodyPart;
 class NpcDamage;
 
@@ -246,6 +257,9 @@ class BodyPractice : public Object {
   void DoSuperPartDamage(SuperPart* part, Thing* thing, FabaoBase* fabao, bool special);
   void CatchFabo(FabaoBase* fabao);
   void FreeAllCatch();
+
+  HIDDEN static bool isTunaTime(Npc* npc);        // the hours of his breathing practice, if he has any
+  HIDDEN bool temper(const Str& part, float dt);  // false: nothing more to do
 
  private:
   BodyQuenchingData* dataOf(const Str& part);

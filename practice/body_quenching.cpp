@@ -2,10 +2,15 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -15,6 +20,7 @@
 #include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -103,7 +109,7 @@ int BodyPractice::DoQuenchingStep(float dt, const Str& key, int seed) {
   const Str flag = method->SpecialFlag;
   if (flag == "REBUILD") {
     if (NpcBodyPart* part = me->get_BodyData()->RevivePart(run->part))
-      MessageMgr::Instance->AddMessage(79, {Ref<Thing>(me)}, part->def->DisplayName);
+      MessageMgr::Instance->AddMessage(MessageId::GrewNewPart, {Ref<Thing>(me)}, part->def->DisplayName);
     return -1;
   }
   if (flag == "RESET") {
@@ -175,6 +181,30 @@ void BodyPractice::PartDamageRemove(NpcDamage* damage) {
        formatText(TFMgr::Get("{0}位于{1}上的{2}恢复时竟然引动躯体本能，发生了一次进化。"), me->GetName(),
                   part->DisplayName, damage->def->DisplayName),
        part->Name, "SYS_DamageMethod");
+}
+
+bool BodyPractice::isTunaTime(Npc* npc) {
+  BodyPractice* his = npc->get_Practice()->BodyPracticeData;
+  return his && his->CheckTunaTime(GameDefine::Time2ChineseTime(World::Instance->get_DayHour()));
+}
+
+bool BodyPractice::temper(const Str& part, float dt) {
+  if (!GetDoQuenchingData(part)) return DoQuenchingMap.empty();
+  DoingPart = LastDoingPart = part;
+  int result = DoQuenchingStep(dt, part);
+  if (result == 0) return true;
+  DoingPart = nullptr;
+  if (result > 0) {
+    chooseLabels(GetDoQuenchingData(part));
+    if (DoQuenchingData* run = GetDoQuenchingData(part)) run->seeds = List<int>::make();
+  }
+  if (Str why = ReBeginDoQuenching(part, true); !why.empty()) {
+    if (me->get_IsRealPlayerThing())
+      Stage::Get().ShowMessage(formatText(TFMgr::Get("位于{0}的淬炼已经停止。\n[color=#990000]{1}[/color]"),
+                                          me->get_BodyData()->GetPart(part)->def->DisplayName, why));
+    CancelBodyQuenching(part);
+  }
+  return false;
 }
 
 }  // namespace Tolvaran

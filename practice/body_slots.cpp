@@ -1,13 +1,18 @@
 // Which weapons of the body are in use, and the essence that they live on.
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_practice_property.h"
+#include "practice/enums/super_part_equpt_kind.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {

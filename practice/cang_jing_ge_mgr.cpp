@@ -3,6 +3,8 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "game/game_main.h"
 #include "game/stage/building_picture.h"
 #include "game/stage/stage.h"
@@ -20,6 +22,8 @@
 #include "practice/practice_mgr.h"
 #include "save/records/sl_cang_jing_ge.h"
 #include "save/records/sl_game.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
@@ -89,7 +93,7 @@ void CangJingGeMgr::store(int size, Npc* giver) {
     practice->AddTreeExp(intelligence * float(size * 10) * float(practice->get_LogicStage()));
   }
   needUpdate = true;
-  AchievementMgr::unlock(3001);
+  AchievementMgr::unlock(AchievementId::ForThoseToCome);
 }
 
 bool CangJingGeMgr::AddEsoterica(const Str& name, Npc* npc) {
@@ -161,7 +165,7 @@ void CangJingGeMgr::SetBookSelf(BuildingThing* building) {
   bool counted = bookSelfState.get(building->ID);
   if (counts != counted) _maxmemorySize += counts ? BOOK_SHELF_MEMORY : -BOOK_SHELF_MEMORY;
   bookSelfState[building->ID] = counts;
-  if (counts) AchievementMgr::unlock(3000);
+  if (counts) AchievementMgr::unlock(AchievementId::LibraryBegins);
   needUpdate = true;
 }
 

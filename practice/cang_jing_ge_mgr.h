@@ -3,6 +3,12 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class Npc;
+namespace SaveLoad {
+class SL_GAME;
+}  // namespace SaveLoad
+
 class CangJingGeMgr : public Object {
   GAME_CLASS(CangJingGeMgr)
  public:

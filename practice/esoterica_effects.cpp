@@ -5,10 +5,13 @@
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -18,14 +21,19 @@
 #include "npc/npc_skill_data.h"
 #include "npc/property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/esoterica_unit_kind.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
+#include "world/enums/school_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -97,11 +105,11 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
   if (!def->ZhenNodes.isNull()) {
     for (auto& name : def->ZhenNodes) ZhenMgr::Instance->UnlockZhenNode(name);
-    AchievementMgr::unlock(3061);
+    AchievementMgr::unlock(AchievementId::FirstNode);
   }
   if (!def->ZhenShapes.isNull()) {
     for (auto& shape : def->ZhenShapes) ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
-    AchievementMgr::unlock(3062);
+    AchievementMgr::unlock(AchievementId::Diagram);
   }
   for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);
 }
@@ -119,7 +127,7 @@ void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check)
   }
   if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, false, art->Name);
   if ((msg & 2) && npc->get_IsPlayerThing())
-    MessageMgr::Instance->AddMessage(84, {Ref<Thing>(npc)}, art->DisplayName, -1);
+    MessageMgr::Instance->AddMessage(MessageId::Learned, {Ref<Thing>(npc)}, art->DisplayName, -1);
   npc->raise(g_emEvent::EsotericaChanged);
   npc->raise(g_emEvent::LearnEsoterica, {Value(art->Name)});
 }

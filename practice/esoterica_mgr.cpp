@@ -11,6 +11,7 @@
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/esoterica_unit_kind.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_esoterical.h"
 #include "save/records/sl_game.h"

@@ -2,11 +2,19 @@
 // Secret arts: knowledge that an NPC learns once and keeps. Files: esoterica_mgr.cpp, esoterica_random.cpp (made-up
 // ones), esoterica_effects.cpp (what they teach).
 #include "core/random/math_util.h"
+#include "defs/enums/element_kind.h"
 #include "defs/esoterica_def.h"
+#include "fight/enums/fight_skill_kind.h"
 #include "game/i_manager_module.h"
+#include "practice/enums/gong_stage_level.h"
 
 namespace Tolvaran {
 
+class FightSkillDef;
+enum class g_emEsotericaUnitKind;
+namespace SaveLoad {
+class SL_ESOTERICAL;
+}  // namespace SaveLoad
 class KTabObject;
 
 class EsotericaData : public Object {

@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class ModifierPropertyData;
+class ModifierSkillData;
+
 class SpellDef : public InheritDefBase {
   GAME_CLASS(SpellDef)
  public:

@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class AreaRoom;
+class BuildingThing;
+class Npc;
+
 // How somebody cultivates as a god, by the faith of others.
 class GodPractice : public Object {
   GAME_CLASS(GodPractice)

@@ -5,6 +5,13 @@
 
 namespace Tolvaran {
 
+class NpcDamagePackUnit;
+enum class IllHandLabel;
+enum class g_emElementKind;
+enum class g_emGongBottleNeckType;
+enum class g_emGongKind;
+enum class g_emPracticeResourceType;
+
 class BottleNeckCost : public Object {
   GAME_CLASS(BottleNeckCost)
  public:

@@ -1,7 +1,10 @@
 #include "practice/library_work.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
@@ -11,8 +14,8 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/things_bag.h"
-#include "work/around.h"
 #include "work/behaviours/find.h"
 #include "work/reach.h"
 #include "work/toils/carry_toils.h"
@@ -74,7 +77,7 @@ bool CommandCangJingGe::CheckRemoveAble() {
 }
 
 bool CommandCangJingGe::canPay(Npc* student) const {
-  return student->get_Practice()->TreeExp >= StudyPrice * Around::neededForArt(student, LearnEso);
+  return student->get_Practice()->TreeExp >= StudyPrice * student->get_Practice()->expNeededFor(LearnEso);
 }
 
 bool CommandCangJingGe::CouldBeFind(Npc* npc) {
@@ -156,7 +159,7 @@ void ToilCangJingGe::OnEnterToil(KStateQUnit* unit) {
 void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
   Ref order = errandOf(Job);
   if (!order) return;
-  auto tell = [&](const Str& what, bool stored) { Around::showMessage(EnteredMessage, npc, what, stored ? 0 : 1); };
+  auto tell = [&](const Str& what, bool stored) { PlayerNews::message(EnteredMessage, npc, what, 0, stored ? 0 : 1); };
   if (order->CangJingGeType == Errand_::Study) {
     finishStudy(*order);
   } else if (order->CangJingGeType == Errand_::OwnKnowledge) {
@@ -174,8 +177,8 @@ void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
 void ToilCangJingGe::finishStudy(const CommandCangJingGe& order) {
   constexpr int StudiedInLibrary = 3002;
   bool learns = m_bDid && order.canPay(npc);
-  Around::showMessage(StudiedMessage, npc, EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName,
-                      learns ? 0 : 1);
+  PlayerNews::message(StudiedMessage, npc, EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName,
+                      0, learns ? 0 : 1);
   if (!learns) return;
   npc->get_Practice()->LearnEsotericaEx(order.LearnEso, Errand_::StudyPrice, 1, false);
   AchievementMgr::unlock(StudiedInLibrary);

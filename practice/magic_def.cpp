@@ -7,6 +7,7 @@
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
 #include "npc/property_mgr.h"
+#include "practice/enums/magic_target.h"
 #include "practice/practice_mgr.h"
 
 namespace Tolvaran {

@@ -7,6 +7,16 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+enum class IllHandLabel;
+enum class MagicType;
+enum class g_emIndividualCommandType;
+enum class g_emMagicKind;
+enum class g_emMagicTarget;
+enum class g_emNpcSpecailFlag;
+enum class g_emSelectMode;
+
 // Further costs, by the name of the checker that knows them.
 class MagicExtraCost : public Object {
   GAME_CLASS(MagicExtraCost)

@@ -3,15 +3,19 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -58,7 +62,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   }
   if (resetmaster) {
     for (int id : ApprenticeList) {
-      auto apprentice = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+      auto apprentice = Npc::byId(id);
       if (!apprentice) continue;
       apprentice->get_Practice()->MasterID = me->ID;
       apprentice->get_Practice()->_Master = nullptr;
@@ -186,7 +190,7 @@ float NpcPractice::get_PotentialBase() {
 
 Npc* NpcPractice::get_Master() {
   if (MasterID == 0) return nullptr;
-  if (!_Master) _Master = as<Npc>(ThingMgr::Instance->FindThingByID(MasterID));
+  if (!_Master) _Master = Npc::byId(MasterID);
   if (_Master && _Master->Rank != g_emNpcRank::Disciple) dropMaster();
   return _Master;
 }

@@ -4,9 +4,31 @@
 // npc_practice_breakthrough.cpp, npc_practice_gold.cpp (dao-hang and souls, too), npc_practice_learning.cpp,
 // npc_practice_tree.cpp, npc_practice_minds.cpp, npc_practice_masters.cpp.
 #include "core/object/list.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_skill_type.h"
 
 namespace Tolvaran {
 
+enum class g_emGongBottleNeckType;
+class BodyPractice;
+class EsotericaData;
+class GodPractice;
+class GongDef;
+class GongStage;
+class GongStageNeck;
+class ItemEquptData;
+class ItemThing;
+class Npc;
+class NpcSkillTreeDef;
+class Thing;
+enum class g_emEsotericaType;
+enum class g_emGongStageLevel;
+enum class g_emNeedType;
+enum class g_emPracticeBehaviourKind;
+enum class g_emPracticeResourceType;
+namespace SaveLoad {
+class SL_Thing;
+}  // namespace SaveLoad
 class FabaoBase;
 
 // A talisman that became part of an NPC.
@@ -319,6 +341,11 @@ class NpcPractice : public Object {
   float GetMasterEffect();
   void Up2DiscipleBefore();
   void Up2Disciple(const Str& gongname = {}, int llevel = 0);
+
+  HIDDEN g_emGongBottleNeckType neckKind();
+  HIDDEN float expNeededFor(const Str& art);
+  HIDDEN float thunderPenalty();    // of his own deeds and of the world's fate together
+  HIDDEN void spendNeed(float dt);  // what practising for this long takes of the need to practise
 
  private:
   bool realPlayers() const;  // the player's, and not a visitor

@@ -8,6 +8,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/need_type.h"
 #include "npc/item_equpt_data.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -16,11 +17,15 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/property_mgr.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -34,8 +39,8 @@ using Neck = g_emGongBottleNeckType;
 static constexpr float LONG_AT_A_NECK = 8400;  // seconds
 
 void NpcPractice::postNeckResult(bool succeeded) {
-  MessageMgr::Instance->AddMessage(43, {Ref<Thing>(me)}, {}, succeeded ? 0 : 1);
-  if (succeeded) MessageMgr::Instance->RemoveMessage(35, {Ref<Thing>(me)});
+  MessageMgr::Instance->AddMessage(MessageId::BreakthroughOver, {Ref<Thing>(me)}, {}, succeeded ? 0 : 1);
+  if (succeeded) MessageMgr::Instance->RemoveMessage(MessageId::BottleneckReached, {Ref<Thing>(me)});
 }
 
 bool NpcPractice::BrokenNeck(bool god) {
@@ -194,13 +199,13 @@ void NpcPractice::BrokenNeckFailed(int isTianJis) {
   KillCloud();
   auto strike = [&](bool deadly) {
     heavenlyStrike();
-    if (me->get_IsDeath()) return AchievementMgr::unlock(2005);
+    if (me->get_IsDeath()) return AchievementMgr::unlock(AchievementId::TheWayEndsHere);
     if (deadly) return me->get_BodyData()->Kill(TFMgr::Get("天劫"));
-    AchievementMgr::unlock(2006);
+    AchievementMgr::unlock(AchievementId::StruckNotSlain);
   };
   if (isTianJis) {
     strike(true);
-    MessageMgr::Instance->AddMessage(61, {Ref<Thing>(me)}, {}, 1);
+    MessageMgr::Instance->AddMessage(MessageId::ThunderOver, {Ref<Thing>(me)}, {}, 1);
   } else if (neck) {
     ++NeckTryCount;
     if (neck->Kind != Neck::Chance) TimeEnterNeck = World::Instance->get_TolSecond();
@@ -233,7 +238,7 @@ void NpcPractice::ThunderKill() {
   heavenlyStrike();
   if (me->get_IsDeath()) return;
   me->get_BodyData()->Kill(TFMgr::Get("天劫"));
-  AchievementMgr::unlock(2005);
+  AchievementMgr::unlock(AchievementId::TheWayEndsHere);
 }
 
 }  // namespace Tolvaran

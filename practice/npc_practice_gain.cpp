@@ -1,17 +1,24 @@
 // What cultivation brings, day by day: foundation, points of the stage, ling power.
 #include "core/log/log.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -19,15 +26,23 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/enums/practice_resource_type.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
 
@@ -158,7 +173,7 @@ void NpcPractice::AddPractice(float v, bool bodyuse) {
 
 void NpcPractice::enterNeck() {
   KLog::Dbg("遇到瓶颈");
-  if (realPlayers()) MessageMgr::Instance->AddMessage(35, {Ref<Thing>(me)});
+  if (realPlayers()) MessageMgr::Instance->AddMessage(MessageId::BottleneckReached, {Ref<Thing>(me)});
   ++NeckIndex;
   GongStageNeck* neck = get_CurStage()->Necks[NeckIndex];
   SetStageValue(neck->Location * float(get_CurStageValue()));
@@ -166,7 +181,7 @@ void NpcPractice::enterNeck() {
   TouchNeck = true;
   if (neck->Kind == Neck::Explore)
     StoryBrokenNeed = StoryBroken =
-        std::max(100.f, neck->ExploreValue * 600 * me->GetProperty("ExperienceNeckTimeCostCoefficient"));
+        std::max(100.f, neck->ExploreValue * DaySeconds * me->GetProperty("ExperienceNeckTimeCostCoefficient"));
   if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) {
     me->AddMood("ThunderDisaster1");
     if (neck->Kind == Neck::God)
@@ -278,7 +293,7 @@ void NpcPractice::AddZhuJi(float v) {
   if (ZhuJiValue > cost) {
     ZhuJiValue = cost;
     AchievementMgr::count(g_emAchievementCountKind::BasePracticeDrugWithoutDan);
-    if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(34, {Ref<Thing>(me)});
+    if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(MessageId::FoundationLaid, {Ref<Thing>(me)});
   }
   int grade = ZhuJiValue > cost * 0.9f ? 2 : ZhuJiValue > cost * 0.5f ? 1 : 0;
   if (grade == ZhujiLevel) return;
@@ -328,7 +343,8 @@ void NpcPractice::releaseLingPower(float dt) {
   waitlingpower = false;
   ++LingPowerCount;
   if (World::RandomRate(0.5f)) {
-    wakeSpirit(me->Equip->GetRandomEqupt(), World::RandomRange(0, 600));
+    auto worn = me->Equip->GetRandomEqupt();
+    wakeSpirit(worn, World::RandomRange(0, 600));
     return;
   }
   // The farther from the NPC, the more likely.
@@ -346,6 +362,18 @@ void NpcPractice::releaseLingPower(float dt) {
     if (World::RandomRate(float(i + 1) / float(cells.Count()))) break;
   }
   wakeSpirit(chosen, 0);
+}
+
+void NpcPractice::spendNeed(float dt) {
+  float depth = me->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
+                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
+  me->Needs->AddNeedValue(g_emNeedType::Practice, -GetPracticeCost() * depth * dt);
+}
+
+float NpcPractice::expNeededFor(const Str& art) {
+  auto data = EsotericaMgr::Instance->GetSysEsoterica(art, true);
+  GongDef* gong = get_Gong();
+  return data && gong ? GetTreeExpNeed(data->GetRealDifficulty(gong->ElementKind), data->GetYinyang()) : 0;
 }
 
 }  // namespace Tolvaran

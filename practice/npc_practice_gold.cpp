@@ -1,11 +1,15 @@
 // The golden core, dao-hang, tribulations and god souls.
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
+#include "fight/enums/fabao_p.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
@@ -14,9 +18,14 @@
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -226,7 +235,7 @@ void NpcPractice::learnForBody(const List<Str>& weapons, const List<Str>& method
 void NpcPractice::Reborn(float) {
   dropMaster();
   for (int id : ApprenticeList) {
-    if (auto apprentice = as<Npc>(ThingMgr::Instance->FindThingByID(id))) apprentice->get_Practice()->dropMaster();
+    if (auto apprentice = Npc::byId(id)) apprentice->get_Practice()->dropMaster();
   }
   KillCloud();
 }

@@ -1,9 +1,14 @@
 // What an NPC learns with the insight it gathers: secret arts, and the nodes of its gong's tree that teach them.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -13,9 +18,12 @@
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
@@ -23,6 +31,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,7 @@
 // Magics, recipes and talismans that somebody knows.
 #include "practice/npc_practice.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "things/player_news.h"
 
 namespace Tolvaran {

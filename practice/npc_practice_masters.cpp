@@ -1,10 +1,17 @@
 // Masters and apprentices, and how somebody becomes a disciple.
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/mind/npc_relation.h"
@@ -13,9 +20,11 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -46,7 +55,7 @@ void NpcPractice::PreApprentice(const Str& gongname, Npc* master) {
 }
 
 void NpcPractice::CancelApprentice() {
-  Npc* master = MasterID ? as<Npc>(ThingMgr::Instance->FindThingByID(MasterID)) : nullptr;
+  Npc* master = MasterID ? Npc::byId(MasterID) : nullptr;
   if (!master || !master->IsValid || master->get_IsDeath()) return;
   auto commands = master->CheckCommand("ReceiveApprentice");
   if (commands.empty()) return;
@@ -86,7 +95,7 @@ void NpcPractice::Apprentice(Npc* master) {
     if (npc == master || npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
   });
   for (int id : ApprenticeList) {
-    auto apprentice = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    auto apprentice = Npc::byId(id);
     if (!apprentice) continue;
     eachFellow([&](Npc* npc) {
       if (npc != apprentice) knowEachOther(apprentice, npc);
@@ -94,7 +103,7 @@ void NpcPractice::Apprentice(Npc* master) {
   }
   UpdateApprenticeFlag();
   tellChange();
-  MessageMgr::Instance->AddMessage(40, {Ref<Thing>(me)}, master->GetName());
+  MessageMgr::Instance->AddMessage(MessageId::BecameApprentice, {Ref<Thing>(me)}, master->GetName());
 }
 
 void NpcPractice::ReceiveApprentice(Npc* npc) { ApprenticeList.Add(npc->ID); }

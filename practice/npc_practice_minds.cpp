@@ -1,13 +1,19 @@
 // Burdens of a long cultivation: penalty for misdeeds, and what a mind clings to.
 #include "core/random/grandom.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/world.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
 
@@ -61,7 +67,8 @@ void NpcPractice::AddObsessionMindValue(int id, float v) {
   data[0] = std::min(data[0] + v, limitOf(id, level));
   if (obsessionFull(id, data)) {
     me->AddModifier(obsession(id)->Modifier);
-    if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(69, {Ref<Thing>(me)}, obsession(id)->Name);
+    if (me->get_IsPlayerThing())
+      MessageMgr::Instance->AddMessage(MessageId::CaughtInObsession, {Ref<Thing>(me)}, obsession(id)->Name);
   }
   me->raise(g_emEvent::NpcPropertyChange);
 }
@@ -119,7 +126,7 @@ void NpcPractice::UpGradeObsessionMind(int id) {
   data[0] = 0;
   data[1] = std::min(data[1] + 1, float(CUT));
   me->raise(g_emEvent::NpcPropertyChange);
-  MessageMgr::Instance->AddMessage(71, {Ref<Thing>(me)}, obsession(id)->Name);
+  MessageMgr::Instance->AddMessage(MessageId::ObsessionLetGo, {Ref<Thing>(me)}, obsession(id)->Name);
 }
 
 void NpcPractice::ClearObsessionMind() {

@@ -1,22 +1,33 @@
 // Necks: what they ask for, how long they wait, and how likely it is to break through.
 #include "core/text/convert.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
@@ -67,7 +78,7 @@ void NpcPractice::countDown(float) {
       JieCloudID = 0;
     }
   }
-  if (left <= 600 && before >= 600) MessageMgr::Instance->AddMessage(36, {Ref<Thing>(me)});
+  if (left <= 600 && before >= 600) MessageMgr::Instance->AddMessage(MessageId::ThunderGathers, {Ref<Thing>(me)});
   if (fighting && left <= 30) me->AddModifier("Modifier_Sys_SuppressGodCall");
   if (left <= 0) forceBreakthrough(before);
 }
@@ -79,7 +90,7 @@ void NpcPractice::forceBreakthrough(float before) {
     Command* command = me->AddCommand("BrokenNeck", {Value(me->Key), Value(building)});
     if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobBrokenNeck", command))
       me->JobEngine->BeginJobImmediately(job);
-    MessageMgr::Instance->AddMessage(37, {Ref<Thing>(me)});
+    MessageMgr::Instance->AddMessage(MessageId::BreakthroughForced, {Ref<Thing>(me)});
     tellChange();
   } else if (before > 0) {
     BeginBroken();
@@ -233,6 +244,16 @@ void NpcPractice::WorkBrokenFinish() {
   UnderstandV = 0;
   me->ChangeRank(g_emNpcRank::Disciple);
   me->RemoveSpecialFlag(Flag::WorkBroken);
+}
+
+g_emGongBottleNeckType NpcPractice::neckKind() {
+  GongStageNeck* neck = get_CurNeck();
+  return neck ? neck->Kind : g_emGongBottleNeckType{};
+}
+
+float NpcPractice::thunderPenalty() {
+  EventDriverDef* fate = GameEventMgr::Instance->GetCurDriver();
+  return (1 + GetPenaltyFix2Cloud()) * (fate ? 1 + fate->ThunderAddion : 1) - 1;
 }
 
 }  // namespace Tolvaran

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "game/game_watch.h"

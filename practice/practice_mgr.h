@@ -11,6 +11,11 @@
 
 namespace Tolvaran {
 
+class GodCityBuildingDef;
+class GodGuardDef;
+class GodWishDef;
+class RandomGongMgr;
+class ThingDef;
 class KTabObject;
 
 class PracticeMgr : public IManagerModule {

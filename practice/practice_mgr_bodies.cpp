@@ -1,6 +1,7 @@
 // Definitions of those who cultivate their bodies, and what tempering draws from.
 #include "core/random/grandom.h"
 #include "core/random/weight_random.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"

@@ -2,10 +2,12 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "lua/lua_mgr.h"
+#include "npc/enums/relation_level.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/enums/magic_kind.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 

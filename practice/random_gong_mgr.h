@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class GongDef;
+enum class g_emGongStageLevel;
+
 class RandomRuleInfo : public Object {
   GAME_CLASS(RandomRuleInfo, RECORD)
  public:

@@ -4,14 +4,17 @@
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_practice_property.h"
 #include "practice/practice_mgr.h"
 
 namespace Tolvaran {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emCloudSaveState;
+
 // Copies of up to three slots outside of the save folder: in the folder "savesClound" beside it, if there is one.
 // It may lead to a place that the player's machines share.
 class CloudSaveMgr : public Object, public Singleton<CloudSaveMgr> {

@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/json/json.h"
 #include "core/time/ticks.h"
+#include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/player_file.h"

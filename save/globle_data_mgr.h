@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class InputKeyData;
+class Npc;
+class SchoolData;
+
 // What the game remembers of the player across all games. Written at save points when something has changed.
 class GlobleDataMgr : public Object {
   GAME_CLASS(GlobleDataMgr, MARKED)

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_DataFactorDra;
+}  // namespace SaveLoad
+
 // Loose values of one game that belong to no other manager.
 class MiscellaneousSaveMgr : public IManagerModule {
   GAME_CLASS(MiscellaneousSaveMgr)

@@ -1,5 +1,6 @@
 #include "save/save_check.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"

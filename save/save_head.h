@@ -1,6 +1,9 @@
 #pragma once
+#include "game/enums/game_mode.h"
 
 namespace Tolvaran {
+
+enum class g_emMutationExtent;
 
 // What stands before a save and can be read without loading it.
 class SaveHead : public Object {

@@ -10,7 +10,9 @@
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "online/dwy_event_mgr.h"
+#include "online/enums/ui_event.h"
 #include "save/cloud_save_mgr.h"
+#include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
 
 namespace Tolvaran {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emCloudSaveState;
+
 class SaveFileData : public Object {
   GAME_CLASS(SaveFileData)
  public:

@@ -6,7 +6,10 @@
 #include "core/json/json.h"
 #include "core/text/date.h"
 #include "core/time/ticks.h"
+#include "game/enums/event.h"
+#include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -58,7 +61,7 @@ void removeLeftovers(int64_t id) {
 
 // The furthest day of any game on this device: the first exactly, then in tens.
 void noteProgress(float seconds) {
-  int days = int(seconds / 600) + 1, known = MyPlayerPrefs::GetInt("SaveMaxDay");
+  int days = int(seconds / DaySeconds) + 1, known = MyPlayerPrefs::GetInt("SaveMaxDay");
   if (known > 0) days -= days % 10;
   if (known < days) MyPlayerPrefs::SetInt("SaveMaxDay", days);
 }

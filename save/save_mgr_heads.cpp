@@ -24,7 +24,7 @@ namespace Tolvaran {
 namespace {
 
 void describeSect(SaveHead& head, SchoolMgr& sect) {
-  if (auto master = as<Npc>(ThingMgr::Instance->FindThingByID(sect.MasterID))) head.Master = master->GetName();
+  if (auto master = Npc::byId(sect.MasterID)) head.Master = master->GetName();
   head.SchoolLevel = head.SchoolRemenberNum = TFMgr::Get("无门派");
   if (int(sect.Level) <= 0) return;
   head.SchoolLevel = GameDefine::SchoolLevelTxts.get(sect.Level);

@@ -1,8 +1,12 @@
 #include "save/version_correct.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/enums/world_flag.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -18,6 +22,8 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -119,13 +125,13 @@ static List<int> boxesIn(AreaBase* area) {
 
 void VersionCorrect::putGuardsToSleep() {
   constexpr int Awake = 10070;
-  float left = World::RandomRange(40.f, 50.f) * 600 - World::Instance->get_TolSecond();
+  float left = World::RandomRange(40.f, 50.f) * DaySeconds - World::Instance->get_TolSecond();
   if (left <= 0) return;
   AreaMgr::Instance->CheckArea([&](AreaBase* area) {
     auto lair = as<AreaGuard>(area);
     if (!lair) return false;
     for (bool first = true; int id : lair->GuardIds) {
-      auto guard = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+      auto guard = Npc::byId(id);
       auto sleep = guard ? guard->PropertyMgr->FindModifier("MakeMapYaoShou") : nullptr;
       if (!sleep || guard->FightBody->IsFighting) continue;
       guard->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {left, Awake}));

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 // Stories with tags that are filled from the people in them: "[desc_time], [name] met [obj_friend=1]".
 // Names come in <font color=MYCOLOR>, HECOLOR or OBJCOLOR, for the window to replace.
 class GMyUBB : public Object {

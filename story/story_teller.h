@@ -4,6 +4,11 @@
 
 namespace Tolvaran {
 
+class Map;
+class Npc;
+class Thing;
+class WeatherDef;
+
 // One telling of a story with tags. Its choice of words comes from the text, the subject and the moment, so that it
 // draws from no stream of the game and a replay tells the same.
 class StoryTeller {

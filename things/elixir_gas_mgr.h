@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+enum class g_emElementKind;
+
 class ElixirGsaConfig : public Object {
   GAME_CLASS(ElixirGsaConfig, RECORD)
  public:

@@ -2,6 +2,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/item_data.h"
+#include "fight/enums/fight_camp.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"

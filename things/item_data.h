@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class FabaoActiveData;
+class ItemThing;
+
 class ItemCarryTime : public Object {
   GAME_CLASS(ItemCarryTime, RECORD)
  public:

@@ -1,7 +1,11 @@
 #pragma once
 #include "core/random/math_util.h"
+#include "things/enums/item_lable.h"
 
 namespace Tolvaran {
+
+class ItemThing;
+enum class g_emSeason;
 
 // Random items, made but not placed. Rates run from 0 to 12.
 class ItemRandomMachine : public Object {

@@ -4,10 +4,16 @@
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/art_item_def.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
@@ -20,7 +26,12 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/damage_source.h"
 #include "things/item_random_machine.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
@@ -75,7 +86,7 @@ g_emElementKind ItemThing::get_ElementKind() const {
 void ItemThing::OnInit(ThingDef* d, bool load) {
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   if (!d->Item) return;
-  if (d->Item->Rot && !load) RotStartDay = std::max(d->Item->Rot->DaysToRotStart, 0.f) * 600;
+  if (d->Item->Rot && !load) RotStartDay = std::max(d->Item->Rot->DaysToRotStart, 0.f) * DaySeconds;
   if (!load && !loading()) OnInheritFromStuff(nullptr, 0, {}, true);
   if (d->Item->Fabao) bindEmbryo();
   TagData->SetTag(formatText("_Lable{0}", d->Item->Lable), 1);
@@ -89,7 +100,7 @@ void ItemThing::light(bool allLabels) {
 
 void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool makeart) {
   ItemData& data = *def->Item;
-  ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(stuff);
   m_mElementKind = def->ElementKind;
   if (EquipData* equip = data.Equip) {
     AttackSpeed = equip->AttackSpeed;
@@ -168,7 +179,7 @@ void ItemThing::FoundMe() {
   SetActable(true);
   countInWarehouse();
   light(false);
-  PlayerNews::endMessage(13, this);
+  PlayerNews::endMessage(MessageId::FellFromTheSky, this);
 }
 
 void ItemThing::countInWarehouse() {

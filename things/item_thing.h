@@ -1,9 +1,23 @@
 #pragma once
 // Everything that can be carried: materials, food, weapons, magic treasures, books, fish, crated animals.
+#include "npc/enums/npc_specail_flag.h"
 #include "things/item_data.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
+
+class CapeData;
+class EsotericaData;
+class FabaoData;
+class FabaoHelianData;
+class FabaoSpecialAbility;
+class FengshuiItemData;
+class HorseData;
+class ItemEquptData;
+class TradeAnimal;
+enum class FabaoEvenType;
+enum class g_emItemLable;
+enum class g_emNpcSkillType;
 
 class ItemThing : public Thing {
   GAME_CLASS(ItemThing)

@@ -1,6 +1,12 @@
 // Treasures, soul crystals, books, fengshui items and crated animals.
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fabao_even_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/enums/fabao_special_ability.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fabao_he_lian_mgr.h"
@@ -8,11 +14,16 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/item_lable.h"
+#include "things/enums/room_kind.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -69,7 +80,7 @@ ItemThing* ItemThing::ActiveFabaoEmbryo() {
   if (def->Item->Equip) treasure->SetEquptMod(def->Item->Equip->ModPath);
   get_map()->DropItem(treasure, Key, false, true);
   SubCount(1);
-  PlayerNews::achieve(3008);
+  PlayerNews::achieve(AchievementId::MadeAnew);
   return treasure;
 }
 
@@ -253,7 +264,7 @@ void ItemThing::InitHelian(Npc* npc, FabaoHelianData* heliandef, const Str& sPar
 
 void ItemThing::becomeFengshui() {
   FSItemState = 1;
-  PlayerNews::message(62, this);
+  PlayerNews::message(MessageId::BearsOnFengshui, this);
 }
 
 void ItemThing::decideFengshui() {

@@ -1,19 +1,30 @@
 // What an item is good for: wearing, eating, using; and what it is called.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fengshui_item_local.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "lua/lua_mgr.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/item_equpt_data.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
+#include "things/enums/item_lable.h"
+#include "things/enums/room_kind.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
@@ -54,7 +65,7 @@ void ItemThing::AddEquiptSkillData(g_emNpcSkillType skill, float level, float le
 
 Color ItemThing::GetEquptColor() const {
   if (def->KeepModelColor >= 1 || SArt) return {0, 0, 0, 0};
-  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(StuffDef);
   return material ? material->get_ColorWhenBeMain() : def->get_Color();
 }
 
@@ -68,7 +79,7 @@ HorseData* ItemThing::GetHorseData() const {
 CapeData* ItemThing::GetCapeData() {
   EquipData* equip = equipOf(def);
   if (CapeData || !equip) return CapeData;
-  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(StuffDef);
   if (!equip->CapeData || !material) return equip->CapeData;
   CapeData = new Tolvaran::CapeData;
   CapeData->CopyFrom(equip->CapeData);
@@ -97,7 +108,7 @@ void ItemThing::SetCarryTime(int npcid, float normaltime, float closedoortime) {
 
 float ItemThing::GetCarryTime(int npcid) const {
   ItemCarryTime* time = ItemCarryDic.get(npcid);
-  return time ? time->closeDoorTime * 0.01f + time->normalTime / 600 * 0.005f : 0;
+  return time ? time->closeDoorTime * 0.01f + time->normalTime / DaySeconds * 0.005f : 0;
 }
 
 // --- Eating and using ---

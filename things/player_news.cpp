@@ -1,6 +1,8 @@
 #include "things/player_news.h"
 
 #include "defs/thing_def.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
@@ -12,8 +14,8 @@ namespace Tolvaran {
 
 static List<Ref<Thing>> listOf(Thing* about) { return about ? List<Ref<Thing>>{about} : List<Ref<Thing>>(); }
 
-void PlayerNews::message(int id, Thing* about, const Str& text, int key) {
-  if (auto& messages = MessageMgr::Instance) messages->AddMessage(id, listOf(about), text, -1, key);
+void PlayerNews::message(int id, Thing* about, const Str& text, int key, int branch) {
+  if (auto& messages = MessageMgr::Instance) messages->AddMessage(id, listOf(about), text, branch, key);
 }
 
 void PlayerNews::endMessage(int id, Thing* about) {

@@ -2,9 +2,16 @@
 
 namespace Tolvaran {
 
+class Thing;
+class ThingDef;
+enum class IllHandLabel;
+enum class IllHandType;
+enum class g_emAchievementCountKind;
+enum class g_emTreasureBookCountKind;
+
 // What the player hears of things and is credited with. Nothing happens where the managers for it don't run.
 struct PlayerNews {
-  static void message(int id, Thing* about = nullptr, const Str& text = {}, int key = 0);
+  static void message(int id, Thing* about = nullptr, const Str& text = {}, int key = 0, int branch = -1);
   static void endMessage(int id, Thing* about = nullptr);
   static void forget(Thing* gone);  // messages about it end
   static void achieve(int id);

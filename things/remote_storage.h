@@ -2,6 +2,12 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class ItemThing;
+class Thing;
+class ThingDef;
+enum class g_emItemLable;
+
 // Items kept off the map, as amounts by name, while a storage building works. One item of each name stands for them.
 class RemoteStorage : public Object {
   GAME_CLASS(RemoteStorage, RECORD)

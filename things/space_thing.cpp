@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_base.h"

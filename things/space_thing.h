@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+
 // One cell of a storage area, or the bearer of commands on an empty cell.
 class SpaceThing : public Thing {
   GAME_CLASS(SpaceThing)

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 class TagData : public Object {
   GAME_CLASS(TagData)
  public:

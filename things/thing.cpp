@@ -2,9 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -124,10 +128,6 @@ float Thing::get_Flammability() const {
 float Thing::get_MaxHp() const { return m_nMaxHp != 0 || !def ? m_nMaxHp : def->MaxHitPoints; }
 
 float Thing::get_MaxLing() const { return def && def->LingMax > 0 ? def->LingMax : std::numeric_limits<float>::max(); }
-
-static ItemDataBeMaterial* materialOf(ThingDef* stuff) {
-  return stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
-}
 
 float Thing::get_ElementPower() const {
   if (!def || !def->Element) return 0;

@@ -2,11 +2,44 @@
 // Everything that stands on the map, or could: NPCs, items, plants, buildings, storage slots and command markers.
 // The thing manager makes, steps and removes them. A removed thing stays readable, but is no longer IsValid.
 #include "core/json/live_object.h"
+#include "defs/enums/thing_dir.h"
+#include "fight/enums/fight_camp.h"
 #include "game/stage/thing_picture.h"
 #include "save/records/sl_thing.h"
 #include "things/thing_step_base.h"
 
 namespace Tolvaran {
+
+class AreaRoom;
+class CollierData;
+class Command;
+class CommandSimpleAction;
+class DamageInfo;
+class FabaoBase;
+class FightBody;
+class FightSkillDef;
+class ItemGroup;
+class LightData;
+class LockTool;
+class LuaBtnData;
+class Map;
+class MapEffectSourceData;
+class Npc;
+class RPG_Element_Identity;
+class SpaceThing;
+class TagData;
+class ThingClassBase;
+class ThingColliderData;
+class ThingDef;
+class ThingsBag;
+class World;
+enum class g_emDamageSource;
+enum class g_emElementKind;
+enum class g_emMapEffectKind;
+enum class g_emNpcSpecailFlag;
+enum class g_emPathEndMode;
+enum class g_emThingType;
+enum class g_emTileMapType;
 
 // Why things of one kind may not lie in one stack: bits of Thing::NoStackFlag.
 class NoStackFlagDef : public Object {

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class Npc;
+class Thing;
+
 // The script instance that a definition's ClassName gives to each of its things.
 class ThingClassBase : public GLuaTable {
   GAME_CLASS(ThingClassBase)

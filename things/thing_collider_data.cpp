@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "defs/building_data.h"
+#include "defs/enums/thing_dir.h"
 #include "defs/thing_def.h"
 
 namespace Tolvaran {

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+enum class g_emThingDir;
+
 // Where an NPC stands in a work space.
 class WorkOffsetData : public Object {
   GAME_CLASS(WorkOffsetData, RECORD)

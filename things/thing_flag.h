@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class Thing;
+enum class g_emNpcSpecailFlag;
+
 class IHandleFlag : public Object {
   GAME_CLASS(IHandleFlag)
  public:

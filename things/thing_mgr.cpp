@@ -1,6 +1,8 @@
 // The registry of all things of a world.
 #include "things/thing_mgr.h"
 
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"

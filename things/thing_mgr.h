@@ -3,9 +3,46 @@
 // A removed thing is invalid at once and leaves the lists with the next step.
 #include "core/random/grandom.h"
 #include "core/random/math_util.h"
+#include "defs/enums/thing_dir.h"
+#include "fight/enums/fight_camp.h"
 #include "game/i_manager_module.h"
+#include "practice/enums/gong_kind.h"
 
 namespace Tolvaran {
+
+class ArtItemDatas;
+class BuildingThing;
+class DLCThing;
+class EsotericaData;
+class FengshuiItemSpecial;
+class ItemThing;
+class Map;
+class Npc;
+class PhysicalLableDef;
+class PlantThing;
+class RewardInfo;
+class SpaceThing;
+class SpecialNamesDatas;
+class Thing;
+class ThingDef;
+class ThingDefBuildScale;
+class XmlTexts;
+enum class g_emElementKind;
+enum class g_emEsotericaType;
+enum class g_emItemLable;
+enum class g_emNpcRichLable;
+enum class g_emNpcSex;
+enum class g_emPrestigeRank;
+enum class g_emRoomKind;
+enum class g_emSeason;
+enum class g_emThingType;
+namespace SaveLoad {
+class SL_CompressSpaceThings;
+class SL_CompressWallGroup;
+class SL_CompressWallKey;
+class SL_CompressWalls;
+class SL_Things;
+}  // namespace SaveLoad
 
 class ThingMgr : public IManagerModule {
   GAME_CLASS(ThingMgr)

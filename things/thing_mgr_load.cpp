@@ -2,7 +2,12 @@
 #include <map>
 
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fight_body.h"
 #include "game/world.h"
 #include "map/map.h"

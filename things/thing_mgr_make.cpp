@@ -1,8 +1,12 @@
 // Making things of every kind.
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"

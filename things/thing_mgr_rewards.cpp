@@ -7,6 +7,7 @@
 #include "online/player_data_mgr.h"
 #include "practice/practice_mgr.h"
 #include "story/progress/game_thing_reward_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -1,9 +1,15 @@
 // Items that take more than a name: fish, magic treasures, books, and the weapons that NPCs share.
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "map/enums/season.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
 #include "practice/esoterica_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -44,8 +50,8 @@ ItemThing* ThingMgr::RandomFishThing(int key, const Str& mapname, const Str& wat
 static void noteFish(ItemThing* fish) {
   float weight = fish->FishScale * fish->get_GetFishBaseWeight();
   PlayerNews::count(g_emAchievementCountKind::Fish_Count);
-  if (weight >= 25) PlayerNews::achieve(3162);
-  if (PlayerNews::caught(fish->def, weight)) PlayerNews::achieve(3161);
+  if (weight >= 25) PlayerNews::achieve(AchievementId::BigOne);
+  if (PlayerNews::caught(fish->def, weight)) PlayerNews::achieve(AchievementId::EveryFish);
 }
 
 ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {

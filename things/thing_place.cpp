@@ -2,9 +2,14 @@
 #include <set>
 
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/collider_kind.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -13,15 +18,20 @@
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/tile_map_type.h"
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
@@ -30,6 +40,7 @@
 #include "things/thing_class_base.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
+#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 

@@ -1,4 +1,5 @@
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/world_mgr.h"

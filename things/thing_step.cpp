@@ -1,6 +1,9 @@
 // What happens to a thing as time goes on: fire, damage, death, ling.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fabao_even_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -8,6 +11,8 @@
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_skill_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -16,12 +21,17 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/small_areas.h"
+#include "map/enums/spread_kind.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/damage_source.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -148,7 +158,7 @@ bool Thing::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamage
   if (ThingType == g_emThingType::Npc) return true;
   auto& events = *EventMgr::Instance;
   if (from && get_IsPlayerThing()) {
-    PlayerNews::message(7, this, {}, Key);
+    PlayerNews::message(MessageId::UnderAttack, this, {}, Key);
     events.EventTrigger(g_emEvent::WillFightBodyBeHit, this, {true, Vec2(), from});
   }
   events.EventTrigger(g_emEvent::ThingFightBodyBeHit, this, {true, nullptr, from});
@@ -206,7 +216,7 @@ void Thing::leaveRemains(int key) {
 
 void Thing::OnDestroy() {
   if (get_IsRPGObject()) {
-    auto killer = FightBody ? as<Npc>(ThingMgr::Instance->FindThingByID(FightBody->LastHit)) : nullptr;
+    auto killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr;
     RPGMapMgr::Instance->DoRPGEvent(this, "BeenDestroy", {killer});
   }
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)

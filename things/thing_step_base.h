@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 enum class ThingStepRes { emContinue, emDestroySelf, emDestroyThing };
 
 class ThingStepBase : public SLClassDataAddion<SLThingStep> {

@@ -1,5 +1,7 @@
 // Orders on a thing, its making, its selection and its special flags.
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -88,7 +90,7 @@ void Thing::DoStopWorking() {
 // --- Making ---
 
 void Thing::SetPropertyByDefAndStuff(ThingDef* d, ThingDef* stuff, int stuffcount, bool fromQuickLoad) {
-  ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(stuff);
   FlammabilityData* fire = d->Flammability;
   if (fire) BurningPoint = fire->BurningPoint;
   float flammability = fire ? fire->Flammability : 0;
@@ -117,7 +119,7 @@ void Thing::InheritDataFromMade(ThingDef* stuff, int stuffcount, float addling, 
   AddLing(addling);
   for (auto& cost : costitem) {
     ThingDef* used = ThingMgr::Instance->GetDef(g_emThingType::Item, cost->Name);
-    ItemDataBeMaterial* material = used && used->Item ? used->Item->BeMaterial.get() : nullptr;
+    ItemDataBeMaterial* material = materialOf(used);
     m_nMaxHp += cost->Count * (material ? material->MaxHitPointsPerNum : 1);
   }
   float quality = Qualityadd;

@@ -3,10 +3,12 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -227,9 +229,7 @@ ItemThing* ThingsBag::FindItemByTag(const Str& tag, bool best, int levelmin, int
   return found;
 }
 
-static int amountOf(ThingDef* def, int count) {
-  return def->Item && def->Item->BeMaterial ? def->Item->BeMaterial->GetCostCount(count) : count;
-}
+static int amountOf(ThingDef* def, int count) { return piecesOf(def, count); }
 
 List<Ref<ThingsBag::ItemPackage>> ThingsBag::FindItemsByLables(const List<g_emItemLable>& lables, int count,
                                                                const List<Str>& restricts, const Str& tag, int levelmin,

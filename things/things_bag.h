@@ -6,6 +6,16 @@
 
 namespace Tolvaran {
 
+class Command;
+class CommandBagBegItem;
+class ExParam;
+class ItemThing;
+class LockTool;
+class Thing;
+class ThingDef;
+enum class g_emBehaviourWorkKind;
+enum class g_emItemLable;
+
 class ThingsBag : public SLClassDataAddion<SL_Bag> {
   GAME_CLASS(ThingsBag)
  public:

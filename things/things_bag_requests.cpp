@@ -1,6 +1,7 @@
 // What the owner of a bag asks for.
 #include "core/log/assert.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"

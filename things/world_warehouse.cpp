@@ -3,14 +3,19 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/remote_storage.h"
@@ -134,7 +139,7 @@ List<Ref<WorldWarehouse::LableCountData>> WorldWarehouse::GetLableCount(const Li
     auto data = make<LableCountData>();
     data->name = name;
     data->count = pair[Held];
-    data->need = def->Item->BeMaterial ? def->Item->BeMaterial->GetCostCount(count) : count;
+    data->need = piecesOf(def, count);
     all.Add(data);
   }
   return all;

@@ -2,6 +2,13 @@
 
 namespace Tolvaran {
 
+class ItemCostData;
+class ItemThing;
+class RemoteStorage;
+class ThingDef;
+class World;
+enum class g_emItemLable;
+
 // What the colony has and what it lacks: items that were found, needs of open requests, finished buildings.
 class WorldWarehouse : public Object {
   GAME_CLASS(WorldWarehouse, RECORD)

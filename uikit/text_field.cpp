@@ -223,11 +223,14 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
 
 void TextField::onDispose() { pictures_.clear(); }
 
+Str RichTextField::linkAt(Vec2 pixels) const {
+  auto piece = paragraph().pieceAt(fromGlobal(pixels) - textOrigin());
+  return piece && piece->look.link >= 0 ? Str(paragraph().links()[piece->look.link]) : Str();
+}
+
 void RichTextField::react(Event& event) {
-  if (event.type == EventType::Click) {
-    auto piece = paragraph().pieceAt(fromGlobal(event.position) - textOrigin());
-    if (piece && piece->look.link >= 0) send(EventType::ClickLink, Value(paragraph().links()[piece->look.link]));
-  }
+  if (event.type == EventType::Click)
+    if (Str link = linkAt(event.position); !link.isNull()) send(EventType::ClickLink, Value(link));
   TextField::react(event);
 }
 

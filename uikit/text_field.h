@@ -76,6 +76,7 @@ class RichTextField : public TextField {
   GAME_CLASS(RichTextField)
  public:
   Listeners& onClickLink() { return on(EventType::ClickLink); }
+  Str linkAt(Vec2 pixels) const;  // null where there is none
 
  protected:
   void react(Event& event) override;

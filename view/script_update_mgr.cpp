@@ -6,8 +6,8 @@
 #include "view/map/map_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
+#include "view/overlay.h"
 #include "view/things/plant_view.h"
-#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
@@ -21,7 +21,7 @@ void ScriptUpdateMgr::Render(float dt) {
   Sight::update();
   MapRender::Instance->Update(dt);
   NpcView::UpdateAllNpcView(dt);
-  ThingHUD::UpdateAll(dt);
+  Overlay::get().updateLabels(dt);
   if (World::Instance && World::Instance->Weather) PlantView::ShowSeason(World::Instance->Weather->GetSeason());
 }
 

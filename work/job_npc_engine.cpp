@@ -2,19 +2,28 @@
 
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/behaviour_kind.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "practice/beasts/tree.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
 #include "work/behaviours/move_behaviours.h"
 #include "work/behaviours/need_behaviours.h"
 #include "work/behaviours/practice_behaviours.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
 
@@ -30,7 +39,7 @@ void JobNpcEngine::RestEngine(Npc* npc) {
   NpcID = npc->ID;
 }
 
-Npc* JobNpcEngine::get_Npc() const { return NpcID ? as<Npc>(ThingMgr::Instance->FindThingByID(NpcID)) : nullptr; }
+Npc* JobNpcEngine::get_Npc() const { return NpcID ? Npc::byId(NpcID) : nullptr; }
 
 // Hours at work count against the daily limit.
 void JobNpcEngine::set_CurJob(JobBase* job) {
@@ -94,7 +103,7 @@ void JobNpcEngine::ChangeBehaviourEnable(Work kind, bool v) {
   *setting = -*setting;
   for (auto& behaviour : m_lisBehaviours)
     if (behaviour->BehaviourWorkKind == kind) behaviour->IsEnable = v;
-  Around::countFreeWorkers();
+  if (NpcMgr::Instance) NpcMgr::Instance->CheckWorkFree();
 }
 
 void JobNpcEngine::ChangeBehaviourBan(Work kind, bool v) {
@@ -104,7 +113,7 @@ void JobNpcEngine::ChangeBehaviourBan(Work kind, bool v) {
     BehaviouBan.Add(kind);
   for (auto& behaviour : m_lisBehaviours)
     if (behaviour->BehaviourWorkKind == kind) behaviour->IsBan = v;
-  Around::countFreeWorkers();
+  if (NpcMgr::Instance) NpcMgr::Instance->CheckWorkFree();
 }
 
 int JobNpcEngine::EnableBehaviourCount() const {
@@ -282,7 +291,7 @@ bool JobNpcEngine::IsJobKeyStay() const { return !curJob_ || (curJob_->jobdef &&
 bool JobNpcEngine::NeedWait() const {
   if (waitC->waitsec <= 0 || GameWatch::Instance()->Mode == g_emGameMode::Fight) return false;
   Npc* npc = get_Npc();
-  return npc && npc->get_IsSelectByPlayer() && npc->get_IsSmartRace() && npc->FightBody && !Around::isFighting(npc);
+  return npc && npc->get_IsSelectByPlayer() && npc->get_IsSmartRace() && npc->FightBody && !npc->isFighting();
 }
 
 bool JobNpcEngine::CheckCmd(Command* cmd) const { return !cmd || cmd->SelectAddCommand || !NeedWait(); }

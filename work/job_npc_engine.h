@@ -1,8 +1,11 @@
 #pragma once
 // What an NPC does: its behaviours with the player's settings, the present job, and the search for the next one.
+#include "work/enums/behaviour_work_kind.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {
+
+class BehaviourBase;
 
 // A job that was asked for by name; for NPCs with a behaviour tree.
 class NextJob : public Object {

@@ -66,7 +66,7 @@ void LockTool::Fix() {
 void LockTool::FixNpcJobLock(const Str& name) {
   List<int> others;
   for (auto& [id, count] : m_mapLockSave) {
-    Npc* npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    Npc* npc = Npc::byId(id);
     if (!npc || !npc->JobEngine) continue;
     JobBase* job = npc->JobEngine->get_CurJob();
     if (job && job->jobdef && job->jobdef->Name == name) continue;

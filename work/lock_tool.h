@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // Counts how many of a total are reserved, and by whom, so that two never take the same work or the same items.
 // Lockers are known by their ids: NPCs, things, commands.
 class LockTool : public Object {

@@ -25,8 +25,9 @@ constexpr LaterResult laterResult(std::string_view signature) {
     if (signature[i] == ' ' && depth == 0) end = i;
   }
   auto result = signature.substr(0, end);
-  if (result.ends_with('&')) return LaterResult::Reference;
-  return result.ends_with("void") ? LaterResult::Nothing : LaterResult::Value;
+  char next = signature[end + 1];  // clang prints "const Str &Npc::name() const"
+  if (result.ends_with('&') || next == '&') return LaterResult::Reference;
+  return result.ends_with("void") && next != '*' ? LaterResult::Nothing : LaterResult::Value;
 }
 
 struct EmptyValue {

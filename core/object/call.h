@@ -19,6 +19,20 @@ constexpr bool isObject() {
     return true;
 }
 
+// For scripts an optional value is the value itself, or nil.
+template <class T>
+constexpr bool isOptional = false;
+template <class T>
+constexpr bool isOptional<std::optional<T>> = true;
+
+template <class T>
+struct Unboxed<std::optional<T>> {
+  static std::optional<T> from(const Value& v) {
+    if (v.isNull()) return std::nullopt;
+    return Unboxed<T>::from(v);
+  }
+};
+
 template <class P>
 decltype(auto) argument(const Value& v) {
   using T = std::remove_cvref_t<P>;
@@ -43,6 +57,8 @@ constexpr const Type* parameterType() {
   using T = std::remove_cvref_t<P>;
   if constexpr (isObject<T>())
     return &typeOf<T*>;
+  else if constexpr (isOptional<T>)
+    return parameterType<typename T::value_type>();
   else if constexpr (std::is_convertible_v<T, std::string_view>)
     return &typeOf<Str>;
   else
@@ -64,6 +80,8 @@ void giveAny(Value& result, T&& x) {
     giveObject(result, &x, classOf<U>());
   else if constexpr (std::is_constructible_v<Value, T>)
     result = Value(std::forward<T>(x));
+  else if constexpr (isOptional<U>)
+    x ? giveAny(result, *x) : void();
 }
 
 template <class S, class... A>

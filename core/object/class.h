@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -47,6 +48,7 @@ struct MethodDef {
   uint8_t results;      // what it returns, if anything, then its Out parameters
   uint16_t flags = 0;
   const Type* const* parameters = nullptr;  // without Rest; ends with null
+  uint16_t orNull = 0;                      // a bit for each parameter that is declared as OrNull
 };
 struct AccessDef {
   const char* name;
@@ -112,9 +114,11 @@ struct Method {
   // Calls the form that fits the arguments best and returns the number of results, at most MostResults. Missing
   // arguments take their defaults, or null. `self` is null for static methods and constructors.
   int call(Object* self, const Value* arguments, int count, Value* results) const;
+  // The same, but it throws where an object is needed and null is given.
+  int callForScript(Object* self, const Value* arguments, int count, Value* results) const;
 
  private:
-  const Form& choose(const Value* arguments, int count) const;
+  const Form& choose(const Object* self, const Value* arguments, int count) const;
 };
 
 class Class {

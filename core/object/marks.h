@@ -37,6 +37,10 @@ namespace Tolvaran {
 template <class T>
 using Out = T&;  // a further result
 
+// A parameter for which scripts may give nil. Other objects have to be given, unless they have a default.
+template <class T>
+using OrNull = T*;
+
 // "Not given": such a member of a definition takes its parent's value.
 struct UnsetMark {
   constexpr operator int() const { return INT32_MIN; }

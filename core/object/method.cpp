@@ -45,23 +45,9 @@ int fit(const MethodDef& def, const Value* arguments, int count) {
   return worst == Never ? Never : worst * 1000 + sum;
 }
 
-}  // namespace
-
-const Method::Form& Method::choose(const Value* arguments, int count) const {
-  const Form* best = nullptr;
-  int bestFit = Never;
-  for (auto& form : forms) {
-    int one = fit(*form.def, arguments, count);
-    if (one > bestFit) bestFit = one, best = &form;
-  }
-  if (!best) throw std::invalid_argument(std::string("no form of ") + name + " takes these arguments");
-  return *best;
-}
-
-int Method::call(Object* self, const Value* arguments, int count, Value* results) const {
-  auto& form = forms.size() == 1 ? forms[0] : choose(arguments, count);
+int callForm(const Method::Form& form, Object* self, const Value* arguments, int count, Value* results) {
   auto& def = *form.def;
-  if (!self && !(def.flags & Static)) throw std::invalid_argument(std::string(name) + " needs an object");
+  if (!self && !(def.flags & Static)) throw std::invalid_argument(std::string(def.name) + " needs an object");
   // A null at the end means "not given".
   bool rest = def.most > MostArguments;
   while (!rest && count > def.least && arguments[count - 1].isNull()) --count;
@@ -73,6 +59,36 @@ int Method::call(Object* self, const Value* arguments, int count, Value* results
     form.owner->call(self, form.index, padded, def.least, results);
   }
   return def.results;
+}
+
+}  // namespace
+
+const Method::Form& Method::choose(const Object* self, const Value* arguments, int count) const {
+  if (forms.size() == 1) return forms[0];
+  const Form* best = nullptr;
+  int bestFit = Never;
+  for (auto& form : forms) {
+    if (!self && !(form.def->flags & Static)) continue;
+    int one = fit(*form.def, arguments, count);
+    if (one > bestFit) bestFit = one, best = &form;
+  }
+  if (!best) throw std::invalid_argument(std::string("no form of ") + name + " takes these arguments");
+  return *best;
+}
+
+int Method::call(Object* self, const Value* arguments, int count, Value* results) const {
+  return callForm(choose(self, arguments, count), self, arguments, count, results);
+}
+
+int Method::callForScript(Object* self, const Value* arguments, int count, Value* results) const {
+  auto& form = choose(self, arguments, count);
+  auto& def = *form.def;
+  for (int i = 0; i < def.least; ++i) {
+    bool needed = def.parameters[i]->kind == Kind::Object && !(def.orNull >> i & 1);
+    if (needed && (i >= count || arguments[i].isNull()))
+      throw std::invalid_argument("argument " + std::to_string(i + 1) + " of " + name + " must not be nil");
+  }
+  return callForm(form, self, arguments, count, results);
 }
 
 static bool sameParameters(const MethodDef& a, const MethodDef& b) {

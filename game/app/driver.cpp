@@ -8,6 +8,7 @@
 #include "engine/app/frame.h"
 #include "game/app/driving.h"
 #include "game/enter_game.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"

@@ -1,6 +1,7 @@
 #include "game/app/driving.h"
 
 #include "engine/app/app.h"
+#include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class GameMain;
+
 void runUntil(const char* what, const std::function<bool()>& done);
 GameMain& runningGame();
 void openGame();  // the one that GameWatch describes; returns when it runs

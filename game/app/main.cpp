@@ -7,8 +7,8 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
-#include "view/window_script_stage.h"
-#include "view/window_stage.h"
+#include "ui/stage/window_script_stage.h"
+#include "ui/stage/window_stage.h"
 
 using namespace Tolvaran;
 using Engine::App;

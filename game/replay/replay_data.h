@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 
+enum class g_emReplayDataType;
 class ReplayStream;
 
 // One input of the player, with the frame of the world in which it came. The kinds stand in ui/replay.

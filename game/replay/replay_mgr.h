@@ -1,6 +1,7 @@
 #pragma once
 #include "game/i_manager_module.h"
 #include "game/replay/replay_data.h"
+#include "ui/enums/replay_state.h"
 
 namespace Tolvaran {
 

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+enum class g_emBuildingState;
+enum class g_emThingDir;
+
 // The picture of a building; see ThingPicture.
 class BuildingPicture : public ThingPicture {
   GAME_CLASS(BuildingPicture)

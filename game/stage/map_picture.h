@@ -1,6 +1,14 @@
 #pragma once
+#include "defs/enums/thing_dir.h"
 
 namespace Tolvaran {
+
+class BiomeDef;
+class Map;
+class TerrainDef;
+class Thing;
+class ThingDef;
+enum class g_emTileMapType;
 
 // The picture of the map: tiles, painted ground, light in the sky. The silent version does nothing.
 class MapPicture : public Object {

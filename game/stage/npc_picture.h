@@ -1,7 +1,12 @@
 #pragma once
 #include "game/stage/thing_picture.h"
+#include "npc/enums/equip_type.h"
 
 namespace Tolvaran {
+
+class Npc;
+class ThingDef;
+enum class g_emNpcAniKind;
 
 // The picture of an NPC; see ThingPicture. Places on the body are named like the figure's bones.
 class NpcPicture : public ThingPicture {
@@ -51,6 +56,9 @@ class NpcPicture : public ThingPicture {
   virtual void ChangeItemInHand(ThingDef*) {}
   virtual void OnPickUpNpc(Npc*, bool /*putDown*/) {}
   virtual void AddTalk(bool /*think*/ = false) {}
+  // A spirit beast waits for praise or blame. Level: how fond it is of the deed; time left: 1 to 0.
+  virtual void ShowQuestion(const Str& /*text*/, int /*level*/, float /*timeLeft*/) {}
+  virtual void HideQuestion() {}
   virtual void SetCMDIcon(const Str&) {}
   virtual void RemoveCMDIcon() {}
   virtual void OpenShield() {}

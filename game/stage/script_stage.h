@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class Thing;
+
 // What only scripts ask of the interface, beside Stage. This is the silent version: nothing is selected, questions get
 // their first answers, and what flies arrives at once.
 class ScriptStage {

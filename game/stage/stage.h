@@ -8,6 +8,16 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class FabaoBase;
+class ItemThing;
+class PlantThing;
+enum class Message_ImportanceLevel;
+enum class g_emElementKind;
+enum class g_emFightSkillTargetTeam;
+enum class g_emNpcSex;
+enum class g_emSkillShape;
+
 // The simulation's only door to pictures, sounds and windows. What stands here is the silent version;
 // the window version derives from it and is set before a game starts.
 class Stage : public Object {

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // The picture of one thing as the simulation sees it. What stands here is the silent version:
 // always ready and in sight, so that no rule of the game depends on who is watching.
 class ThingPicture : public Object {

@@ -2,9 +2,20 @@
 // A named region of cells. Kinds of areas override the On... hooks. The area manager makes areas, knows which lie on
 // which cell, and tells them of the things and NPCs that come and go.
 #include "core/json/live_object.h"
+#include "fight/enums/fight_camp.h"
+#include "map/enums/tile_map_type.h"
 #include "save/records/sl_area_base.h"
 
 namespace Tolvaran {
+
+class AreaTypeDef;
+class BuildingThing;
+class ItemThing;
+class Map;
+class Npc;
+class PlantThing;
+class SpaceThing;
+class Thing;
 
 class AreaBase : public SLClassDataAddion<SL_AreaBase> {
   GAME_CLASS(AreaBase)

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"

@@ -4,6 +4,19 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class AreaRoom;
+class AreaStorage;
+class AreaTypeDef;
+class ItemThing;
+class Map;
+class Npc;
+class SpaceThing;
+class Thing;
+namespace SaveLoad {
+class SL_Areas;
+}  // namespace SaveLoad
+
 // All areas of the map: AreaMgr::Instance->CheckArea(key, "Room")
 class AreaMgr : public IManagerModule {
   GAME_CLASS(AreaMgr)

@@ -2,24 +2,31 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/element_relation.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_base.h"
+#include "things/enums/plant_wither_reason.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
+#include "work/enums/plant_state.h"
 #include "work/orders/work_commands.h"
 
 namespace Tolvaran {
-
-constexpr float Day = 600;
 
 // --- Fields ---
 
@@ -59,8 +66,6 @@ void AreaPlant::SpaceStep(float, SpaceThing* t) {
 
 // --- Around spirit plants ---
 
-static Npc* npcById(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
-
 void AreaLingPlant::OnInit(AreaTypeDef*) {
   Name = TFMgr::Get("灵植影响范围");
   NeedUpdate = true;
@@ -96,7 +101,7 @@ void AreaLingPlant::NpcLeavePrative(Npc* npc) {
 
 void AreaLingPlant::RefreshNpcPrativeModifier() {
   for (int id : AreaNpcIds) {
-    Npc* npc = npcById(id);
+    Npc* npc = Npc::byId(id);
     if (!npc || !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTIVING)) continue;
     NpcLeavePrative(npc);
     NpcEnterPrative(npc);
@@ -109,7 +114,7 @@ float AreaLingPlant::GetJiaoGanNpcLingShaIncreaseSpeed() const {
   float sum = 0;
   g_emElementKind own = plant->get_ElementKind();
   for (auto& [id, modifier] : DicNpcModifierId) {
-    Npc* npc = npcById(id);
+    Npc* npc = Npc::byId(id);
     GongDef* gong = npc && npc->get_Practice() ? npc->get_Practice()->get_Gong() : nullptr;
     g_emElementKind other = gong ? gong->ElementKind : g_emElementKind::None;
     if (own == g_emElementKind::None || other == g_emElementKind::None) continue;
@@ -135,15 +140,15 @@ float AreaLingPlant::GetAreaElementPowerAverage() const {
 }
 
 void AreaLingPlant::Step(float dt) {
-  if ((StepWait += dt) < Day) return;
-  StepWait -= Day;
+  if ((StepWait += dt) < DaySeconds) return;
+  StepWait -= DaySeconds;
   plant->ResetMapEffectAura_LingSha();
   RefreshNpcPrativeModifier();
 }
 
 void AreaLingPlant::OnRemove() {
   for (int id : DicNpcModifierId.Keys()) {
-    if (Npc* npc = npcById(id))
+    if (Npc* npc = Npc::byId(id))
       NpcLeavePrative(npc);
     else
       DicNpcModifierId.Remove(id);

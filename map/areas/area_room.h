@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+enum class g_emFengshuiRank;
+enum class g_emRoomKind;
+
 // A closed space: cells within walls, doors and rock. It keeps its own warmth, and is judged by what stands in it. It
 // is built once and dissolves as a whole when a wall goes.
 class AreaRoom : public AreaBase {

@@ -2,11 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/element_kind.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "work/orders/command.h"

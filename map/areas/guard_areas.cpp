@@ -6,6 +6,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
@@ -16,7 +17,6 @@
 
 namespace Tolvaran {
 
-static Npc* npcById(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
 static bool isInJob(Npc* npc, const char* job) { return npc->JobEngine && npc->JobEngine->IsInJob(job); }
 
 // --- Guards ---
@@ -49,7 +49,7 @@ void AreaGuard::OnNpcEnterArea(Npc* npc, int) {
   if (!(IsEnemyArea ? npc->get_IsPlayerThing() : npc->get_IsEnemyThing())) return;
   Set<int> guards = GuardIds;
   for (int id : guards) {
-    Npc* guard = npcById(id);
+    Npc* guard = Npc::byId(id);
     if (!guard || overlooks(guard, npc)) continue;
     if (guard->IsSleeping) {
       if (World::RandomRate(0.2f)) continue;
@@ -69,7 +69,7 @@ void AreaGuard::OnNpcLeaveArea(Npc* npc, int) {
 
 void AreaGuard::AttackIntruder() {
   for (int id : GuardIds) {
-    Npc* guard = npcById(id);
+    Npc* guard = Npc::byId(id);
     if (!guard || !guard->FightBody || guard->FightBody->IsFighting) continue;
     if (Thing* target = guard->FightBody->FindNextTarget()) {
       guard->JobEngine->InterruptJob("GuardArea Unlock");
@@ -170,7 +170,7 @@ void AreaTrap::Step(float) {
   for (auto& stay : Stays) {
     for (auto& [id, since] : enterNpc) {
       if (now - since < stay->StaySec) break;  // those behind came later
-      if (stay->HasEvent.Add(id)) report("StayInTrap", stay->p, npcById(id), stay->StaySec);
+      if (stay->HasEvent.Add(id)) report("StayInTrap", stay->p, Npc::byId(id), stay->StaySec);
     }
   }
 }

@@ -1,5 +1,6 @@
 // Halls of the sect on the map.
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "map/areas/small_areas.h"
 #include "map/map.h"
@@ -53,7 +54,7 @@ void AreaTang::Step(float dt) {
   if (!mastery) return;
   power += school.GetMasterPower();
   for (int id : Npcs) {
-    Npc* npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    Npc* npc = Npc::byId(id);
     if (!npc || npc->TangJoined != BindTang || npc->get_IsDeath()) continue;
     npc->PropertyMgr->RemoveModifier(mastery->AreaModifierNei, true);
     npc->PropertyMgr->RemoveModifier(mastery->AreaModifierWai, true);

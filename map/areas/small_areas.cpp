@@ -2,6 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/damage_info.h"
 #include "map/map.h"
@@ -10,6 +12,7 @@
 #include "npc/npc.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "things/tag_data.h"
@@ -113,7 +116,7 @@ float AreaSheild::ReduceDamage(float v, DamageInfo* damageinfo) {
   return left;
 }
 
-void AreaSheild::OnAfterLoad() { _RawRunner = as<Npc>(ThingMgr::Instance->FindThingByID(nNpcID)); }
+void AreaSheild::OnAfterLoad() { _RawRunner = Npc::byId(nNpcID); }
 
 }  // namespace Tolvaran
 

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+class DamageInfo;
+class RPG_Element_Area_Condition;
+class Tang;
+
 class AreaAura : public AreaBase {
   GAME_CLASS(AreaAura)
 };

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class BiomeDef;
+class BiomeReplaceDef;
+
 // The kinds of country that maps can be, and what can be sown where.
 class BiomenMgr : public IManagerModule {
   GAME_CLASS(BiomenMgr)

@@ -1,7 +1,11 @@
 // The lair of a great beast that sleeps in a corner of the new map, among boxes, behind a broken ring of trees.
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/terrain_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/small_areas.h"
@@ -110,10 +114,9 @@ class Lair {
     keeper->modifierName = "MakeMapYaoShou";  // wakes it when somebody takes a box
     keeper->afterAdd = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes_ + "})";
     beast->AddStep(keeper);
-    constexpr float Day = 600;
     constexpr int Awake = 10070;  // event
     beast->JobEngine->BeginJob(
-        JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * Day, Awake}));
+        JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * DaySeconds, Awake}));
     if (!guards_) {
       guards_ = as<AreaGuard>(AreaMgr::Instance->CreateArea("Guard", key, map_));
       each(x0_, x1_, y0_, y1_, [&](int x, int y) { guards_->AddGrid(x, y); });

@@ -1,6 +1,8 @@
 // Water, rock, ore and soils of a new map.
 #include "core/log/log.h"
+#include "game/enums/game_mode.h"
 #include "game/runtime_var.h"
+#include "map/enums/biome_place_type.h"
 #include "map/generation/map_sketch.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "debug/world_debug_value.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/generation/map_sketch.h"
 #include "map/ling_map_data.h"

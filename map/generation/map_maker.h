@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class Map;
+class World;
+
 class MapMaker : public Object {
   GAME_CLASS(MapMaker)
  public:

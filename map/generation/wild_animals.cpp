@@ -1,4 +1,5 @@
 // The animals of a new map.
+#include "defs/enums/terrain_type.h"
 #include "defs/thing_def.h"
 #include "map/generation/map_sketch.h"
 #include "map/map.h"

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 void finishLesson(int task);  // of the tutorial
 
 // Of the player's own people, guests not among them.

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emNeedType;
+
 // Something an NPC needs: a value that falls by itself, and a level that says how badly it is needed.
 // 1 is satisfied, 4 the worst, where a kind says nothing else.
 class NeedBase : public Object {

@@ -1,22 +1,34 @@
 #include "npc/mind/need_kinds.h"
 
 #include "core/object/class.h"
+#include "defs/enums/fabao_even_type.h"
 #include "defs/game_define.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
@@ -429,7 +441,7 @@ void MindStateNeed::OnLevelChange(int level, int old) {
   if (level < 3 && level < old) {
     if (mine) post(22);
   } else if (level >= 3 && mine && MessageMgr::Instance) {
-    MessageMgr::Instance->RemoveMessage(22, {Ref<Thing>(npc)});
+    MessageMgr::Instance->RemoveMessage(MessageId::PeaceOfMindLost, {Ref<Thing>(npc)});
   }
 }
 
@@ -459,7 +471,7 @@ void DemonNeed::OnValueChange(float value, float old) {
     set_Value(m_fValue / 2);
   }
   if (command) command->set_WorkParam0(Level);
-  if (ofThePlayer(npc)) AchievementMgr::unlock(2017);
+  if (ofThePlayer(npc)) AchievementMgr::unlock(AchievementId::DemonWithin);
 }
 
 // --- Animals ---

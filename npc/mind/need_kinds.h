@@ -1,6 +1,7 @@
 #pragma once
 // What people and animals need. Each keeps an order on its own NPC, by which the job engine finds food, water and rest.
 #include "defs/biome_def.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 
 namespace Tolvaran {

@@ -1,12 +1,16 @@
 #include "npc/mind/npc_event.h"
 
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/facour_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -14,6 +18,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
+#include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -60,9 +65,7 @@ void eachMourner(Npc* gone, F use) {
 }
 
 Npc* npcOf(Thing* t) { return as<Npc>(t); }
-Npc* lastHitter(Npc* npc) {
-  return npc->FightBody ? as<Npc>(ThingMgr::Instance->FindThingByID(npc->FightBody->LastHit)) : nullptr;
-}
+Npc* lastHitter(Npc* npc) { return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr; }
 
 }  // namespace
 
@@ -111,8 +114,7 @@ void NpcEvent::onFirstMeeting(Thing* t, const List<Value>& objs) {
     Value right = LuaMgr::Instance->NpcDoLuaWithResult(me, def->Trigger, {{"him", Value(him->get_LuaHelper())}});
     if (right.kind() == Kind::Bool && right.toBool()) mine->AddFavour(him, name);
   }
-  if (auto head = as<Npc>(ThingMgr::Instance->FindThingByID(SchoolMgr::Instance->MasterID)))
-    mine->AddFavour(head, "Favour_School_ZhangMen");
+  if (auto head = Npc::byId(SchoolMgr::Instance->MasterID)) mine->AddFavour(head, "Favour_School_ZhangMen");
   auto compare = [&](const List<Str>& traits, const char* favour) {
     for (auto& trait : traits) {
       if (him->PropertyMgr->CheckFeature(trait))

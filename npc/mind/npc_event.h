@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 // First meetings, mourning, farewells: how people take what happens to others.
 class NpcEvent : public Object {
   GAME_CLASS(NpcEvent)

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // What an NPC notices of its surroundings and its own body, every few seconds: moods come of it, illness, talk.
 class NpcFeeling : public Object {
   GAME_CLASS(NpcFeeling)

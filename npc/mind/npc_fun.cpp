@@ -56,6 +56,14 @@ void NpcFun::AfterLoad(SL_Npc* data) {
   for (auto& [type, tired] : data->Funs) m_mapTired[type] = tired;
 }
 
+Ref<JobBase> NpcFun::choose(Npc* npc, Out<int> fun, bool nobuilding) {
+  if (!npc->Fun) return nullptr;
+  Ref<FunBase> chosen;
+  auto job = npc->Fun->GetFun(chosen, nobuilding);
+  fun = chosen ? chosen->ID : 0;
+  return job;
+}
+
 }  // namespace Tolvaran
 
 #include "npc/mind/npc_fun.inc"

@@ -2,6 +2,13 @@
 
 namespace Tolvaran {
 
+class FunBase;
+class JobBase;
+class Npc;
+namespace SaveLoad {
+class SL_Npc;
+}  // namespace SaveLoad
+
 // What an NPC does for fun, and how tired it is of each kind.
 class NpcFun : public Object {
   GAME_CLASS(NpcFun)
@@ -25,6 +32,9 @@ class NpcFun : public Object {
   void Step(float dt);
   void GetSaveData(SL_Npc* data) const;
   void AfterLoad(SL_Npc* data);
+
+  // The job of a pastime and its id; null for an NPC that has no pastimes.
+  HIDDEN static Ref<JobBase> choose(Npc* npc, Out<int> fun, bool nobuilding);
 };
 
 }  // namespace Tolvaran

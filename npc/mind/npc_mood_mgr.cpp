@@ -3,17 +3,24 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/world.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc_mood_data.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "work/job_npc_engine.h"
 
@@ -21,7 +28,6 @@ namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
 
-static constexpr float DAY = 600;
 static constexpr float TOO_MUCH = -10;  // of one mood
 
 Npc* NpcMoodMgr::me() const { return Mgr->me; }
@@ -97,7 +103,8 @@ void NpcMoodMgr::apply(NpcMoodDef* def, const Str& group) {
 void NpcMoodMgr::deepen(NpcMood* mood) {
   mood->LastDeepen = World::Instance->get_TolSecond();
   ++mood->Stack;
-  if (me()->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(21, {Ref<Thing>(me())}, mood->def->DisplayName);
+  if (me()->get_IsPlayerThing())
+    MessageMgr::Instance->AddMessage(MessageId::FeelingDeepens, {Ref<Thing>(me())}, mood->def->DisplayName);
   m_fMoodComplexity += float(std::abs(mood->def->Value));
   count(mood->def, float(mood->def->Value));
 }
@@ -214,7 +221,7 @@ void NpcMoodMgr::age(float dt) {
     NpcMoodDef* def = mood->def;
     if (def->Duration > 0) {
       mood->KeepTime += dt;
-      if (mood->KeepTime >= def->Duration * DAY) {
+      if (mood->KeepTime >= def->Duration * DaySeconds) {
         over.push_back(mood);
       } else {
         ++RuningMoodCount;
@@ -246,17 +253,17 @@ void NpcMoodMgr::considerStrike(float before) {
   MessageMgr* messages = MessageMgr::Instance;
   const List<Ref<Thing>> about{npc};
   float now = RealMoodValue;
-  if (before >= 40 && now < 40) messages->AddMessage(20, about);
-  if (now > 40 && now > before) messages->RemoveMessage(20, about);
+  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about);
+  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about);
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
     if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
-    messages->AddMessage(26, about);
+    messages->AddMessage(MessageId::RefusesToWork, about);
   } else if (now >= 45 && onStrike) {
     npc->RemoveModifier("NegativeTime");
-    messages->RemoveMessage(26, about);
-    messages->AddMessage(27, about);
+    messages->RemoveMessage(MessageId::RefusesToWork, about);
+    messages->AddMessage(MessageId::WorksAgain, about);
   }
 }
 

@@ -3,6 +3,13 @@
 
 namespace Tolvaran {
 
+class Npc;
+class NpcMoodDef;
+class NpcPropertyMgr;
+namespace SaveLoad {
+class SL_NpcPropertyMgr;
+}  // namespace SaveLoad
+
 class NpcMood : public Object {
   GAME_CLASS(NpcMood, RECORD)
  public:

@@ -1,5 +1,6 @@
 #include "npc/mind/npc_needs.h"
 
+#include "npc/enums/need_type.h"
 #include "npc/npc.h"
 #include "npc/population/animal_thoughts.h"
 #include "save/records/sl_npc.h"

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_Npc;
+}  // namespace SaveLoad
+
 class NpcNeeds : public Object {
   GAME_CLASS(NpcNeeds)
  public:

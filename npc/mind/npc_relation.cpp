@@ -1,5 +1,7 @@
 #include "npc/mind/npc_relation.h"
 
+#include "game/enums/event.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -10,8 +12,6 @@
 #include "work/orders/ex_param.h"
 
 namespace Tolvaran {
-
-static constexpr float DAY = 600;
 
 Npc* NpcRelation::me() const { return Mgr->me; }
 void NpcRelation::tellFavour() { me()->raise(g_emEvent::ModifierFavour); }
@@ -26,7 +26,7 @@ void NpcRelation::Step(float) {
   lastupdate = now + World::RandomRange(0.f, 1.f);
   float speed = me()->GetPropertySecond("FavourChangeSpeedRate");
   for (auto& [id, data] : m_mapRelations) {
-    auto other = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    auto other = Npc::byId(id);
     if (!data || !other) {
       m_mapRelations.Remove(id);
       continue;
@@ -36,7 +36,7 @@ void NpcRelation::Step(float) {
     for (auto& [name, labels] : data->FavourLables) {
       int over = labels.RemoveAll([&](auto& label) {
         label->KeepTime += elapsed;
-        if (label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DAY) return true;
+        if (label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DaySeconds) return true;
         (label->def->Duration != 0 ? timed : lasting) += float(label->def->GetRealDef(value)->Value);
         return false;
       });
@@ -154,7 +154,7 @@ void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   auto npcs = [](const List<int>& ids) {
     auto list = List<Ref<Npc>>::make();
     for (int id : ids) {
-      if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) list.Add(npc);
+      if (auto npc = Npc::byId(id)) list.Add(npc);
     }
     return list;
   };

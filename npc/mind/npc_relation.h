@@ -4,6 +4,17 @@
 
 namespace Tolvaran {
 
+class ExParam;
+class Npc;
+class NpcFavourDef;
+class NpcPropertyMgr;
+enum class g_emNpcInteractiveKind;
+enum class g_emNpcSex;
+enum class g_emRelationLevel;
+namespace SaveLoad {
+class SL_NpcPropertyMgr;
+}  // namespace SaveLoad
+
 // One reason to like or dislike somebody.
 class FavourLable : public Object {
   GAME_CLASS(FavourLable, RECORD)

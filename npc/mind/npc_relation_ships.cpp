@@ -1,7 +1,11 @@
 // Bonds between people: parents and children, friends, lovers, masters and apprentices.
+#include "defs/enums/npc_skill_type.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/relation_level.h"
+#include "npc/enums/relation_single_type.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

@@ -1,9 +1,16 @@
 // What happens when two meet: greetings, talks, quarrels, fights, love.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/npc_interactive_kind.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
+#include "game/game_time.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
@@ -13,6 +20,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -146,7 +154,7 @@ void NpcRelation::considerLove(Npc* him, int level, const List<Str>& names, bool
   if (!World::RandomRate(chance)) return;
   FailinLove(him);
   me()->AddMood("FailInLove", him->GetName());
-  AchievementMgr::unlock(2013);
+  AchievementMgr::unlock(AchievementId::Unrequited);
   post(15, me(), him);
 }
 
@@ -170,7 +178,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
                  : std::clamp(float(level + his->GetSocialContactLevel(me())) / 6, 0.f, 1.f) * 0.1f +
                        me()->get_map()->GetMapProperty(g_emMapProperty::LoveRate);
   }
-  AchievementMgr::unlock(2014);
+  AchievementMgr::unlock(AchievementId::CompanionsOnTheWay);
   bool accepted = World::RandomRate(chance);
   const Str answer = accepted ? "Succeed" : "Failed";
   if (accepted) {
@@ -184,7 +192,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
   }
   tellStory("Social_Declaration" + answer, me(), him);
   tellStory("Social_BeDeclaration" + answer, him, me());
-  AchievementMgr::unlock(accepted ? 2015 : 2016);
+  AchievementMgr::unlock(accepted ? AchievementId::OfOneHeart : AchievementId::NotForMe);
   post(17, me(), him, accepted ? 0 : 1);
   if (!accepted && World::RandomRate(0.2f)) {
     RemoveRelationShip(him, "Fancy");
@@ -213,7 +221,7 @@ void NpcRelation::InteractiveToNpc(Npc* him, Talk kind, const Str&, bool receivi
     data->nexttime = now + World::RandomRange(0.f, 100.f);
     return;
   }
-  data->nexttime = World::RandomRange(0.5f, 1.5f) * ((1 - GetRelationK(him)) * 0.1667f + 0.02f) * 600 + now;
+  data->nexttime = World::RandomRange(0.5f, 1.5f) * ((1 - GetRelationK(him)) * 0.1667f + 0.02f) * DaySeconds + now;
   if (kind != Talk::Declaration && kind != Talk::BeDeclaration)
     tellStory(Str("Social_") + enumOf<Talk>()->nameOf(int(kind)), me(), him);
   Trace trace = traceOf(kind, receiving);

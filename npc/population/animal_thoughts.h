@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class HumanoidEvoRuleDef;
+class Npc;
+enum class g_emNpcSex;
 class AnimalToHuman;
 
 // A thought: a text with places for its fragments.

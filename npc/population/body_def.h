@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+enum class g_emBodyPartKind;
+enum class g_emEquipType;
+enum class g_emHealthFunction;
+
 class HealthFunctionData : public Object {
   GAME_CLASS(HealthFunctionData)
  public:

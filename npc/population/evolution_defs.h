@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class HumanoidEvoRuleDef;
+class ModifierSkillData;
 class LsPropertyExtraInfo;
 
 class HEFragmentDef : public InheritDefBase, public IDefParser {

@@ -9,6 +9,12 @@
 
 namespace Tolvaran {
 
+class Map;
+class Thing;
+class ThinkData;
+class ThinkFragInfo;
+enum class g_emHEEnvirLight;
+
 class CombineMatchInfo : public Object {
   GAME_CLASS(CombineMatchInfo)
  public:

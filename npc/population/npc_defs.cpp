@@ -1,6 +1,7 @@
 #include "npc/population/npc_defs.h"
 
 #include "core/text/string_util.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "practice/npc_practice.h"
 

@@ -1,8 +1,16 @@
 #pragma once
 // Small definitions about people: wounds, moods, relations, favour, small talk, thoughts.
 #include "defs/def_base.h"
+#include "npc/enums/facour_type.h"
 
 namespace Tolvaran {
+
+class Npc;
+enum class em_RelationSingleType;
+enum class g_emDamageLable;
+enum class g_emEvent;
+enum class g_emNpcRank;
+enum class g_emNpcSex;
 
 class NpcDamageDef : public InheritDefBase {
   GAME_CLASS(NpcDamageDef)

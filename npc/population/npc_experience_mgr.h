@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // Pieces of people's lives before the game, bought with points when somebody is made.
 class NpcExperienceMgr : public Object {
   GAME_CLASS(NpcExperienceMgr)

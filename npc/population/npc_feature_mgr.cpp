@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
+#include "npc/enums/feature_type.h"
 #include "npc/population/load_defs.h"
 
 namespace Tolvaran {

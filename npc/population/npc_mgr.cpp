@@ -13,6 +13,7 @@
 #include "save/records/sl_game.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/enums/behaviour_work_kind.h"
 
 namespace Tolvaran {
 

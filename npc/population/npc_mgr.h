@@ -12,6 +12,16 @@
 
 namespace Tolvaran {
 
+class Map;
+class NpcBiographyMgr;
+class NpcEvent;
+class NpcExperienceMgr;
+class NpcFeatureMgr;
+class NpcRolepaintMgr;
+class TerrainDef;
+class ThingMgr;
+enum class g_emBehaviourWorkKind;
+enum class g_emFightCamp;
 class KTabObject;
 
 // What goes with an NPC into its next life.

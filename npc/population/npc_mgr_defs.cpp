@@ -3,9 +3,11 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
+#include "online/enums/cosmetics_type.h"
 #include "online/player_cosmetics_mgr.h"
 
 namespace Tolvaran {

@@ -4,18 +4,24 @@
 #include "defs/biome_def.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
@@ -165,7 +171,7 @@ People NpcMgr::CreateEliteEnemysAtKey(const Str& race, int bkey, Map* map, int f
     if (!npc) return false;
     if (leads) npc->SetEliteExtraDrop(extraDrop);
     all.Add(npc);
-    if (showmsg) MessageMgr::Instance->AddMessage(57, {Ref<Thing>(npc)});
+    if (showmsg) MessageMgr::Instance->AddMessage(MessageId::MonstersComing, {Ref<Thing>(npc)});
     taken.push_back(key);
     return all.Count() <= followerCount;
   });

@@ -6,6 +6,13 @@
 
 namespace Tolvaran {
 
+class Npc;
+class NpcSkillData;
+class RaceDef;
+class ReincarnateData;
+enum class g_emNpcSex;
+enum class g_emNpcSkillType;
+
 class NpcRandomMechine : public Object {
   GAME_CLASS(NpcRandomMechine)
  public:

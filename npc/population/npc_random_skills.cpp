@@ -1,12 +1,16 @@
 // What a new person can do. Some numbers are drawn and not used, so that those after them stay the same.
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
+#include "work/enums/behaviour_work_kind.h"
 
 namespace Tolvaran {
 

@@ -2,8 +2,15 @@
 // Traits, pieces of a life before the game, and what can be learnt on the trees of a way of cultivation.
 #include "defs/def_base.h"
 #include "defs/thing_aspects.h"
+#include "npc/enums/wisdom_race_kind.h"
 
 namespace Tolvaran {
+
+class ModifierDef;
+class ModifierSkillData;
+enum class g_emFeatureType;
+enum class g_emGongStageLevel;
+enum class g_emNpcSex;
 
 class NpcFeatureMoodBranch : public Object {
   GAME_CLASS(NpcFeatureMoodBranch)

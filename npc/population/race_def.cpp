@@ -3,6 +3,7 @@
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 
 namespace Tolvaran {
 
@@ -41,6 +42,22 @@ List<int> RaceDef::GetBaseProperties(g_emNpcSex sex, int age) const {
 Str RaceDef::GetSpecTalk(const Str& talk) const {
   if (TalkBefore.empty()) return talk + TalkAfter;
   return TalkAfter.empty() || World::RandomRate(0.5f) ? TalkBefore + talk : talk + TalkAfter;
+}
+
+Str RaceDef::drawFreeMovement(RaceDef* race, Out<float> length, Out<Str> last) {
+  if (race && !race->FreeAnis.empty()) {
+    List<Ref<FreeAniData>> others;
+    for (auto& it : race->FreeAnis)
+      if (it->Name != last) others.Add(it);
+    auto& from = others.empty() ? race->FreeAnis : others;
+    FreeAniData* chosen = from[World::RandomRange(0, from.Count())];
+    length = chosen->Length;
+    last = chosen->Name;
+    return chosen->Name;
+  }
+  if (!race || race->FreeAni.empty()) return "Idle";
+  length = race->FreeLength;
+  return race->FreeAni[World::RandomRange(0, race->FreeAni.Count())];
 }
 
 }  // namespace Tolvaran

@@ -8,6 +8,10 @@
 
 namespace Tolvaran {
 
+enum class IllHandLabel;
+enum class g_emNpcRaceType;
+enum class g_emWisdomRaceKind;
+
 class RacePropertyData : public Object {
   GAME_CLASS(RacePropertyData)
  public:
@@ -193,6 +197,9 @@ class RaceDef : public InheritDefBase, public IDefParser {
   Str GetMod(g_emNpcSex sex) const;
   List<int> GetBaseProperties(g_emNpcSex sex, int age) const;  // null: by chance
   Str GetSpecTalk(const Str& talk) const;
+
+  // What an animal does when it rests; never the same twice running.
+  HIDDEN static Str drawFreeMovement(RaceDef* race, Out<float> length, Out<Str> last);
 };
 
 class RaceDefs : public Object {

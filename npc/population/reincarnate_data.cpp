@@ -2,6 +2,7 @@
 
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "defs/enums/npc_skill_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 

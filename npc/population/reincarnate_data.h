@@ -4,6 +4,11 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emBackstoryGrades;
+enum class g_emNpcBodyType;
+enum class g_emNpcSex;
+
 class ReincarnateData : public DefBase {
   GAME_CLASS(ReincarnateData)
  public:

@@ -1,4 +1,5 @@
 #pragma once
+#include "defs/enums/npc_skill_type.h"
 
 namespace Tolvaran {
 

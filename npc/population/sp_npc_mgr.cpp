@@ -2,10 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -13,6 +15,12 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -21,6 +29,9 @@
 #include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/esoterica_unit_kind.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -28,7 +39,9 @@
 #include "save/records/sl_sp_npc.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -91,7 +104,7 @@ void SpNpcMgr::Load(SL_GAME* data) {
 void SpNpcMgr::AfterLoad(SL_GAME*) {
   for (auto& info : m_SpNpcInfo.copy()) {
     if (info->NpcID < 1) continue;
-    auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(info->NpcID));
+    auto npc = Npc::byId(info->NpcID);
     if (!npc || !npc->bDaNeng || npc->SchoolID != 0) {
       m_SpNpcInfo.Remove(info);
       continue;
@@ -202,8 +215,9 @@ void SpNpcMgr::makeDaoPower(Npc* npc, SpNpcInfo* info, int seed, float scale, Ra
   for (int n = World::RandomRange(2, 6, rt); n > 0; --n) {
     FightSkillDef* skill = FightMgr::Instance->SkillTemplate->RandomNewDef(STRENGTH, {}, {}, {}, rt);
     if (!skill) break;
-    skill->DisplayName = arts->RandomName(skill->Element, STRENGTH, g_emEsotericaType(World::RandomRange(0, 8, rt)),
-                                          arts->GetFightSkillMidName(skill), g_emEsotericaUnitKind::FightSkill, rt);
+    auto type = g_emEsotericaType(World::RandomRange(0, 8, rt));
+    skill->DisplayName = arts->RandomName(skill->Element, STRENGTH, type, arts->GetFightSkillMidName(skill),
+                                          g_emEsotericaUnitKind::FightSkill, rt);
     npc->FightBody->AddSkill(skill->Name);
   }
   npc->AddModifier("Modifier_SpNpc_BasePropertie");
@@ -287,7 +301,7 @@ Npc* SpNpcMgr::CallSpNpc(int index) {
     npc = CreateSpNpc(World::Instance->map, info, key);
     if (!npc) return nullptr;
   } else {
-    npc = as<Npc>(ThingMgr::Instance->FindThingByID(info->NpcID));
+    npc = Npc::byId(info->NpcID);
     if (!npc) return nullptr;
     npc->AddModifier("Modifier_SpNpc_Comeback", World::RandomRange(0.8f, 1.2f));
     restore(npc);
@@ -295,7 +309,7 @@ Npc* SpNpcMgr::CallSpNpc(int index) {
     npc->SetCamp(g_emFightCamp::Enemy);
   }
   m_SpNpcInfo.Remove(info);
-  MessageMgr::Instance->AddMessage(6, {Ref<Thing>(npc)});
+  MessageMgr::Instance->AddMessage(MessageId::RaidersComing, {Ref<Thing>(npc)});
   Stage::Get().LookAt(npc->Key);
   return npc;
 }

@@ -7,6 +7,11 @@
 
 namespace Tolvaran {
 
+class Map;
+class Npc;
+class Thing;
+enum class g_emNpcSex;
+
 class SpNpcInfo : public Object {
   GAME_CLASS(SpNpcInfo, RECORD)
  public:

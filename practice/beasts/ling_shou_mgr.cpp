@@ -1,5 +1,6 @@
 #include "practice/beasts/ling_shou_mgr.h"
 
+#include "defs/enums/thing_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -9,6 +10,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_ling_shou.h"
 #include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
@@ -144,9 +146,9 @@ void LingShouMgr::AfterLoad(SL_GAME* data) {
     vorrel |= npc->RaceDefName == "LsVorrelXian" || npc->RaceDefName == "LsVorrelXiu";
   }
   if (runningLss.empty() && waitBornNpc)
-    waitBornNpc->ForEachNpc([this](int id) { AddNpc2Running(as<Npc>(ThingMgr::Instance->FindThingByID(id)), false); });
+    waitBornNpc->ForEachNpc([this](int id) { AddNpc2Running(Npc::byId(id), false); });
   UpdateMainRunningLs();
-  if (vorrel) PlayerNews::achieve(3152);
+  if (vorrel) PlayerNews::achieve(AchievementId::StrangeBeast);
 }
 
 // Once put down it isn't carried again, unless it has moved away from where it belongs.

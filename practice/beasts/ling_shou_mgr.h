@@ -8,6 +8,11 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class LsTreeInfo;
+class Thing;
+class Tree;
+
 class LingShouMgr : public LoopManager<LingShouMgr> {
   GAME_CLASS(LingShouMgr)
  public:

@@ -5,6 +5,10 @@
 
 namespace Tolvaran {
 
+class FabaoSpecialAbility;
+class LsData;
+class Npc;
+
 // --- Actions that a beast learns by doing them ---
 
 class LsActionLv : public Object {

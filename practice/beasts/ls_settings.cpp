@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_tree_info.h"

@@ -14,15 +14,13 @@
 
 namespace Tolvaran {
 
-static Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
-
 // --- A stone ---
 
 Str LsStoneData::get_SymbiosisFlag() {
   if (flag_) return *flag_;
   Npc* someone = nullptr;
   ForEachNpc([&](int id) {
-    if (!someone) someone = findNpc(id);
+    if (!someone) someone = Npc::byId(id);
   });
   flag_ = someone ? someone->get_Race()->SymbiosisLs : Str();
   return *flag_;
@@ -93,7 +91,7 @@ void LingShouMgr::SwitchBornLsStone(LsStoneData* newWait) {
   if (!waitSwitchNpc.Remove(next)) return;
   if (waitBornNpc) waitSwitchNpc.Add(waitBornNpc);
   waitBornNpc = next;
-  next->ForEachNpc([this](int id) { AddNpc2Running(findNpc(id), false); });
+  next->ForEachNpc([this](int id) { AddNpc2Running(Npc::byId(id), false); });
   UpdateMainRunningLs();
 }
 
@@ -126,7 +124,7 @@ void LingShouMgr::RebornFromStone(LsStoneData* lsStoneData) {
   int key = building ? map->GetWalkableAround(building->Key) : 0;
   if (!GridMgr::Inst->KeyVaild(key)) key = map->GetRandomWalkAbleKeyinLifeArea();
   stone->ForEachNpc([&](int id) {
-    Npc* npc = findNpc(id);
+    Npc* npc = Npc::byId(id);
     if (!npc) return;
     npc->AddLing(npc->get_MaxLing());
     npc->RebuildLsTree(true);
@@ -156,7 +154,7 @@ BuildingThing* LingShouMgr::FindNpcStoneBuild(Npc* npc) {
 }
 
 void LingShouMgr::TryFindNpcStoneBuild(LsStoneData* sd, Npc* npc) {
-  if (!npc) npc = findNpc(sd->NpcId);
+  if (!npc) npc = Npc::byId(sd->NpcId);
   if (BuildingThing* building = npc ? FindNpcStoneBuild(npc) : nullptr) _SetBuild(sd, building);
 }
 
@@ -177,7 +175,7 @@ void LingShouMgr::_SetBuild(LsStoneData* stone, BuildingThing* building) {
 }
 
 bool LingShouMgr::SetBdId(LsStoneData* stone, BuildingThing* bd) {
-  Npc* npc = stone->BdId < 1 ? findNpc(stone->NpcId) : nullptr;
+  Npc* npc = stone->BdId < 1 ? Npc::byId(stone->NpcId) : nullptr;
   const Str tag = npc ? GetRaceBdTag(npc->RaceDefName) : Str();
   if (tag.empty() || bd->TagData->CheckTag(tag) <= 0) return false;
   _SetBuild(stone, bd);

@@ -3,6 +3,7 @@
 #include "npc/npc.h"
 #include "practice/beasts/tree/node_base.h"
 #include "practice/beasts/tree/node_pre_condition.h"
+#include "practice/enums/node_state.h"
 #include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -71,7 +72,7 @@ void Tree::SetEventBoardcastNpcs(const List<int>& npcids) {
   if (!npcids) return;
   eventBoardcastNpcs = List<Ref<Npc>>::make();
   for (int id : npcids)
-    if (auto hearer = as<Npc>(ThingMgr::Instance->FindThingByID(id))) eventBoardcastNpcs.Add(hearer);
+    if (auto hearer = Npc::byId(id)) eventBoardcastNpcs.Add(hearer);
 }
 
 // --- What jobs report ---

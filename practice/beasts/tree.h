@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class NodeBase;
+class Npc;
 class NodeHandler;
 
 // The tree by which a spirit beast decides what to do. Its job engine runs a round whenever it has nothing to do, and

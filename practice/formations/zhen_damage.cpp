@@ -4,10 +4,13 @@
 #include "game/sine_vfx_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/zhen_suit_type.h"
 #include "practice/formations/zhen_mgr.h"
+#include "things/enums/damage_source.h"
 
 namespace Tolvaran {
 

@@ -4,6 +4,12 @@
 
 namespace Tolvaran {
 
+enum class g_emElementKind;
+enum class g_emGongStageLevel;
+enum class g_emNpcSex;
+enum class g_emNpcSkillType;
+enum class g_emZhenSuitType;
+
 class SkillLevelCondition : public Object {
   GAME_CLASS(SkillLevelCondition)
  public:

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
@@ -227,7 +228,7 @@ void ZhenMgr::FixAfterLoadZhenNpcViewOffset(Zhen* z) {
   for (int i = 0; i < z->aryZhenNpcId.Count(); ++i) {
     int id = z->aryZhenNpcId[i];
     if (z->IsNodeNpcBroken(id)) continue;
-    if (Npc* npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) npc->SetModelOffset(offsetOf(z->nodeOf(i)));
+    if (Npc* npc = Npc::byId(id)) npc->SetModelOffset(offsetOf(z->nodeOf(i)));
   }
 }
 

@@ -6,6 +6,7 @@
 
 namespace Tolvaran {
 
+class FightSkillDef;
 class DamageInfo;
 
 class IDGetter : public Object {

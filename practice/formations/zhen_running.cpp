@@ -1,11 +1,14 @@
 #include "core/log/log.h"
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -14,8 +17,6 @@
 namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
-
-static Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
 
 // --- A formation ---
 
@@ -78,13 +79,13 @@ void Zhen::LoadJsonIgnoreData() {
   ZhenMgr& mgr = *ZhenMgr::Instance;
   mgr.ParseShape(shape);
   nCoreNpcIdx = -1;
-  coreNpc = findNpc(nCoreNpcId);
+  coreNpc = Npc::byId(nCoreNpcId);
   npcInZhen = List<Ref<Npc>>::make();
   for (int i = 0; i < aryZhenNpcId.Count(); ++i) {
     int id = aryZhenNpcId[i];
     if (id == 0 || IsNodeNpcBroken(id)) continue;
     if (id == nCoreNpcId) nCoreNpcIdx = i;
-    if (Npc* npc = findNpc(id)) npcInZhen.Add(npc);
+    if (Npc* npc = Npc::byId(id)) npcInZhen.Add(npc);
   }
 
   CenterDifFromZero = {};
@@ -153,7 +154,7 @@ Ref<Zhen> ZhenMgr::CreateZhen(bool run4test, ZhenShape* shape, const List<Ref<Np
   z->shape = shape->Clone();
   FillZhenData(z, shape, npcs, missing);
   if (run4test) {
-    z->coreNpc = findNpc(z->nCoreNpcId);
+    z->coreNpc = Npc::byId(z->nCoreNpcId);
     return z;
   }
   if (z->fStability <= 0) return nullptr;
@@ -162,8 +163,8 @@ Ref<Zhen> ZhenMgr::CreateZhen(bool run4test, ZhenShape* shape, const List<Ref<Np
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight && npcs[0]->get_IsPlayerThing())
     LATER("a formation begins the attack on a sect");
   if (shape->Enemy == 0) {
-    PlayerNews::achieve(3063);
-    if (shape->nSystem > 0) PlayerNews::achieve(3064);
+    PlayerNews::achieve(AchievementId::InFormation);
+    if (shape->nSystem > 0) PlayerNews::achieve(AchievementId::OldFormation);
   }
   return z;
 }
@@ -269,7 +270,7 @@ void ZhenMgr::OnStep(float) {
       ending.Add(z);
     } else if (z->fLastChangeZhenTime > 0 && now - z->fLastChangeZhenTime >= 30) {
       z->fLastChangeZhenTime = -1;
-      if (Npc* first = findNpc(z->aryZhenNpcId[0]); first && first != z->coreNpc) _ChangeZhen(z, first);
+      if (Npc* first = Npc::byId(z->aryZhenNpcId[0]); first && first != z->coreNpc) _ChangeZhen(z, first);
     }
   }
   for (auto& z : ending) CancelZhen(z, true);
@@ -339,7 +340,7 @@ void ZhenMgr::CancelZhen(Zhen* z, bool broken) {
     z->coreNpc->ListenLing(false);
   }
   for (int id : z->aryZhenNpcId) {
-    Ref<Npc> npc = id ? findNpc(id) : nullptr;
+    Ref<Npc> npc = id ? Npc::byId(id) : nullptr;
     if (!npc || z->IsNodeNpcBroken(id)) continue;
     npc->SetSpecialFlag(Flag::In_ZhenId, 0);
     for (auto modifier : {"Zhen_RevealEffect", "Zhen_LinkEffect", "Zhen_FashuhejiEffect"})

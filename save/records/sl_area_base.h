@@ -2,6 +2,8 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_IntList;
+
 class SL_AreaBase : public Object {
   GAME_CLASS(SL_AreaBase, RECORD)
  public:

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class AreaBase;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Areas : public Object {

@@ -2,6 +2,8 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_BuildingProduce;
+
 class SL_Building : public Object {
   GAME_CLASS(SL_Building, RECORD)
  public:

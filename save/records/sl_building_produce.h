@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class BuildingProduceData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_BuildingProduce : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class Command;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_CMDs : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class LockTool;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // Parallel lists: each place belongs to one thing of the group.

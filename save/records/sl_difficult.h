@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class ImmortalAchievementC;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Difficult : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+enum class g_emElementKind;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_ElixirGas : public Object {

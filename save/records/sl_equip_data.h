@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class ItemEquptData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_EquipData : public Object {

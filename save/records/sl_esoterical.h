@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class EsotericaData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // What differs between esoterica that are kept together.

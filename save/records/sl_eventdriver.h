@@ -1,5 +1,11 @@
 #pragma once
 
+namespace Tolvaran {
+class DifficultyPack;
+class EventSaveData;
+class WeightModifier;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_EVENTDRIVER : public Object {

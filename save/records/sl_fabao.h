@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+enum class g_emFaBaoMode;
+enum class g_emFaBaoState;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // A treasure in flight. Target is a thing's id, or minus a treasure's.

@@ -2,6 +2,8 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_FABAO;
+
 class SL_FABAOS : public Object {
   GAME_CLASS(SL_FABAOS, RECORD)
  public:

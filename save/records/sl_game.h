@@ -1,6 +1,49 @@
 #pragma once
 
+namespace Tolvaran {
+class DifficultyPack;
+class FightMapData;
+class RuntimeVar;
+class SchoolMgr;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
+
+class SL_CangJingGe;
+class SL_ChallengeDra;
+class SL_DataFactorDra;
+class SL_Difficult;
+class SL_ESOTERICAL;
+class SL_EVENTDRIVER;
+class SL_ElixirGas;
+class SL_FABAOS;
+class SL_JOBS;
+class SL_Jianghu;
+class SL_LingShou;
+class SL_MISSILE;
+class SL_MODIFIERS;
+class SL_MSGS;
+class SL_MSGSHOW;
+class SL_Mutation;
+class SL_NMSGS;
+class SL_OTHERSCHOOL;
+class SL_Outspread;
+class SL_PlACE;
+class SL_RPGInfo;
+class SL_RPGLoadExtra;
+class SL_RandomG;
+class SL_Repair;
+class SL_SKILL;
+class SL_STORY;
+class SL_SchoolSche;
+class SL_SpNpc;
+class SL_TEACH;
+class SL_TongLing;
+class SL_Trade;
+class SL_VFX;
+class SL_WarehouseReceiveData;
+class SL_World;
+class SL_ZHEN;
 
 // A saved game: every manager keeps its data in a member of its own.
 class SL_GAME : public Object {

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class JHNpcData;
+class JianghuSecretUnlockData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Jianghu : public Object {

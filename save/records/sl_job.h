@@ -1,6 +1,10 @@
 #pragma once
 #include "core/state/state_queue.h"
 
+namespace Tolvaran {
+class ToilBase;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // A finished toil is null, so that the others keep their places.

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class JobBase;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_JOBS : public Object {

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class LsData;
+class LsStoneData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_LingShou : public Object {

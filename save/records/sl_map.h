@@ -2,6 +2,8 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_Spread;
+
 class SL_Map : public Object {
   GAME_CLASS(SL_Map, RECORD)
  public:

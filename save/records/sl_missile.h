@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class MissileBase;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_MISSILE : public Object {

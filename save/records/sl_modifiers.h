@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class ModifierBase;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_MODIFIERS : public Object {

@@ -1,5 +1,13 @@
 #pragma once
 
+namespace Tolvaran {
+class MutataionRecordData;
+class MutationCVar;
+class MutationCardSaveData;
+class MutationData;
+class TriggerStartPhaseData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Mutation : public Object {

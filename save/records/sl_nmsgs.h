@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class MessageAttribute;
+class MessageData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_NMSGS : public Object {

@@ -1,6 +1,12 @@
 #pragma once
 
+namespace Tolvaran {
+enum class g_emNeedType;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
+
+class SL_NpcEquip;
 
 // The NPC's part of a thing's record. Others are named by their ids, 0 for none.
 class SL_Npc : public Object {

@@ -1,5 +1,11 @@
 #pragma once
 
+namespace Tolvaran {
+class ElixirTreatTreatData;
+class NpcDamage;
+class PartGroupData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_NpcBodyData : public Object {

@@ -2,6 +2,8 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_EquipData;
+
 class SL_NpcEquip : public Object {
   GAME_CLASS(SL_NpcEquip, RECORD)
  public:

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class NpcMood;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_NpcMoodData : public Object {

@@ -2,6 +2,10 @@
 
 namespace Tolvaran::SaveLoad {
 
+class SL_NpcBodyData;
+class SL_NpcMoodData;
+class SL_NpcRelatiomData;
+
 class SL_NpcPropertyMgr : public Object {
   GAME_CLASS(SL_NpcPropertyMgr, RECORD)
  public:

@@ -1,5 +1,11 @@
 #pragma once
 
+namespace Tolvaran {
+class NpcInteractiveData;
+class NpcRelationCache;
+class NpcRelationData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_NpcRelatiomData : public Object {

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class SchoolMsgData;
+class SchoolPower;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_OTHERSCHOOL : public Object {

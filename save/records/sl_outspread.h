@@ -1,5 +1,13 @@
 #pragma once
 
+namespace Tolvaran {
+class MovingMember;
+class Region;
+namespace ThingStep {
+class DayCheck;
+}  // namespace ThingStep
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Outspread : public Object {

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class MapExploreData;
+class PlaceData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_PlACE : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class RGongInfo;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_RandomG : public Object {

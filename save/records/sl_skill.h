@@ -1,5 +1,11 @@
 #pragma once
 
+namespace Tolvaran {
+class FightSkillDef;
+class FightSkillEffects;
+class MissileData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // What differs between skills that are kept together.

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class OneOffDrop;
+class SpNpcInfo;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_SpNpc : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class SpreadData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Spread : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class SecretData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_STORY : public Object {

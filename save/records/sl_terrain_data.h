@@ -1,6 +1,10 @@
 #pragma once
 #include "save/records/sl_int_list.h"
 
+namespace Tolvaran {
+enum class g_emThingDir;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 // Cells by the name of what lies there. Written packed.

@@ -1,7 +1,15 @@
 #pragma once
 #include "save/records/sl_commom_data.h"
 
+namespace Tolvaran {
+class TreeSaveData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
+
+class SL_Building;
+class SL_Npc;
+class SL_Plant;
 
 class SL_Thing : public SL_CommomData {
   GAME_CLASS(SL_Thing, RECORD)

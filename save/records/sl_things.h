@@ -1,6 +1,13 @@
 #pragma once
 
+namespace Tolvaran {
+class Thing;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
+
+class SL_CompressSpaceThings;
+class SL_CompressWalls;
 
 class SL_Things : public Object {
   GAME_CLASS(SL_Things, RECORD)

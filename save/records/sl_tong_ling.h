@@ -1,5 +1,10 @@
 #pragma once
 
+namespace Tolvaran {
+class TongLingData;
+class TongLingToHuman;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_TongLing : public Object {

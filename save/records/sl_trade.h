@@ -1,5 +1,13 @@
 #pragma once
 
+namespace Tolvaran {
+class AuctionData;
+class SchoolTaskData;
+class SchoolTendency;
+class SchoolTradeData;
+class WalkTraderData;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_Trade : public Object {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Tolvaran {
+class VFXInfo;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_VFX : public Object {

@@ -1,6 +1,16 @@
 #pragma once
 
+namespace Tolvaran {
+class World;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
+
+class SL_Areas;
+class SL_CMDs;
+class SL_FogData;
+class SL_RENDER;
+class SL_Things;
 
 // The world with its managers' data.
 class SL_World : public Object {

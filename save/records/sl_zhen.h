@@ -1,5 +1,11 @@
 #pragma once
 
+namespace Tolvaran {
+class Zhen;
+class ZhenScheme;
+class ZhenShape;
+}  // namespace Tolvaran
+
 namespace Tolvaran::SaveLoad {
 
 class SL_ZHEN : public Object {

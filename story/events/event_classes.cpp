@@ -4,6 +4,8 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
@@ -14,10 +16,13 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -180,7 +185,7 @@ bool EventItemDrop::Enter(EventData* event, EventSaveData*) {
     int key = World::RandomRange(1, GridMgr::Inst->GridCount);
     if (Ref lies = map().DropItem(item, key, false, true, false, true)) dropped.Add(lies);
   }
-  MessageMgr::Instance->AddMessage(13, dropped);
+  MessageMgr::Instance->AddMessage(MessageId::FellFromTheSky, dropped);
   return true;
 }
 

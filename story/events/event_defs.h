@@ -4,6 +4,13 @@
 
 namespace Tolvaran {
 
+enum class IllHandLabel;
+enum class g_emElementKind;
+enum class g_emMapProperty;
+enum class g_emSeason;
+enum class g_emWeatherKind;
+enum class g_emWorldFlag;
+
 class EventData : public DefBase {
   GAME_CLASS(EventData)
  public:

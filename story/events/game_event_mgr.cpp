@@ -6,8 +6,12 @@
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -16,8 +20,11 @@
 #include "npc/npc.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
+#include "story/enums/message_remove_type.h"
+#include "story/enums/message_same_type.h"
 #include "story/events/event_base.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -28,9 +35,7 @@ namespace {
 
 constexpr int MostTries = 6;
 constexpr int Raid = 10121;
-constexpr float DaySeconds = 600;
 
-float now() { return World::Instance->get_TolSecond(); }
 bool isFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 int sectLevel() { return SchoolMgr::Instance->UnLockLevel; }
 
@@ -130,7 +135,8 @@ void GameEventMgr::plan(EventDriverTypeData* kind, int day) {
   KLog::Dbg("{0} happen {1}", kind->Name, day);
   if (int id = RandomEvent(kind->Name); id != -1) {
     float seconds = (World::RandomRange(0.1f, 0.9f) + 2) * DaySeconds;
-    if (auto event = AddEvent(id, now() + seconds); event && World::Instance->GetFlag(g_emWorldFlag::Magic_Prophesy))
+    if (auto event = AddEvent(id, World::now() + seconds);
+        event && World::Instance->GetFlag(g_emWorldFlag::Magic_Prophesy))
       foretell(event, seconds);
   }
   Data->SetLastHappen(kind->Name, day);
@@ -140,7 +146,7 @@ void GameEventMgr::foretell(EventData* event, float seconds) {
   Str when = GameUlt::Second2String(seconds);
   Stage::Get().ShowStory(TFMgr::Get("周天神算"),
                          formatText(TFMgr::Get("{0}可能会发生事件:\n[color=#D06508]{1}[/color]"), when, event->Name));
-  MessageMgr::Instance->AddMessage(44, nullptr, formatText("{0}[{1}]", when, event->Name));
+  MessageMgr::Instance->AddMessage(MessageId::SignsInTheSky, nullptr, formatText("{0}[{1}]", when, event->Name));
 }
 
 int GameEventMgr::RandomEvent(const Str& kind) {
@@ -180,19 +186,19 @@ EventData* GameEventMgr::AddEvent(int id, float t, EventSaveData* sdata) {
   int at = 0;
   while (at < Data->Events.Count() && Data->Events[at][1] <= t) ++at;
   Data->Events.Insert(at, entry);
-  KLog::Dbg("after{0} happen {1}", t - now(), event->Name);
+  KLog::Dbg("after{0} happen {1}", t - World::now(), event->Name);
   return event;
 }
 
 void GameEventMgr::Step(float) {
   if (isFightMap()) return;
   for (int i = int(Data->WeightModifiers.Count()) - 1; i >= 0; --i)
-    if (Ref modifier = Data->WeightModifiers[i]; now() > modifier->EndTime) {
+    if (Ref modifier = Data->WeightModifiers[i]; World::now() > modifier->EndTime) {
       SetWeightModifier(modifier->IDs, modifier->Value, 0, true);
       Data->WeightModifiers.RemoveAt(i);
     }
   for (auto& entry : Data->Events) {
-    if (now() < entry[1]) break;
+    if (World::now() < entry[1]) break;
     EventData* event = m_mapEvents.get(int(entry[0]));
     if (!event) continue;
     List<float> due = entry;
@@ -293,7 +299,7 @@ void GameEventMgr::SetWeightModifier(const List<int>& ids, float value, float ke
   Ref modifier = new WeightModifier;
   modifier->IDs = ids;
   modifier->Value = value;
-  modifier->EndTime = now() + keeptime;
+  modifier->EndTime = World::now() + keeptime;
   Data->WeightModifiers.Add(modifier);
 }
 
@@ -301,6 +307,11 @@ void GameEventMgr::CheckSchoolEvent(bool) { LATER("events between sects"); }
 
 List<float> GameEventMgr::GetRandomWillHappen() {
   return Data->Events.empty() ? List<float>() : Data->Events[World::RandomRange(0, int(Data->Events.Count()))];
+}
+
+float GameEventMgr::dropFactor() {
+  EventDriverDef* fate = GetCurDriver();
+  return fate ? 1 + fate->DropAddp : 1;
 }
 
 }  // namespace Tolvaran

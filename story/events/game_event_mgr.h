@@ -1,11 +1,19 @@
 #pragma once
 // Makes things happen to the sect: draws events every few days, fires those that are due, or any one at once:
-//   GameEventMgr::Instance->TriggerEvent(10024);
+//   GameEventMgr::Instance->TriggerEvent(EventId::UnexpectedGuest);
 // GetCurDriver() tells how hard this game is.
 #include "game/i_manager_module.h"
 #include "story/events/event_defs.h"
+#include "story/events/event_ids.h"
 
 namespace Tolvaran {
+
+class DifficultyPack;
+class Npc;
+class Thing;
+namespace SaveLoad {
+class SL_EVENTDRIVER;
+}  // namespace SaveLoad
 
 // What whoever planned an event hands to it.
 class EventSaveData : public Object {
@@ -87,6 +95,8 @@ class GameEventMgr : public IManagerModule {
   EventBase* GetEventClass(const Str& name);
   HIDDEN static int enemyLevel();  // by the sect's fame
   HIDDEN static bool sectFounded();
+
+  HIDDEN float dropFactor();  // what the present fate makes of a yield
 
  private:
   void OnDayChange(Thing*, const List<Value>&);

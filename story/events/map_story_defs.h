@@ -4,6 +4,11 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+class NpcDamagePackUnit;
+enum class g_emEffectAffixType;
+enum class g_emExploreKind;
+
 class MapStorySelection : public Object {
   GAME_CLASS(MapStorySelection)
  public:

@@ -6,6 +6,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 class MapStoryMgr : public IManagerModule {
   GAME_CLASS(MapStoryMgr)
  public:

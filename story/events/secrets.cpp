@@ -5,12 +5,16 @@
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "defs/table_rows.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_story.h"
 #include "story/events/map_story_mgr.h"
@@ -27,7 +31,7 @@ namespace {
 constexpr const char* Folder = "Settings/Secrets";
 constexpr int FirstRow = 3;
 constexpr int Rumours = 8;  // a group of news
-constexpr float Day = 600, Never = -1;
+constexpr float Never = -1;
 
 // One of several, if possible one that the sect knows.
 Str drawPlace(const Str& places) {
@@ -114,7 +118,7 @@ SecretDef* MapStoryMgr::GetRandomSecretExist() const {
 
 float MapStoryMgr::get_TimeChangeFactor() { return RuntimeVar::get_Var()->MapSecretTriggerTimeFactorAddp + 1; }
 float MapStoryMgr::GetScaleInterval(float days) {
-  return std::max(std::ceil(get_TimeChangeFactor() * days), 1.f) * Day;
+  return std::max(std::ceil(get_TimeChangeFactor() * days), 1.f) * DaySeconds;
 }
 
 bool MapStoryMgr::waits(SecretDef* def) const {
@@ -169,7 +173,7 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   float now = World::Instance->get_TolSecond();
   Ref data = data2add->Copy();
   data->Bind = data->DoBind = 0;
-  data->End = def->Duration > 0 ? now + def->Duration * Day : 0;
+  data->End = def->Duration > 0 ? now + def->Duration * DaySeconds : 0;
   data->Place = drawPlace(place);
   lisSecrets.Add(data);
   enterFlag(def, data);

@@ -3,13 +3,18 @@
 #include "defs/item_data.h"
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/population/race_def.h"
 #include "online/player_data_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
 #include "practice/magic_def.h"
+#include "story/enums/ill_hand_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
+#include "things/enums/item_lable.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {

@@ -1,10 +1,22 @@
 #pragma once
 // The illustrated handbook: everything that can be discovered, and what the player has discovered in all games.
 //   handbook->SetLighten(IllHandType::ZhongShen, {}, "Wolf", 1)
+#include "game/enums/dlc.h"
 #include "game/i_manager_module.h"
 #include "online/player_sync_object.h"
 
 namespace Tolvaran {
+
+class GongDef;
+class MagicDef;
+class RaceDef;
+class SchoolData;
+class SpellDef;
+class ThingDef;
+class WeatherDef;
+enum class IllHandKind;
+enum class IllHandLabel;
+enum class IllHandType;
 
 class IllHandData : public Object {
   GAME_CLASS(IllHandData)

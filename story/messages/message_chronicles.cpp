@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/game_define.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -10,6 +11,8 @@
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/message_importance_level.h"
+#include "story/enums/message_remove_type.h"
 #include "story/messages/message_mgr.h"
 
 namespace Tolvaran {

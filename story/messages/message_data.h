@@ -4,6 +4,13 @@
 
 namespace Tolvaran {
 
+class Thing;
+enum class Message_ImportanceLevel;
+enum class Message_LocationType;
+enum class Message_RemoveType;
+enum class Message_SameType;
+enum class Message_WorldSpeed;
+
 class MessageAttribute : public DefBase {
   GAME_CLASS(MessageAttribute, RECORD)
  public:

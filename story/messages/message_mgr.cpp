@@ -4,12 +4,16 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/table_rows.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/enums/message_importance_level.h"
+#include "story/enums/message_same_type.h"
+#include "story/enums/message_world_speed.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -253,7 +257,7 @@ void MessageMgr::SetNpcTips(MessageData* m) {
   MessageAttribute* attribute = m->attribute();
   if (!attribute || !attribute->_IsShowNpcTips) return;
   for (int id : m->_ThingID) {
-    if (!as<Npc>(ThingMgr::Instance->FindThingByID(id))) continue;
+    if (!Npc::byId(id)) continue;
     auto head = _NpcMessageHead.get(id);
     if (!head) {
       _NpcMessageHead[id] = head = Dict<int, Messages>::make();

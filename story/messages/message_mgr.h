@@ -1,10 +1,14 @@
 #pragma once
 // News for the player: posted anywhere, merged with equal ones, shown by the main screen until it is over.
-//   MessageMgr::Instance->AddMessage(14, {npc}, npc->GetName());
+//   MessageMgr::Instance->AddMessage(MessageId::HasLeft, {npc}, npc->GetName());
 #include "game/i_manager_module.h"
+#include "story/enums/message_remove_type.h"
 #include "story/messages/message_data.h"
+#include "story/messages/message_ids.h"
 
 namespace Tolvaran {
+
+class Npc;
 
 class MessageAddInfo : public Object {
   GAME_CLASS(MessageAddInfo)

@@ -4,6 +4,7 @@
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_nmsgs.h"
+#include "story/enums/message_remove_type.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 

@@ -3,6 +3,8 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "defs/defs_loader.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -12,6 +14,8 @@
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
+
+class MsgData;
 
 static int keyOf(Thing* thing) { return thing ? thing->ID : -1; }
 

@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 class MsgMgr : public IManagerModule {
   GAME_CLASS(MsgMgr)
  public:

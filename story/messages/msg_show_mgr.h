@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+enum class Message_ImportanceLevel;
+enum class Message_RemoveType;
+
 class EventShowDef : public NameDefBase {
   GAME_CLASS(EventShowDef)
  public:

@@ -5,6 +5,8 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/world.h"
@@ -12,6 +14,8 @@
 #include "lua/lua_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -29,9 +33,10 @@
 
 namespace Tolvaran {
 
+class LableData;
+
 namespace {
 
-float now() { return World::Instance->get_TolSecond(); }
 const char* sign(float v) { return v >= 0 ? "+" : ""; }
 
 int baldHair(NpcPropertyMgr* mgr) {
@@ -85,7 +90,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   Mgr = mgr;
   Npc* npc = owner();
   bool positive = Scale > 0;
-  AddTimes.Add(now());
+  AddTimes.Add(World::now());
   listen(true);
   ModifierDesc = nullptr;
   if (positive) changeLooks(true);
@@ -235,7 +240,7 @@ void ModifierBase::UpdateStack(int n) {
   Stack = std::max(0, old + std::min(n, def->MaxStack - old));
   changeStacks(Stack - old);
   OnStackChange(old);
-  for (int i = old; i < Stack; ++i) AddTimes.Add(now());
+  for (int i = old; i < Stack; ++i) AddTimes.Add(World::now());
 }
 
 void ModifierBase::changeStacks(int change) {
@@ -255,7 +260,7 @@ void ModifierBase::changeStacks(int change) {
 }
 
 void ModifierBase::UpdateTime() {
-  if (!AddTimes.empty()) AddTimes[AddTimes.Count() - 1] = now();
+  if (!AddTimes.empty()) AddTimes[AddTimes.Count() - 1] = World::now();
   for (int mood : lisMoods) Mgr->MoodData->UpdateMood(mood);
 }
 
@@ -267,7 +272,7 @@ float ModifierBase::GetDuration() const {
 Vec2 ModifierBase::GetCurDuration() const {
   float whole = GetDuration();
   if (whole <= 0 || AddTimes.empty()) return {0, -1};
-  return {(now() - AddTimes[0]) / whole, whole};
+  return {(World::now() - AddTimes[0]) / whole, whole};
 }
 
 bool ModifierBase::CheckNeedRemove() {
@@ -294,7 +299,7 @@ void ModifierBase::Step(float dt) {
   OnStep(dt);
   if (Stack == 0 || !def || CheckNeedRemove()) return Kill();
   float duration = GetDuration();
-  bool over = duration > 0 && !AddTimes.empty() && now() - AddTimes[0] >= duration;
+  bool over = duration > 0 && !AddTimes.empty() && World::now() - AddTimes[0] >= duration;
   if (over || lockBroken()) {
     Stack == 1 ? Kill() : UpdateStack(-1);
     if (!AddTimes.empty()) AddTimes.RemoveAt(0);
@@ -380,7 +385,7 @@ void ModifierBase::like(Npc* him) {
 }
 
 void ModifierBase::unlike() {
-  auto find = [](LableData* label) { return as<Npc>(ThingMgr::Instance->FindThingByID(label->OwnerID)); };
+  auto find = [](LableData* label) { return Npc::byId(label->OwnerID); };
   for (auto& label : lisGiveLables)
     if (Npc* him = find(label); him && him->get_RelationData())
       him->get_RelationData()->RemoveFavour(owner(), label->Name);

@@ -8,6 +8,11 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
+class Npc;
+class NpcPropertyMgr;
+class Thing;
+
 // A modifier's script.
 class ModifierHelper : public GLuaTable {
   GAME_CLASS(ModifierHelper)

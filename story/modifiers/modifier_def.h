@@ -4,6 +4,14 @@
 
 namespace Tolvaran {
 
+enum class CustItemType;
+enum class g_emBehaviourWorkKind;
+enum class g_emMapProperty;
+enum class g_emModifierType;
+enum class g_emNpcSkillType;
+enum class g_emNpcSpecailFlag;
+enum class g_emWorldFlag;
+
 class ModifierPropertyData : public Object {
   GAME_CLASS(ModifierPropertyData)
  public:

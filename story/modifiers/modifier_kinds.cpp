@@ -1,17 +1,24 @@
 #include "story/modifiers/modifier_kinds.h"
 
 #include "assets/tf_mgr.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/body_part_kind.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -22,13 +29,12 @@ namespace Tolvaran {
 namespace {
 
 bool isHere(Thing* thing) { return thing && thing->IsValid && thing->AtG && !thing->get_IsDeath(); }
-Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
 bool isFighting(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 bool isInFormation(Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::In_ZhenId); }
 
 // Who draws in the strength of this NPC; null if he can't any more.
 Npc* absorber(int id, Npc* from) {
-  Npc* npc = findNpc(id);
+  Npc* npc = Npc::byId(id);
   return isHere(npc) && npc->get_IsDisciple() && from->Rank != g_emNpcRank::Disciple ? npc : nullptr;
 }
 
@@ -54,7 +60,9 @@ float takeFoundation(Npc* npc) {
   npc->get_Practice()->AddZhuJi(-v);
   return v;
 }
-void tellSpiritLeft(Npc* npc) { MessageMgr::Instance->AddMessage(14, {npc}, npc->GetName(), -1, npc->Key); }
+void tellSpiritLeft(Npc* npc) {
+  MessageMgr::Instance->AddMessage(MessageId::HasLeft, {npc}, npc->GetName(), -1, npc->Key);
+}
 void tellTeacherLeft(bool /*died*/) { LATER("the teacher's farewell"); }
 
 }  // namespace
@@ -106,7 +114,7 @@ void Modifier_Jiangling::OnStep(float) {
 }
 void Modifier_Jiangling::OnLeave() {
   Npc* npc = owner();
-  Stage::Get().ShowEffect(100003, npc->get_ViewPos(), 10);
+  Stage::Get().ShowEffect(EffectId::Arrival, npc->get_ViewPos(), 10);
   tellSpiritLeft(npc);
   npc->PickUp();
 }
@@ -132,12 +140,12 @@ void Modifier_JieNanHuangu::OnStep(float dt) {
 void Modifier_SysNewYear::OnStep(float dt) {
   if ((dd += dt) < 6) return;
   dd = 0;
-  Stage::Get().ShowEffect(100005, owner()->Pos, 5);
+  Stage::Get().ShowEffect(EffectId::Festive, owner()->Pos, 5);
 }
 
 // --- Chains of people ---
 Npc* Modifier_Link::GetLink() {
-  if (Npc* npc = findNpc(Link); isHere(npc)) return npc;
+  if (Npc* npc = Npc::byId(Link); isHere(npc)) return npc;
   Link = 0;
   return nullptr;
 }
@@ -197,7 +205,7 @@ void Modifier_TianMoWuRestore::OnLeave() {
   owner()->RestoreCamp();
 }
 void Modifier_TianMoWuRestore::Refresh() {
-  ControlNpc = findNpc(ControlNpcID);
+  ControlNpc = Npc::byId(ControlNpcID);
   if (!ControlNpc) return Kill();
   if (Day == 0 && DaySec == 0) CreateNextCheckDayAndDaySec(0);
 }

@@ -5,6 +5,14 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
+class ModifierHelper;
+class NpcExperienceDef;
+class NpcFeatureDef;
+namespace SaveLoad {
+class SL_MODIFIERS;
+}  // namespace SaveLoad
+
 class ModifierMgr : public IManagerModule {
   GAME_CLASS(ModifierMgr)
  public:

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class FabaoSpecialAbility;
+
 class Effect_AnimalToMonster : public IRvEffect {
   GAME_CLASS(Effect_AnimalToMonster)
  public:

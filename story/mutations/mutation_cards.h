@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emMutationTriggerType;
+
 class StatsForNpc : public Object {
   GAME_CLASS(StatsForNpc, RECORD)
  public:

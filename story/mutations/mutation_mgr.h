@@ -3,6 +3,16 @@
 
 namespace Tolvaran {
 
+class Npc;
+class NpcDamage;
+enum class emMutationState;
+enum class g_emGongStageLevel;
+enum class g_emKillKind;
+enum class g_emMutationEffectKind;
+enum class g_emMutationExtent;
+enum class g_emSleepPlace;
+enum class g_emSleepQuality;
+
 // What is different in this world.
 class MutationMgr : public IManagerModule {
   GAME_CLASS(MutationMgr)

@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+enum class g_emFengshuiRank;
+enum class g_emMutationCardTag;
+enum class g_emMutationTriggerType;
+enum class g_emPrestigeRank;
+
 class MutationCVar : public Object {
   GAME_CLASS(MutationCVar, RECORD)
  public:

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emBehaviourWorkKind;
+
 // An event that comes again and again.
 class Effect_EventTrigger : public IRvEffect {
   GAME_CLASS(Effect_EventTrigger)

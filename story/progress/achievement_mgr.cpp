@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/table_rows.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"

@@ -2,8 +2,11 @@
 // Goals of the player that outlast all games: AchievementMgr::count(g_emAchievementCountKind::Fish_Count)
 #include "defs/def_base.h"
 #include "online/player_sync_object.h"
+#include "story/enums/achievement_count_kind.h"
 
 namespace Tolvaran {
+
+enum class g_emGameMode;
 
 class AchievementData : public Object {
   GAME_CLASS(AchievementData)

@@ -7,6 +7,11 @@
 
 namespace Tolvaran {
 
+class SchoolData;
+namespace SaveLoad {
+class SL_ChallengeDra;
+}  // namespace SaveLoad
+
 class ChallengeMgr : public IManagerModule {
   GAME_CLASS(ChallengeMgr)
  public:

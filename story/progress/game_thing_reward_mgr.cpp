@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"

@@ -6,6 +6,10 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class ThingDef;
+class TradeAnimal;
+
 class RewardInfo : public DefBase {
   GAME_CLASS(RewardInfo)
  public:

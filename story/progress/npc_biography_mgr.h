@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // Lives of people, kept over several games.
 class NpcBiographyMgr : public Object {
   GAME_CLASS(NpcBiographyMgr)

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class RewardInfo;
+
 class SacrificeRewardData : public Object {
   GAME_CLASS(SacrificeRewardData)
  public:

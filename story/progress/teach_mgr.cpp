@@ -1,6 +1,7 @@
 #include "story/progress/teach_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "save/records/sl_game.h"

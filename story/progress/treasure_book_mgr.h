@@ -3,8 +3,16 @@
 //   TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Build, 1, {"Well", "RockBlock"})
 #include "defs/data_factory.h"
 #include "game/i_manager_module.h"
+#include "story/enums/treasure_book_count_kind.h"
 
 namespace Tolvaran {
+
+class RewardInfo;
+enum class DLC;
+enum class g_emTreasureChapterKind;
+namespace SaveLoad {
+class SL_DataFactorDra;
+}  // namespace SaveLoad
 
 class TreasureBookMgr : public IManagerModule {
   GAME_CLASS(TreasureBookMgr)

@@ -9,6 +9,7 @@
 #include "defs/dlc_condition_list.h"
 #include "defs/string_list.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/dlc.h"
 #include "tests/defs/herbs.h"
 
 using namespace Tolvaran;

@@ -1,7 +1,16 @@
 #include "defs/game_define.h"
 #include "assets/tf_mgr.h"
+#include "defs/enums/cust_item_type.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/element_relation.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/npc_skill_type.h"
 #include "game/runtime_var.h"
 #include "map/grid_mgr.h"
+#include "npc/enums/npc_sex.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/mind_state_level.h"
+#include "things/enums/item_lable.h"
 
 using namespace Tolvaran;
 using G = GameDefine;

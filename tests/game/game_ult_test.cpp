@@ -3,6 +3,8 @@
 #include "assets/tf_mgr.h"
 #include "core/xml/xml.h"
 #include "defs/xml_text.h"
+#include "game/enums/event.h"
+#include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
 #include "save/records/sl_int_list.h"
 

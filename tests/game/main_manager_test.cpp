@@ -1,6 +1,7 @@
 #include "game/main_manager.h"
 
 #include "engine/app/time.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world_mgr.h"
 #include "save/records/sl_game.h"

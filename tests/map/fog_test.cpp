@@ -1,4 +1,5 @@
 #include "core/events/global_event.h"
+#include "defs/enums/thing_type.h"
 #include "map/fog_of_war.h"
 #include "save/records/sl_fog_data.h"
 #include "tests/support/small_map.h"

@@ -6,6 +6,7 @@
 #include "tests/support/small_map.h"
 #include "tests/things/thing_settings.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 

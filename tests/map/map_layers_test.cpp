@@ -1,9 +1,14 @@
+#include "defs/enums/select_mode.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/season.h"
 #include "map/ling_map_data.h"
 #include "map/map_touch_cache.h"
 #include "save/records/sl_terrain_data.h"
 #include "tests/support/small_map.h"
+#include "things/enums/map_effect_kind.h"
 
 using namespace Tolvaran;
 using Effects = g_emMapEffectKind;

@@ -1,5 +1,7 @@
 #include "core/json/json.h"
 #include "defs/terrain_def.h"
+#include "map/enums/map_property.h"
+#include "map/enums/spread_kind.h"
 #include "map/ling_map_data.h"
 #include "map/spread_map_data.h"
 #include "tests/support/small_map.h"

@@ -1,5 +1,7 @@
 // Weathers come one of a kind, change the land while they last, and leave no trace.
 #include "map/affix_mgr.h"
+#include "map/enums/map_property.h"
+#include "map/enums/weather_kind.h"
 #include "tests/support/small_map.h"
 
 namespace Tolvaran {

@@ -8,6 +8,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "save/records/sl_int_list.h"

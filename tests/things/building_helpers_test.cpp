@@ -1,4 +1,5 @@
 // Buildings that do something of their own.
+#include "defs/enums/thing_dir.h"
 #include "defs/thing_def.h"
 #include "map/things_data.h"
 #include "tests/support/small_map.h"

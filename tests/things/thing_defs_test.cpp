@@ -1,6 +1,10 @@
 #include "core/json/json.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/item_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "tests/things/thing_settings.h"
+#include "things/enums/item_lable.h"
 
 using namespace Tolvaran;
 

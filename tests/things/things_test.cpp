@@ -1,5 +1,7 @@
 // Things on a small map: placed, stepped, stacked, split, kept in bags, built, grown, saved.
 #include "core/json/json.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/things_data.h"
 #include "save/records/sl_things.h"

@@ -1,5 +1,8 @@
 // What the pointer does on the map.
+#include "defs/enums/thing_type.h"
+#include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/ui_logic_mode.h"
 #include "map/areas/area_base.h"
 #include "map/things_data.h"
 #include "tests/support/small_map.h"

@@ -1,10 +1,13 @@
+#include "defs/enums/thing_dir.h"
 #include "engine/scene/scenes.h"
 #include "lua/mods_mgr.h"
+#include "map/enums/tile_map_type.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
+#include "ui/stage/window_stage.h"
+#include "view/enums/mini_map_type.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
-#include "view/window_stage.h"
 
 using namespace Tolvaran;
 using enum g_emTileMapType;

@@ -1,6 +1,8 @@
 #include "core/json/json.h"
 #include "game/world.h"
-#include "view/npc/npc_rolepaint_mgr.h"
+#include "npc/enums/npc_sex.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
+#include "view/enums/npc_rolepaint_part.h"
 #include "view/npc/portrait_parts.h"
 
 using namespace Tolvaran;

@@ -3,6 +3,8 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_produce.h"
@@ -14,8 +16,8 @@
 
 namespace Tolvaran {
 
-static constexpr int Fuel = -9999;           // marks items brought as fuel
-static constexpr float Low = 20, Day = 600;  // seconds
+static constexpr int Fuel = -9999;  // marks items brought as fuel
+static constexpr float Low = 20;    // seconds
 using Beg = ThingsBag::emBegType;
 
 BuildingDriveData* BuildingDrive::data() const { return Building->def->Building->Drive; }
@@ -69,7 +71,7 @@ void BuildingDrive::BonfireModeStep(float dt) {
   if (Duration <= Low) {
     bool fighting = World::Instance->GameMode == g_emGameMode::Fight && d->DriveJustProdece == 0;
     if (d->AlwaysDrive > 0 || fighting) {
-      Duration = Day;
+      Duration = DaySeconds;
       start();
     } else if (d->DriveJustProdece < 1 || !produce || produce->GetTaskCount() > 0) {
       refill(d);
@@ -84,7 +86,7 @@ void BuildingDrive::refill(BuildingDriveData* d) {
   auto fuel = lables.empty() ? List<Ref<ThingsBag::ItemPackage>>()
                              : bag->FindItemsByLables(lables, 1, {}, "_Rate", d->RateMin, d->RateMax, 0, Fuel);
   if (!fuel.empty()) {
-    Duration += d->Duration * Day * fuel[0]->thing()->def->Item->FuelMultiplier;
+    Duration += d->Duration * DaySeconds * fuel[0]->thing()->def->Item->FuelMultiplier;
     for (auto& package : fuel) package->thing()->SubCount(1);
     start();
   } else if (!m_bGetMat) {
@@ -147,7 +149,7 @@ void BuildingDrive::burnBatch(BuildingDriveData* d) {
     if (!bag->AngBegExist()) m_bGetMat = false;  // nobody brings the rest
     return;
   }
-  Duration += d->Duration * d->CostStuffCount * Day * batch[0].first->def->Item->FuelMultiplier;
+  Duration += d->Duration * d->CostStuffCount * DaySeconds * batch[0].first->def->Item->FuelMultiplier;
   for (auto& [item, count] : batch) item->SubCount(count);
   m_bGetMat = false;
   start();

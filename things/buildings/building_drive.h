@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class BuildingDriveData;
+class BuildingThing;
+class Command;
+
 // Burns fuel from the building's bag; without it nobody produces there.
 class BuildingDrive : public Object {
   GAME_CLASS(BuildingDrive, RECORD)

@@ -1,7 +1,13 @@
 // What happens when a building is finished, and what it means for the map and the colony.
+#include "defs/enums/building_state.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
@@ -14,6 +20,10 @@
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_drive.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_produce.h"
@@ -46,7 +56,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
   if (!silent) tellPlayer();
   if (!putdown) map.Things->RemoveThing(this);
   if (!silent && _BuildingState != g_emBuildingState::WaitMove) {
-    ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+    ItemDataBeMaterial* material = materialOf(StuffDef);
     ThingBeMadeData* made = def->Building->BeMade;
     int count = material && made ? material->GetCostCount(made->get_RealCostStuffCount()) : 0;
     InheritDataFromMade(StuffDef, count, std::exchange(m_fBuildTempLing, 0.f), m_lisBuildTempCost);

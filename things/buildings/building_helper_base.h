@@ -3,6 +3,12 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class Npc;
+namespace SaveLoad {
+class SL_Building;
+}  // namespace SaveLoad
+
 class BuildingHelperBase : public Object {
   GAME_CLASS(BuildingHelperBase)
  public:

@@ -1,8 +1,12 @@
 #include "things/buildings/building_helper_door.h"
 
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class Thing;
+enum class g_emGridDir;
+enum class g_emThingDir;
+
 // Turns with its wall, opens for NPCs, and joins neighbouring doors into one, of which the head counts for the room.
 class BuildingHelperDoor : public BuildingHelperBase {
   GAME_CLASS(BuildingHelperDoor)

@@ -1,7 +1,10 @@
 #pragma once
+#include "practice/enums/zhen_state.h"
 #include "things/buildings/building_helper_base.h"
 
 namespace Tolvaran {
+
+class ItemThing;
 
 // A formation: while it is open, the treasures in the building's bag fight.
 class BuildingHelperZhen : public BuildingHelperBase {

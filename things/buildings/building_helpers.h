@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 class BuildingHelperAutoLight : public BuildingHelperBase {
   GAME_CLASS(BuildingHelperAutoLight)
 };

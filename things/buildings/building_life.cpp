@@ -1,13 +1,19 @@
 // What the map, time and damage do with a building.
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -140,7 +146,7 @@ void BuildingThing::OnAfterLoad(SL_Thing* data) {
 void BuildingThing::resume(SL_Building* data) {
   if (data)
     for (int id : data->Owners)
-      if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) Owners.Add(npc);
+      if (auto npc = Npc::byId(id)) Owners.Add(npc);
   if (Bag) Bag->EventOnItemChange += method(this, &BuildingThing::OnBagItemChange);
   if (data && ProduceMachine) ProduceMachine->OnAfterLoad(data);
   if (!AtG) return;

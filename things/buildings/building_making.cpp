@@ -1,7 +1,10 @@
 // The work on the first task of a production building, and what comes out of it.
 #include "core/text/format.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/enums/burying_point_type.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -11,6 +14,8 @@
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/elixir_gas_mgr.h"
@@ -21,6 +26,7 @@
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
 #include "work/orders/ex_param.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {

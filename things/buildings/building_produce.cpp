@@ -2,8 +2,10 @@
 #include "things/buildings/building_produce.h"
 
 #include "core/random/math_util.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "save/records/sl_building.h"
 #include "save/records/sl_building_produce.h"

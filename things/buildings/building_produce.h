@@ -5,6 +5,14 @@
 
 namespace Tolvaran {
 
+class BuildingProduceMenuData;
+class BuildingThing;
+class Npc;
+enum class g_emProduceKind;
+namespace SaveLoad {
+class SL_Building;
+}  // namespace SaveLoad
+
 // A task, or an entry of the menu.
 class BuildingProduceData : public Object {
   GAME_CLASS(BuildingProduceData, RECORD)

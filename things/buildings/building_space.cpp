@@ -1,5 +1,8 @@
 // Work spaces, owners, and who is inside.
 #include "core/log/log.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "game/world_mgr.h"

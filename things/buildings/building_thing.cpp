@@ -5,10 +5,15 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -55,7 +60,7 @@ static int stuffCount(ThingDef* def, ThingDef* stuff) {
   ThingBeMadeData* made = recipe(def);
   if (!made || !stuff || !stuff->Item) return 0;
   int count = made->get_RealCostStuffCount();
-  return stuff->Item->BeMaterial ? stuff->Item->BeMaterial->GetCostCount(count) : count;
+  return piecesOf(stuff, count);
 }
 
 Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
@@ -105,7 +110,7 @@ void BuildingThing::setUpFightBody(bool load) {
 
 void BuildingThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool) {
   if (Str name = GetMakeName(def, stuff); !name.isNull()) m_szName = name;
-  ItemDataBeMaterial* material = stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(stuff);
   PracticeEffectiveness =
       def->Building->PracticeEffectiveness + (material ? material->PracticeEffectivenessWhenBeMain : 0);
   RestEffectiveness = def->Building->RestEffectiveness + (material ? material->RestEffectivenessWhenBeMain : 0);
@@ -230,7 +235,7 @@ bool BuildingThing::buildNew(float work, float sucess) {
     m_fBuildWorkValue = 0.001f;
   }
   m_fBuildWorkValue += work;
-  ItemDataBeMaterial* material = StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr;
+  ItemDataBeMaterial* material = materialOf(StuffDef);
   float needed = recipe(def)->WorkToMake * (material ? material->WorktoBuildRate : 1);
   BuildPercentage = needed > 0 ? m_fBuildWorkValue / needed : 1;
   if (BuildPercentage < 1) return false;

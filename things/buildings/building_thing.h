@@ -1,10 +1,20 @@
 #pragma once
 // Buildings, from the blueprint over the work to the finished building, which can be moved, remade or destroyed.
 // Work spaces are named by the key of their cell.
+#include "defs/enums/building_state.h"
 #include "game/stage/building_picture.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
+
+class AreaBuildingWorkSpace;
+class BuildingDrive;
+class BuildingHelperBase;
+class BuildingProduce;
+class ItemThing;
+class WorkOffsetData;
+enum class g_emBuildingPermission;
+enum class g_emFengshuiRank;
 
 class BuildingThing : public Thing {
   GAME_CLASS(BuildingThing)

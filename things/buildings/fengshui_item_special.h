@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+enum class g_emRoomKind;
+
 // A special condition under which a fengshui item works in its room.
 class FengshuiItemSpecial : public Object {
   GAME_CLASS(FengshuiItemSpecial, RECORD)

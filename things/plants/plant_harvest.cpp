@@ -1,5 +1,7 @@
 // What plants give, and how they end.
 #include "defs/area_type_def.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/event_mgr.h"
@@ -12,13 +14,18 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/damage_source.h"
+#include "things/enums/plant_wither_reason.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
+#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 
@@ -37,7 +44,7 @@ List<Ref<ItemThing>> PlantThing::DoHarvest(Npc* npc, bool needcarry, float addfi
   if (m_cPlantState == g_emPlantState::FireDie || !harvest || harvest->HarvestItems.empty() || value == 0)
     return nullptr;
   if (bLingPlant) {
-    PlayerNews::achieve(2046);
+    PlayerNews::achieve(AchievementId::GiftOfTheEarth);
     addfix = 1;
   }
   float ling = value * get_LingV() * 0.8f * 0.67f;

@@ -4,28 +4,33 @@
 #include "core/text/format.h"
 #include "debug/world_debug_value.h"
 #include "defs/biome_def.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
+#include "map/enums/season.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "save/records/sl_plant.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "things/player_news.h"
 #include "things/steps/day_check.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
-
-constexpr float Day = 600;
 
 PlantData* PlantThing::plant() const { return def ? def->Plant.get() : nullptr; }
 
@@ -34,7 +39,7 @@ void PlantThing::set_PlantState(g_emPlantState state) {
   m_cPlantState = state;
 }
 
-static float perSecond(float days) { return days > 0 ? 100 / (days * Day) : 0; }
+static float perSecond(float days) { return days > 0 ? 100 / (days * DaySeconds) : 0; }
 
 void PlantThing::OnInit(ThingDef* d, bool load) {
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
@@ -49,7 +54,7 @@ void PlantThing::OnInit(ThingDef* d, bool load) {
   IsRest = !GrowDisable;
   m_bGrowUp = GrowDisable;
   set_PlantState(GrowDisable ? g_emPlantState::Riped : g_emPlantState::Growing);
-  if (!GrowDisable && d->Plant->LifespanFraction > 0) m_fLifespan = d->Plant->LifespanFraction * Day;
+  if (!GrowDisable && d->Plant->LifespanFraction > 0) m_fLifespan = d->Plant->LifespanFraction * DaySeconds;
 }
 
 void PlantThing::SetGrowEffectAddP(float v, float t, bool check) {
@@ -168,7 +173,7 @@ void PlantThing::noteWithering(bool wither, float dt) {
     else if (witherlasttime >= 0)
       witherlasttime += dt;
     if (wither && witherlasttime > 10) {
-      PlayerNews::message(54, this);
+      PlayerNews::message(MessageId::Withers, this);
       witherlasttime = -1;  // said once for each withering
     }
   }
@@ -217,7 +222,7 @@ void PlantThing::grow(float dt) {
     HarvestProgress = std::min(HarvestProgress + m_fHarvestValue * GrowEfficiency * dt, 100.f);
     set_PlantState(HarvestProgress >= 100 ? Riped : Riping);
     if (HarvestProgress >= 100) {
-      if (m_fReproduceTime == 0) m_fReproduceTime = std::max(plant()->GrowDays, 0.f) * Day * 0.5f;
+      if (m_fReproduceTime == 0) m_fReproduceTime = std::max(plant()->GrowDays, 0.f) * DaySeconds * 0.5f;
       EventMgr::Instance->EventTrigger(g_emEvent::PlantRiped, this, {m_cPlantState});
     }
   } else {
@@ -282,7 +287,7 @@ void PlantThing::stepReproduction(float dt) {
   bool spring = get_world()->Weather && get_world()->Weather->GetSeason() == g_emSeason::Spring;
   m_fReproduceTime -= spring ? 2 * dt : dt;
   if (m_fReproduceTime > 0) return;
-  m_fReproduceTime = plant()->GrowDays * Day * 0.5f;
+  m_fReproduceTime = plant()->GrowDays * DaySeconds * 0.5f;
   if (get_map()->get_Biomedef()->PlantReproduce * 100 > World::RandomRange(0, 100)) DoReproduce();
 }
 

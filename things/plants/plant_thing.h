@@ -1,10 +1,24 @@
 #pragma once
 // Plants: they grow as their cell and the season allow, ripen, wither, are harvested, cut and burnt. Any plant can
 // become a spirit plant, with an area of influence and a value between good and evil.
+#include "defs/enums/thing_type.h"
 #include "game/stage/plant_picture.h"
+#include "things/enums/plant_wither_reason.h"
 #include "things/thing.h"
+#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
+
+class AreaLingPlant;
+class DropItemData;
+class ItemThing;
+class PlantData;
+class PlantLightTile;
+class PlantLuaHelper;
+enum class g_emGridDir;
+namespace ThingStep {
+class DayCheck;
+}  // namespace ThingStep
 
 // What a spirit plant nurtured last.
 class PlantYunYangTargetInfo : public Object {

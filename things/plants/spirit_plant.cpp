@@ -2,14 +2,19 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/element_relation.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
+#include "map/enums/map_property.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
@@ -17,7 +22,10 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_ids.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -26,8 +34,6 @@
 
 namespace Tolvaran {
 
-constexpr float Day = 600;
-
 Str PlantYunYangTargetInfo::ToString() const {
   return formatText("Name:{0} RaceDefName:{1} Rate:{2} ElementKind:{3}", Name, DefName, Rate, ElementKind);
 }
@@ -35,7 +41,7 @@ Str PlantYunYangTargetInfo::ToString() const {
 void PlantThing::ChangeToLingPlant() {
   if (bLingPlant) return;
   bLingPlant = true;
-  PlayerNews::achieve(2045);
+  PlayerNews::achieve(AchievementId::SpiritPlant);
   ClearRoomAtObstacle();
   areaLingPlant = as<AreaLingPlant>(AreaMgr::Instance->CreateArea("LingPlant", Key, get_map()));
   LingPlantAreaID = areaLingPlant->ID;
@@ -60,7 +66,7 @@ void PlantThing::AddLingSha(float delta) {
   if (wasGood != (LingShaValue >= 0)) ResetMapEffectAura_LingSha();
   if (std::abs(LingShaValue) < 100) return;
   TriggerLingStory("Story_LingZhi_LingSha", true);
-  PlayerNews::achieve(2047);
+  PlayerNews::achieve(AchievementId::BalefulGrowth);
 }
 
 void PlantThing::ResetMapEffectAura_LingSha() {
@@ -152,7 +158,7 @@ static float nurtureSeconds(const Str& defName, int rate) {
     auto results = LuaMgr::Instance->Run(text);
     if (!results.empty() && results[0].isNumber()) return float(results[0].toDouble());
   } catch (const std::exception& e) { KLog::Err(e.what()); }
-  return (rate / 2 + 3) * Day;
+  return (rate / 2 + 3) * DaySeconds;
 }
 
 void PlantThing::LingPlantYunYang(Thing* thing) {
@@ -217,7 +223,7 @@ void PlantThing::RemoveLingPlantArea() {
 Str PlantThing::GetNameSuffix() {
   if (!InYunYang || !areaLingPlant) return Thing::GetNameSuffix();
   float left = YunYangLingShaSpeedStopTime - get_world()->get_TolSecond();
-  return formatText(TFMgr::Get("蕴养中，剩余:{0}天"), std::max(0, int(std::floor(left / Day))));
+  return formatText(TFMgr::Get("蕴养中，剩余:{0}天"), std::max(0, int(std::floor(left / DaySeconds))));
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,7 @@
 #include "things/spirits/job_jg_revival.h"
 
 #include "assets/tf_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "work/toils/idle_toils.h"
 
 namespace Tolvaran {

@@ -1,9 +1,16 @@
 // How a spirit takes human shape, and becomes a thing again when that human dies.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -12,6 +19,8 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -21,9 +30,12 @@
 #include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/enums/body_part_kind.h"
+#include "story/enums/achievement_count_kind.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -229,7 +241,7 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   link->rate = thing->get_Rate();
   link->item = thing->GetName();
   link->ppmax = purest;
-  link->time = data->AfterLifeTime / 600;
+  link->time = data->AfterLifeTime / DaySeconds;
   if (data->tonglingtype == TongLingType::Active) link->tname = data->sParam;
   npc->ThingToHuman = link;
   return npc;

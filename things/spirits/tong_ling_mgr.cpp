@@ -5,8 +5,12 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -16,12 +20,16 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_tong_ling.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -30,7 +38,6 @@
 namespace Tolvaran {
 
 static constexpr float ShortWait = 20, LongWait = 150;  // seconds between two moves or lines
-static float now() { return World::Instance->get_TolSecond(); }
 static float anyWait(float factor = 1) { return World::RandomRange(ShortWait * factor, LongWait * factor); }
 
 // --- What they remember ---
@@ -89,9 +96,9 @@ TongLingData* TongLingMgr::SetItemTongLing(int id, float lifetime, TongLingType 
     data->chance = r;
   }
   data->CameToLife = 0;
-  data->LifeTime = now() + lifetime;
+  data->LifeTime = World::now() + lifetime;
   thing->SetNoStackFlag(NoStackFlagDef::JG);
-  if (!hide) PlayerNews::message(75, thing);
+  if (!hide) PlayerNews::message(MessageId::CameToLife, thing);
   return data;
 }
 
@@ -107,7 +114,7 @@ TongLingData* TongLingMgr::SetItemLife(int id, bool showmsg) {
   }
   data->hide = 0;
   data->CameToLife = 1;
-  data->LifeTime = now();
+  data->LifeTime = World::now();
   data->nextmovetime = 0;  // it moves at once
   auto element = thing->get_ElementKind();
   if (element >= g_emElementKind::Jin && element <= g_emElementKind::Tu)
@@ -147,9 +154,9 @@ void TongLingMgr::Step(float dt) {
     if (data->CameToLife == 1) {
       data->AfterLifeTime += dt;
       talk(data);
-    } else if (data->CameToLife == 0 && now() >= data->LifeTime) {
+    } else if (data->CameToLife == 0 && World::now() >= data->LifeTime) {
       if (!World::RandomRate(data->chance) || !SetItemLife(id)) fallAsleep(id);
-    } else if (data->CameToLife == -1 && now() >= data->LifeTime) {
+    } else if (data->CameToLife == -1 && World::now() >= data->LifeTime) {
       data->chance = 1;
       if (!SetItemTongLing(id, World::RandomRange(1800.f, 6000.f), data->tonglingtype)) fallAsleep(id);
     }
@@ -160,7 +167,7 @@ void TongLingMgr::fallAsleep(int id) {
   m_tonglingdatas.Remove(id);
   if (Thing* thing = ThingMgr::Instance->FindThingByID(id)) {
     thing->ClearNoStackFlag(NoStackFlagDef::JG);
-    PlayerNews::message(77, thing);
+    PlayerNews::message(MessageId::SpiritFellAsleep, thing);
   }
 }
 
@@ -170,19 +177,19 @@ void TongLingMgr::talk(TongLingData* data) {
   bool canMove = data->nomove < 1 || RuntimeVar::get_Var()->FreeJG > 0;
   // Livelier at night.
   if (night) {
-    if (data->nextmovetime > now() + LongWait) data->nextmovetime = now() + anyWait();
-    if (data->nexttalk > now() + LongWait) data->nexttalk = now() + anyWait();
+    if (data->nextmovetime > World::now() + LongWait) data->nextmovetime = World::now() + anyWait();
+    if (data->nexttalk > World::now() + LongWait) data->nexttalk = World::now() + anyWait();
   }
   float factor = night ? 1 : 10;
   Thing* thing = ThingMgr::Instance->FindThingByID(data->ThingID);
   if (!thing) return;
-  if (canMove && now() > data->nextmovetime) {
+  if (canMove && World::now() > data->nextmovetime) {
     DoTongLingMove(thing);
-    data->nextmovetime = now() + anyWait(factor);
+    data->nextmovetime = World::now() + anyWait(factor);
   }
-  if (now() > data->nexttalk) {
+  if (World::now() > data->nexttalk) {
     say(data, thing, night, canMove);
-    data->nexttalk = now() + anyWait(factor);
+    data->nexttalk = World::now() + anyWait(factor);
   }
 }
 
@@ -204,7 +211,7 @@ static Npc* listener(Thing* thing) {
 
 void TongLingMgr::say(TongLingData*, Thing* thing, bool night, bool canMove) {
   auto item = as<ItemThing>(thing);
-  auto bearer = item ? as<Npc>(ThingMgr::Instance->FindThingByID(item->InWhoseBag)) : nullptr;
+  auto bearer = item ? Npc::byId(item->InWhoseBag) : nullptr;
   if (bearer) return TriggerJingGuaiStory("JGEqupted", thing, false, bearer);
   if (World::RandomRate(0.2f))
     if (Npc* npc = listener(thing)) return TriggerJingGuaiStory("JGTalkToNpc", thing, false, npc);
@@ -234,6 +241,12 @@ void TongLingMgr::AfterLoad(SL_GAME* game) {
     if (lives(data->ThingID)) m_tonglingdatas[data->ThingID] = data;
   for (auto& change : game->TongLing->TongLingToHumenDatas)
     if (lives(change->thingid)) tonglingtohumandic[change->thingid] = change;
+}
+
+bool TongLingMgr::isSpirit(Thing* thing) { return thing && Instance && Instance->IsJingGuai(thing->ID); }
+
+void TongLingMgr::storyIfSpirit(const Str& kind, Thing* thing, Npc* npc, bool runaway) {
+  if (isSpirit(thing)) Instance->TriggerJingGuaiStory(kind, thing, runaway, npc);
 }
 
 }  // namespace Tolvaran

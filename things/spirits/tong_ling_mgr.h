@@ -6,6 +6,13 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class ItemThing;
+class Npc;
+class PlantThing;
+class Thing;
+enum class g_emElementKind;
+enum class g_emNpcSex;
 class NpcMemery;
 
 // What woke a spirit.
@@ -83,6 +90,9 @@ class TongLingMgr : public IManagerModule {
   Npc* CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, const Str& lname, int seed = 0);
   void ThongToHumanDeath(Npc* npc);
   static int GetPutDownKeyForRuin(int key, BuildingThing* building);
+
+  HIDDEN static bool isSpirit(Thing* thing);
+  HIDDEN static void storyIfSpirit(const Str& kind, Thing* thing, Npc* npc, bool runaway = false);
 
  private:
   struct Moving {

@@ -1,4 +1,6 @@
 // How spirits hop about, and swallow things.
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -8,6 +10,7 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"

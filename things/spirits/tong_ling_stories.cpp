@@ -22,6 +22,7 @@
 #include "save/records/sl_tong_ling.h"
 #include "story/events/game_event_mgr.h"
 #include "story/g_my_ubb.h"
+#include "story/messages/message_ids.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -30,7 +31,7 @@
 namespace Tolvaran {
 
 void TongLingMgr::announce(TongLingData* data, Thing* thing) {
-  PlayerNews::message(76, thing);
+  PlayerNews::message(MessageId::TookHumanForm, thing);
   giveReason(data);
   struct News {
     int achievement, event;

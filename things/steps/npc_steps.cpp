@@ -1,9 +1,12 @@
 #include "things/steps/npc_steps.h"
 
+#include "fight/enums/fight_camp.h"
 #include "lua/lua_mgr.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc_property_mgr.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
@@ -31,7 +34,7 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
   if (npc->Camp != g_emFightCamp::Player) return emDestroySelf;
   sense = std::max(sense + (npc->PropertyMgr->MoodData->get_CurMoodValue() - 120) * 2 * dt, -30000.f);
   if (sense < 70000) return emContinue;
-  GameEventMgr::Instance->TriggerEvent(10034, npc);
+  GameEventMgr::Instance->TriggerEvent(EventId::GuestLeaves, npc);
   SchoolMgr::Instance->UnLockGong(gong, true);
   return emDestroySelf;
 }

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""The simulation knows nothing of windows and pictures: it may include nothing of what draws and shows them."""
+"""The simulation knows nothing of windows and pictures: it may include nothing of what draws and shows them.
+The views know nothing of the windows, and core/ knows only itself."""
 import re
 import sys
 from pathlib import Path
@@ -14,7 +15,9 @@ for folder in SIMULATION:
     for path in [*Path(folder).rglob('*.h'), *Path(folder).rglob('*.cpp')]:
         if path.is_relative_to('game/app'):  # the program puts both sides together
             continue
-        bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith(SHOWN) and not name.endswith('/enums.h')]
+        bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith(SHOWN) and '/enums/' not in name]
+for path in [*Path('view').rglob('*.h'), *Path('view').rglob('*.cpp')]:
+    bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if name.startswith('ui/')]
 for path in [*Path('core').rglob('*.h'), *Path('core').rglob('*.cpp')]:
     bad += [f'{path} includes {name}' for name in INCLUDE.findall(path.read_text()) if not name.startswith('core/')]
 

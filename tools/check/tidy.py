@@ -21,7 +21,7 @@ ROOT = Path.cwd()
 
 def search_paths(build):
     command = next(e['command'] for e in json.loads((build / 'compile_commands.json').read_text())
-                   if e['file'].endswith('game/main_manager.cpp'))
+                   if e['file'].endswith('game/app/main.cpp'))
     words = shlex.split(command)
     system = [word for before, word in zip(words, words[1:]) if before == '-isystem']
     return [f'-I{ROOT}', f'-isystem{build}/generated', *(f'-isystem{p}' for p in ['tools/check/for_tidy', *system])]

@@ -107,6 +107,9 @@ def method_tables(methods):
                                for kind in kinds] + ['nullptr'])
             out += f'  static constexpr const {OURS}Type* parameters{i}[] = {{{types}}};\n'
             row.append(f'parameters{i}')
+            or_null = sum(1 << j for j, kind in enumerate(kinds) if kind.startswith('OrNull<'))
+            if or_null:
+                row.append(str(or_null))
         rows.append(', '.join(row))
         cases.append(call_case(i, m))
     return (out + array('MethodDef', 'methods', rows) +

@@ -2,9 +2,11 @@
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
 #include "defs/biome_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -16,14 +18,18 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_records.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/teach_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
+#include "things/enums/select_thing_sort.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
+#include "ui/windows/panels/wnd_storage_area.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/pickers/wnd_select_thing.h"
 #include "world/schools/school_globle_mgr.h"
@@ -140,7 +146,7 @@ Buttons areaButtons(g_emSelectThingSort sort) {
                                                                   : 1);
   switch (sort) {
     case StorageSpace:
-      list.add(1, "仓库筛选", "修改仓库储存类型", "dakai01").ours().opens("Wnd_StorageArea");
+      list.add(1, "仓库筛选", "修改仓库储存类型", "dakai01").ours().opens<Wnd_StorageArea>();
       list.add(2, "重新整理", "重新整理仓库", "hand").ours().does([](A& area) {
         Stage::Get().ShowTip(TFMgr::Get("准备开始重新整理"));
         static_cast<AreaStorage&>(area).CleanExcludeItems(true);

@@ -1,21 +1,29 @@
 // Buttons of buildings.
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
+#include "practice/enums/zhen_state.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
@@ -28,7 +36,11 @@
 #include "things/world_warehouse.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/guide/wnd_sacrifices.h"
+#include "ui/windows/panels/wnd_building_produce.h"
+#include "ui/windows/panels/wnd_remote_storage.h"
+#include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/wnd_message.h"
 #include "work/job_npc_engine.h"
 #include "work/lock_tool.h"
@@ -113,7 +125,7 @@ void study(B& shelf) {
     return hasOrder(*npc, "CangJingGe") ? Str("[color=#ff0000]" + TFMgr::Get("该弟子已有研习任务\n") + "[/color]")
                                         : Str();
   };
-  choosePerson(choice, [at = Ref(&shelf)](Npc& npc) { showWindow("Wnd_CangJingGeWindow", {at, 1, &npc}); });
+  choosePerson(choice, [at = Ref(&shelf)](Npc& npc) { showWindow<Wnd_CangJingGeWindow>(at, 1, &npc); });
 }
 
 void addStatueButton(ButtonList<B>& list) {
@@ -130,9 +142,8 @@ void addStatueButton(ButtonList<B>& list) {
         });
       })
       .does([](B& b) {
-        constexpr float Day = 600;
         confirm(TFMgr::Get("切换灵宠需要让灵宠之魂在雕像上停留{0:F1}天，期间将无灵宠可用，是否继续？",
-                           {LsStoneData::get_NeedT() / Day}),
+                           {LsStoneData::get_NeedT() / DaySeconds}),
                 [statue = Ref(&b)] { LingShouMgr::Instance->ActiveLcBuild(statue); });
       });
 }
@@ -146,12 +157,12 @@ void addUses(ButtonList<B>& list) {
       .ours()
       .when(functions)
       .when([](B& b) { return produces(b) && !hasTag(&b, "_YITUI"); })
-      .opens("Wnd_BuildingProduce");
+      .opens<Wnd_BuildingProduce>();
   list.add(7, "祭祀", "祭祀仙人遗蜕", "baishi01")
       .when(atHome)
       .when(worksAs("_YITUI"))
       .when(produces)
-      .opens("Wnd_BuildingProduce");
+      .opens<Wnd_BuildingProduce>();
   auto formation = [](B& b) { return as<BuildingHelperZhen>(b.Helper); };
   auto active = [=](B& b) {
     return formation(b)->State == ZhenState::Open || formation(b)->State == ZhenState::WaitOpen;
@@ -215,7 +226,7 @@ void addUses(ButtonList<B>& list) {
                (RuntimeVar::get_Var()->OpenSacrific > 0 ||
                 AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::Sacrific) != 0);
       })
-      .opens("Wnd_Sacrifices");
+      .opens<Wnd_Sacrifices>();
   list.add(25, "丢下物品", "将置物台上的物品丢下。", "diuxiawupin01")
       .several(All)
       .when(atHome)
@@ -231,17 +242,12 @@ void addUses(ButtonList<B>& list) {
       .ours()
       .when(atHome)
       .when(worksAs("BookShelf"))
-      .opens("Wnd_CangJingGeWindow");
-  list.add(33, "研习", "研习秘籍。", "chayue01")
-      .ours()
-      .when(atHome)
-      .when(worksAs("BookShelf"))
-      .needsWindow("Wnd_CangJingGeWindow")
-      .does(study);
+      .opens<Wnd_CangJingGeWindow>();
+  list.add(33, "研习", "研习秘籍。", "chayue01").ours().when(atHome).when(worksAs("BookShelf")).does(study);
   list.add(34, "查看", "查看小乾坤界内部，可手动取出其中物品。", "fangzhiwupin01")
       .ours()
       .when([](B& b) { return works(b) && b.get_IsSleeveSpace(); })
-      .opens("Wnd_RemoteStorage");
+      .opens<Wnd_RemoteStorage>();
 }
 
 void addConstruction(ButtonList<B>& list) {

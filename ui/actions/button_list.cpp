@@ -2,6 +2,8 @@
 #include "assets/tf_mgr.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"

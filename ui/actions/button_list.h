@@ -2,9 +2,17 @@
 // Builds the list of one kind of selection, a button at its place:
 //   list.add(27, "重建", "重新建造这个建筑。", "building01").ours().when(isRuin).does(rebuild);
 // A button is not offered while a window or a kind of command that it needs doesn't exist.
+#include "fight/enums/fight_camp.h"
 #include "ui/actions/thing_ui_command_define.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/orders/order.h"
+#include "work/enums/behaviour_work_kind.h"
+#include "work/enums/individual_command_type.h"
+
+namespace Tolvaran {
+class PlantThing;
+}  // namespace Tolvaran
 
 namespace Tolvaran::Actions {
 
@@ -41,8 +49,13 @@ class Row {
   Row& done(const Test& test);
   Row& does(const Deed& deed);
   Row& pointsAt(const std::function<Thing*(T&)>& target);
+  template <class W>
+  Row& opens() {  // with the thing or the area
+    return does([](T& x) { showWindow<W>(&x); });
+  }
+  // For windows that are not built yet: the button is not offered until they are.
   Row& needsWindow(const char* name);
-  Row& opens(const char* window);  // with the thing or the area
+  Row& opens(const char* window);
 
   // For things: shown as done while there is such a command, with lines to its places
   Row& shows(const char* command);

@@ -1,6 +1,8 @@
 // Buttons of those who make maps for adventures.
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
 #include "defs/thing_def.h"
+#include "map/enums/spread_kind.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "npc/npc.h"

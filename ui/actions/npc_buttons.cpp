@@ -5,10 +5,17 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/broken_neck_type.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -17,8 +24,9 @@
 #include "things/world_warehouse.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/practice/wnd_broken_neck.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/need_commands.h"
 #include "world/schools/school_mgr.h"
@@ -60,7 +68,7 @@ bool hadRelic(Npc& n) {
 
 bool canRecall(Npc& n) {
   auto relic = relicOf(n);
-  auto holder = as<Npc>(ThingMgr::Instance->FindThingByID(relic->InWhoseBag));
+  auto holder = Npc::byId(relic->InWhoseBag);
   return relic->get_FreeCount() > 0 && (!holder || (holder->get_IsPlayerThing() && !holder->FightBody->IsFighting &&
                                                     !holder->HasSpecialFlag(Flag::FLAG_CANNOT_UNEQUPT) && !n.IsGod));
 }
@@ -74,8 +82,7 @@ void recall(Npc& n) {
     if (holder->Bag->ItemInBag(relic)) holder->Bag->DropItem(relic);
     if (hasTag(holder, "ItemShelf") && holder->picture()) holder->picture()->SendViewMessage("RemoveItem");
   }
-  if (auto carrier = as<Npc>(ThingMgr::Instance->FindThingByID(relic->InWhoseHand)))
-    carrier->JobEngine->InterruptJob("GodFabao", true);
+  if (auto carrier = Npc::byId(relic->InWhoseHand)) carrier->JobEngine->InterruptJob("GodFabao", true);
   if (!relic->AtG) n.get_map()->DropItem(relic, n.Key);
   Stage::Get().Fly(relic->Pos, n.get_ViewPos(), GameDefine::GetRateColor(relic->get_Rate()), {});
   n.EquipItem(relic, g_emEquipType::AtkFabao);
@@ -234,9 +241,7 @@ void addOwnButtons(ButtonList<Npc>& list) {
       .when([](Npc& n) { return n.get_Practice()->TouchNeck; })
       .shows("BrokenNeck")
       .done([](Npc&) { return false; })
-      .does([](Npc& n) {
-        if (!showWindow("Wnd_BrokenNeck", {&n, BrokenNeckType::Normal})) pickTarget(&n, Order::BrokenNeck);
-      });
+      .does([](Npc& n) { showWindow<Wnd_BrokenNeck>(&n, BrokenNeckType::Normal); });
 }
 
 Buttons fightButtons() {

@@ -1,13 +1,19 @@
 #include "ui/actions/npc_magic_bnt.h"
 #include "assets/tf_mgr.h"
+#include "defs/enums/select_mode.h"
+#include "defs/enums/thing_type.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/ui_logic_mode.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/magic_type.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -15,6 +21,7 @@
 #include "things/world_warehouse.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "work/enums/individual_command_type.h"
 #include "work/orders/practice_commands.h"
 #include "world/outer/outspread_defs.h"
 #include "world/outer/outspread_mgr.h"
@@ -188,11 +195,11 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
   };
   std::vector<Orders::Choice> choices;
   if (def->ClassName == "Magic_GodPXinZhai") {
-    constexpr float Day = 600, MostDays = 28;
+    constexpr float MostDays = 28;
     auto days = [](float v) { return std::floor(v) + 1; };
     Orders::askAmount(
         TFMgr::Get("请选择心斋时间"), MostDays - 1, [=](float v) { return TFMgr::Get("心斋时长：{0}天", {days(v)}); },
-        {}, [=](float v) { cast(days(v) * Day); });
+        {}, [=](float v) { cast(days(v) * DaySeconds); });
   } else if (def->ClassName == "Magic_lingshou_outspread") {
     for (auto& region : OutspreadMgr::Instance->GetOpenRegions())
       choices.push_back({region, OutspreadMgr::GetRegionDef(region)->DisplayName});

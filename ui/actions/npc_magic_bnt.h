@@ -4,6 +4,12 @@
 
 namespace Tolvaran {
 
+class Command;
+class ItemCostData;
+class MagicDef;
+class MagicExtraCost;
+class Npc;
+
 class NpcMagicBnt : public ThingUIActionBntBase {
   GAME_CLASS(NpcMagicBnt)
  public:

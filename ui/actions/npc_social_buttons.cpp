@@ -1,16 +1,23 @@
 // Buttons of people and animals: visitors, masters, the dying, pets and squads.
 #include "assets/tf_mgr.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/library_work.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_base.h"
@@ -22,6 +29,7 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/need_commands.h"
+#include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -169,7 +177,7 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").needsWindow("Wnd_SchoolTrade").when(trades);
+  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades);
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 

@@ -1,10 +1,15 @@
 #include "ui/actions/people.h"
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/enums/gong_kind.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -16,7 +21,7 @@ void choosePeople(NpcChoice choice, const std::function<void(const List<Ref<Npc>
   choice.CallBack = [chosen](List<int> ids) {
     auto people = List<Ref<Npc>>::make();
     for (int id : ids)
-      if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) people.Add(npc);
+      if (auto npc = Npc::byId(id)) people.Add(npc);
     chosen(people);
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);

@@ -1,9 +1,12 @@
 // Buttons of plants and rocks.
+#include "defs/enums/harvest_tag.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/plant_data.h"
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "things/plants/plant_thing.h"
 #include "ui/actions/button_list.h"
+#include "work/enums/plant_state.h"
 #include "work/orders/haul_commands.h"
 
 namespace Tolvaran::Actions {

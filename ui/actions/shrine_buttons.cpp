@@ -1,5 +1,6 @@
 // What the remains of an ancestor grant for incense.
 #include "assets/tf_mgr.h"
+#include "defs/enums/building_state.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"

@@ -1,6 +1,7 @@
 #include "ui/actions/thing_rpg_ui_commamd_define.h"
 #include "assets/tf_mgr.h"
 #include "npc/npc.h"
+#include "things/enums/select_thing_sort.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {

@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+enum class g_emFightCamp;
+enum class g_emSelectThingSort;
+
 class ThingRPGUIActionBntBase : public Object {
   GAME_CLASS(ThingRPGUIActionBntBase)
  public:

@@ -4,6 +4,13 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class Thing;
+enum class g_emBehaviourWorkKind;
+enum class g_emFightCamp;
+enum class g_emIndividualCommandType;
+enum class g_emSelectThingSort;
+
 class ThingUIActionBntBase : public Object {
   GAME_CLASS(ThingUIActionBntBase)
  public:

@@ -1,5 +1,7 @@
 // From the bookshelf, the anvil and the furnace to the order: what, by whom, where.
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -8,6 +10,8 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -15,6 +19,8 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/practice/way_windows.h"
+#include "ui/windows/practice/wnd_fabao_he_lian_window.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 
 namespace Tolvaran {
@@ -58,14 +64,6 @@ void chooseFormula(Npc* npc, const Craft& craft, const Formulas& all, const List
                      });
 }
 
-// By the window that is made for it, if there is one.
-void chooseWay(const char* window, Thing* who, const char* title, std::vector<Orders::Choice> ways,
-               const Action<Str>& chosen) {
-  if (showWindow(window, {chosen, who})) return;
-  for (auto& way : ways) way.name = TFMgr::Get(way.name);
-  Orders::chooseOne(TFMgr::Get(title), ways, chosen);
-}
-
 }  // namespace
 
 void ThingUICommandDefine::DoRefiningDanCommand(Thing* t, AreaBase*) {
@@ -77,22 +75,18 @@ void ThingUICommandDefine::DoRefiningDanCommand(Thing* t, AreaBase*) {
 void ThingUICommandDefine::DoRefiningCommand(Thing* t, AreaBase*) {
   if (hasOrder(*t, "RefiningFabao")) return t->RemoveCommand("RefiningFabao");
   Ref npc = as<Npc>(t);
-  std::vector<Orders::Choice> ways{{"0", "炼制法宝", Treasures.icon}, {"1", "炼制秘宝", Treasures.icon}};
-  if (windowExists("Wnd_FabaoHeLianWindow"))
-    ways.push_back(
-        {"2", "法宝合炼", Treasures.icon, {}, npc->get_Practice()->get_GongStateLevel() >= g_emGongStageLevel::God});
-  chooseWay("Wnd_FabaoMakeWindow", npc, "炼宝", ways, [npc](Str way) {
+  Action<Str> chosen = [npc](Str way) {
     if (way == "0") pickTarget(npc, Order::RefiningFabao, Treasures.icon, false, 0);
     if (way == "1")
       chooseFormula(npc, Treasures, PracticeMgr::Instance->get_FabaoFormulaDefs(),
                     npc->get_Practice()->get_GetFabaoFormulas(), [npc] { DoRefiningCommand(npc, nullptr); });
-    if (way == "2") showWindow("Wnd_FabaoHeLianWindow", {npc});
-  });
+    if (way == "2") showWindow<Wnd_FabaoHeLianWindow>(npc);
+  };
+  showWindow<Wnd_FabaoMakeWindow>(chosen, npc);
 }
 
 void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
   constexpr int AGong = 1, OwnKnowledge = 3;
-  constexpr const char* Icon = "res/Sprs/ui/icon_luru01";
   Ref shelf = thing;
   auto enterBook = [shelf](Npc& npc) {
     pickTarget(&npc, Order::BoodShelf, {}, true, shelf->ID);
@@ -110,16 +104,15 @@ void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
     Stage::Get().ShowMessage(TFMgr::Get("该角色自身所学需要容量{0}，现在的藏经阁容量为{1}/{2} 不足以容纳",
                                         {need, library.get_GetUseMemorySize(), library.get_GetMaxMemorySize()}));
   };
-  chooseWay("Wnd_BookShelfWindow", shelf, "录入",
-            {{"0", "录入秘籍", Icon}, {"1", "录入功法", Icon}, {"2", "录入所学", Icon}}, [=](Str way) {
-              if (way == "0")
-                choosePerson(disciples([](Npc* npc) {
-                               return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::Body;
-                             }),
-                             enterBook);
-              if (way == "1") Wnd_SelectGongs2::get_Instance()->Select(nullptr, enterGong, {}, {}, true);
-              if (way == "2") choosePerson(disciples(readsBooks), enterKnowledge);
-            });
+  Action<Str> chosen = [=](Str way) {
+    if (way == "0")
+      choosePerson(
+          disciples([](Npc* npc) { return npc->get_CanDoDiscipleWork() && npc->get_GongKind() != g_emGongKind::Body; }),
+          enterBook);
+    if (way == "1") Wnd_SelectGongs2::get_Instance()->Select(nullptr, enterGong, {}, {}, true);
+    if (way == "2") choosePerson(disciples(readsBooks), enterKnowledge);
+  };
+  showWindow<Wnd_BookShelfWindow>(chosen, shelf);
 }
 
 }  // namespace Tolvaran

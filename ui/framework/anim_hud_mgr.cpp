@@ -13,6 +13,8 @@
 
 namespace Tolvaran {
 
+class Label;
+
 using Engine::Time;
 
 constexpr float SecondsBeforeFading = 1.2f, RisePerSecond = 45;

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 class AnimHUDMgr : public Engine::Component {
   GAME_CLASS(AnimHUDMgr)
  public:

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/text/string_util.h"
+#include "defs/enums/thing_type.h"
 #include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"

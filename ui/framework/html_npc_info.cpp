@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"

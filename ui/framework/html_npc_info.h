@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 struct HtmlNpcInfo {
   static constexpr std::string_view Address = "npccard://";  // and the id: by this a loader is asked for it
   static inline Str resource;                                // the card's component

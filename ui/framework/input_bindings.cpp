@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"

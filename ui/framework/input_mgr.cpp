@@ -1,6 +1,7 @@
 #include "ui/framework/input_mgr.h"
 
 #include "engine/input/input.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "lua/lua_mgr.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/enums/wrap_mode.h"
 
 namespace Tolvaran {
 

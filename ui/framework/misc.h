@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class ItemEquptData;
+class PropertyDef;
+class Wnd_Message;
+enum class g_emAchievementCountKind;
+
 // Small things that many windows need.
 class Misc : public Object {
   GAME_CLASS(Misc)

@@ -7,16 +7,13 @@
 #include "engine/tiles/tile_set.h"
 #include "fight/fabao_data.h"
 #include "map/terrain_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {
 namespace {
 
 using Engine::Pictures;
-
-ItemDataBeMaterial* materialOf(ThingDef* stuff) {
-  return stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
-}
 
 Color tintOf(ThingDef& def, ItemDataBeMaterial* material) {
   if (!material) return def.get_Color();

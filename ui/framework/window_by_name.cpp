@@ -1,7 +1,7 @@
 #include "ui/framework/window_by_name.h"
 
+#include "core/log/log.h"
 #include "core/object/class.h"
-#include "ui/logic/ui_logic_mgr.h"
 
 namespace Tolvaran {
 
@@ -10,25 +10,13 @@ static const Class* windowClass(const Str& name) {
   return c && c->isA(Window::classInfo()) ? c : nullptr;
 }
 
-// A class that keeps its one window itself has a static get_Instance; all others are kept by the registry.
-static Window* theWindowOf(const Class& c) {
-  if (const Method* own = c.findMethod("get_Instance")) {
-    Value results[MostResults];
-    own->call(nullptr, nullptr, 0, results);
-    return results[0].to<Window*>();
-  }
-  if (!UILogicMgr::Instance) return nullptr;
-  auto& windows = UILogicMgr::Instance->Windows;
-  if (Window* kept = windows.get(c.name)) return kept;
-  Ref<Window> made = as<Window>(c.create());
-  if (made) windows[c.name] = made;
-  return made;
-}
-
 bool windowExists(const Str& name) { return windowClass(name); }
+
+WindowOpener openerIfBuilt(const Str& name) { return {windowClass(name)}; }
 
 Window* showWindow(const Str& name, const List<Value>& objs) {
   const Class* c = windowClass(name);
+  if (!c) KLog::Err("There is no window {0}", name);
   Window* window = c ? theWindowOf(*c) : nullptr;
   if (window) window->ShowOrUpdate(objs);
   return window;

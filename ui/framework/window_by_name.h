@@ -1,14 +1,14 @@
 #pragma once
-// Windows by the name of their class, for callers that can't or needn't know the class itself.
-//   if (windowExists("Wnd_Trade")) showWindow("Wnd_Trade", {trader});
-#include "ui/framework/window.h"
+// Windows by the name of their class: for the simulation and for scripts, which can't know the class itself, and for
+// the ways to windows that are not built yet. Everything else opens them by type: see show_window.h.
+#include "ui/framework/show_window.h"
 
 namespace Tolvaran {
 
-// Whether a described class of this name is derived from Window.
-bool windowExists(const Str& name);
-// Shows the one window of that class, or updates it if it is showing; `objs` reach OnShowUpdate.
-// Null if there is no such class, or no interface to show it in.
+// `objs` reach OnShowUpdate. A name that no window has is logged as an error.
 Window* showWindow(const Str& name, const List<Value>& objs = {});
+
+bool windowExists(const Str& name);
+WindowOpener openerIfBuilt(const Str& name);  // empty while there is no such window
 
 }  // namespace Tolvaran

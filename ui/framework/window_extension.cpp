@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
@@ -10,7 +11,7 @@
 #include "ui/bindings/UI_Item.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_SchoolLeader.h"
-#include "view/npc/npc_rolepaint_mgr.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/trade/school_trade_data.h"
 

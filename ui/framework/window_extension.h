@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 namespace UI::InGame {
 class UI_Item;
 class UI_NpcRolepaint;

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 class Aim {
  public:
   using Things = List<Ref<Thing>>;

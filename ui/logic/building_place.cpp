@@ -1,5 +1,10 @@
 // Where a building can stand.
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/collider_kind.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/terrain_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // One pick of a target.
 class DoThingInfo : public Object {
   GAME_CLASS(DoThingInfo)

@@ -2,6 +2,7 @@
 
 #include "engine/draw/pictures.h"
 #include "game/stage/map_picture.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"
 #include "view/map/map_camera.h"

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emTileMapType;
+
 class MapMarks {
  public:
   static constexpr Color Good{0, 1, 0, 0.8f}, Bad{1, 0, 0, 1}, Workspace{1, 0.92f, 0.02f, 1};

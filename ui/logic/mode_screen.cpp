@@ -1,5 +1,7 @@
 #include "ui/logic/mode_screen.h"
 #include "engine/input/input.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "things/thing.h"

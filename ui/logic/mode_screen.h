@@ -3,6 +3,10 @@
 #include "ui/logic/ui_logic_mode_base.h"
 #include "uikit/component.h"
 
+namespace Tolvaran {
+enum class g_emIndividualCommandType;
+}  // namespace Tolvaran
+
 namespace Tolvaran::ModeScreen {
 
 // The line at the top

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+
 class RoomButtons {
  public:
   void show(ThingDef* stuff, bool onWalls, const Action<int>& fill);  // fill gets the room's id

@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+class Command;
+
 class TargetMode : public UILogicMode_SelectThingsBase {
   GAME_CLASS(TargetMode)
  public:

@@ -2,10 +2,12 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "ui/enums/mouse_on_map.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/logic/ui_logic_mode_build.h"

@@ -8,6 +8,8 @@
 
 namespace Tolvaran {
 
+class UILogicMode_Global;
+
 class UILogicMgr : public IManagerModule {
   GAME_CLASS(UILogicMgr)
  public:

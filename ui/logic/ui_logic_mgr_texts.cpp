@@ -4,6 +4,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
@@ -12,6 +13,9 @@
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
+
+class LngData;
+class TeachData;
 
 namespace {
 

@@ -1,9 +1,13 @@
 #pragma once
 // Lays out an area: the cells of a rectangle join the area in which it begins, or found a new one.
 //   ChangeMode(g_emUILogicMode::Area, entry, true, {g_emUICommandType::AreaStorage})
+#include "defs/enums/thing_type.h"
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
 namespace Tolvaran {
+
+enum class g_emUICommandType;
 
 class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   GAME_CLASS(UILogicMode_Area)

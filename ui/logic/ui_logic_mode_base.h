@@ -2,8 +2,14 @@
 // A mode says what the pointer does on the map: select things, give orders, plan buildings. Places are those of the
 // picture; the key of a place off the map is -1. Buttons: 0 left or a touch, 1 right, 2 middle.
 #include "core/math/vec.h"
+#include "game/enums/ui_logic_mode.h"
 
 namespace Tolvaran {
+
+class AreaBase;
+class Npc;
+class Thing;
+enum class g_emSelectThingSort;
 
 inline constexpr g_emUILogicMode CommandMode = g_emUILogicMode::Command;
 

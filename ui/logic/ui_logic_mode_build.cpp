@@ -2,11 +2,17 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/select_mode.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/world.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -144,7 +150,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {
   constexpr float Faint = 0.85f;
-  auto look = BuildingView::tilesOf(*def, StuffDef && StuffDef->Item ? StuffDef->Item->BeMaterial.get() : nullptr);
+  auto look = BuildingView::tilesOf(*def, materialOf(StuffDef));
   bool asTiles = look.id != 0 && drawsShapes();
   for (int key : grids) {
     std::vector<Cell> cells;

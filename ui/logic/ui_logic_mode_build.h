@@ -3,11 +3,17 @@
 // confirms. It also moves a building that stands, or puts down one that waits in an item.
 //   ChangeMode(g_emUILogicMode::Build, entry, true, {"Wall", stuff})
 // Files: ui_logic_mode_build.cpp (one building), _shapes.cpp (many cells), building_place.cpp (where it can stand).
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
+#include "game/enums/ui_logic_mode.h"
 #include "things/collier_data.h"
 #include "ui/logic/room_buttons.h"
 #include "ui/logic/ui_logic_mode_command.h"
 
 namespace Tolvaran {
+
+class ItemThing;
+class Map;
 
 class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   GAME_CLASS(UILogicMode_Build)

@@ -1,6 +1,8 @@
 // Walls, floors and roofs: the three ways of drawing them, and whole rooms at once.
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/select_mode.h"
+#include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"

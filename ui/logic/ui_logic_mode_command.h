@@ -1,9 +1,12 @@
 #pragma once
 // Gives one kind of order to everything suitable: mine, log, harvest, dismantle, hunt, cancel.
 //   ChangeMode(CommandMode, entry, true, {g_emUICommandType::Mine})
+#include "defs/enums/ui_command_type.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
 namespace Tolvaran {
+
+class BuildingThing;
 
 class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   GAME_CLASS(UILogicMode_Command)

@@ -2,6 +2,8 @@
 #include <set>
 
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/world.h"

@@ -1,7 +1,10 @@
 #include "ui/logic/ui_logic_mode_global.h"
 
+#include "defs/enums/thing_type.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "game/enums/event.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/map.h"

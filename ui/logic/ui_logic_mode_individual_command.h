@@ -2,9 +2,13 @@
 // An order for one person, or for several, that needs a target on the map. A click picks it, the player confirms.
 //   ChangeMode(g_emUILogicMode::IndividualCommand, nullptr, false, {npc, g_emIndividualCommandType::EatItem})
 // What each order asks for, accepts and does stands in the folder orders/.
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/target_mode.h"
+#include "work/enums/individual_command_type.h"
 
 namespace Tolvaran {
+
+enum class g_emNpcSpecailFlag;
 
 class UILogicMode_IndividualCommand : public TargetMode {
   GAME_CLASS(UILogicMode_IndividualCommand)

@@ -1,5 +1,6 @@
 // What the mode does with a confirmed target, and the few orders that scripts give through it.
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -8,6 +9,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/body_def.h"
+#include "practice/enums/body_part_kind.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/orders/order_action.h"
 #include "ui/logic/ui_logic_mgr.h"

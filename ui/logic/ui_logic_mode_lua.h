@@ -2,11 +2,20 @@
 // The player picks a cell for a purpose that a script gives: the module "_LogicMode" sets the conditions when the mode
 // is entered, and hears of the choice.
 //   ChangeMode(g_emUILogicMode::Lua, nullptr, false, {"YunYang", plant})
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/aim.h"
 #include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {
+
+class CollierData;
+class GLuaTable;
+class ThingColliderData;
+class ThingDef;
+enum class g_emMagicTarget;
+enum class g_emThingDir;
+enum class g_emThingType;
 
 class UILogicMode_Lua : public UILogicModeBase {
   GAME_CLASS(UILogicMode_Lua)

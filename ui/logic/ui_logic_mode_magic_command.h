@@ -1,9 +1,14 @@
 #pragma once
 // Aims a magic that a script carries out: at one target, at several, or at a shape of cells.
 //   ChangeMode(g_emUILogicMode::MagicCommand, entry, false, {"Magic_Rain", caster})
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/target_mode.h"
 
 namespace Tolvaran {
+
+class MagicBase;
+class MagicDef;
+enum class g_emMagicTarget;
 
 class UILogicMode_MagicCommand : public TargetMode {
   GAME_CLASS(UILogicMode_MagicCommand)

@@ -1,6 +1,7 @@
 #pragma once
 // The usual mode: clicks select one thing or area after the other on a cell, a double click all like things in sight,
 // Shift adds and removes, a drag takes the most important ones within it.
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {

@@ -1,5 +1,7 @@
 // Selecting many things: all that are alike, or those within a rectangle.
+#include "defs/enums/thing_type.h"
 #include "engine/input/input.h"
+#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/grid_mgr.h"
@@ -7,6 +9,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/select_thing_sort.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"

@@ -1,7 +1,9 @@
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
 #include "game/world.h"
+#include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"

@@ -1,11 +1,14 @@
 #pragma once
 // Base of the modes that do something to cells or to the things on them: a click does it at once, a drag lays a shape
 // of cells that waits for the player to confirm it.
+#include "defs/enums/select_mode.h"
 #include "ui/logic/map_marks.h"
 #include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {
+
+enum class g_emThingType;
 
 class UILogicMode_SelectThingsBase : public UILogicModeBase {
   GAME_CLASS(UILogicMode_SelectThingsBase)

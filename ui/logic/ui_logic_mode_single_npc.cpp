@@ -1,4 +1,5 @@
 #include "ui/logic/ui_logic_mode_single_npc.h"
+#include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"

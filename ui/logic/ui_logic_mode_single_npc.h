@@ -1,5 +1,6 @@
 #pragma once
 // Takes the place of selecting while the player leads one person: the left button walks, the right one offers actions.
+#include "game/enums/ui_logic_mode.h"
 #include "ui/logic/ui_logic_mode_base.h"
 
 namespace Tolvaran {

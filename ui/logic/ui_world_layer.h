@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class UILogicMgr;
+
 class UI_WorldLayer : public Engine::Component,
                       public Engine::PointerDownHandler,
                       public Engine::PointerClickHandler,

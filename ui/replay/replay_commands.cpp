@@ -1,6 +1,8 @@
 #include "ui/replay/replay_commands.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_stream.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
@@ -10,6 +12,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/thing_ui_command_define.h"
+#include "ui/enums/mouse_on_map.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"

@@ -1,8 +1,19 @@
 #pragma once
 // The kinds of input that a replay holds. They keep ids, and look for the things only when their frame has come.
 #include "game/replay/replay_data.h"
+#include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
+
+class AreaBase;
+class Npc;
+class Thing;
+enum class g_emBehaviourWorkKind;
+enum class g_emItemLable;
+enum class g_emMouseOnMap;
+enum class g_emSelectThingSort;
+enum class g_emTimePlanning;
+enum class g_emUILogicMode;
 
 // A click or a drag on the map.
 class ReplayCommandMouseOnMap : public ReplayData {

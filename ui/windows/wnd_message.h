@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // The game's messages and small questions. Each call makes a new dialog; its answer comes as a text:
 // the value of the button, what was typed, or the value of the slider.
 class Wnd_Message : public Window {

@@ -2,9 +2,13 @@
 #include <bit>
 
 #include "assets/tf_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/enums/message_importance_level.h"
+#include "story/enums/message_remove_type.h"
+#include "story/enums/message_same_type.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"

@@ -146,6 +146,10 @@ class Reader {
       look.link = int(out_.links.size());
       look.underline = true;
       out_.links.emplace_back(tag.name == "a" ? tag.attribute("href") : tag.value);
+    } else if (tag.name == "ti") {
+      auto tip = tag.attribute("tip");
+      look.link = int(out_.links.size());
+      out_.links.push_back(tip.empty() ? "v:" + std::string(tag.attribute("v")) : "tip:" + std::string(tip));
     } else if (tag.name != "p") {
       return 0;
     }
@@ -155,7 +159,8 @@ class Reader {
   }
 
   size_t close(const Tag& tag) {
-    static constexpr std::string_view known[] = {"b", "i", "u", "color", "size", "font", "align", "url", "a", "p"};
+    static constexpr std::string_view known[] = {"b",     "i",   "u", "color", "size", "font",
+                                                 "align", "url", "a", "p",     "ti"};
     if (std::find(std::begin(known), std::end(known), tag.name) == std::end(known)) return 0;
     for (size_t i = open_.size(); i-- > 0;)
       if (open_[i].name == tag.name) {

@@ -30,6 +30,7 @@ struct MarkedText {
 };
 
 // [color=#RRGGBB] [size=n] [b] [i] [u] [align=center] [img]url[/img] [url=x], and the same in pointed brackets.
+// <ti tip='text'> and <ti v='name'> mark words that have a tip: links "tip:text" and "v:name", not underlined.
 // Brackets that are no tag stay as typed.
 MarkedText readMarkup(std::string_view text, const LetterLook& base);
 

@@ -3,6 +3,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "fight/enums/fabao_mode.h"
 #include "fight/fabao_base.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class FabaoBase;
+
 // A magic treasure that flies, with a shining trail and the thread by which its owner leads it.
 class FabaoHelper : public FabaoPicture {
   GAME_CLASS(FabaoHelper)

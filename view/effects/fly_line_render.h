@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // A light that flies along an arc with a trail behind it, also while the game is paused.
 class FlyLineRender : public Engine::Drawable {
   GAME_CLASS(FlyLineRender)

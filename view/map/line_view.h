@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class NpcView;
+class Thing;
+
 // One end of a line that follows what it is tied to.
 class LinkData : public Object {
   GAME_CLASS(LinkData)

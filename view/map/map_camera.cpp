@@ -2,16 +2,17 @@
 
 #include "engine/app/app.h"
 #include "engine/app/time.h"
+#include "engine/draw/device.h"
+#include "engine/input/pointer.h"
 #include "engine/sound/mixer.h"
 #include "map/running.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "story/messages/message_mgr.h"
-#include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "view/map/camera_look.h"
-#include "view/map/camera_steering.h"
 #include "view/map/places.h"
 #include "view/map/sight.h"
+#include "view/overlay.h"
 
 namespace Tolvaran {
 
@@ -19,11 +20,16 @@ using namespace Engine;
 
 constexpr float Nearest = 6, Farthest = 20;  // sizes with the most and the fewest details
 
+Vec2 MapCamera::pointerFromTop() {
+  Vec2 at = Input::pointer();
+  return {at.x, float(Device::height()) - at.y};
+}
+
 MapCamera* MapCamera::open() {
   if (Instance) return Instance;
   auto object = SceneObject::create("map camera");
   auto camera = object->add<MapCamera>();
-  object->add<CameraSteering>();
+  Overlay::get().steer(*object);
   return camera;
 }
 
@@ -128,7 +134,7 @@ bool MapCamera::ShowCameraRender() {
 void MapCamera::RefreshCameraRender() {
   if (!MainCamera) return;
   constexpr int People = 1 << 10;
-  bool hidden = hidecount > 0 || Wnd_GameSpeedBtn::get_InTopSpeedMode();
+  bool hidden = hidecount > 0 || Overlay::get().hidesTheMap();
   bool fightersOnly = MessageMgr::Instance && MessageMgr::Instance->get_FightRenderless();
   MainCamera->layerMask = hidden ? 0 : fightersOnly ? People : ~(1 << CameraLook::Layer);
 }
@@ -191,7 +197,7 @@ void MapCamera::drawSelection(Canvas& canvas) const {
     Vec3 at = MainCamera->worldToScreen(point);
     return Vec2{at.x, float(MainCamera->pixelHeight()) - at.y};
   };
-  Vec2 a = pixel(*DrawRectBegin), b = DrawRectEnd ? pixel(*DrawRectEnd) : CameraSteering::pointerFromTop();
+  Vec2 a = pixel(*DrawRectBegin), b = DrawRectEnd ? pixel(*DrawRectEnd) : pointerFromTop();
   Rect box{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
   canvas.fill(box, RectColor.withAlpha(0.2f));
   for (Rect side : {Rect{box.x, box.y, box.width, 1}, Rect{box.x, box.y + box.height, box.width, 1},

@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class Thing;
 class CameraLook;
 
 // What is in sight, with a cell to spare on each side.
@@ -39,6 +40,7 @@ class MapCamera : public Engine::Component {
   static MapCamera* get_Instance() { return Instance; }
   static bool get_HideNpcShow();  // people are shown as figures, not as signs
   static MapCamera* open();       // makes the one of this scene
+  HIDDEN static Vec2 pointerFromTop();
 
   HIDDEN Engine::Handle<Engine::Camera> MainCamera;
   Ref<Thing> lockthing;  // followed

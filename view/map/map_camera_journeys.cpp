@@ -3,8 +3,8 @@
 #include "engine/app/frame.h"
 #include "engine/tween/tween.h"
 #include "map/grid_mgr.h"
-#include "ui/framework/input_mgr.h"
 #include "view/map/map_camera.h"
+#include "view/overlay.h"
 
 namespace Tolvaran {
 
@@ -33,11 +33,8 @@ Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
 
 Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   struct Locked {
-    static void set(bool on) {
-      if (InputMgr::Instance) InputMgr::Instance->set_LockInput(on);
-    }
-    Locked() { set(true); }
-    ~Locked() { set(false); }
+    Locked() { Overlay::get().lockKeys(true); }
+    ~Locked() { Overlay::get().lockKeys(false); }
   } locked;
   co_await MoveCamera(tpos, size, moveD, sizeD, spfix);
 }

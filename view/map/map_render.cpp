@@ -1,14 +1,17 @@
 #include "view/map/map_render.h"
 
 #include "defs/biome_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tiles/ground.h"
 #include "engine/tiles/map_layers.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/tile_map_type.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -22,11 +25,13 @@
 #include "view/map/render_pool.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
+#include "view/overlay.h"
 #include "view/things/building_view.h"
 #include "view/things/plant_view.h"
-#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
+
+class Terrain2;
 
 using namespace Engine;
 using enum g_emTileMapType;
@@ -112,7 +117,7 @@ void MapRender::Destroy() {
   listen(false);
   RenderPool::clear();
   MapSprites::clear();
-  ThingHUD::Clear();
+  Overlay::get().clearLabels();
   NpcView::Clear();
   PlantView::Clear();
   m_mapDust.clear();

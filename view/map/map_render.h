@@ -1,5 +1,6 @@
 #pragma once
 // Draws the map itself: painted ground, tiles, light and fog. Pictures of things stand on it by themselves.
+#include "defs/enums/thing_dir.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
 #include "engine/visual/tile_layer_renderer.h"

@@ -5,6 +5,8 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/tile_map_type.h"
+#include "map/enums/weather_kind.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
 #include "map/running.h"

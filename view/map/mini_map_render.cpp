@@ -4,6 +4,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
+#include "view/enums/mini_map_type.h"
 
 namespace Tolvaran {
 

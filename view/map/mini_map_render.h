@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class MiniMapType;
+
 class MiniMapRender : public Object {
   GAME_CLASS(MiniMapRender)
  public:

@@ -3,6 +3,7 @@
 #include "defs/terrain_def.h"
 #include "engine/draw/pictures.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/season.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emSeason;
+
 // What stirs on the map without being anything: glints on water, rings of rain, petals, leaves, butterflies and
 // fireflies. It is made anew in each frame from cell and time, so it keeps nothing and costs only where it is seen.
 struct SmallLife {

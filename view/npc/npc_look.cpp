@@ -1,8 +1,13 @@
 #include "view/npc/npc_look.h"
 
 #include "core/text/convert.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
@@ -29,7 +34,7 @@ std::string lower(std::string_view text) {
 std::optional<Color32> clothColor(Npc& npc, g_emEquipType type) {
   ItemThing* worn = npc.Equip ? npc.Equip->GetEquip(type) : nullptr;
   if (!worn) return {};
-  auto stuff = worn->StuffDef && worn->StuffDef->Item ? worn->StuffDef->Item->BeMaterial.get() : nullptr;
+  auto stuff = materialOf(worn->StuffDef);
   Color color = stuff ? stuff->get_ColorWhenBeMain() : worn->def->get_Color();
   return color == Color(1, 1, 1, 1) ? std::optional<Color32>() : Color32(color);
 }
@@ -81,7 +86,7 @@ Color tintOf(Npc& npc) {
   if (npc.get_IsZombie()) return {0.6f, 0.7f, 0.6f};
   if (npc.IsCorpse) return {0.72f, 0.72f, 0.78f};
   if (!npc.get_IsPuppet()) return {1, 1, 1};
-  auto stuff = npc.StuffDef && npc.StuffDef->Item ? npc.StuffDef->Item->BeMaterial.get() : nullptr;
+  auto stuff = materialOf(npc.StuffDef);
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
 }
 

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // The figure that shows somebody as he is now.
 Engine::Figure figureOf(Npc& npc);
 bool isPerson(Npc& npc);  // or an animal, as far as its looks go

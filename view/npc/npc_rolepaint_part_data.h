@@ -1,6 +1,11 @@
 #pragma once
+#include "npc/enums/npc_sex.h"
 
 namespace Tolvaran {
+
+enum class NpcRolepaintPart;
+enum class g_emNpcBodyType;
+enum class g_emThingType;
 
 // All that a portrait needs, so that a face can be drawn again when nobody has it any more.
 class NpcRolepaintPartData : public Object {

@@ -6,11 +6,15 @@
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/npc_picture.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc_animations.h"
 #include "view/effects/effect_pool.h"
 #include "view/things/thing_view.h"
 
 namespace Tolvaran {
+
+class LineView;
+enum class g_emGongStageLevel;
 
 // Where somebody can be hit by a click or a selection.
 class NpcHitBox : public Engine::HitBox {
@@ -77,6 +81,8 @@ class NpcView : public ThingView<NpcPicture> {
   void ChangeItemInHand(ThingDef*) override { replay_ = true; }
   void OnPickUpNpc(Npc* him, bool putdown) override;
   void AddTalk(bool think = false) override;
+  void ShowQuestion(const Str& text, int level, float timeLeft) override;
+  void HideQuestion() override;
   void SetCMDIcon(const Str& name) override { SetIcon(name); }
   void RemoveCMDIcon() override { RemoveIcon(); }
 

@@ -1,6 +1,11 @@
 // What is seen around a figure: shield, aura, the sword that it flies on, the links of its formation.
 #include "engine/draw/pictures.h"
+#include "game/stage/effect_ids.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape.h"
 #include "practice/gong_def.h"
@@ -85,7 +90,7 @@ void NpcView::UpdateGongEffect(bool yt) {
     GongEffect = EffectPool::BindEffect(halo, object_);
   }
   if (level != God2) return;
-  GongEffect = EffectPool::BindEffect(90030, object_);
+  GongEffect = EffectPool::BindEffect(EffectId::MethodGlow, object_);
   for (int i = 0; i < std::min(me.get_Practice()->GodCount, MostGodBalls); ++i)
     GodBall.emplace_back(EffectPool::BindEffect(OneGodBall, GetBip(Spine)));
 }

@@ -6,6 +6,8 @@
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"

@@ -1,9 +1,12 @@
 #pragma once
 #include <array>
 
+#include "view/enums/npc_rolepaint_part.h"
 #include "view/npc/npc_rolepaint_part_data.h"
 
 namespace Tolvaran {
+
+class Npc;
 
 using PortraitPaths = std::array<Str, size_t(NpcRolepaintPart::_Count)>;
 

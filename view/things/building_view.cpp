@@ -1,15 +1,21 @@
 #include "view/things/building_view.h"
 
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_dir.h"
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scene_object.h"
 #include "engine/tween/tween.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/enums/item_lable.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_render.h"
 #include "view/sound/map_sounds.h"
@@ -70,9 +76,7 @@ ThingDef* BuildingView::stuff() const {
   return thing_->NewStuffDef ? thing_->NewStuffDef.get() : thing_->StuffDef.get();
 }
 
-ItemDataBeMaterial* BuildingView::material() const {
-  return stuff() && stuff()->Item ? stuff()->Item->BeMaterial.get() : nullptr;
-}
+ItemDataBeMaterial* BuildingView::material() const { return materialOf(stuff()); }
 
 void BuildingView::Init(Thing* t) {
   ThingView::Init(t);

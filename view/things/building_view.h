@@ -5,6 +5,11 @@
 
 namespace Tolvaran {
 
+class ItemDataBeMaterial;
+class ThingDef;
+enum class g_emGridDir;
+enum class g_emTileMapType;
+
 // A building: a picture in the colour of its material, or tiles where it is a wall, a roof or a floor.
 class BuildingView : public ThingView<BuildingPicture> {
   GAME_CLASS(BuildingView)

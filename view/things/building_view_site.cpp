@@ -1,10 +1,13 @@
 // A building before it stands, and after it has fallen.
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/damage_source.h"
+#include "things/enums/item_lable.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {

@@ -1,7 +1,10 @@
 // Walls, floors and roofs, which are tiles of the map.
 #include "defs/building_data.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/tile_map_type.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_mgr.h"

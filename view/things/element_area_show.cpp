@@ -4,6 +4,7 @@
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "map/effect_map_data.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/thing.h"
 #include "view/map/places.h"
 

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // A coloured disc that grows over the cells that the element of a thing reaches. It is seen as long as it is held.
 class ElementAreaShow : public Object {
   GAME_CLASS(ElementAreaShow)

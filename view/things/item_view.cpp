@@ -1,6 +1,7 @@
 #include "view/things/item_view.h"
 
 #include "defs/game_define.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
@@ -24,7 +25,7 @@ Sprite* ItemView::spriteOf(const ItemThing& item) {
 }
 
 Color ItemView::colorOf(const ItemThing& item) {
-  auto stuff = item.StuffDef && item.StuffDef->Item ? item.StuffDef->Item->BeMaterial.get() : nullptr;
+  auto stuff = materialOf(item.StuffDef);
   // The pictures have colours of their own, which the full one of the material would blacken.
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.5f) : item.def->get_Color();
 }

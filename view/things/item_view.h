@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+
 // An item that lies on the ground.
 class ItemView : public ThingView<ThingPicture> {
   GAME_CLASS(ItemView)

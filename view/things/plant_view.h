@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class PlantThing;
+enum class g_emSeason;
+
 // A tree, a bush, a crop, a rock.
 class PlantView : public ThingView<PlantPicture> {
   GAME_CLASS(PlantView)

@@ -8,10 +8,7 @@
 #include "game/world.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
-#include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/tips/wnd_dialogbox_window.h"
 #include "view/map/sight.h"
-#include "view/things/thing_hud.h"
 
 namespace Tolvaran {
 
@@ -55,7 +52,7 @@ void ThingExtras::clear() {
 }
 
 void ThingExtras::name(Thing* thing) {
-  if (!thing || !hud_) hud_ = thing ? new ThingHUD(thing) : nullptr;
+  if (!thing || !hud_) hud_ = thing ? Overlay::get().makeLabel(thing) : nullptr;
 }
 
 void ThingExtras::setIcon(const Str& path, float scale) {
@@ -108,9 +105,5 @@ void ThingExtras::lightOn(const Thing& thing) {
 }
 
 void ThingExtras::lightOff() { end(light_); }
-
-void showSpeech(Thing* thing, const Str& text, float seconds) {
-  if (Wnd_GameMain::get_Ready()) Wnd_DialogboxWindow::Get(text, thing, seconds);
-}
 
 }  // namespace Tolvaran

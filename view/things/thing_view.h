@@ -5,14 +5,13 @@
 #include "view/map/map_icon.h"
 #include "view/map/map_sprites.h"
 #include "view/map/places.h"
+#include "view/overlay.h"
 #include "view/things/element_area_show.h"
 
 namespace Tolvaran {
 
 // One of the pictures between ";", always the same for the same number.
 Str variantOf(const Str& paths, int number);
-
-void showSpeech(Thing* thing, const Str& text, float seconds);  // in a bubble
 
 // Everything that hangs on a thing, and follows it.
 class ThingExtras {
@@ -39,7 +38,7 @@ class ThingExtras {
   Ref<MapIcon> icon_;
   Ref<MapSprite> mark_;
   Ref<ElementAreaShow> area_;
-  Ref<ThingHUD> hud_;
+  Ref<Object> hud_;
   Engine::Handle<Engine::SceneObject> light_, ray_;
 };
 
@@ -64,7 +63,7 @@ class ThingView : public Picture {
     if (thing_) extras_.lightOn(*thing_);
   }
   void TrunOffLight() override { extras_.lightOff(); }
-  void Say(const Str& text, float seconds) override { showSpeech(thing_, text, seconds); }
+  void Say(const Str& text, float seconds) override { Overlay::get().showSpeech(thing_, text, seconds); }
 
  protected:
   virtual float markWidth() const { return 1; }

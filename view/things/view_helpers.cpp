@@ -1,6 +1,7 @@
 #include "view/things/view_helpers.h"
 
 #include "defs/building_data.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/thing_def.h"
 #include "engine/draw/canvas.h"
 #include "engine/visual/figure_renderer.h"
@@ -88,7 +89,7 @@ class TheTextViewHelper : public DisplayHelper {
 class YiTuiViewHelper : public DisplayHelper {
  public:
   void OnMessage(const Str& name, const Value& value) override {
-    auto npc = name == "UpdateNpcView" ? as<Npc>(ThingMgr::Instance->FindThingByID(value.to<int>())) : nullptr;
+    auto npc = name == "UpdateNpcView" ? Npc::byId(value.to<int>()) : nullptr;
     if (!npc) return;
     auto body = renew(-0.1f)->add<FigureRenderer>();
     body->sortingLayer = SortingLayer::Standing;

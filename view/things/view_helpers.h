@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+
 class ViewHelperBase : public Object {
  public:
   // By the building's Perfab, or else by what it does; null where it needs none.

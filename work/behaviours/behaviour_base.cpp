@@ -1,5 +1,6 @@
 #include "work/behaviours/behaviour_base.h"
 
+#include "work/enums/behaviour_work_kind.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {

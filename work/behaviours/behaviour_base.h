@@ -2,6 +2,11 @@
 
 namespace Tolvaran {
 
+class JobBase;
+class Npc;
+enum class g_emBehaviourKind;
+enum class g_emBehaviourWorkKind;
+
 // One thing that an NPC may do by itself. Its engine asks the behaviours in the order of their priorities, smaller ones
 // first, until one gives a job.
 class BehaviourBase : public Object {

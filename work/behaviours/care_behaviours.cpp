@@ -1,7 +1,12 @@
 #include "work/behaviours/care_behaviours.h"
 #include "things/thing_mgr.h"
 
-#include "work/around.h"
+#include "map/enums/path_end_mode.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "practice/npc_practice.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
@@ -47,7 +52,7 @@ Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {
 
 bool BehaviourCarryToBed::Disciple_FindMoveToBed(Command* cmd) {
   auto owner = as<Npc>(cmd->get_OwnerThing());
-  return ofDisciple(cmd) || oldEnough(cmd, owner && Around::godCount(owner) != 0 ? 180 : 60);
+  return ofDisciple(cmd) || oldEnough(cmd, owner && owner->get_Practice()->GodCount != 0 ? 180 : 60);
 }
 
 Test BehaviourCarryToBed::GetCMDCon(Npc* npc, bool skipSelf) {

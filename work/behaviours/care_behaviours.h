@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Command;
+
 class BehaviourBuryHim : public BehaviourBase {
   GAME_CLASS(BehaviourBuryHim)
  public:

@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
 class _CommandCarry;
 
 class BehaviourCarry : public BehaviourBase {

@@ -5,17 +5,27 @@
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/enums/rpg_npc_ai_move_type.h"
+#include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "work/around.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/base_commands.h"
@@ -111,11 +121,11 @@ Ref<JobBase> BehaviourLeaveMap::Check(Npc* npc, int, bool) {
   if (smart || (npc->get_IsEliteEnemy() && !npc->get_EliteEnemyStayInMap())) {
     if (npc->bDaNeng) {
       bool spent = npc->get_LingV() <= npc->get_MaxLing() * 0.01f;
-      if (spent || (!Around::isFighting(npc) && !Around::hasNextTarget(npc))) return leave(false);
+      if (spent || (!npc->isFighting() && !npc->FightBody->FindNextTarget())) return leave(false);
       if (npc->get_JiangHuSeed() < 1) return nullptr;
     }
     bool enemy = npc->Camp == g_emFightCamp::Enemy;
-    if ((enemy && Around::attackWait(npc) > 0) || npc->HasSpecialFlag(Flag::NoLeaveMap)) return newJob("JobFree");
+    if ((enemy && npc->FightBody->AttackWait > 0) || npc->HasSpecialFlag(Flag::NoLeaveMap)) return newJob("JobFree");
     return leave(enemy && smart);
   }
   bool goes = npc->HasSpecialFlag(Flag::FLAG_ANIMAL_LEAVEMAP) || npc->get_RaceType() == g_emNpcRaceType::Special;

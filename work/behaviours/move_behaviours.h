@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Command;
+
 class BehaviourMoveTo : public BehaviourBase {
   GAME_CLASS(BehaviourMoveTo)
  public:

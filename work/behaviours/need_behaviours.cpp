@@ -2,17 +2,30 @@
 
 #include "assets/tf_mgr.h"
 #include "game/world.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/population/race_def.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
-#include "work/around.h"
 #include "work/behaviours/find.h"
+#include "work/enums/behaviour_work_kind.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/need_commands.h"
 #include "work/orders/work_commands.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -45,8 +58,8 @@ Ref<JobBase> BehaviourTakeRest::Check(Npc* npc, int, bool) {
   Command* cmd = ownOrder(npc, "TakeRest");
   if (!cmd) return nullptr;
   bool practises = npc->get_IsPlayerThing() && npc->Rank == g_emNpcRank::Disciple &&
-                   Around::practiceMode(npc) != g_emPracticeBehaviourKind::Quiet &&
-                   Around::needLevel(npc, Need::MindState) >= 3 && !World::RandomRate(0.1f);
+                   npc->get_Practice()->PracticeMode != g_emPracticeBehaviourKind::Quiet &&
+                   npc->Needs->GetNeedLevel(Need::MindState) >= 3 && !World::RandomRate(0.1f);
   if (!practises) return newJob("JobTakeRest", cmd);
   return newJob(npc->get_GongKind() == g_emGongKind::Body ? "JobTakeRest" : "JobPractice", cmd, {true});
 }
@@ -56,7 +69,7 @@ Ref<JobBase> BehaviourGetFun::Check(Npc* npc, int, bool) {
   if (!cmd) return nullptr;
   bool noBuilding = cmd->get_WorkParam0().to<int>() > 2 || !healthy(npc);
   int fun = 0;
-  auto job = Around::chooseFun(npc, fun, noBuilding);
+  auto job = NpcFun::choose(npc, fun, noBuilding);
   if (!job) return nullptr;
   job->CMD = cmd;
   cmd->set_WorkParam1(fun);
@@ -77,7 +90,7 @@ Ref<JobBase> BehaviourFree::Check(Npc* npc, int, bool) {
   bool mine = npc->get_IsPlayerThing();
   if (mine)
     if (auto job = fetchUmbrella(npc)) return job;
-  if (mine && Around::schoolPractises() && !npc->get_IsVistor() && !npc->get_IsPuppet() && !npc->get_IsDisciple() &&
+  if (mine && SchoolMgr::Instance->Practice && !npc->get_IsVistor() && !npc->get_IsPuppet() && !npc->get_IsDisciple() &&
       npc->JobEngine->CheckBehaviourEnable(g_emBehaviourWorkKind::Xiulian)) {
     if (npc->HardZJ) return newJob("JobBasePractice", nullptr, {true});
     if (!npc->get_IsZombie() && !World::RandomRate(0.8f))
@@ -119,7 +132,7 @@ Ref<JobBase> BehaviourAnimalFollow::Check(Npc* npc, int, bool) {
 }
 
 Ref<JobBase> BehaviourBAnimalFree::Check(Npc* npc, int seachr, bool) {
-  if (npc->get_Sex() == g_emNpcSex::Female && Around::isAdult(npc)) {
+  if (npc->get_Sex() == g_emNpcSex::Female && npc->get_Age() >= npc->get_Race()->AdultAge) {
     auto ofMyKind = [npc](Command* c) {
       return static_cast<CommandBirthMe*>(c)->get_BirthRaceDefName() == npc->RaceDefName;
     };

@@ -2,10 +2,22 @@
 
 #include "core/log/assert.h"
 #include "game/world.h"
-#include "work/around.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
+#include "practice/body_practice.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/npc_practice.h"
 #include "work/behaviours/find.h"
+#include "work/enums/practice_behaviour_kind.h"
+#include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/need_jobs.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -18,7 +30,7 @@ static bool healthy(Npc* npc) { return npc->HealthState == g_emNpcHealthState::N
 
 static Ref<JobBase> freeTime(Npc* npc) {
   int fun = 0;
-  auto job = Around::chooseFun(npc, fun, false);
+  auto job = NpcFun::choose(npc, fun, false);
   // No order tells these which fun it is.
   if (auto look = as<JobLookAtSky>(job.get())) look->FunID = fun;
   if (auto play = as<JobPlayWithBuilding>(job.get())) play->FunID = fun;
@@ -34,7 +46,7 @@ static const float MindState2Job[4][3][8] = {
 };
 
 static Ref<JobBase> godPractice(Npc* npc) {
-  auto mode = Around::practiceMode(npc);
+  auto mode = npc->get_Practice()->PracticeMode;
   if (mode == Kind_::God_Renunciation) return newJob("JobGodPractice_Renunciation");
   if (mode == Kind_::None && World::RandomRate(0.8f)) return newJob("JobGodPractice");
   return freeTime(npc);
@@ -43,20 +55,22 @@ static Ref<JobBase> godPractice(Npc* npc) {
 Ref<JobBase> BehaviourBasePractice::Check(Npc* npc, int, bool) {
   if (npc->JobEngine->NeedWait() || !staysWithUs(npc) || !healthy(npc)) return nullptr;
   if (npc->Rank != g_emNpcRank::Disciple) {
-    bool now = Around::schoolPractises() && Around::timePlan() == g_emTimePlanning::Practice;
+    bool now = SchoolMgr::Instance->Practice && SchoolMgr::Instance->GetTimePlanning() == g_emTimePlanning::Practice;
     return now ? newJob("JobBasePractice") : nullptr;
   }
   if (!npc->get_CanDoDiscipleWork()) return newJob("JobFree");
   if (npc->get_GongKind() == g_emGongKind::God) return godPractice(npc);
-  if (npc->get_GongKind() == g_emGongKind::Body) return Around::isTunaTime(npc) ? nullptr : newJob("JobBodyPractice");
-  int level = Around::needLevel(npc, Need::Practice);
-  auto mode = level < 2 && npc->get_CanDoMagic() ? Around::practiceMode(npc) : Kind_::Quiet;
-  if ((level == 1 && Around::godCount(npc) > 0) || npc->HasSpecialFlag(Flag::FLAG_ISTEACHER) || npc->get_IsRent()) {
-    Around::changePracticeMode(npc, Kind_::Practice);
+  if (npc->get_GongKind() == g_emGongKind::Body)
+    return BodyPractice::isTunaTime(npc) ? nullptr : newJob("JobBodyPractice");
+  int level = npc->Needs->GetNeedLevel(Need::Practice);
+  auto mode = level < 2 && npc->get_CanDoMagic() ? npc->get_Practice()->PracticeMode : Kind_::Quiet;
+  if ((level == 1 && npc->get_Practice()->GodCount > 0) || npc->HasSpecialFlag(Flag::FLAG_ISTEACHER) ||
+      npc->get_IsRent()) {
+    npc->get_Practice()->ChangeMode(Kind_::Practice);
     mode = Kind_::Practice;
   }
   auto& weights = MindState2Job[std::clamp(int(mode), 0, 3)];
-  int mind = std::clamp(Around::needLevel(npc, Need::MindState), 0, 7);
+  int mind = std::clamp(npc->Needs->GetNeedLevel(Need::MindState), 0, 7);
   float draw = World::RandomRange(0.f, 1.f);
   if (weights[0][mind] > 0 && draw <= weights[0][mind]) return newJob("JobPractice");
   if (weights[1][mind] > 0 && draw <= weights[0][mind] + weights[1][mind]) return newJob("JobPracticeSkill");
@@ -65,7 +79,7 @@ Ref<JobBase> BehaviourBasePractice::Check(Npc* npc, int, bool) {
 
 Ref<JobBase> BehaviourBodyTuna::Check(Npc* npc, int, bool) {
   bool may = staysWithUs(npc) && npc->get_GongKind() == g_emGongKind::Body && healthy(npc);
-  return may && Around::isTunaTime(npc) ? newJob("JobBodyTuna") : nullptr;
+  return may && BodyPractice::isTunaTime(npc) ? newJob("JobBodyTuna") : nullptr;
 }
 
 Ref<JobBase> BehaviourBodyTunaManual::Check(Npc* npc, int, bool) {
@@ -117,10 +131,11 @@ Ref<JobBase> BehaviourRobBody::Check(Npc* npc, int, bool) {
 Ref<JobBase> BehaviourTeachHim::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"TeachHim", "JobTeachHim"}}); }
 
 Ref<JobBase> BehaviourMasterHelp::Check(Npc* npc, int, bool) {
-  if (Around::godCount(npc) >= 1 || !Around::hasApprentices(npc)) return nullptr;
+  if (npc->get_Practice()->GodCount >= 1 || npc->get_Practice()->ApprenticeList.empty()) return nullptr;
   auto myApprentice = [npc](Command* c) {
     auto owner = as<Npc>(c->get_OwnerThing());
-    return owner && Around::neckOf(owner) == g_emGongBottleNeckType::Chance && Around::isApprentice(npc, owner->ID);
+    return owner && owner->get_Practice()->neckKind() == g_emGongBottleNeckType::Chance &&
+           npc->get_Practice()->ApprenticeList.Contains(owner->ID);
   };
   Command* cmd = CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, true);
   return cmd ? newJob("JobMasterHelp", nullptr, {cmd}) : nullptr;

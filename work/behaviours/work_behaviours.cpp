@@ -1,18 +1,24 @@
 #include "work/behaviours/work_behaviours.h"
 
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_plant.h"
+#include "map/enums/spread_kind.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
+#include "npc/enums/npc_rank.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
-#include "work/around.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
 #include "work/jobs/job_base.h"
@@ -116,7 +122,7 @@ Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
 }
 
 Ref<JobBase> BehaviourMelting::Check(Npc* npc, int seachr, bool) {
-  if (Around::godCount(npc) >= 1 || npc->get_GongKind() == g_emGongKind::Body) return nullptr;
+  if (npc->get_Practice()->GodCount >= 1 || npc->get_GongKind() == g_emGongKind::Body) return nullptr;
   return jobForNearest(npc, seachr, "Melting", "JobMelting");
 }
 

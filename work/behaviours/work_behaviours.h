@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class g_emProduceKind;
+
 class BehaviourMine : public BehaviourBase {
   GAME_CLASS(BehaviourMine)
  public:

@@ -2,13 +2,18 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/terrain_def.h"
+#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/breeding_mgr.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/ls_data.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
 #include "npc/population/race_def.h"
@@ -16,7 +21,6 @@
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
@@ -38,7 +42,7 @@ JobBase::Toils JobBAnimalFree::GetToilList() {
   if (key > 0 && pen && map->CheckPath(Worker, key) <= 0) key = 0;
   if (key > 0) toils.Add(ToilGoto::GotoGrid(key));
   float length = World::RandomRange(2.f, 5.f);
-  Str ani = Around::freeMovement(Worker->get_Race(), length, Worker->LastRandomFreeAni);
+  Str ani = RaceDef::drawFreeMovement(Worker->get_Race(), length, Worker->LastRandomFreeAni);
   toils.Add(new ToilIdle(length, false, {}, ani, false, length));
   return toils;
 }
@@ -53,7 +57,7 @@ JobBase::Toils JobAnimalEatFood::GetToilList() {
 }
 void JobAnimalEatFood::OnLeaveJob(KStateQUnit*) {
   if (!Did) return;
-  Around::needChanged(Worker, g_emNeedType::Food, 100);
+  Worker->Needs->AddNeedValue(g_emNeedType::Food, 100);
   if (Worker->get_RaceType() != g_emNpcRaceType::Animal || !World::RandomRate(0.2f)) return;
   auto dung = ThingMgr::Instance->AddItemThing(0, "Item_Shit", Worker->get_map());
   if (!dung) return;

@@ -2,6 +2,7 @@
 // What the jobs of spirit beasts share.
 #include "assets/tf_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/enums/job_toil_state.h"
 #include "work/reach.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"

@@ -2,20 +2,28 @@
 
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_mode.h"
+#include "fight/enums/skill_shape.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree/tree_data.h"
@@ -24,7 +32,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/beast_job_tools.h"
 #include "work/jobs/job_func.h"
 #include "work/toils/carry_toils.h"
@@ -85,7 +93,7 @@ void JobLsTrain::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   add = std::floor(add * (1 + own->get("LingZhi", Worker) / 200) * 10 + 0.0001f) / 10;
   own->AddP(Worker, lsTrainType, add);
   own->Nurtition->set(lsTrainType, fed - cost);
-  Around::needChanged(Worker, g_emNeedType::Fun, -100);
+  Worker->Needs->AddNeedValue(g_emNeedType::Fun, -100);
   AddNodeIData(2, add);
 }
 

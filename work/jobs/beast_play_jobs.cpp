@@ -1,10 +1,16 @@
 #include "work/jobs/beast_play_jobs.h"
 
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "story/messages/message_ids.h"
+#include "things/enums/damage_source.h"
 #include "things/player_news.h"
 #include "work/jobs/beast_job_tools.h"
 #include "work/jobs/job_func.h"
@@ -123,7 +129,7 @@ void JobAtk4Fun::OnLeaveJob(KStateQUnit*) {
     if (NpcDamage* wound = npc->AddDamage(arm, gentle ? "LsBiteLighty" : "LsBite", 1, false))
       wound->From = formatText(biteOf(Worker->RaceDefName), Worker->GetName());
   } else if (victim) {
-    if (victim->ThingType == g_emThingType::Building) PlayerNews::message(32003, victim);
+    if (victim->ThingType == g_emThingType::Building) PlayerNews::message(MessageId::BeastDidDamage, victim);
     victim->AddHealth(-dmg, g_emDamageSource::Work);
   }
 }

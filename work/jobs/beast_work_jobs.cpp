@@ -1,14 +1,19 @@
 #include "work/jobs/beast_work_jobs.h"
 
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
+#include "story/events/game_event_mgr.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
-#include "work/around.h"
 #include "work/behaviours/haul_behaviours.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/beast_job_tools.h"
 #include "work/orders/command_mgr.h"
 #include "work/toils/carry_toils.h"
@@ -61,7 +66,7 @@ void JobLsSpellWork::OnLeaveJob(KStateQUnit*) {
     if (!Did || !order->IsValid()) continue;
     reap(plant);
     order->FinishCommand(true);
-    Stage::Get().ShowEffect(40, plant->Pos, 1);
+    Stage::Get().ShowEffect(EffectId::Harvest, plant->Pos, 1);
     remove(plant);
   }
 }
@@ -70,14 +75,14 @@ bool JobLsMine::CanMine(Npc* npc) { return CommandMgr::Instance->FindCommand("Mi
 void JobLsMine::reap(PlantThing* plant) {
   float yield = Worker->GetProperty("MiningYieldEfficiency") +
                 World::SafeGetWeatherProperty(g_emMapProperty::MiningYieldEfficiency);
-  plant->DoDrop(Worker, true, yield * Around::dropBonus());
+  plant->DoDrop(Worker, true, yield * GameEventMgr::Instance->dropFactor());
 }
 void JobLsMine::remove(PlantThing* plant) { ThingMgr::Instance->RemoveThing(plant); }
 
 bool JobLsCutoff::CanCutOff(Npc* npc) { return CommandMgr::Instance->FindCommand("Log", npc->Key, Anywhere, npc); }
 void JobLsCutoff::reap(PlantThing* plant) {
-  plant->DoHarvest(Worker, true, Around::dropBonus());
-  plant->DoDrop(Worker, true, Around::dropBonus());
+  plant->DoHarvest(Worker, true, GameEventMgr::Instance->dropFactor());
+  plant->DoDrop(Worker, true, GameEventMgr::Instance->dropFactor());
 }
 void JobLsCutoff::remove(PlantThing* plant) { plant->CutRemove(); }
 void JobLsCutoff::showWork(PlantThing* plant, bool on) {

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class PlantThing;
+
 // Carries out several orders on plants or rocks with one spell.
 class JobLsSpellWork : public JobBase {
   GAME_CLASS(JobLsSpellWork)

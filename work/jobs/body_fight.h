@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emBodyAttackState;
+
 class JobBodyFighting : public JobFighting {
   GAME_CLASS(JobBodyFighting)
  public:

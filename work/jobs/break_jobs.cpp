@@ -7,8 +7,13 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
-#include "work/around.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_sex.h"
+#include "story/messages/message_ids.h"
+#include "story/modifiers/modifier_base.h"
+#include "things/player_news.h"
 #include "work/behaviours/find.h"
+#include "work/enums/job_toil_state.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -41,8 +46,9 @@ void DemonJob::OnEnterJob(KStateQUnit*) {
   float seconds = World::RandomRange(kind().least, kind().most);
   overtime = World::Instance->get_TolSecond() + seconds;
   Worker->AddHealthState(g_emNpcHealthState::Demon);
-  Around::nameModifier(Worker->AddModifier("Sys_Demon", 1, false, 1, seconds), TFMgr::Get(kind().modifier));
-  if (Worker->get_IsPlayerThing()) Around::showMessage(33, Worker, name());
+  if (auto modifier = Worker->AddModifier("Sys_Demon", 1, false, 1, seconds))
+    modifier->Name = TFMgr::Get(kind().modifier);
+  if (Worker->get_IsPlayerThing()) PlayerNews::message(MessageId::LostControl, Worker, name());
 }
 void DemonJob::OnStepJob(float, KStateQUnit*) {
   if (World::Instance->get_TolSecond() >= overtime) FinishJob();
@@ -52,7 +58,7 @@ void DemonJob::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveHealthState(g_emNpcHealthState::Demon);
   Worker->RemoveModifier("Sys_Demon");
   Worker->AddModifier("SysDemonColdDown");
-  Around::removeMessage(33, Worker);
+  PlayerNews::endMessage(MessageId::LostControl, Worker);
 }
 
 void DemonJob::toOwnRoom(Toils toils, bool anyRoom) const {

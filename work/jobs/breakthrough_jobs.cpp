@@ -2,20 +2,27 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/enums/element_kind.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_records.h"
+#include "practice/enums/broken_neck_type.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/carry_jobs.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/practice_commands.h"
@@ -87,7 +94,7 @@ void JobBrokenNeck::fetchCosts(Toils toils) {
 void JobBrokenNeck::OnEnterJob(KStateQUnit*) {
   if (auto building = order()->building()) building->Lock->UnLockAllByOwner(-CMD->ID);
   Worker->AddSpecialFlag(Flag_::BrokenNeck);
-  auto neck = Around::neckOf(Worker);
+  auto neck = Worker->get_Practice()->neckKind();
   bool normal = BrokenNeckType(order()->brokenkind) == BrokenNeckType::Normal;
   CantInterruptJob = !normal || neck == Neck::Thunder || neck == Neck::God;
 }
@@ -101,7 +108,7 @@ void JobBrokenNeck::OnToilBegin(ToilBase* toil) {
 
 void JobBrokenNeck::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (how != Toil_::Succeeded) return;
-  if (toil->Flag == "God1") Stage::Get().ShowEffect(10004, Worker->Pos, 10);
+  if (toil->Flag == "God1") Stage::Get().ShowEffect(EffectId::AscensionLight, Worker->Pos, 10);
   if (toil->Flag == "God2" && Worker->view) Worker->view->SetVisable(false);
   if (toil->Flag != "God3") return;
   if (Worker->get_GongKind() == g_emGongKind::God)

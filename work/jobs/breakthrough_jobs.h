@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class CommandBrokenNeck;
+
 class JobBrokenNeck : public JobBase {
   GAME_CLASS(JobBrokenNeck)
  public:

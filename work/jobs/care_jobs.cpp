@@ -3,11 +3,16 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/base_commands.h"
@@ -17,6 +22,8 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/enums/school_score_type.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -55,7 +62,8 @@ bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
   Str cause = corpse->DieCause.empty() ? TFMgr::Get("未知") : corpse->DieCause;
   grave->SetName(formatText(TFMgr::Get("{0}之墓"), corpse->GetName()));
   grave->SetDesc(formatText(TFMgr::Get("{0}\n享年{1:N0}岁\n死因:{2}"), corpse->GetName(), corpse->get_Age(), cause));
-  if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace()) Around::score(g_emSchoolScoreType::Good, 20);
+  if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace())
+    SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Good, 20);
   grave->Lock->UnLockAllByOwner(-CMD->ID);
   corpse->InTomb = true;
   return true;
@@ -231,7 +239,7 @@ void JobFeedHim::OnToilFinish(ToilBase* toil, Toil_ how) {
   bool food = toil->Flag == "FakeFeedFood";
   if (how != Toil_::Succeeded || (!food && toil->Flag != "FakeFeedWater")) return;
   auto fed = ownerAs<Npc>();
-  Around::needChanged(fed, food ? Need_::Food : Need_::Water, 100);
+  fed->Needs->AddNeedValue(food ? Need_::Food : Need_::Water, 100);
   Worker->AddMemery(formatText(TFMgr::Get(food ? "喂{0}吃了东西" : "喂{0}喝了水"), fed->GetName()));
 }
 

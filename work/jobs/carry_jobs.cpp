@@ -6,13 +6,19 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/select_mode.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "lua/lua_mgr.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "things/buildings/building_thing.h"
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/haul_commands.h"
 #include "work/toils/carry_toils.h"
@@ -129,7 +135,7 @@ void JobCarry::gatherStacks(Npc* npc) {
 }
 
 JobBase::Toils JobCarry::GetToilList() {
-  Around::spiritStory("JGMoveSelf", Item, Worker);
+  TongLingMgr::storyIfSpirit("JGMoveSelf", Item, Worker);
   bool magic = byMagic(Worker);
   auto toils = Toils::make();
   auto walk = [&](ToilBase* toil) {
@@ -500,7 +506,9 @@ void JobMoveThingTo::OnToilFinish(ToilBase* toil, Toil_ how) {
 }
 
 void JobMoveThingTo::MoveEnd(Thing* moveItem, int key, Npc* npc) {
-  Around::runScript(CMD->def->SParam, npc, {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
+  if (Str script = CMD->def->SParam; !script.empty())
+    LuaMgr::Instance->NpcDoLua(npc, script,
+                               {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
 }
 
 void JobMoveThingTo::OnLeaveJob(KStateQUnit*) {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class CommandCarry;
+
 // A further stack that is taken along.
 class JobCarryMoreCarry : public Object {
   GAME_CLASS(JobCarryMoreCarry, RECORD)

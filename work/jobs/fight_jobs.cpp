@@ -3,10 +3,12 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
+#include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_driver_mgr.h"
@@ -16,15 +18,21 @@
 #include "fight/fight_toils.h"
 #include "fight/npc_fight_driver.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/enums/gong_kind.h"
+#include "story/messages/message_ids.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "things/player_news.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_func.h"
 #include "work/jobs/job_mgr.h"
 #include "work/toils/idle_toils.h"
@@ -88,7 +96,7 @@ void JobFighting::OnStepJob(float, KStateQUnit* unit) {
   ToilBase* toil = GetCurToil();
   if (NpcStoryT > 0 && unit->keeptime >= NpcStoryT) {
     NpcStoryT = 0;
-    Around::npcStory("Fighting", Worker);
+    NpcMgr::Instance->TriggerNpcStory("Fighting", Worker);
   }
   if (!toil) return;
   if ((body->AutoNext || body->MustAutoNext) && toil->Flag != "Cast") {
@@ -165,7 +173,7 @@ void JobFighting::cast() {
   Vec3 aim = World::Instance->Key2Position(key);
   if (distance(aim, Worker->Pos) <= range + 0.5f && (Worker->IsFlying || GameDefine::CanSee(Worker->Key, key))) {
     if (key && key != Worker->Key) Worker->Face2Pos(aim, true);
-    return void(AddToil(Around::castSkill(body->WaitCast)->SetFlag("Cast")));
+    return void(AddToil((new ToilSkillCast)->SetFlag("Cast")));
   }
   auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
   AddToil(approach->SetFogFind(false)->SetMoveLock(true));
@@ -242,9 +250,9 @@ void JobFightDriver::OnLeaveJob(KStateQUnit*) {
 
 void JobHunting::OnEnterJob(KStateQUnit*) {
   if (Worker->Equip && Worker->Equip->NoWeapon())
-    Around::showMessage(28, Worker);
+    PlayerNews::message(MessageId::NoHuntingWeapon, Worker);
   else
-    Around::removeMessage(28, Worker);
+    PlayerNews::endMessage(MessageId::NoHuntingWeapon, Worker);
 }
 JobBase::Toils JobHunting::GetToilList() {
   return {childJob("JobFight", nullptr, {owner()->ID, true})->SetFlag("Fight")};
@@ -264,7 +272,7 @@ bool JobHunting::onAct(const Str& act, ToilDo*, bool did) {
   if (act != "kill") return false;
   auto prey = ownerAs<Npc>();
   if (!did || !prey) return true;
-  Around::npcStory("Hunting", Worker, prey, prey->GetName());
+  NpcMgr::Instance->TriggerNpcStory("Hunting", Worker, prey, prey->GetName());
   prey->get_BodyData()->Kill(formatText(TFMgr::Get("被{0}屠宰"), Worker->GetName()));
   return true;
 }

@@ -2,22 +2,31 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
+#include "fight/enums/fight_camp.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
+#include "things/player_news.h"
 #include "things/space_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
 #include "work/behaviours/find.h"
 #include "work/job_npc_engine.h"
 #include "work/toils/toil_goto.h"
@@ -94,7 +103,7 @@ static float lengthOf(const char* ani) {
 // A rod with a spirit strikes by itself.
 bool ToilGoFishing::get_auto_pickup() const {
   ItemThing* rod = npc->Equip ? npc->Equip->GetFishRot() : nullptr;
-  return rod && Around::isSpirit(rod);
+  return rod && TongLingMgr::isSpirit(rod);
 }
 int ToilGoFishing::behind() const {
   Vec3 there = npc->Pos - npc->get_Forword() * 2;
@@ -126,7 +135,7 @@ void ToilGoFishing::OnStepToil(float dt, KStateQUnit* unit) {
     show("Effect/System/fishing");
     enter(Waiting);
     fishtime = float(World::RandomRange(3, 9));
-    Around::npcStory("Fishing", npc);
+    NpcMgr::Instance->TriggerNpcStory("Fishing", npc);
   } else if (state == Waiting && _keeptime > fishtime) {
     wait(unit);
   } else if (state == ReelingIn) {
@@ -144,12 +153,12 @@ void ToilGoFishing::wait(KStateQUnit* unit) {
   if (!npc->PickUpFish && !npc->FishOn) {
     npc->FishOn = true;
     show("Effect/System/fx_diaoyu01");
-    Around::showMessage(FishMessage, npc);
+    PlayerNews::message(FishMessage, npc);
   }
   bool strikes = npc->PickUpFish || get_auto_pickup();
   if (!strikes && _keeptime <= fishtime + PatienceOfFish) return;
   npc->FishOn = npc->PickUpFish = false;
-  Around::removeMessage(FishMessage, npc);
+  PlayerNews::endMessage(FishMessage, npc);
   _keeptime = 0;
   if (strikes) {
     show(nullptr);
@@ -171,7 +180,7 @@ void ToilGoFishing::OnLeaveToil(KStateQUnit*) {
   state = Begins;
   npc->FishOn = npc->PickUpFish = false;
   show(nullptr);
-  Around::removeMessage(FishMessage, npc);
+  PlayerNews::endMessage(FishMessage, npc);
 }
 Str ToilGoFishing::GetDesc() { return TFMgr::Get("垂钓中"); }
 
@@ -189,7 +198,7 @@ void ToilGoFishing::HarvesFish() {
   ItemThing* item = nullptr;
   if (lable == g_emItemLable::LingStone) {
     item = ThingMgr::Instance->AddItemThing(0, "Item_LingStone");
-    Around::unlockAchievement(3160);
+    AchievementMgr::unlock(AchievementId::LuckyCatch);
   } else {
     item = ItemRandomMachine::RandomItem(lable, 0, 4);
   }
@@ -242,7 +251,7 @@ void ToilGoFishing::SetNpc() {
   creature->AddMood("Mood_BeFished");
   creature->AddDamage("Face", "BeFished", 1, false);
   npc->AddMemery(formatText(TFMgr::Get("钓到了野生的{0}"), creature->GetName()));
-  Around::unlockAchievement(3158);
+  AchievementMgr::unlock(AchievementId::ThatIsNoFish);
   _GetFishingItem = creature;
 }
 

@@ -1,6 +1,7 @@
 #include "work/jobs/formation_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_dir.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/world.h"
@@ -8,6 +9,7 @@
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"

@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class JobBase;
+class Npc;
+
 class FunBase : public Object {
   GAME_CLASS(FunBase)
  public:

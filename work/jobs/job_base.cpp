@@ -5,11 +5,14 @@
 #include "core/log/log.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/carry_jobs.h"
 #include "work/jobs/free_jobs.h"
@@ -264,7 +267,7 @@ void JobBase::UnLockCommand() {
 void JobBase::RandomDamage() {
   if (!jobdef || jobdef->Damages.empty() || !Worker || !Worker->IsValid) return;
   float basep = World::RandomRange(0.1f, 0.5f);
-  Around::injure(Worker, jobdef->Damages, basep, jobdef->DisplayName);
+  GameDefine::RandomDamage(Worker, jobdef->Damages, basep, jobdef->DisplayName, true, 1);
 }
 
 // Work of a kind that one likes is fun, until one is tired of it.
@@ -277,8 +280,8 @@ void JobBase::DoLoveJob() {
   if (love == 2) Worker->AddMood("FavoriteWork", jobdef->DisplayName);
   if (love == 1) Worker->AddMood("Work", jobdef->DisplayName);
   Str name = findEnum("g_emNpcSkillType")->nameOf(int(*skill));
-  Around::needChanged(Worker, g_emNeedType::Fun, fun * (1 - 0.1f * Around::tiredOf(Worker, name)));
-  Around::tire(Worker, name, 0.075f);
+  Worker->Needs->AddNeedValue(g_emNeedType::Fun, fun * (1 - 0.1f * (Worker->Fun ? Worker->Fun->GetTired(name) : 0)));
+  if (Worker->Fun) Worker->Fun->AddTired(name, 0.075f);
 }
 
 void JobBase::AddNodeIData(int idx, float v) {
@@ -334,7 +337,7 @@ void JobBase::LoadSaveData(SL_Job* data) {
 
 void JobBase::AfterLoad() {
   try {
-    if (WorkerId > 0) Worker = as<Npc>(ThingMgr::Instance->FindThingByID(WorkerId));
+    if (WorkerId > 0) Worker = Npc::byId(WorkerId);
     OnAfterLoad(TempLoadData);
     TempLoadData = nullptr;
     for (auto& toil : m_lisToils)

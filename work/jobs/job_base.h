@@ -7,10 +7,14 @@
 #include "defs/job_def.h"
 #include "npc/npc.h"
 #include "save/records/sl_job.h"
+#include "work/enums/job_toil_state.h"
 #include "work/orders/command.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
+
+class ToilDo;
+enum class g_emBehaviourWorkKind;
 
 class JobBase : public SLClassDataAddion<SL_Job> {
   GAME_CLASS(JobBase)

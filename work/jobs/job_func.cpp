@@ -1,13 +1,16 @@
 #include "work/jobs/job_func.h"
 
 #include "assets/tf_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc_property_mgr.h"
-#include "work/around.h"
+#include "practice/npc_practice.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -110,7 +113,7 @@ bool JobFunc::RPG_FightFollow(JobBase* job) {
 
 float JobFunc::GetThunderScale(Npc* npc, float N) {
   float luck = npc->PropertyMgr->get_Luck();
-  return (1 + 0.125f * N) * (1.2f - 0.04f * luck) * (1 + Around::thunderPenalty(npc));
+  return (1 + 0.125f * N) * (1.2f - 0.04f * luck) * (1 + npc->get_Practice()->thunderPenalty());
 }
 
 }  // namespace Tolvaran

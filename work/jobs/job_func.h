@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emGridDir;
+
 // Ways over the map that several jobs share.
 class JobFunc : public Object {
   GAME_CLASS(JobFunc)

@@ -100,7 +100,7 @@ void JobMgr::Load(SL_GAME* data) {
 void JobMgr::AfterLoad(SL_GAME* data) {
   if (!data->Jobs) return;
   for (auto& job : data->Jobs->jobs) {
-    if (as<Npc>(ThingMgr::Instance->FindThingByID(job->WorkerId)))
+    if (Npc::byId(job->WorkerId))
       job->AfterLoad();
     else
       m_mapJobs.Remove(job->ID);  // its worker wasn't saved

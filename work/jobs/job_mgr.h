@@ -5,6 +5,11 @@
 
 namespace Tolvaran {
 
+class Command;
+class FunDefine;
+class JobBase;
+class Thing;
+
 class JobMgr : public IManagerModule {
   GAME_CLASS(JobMgr)
  public:

@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "lua/lua_mgr.h"
+#include "map/enums/path_end_mode.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 

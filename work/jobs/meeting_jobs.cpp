@@ -6,26 +6,42 @@
 #include "defs/command_type_def.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/thing_class_base.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/move_commands.h"
@@ -34,6 +50,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -109,7 +126,7 @@ void JobSimpleAction::OnStepJob(float dt, KStateQUnit*) {
   tdt = 0;
   if (order()->Flag != "TingJiang" || !Worker->get_Practice()) return;
   Worker->get_Practice()->AddTreeExp(50);
-  if (World::RandomRate(0.00002f)) Around::mapStory("Story_JiangDao", Worker);
+  if (World::RandomRate(0.00002f)) MapStoryMgr::Instance->TriggerStorySelection("Story_JiangDao", Worker);
 }
 
 bool JobSimpleAction::OnCheckFaildCondition() {
@@ -129,7 +146,7 @@ void JobSimpleAction::UnLockCommand() {
 
 void JobSimpleAction::OnLeaveJob(KStateQUnit*) {
   if (!CMD) return;
-  Around::runScript(order()->DidScript, Worker, {{"jobdid", Did}});
+  if (Str script = order()->DidScript; !script.empty()) LuaMgr::Instance->NpcDoLua(Worker, script, {{"jobdid", Did}});
   if (Did) {
     order()->NpcDid(Worker);
     done();
@@ -146,8 +163,10 @@ void JobSimpleAction::done() {
     auto& menu = owner()->def->StoryBnts;
     int chosen = order()->P1 ? order()->P1->Get().to<int>() : 0;
     if (chosen < 0 || chosen >= menu.Count()) return;
-    Around::mapStory(menu[chosen]->Story, Worker, owner());
-    Around::runScript(menu[chosen]->StoryScript, Worker, {{"bind", owner()}});
+    if (!menu[chosen]->Story.empty())
+      MapStoryMgr::Instance->TriggerStorySelection(menu[chosen]->Story, Worker, {}, nullptr, {}, owner());
+    if (Str script = menu[chosen]->StoryScript; !script.empty())
+      LuaMgr::Instance->NpcDoLua(Worker, script, {{"bind", owner()}});
   } else if (flag == "Sacrificial") {
     Worker->SetSpecialFlag(Flag_::FLAG_SACRIFICIAL, 1);
   } else if (flag == "ZhenOpen" || flag == "ZhenClose") {
@@ -171,7 +190,7 @@ void JobSimpleAction::ringAlarm() {
   owner()->AddCommand("Alarmbell");
   for (auto& npc : Worker->get_map()->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom))
     if (npc->Rank != g_emNpcRank::Disciple) npc->JobEngine->InterruptJob("Alarmbell", true);
-  Stage::Get().ShowEffect(100004, owner()->get_ViewPos(), 5);
+  Stage::Get().ShowEffect(EffectId::TreasureChooses, owner()->get_ViewPos(), 5);
 }
 
 void JobSimpleAction::chosenByTreasure() {
@@ -182,7 +201,7 @@ void JobSimpleAction::chosenByTreasure() {
     if (auto part = body->RandomPart(g_emBodyPartKind(3)))
       if (auto cut = body->AddDamage(part, "Cut1", 0.5f)) cut->From = item->GetName() + TFMgr::Get("认主");
   Stage::Get().ShowEffect("Effect/dwy/Prefab/TuPo_Win", item->Pos, 5);
-  Around::showMessage(63, Worker, Worker->GetName());
+  PlayerNews::message(MessageId::ChosenByTreasure, Worker, Worker->GetName());
   item->Lock->UnLockAllByOwner(-CMD->ID);
   Worker->AddCommand("EquipItem", {item});
   CMD->FinishCommand();
@@ -291,11 +310,13 @@ void JobWaitHelp::OnToilBegin(ToilBase* toil) {
     Worker->EventOnChangeKey += method(this, &JobWaitHelp::OnWorkerChangeKey);
   } else if (toil->Flag == "Idle") {
     popEvent();
-    Around::showMessage(9, Worker);
+    PlayerNews::message(MessageId::WaitsAtTheGate, Worker);
   }
 }
 
-void JobWaitHelp::popEvent() { Around::visitorsEvent(eventid, Worker); }
+void JobWaitHelp::popEvent() {
+  if (eventid > 0) GameEventMgr::Instance->PopEvent(eventid, Worker, {}, "t_vistor");
+}
 
 void JobWaitHelp::OnWorkerChangeKey(int) {
   if (ToilBase* toil = GetCurToil(); toil && Worker->IsInAreaLife && !Worker->get_InDark()) toil->FinishToil(true);
@@ -307,7 +328,7 @@ void JobWaitHelp::OnToilFinish(ToilBase* toil, Toil_) {
     Worker->EventOnChangeKey -= method(this, &JobWaitHelp::OnWorkerChangeKey);
     if (type == Watcher) popEvent();
   }
-  Around::removeMessage(9, Worker);
+  PlayerNews::endMessage(MessageId::WaitsAtTheGate, Worker);
 }
 
 void JobWaitHelp::OnAfterLoad(SL_Job*) {
@@ -316,7 +337,7 @@ void JobWaitHelp::OnAfterLoad(SL_Job*) {
 
 static g_emNpcRank rankHere(Npc* npc) { return npc->get_IsDisciple() ? g_emNpcRank::Disciple : g_emNpcRank::Worker; }
 static void stayAWhile(Npc* guest) {
-  guest->AddModifier("SysVistorModifier", 1, false, 1, World::RandomRange(0.5f, 5.f) * 600);
+  guest->AddModifier("SysVistorModifier", 1, false, 1, World::RandomRange(0.5f, 5.f) * DaySeconds);
 }
 
 void JobWaitHelp::OnLeaveJob(KStateQUnit*) {
@@ -335,7 +356,7 @@ void JobWaitHelp::OnLeaveJob(KStateQUnit*) {
     Worker->SetCamp(g_emFightCamp::Player, true);
     popEvent();
   }
-  Around::removeMessage(9, Worker);
+  PlayerNews::endMessage(MessageId::WaitsAtTheGate, Worker);
 }
 
 Str JobWaitHelp::GetDesc() {
@@ -391,7 +412,7 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
 }
 
 void JobWalkerHelp::takeIn(Npc* walker) {
-  if (!Around::roomForMembers()) return;
+  if (!SchoolMgr::Instance->hasRoom()) return;
   walker->SetCamp(g_emFightCamp::Player);
   if (helptype == JobWaitHelp::Visitor) {
     stayAWhile(walker);
@@ -408,13 +429,13 @@ void JobWalkerHelp::takeIn(Npc* walker) {
 }
 
 void JobWalkerHelp::persuade(Npc* walker) {
-  if (!Around::roomForMembers()) return;
+  if (!SchoolMgr::Instance->hasRoom()) return;
   int stage = std::max(1, walker->get_LogicStage());
   float chance =
       Worker->GetProperty("SocialContactBaseSuccess") * walker->get_RealMoodValue() / float(25 * stage * stage);
   if (walker->get_LogicStage() < 1) chance *= 25;
   bool agrees = World::RandomRate(chance);
-  Around::showMessage(18, walker, {}, agrees ? 0 : 1);
+  PlayerNews::message(MessageId::JoinedOrLeft, walker, {}, 0, agrees ? 0 : 1);
   if (!agrees) {
     if (!walker->get_IsVistor()) walker->JobEngine->InterruptJob("NotNeed", true);
     return;
@@ -581,7 +602,7 @@ void JobFreePatrol::OnToilFinish(ToilBase*, Toil_) {
   auto scope = map->GetActivityScope();
   int target = scope.empty() ? 0 : scope[World::RandomRange(0, scope.Count())];
   if (target)
-    GridMgr::Inst->DoAroundKey(target, 25, [&, start = target](int, int key) {
+    GridMgr::Inst->DoAroundKey(target, 25, [&](int, int key) {
       if (AreaMgr::Instance->roomAt(key) || map->CheckPath(Worker, key, Mode_::OnPos, false, false, true) <= 0)
         return true;
       target = key;
@@ -598,7 +619,7 @@ JobBase::Toils JobYSSleep::GetToilList() { return {new ToilIdle(keep, false, {},
 void JobYSSleep::OnEnterJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 1); }
 void JobYSSleep::OnLeaveJob(KStateQUnit*) {
   Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 0);
-  if (Did) Around::worldEvent(finishevent);
+  if (Did && finishevent > 0) GameEventMgr::Instance->TriggerEvent(finishevent);
 }
 Str JobYSSleep::GetDesc() { return TFMgr::Get("沉睡"); }
 

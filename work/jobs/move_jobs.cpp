@@ -8,21 +8,34 @@
 #include "defs/command_type_def.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
+#include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
 #include "work/orders/move_commands.h"
@@ -131,7 +144,8 @@ JobBase::Toils JobGotoAndStay::GetToilList() {
   return {ToilGoto::GotoThing(owner()), new ToilIdle(seconds, false, CMD->def->SParam2, stayData(CMD, 0))};
 }
 void JobGotoAndStay::OnLeaveJob(KStateQUnit*) {
-  if (Did && CMD) Around::runScript(stayData(CMD, 2), Worker, {{"it", owner()}});
+  if (Str script = Did && CMD ? stayData(CMD, 2) : Str(); !script.empty())
+    LuaMgr::Instance->NpcDoLua(Worker, script, {{"it", owner()}});
 }
 Str JobGotoAndStay::GetDesc() { return CMD && !CMD->def->SParam2.empty() ? CMD->def->SParam2 : JobBase::GetDesc(); }
 
@@ -216,9 +230,9 @@ void JobLeaveMap::OnToilFinish(ToilBase* toil, Toil_ how) {
     if (auto building = thingOf<BuildingThing>(BuildingId); building && building->IsValid)
       Worker->get_map()->Spread->AddFireAtKey(building->Key, 1);
   } else if (toil->Flag == "RobingItem") {
-    Around::showMessage(10, Worker);
+    PlayerNews::message(MessageId::Looting, Worker);
   } else if (toil->Flag == "RobItem" && Worker->get_ItemInHand()) {
-    Around::showMessage(11, Worker, Worker->get_ItemInHand()->GetName());
+    PlayerNews::message(MessageId::Robbed, Worker, Worker->get_ItemInHand()->GetName());
   }
 }
 
@@ -252,13 +266,17 @@ void JobLcOutpread::OnLeaveJob(KStateQUnit*) {
   Stage::Get().ShowEffect(effectid, Worker->Pos, 3);
   tellStory();
 }
-void JobLcOutpread::tellStory() { Around::mapStory(mapstory, Worker); }
+void JobLcOutpread::tellStory() {
+  if (!mapstory.empty()) MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker);
+}
 
 void JobLcSchool::OnInit(const List<Value>& objs) {
   JobLcOutpread::OnInit(objs);
   schoolid = objs[0];
 }
-void JobLcSchool::tellStory() { Around::mapStory(mapstory, Worker); }
+void JobLcSchool::tellStory() {
+  if (!mapstory.empty()) MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker);
+}
 
 // --- Into the dark ---
 
@@ -369,9 +387,9 @@ void JobExplore::OnStepJob(float dt, KStateQUnit*) {
     return;
   }
   if (needgohome) return;
-  bool hungry = Around::needLevel(Worker, Need_::Food) >= 2, thirsty = Around::needLevel(Worker, Need_::Water) >= 2;
+  bool hungry = Worker->Needs->GetNeedLevel(Need_::Food) >= 2, thirsty = Worker->Needs->GetNeedLevel(Need_::Water) >= 2;
   if (!hungry && !thirsty) {
-    needgohome = Around::needLevel(Worker, Need_::Rest) >= 2;
+    needgohome = Worker->Needs->GetNeedLevel(Need_::Rest) >= 2;
     return;
   }
   food = provision(hungry ? "Food" : "Water");
@@ -498,7 +516,7 @@ void JobLeave2Explore::OnStepJob(float, KStateQUnit*) {
 void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  if (Worker->DropAllAwardItem()) Around::showMessage(42, Worker, {}, -1, Worker->Key);
+  if (Worker->DropAllAwardItem()) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();
@@ -540,7 +558,7 @@ JobBase::Toils JobDiMuWish::GetToilList() {
 void JobDiMuWish::OnLeaveJob(KStateQUnit*) {
   if (!Did) return;
   if (auto offering = Worker->PutDownItem()) ThingMgr::Instance->RemoveThing(offering);
-  Around::mapStory("DiMuWish", Worker, owner());
+  MapStoryMgr::Instance->TriggerStorySelection("DiMuWish", Worker, {}, nullptr, {}, owner());
   if (CMD) CMD->FinishCommand();
 }
 

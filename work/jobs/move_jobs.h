@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class ToilGoto;
+
 // To a cell, or on and on in a direction that the player holds.
 class JobMoveTo : public JobBase {
   GAME_CLASS(JobMoveTo)

@@ -4,17 +4,26 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/building_data.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/fun_look_sky_type.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fun_define.h"
 #include "work/orders/need_commands.h"
@@ -79,7 +88,7 @@ void JobEatFood::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "InTable" || !Worker->InBuilding || Worker->HasSpecialFlag(Flag_::FLAG_NOCOMMUNICATE)) return;
   for (auto& other : Worker->InBuilding->NpcsInBuilding())
     if (other != Worker && !other->HasSpecialFlag(Flag_::FLAG_NOCOMMUNICATE))
-      Around::talk(Worker, other, World::RandomRange(1, 3));
+      if (auto relations = other->get_RelationData()) relations->InteractiveToNpc(Worker, World::RandomRange(1, 3));
 }
 
 // --- Water ---
@@ -162,7 +171,7 @@ BuildingThing* JobTakeRest::findBed() const {
   bool ours = Worker->get_IsPlayerThing() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
   if (!ours || !Worker->get_IsSmartRace()) return nullptr;
   auto shared = [npc = Worker](BuildingThing* bed) {
-    return bed->HaveFreeOwner() && Around::canShareBed(bed, npc) > 0;
+    return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, npc) > 0;
   };
   return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep", 0, true, true, 0, 9999, shared);
 }
@@ -239,7 +248,10 @@ void JobLookAtSky::OnInit(const List<Value>& objs) {
 }
 
 JobBase::Toils JobLookAtSky::GetToilList() {
-  auto fun = Around::funOf(Worker, FunID > 0 ? FunID : CMD ? CMD->get_WorkParam1().to<int>() : 0);
+  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID
+                                                   : CMD     ? CMD->get_WorkParam1().to<int>()
+                                                             : 0)
+                         : nullptr;
   GException::G_Assert(fun, "which fun?");
   auto toils = Toils::make();
   auto scope = Worker->get_map()->GetActivityScope();
@@ -276,7 +288,10 @@ void JobPlayWithBuilding::OnGetSaveData(SL_Job* data) { data->nP1 = idOf(build);
 void JobPlayWithBuilding::OnAfterLoad(SL_Job* data) { build = thingOf<BuildingThing>(data->nP1); }
 
 ToilBase* JobPlayWithBuilding::pastime() {
-  auto fun = Around::funOf(Worker, FunID > 0 ? FunID : CMD ? CMD->get_WorkParam1().to<int>() : 0);
+  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID
+                                                   : CMD     ? CMD->get_WorkParam1().to<int>()
+                                                             : 0)
+                         : nullptr;
   GException::G_Assert(fun, "which fun?");
   return new ToilGetFun(fun);
 }

@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+enum class g_emFunLookSkyType;
+
 class JobEatFood : public JobBase {
   GAME_CLASS(JobEatFood)
  public:

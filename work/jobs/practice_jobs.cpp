@@ -2,19 +2,22 @@
 
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"
-#include "work/around.h"
+#include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/practice_commands.h"
 #include "work/reach.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/practice_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -74,17 +77,17 @@ void JobPractice::OnInit(const List<Value>& objs) {
   isRest = !objs.empty() && objs[0].to<bool>();
 }
 bool JobPractice::OnCheckFaildCondition() {
-  auto mode = Around::practiceMode(Worker);
+  auto mode = Worker->get_Practice()->PracticeMode;
   return PracticeJob::OnCheckFaildCondition() && (isRest || mode == Kind_::None || mode == Kind_::Practice);
 }
 ToilBase* JobPractice::exercise() { return new ToilPractice; }
 
 void JobPracticeSkill::OnEnterJob(KStateQUnit* unit) {
   PracticeJob::OnEnterJob(unit);
-  kind = Around::practiceMode(Worker);
+  kind = Worker->get_Practice()->PracticeMode;
 }
 bool JobPracticeSkill::OnCheckFaildCondition() {
-  auto mode = Around::practiceMode(Worker);
+  auto mode = Worker->get_Practice()->PracticeMode;
   bool atNeck = mode == Kind_::Practice && Worker->get_Practice()->TouchNeck;
   return PracticeJob::OnCheckFaildCondition() && (mode == Kind_::None || mode == kind || atNeck);
 }
@@ -116,7 +119,7 @@ void JobBodyTuna::OnLeaveJob(KStateQUnit* unit) {
 }
 
 bool JobGodPractice::OnCheckFaildCondition() {
-  return PracticeJob::OnCheckFaildCondition() && Around::practiceMode(Worker) == mode();
+  return PracticeJob::OnCheckFaildCondition() && Worker->get_Practice()->PracticeMode == mode();
 }
 ToilBase* JobGodPractice::exercise() { return new ToilGodPractice; }
 ToilBase* JobGodPractice_Renunciation::exercise() { return new ToilGodPractice_Renunciation; }
@@ -144,7 +147,7 @@ JobBase::Toils JobBasePractice::GetToilList() {
 
 bool JobBasePractice::OnCheckFaildCondition() {
   if (freepractice) return !isCalled(this, newjobT);
-  auto plan = Around::timePlan();
+  auto plan = SchoolMgr::Instance->GetTimePlanning();
   return plan == g_emTimePlanning::None || plan == g_emTimePlanning::Practice;
 }
 

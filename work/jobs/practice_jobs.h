@@ -1,5 +1,6 @@
 #pragma once
 // The everyday road of cultivation: sitting in meditation, and exercise for those who have no method yet.
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {

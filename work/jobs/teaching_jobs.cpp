@@ -4,25 +4,42 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/practice_commands.h"
@@ -30,6 +47,8 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/enums/school_score_type.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -67,10 +86,10 @@ void JobTeachHim::OnLeaveJob(KStateQUnit*) {
   auto student = order->get_npc();
   if (student && student->get_Practice()->CheckCanLearnEsoteric(order->EId, Worker)) {
     float share = student->get_Practice()->MasterID == Worker->ID ? 0.5f : 0.75f;
-    if (student->get_Practice()->TreeExp >= share * Around::neededForArt(student, order->EId))
+    if (student->get_Practice()->TreeExp >= share * student->get_Practice()->expNeededFor(order->EId))
       student->get_Practice()->LearnEsotericaEx(order->EId, share, true);
-    Around::unlockAchievement(2012);
-    Around::countAchievement(1031);
+    AchievementMgr::unlock(AchievementId::HandedDown);
+    AchievementMgr::count(g_emAchievementCountKind::TeachHim);
   }
   CMD->FinishCommand();
 }
@@ -103,7 +122,7 @@ void JobReceiveApprentice::OnLeaveJob(KStateQUnit*) {
   if (apprentice && Worker->get_Practice()->ApprenticeList.Count() <= 7) {
     apprentice->get_Practice()->Apprentice(Worker);
     Worker->get_Practice()->ReceiveApprentice(apprentice);
-    Around::unlockAchievement(2011);
+    AchievementMgr::unlock(AchievementId::MasterAndPupil);
   }
   CMD->FinishCommand();
 }
@@ -191,20 +210,20 @@ void JobRobBody::OnLeaveJob(KStateQUnit*) {
   if (victim && Did) RobBody(Worker, victim, level);
 }
 void JobRobBody::RobBody(Npc* Worker, Npc* target, int level) {
-  if (target->get_RaceType() == g_emNpcRaceType::Animal) Around::unlockAchievement(2022);
+  if (target->get_RaceType() == g_emNpcRaceType::Animal) AchievementMgr::unlock(AchievementId::ChangeOfSkin);
   target->BeRobBody(Worker, level);
   Worker->get_BodyData()->Kill(TFMgr::Get("被夺舍"));
   if (target->get_Practice()) target->get_Practice()->AddPenalty(10);
-  Around::score(g_emSchoolScoreType::Bad, 300);
-  Around::countAchievement(1015);
+  SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 300);
+  AchievementMgr::count(g_emAchievementCountKind::RobBody_Count);
 }
 
 // --- Insight ---
 
 void JobFeelEsoterica::OnEnterJob(KStateQUnit*) {
-  Around::practising(Worker, Kind_::Skill);
+  Worker->get_Practice()->SetBehavourKind(Kind_::Skill);
   if (Worker->GetEquip(g_emEquipType::Esoterica)) return;
-  if (Around::practiceMode(Worker) == Kind_::Skill) Around::changePracticeMode(Worker, Kind_::None);
+  if (Worker->get_Practice()->PracticeMode == Kind_::Skill) Worker->get_Practice()->ChangeMode(Kind_::None);
   FinishJob();
 }
 
@@ -218,7 +237,7 @@ JobBase::Toils JobFeelEsoterica::GetToilList() {
   bool reads = Worker->CheckSpecialFlag(Flag_::LostHand) <= 1 &&
                Worker->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Feeling) > 0.3f && World::RandomRate(0.5f);
   const char* ani = !reads ? "dazuo" : World::RandomRate(0.5f) ? "Setbook" : "Standbook";
-  float time = 600 * World::RandomRange(0.8f, 1.2f);
+  float time = DaySeconds * World::RandomRange(0.8f, 1.2f);
   toils.Add((new ToilIdle(time, false, TFMgr::Get("参悟"), ani))->SetFlag("Doing"));
   return toils;
 }
@@ -227,8 +246,8 @@ void JobFeelEsoterica::OnToilBegin(ToilBase* toil) { doing = doing || (toil && t
 
 void JobFeelEsoterica::OnStepJob(float dt, KStateQUnit*) {
   if (!doing) return;
-  if (Around::needLevel(Worker, g_emNeedType::Practice) >= 3) return FinishJob();
-  Around::spendPractice(Worker, dt);
+  if (Worker->Needs->GetNeedLevel(g_emNeedType::Practice) >= 3) return FinishJob();
+  Worker->get_Practice()->spendNeed(dt);
   if (Worker->get_Practice()->AddEsotericaExp(2 * dt, Worker)) FinishJob();
 }
 
@@ -236,13 +255,13 @@ bool JobFeelEsoterica::OnCheckFaildCondition() {
   float now = World::Instance->get_TolSecond();
   if (now - newjobT < 5) return true;
   newjobT = now;
-  auto mode = Around::practiceMode(Worker);
+  auto mode = Worker->get_Practice()->PracticeMode;
   if (mode != Kind_::None && mode != Kind_::Skill) return false;
   auto better = Worker->JobEngine->TryFindJob();
   return !better || better->BehavioursSort >= BehavioursSort;
 }
 void JobFeelEsoterica::OnLeaveJob(KStateQUnit*) {
-  Around::practising(Worker, Kind_::None);
+  Worker->get_Practice()->SetBehavourKind(Kind_::None);
   Worker->JumpOutFromBuilding(false);
 }
 
@@ -291,7 +310,8 @@ JobBase::Toils JobPaintCharm::GetToilList() {
           (new ToilIdle(10, false, TFMgr::Get("绘制"), "shuhua1"))->SetFlag("Doing")};
 }
 void JobPaintCharm::OnToilBegin(ToilBase* toil) {
-  if (toil && toil->Flag == "Doing" && charm()) Around::npcStory("PaintCharm", Worker, nullptr, charm()->GetName());
+  if (toil && toil->Flag == "Doing" && charm())
+    NpcMgr::Instance->TriggerNpcStory("PaintCharm", Worker, nullptr, charm()->GetName());
 }
 static void useUp(Npc* npc) {
   if (auto held = npc->PutDownItem()) ThingMgr::Instance->RemoveThing(held);
@@ -302,11 +322,11 @@ void JobPaintCharm::OnToilFinish(ToilBase* toil, Toil_ how) {
 void JobPaintCharm::OnLeaveJob(KStateQUnit*) {
   if (auto made = Did ? charm() : nullptr) {
     made->NeedClick = true;
-    if (made->GetQuality() > 0.95f) Around::unlockAchievement(2002);
+    if (made->GetQuality() > 0.95f) AchievementMgr::unlock(AchievementId::SureBrush);
     Worker->Bag->DropItem(made, 0);
     Worker->get_Practice()->AddTreeExp(50 * float(made->get_Rate()));
-    Around::countAchievement(1005);
-    Around::npcStory("PaintCharmSucceed", Worker, nullptr, made->GetName());
+    AchievementMgr::count(g_emAchievementCountKind::Fu_Count);
+    NpcMgr::Instance->TriggerNpcStory("PaintCharmSucceed", Worker, nullptr, made->GetName());
     EventMgr::Instance->EventTrigger(g_emEvent::PaintCharm, Worker, {made});
   }
   if (CMD) CMD->FinishCommand();

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class CommandBrokenNeck;
+
 class JobTeachHim : public JobBase {
   GAME_CLASS(JobTeachHim)
  public:

@@ -2,21 +2,34 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/making_data.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "map/enums/map_property.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/spread_kind.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/enums/body_part_kind.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helper_base.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "work/enums/job_toil_state.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/work_commands.h"
 #include "work/reach.h"
@@ -45,7 +58,7 @@ JobBase::Toils JobHarvest::GetToilList() {
 JobBase::Toils JobBuild::GetToilList() { return {ToilGoto::GotoThing(Building), new ToilBuild(Building)}; }
 JobBase::Toils JobFixBuilding::GetToilList() { return {ToilGoto::GotoThing(Building), new ToilFixBuilding(Building)}; }
 JobBase::Toils JobDismantle::GetToilList() {
-  Around::spiritStory("JGBreak", Building, Worker, true);
+  TongLingMgr::storyIfSpirit("JGBreak", Building, Worker, true);
   return {ToilGoto::GotoThing(Building), new ToilDismantle(Building)};
 }
 
@@ -71,7 +84,7 @@ JobBase::Toils JobCutoff::GetToilList() {
   if (Plant) all.Insert(0, Plant);
   auto toils = Toils::make();
   for (auto& plant : all) {
-    Around::spiritStory("JGBreak", plant, Worker, true);
+    TongLingMgr::storyIfSpirit("JGBreak", plant, Worker, true);
     toils.Add(new ToilLockThing(plant, 1));
   }
   for (auto& plant : all) {
@@ -136,7 +149,7 @@ JobBase::Toils JobMakeItem::GetToilList() {
 
 JobBase::Toils JobMelting::GetToilList() {
   auto item = ownerAs<ItemThing>();
-  Around::spiritStory("JGBreak", item, Worker, true);
+  TongLingMgr::storyIfSpirit("JGBreak", item, Worker, true);
   return {new ToilLockThing(item), ToilGoto::GotoThing(item),
           new ToilIdle(3, false, TFMgr::Get("熔炼中"), "chuangong1")};
 }
@@ -145,7 +158,8 @@ void JobMelting::OnLeaveJob(KStateQUnit*) {
   Ref<ItemThing> item = Did ? ownerAs<ItemThing>() : nullptr;
   if (!item) return;
   Stage::Get().ShowMiniHelp("34");
-  if (item->def->Item->Lable == g_emItemLable::FightFabao && item->get_Rate() > 11) Around::unlockAchievement(2003);
+  if (item->def->Item->Lable == g_emItemLable::FightFabao && item->get_Rate() > 11)
+    AchievementMgr::unlock(AchievementId::WhatAWaste);
   int key = item->Key;
   item->PickUp();
   int grade = std::max(item->get_Rate() - 7, 1);
@@ -201,7 +215,7 @@ bool JobOutFire::onAct(const Str& act, ToilDo*, bool did) {
 void JobOutFire::OnToilBegin(ToilBase* toil) {
   if (!toil || toil->Flag != "ing") return;
   outfiring = true;
-  Around::npcStory("OutFire", Worker);
+  NpcMgr::Instance->TriggerNpcStory("OutFire", Worker);
 }
 
 bool JobOutFire::OnCheckFaildCondition() {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcRank;
+
 class CommandMulCount : public Command {
   GAME_CLASS(CommandMulCount)
  public:

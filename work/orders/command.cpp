@@ -3,16 +3,17 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 
@@ -126,7 +127,7 @@ void Command::DebugFix(Thing* owner) {
 
 void Command::StopAllLinkJob() {
   for (int id : m_lisWorkOn.copy()) {
-    auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    auto npc = Npc::byId(id);
     if (npc && npc->JobEngine->get_CurJob() && npc->JobEngine->get_CurJob()->CMD == this)
       npc->JobEngine->InterruptJob("Cmd StopAllLinkJob");
   }

@@ -2,11 +2,15 @@
 // An order or standing task that lies on one thing: mine this rock, carry this item, treat this NPC. It never acts by
 // itself: behaviours find it, and the job that serves it reserves it, joins it and finishes it.
 #include "core/json/live_object.h"
+#include "map/enums/path_end_mode.h"
 #include "save/records/sl_cmd.h"
 #include "work/lock_tool.h"
 #include "work/orders/ex_param.h"
 
 namespace Tolvaran {
+
+class CommandTypeDef;
+class Npc;
 
 class Command : public SLClassDataAddion<SL_CMD> {
   GAME_CLASS(Command)

@@ -3,18 +3,24 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "save/records/sl_cmds.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/building_permission.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/haul_commands.h"
 #include "work/orders/work_commands.h"
@@ -106,7 +112,7 @@ Command* CommandMgr::AddCommand(const Str& type, Thing* thing, const List<Value>
   file(cmd);
   cmd->SetIcon();
   cmd->RPGBind = RPGBind;
-  if (auto hero = RPGBind ? as<Npc>(ThingMgr::Instance->FindThingByID(RPGBind)) : nullptr) hero->OnAddRPGCommand(cmd);
+  if (auto hero = RPGBind ? Npc::byId(RPGBind) : nullptr) hero->OnAddRPGCommand(cmd);
   CheckOnCommandChange(cmd, true);
   return cmd;
 }

@@ -8,6 +8,10 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_CMDs;
+}  // namespace SaveLoad
+
 class CommandMgr : public IManagerModule {
   GAME_CLASS(CommandMgr)
  public:

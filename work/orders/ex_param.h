@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 // A value that an order keeps for the work on it, and that saves can hold: things and commands are kept by their ids.
 class ExParam : public Object {
   GAME_CLASS(ExParam, RECORD)

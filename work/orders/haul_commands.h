@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class SpaceThing;
+
 // A bag asks for items, or for water.
 class CommandBagBegItem : public CommandCarry {
   GAME_CLASS(CommandBagBegItem)

@@ -3,12 +3,17 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "work/jobs/job_func.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -21,7 +26,7 @@ using Need = g_emNeedType;
 
 bool CommandExplore::CouldBeFind(Npc* npc) {
   for (auto need : {Need::Food, Need::Water, Need::Rest})
-    if (Around::needLevel(npc, need) > 2) return false;
+    if (npc->Needs->GetNeedLevel(need) > 2) return false;
   return true;
 }
 
@@ -73,7 +78,7 @@ void CommandJGTunShi::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].
 bool CommandJGTunShi::CheckRemoveAble() {
   auto target = get_target();
   Thing* owner = get_OwnerThing();
-  return !target || !target->IsValid || target->get_IsHide() || !Around::isSpirit(owner) || owner->get_IsHide();
+  return !target || !target->IsValid || target->get_IsHide() || !TongLingMgr::isSpirit(owner) || owner->get_IsHide();
 }
 
 bool CommandJGTunShi::CouldBeFind(Npc* npc) {

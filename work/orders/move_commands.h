@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+enum class g_emGridDir;
+
 class CommandExplore : public Command {
   GAME_CLASS(CommandExplore)
  public:

@@ -1,24 +1,40 @@
 #include "work/orders/need_commands.h"
 
 #include "defs/command_type_def.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "fight/fight_body.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/damage_lable.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/race_def.h"
+#include "practice/enums/body_part_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/time_planning.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
+#include "world/enums/school_data.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -41,17 +57,17 @@ ItemThing* CommandEatFood::BetterFood(ItemThing* bagfood, const Str& tag, ItemTh
 }
 
 bool CommandEatFood::timeToEat(Npc* hungry, int level) const {
-  float food = Around::needValue(hungry, Need::Food);
+  float food = hungry->Needs->GetNeedValue(Need::Food);
   if (level >= 3) return true;
   if (level == 2) return !hungry->get_IsDisciple() || food <= 29;
   if (hungry->Rank != g_emNpcRank::Worker) return hungry->HasSpecialFlag(Flag::FLAG_BODYPRACTICE_NEEDFOOD);
-  return Around::timePlan() == g_emTimePlanning::Eat && food <= 70;
+  return SchoolMgr::Instance->GetTimePlanning() == g_emTimePlanning::Eat && food <= 70;
 }
 
 bool CommandEatFood::CouldBeFind(Npc* npc) {
   auto hungry = as<Npc>(get_OwnerThing());
   if (gone(hungry)) return false;
-  int level = Around::needLevel(hungry, Need::Food);
+  int level = hungry->Needs->GetNeedLevel(Need::Food);
   if (!hungry->get_IsSmartRace() && !hungry->get_IsLingShou()) {
     set_WorkParam1(hungry->Key);
     set_WorkParam2(int(OwnCell));
@@ -65,7 +81,7 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
     return false;
   }
   Str tag = hungry->get_IsDisciple() && !hungry->CloseDanFrist ? "DiscipleFood" : "Food";
-  Str extra = Around::extraFoodTag(hungry);
+  Str extra = hungry->get_Race()->ExtraFoodTag;
   bool choosy = level < 3;
   int least = level == 4 ? -9999 : 0;
   ThingsData::ItemTest fits;
@@ -100,7 +116,7 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
 bool CommandDrinkWater::CouldBeFind(Npc* npc) {
   auto thirsty = as<Npc>(get_OwnerThing());
   if (gone(thirsty)) return false;
-  int level = thirsty->get_IsLingShou() ? 2 : Around::needLevel(thirsty, Need::Water);
+  int level = thirsty->get_IsLingShou() ? 2 : thirsty->Needs->GetNeedLevel(Need::Water);
   if (level <= 1) return false;
   bool able = thirsty->get_CanDoAction();
   if (npc == thirsty ? !able : able && !thirsty->HasSpecialFlag(Flag::FLAG_TREATSLEEP)) return false;
@@ -134,23 +150,24 @@ bool CommandDrinkWater::CouldBeFind(Npc* npc) {
 
 bool CommandTakeRest::CouldBeFind(Npc* npc) {
   auto owner = as<Npc>(get_OwnerThing());
-  int level = Around::needLevel(npc, Need::Rest);
-  float rest = Around::needValue(npc, Need::Rest);
+  int level = npc->Needs->GetNeedLevel(Need::Rest);
+  float rest = npc->Needs->GetNeedValue(Need::Rest);
   if (owner->get_IsSmartRace()) {
-    if (Around::isFighting(owner)) return false;
+    if (owner->isFighting()) return false;
     if (level >= 4) return true;
-    auto plan = Around::timePlan();
+    auto plan = SchoolMgr::Instance->GetTimePlanning();
     if (level >= 2) return plan == g_emTimePlanning::None || plan == g_emTimePlanning::Sleep;
     return owner->Rank == g_emNpcRank::Worker && plan == g_emTimePlanning::Sleep && rest <= 75;
   }
   float hour = World::Instance->get_DayHour();
   if (level <= 1 && (rest >= 70 || (hour < 20 && hour > 4))) return false;
-  return !owner->get_IsEliteEnemy() || owner->GuardAreaId < 1 || !Around::hasNextTarget(owner);
+  return !owner->get_IsEliteEnemy() || owner->GuardAreaId < 1 ||
+         !(owner->FightBody && owner->FightBody->FindNextTarget());
 }
 
 bool CommandPracticeFood::CouldBeFind(Npc* npc) {
   auto owner = as<Npc>(get_OwnerThing());
-  if (gone(owner) || !owner->get_CanDoAction() || Around::needLevel(owner, Need::Practice) < 2) return false;
+  if (gone(owner) || !owner->get_CanDoAction() || owner->Needs->GetNeedLevel(Need::Practice) < 2) return false;
   ItemThing* item = npc->Bag->FindItemByTag("PracticeFood", true, 0, 9999);
   set_WorkParam2(item ? 1 : 0);
   if (!item) item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "PracticeFood", 0, 9999, {}, true);
@@ -185,7 +202,7 @@ bool CommandEatItem::CouldBeFind(Npc* npc) {
   bool able = owner->get_CanDoAction();
   if (npc == owner) {
     if (!able || !(owner->get_IsSmartRace() || owner->get_IsLingShou())) return false;
-    if (Around::needValue(owner, Need::Water) <= 0 || Around::needValue(owner, Need::Food) <= 0) return false;
+    if (owner->Needs->GetNeedValue(Need::Water) <= 0 || owner->Needs->GetNeedValue(Need::Food) <= 0) return false;
   } else if (Devour || owner->get_IsLingShou() ||
              (owner->get_IsSmartRace() && able && !owner->HasSpecialFlag(Flag::FLAG_TREATSLEEP))) {
     return false;
@@ -246,15 +263,17 @@ ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {
 
 bool CommandTreatHim::CouldBeFind(Npc* npc) {
   auto patient = as<Npc>(get_OwnerThing());
-  if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || Around::isFighting(patient)) return false;
+  if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || patient->isFighting()) return false;
   if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
   if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
   set_WorkParam1({});
   for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
     NpcDamage* last = nullptr;
     for (auto& damage : part->Damages)
-      if (part->Integrity > 0 && damage->TreatDuration <= 0 && Around::treatable(damage)) last = damage;
-    ItemThing* drug = last ? findDrug(npc, Around::kindOf(part)) : nullptr;
+      if (part->Integrity > 0 && damage->TreatDuration <= 0 && damage->def && damage->def->TreatConstant != 0 &&
+          damage->def->Lable == g_emDamageLable::None)
+        last = damage;
+    ItemThing* drug = last ? findDrug(npc, part->def->Kind) : nullptr;
     if (!drug) continue;
     set_WorkParam0(last->ID);
     set_WorkParam1(drug);
@@ -268,7 +287,9 @@ BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
     bed->FixBed();
     return bed;
   }
-  auto shared = [patient](BuildingThing* bed) { return bed->HaveFreeOwner() && Around::canShareBed(bed, patient) > 0; };
+  auto shared = [patient](BuildingThing* bed) {
+    return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, patient) > 0;
+  };
   return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
 }
 
@@ -313,10 +334,10 @@ bool CommandTryTalk::CouldBeFind(Npc* npc) {
 }
 
 void CommandWalkerHelp::OnInit(const List<Value>&) {
-  if (def->Param == Accept) Around::expectMembers(1);
+  if (def->Param == Accept && SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitAccept, 1);
 }
 void CommandWalkerHelp::OnFinished(bool did) {
-  if (def->Param == Accept) Around::expectMembers(-1);
+  if (def->Param == Accept && SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitAccept, -1);
   Command::OnFinished(did);
 }
 bool CommandWalkerHelp::CheckRemoveAble() {

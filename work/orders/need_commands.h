@@ -6,6 +6,10 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class ItemThing;
+enum class g_emBodyPartKind;
+
 class CommandEatFood : public Command {
   GAME_CLASS(CommandEatFood)
  public:

@@ -1,17 +1,20 @@
 #include "work/orders/practice_commands.h"
 
 #include "defs/command_type_def.h"
+#include "defs/enums/thing_type.h"
 #include "game/runtime_var.h"
+#include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/magic_target.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "work/around.h"
 #include "work/job_npc_engine.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -350,7 +353,7 @@ bool CommandTeachHim::CouldBeFind(Npc* npc) {
     return false;
   if (!PersonCommand::CouldBeFind(npc)) return false;
   bool own = him->get_Practice()->MasterID == npc->ID;
-  return him->get_Practice()->TreeExp >= Around::neededForArt(him, EId) * (own ? 0.5f : 0.75f);
+  return him->get_Practice()->TreeExp >= him->get_Practice()->expNeededFor(EId) * (own ? 0.5f : 0.75f);
 }
 
 bool CommandRobBody::CheckRemoveAble() {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+
 // A magic on a person or a thing.
 class CommandAbsorbGong : public CommandCanSeeBase {
   GAME_CLASS(CommandAbsorbGong)

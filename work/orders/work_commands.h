@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+enum class g_emProduceKind;
+
 class CommandMine : public Command {
   GAME_CLASS(CommandMine)
  public:

@@ -1,21 +1,34 @@
 #include "work/toils/breakthrough_toil.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "fight/fight_toils.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "things/player_news.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_func.h"
 #include "work/orders/practice_commands.h"
@@ -96,7 +109,11 @@ void ToilBrokenNeck::castSkills(float dt) {
   auto body = npc->FightBody;
   if (body->Casting) {
     if ((castting -= dt) > 0) return;
-    Around::releaseSkill(npc, body->Casting, npc->get_Practice()->JieCloudID);
+    {
+      FightSkillDef* skill = FightMgr::Instance->GetSkillDef(body->Casting->Skill);
+      ToilSkillCast::Cast(
+          npc, skill && skill->TargetCamp == g_emFightSkillTargetTeam::Enemy ? npc->get_Practice()->JieCloudID : 0);
+    }
     body->Casting = nullptr;
     npc->PlayAnimation("dazuo");
   } else if (body->WaitCast) {
@@ -120,7 +137,7 @@ void ToilBrokenNeck::OnEnterToil(KStateQUnit*) {
     gather(basethunder, thunderElement, maxwaitt);
   } else {
     gather(heavenlyThunder(), g_emElementKind::None, 50);
-    showEffect(90015);
+    showEffect(EffectId::PillarOfLight);
   }
   npc->AddSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
@@ -206,7 +223,7 @@ void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
   if (core || city) m_bDid = true;
   if (effectobj) effectobj->Kill();
   effectobj = nullptr;
-  npc->BindEffect(core ? 90014 : m_bDid ? 90016 : 90017, "RotHandle", 5);
+  npc->BindEffect(core ? 90014 : m_bDid ? 90016 : EffectId::TakesHumanForm, "RotHandle", 5);
   if (kind() != Kind_::Normal) {
     if (FabaoBase* it = cloud()) it->CloudKillSelf();
     npc->get_Practice()->JieCloudID = 0;
@@ -231,12 +248,12 @@ void ToilBrokenNeck::succeed() {
   else
     practice->TryBrokenNeck(1);
   if (was == Neck::God) {
-    Around::unlockAchievement(2004);
-    Around::countAchievement(1032);
+    AchievementMgr::unlock(AchievementId::UnderHeavensLightning);
+    AchievementMgr::count(g_emAchievementCountKind::GodNeck);
   }
   if (practice->TouchNeck) return;
-  Around::unlockAchievement(2007);
-  Around::countAchievement(1027);
+  AchievementMgr::unlock(AchievementId::OneStepHigher);
+  AchievementMgr::count(g_emAchievementCountKind::BrokenNeck);
 }
 
 void ToilBrokenNeck::survive() {
@@ -244,7 +261,7 @@ void ToilBrokenNeck::survive() {
   if (kind() == Kind_::DaoHang) npc->get_Practice()->DaoHangTianJieSuc();
   if (kind() == Kind_::Faith || kind() == Kind_::BreakFaith || kind() == Kind_::GodPracticeFeisheng)
     LATER("tribulations of faith");
-  if (fromHeaven()) Around::showMessage(61, npc);
+  if (fromHeaven()) PlayerNews::message(MessageId::ThunderOver, npc);
 }
 
 void ToilBrokenNeck::fail() {
@@ -255,8 +272,9 @@ void ToilBrokenNeck::fail() {
 // --- Words ---
 
 void ToilBrokenNeck::OnNpcStoryTrigger() {
-  if (underThunder()) return Around::npcStory("Thundering", npc);
-  if (neckKind() != Neck::GodCity) Around::npcStory(neckKind() == Neck::Gold ? "Golding" : "Brokening", npc);
+  if (underThunder()) return NpcMgr::Instance->TriggerNpcStory("Thundering", npc);
+  if (neckKind() != Neck::GodCity)
+    NpcMgr::Instance->TriggerNpcStory(neckKind() == Neck::Gold ? "Golding" : "Brokening", npc);
 }
 
 Str ToilBrokenNeck::GetDesc() {

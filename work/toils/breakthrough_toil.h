@@ -1,8 +1,14 @@
 #pragma once
 #include "game/stage/effect_picture.h"
+#include "practice/enums/broken_neck_type.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
+
+class FabaoBase;
+class GongStageNeck;
+enum class g_emElementKind;
 
 // Breaks through the neck that a method has reached, or stands a heavenly tribulation under its cloud.
 class ToilBrokenNeck : public ToilBase {

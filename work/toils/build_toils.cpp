@@ -3,25 +3,39 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/building_data.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/fabao_even_type.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_event_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/npc_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_produce.h"
+#include "things/enums/damage_source.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -70,7 +84,7 @@ Str ToilBuild::get_ToilAnimation() const {
   return fills ? "wakeng" : chisel();
 }
 Str ToilBuild::GetDesc() { return about("建造:{0}", target); }
-void ToilBuild::OnNpcStoryTrigger() { Around::npcStory("Build", npc, nullptr, target->GetName()); }
+void ToilBuild::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Build", npc, nullptr, target->GetName()); }
 
 void ToilBuild::OnEnterToil(KStateQUnit*) {
   bool change = target->get_BuildingState() == g_emBuildingState::WaitChangeMats;
@@ -148,7 +162,8 @@ void ToilDismantle::OnStepToil(float, KStateQUnit* unit) {
   auto made = target->def->Building->BeMade.get();
   float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("BuildingRemoveSpeed");
   float seconds = made ? std::min(30.f, made->WorkToMake / speed) : 30;
-  if (unit->keeptime > seconds / 2 && !std::exchange(fristtalk, true)) Around::spiritStory("JGRuin", target, npc);
+  if (unit->keeptime > seconds / 2 && !std::exchange(fristtalk, true))
+    TongLingMgr::storyIfSpirit("JGRuin", target, npc);
   spend(unit, seconds);
 }
 
@@ -197,7 +212,7 @@ Str ToilMakeItem::GetDesc() { return TFMgr::Get(craft(kind).desc); }
 Str ToilMakeItem::GetToilKey() { return craft(kind).key; }
 
 void ToilMakeItem::NpcStory(const char* outcome, const Str& text) {
-  Around::npcStory(Str(craft(kind).story) + outcome, npc, nullptr, text);
+  NpcMgr::Instance->TriggerNpcStory(Str(craft(kind).story) + outcome, npc, nullptr, text);
 }
 
 void ToilMakeItem::OnNpcStoryTrigger() {
@@ -291,10 +306,10 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
 void ToilMakeItem::succeeded(const List<Ref<ItemThing>>& items, const Str& name) {
   if (kind == Produce::Refining && !items.empty()) {
     items[0]->Author = npc->GetName();
-    Around::showMessage(38, npc, items[0]->GetName(), 0, items[0]->Key);
-    if (items[0]->get_IsFabaoEmbryo()) Around::unlockAchievement(3007);
+    PlayerNews::message(MessageId::TreasureRefined, npc, items[0]->GetName(), items[0]->Key, 0);
+    if (items[0]->get_IsFabaoEmbryo()) AchievementMgr::unlock(AchievementId::PromisingStart);
   }
-  if (kind == Produce::RefiningDan) Around::showMessage(39, npc, {}, 0);
+  if (kind == Produce::RefiningDan) PlayerNews::message(MessageId::ElixirMade, npc, {}, 0, 0);
   NpcStory("Succeed", name);
   if (target->View) target->View->OnWorkFinished(true);
   EventMgr::Instance->EventTrigger(g_emEvent::MakeItemFinish, npc, {int(kind), items, 1});
@@ -317,9 +332,9 @@ void ToilMakeItem::failed(const Str& stuff) {
     npc->get_Practice()->AddTreeExp(50);
     Str pill = "Item_Dan_Fail" + std::to_string(World::RandomRange(0, 5) + 1);
     dropFailure(pill, {}, World::RandomRange(1, 6));
-    Around::showMessage(39, npc, {}, 1);
+    PlayerNews::message(MessageId::ElixirMade, npc, {}, 0, 1);
   } else if (kind == Produce::Refining) {
-    Around::showMessage(38, npc, {}, 1);
+    PlayerNews::message(MessageId::TreasureRefined, npc, {}, 0, 1);
   }
 }
 
@@ -334,7 +349,7 @@ void ToilMakeItem::OnLeaveToil(KStateQUnit*) {
   if (auto experience = craft(kind).experience)
     npc->PropertyMgr->SkillData->AddSkillExp(skill, Workload * npc->GetProperty(experience));
   if (kind == Produce::Refining) npc->PropertyMgr->SkillData->AddSkillExp(skill, Workload);
-  if (kind == Produce::RefiningDan) Around::countAchievement(1003);
+  if (kind == Produce::RefiningDan) AchievementMgr::count(g_emAchievementCountKind::Dan_Count);
   if (!m_bDid && (kind == Produce::RefiningDan || kind == Produce::Refining) && target->View)
     target->View->OnWorkFinished(false);
   Job->DoLoveJob();

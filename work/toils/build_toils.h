@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class BuildingProduceData;
+enum class g_emProduceKind;
+
 // What they share: the rate of work, a look for better things to do now and then, and what the worker learns.
 class ToilConstruction : public ToilOn<BuildingThing> {
   GAME_CLASS(ToilConstruction)

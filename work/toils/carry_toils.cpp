@@ -2,14 +2,18 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/remote_storage.h"
 #include "things/space_thing.h"
 #include "things/tag_data.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {

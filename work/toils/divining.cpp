@@ -6,6 +6,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "story/events/game_event_mgr.h"
+#include "world/enums/explore_kind.h"
 #include "world/outer/places_mgr.h"
 
 namespace Tolvaran {

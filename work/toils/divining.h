@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 void divineEvent(Npc* diviner);
 void divineJourney(Npc* diviner);
 

@@ -7,8 +7,9 @@
 #include "npc/npc.h"
 #include "npc/npc_animations.h"
 #include "npc/npc_property_mgr.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/steps/item_steps.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 
@@ -45,7 +46,7 @@ void ToilIdle::OnStepToil(float, KStateQUnit* unit) {
     auto name = Job->getClass()->shortName();
     auto story = name == "JobDismantle" ? "JGRuin" : name == "JobSimpleAction" ? "JGInteractive" : nullptr;
     fristtalk = true;
-    if (story) Around::spiritStory(story, Job->CMD->get_OwnerThing(), npc);
+    if (story) TongLingMgr::storyIfSpirit(story, Job->CMD->get_OwnerThing(), npc);
   }
   if (keeptime > 0.5f && !(Job->jobdef && Job->jobdef->Name == "JobFree")) SetProgress(unit->keeptime / keeptime);
   if (keeptime > 0 && unit->keeptime >= keeptime) end(unit, true);

@@ -5,8 +5,10 @@
 #include "defs/building_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
 #include "things/space_thing.h"
+#include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_goto.h"
 

@@ -5,32 +5,49 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/magic_target.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/elixir_gas_mgr.h"
 #include "things/plants/plant_thing.h"
 #include "things/world_warehouse.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/practice_commands.h"
 #include "work/toils/divining.h"
 #include "work/toils/toil_on.h"
+#include "world/enums/school_score_type.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -93,11 +110,11 @@ void MagicToil::pay(MagicExtraCost* extra) {
   if (age != 0) npc->PropertyMgr->AddMaxAge(-age);
   practice->AddPractice(-magic->CostGong);
   practice->AddPenalty(magic->Penalty);
-  if (npc->get_GongKind() == g_emGongKind::God) Around::needChanged(npc, Need_::GodPower, magic->GodPower);
+  if (npc->get_GongKind() == g_emGongKind::God) npc->Needs->AddNeedValue(Need_::GodPower, magic->GodPower);
   using Score = g_emSchoolScoreType;
   for (auto [kind, value] :
        {std::pair{Score::Base, magic->ScoreBase}, {Score::Bad, magic->ScoreBad}, {Score::Good, magic->ScoreGood}})
-    if (value != 0) Around::score(kind, value);
+    if (value != 0) SchoolMgr::Instance->AddScore(kind, value);
 }
 
 void MagicToil::OnEnterToil(KStateQUnit* unit) {
@@ -119,7 +136,7 @@ void MagicToil::OnLeaveToil(KStateQUnit*) {
   npc->SubSpecialFlag(Flag_::LostEye, 2);
   npc->SubSpecialFlag(Flag_::FLAG_USEMAGIC);
   m_bDid = true;
-  if (npc->get_IsRealPlayerThing()) Around::countAchievement(12);
+  if (npc->get_IsRealPlayerThing()) AchievementMgr::count(g_emAchievementCountKind::UseMagic);
 }
 
 void MagicToil::watch(Thing* target, bool on) {
@@ -135,7 +152,9 @@ void MagicToil::watch(Thing* target, bool on) {
   order->Caster = on ? npc : nullptr;
 }
 
-void MagicToil::OnNpcStoryTrigger() { Around::npcStory("CastMagic", npc, nullptr, magic->DisplayName); }
+void MagicToil::OnNpcStoryTrigger() {
+  NpcMgr::Instance->TriggerNpcStory("CastMagic", npc, nullptr, magic->DisplayName);
+}
 Str MagicToil::GetDesc() { return magic ? magic->get_Desc() : TFMgr::Get("施法"); }
 
 // --- Scripts ---
@@ -209,7 +228,7 @@ int ToilAbsorbLing::kind() const { return Job->CMD->def->Param; }
 void ToilAbsorbLing::OnAfterLoad(SL_Toil* data) { MagicToil::OnAfterLoad(data); }
 
 void ToilAbsorbLing::begin() {
-  Around::practising(npc, g_emPracticeBehaviourKind::Practice);
+  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Practice);
   if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, magic->Param1);
   if (kind() == Retreat) {
     param = float(static_cast<CommandAbsorbLing*>(Job->CMD.get())->age);
@@ -226,7 +245,7 @@ void ToilAbsorbLing::begin() {
 }
 
 void ToilAbsorbLing::finish() {
-  Around::practising(npc, g_emPracticeBehaviourKind::None);
+  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (!npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC)) return;  // it never began
   if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, -magic->Param1);
   if (kind() == Retreat) {
@@ -288,7 +307,7 @@ void ToilAbsorbLing::consume(Npc* victim, KStateQUnit* unit) {
   npc->AddLing(1000 * float(victim->get_LogicStage()) + 5000);
   ThingMgr::Instance->AddDust(victim->Key);
   ThingMgr::Instance->RemoveThing(victim);
-  Around::countAchievement(1020);
+  AchievementMgr::count(g_emAchievementCountKind::RefiningBody_Count);
   end(unit, true);
 }
 
@@ -300,13 +319,13 @@ void ToilAbsorbLing::draw(Thing* thing, float dt, KStateQUnit* unit) {
 }
 
 void ToilAbsorbLing::retreat(float dt, KStateQUnit* unit) {
-  if (Around::needValue(npc, Need_::Practice) <= 0) return end(unit, true);
+  if (npc->Needs->GetNeedValue(Need_::Practice) <= 0) return end(unit, true);
   float years = magic->Param2 * dt;
   param -= years;
   npc->PropertyMgr->AddAge(years);
   npc->get_Practice()->DoPractice(magic->Param1 * dt, true);
   npc->get_Practice()->AddTreeExp(magic->Param1 * dt);
-  Around::spendPractice(npc, magic->Param3 * dt);
+  npc->get_Practice()->spendNeed(magic->Param3 * dt);
   if (param <= 0) end(unit, true);
 }
 
@@ -315,7 +334,7 @@ static void dropOldPuppet(Npc* npc) {
     old->get_BodyData()->Kill(TFMgr::Get("被替换"));
 }
 static void awaken(Npc* puppet, Npc* maker) {
-  Stage::Get().ShowEffect(49, puppet->Pos, 5);
+  Stage::Get().ShowEffect(EffectId::PuppetRises, puppet->Pos, 5);
   if (auto job = JobMgr::Instance->CreateJob("JobIdle", nullptr, {20.f, "Bodybuilding", TFMgr::Get("激活中")}))
     puppet->JobEngine->BeginJob(job);
   maker->SetSpecialFlag(Flag_::NpcBindPuppet, puppet->ID);
@@ -506,7 +525,7 @@ bool ToilAbsorbGong::once(Npc* him) {
       return true;
     case 23:
       him->AddSpecialFlag(Flag_::FLAG_SeachSoul);
-      Around::mapStory("Story_SoulSeach", npc, him);
+      MapStoryMgr::Instance->TriggerStorySelection("Story_SoulSeach", npc, {}, nullptr, {}, him);
       kill(him);
       return true;
     case 24: return makePuppet(him), true;

@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class CommandMagicNormal;
+enum class g_emNpcBasePropertyType;
+
 // Pays for a magic, and keeps its caster still while it works. It succeeds however it ends.
 class MagicToil : public ToilBase {
   GAME_CLASS(MagicToil)

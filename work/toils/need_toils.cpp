@@ -5,22 +5,47 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/building_data.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "map/enums/fun_look_sky_type.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_fun.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/enums/body_part_kind.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
-#include "work/around.h"
+#include "work/enums/fun_produce_type.h"
+#include "work/enums/job_toil_state.h"
+#include "work/enums/practice_behaviour_kind.h"
+#include "work/enums/sleep_place.h"
+#include "work/enums/time_planning.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -33,7 +58,9 @@ static bool hasTag(Thing* thing, const Str& tag) { return thing && thing->TagDat
 bool ToilEatItem::isBowl() const { return hasTag(target, "BowlFood"); }
 
 Str ToilEatItem::GetDesc() { return formatText(TFMgr::Get("享用:{0}"), target ? target->GetName() : Str()); }
-void ToilEatItem::OnNpcStoryTrigger() { Around::npcStory(drink ? "Drink" : "Eat", npc, nullptr, target->GetName()); }
+void ToilEatItem::OnNpcStoryTrigger() {
+  NpcMgr::Instance->TriggerNpcStory(drink ? "Drink" : "Eat", npc, nullptr, target->GetName());
+}
 
 void ToilEatItem::makeUp(const Str& name) {
   target = npc->Bag->AddItem(name, 1);
@@ -56,7 +83,7 @@ void ToilEatItem::OnEnterToil(KStateQUnit*) {
     npc->PlayAnimation("EatSmall");
     if (npc->get_IsRealPlayerThing()) {
       Stage::Get().ShowMiniHelp("25");
-      Around::unlockAchievement(2021);
+      AchievementMgr::unlock(AchievementId::AnythingWillDo);
     }
   }
   reserve();
@@ -65,7 +92,8 @@ void ToilEatItem::OnEnterToil(KStateQUnit*) {
 void ToilEatItem::OnStepToil(float, KStateQUnit* unit) {
   float seconds = npc->get_IsLingShou() || isBowl() ? 15 : 1.5f;
   if (npc->get_GongKind() == g_emGongKind::Body) seconds /= 5;
-  if (unit->keeptime > seconds / 2 && !std::exchange(fristtalk, true)) Around::spiritStory("JGRuin", target, npc);
+  if (unit->keeptime > seconds / 2 && !std::exchange(fristtalk, true))
+    TongLingMgr::storyIfSpirit("JGRuin", target, npc);
   spend(unit, seconds);
 }
 
@@ -94,7 +122,7 @@ Str ToilFeed::GetDesc() {
                     item ? item->GetName() : TFMgr::Get("东西"));
 }
 void ToilFeed::OnNpcStoryTrigger() {
-  Around::npcStory("Feed", npc, target, item ? item->GetName() : TFMgr::Get("东西"));
+  NpcMgr::Instance->TriggerNpcStory("Feed", npc, target, item ? item->GetName() : TFMgr::Get("东西"));
 }
 
 void ToilFeed::OnGetSaveData(SL_Toil* data) {
@@ -158,7 +186,7 @@ void ToilTakeRest::chooseCompany() {
   for (auto& owner : target->Owners)
     if (owner != npc && !other) other = owner;
   Str name = other ? other->GetName() : Str();
-  switch (Around::canShareBed(target, npc)) {
+  switch (GameDefine::CanShareThisBed(target, npc)) {
     case 0:
       isDisturbed = true;
       npc->AddMood("SleepWithWhat", name);
@@ -213,14 +241,14 @@ bool ToilTakeRest::rollDream(bool healing) {
 
 bool ToilTakeRest::calledUp(float rest) const {
   if (!npc->get_IsPlayerThing() || !npc->get_IsSmartRace() || rest <= 30) return false;
-  auto plan = Around::timePlan();
+  auto plan = SchoolMgr::Instance->GetTimePlanning();
   return plan != g_emTimePlanning::None && plan != g_emTimePlanning::Sleep;
 }
 
 void ToilTakeRest::OnStepToil(float dt, KStateQUnit* unit) {
   bool heals = healing();
-  float most = Around::mostNeed(npc, Need::Rest);
-  if (!heals) SetProgress(Around::needValue(npc, Need::Rest) / most);
+  float most = npc->Needs->GetNeed(Need::Rest) ? npc->Needs->GetNeed(Need::Rest)->get_MaxValue() : 100;
+  if (!heals) SetProgress(npc->Needs->GetNeedValue(Need::Rest) / most);
   if (target && !target->IsValid) {
     disturbedBy("Sleep3");
     target = nullptr;
@@ -235,8 +263,8 @@ void ToilTakeRest::OnStepToil(float dt, KStateQUnit* unit) {
   float warmth = npc->get_map()->GetTemperature(npc->Key);
   if (warmth < npc->GetPropertySecond("ComfyTMin") - 10) disturbedBy("Sleep4");
   if (warmth > npc->GetPropertySecond("ComfyTMax")) disturbedBy("Sleep5");
-  Around::needChanged(npc, Need::Rest, comfort * 0.417f * dt * npc->GetPropertySecond("FatigueRecoveryConstant"));
-  float rest = Around::needValue(npc, Need::Rest);
+  npc->Needs->AddNeedValue(Need::Rest, comfort * 0.417f * dt * npc->GetPropertySecond("FatigueRecoveryConstant"));
+  float rest = npc->Needs->GetNeedValue(Need::Rest);
   if (!heals && rest >= most) {
     if (!isDisturbed) npc->AddMood("Sleep1");
     return end(unit, true);
@@ -286,36 +314,36 @@ Str ToilGetFun::GetDesc() { return formatText(TFMgr::Get("娱乐:{0}"), fun->def
 
 void ToilGetFun::OnNpcStoryTrigger() {
   if (fun->def->Name == "LookAtSky")
-    Around::npcStory("NormalFun", npc, nullptr, Job->GetDesc());
+    NpcMgr::Instance->TriggerNpcStory("NormalFun", npc, nullptr, Job->GetDesc());
   else
-    Around::npcStory("Fun_" + fun->def->Name, npc, nullptr, fun->def->Desc);
+    NpcMgr::Instance->TriggerNpcStory("Fun_" + fun->def->Name, npc, nullptr, fun->def->Desc);
 }
 
 void ToilGetFun::OnGetSaveData(SL_Toil* data) { data->nP1 = fun ? fun->ID : 0; }
 void ToilGetFun::OnAfterLoad(SL_Toil* data) {
-  if (data) fun = Around::funOf(npc, data->nP1);
+  if (data) fun = npc->Fun ? npc->Fun->GetFunBase(data->nP1) : nullptr;
 }
 
 void ToilGetFun::OnEnterToil(KStateQUnit*) {
-  Around::practising(npc, g_emPracticeBehaviourKind::Quiet);
+  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Quiet);
   int weight = funtype == g_emFunLookSkyType::Dance ? 5 : 1;
   for (int i = 0; i < weight; ++i) npc->get_map()->AddHotFreePoint(npc->Key);
 }
 
 void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
-  spend(unit, fun->def->Duration * 600);
-  Around::learnSecrets(npc, dt * 0.4f);
-  float fresh = 1 - Around::tiredOf(npc, fun->def->FunType);
-  Around::needChanged(npc, Need::Fun,
-                      fresh * fun->def->Efficiency * dt * npc->GetPropertySecond("HappyRecoveryConstant"));
+  spend(unit, fun->def->Duration * DaySeconds);
+  npc->get_Practice()->AddEsotericaExp(dt * 0.4f, npc);
+  float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->def->FunType) : 0);
+  npc->Needs->AddNeedValue(Need::Fun,
+                           fresh * fun->def->Efficiency * dt * npc->GetPropertySecond("HappyRecoveryConstant"));
 }
 
 void ToilGetFun::OnLeaveToil(KStateQUnit* unit) {
   npc->get_map()->RemoveHotFreePoint(npc->Key);
-  Around::tire(npc, fun->def->FunType, unit->keeptime * 0.006f);
+  if (npc->Fun) npc->Fun->AddTired(fun->def->FunType, unit->keeptime * 0.006f);
   if (fun->def->AddExpSkill != g_emNpcSkillType::None)
     npc->PropertyMgr->SkillData->AddSkillExp(fun->def->AddExpSkill, fun->def->AddExp);
-  Around::practising(npc, g_emPracticeBehaviourKind::None);
+  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (fun->def->Produce != g_emFunProduceType::None) makeWork(fun->def->Produce);
 }
 
@@ -329,7 +357,7 @@ void ToilGetFun::makeWork(g_emFunProduceType kind) {
   ItemThing* work = dropped[0];
   work->set_Rate(World::RandomNumberInNormalDistributionInt(npc->GetProperty("ArtRateValue"), 2, 1, 12));
   work->Author = npc->GetName();
-  if (work->get_Rate() > 6) Around::countAchievement(1010);
+  if (work->get_Rate() > 6) AchievementMgr::count(g_emAchievementCountKind::ArtItem_Count);
 }
 
 // --- Treating wounds ---
@@ -338,7 +366,7 @@ Str ToilTreat::GetDesc() {
   return damage ? Str(formatText(TFMgr::Get("治疗:{0}"), damage->PartName)) : TFMgr::Get("治疗");
 }
 void ToilTreat::OnNpcStoryTrigger() {
-  if (damage) Around::npcStory("Treat", npc, damage->Part->Owner, damage->PartName);
+  if (damage) NpcMgr::Instance->TriggerNpcStory("Treat", npc, damage->Part->Owner, damage->PartName);
 }
 
 void ToilTreat::OnGetSaveData(SL_Toil* data) {
@@ -374,11 +402,12 @@ void ToilTreat::OnLeaveToil(KStateQUnit*) {
     if (medicine) {
       float quality = npc->GetProperty("TreatmentExpectQuality") +
                       World::SafeGetWeatherProperty(g_emMapProperty::TreatmentExpectQuality);
-      damage->TreatDuration = medicine->Duration * 600;
+      damage->TreatDuration = medicine->Duration * DaySeconds;
       damage->Treat =
           medicine->Value + quality * World::RandomRange(npc->GetProperty("TreatmentRealQualityPercentMin"),
                                                          npc->GetProperty("TreatmentRealQualityPercentMax"));
-      Around::underMedicine(patient, name, damage->TreatDuration);
+      if (auto modifier = patient->AddModifier("Sys_DrugTime", 1, false, 1, damage->TreatDuration))
+        modifier->Name = name;
     }
     patient->AddFavour(npc, "ThankTreat");
   } else if (World::RandomRate(0.6f)) {

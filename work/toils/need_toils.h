@@ -7,6 +7,11 @@
 
 namespace Tolvaran {
 
+class FunBase;
+enum class g_emFunLookSkyType;
+enum class g_emFunProduceType;
+enum class g_emSleepPlace;
+
 class ToilEatItem : public ToilOn<ItemThing> {
   GAME_CLASS(ToilEatItem)
  public:

@@ -3,31 +3,43 @@
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/building_data.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_mode.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/body_practice.h"
+#include "practice/enums/body_part_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {
@@ -38,10 +50,10 @@ using Kind_ = g_emPracticeBehaviourKind;
 
 // --- Sitting ---
 
-SittingToil::SittingToil() : keeptime(World::RandomRange(0.8f, 1.2f) * 600) {}
+SittingToil::SittingToil() : keeptime(World::RandomRange(0.8f, 1.2f) * DaySeconds) {}
 
 void SittingToil::sit() {
-  Around::practising(npc, Kind_::Practice);
+  npc->get_Practice()->SetBehavourKind(Kind_::Practice);
   npc->SetSpecialFlag(Flag_::FLAG_PRACTIVING, 1);
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->AddSpecialFlag(Flag_::LostEye, 2);
@@ -51,7 +63,7 @@ void SittingToil::rise() {
   npc->SubSpecialFlag(Flag_::FLAG_PRACTIVING);
   npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->SubSpecialFlag(Flag_::LostEye, 2);
-  Around::practising(npc, Kind_::None);
+  npc->get_Practice()->SetBehavourKind(Kind_::None);
   if (effectobj) effectobj->Kill();
   effectobj = nullptr;
 }
@@ -90,14 +102,14 @@ void ToilPractice::OnEnterToil(KStateQUnit*) {
   beginTime = World::Instance->get_TolSecond();
   sit();
   npc->PropertyMgr->SetPropertyOverwrite("LingAbsorbSpeed", 1);
-  if (Around::godCount(npc) > 0) npc->AddModifier("SysGodPractice");
+  if (npc->get_Practice()->GodCount > 0) npc->AddModifier("SysGodPractice");
   AddEffect();
 }
 
 void ToilPractice::OnStepToil(float dt, KStateQUnit* unit) {
-  if (Around::needLevel(npc, Need_::Practice) == 3) return end(unit, true);
+  if (npc->Needs->GetNeedLevel(Need_::Practice) == 3) return end(unit, true);
   hauntedRoom(dt);
-  Around::spendPractice(npc, dt);
+  npc->get_Practice()->spendNeed(dt);
   npc->get_Practice()->DoPractice(dt);
   npc->get_Practice()->AddTreeExp(dt);
   spend(unit, keeptime);
@@ -108,17 +120,17 @@ void ToilPractice::OnLeaveToil(KStateQUnit*) {
   npc->PropertyMgr->RemovePropertyOverwrite("LingAbsorbSpeed");
   if (auto moods = npc->get_MoodData())
     for (auto group : {"SitCrosslegged", "PracticeLing", "PracticeElement"}) moods->RemoveMoodByGroup(group);
-  if (Around::godCount(npc) > 0) npc->RemoveModifier("SysGodPractice");
+  if (npc->get_Practice()->GodCount > 0) npc->RemoveModifier("SysGodPractice");
 }
 
-void ToilPractice::OnNpcStoryTrigger() { Around::npcStory("Practice", npc); }
+void ToilPractice::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Practice", npc); }
 Str ToilPractice::GetDesc() { return TFMgr::Get("打坐修行"); }
 
 // --- Fighting arts ---
 
 void ToilPracticeSkill::OnEnterToil(KStateQUnit*) {
-  keeptime = World::RandomRange(0.8f, 1.2f) * 600;
-  Around::practising(npc, Kind_::Skill);
+  keeptime = World::RandomRange(0.8f, 1.2f) * DaySeconds;
+  npc->get_Practice()->SetBehavourKind(Kind_::Skill);
   if (kind == Shield) npc->PlayAnimation("chuangong1");
   if (kind == Treasures) launch();
   npc->get_map()->AddHotFreePoint(npc->Key);
@@ -140,10 +152,10 @@ void ToilPracticeSkill::launch() {
 }
 
 void ToilPracticeSkill::OnStepToil(float dt, KStateQUnit* unit) {
-  if (Around::needLevel(npc, Need_::Practice) >= 3) return end(unit, true);
+  if (npc->Needs->GetNeedLevel(Need_::Practice) >= 3) return end(unit, true);
   npc->get_Practice()->DoPractice(dt * 0.25f, true);
   npc->get_Practice()->AddTreeExp(dt * 3);
-  Around::spendPractice(npc, dt);
+  npc->get_Practice()->spendNeed(dt);
   if (kind == Spells && (castskill -= dt) <= 0) showSpell();
   if (kind == Shield && (hit -= dt) <= 0) {
     hit = World::RandomRange(0.2f, 1.f);
@@ -169,7 +181,7 @@ void ToilPracticeSkill::OnLeaveToil(KStateQUnit*) {
   fabaoIds.Clear();
   if (kind == Shield && npc->view) npc->view->CloseShield();
   npc->get_map()->RemoveHotFreePoint(npc->Key);
-  Around::practising(npc, Kind_::None);
+  npc->get_Practice()->SetBehavourKind(Kind_::None);
   npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->SubSpecialFlag(Flag_::LostEye, 2);
 }
@@ -198,12 +210,14 @@ void ToilBodyPractice::OnAfterLoad(SL_Toil*) {
   if (State == g_emJobToilState::Runing) listen(true);
 }
 void ToilBodyPractice::OnEnterToil(KStateQUnit*) {
-  doingkey = Around::partToTemper(npc);
+  BodyPractice* body = npc->get_Practice()->BodyPracticeData;
+  doingkey = body ? body->RandomDoingKey() : Str();
   sit();
   listen(true);
 }
 void ToilBodyPractice::OnStepToil(float dt, KStateQUnit* unit) {
-  bool done = waitfinish || Around::isTunaTime(npc) || !Around::temper(npc, doingkey, dt);
+  BodyPractice* body = npc->get_Practice()->BodyPracticeData;
+  bool done = waitfinish || BodyPractice::isTunaTime(npc) || !body || !body->temper(doingkey, dt);
   spend(unit, keeptime);
   if (done) end(unit, true);
 }
@@ -214,8 +228,11 @@ void ToilBodyPractice::OnLeaveToil(KStateQUnit*) {
 Str ToilBodyPractice::GetDesc() { return TFMgr::Get("修行"); }
 
 void ToilBodyPracticeTuna::OnStepToil(float dt, KStateQUnit* unit) {
-  Around::breathe(npc, dt);
-  if (!Job->CMD && !Around::isTunaTime(npc)) end(unit, true);
+  if (auto body = npc->get_Practice()->BodyPracticeData.get()) {
+    body->SaveTunaGrid(npc->Key);
+    body->AddTunaKeep(dt);
+  }
+  if (!Job->CMD && !BodyPractice::isTunaTime(npc)) end(unit, true);
 }
 Str ToilBodyPracticeTuna::GetDesc() { return TFMgr::Get("吐纳天地"); }
 
@@ -238,7 +255,7 @@ Str ToilGodPractice_Renunciation::GetDesc() { return TFMgr::Get("修行"); }
 // --- Exercise ---
 
 ToilBasePractice::ToilBasePractice(bool free)
-    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * 600 / 24) {}
+    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * DaySeconds / 24) {}
 
 bool ToilBasePractice::armed() const {
   ItemThing* weapon = npc->CheckSpecialFlag(Flag_::LostHand) < 2 && npc->Equip ? npc->Equip->GetWeapon() : nullptr;

@@ -3,7 +3,7 @@
 #include "core/log/log.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "work/around.h"
+#include "npc/population/npc_mgr.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {
@@ -95,7 +95,7 @@ void ToilBase::SetProgress(float p) {
   }
 }
 
-void ToilBase::OnNpcStoryTrigger() { Around::npcStory("Normal", npc); }
+void ToilBase::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Normal", npc); }
 
 ToilBase* ToilBase::SetFlag(const Str& name) {
   Flag = name;

@@ -4,8 +4,12 @@
 #include "core/json/live_object.h"
 #include "core/state/state_queue.h"
 #include "save/records/sl_toil.h"
+#include "work/enums/job_toil_state.h"
 
 namespace Tolvaran {
+
+class JobBase;
+class Npc;
 
 class ToilBase : public SLClassDataAddion<SL_Toil> {
   GAME_CLASS(ToilBase)

@@ -3,7 +3,9 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/building_data.h"
+#include "defs/enums/collider_kind.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -12,9 +14,11 @@
 #include "map/effect_map_data.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/thing_mgr.h"
-#include "work/around.h"
+#include "work/enums/job_toil_state.h"
 
 namespace Tolvaran {
 
@@ -121,7 +125,7 @@ float ToilGoto::PathDistince() const {
 }
 
 bool ToilGoto::CanPassObstacle() const { return get_CustomFly() ? npc->IsFlying : npc->get_CanFly(); }
-bool ToilGoto::leaping() const { return npc->get_JumpMove() && Around::isFighting(npc); }
+bool ToilGoto::leaping() const { return npc->get_JumpMove() && npc->isFighting(); }
 AreaRoom* ToilGoto::myRoom() const { return leaping() ? nullptr : npc->AtRoom.get(); }
 AreaRoom* ToilGoto::roomAt(int key) const { return leaping() ? nullptr : AreaMgr::Instance->roomAt(key); }
 
@@ -189,7 +193,7 @@ bool ToilGoto::OnCheckCondition() {
 void ToilGoto::OnLeaveToil(KStateQUnit*) {
   if (npc->get_JumpMove() && npc->view) npc->view->LeaveJump(true);
   lockEnd(0);
-  if (npc->IsFlying && !npc->get_InZhen() && !Around::isFighting(npc) && !get_CustomFly()) npc->LeaveFlying();
+  if (npc->IsFlying && !npc->get_InZhen() && !npc->isFighting() && !get_CustomFly()) npc->LeaveFlying();
   if (Thing* thing = get_targetThing()) npc->Face2Pos(thing->get_ViewPos());
   npc->IsMoving = false;
   listen(false);

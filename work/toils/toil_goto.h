@@ -1,6 +1,7 @@
 #pragma once
 // Brings the worker to a cell, a position, a thing, or near enough to see something. It walks along a path; who can
 // flies over longer distances and lands before rooms, and body cultivators leap.
+#include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
 #include "work/toils/toil_base.h"
 

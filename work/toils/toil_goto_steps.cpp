@@ -1,22 +1,32 @@
 // How ToilGoto moves the worker in each step.
 #include "core/log/log.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/terrain_def.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "map/enums/grid_dir.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/race_def.h"
+#include "practice/enums/body_part_kind.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
-#include "work/around.h"
 #include "work/jobs/job_func.h"
 #include "work/toils/toil_goto.h"
 
@@ -26,7 +36,6 @@ constexpr float LeapAhead = 5, FlyFrom = 15, LeapFrom = 5;
 
 static int cellOf(Vec3 pos) { return GridMgr::Inst->Pos2Grid(pos, true); }
 static Vec3 centreOf(int key) { return World::Instance->Key2Position(key); }
-static float now() { return World::Instance->get_TolSecond(); }
 static Vec3 ahead(Npc* npc, Vec3 to, float length) { return npc->Pos + (to - npc->Pos).normalized() * length; }
 
 void ToilGoto::OnStepToil(float dt, KStateQUnit* unit) {
@@ -49,14 +58,14 @@ bool ToilGoto::mayGoOn(int next) {
   Thing* thing = follow ? get_targetThing() : nullptr;
   bool moved = thing && lastkey && thing->Key != lastkey;
   bool open =
-      npc->get_map()->CheckGridWalkAble(next, FogFind) || npc->IsFlying || npc->get_InZhen() || Around::isFighting(npc);
+      npc->get_map()->CheckGridWalkAble(next, FogFind) || npc->IsFlying || npc->get_InZhen() || npc->isFighting();
   return (!moved && open) || FindPath();
 }
 
 // Whether it is near enough already.
 bool ToilGoto::arrived(Vec3 end, int seenFrom) const {
   if (minDis <= 0 || distance(npc->Pos, end) > minDis) return false;
-  return !MustSee || npc->IsFlying || Around::canSee(npc->Key, seenFrom);
+  return !MustSee || npc->IsFlying || GameDefine::CanSee(npc->Key, seenFrom);
 }
 
 void ToilGoto::walk(float dt, KStateQUnit* unit) {
@@ -78,9 +87,9 @@ void ToilGoto::walk(float dt, KStateQUnit* unit) {
   checkspr = false;
   RPGDash();
   Thing* thing = get_targetThing();
-  if (follow && thing && now() - lastfollow > 0.1f) {
+  if (follow && thing && World::now() - lastfollow > 0.1f) {
     lastkey = thing->Key;
-    lastfollow = now();
+    lastfollow = World::now();
   }
   Vec3 end = GetPathEndPos();
   int endKey = cellOf(end);
@@ -126,7 +135,7 @@ bool ToilGoto::wantsToFly(Vec3 end) const {
   if (justfly || (bodyback && leaping())) return true;
   float far = std::min(distance(npc->Pos, targetPos != Vec3() ? targetPos : end) - minDis, distance(npc->Pos, end));
   if (far <= (npc->get_JumpMove() ? LeapFrom : FlyFrom)) return false;
-  if (myRoom() || roomAt(cellOf(ahead(npc, end, LeapAhead))) || now() - lastfly <= 10) return false;
+  if (myRoom() || roomAt(cellOf(ahead(npc, end, LeapAhead))) || World::now() - lastfly <= 10) return false;
   auto building = as<BuildingThing>(npc->get_map()->Things->GetThingAtGrid(npc->Key, g_emThingType::Building));
   return !building || !as<BuildingHelperDoor>(building->Helper);
 }
@@ -164,7 +173,7 @@ int ToilGoto::findDoor(int endKey) {
 }
 
 ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit* unit) {
-  if ((Around::isFighting(npc) && !npc->get_JumpMove()) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FLYGAWALY))
+  if ((npc->isFighting() && !npc->get_JumpMove()) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FLYGAWALY))
     return heading;
   if (jumping) return {centreOf(jumptarget)};
   int endKey = cellOf(end);
@@ -201,14 +210,14 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
 void ToilGoto::EnterFly() {
   findpathflag = didfly = true;
   doorkey = 0;
-  lastfly = now();
+  lastfly = World::now();
   npc->EnterFlying();
 }
 
 void ToilGoto::LeaveFly() {
   findpathflag = true;
   didfly = false;
-  lastfly = now();
+  lastfly = World::now();
   npc->LeaveFlying();
   npc->PlayAnimation("Run");
 }
@@ -244,7 +253,7 @@ ToilGoto::Heading ToilGoto::planLeap(Heading heading) {
     }
     return {centreOf(target)};
   }
-  bool justLanded = lastfly == now();
+  bool justLanded = lastfly == World::now();
   endLeap();
   jumpcd = 0;
   LeaveFly();
@@ -270,11 +279,11 @@ void ToilGoto::OnJumpFlyFinish(Thing* thing, const List<Value>&) {
 
 void ToilGoto::Sprint() {
   bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
-  if (!adventure && (!Around::isFighting(npc) || targetThingID)) return;
-  if (npc->get_JumpMove() || !npc->get_IsDisciple() || now() - npc->SprintCD <= 1) return;
+  if (!adventure && (!npc->isFighting() || targetThingID)) return;
+  if (npc->get_JumpMove() || !npc->get_IsDisciple() || World::now() - npc->SprintCD <= 1) return;
   npc->PlayAnimation(npc->IsFlying ? "FlyEnter2" : "FlyIdle2");
   npc->AddModifier("SysSprintModifier");
-  npc->SprintCD = now();
+  npc->SprintCD = World::now();
 }
 
 void ToilGoto::RPGDash() {
@@ -312,7 +321,10 @@ bool ToilGoto::fall(float dt) {
 void ToilGoto::MonsterRun(float speed, float dt, Vec3 target, bool face) {
   if (!npc->view) return;
   float scale = 1, run = 0;
-  Around::runningLook(npc, scale, run);
+  if (RaceDef* race = npc->get_Race()) {
+    scale = race->AutoSpeedScale;
+    run = float(race->MonsterRun);
+  }
   npc->view->SetMoveSpeed(speed / (npc->get_IsLingShou() ? 10 : 3) * scale);
   if (face) npc->view->Face2Pos(target);
   if (monsterrun > 0) {

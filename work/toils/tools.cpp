@@ -3,11 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
-#include "work/around.h"
 
 namespace Tolvaran {
 
@@ -24,7 +26,7 @@ void putToolAway(Npc* npc) {
 void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
   for (auto& item : items) {
     if (item->def->Name != "Item_StoneBox2") continue;
-    Around::unlockAchievement(2019);
+    AchievementMgr::unlock(AchievementId::DeepInTheRock);
     if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
         !npc->get_IsLingShou())
       npc->get_BodyData()->Kill(TFMgr::Get("深岩邪咒"));

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class Npc;
+
 bool hasTool(Npc* npc, const Str& name);
 void showTool(Npc* npc, const Str& name);  // in its hands
 void putToolAway(Npc* npc);

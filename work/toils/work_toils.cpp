@@ -2,12 +2,17 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/plant_data.h"
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -15,7 +20,17 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
-#include "work/around.h"
+#include "npc/population/npc_mgr.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
+#include "things/enums/damage_source.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "work/enums/behaviour_work_kind.h"
+#include "work/enums/job_toil_state.h"
+#include "work/enums/plant_state.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/tools.h"
 
@@ -38,16 +53,16 @@ static void learn(Npc* npc, g_emNpcSkillType skill, float amount) {
 
 Str ToilMine::get_ToilAnimation() const { return hasTool(npc, Pickaxe) ? "firewood" : "kswork"; }
 Str ToilMine::GetDesc() { return about("开采:{0}", target); }
-void ToilMine::OnNpcStoryTrigger() { Around::npcStory("Mine", npc, nullptr, target->GetName()); }
+void ToilMine::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Mine", npc, nullptr, target->GetName()); }
 
 void ToilMine::OnEnterToil(KStateQUnit*) {
   npc->Face2Pos(target->get_ViewPos());
   if (hasTool(npc, Pickaxe)) {
-    Around::removeMessage(30, npc);
+    PlayerNews::endMessage(MessageId::NoPickaxe, npc);
     showTool(npc, Pickaxe);
   } else {
     npc->AddMood("NoTool", TFMgr::Get("采矿"));
-    Around::showMessage(30, npc);
+    PlayerNews::message(MessageId::NoPickaxe, npc);
   }
 }
 
@@ -68,10 +83,10 @@ void ToilMine::OnLeaveToil(KStateQUnit*) {
   if (m_bDid) {
     auto map = npc->get_map();
     map->OpenFog(target->Key, 1);
-    Around::lightHandbook(target);
+    PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, target->def->Name);
     if (GameWatch::Instance()->Mode != g_emGameMode::RPG) {
       float yield = npc->GetProperty("MiningYieldEfficiency") + weather(g_emMapProperty::MiningYieldEfficiency);
-      foundStoneBox(npc, target->DoDrop(npc, true, yield * Around::dropBonus()));
+      foundStoneBox(npc, target->DoDrop(npc, true, yield * GameEventMgr::Instance->dropFactor()));
     }
     tell(g_emEvent::MineFinish, npc, target);
     ThingMgr::Instance->RemoveThing(target);
@@ -98,7 +113,7 @@ Str ToilCutoff::get_ToilAnimation() const {
 
 Str ToilCutoff::GetDesc() { return about("移除:{0}", target); }
 void ToilCutoff::OnNpcStoryTrigger() {
-  if (target) Around::npcStory("CutOff", npc, nullptr, target->GetName());
+  if (target) NpcMgr::Instance->TriggerNpcStory("CutOff", npc, nullptr, target->GetName());
 }
 
 void ToilCutoff::OnAfterLoad(SL_Toil* data) {
@@ -112,10 +127,10 @@ void ToilCutoff::OnEnterToil(KStateQUnit* unit) {
   if (!isTree()) return;
   if (hasTool(npc, Axe)) {
     showTool(npc, Axe);
-    Around::removeMessage(29, npc);
+    PlayerNews::endMessage(MessageId::NoAxe, npc);
   } else {
     npc->AddMood("NoTool", TFMgr::Get("伐木"));
-    if (!npc->PropertyMgr->IsJobBan(g_emBehaviourWorkKind::Cutoff)) Around::showMessage(29, npc);
+    if (!npc->PropertyMgr->IsJobBan(g_emBehaviourWorkKind::Cutoff)) PlayerNews::message(MessageId::NoAxe, npc);
   }
 }
 
@@ -138,11 +153,11 @@ void ToilCutoff::OnLeaveToil(KStateQUnit*) {
       tell(g_emEvent::CutTree, npc, target);
       if (target->View) target->View->CutEnd();
     }
-    Around::lightHandbook(target);
+    PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, target->def->Name);
     bool alive = target->get_IsAlive();
     if (alive) {
-      target->DoHarvest(npc, true, Around::dropBonus());
-      target->DoDrop(npc, true, Around::dropBonus());
+      target->DoHarvest(npc, true, GameEventMgr::Instance->dropFactor());
+      target->DoDrop(npc, true, GameEventMgr::Instance->dropFactor());
     }
     if (alive && !remove)
       target->CutRemove();
@@ -177,7 +192,7 @@ void ToilHarvest::OnStepToil(float, KStateQUnit* unit) {
   float speed = npc->GetPropertySecond("PlantHarvestSpeed") + weather(g_emMapProperty::PlantHarvestSpeed);
   float seconds = float(target->def->Harvest->HarvestWork) / (npc->GetWorkEfficiency(Job) * speed);
   if (unit->keeptime >= seconds / 2 && !std::exchange(isfristtalk, true))
-    Around::spiritStory("JGPlantHarvest", target, npc);
+    TongLingMgr::storyIfSpirit("JGPlantHarvest", target, npc);
   spend(unit, seconds);
 }
 
@@ -186,8 +201,8 @@ void ToilHarvest::OnLeaveToil(KStateQUnit*) {
   if (target->IsValid) {
     float yield =
         npc->GetProperty("PlantHarvestYieldEfficiency") + weather(g_emMapProperty::PlantHarvestYieldEfficiency);
-    target->DoHarvest(npc, true, yield * Around::dropBonus());
-    Around::lightHandbook(target);
+    target->DoHarvest(npc, true, yield * GameEventMgr::Instance->dropFactor());
+    PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, target->def->Name);
     tell(g_emEvent::PlantHarvest, npc, target);
   }
   learn(npc, g_emNpcSkillType::Farming,
@@ -198,14 +213,16 @@ void ToilHarvest::OnLeaveToil(KStateQUnit*) {
 Str ToilPlant::get_ToilAnimation() const { return hasTool(npc, Sickle) ? "wakeng" : "gain"; }
 bool ToilPlant::OnCheckCondition() { return plantdef && plantdef->Plant; }  // a save may have lost it
 Str ToilPlant::GetDesc() { return formatText(TFMgr::Get("种植:{0}"), plantdef ? plantdef->get_ThingName() : Str()); }
-void ToilPlant::OnNpcStoryTrigger() { Around::npcStory("Plant", npc, nullptr, plantdef->get_ThingName()); }
+void ToilPlant::OnNpcStoryTrigger() {
+  NpcMgr::Instance->TriggerNpcStory("Plant", npc, nullptr, plantdef->get_ThingName());
+}
 
 void ToilPlant::OnEnterToil(KStateQUnit*) {
   npc->Face2Pos(target->get_ViewPos());
   if (hasTool(npc, Sickle))
-    Around::removeMessage(31, npc);
+    PlayerNews::endMessage(MessageId::NoSickle, npc);
   else
-    Around::showMessage(31, npc);
+    PlayerNews::message(MessageId::NoSickle, npc);
 }
 
 void ToilPlant::OnStepToil(float, KStateQUnit* unit) {

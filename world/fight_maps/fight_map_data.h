@@ -4,6 +4,22 @@
 
 namespace Tolvaran {
 
+class EventSaveData;
+class ItemPack;
+class JianghuMgr;
+class MutationFightMapBackData;
+class SchoolGlobleMgr;
+class SchoolMgr;
+class SecretData;
+class TongLingMgr;
+enum class g_emEvent;
+enum class g_emGameMode;
+namespace SaveLoad {
+class SL_ChallengeDra;
+class SL_DataFactorDra;
+class SL_GAME;
+}  // namespace SaveLoad
+
 // One map, between visits. Cells by their key.
 class FightMapData : public Object {
   GAME_CLASS(FightMapData, RECORD)

@@ -4,8 +4,11 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/enums/jh_npc_data_type.h"
 #include "defs/table_rows.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -13,7 +16,9 @@
 #include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_jianghu.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "world/enums/jh_npc_feature.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -173,7 +178,7 @@ bool JHNpcData::IsKnowInfo(Known t) const {
 
 void JHNpcData::UnlockType(Known t, const Str& p) {
   datas[int(t)] = p;
-  if (t >= Known::Hobby && t <= Known::Hobby3) AchievementMgr::unlock(3104);
+  if (t >= Known::Hobby && t <= Known::Hobby3) AchievementMgr::unlock(AchievementId::Weakness);
 }
 
 bool JHNpcData::get_IsVigilance() const { return Vigilance == today(); }
@@ -181,7 +186,7 @@ void JHNpcData::EnterVigilance() { Vigilance = today(); }
 
 void JHNpcData::UnlockHeart() {
   hlock = 1;
-  AchievementMgr::unlock(3105);
+  AchievementMgr::unlock(AchievementId::OpenHeart);
 }
 
 void JHNpcData::AddKnowKey(const Str& key, const Str& removehead) {

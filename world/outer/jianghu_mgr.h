@@ -6,6 +6,14 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+class Npc;
+enum class g_emEsotericaType;
+enum class g_emGongStageLevel;
+enum class g_emJHNpcDataType;
+enum class g_emJHNpc_Feature;
+enum class g_emNpcSex;
+
 // Somebody of whom more is laid down than their number.
 class JianghuNpcDef : public InheritDefBase {
   GAME_CLASS(JianghuNpcDef)

@@ -2,11 +2,13 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "world/outer/jianghu_mgr.h"
 
@@ -98,7 +100,7 @@ JianghuSecretData::Branch* JianghuMgr::FindNearlBranch(int id, const List<int>& 
 void JianghuMgr::SecretChange2Branch(int id, JianghuSecretData::Branch* branch) {
   JianghuSecretUnlockData* record = recordOf(id);
   if (!record) return;
-  AchievementMgr::unlock(3107);
+  AchievementMgr::unlock(AchievementId::Clue);
   record->point = branch->Point;
   if (branch->Point > 0) tell(GetSecretData(branch->Point));
   for (int secret : branch->UnLock->IntList1) UnlockSecrect(secret, true);

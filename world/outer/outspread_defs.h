@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+enum class OutsBuildType;
+
 class OutspreadBuildMaterial : public Object {
   GAME_CLASS(OutspreadBuildMaterial)
  public:

@@ -1,9 +1,12 @@
 #include "world/outer/outspread_mgr.h"
 
 #include "defs/table_rows.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_outspread.h"
+#include "world/enums/outs_build_type.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -106,7 +109,8 @@ void OutspreadMgr::AfterLoad(SL_GAME* data) {
     region->SpecialFocus = name == slData->SpecialFocus;
     if (auto disaster = region->Disaster.get()) {
       disaster->def = GetDisasterDef(disaster->Disaster);
-      if (disaster->def) disaster->DisasterEndTime = disaster->DisasterStartTime + disaster->def->DurationDay * 600;
+      if (disaster->def)
+        disaster->DisasterEndTime = disaster->DisasterStartTime + disaster->def->DurationDay * DaySeconds;
     }
   }
 }

@@ -6,6 +6,11 @@
 
 namespace Tolvaran {
 
+class Npc;
+namespace SaveLoad {
+class SL_Outspread;
+}  // namespace SaveLoad
+
 class OutspreadMgr : public LoopManager<OutspreadMgr> {
   GAME_CLASS(OutspreadMgr)
  public:

@@ -1,6 +1,7 @@
 #include "world/outer/outspread_region.h"
 
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "world/outer/outspread_mgr.h"
 

@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class OutspreadDisasterDef;
+class OutspreadRegionDef;
+enum class OutsBuildType;
+enum class g_emNpcSex;
+
 class Region : public Object {
   GAME_CLASS(Region)
  public:

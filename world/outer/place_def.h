@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class DropItemData;
+enum class IllHandLabel;
+enum class g_emExploreKind;
+
 class PlaceLocation : public Object {
   GAME_CLASS(PlaceLocation)
  public:

@@ -2,15 +2,23 @@
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/enums/fabao_even_type.h"
 #include "fight/fabao_event_mgr.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_mgr.h"
@@ -20,6 +28,8 @@
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
 #include "work/toils/toil_base.h"
+#include "world/enums/explore_kind.h"
+#include "world/enums/school_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -28,13 +38,12 @@ namespace Tolvaran {
 namespace {
 
 using Flag = g_emNpcSpecailFlag;
-constexpr float Day = 600;
 constexpr float VisitTime = 120;
-constexpr float LongestStay = 28 * Day;
+constexpr float LongestStay = 28 * DaySeconds;
 constexpr int EndOfStay = 10032;  // event
 constexpr float FullShare = 1000;
 
-Npc* travellerOf(const MapExploreData* trip) { return as<Npc>(ThingMgr::Instance->FindThingByID(trip->NpcID)); }
+Npc* travellerOf(const MapExploreData* trip) { return Npc::byId(trip->NpcID); }
 
 void showProgress(Npc* npc, float p) {
   JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
@@ -46,8 +55,8 @@ void tellStory(const char* story, Npc* npc, const Str& place) {
 }
 
 float untilRoadStory(Npc* npc, float from, float to) {
-  if (npc && npc->get_GongKind() == g_emGongKind::God) return World::RandomRange(1.f, 1.5f) * Day;
-  return World::RandomRange(from, to) * Day;
+  if (npc && npc->get_GongKind() == g_emGongKind::God) return World::RandomRange(1.f, 1.5f) * DaySeconds;
+  return World::RandomRange(from, to) * DaySeconds;
 }
 
 // Counts down; the NPC's flag shows what is left. True while it lasts.
@@ -242,7 +251,7 @@ void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
   trip->Story -= dt;
   if (trip->Story <= 0) {
     TriggerStory(trip->Place, npc->ID);
-    trip->Story = World::RandomRange(2.f, 4.f) * Day;
+    trip->Story = World::RandomRange(2.f, 4.f) * DaySeconds;
   }
   if (trip->StageP < LongestStay) return;
   trip->StageP = 0;
@@ -305,7 +314,7 @@ g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
     titles.Add(stories->GetStoryDef(story)->DisplayName);
   }
   if (met.empty()) return kind;
-  Ref npc = as<Npc>(ThingMgr::Instance->FindThingByID(npcid));
+  Ref npc = Npc::byId(npcid);
   auto follow = [met, npc, placename](int i) {
     if (MapStoryMgr::Instance)
       MapStoryMgr::Instance->TriggerStorySelection(met[i].first, npc, placename, met[i].second);

@@ -3,6 +3,8 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -14,6 +16,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -98,7 +101,7 @@ void PlacesMgr::Load(SL_GAME* data) {
 void PlacesMgr::AfterLoad(SL_GAME*) {
   if (Places.empty()) MakeRandomPlaces();  // saved before there were any
   for (auto& trip : MapExplors)
-    if (trip->Stage == 1) AddNpcStay(trip->Place, as<Npc>(ThingMgr::Instance->FindThingByID(trip->NpcID)));
+    if (trip->Stage == 1) AddNpcStay(trip->Place, Npc::byId(trip->NpcID));
   RecalcPlaceSchool(nullptr, {});
 }
 

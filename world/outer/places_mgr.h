@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 class PlaceData : public Object {
   GAME_CLASS(PlaceData, RECORD)
  public:

@@ -5,6 +5,10 @@
 
 namespace Tolvaran {
 
+class GLuaTable;
+class Npc;
+class Thing;
+
 enum class emDlgNodeType { None, Speech, Option, Begin, Function };
 enum class emLineResult { None, Add, Replace, ClearAdd };  // of drawing a line between two nodes
 

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class RPG_Element_Area_Condition;
+class RPG_Element_Identity;
+
 class RPG_Event_Callback : public Object {
   GAME_CLASS(RPG_Event_Callback, RECORD)
  public:

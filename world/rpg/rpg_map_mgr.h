@@ -3,6 +3,18 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class FightSkillDef;
+class ItemThing;
+class Npc;
+class RPG_Element_Point;
+class Thing;
+enum class g_emElementKind;
+namespace SaveLoad {
+class SL_RPG;
+class SL_RPGInfo;
+}  // namespace SaveLoad
+
 // Whose part a thing plays in an adventure.
 class RPG_Element_Identity : public Object {
   GAME_CLASS(RPG_Element_Identity, RECORD)

@@ -8,6 +8,7 @@
 #include "defs/table_rows.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"

@@ -7,6 +7,9 @@
 
 namespace Tolvaran {
 
+enum class g_emPrestigeRank;
+enum class g_emSchoolLevel;
+
 class SchoolData : public DefBase {
   GAME_CLASS(SchoolData)
  public:

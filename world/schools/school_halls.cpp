@@ -1,19 +1,23 @@
 // Halls with their masters, and the master of the sect.
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/small_areas.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
@@ -34,7 +38,6 @@ constexpr const char* DespisesMaster = "Favour_School_FiveTangZhu";
 constexpr const char* LikesSectMaster = "Favour_School_ZhangMen";
 constexpr const char* Disappointed = "Mood_Sys_School_Disappointment";
 
-Npc* findNpc(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
 AreaTang* findArea(int id) { return id > 0 ? as<AreaTang>(AreaMgr::Instance->FindAreaByID(id)) : nullptr; }
 Str effectOf(Tang* tang) {
   return tang->Mastery.empty() ? Str() : SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery)->Modifier;
@@ -50,7 +53,7 @@ void forget(Npc* npc, Npc* master) {
 bool Tang::IsActive() const { return !close && Master > 0 && !Mastery.empty() && SchoolMgr::Instance->MasterID > 0; }
 
 int Tang::GetTangMasterPower() const {
-  Npc* master = findNpc(Master);
+  Npc* master = Npc::byId(Master);
   return master && !Mastery.empty() ? SchoolGlobleMgr::GetTangMasteryDef(Mastery)->GetLevel(master) : 0;
 }
 
@@ -59,7 +62,7 @@ int Tang::GetTangMasterPressure() const {
 }
 
 int SchoolMgr::GetMasterPower(Npc* masternpc) const {
-  Npc* npc = masternpc ? masternpc : findNpc(MasterID);
+  Npc* npc = masternpc ? masternpc : Npc::byId(MasterID);
   if (!npc) return 0;
   auto& mgr = *npc->PropertyMgr;
   int social = mgr.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
@@ -75,7 +78,7 @@ int SchoolMgr::GetMasterPressure() const {
 }
 
 void SchoolMgr::UpdateMasterPower() {
-  Npc* master = findNpc(MasterID);
+  Npc* master = Npc::byId(MasterID);
   if (!master) return;
   master->RemoveModifier(SectOverburdened);
   if (int pressure = GetMasterPressure(); pressure > 0) {
@@ -85,12 +88,12 @@ void SchoolMgr::UpdateMasterPower() {
 }
 
 void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
-  Npc* master = findNpc(tang->Master);
+  Npc* master = Npc::byId(tang->Master);
   Str effect = effectOf(tang);
   if (master) master->RemoveModifier(Overburdened);
   if (!tang->Mastery.empty())
     for (int id : tang->Npcs)
-      if (Npc* npc = findNpc(id)) {
+      if (Npc* npc = Npc::byId(id)) {
         npc->get_MoodData()->RemoveMoodByGroup(Disappointed);
         npc->RemoveModifier(effect);
         npc->RemoveModifier(NoGuidance);
@@ -103,7 +106,7 @@ void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
   int power = tang->GetTangMasterPower();
   int stack = int(float(power + (power < 1 ? 0 : GetMasterPower())) / 10 + 0.5f);
   for (int id : tang->Npcs) {
-    Npc* npc = findNpc(id);
+    Npc* npc = Npc::byId(id);
     if (!npc) continue;
     stack < 1 ? npc->AddModifier(NoGuidance) : npc->AddModifier(effect, 1, false, stack);
     if (!master) continue;
@@ -166,15 +169,15 @@ void SchoolMgr::leaveHall(Tang* tang, Npc* npc) {
 void SchoolMgr::SetTangNpcs(int id, const List<int>& npcs) {
   Tang* tang = GetTang(id);
   if (npcs == tang->Npcs) return;
-  Npc* master = findNpc(tang->Master);
+  Npc* master = Npc::byId(tang->Master);
   for (int old : tang->Npcs)
-    if (Npc* npc = npcs.Contains(old) ? nullptr : findNpc(old)) {
+    if (Npc* npc = npcs.Contains(old) ? nullptr : Npc::byId(old)) {
       leaveHall(tang, npc);
       if (master) forget(npc, master);
     }
   tang->Npcs.Clear();
   for (int now : npcs)
-    if (Npc* npc = findNpc(now)) {
+    if (Npc* npc = Npc::byId(now)) {
       npc->LevelTang();
       npc->SetJoinedTang(id);
     }
@@ -194,13 +197,13 @@ void SchoolMgr::TangRemoveNpc(int id, Npc* npc) {
 void SchoolMgr::ChangeTangMaster(int id, Npc* master) {
   Tang* tang = GetTang(id);
   if (master && tang->Master == master->ID) return;
-  if (Npc* old = findNpc(tang->Master)) {
+  if (Npc* old = Npc::byId(tang->Master)) {
     old->AddMood("Mood_Sys_School_TangZhu3");
     UpdateNpcMood(old, "Mood_Sys_School_TangZhu4", "Mood_Sys_School_TangZhu5", id);
     old->RemoveTangMaster(id);
     old->RemoveModifier(Overburdened);
     for (int member : tang->Npcs)
-      if (Npc* npc = findNpc(member)) forget(npc, old);
+      if (Npc* npc = Npc::byId(member)) forget(npc, old);
   }
   tang->Master = master ? master->ID : 0;
   if (master) {
@@ -238,11 +241,10 @@ void SchoolMgr::UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tan
 }
 
 void SchoolMgr::SetMaster(Npc* master) {
-  constexpr float Day = 600;
   if ((master ? master->ID : 0) == MasterID) return;
   int today = World::Instance->DayCount;
   Str title = TFMgr::Get("掌门");
-  if (Npc* old = findNpc(MasterID)) {
+  if (Npc* old = Npc::byId(MasterID)) {
     old->RemoveTitleByName(title);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, old, true);
     old->AddMood("Mood_Sys_School_ZhangMen3");
@@ -250,14 +252,15 @@ void SchoolMgr::SetMaster(Npc* master) {
     auto& served = old->MasterData;
     if (served[0] != today && served[1] > 0) {
       int days = served[0] == 0 ? 0 : today - served[0];
-      old->AddModifier("Modifier_Sys_ZangMenDebuff_Old", 1, false, served[1], float(std::clamp(days, 14, 84)) * Day);
+      old->AddModifier("Modifier_Sys_ZangMenDebuff_Old", 1, false, served[1],
+                       float(std::clamp(days, 14, 84)) * DaySeconds);
       served[0] = served[1] = 0;
     }
     UpdateNpcMood(old, "Mood_Sys_School_ZhangMen4", "Mood_Sys_School_ZhangMen5", 0);
   }
   MasterID = master ? master->ID : 0;
   if (!master) {
-    GameEventMgr::Instance->TriggerEvent(10004);
+    GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
   } else {
     master->AddTitle(title);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, master);
@@ -265,7 +268,7 @@ void SchoolMgr::SetMaster(Npc* master) {
     master->AddMood("BeSchoolMaster");
     master->MasterData[0] = today;
     UpdateNpcMood(master, "Mood_Sys_School_ZhangMen1", "Mood_Sys_School_ZhangMen2", 0);
-    if (!GameMain::Instance->TeachMode) GameEventMgr::Instance->TriggerEvent(10003, master);
+    if (!GameMain::Instance->TeachMode) GameEventMgr::Instance->TriggerEvent(EventId::NewMaster, master);
     if (GrandMaster.empty()) GrandMaster = master->GetName();
   }
   UpdateSchoolPower();
@@ -277,7 +280,7 @@ void SchoolMgr::UpdateMaster() {
     return npc && npc->get_IsAlive() && !npc->get_IsDeath() && npc->IsValid && !npc->get_IsVistor() && !npc->IsGod &&
            npc->AtG;
   };
-  if (Npc* now = findNpc(MasterID); fit(now) && now->get_IsDisciple()) return;
+  if (Npc* now = Npc::byId(MasterID); fit(now) && now->get_IsDisciple()) return;
   Npc* best = nullptr;
   float highest = 0;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) {

@@ -1,7 +1,12 @@
 // The people of the sect, its fengshui and meals.
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -9,17 +14,24 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/enums/school_data.h"
+#include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -31,7 +43,6 @@ using Achieved = g_emAchievementCountKind;
 namespace {
 
 List<Ref<Npc>> people() { return World::Instance->map->Things->GetPlayerActiveNpcs(); }
-Npc* findNpc(int id) { return as<Npc>(ThingMgr::Instance->FindThingByID(id)); }
 
 }  // namespace
 
@@ -79,7 +90,7 @@ void SchoolMgr::AddDiscipleCount(Npc* npc) {
   int count = ++_DiscipleCount;
   if (count <= 3) npc->AddSimpleActionCommand(5, "ksXL", TFMgr::Get("祝贺"), {}, 600);
   if (count != 1) return;
-  GameEventMgr::Instance->TriggerEvent(10011, npc);
+  GameEventMgr::Instance->TriggerEvent(EventId::FirstDisciple, npc);
   World::Instance->OpenLingView();
 }
 
@@ -100,23 +111,23 @@ bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
 }
 
 void SchoolMgr::KickNpc(int id) {
-  Ref npc = findNpc(id);
+  Ref npc = Npc::byId(id);
   if (!expel(npc, "BeKick", 1)) return;
   std::string farewell;
   for (auto& other : people())
     if (other != npc && !other->get_IsVistor() && other->get_IsAlive())
       farewell += formatText(TFMgr::Get(" 再见,{0}!\n"), other->GetName());
-  GameEventMgr::Instance->TriggerEvent(10012, npc, farewell);
+  GameEventMgr::Instance->TriggerEvent(EventId::Farewell, npc, farewell);
   changed();
-  AchievementMgr::unlock(2018);
+  AchievementMgr::unlock(AchievementId::CastOut);
   UpdateCount();
   MessageMgr::Instance->CheckThingConditionRemove(npc, true);
 }
 
 void SchoolMgr::SaleNpc(int id, int toschool) {
-  Ref npc = findNpc(id);
+  Ref npc = Npc::byId(id);
   if (!expel(npc, "BeSale", 2)) return;
-  GameEventMgr::Instance->TriggerEvent(10076, npc, SchoolGlobleMgr::Instance->GetSchoolName(toschool));
+  GameEventMgr::Instance->TriggerEvent(EventId::ToAnotherSect, npc, SchoolGlobleMgr::Instance->GetSchoolName(toschool));
   changed();
   UpdateCount();
 }
@@ -171,7 +182,7 @@ bool SchoolMgr::CheckAllBuildFengshuiBest() {
 void SchoolMgr::CheckTipFengShui() {
   if (TipFengshui || get_FengShui() != g_emFengshuiRank::Best) return;
   TipFengshui = true;
-  GameEventMgr::Instance->TriggerEvent(10031, nullptr, get_Name());
+  GameEventMgr::Instance->TriggerEvent(EventId::PerfectFengshui, nullptr, get_Name());
   AddScore(g_emSchoolScoreType::Base, 300);
 }
 
@@ -218,5 +229,7 @@ bool SchoolMgr::SendFoodCMD() {
     if (auto task = queues[i % queues.size()]->AddTask(meal)) task->flag = Marked;
   return true;
 }
+
+bool SchoolMgr::hasRoom() { return GetNpcCount() < GameDefine::GetSchoolMaxNpc(Level); }
 
 }  // namespace Tolvaran

@@ -2,8 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/school_level.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -11,13 +14,22 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "online/player_cosmetics_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
+#include "work/enums/time_planning.h"
+#include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
 
@@ -124,10 +136,10 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   Created = true;
   Level = Level::Zhai;
   if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
-  AchievementMgr::unlock(2008);
+  AchievementMgr::unlock(AchievementId::Founder);
   PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
   AddUnLockScore(StageScore);
-  GameEventMgr::Instance->TriggerEvent(10004);
+  GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
   changed();
   PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(Level));
   CheckTipFengShui();
@@ -161,8 +173,8 @@ void SchoolMgr::SelectSchoolName(bool msg) {
     if (msg) {
       AddUnLockScore(StageScore);
       if (Level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
-      if (Level == Level::Dong) AchievementMgr::unlock(2010);
-      if (Level == Level::Pai) AchievementMgr::unlock(2009);
+      if (Level == Level::Dong) AchievementMgr::unlock(AchievementId::GrottoHeaven);
+      if (Level == Level::Pai) AchievementMgr::unlock(AchievementId::SchoolOfOnesOwn);
     }
     changed();
   });
@@ -291,7 +303,7 @@ void SchoolMgr::DoSchoolKill() {
         formatText(TFMgr::Get("天苍历{0}年，在修行界{1}的{2}覆灭。"), GameDefine::GetDisplayYear(world.YearCount),
                    TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)), get_Name()));
   else
-    GameEventMgr::Instance->TriggerEvent(10027);
+    GameEventMgr::Instance->TriggerEvent(EventId::Silence);
   GameWatch::Instance()->PlayBGM("bgm4");
   ApprenticeLevel = 0;
   ChangeSchoolName(nullptr, nullptr);

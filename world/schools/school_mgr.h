@@ -1,8 +1,19 @@
 #pragma once
 // The player's sect: its name and fame, what it knows, its people, halls and daily plan.
 #include "game/i_manager_module.h"
+#include "world/enums/school_data.h"
 
 namespace Tolvaran {
+
+class AreaTang;
+class Npc;
+class Thing;
+enum class g_emFengshuiRank;
+enum class g_emPrestigeRank;
+enum class g_emSchoolLevel;
+enum class g_emSchoolRelationRank;
+enum class g_emSchoolScoreType;
+enum class g_emTimePlanning;
 
 // One of the halls of the sect.
 class Tang : public Object {
@@ -163,6 +174,8 @@ class SchoolMgr : public IManagerModule {
   void UpdateMaster();
   void UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tang);
   void UpdateNpcRemove(Npc* npc, bool justmaster = false);
+
+  HIDDEN bool hasRoom();  // for one more member
 
  private:
   void setScore(int index, float v);

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emSchoolState;
+
 // How another sect stands in the world.
 class SchoolPower : public Object {
   GAME_CLASS(SchoolPower, RECORD)

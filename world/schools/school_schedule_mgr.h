@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+namespace SaveLoad {
+class SL_SchoolSche;
+}  // namespace SaveLoad
+
 class ScheData : public Object {
   GAME_CLASS(ScheData)
  public:

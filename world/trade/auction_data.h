@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSex;
+
 // An auction house, and the sale that runs there.
 class AuctionData : public Object {
   GAME_CLASS(AuctionData, RECORD)

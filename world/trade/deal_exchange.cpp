@@ -1,6 +1,8 @@
 // The goods of a deal leave the player's stock and arrive in the trade areas.
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -9,6 +11,9 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class AreaTrade;
+class ItemThing;
+
 class PlayerTradeItemInfo : public Object {
   GAME_CLASS(PlayerTradeItemInfo)
  public:

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+enum class g_emGongStageLevel;
+
 class TradeTaskSecret : public Object {
   GAME_CLASS(TradeTaskSecret, RECORD)
  public:

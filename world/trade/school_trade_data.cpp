@@ -4,22 +4,31 @@
 #include "core/random/weight_random.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
+#include "world/enums/school_relation_rank.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
+
+class Data;
 
 // --- Definitions ---
 
@@ -63,7 +72,6 @@ TradeTalkList* TradeTalkDef::GetOpenTalk(g_emSchoolRelationRank r) const {
 namespace {
 
 constexpr float Endless = 9999;
-constexpr float DaySeconds = 600;
 constexpr int DaysBetweenRequests = 30;
 constexpr float ChanceToAsk = 0.4f, LeastWish = 500;
 constexpr int FirstHelper = 3082, FirstWishMet = 3084;  // achievements

@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Thing;
+
 class SchoolTradeData : public Object {
   GAME_CLASS(SchoolTradeData)
  public:

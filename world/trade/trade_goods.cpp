@@ -2,7 +2,9 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -13,6 +15,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -191,7 +194,7 @@ void TradeMgr::ShowUp(Npc* npc, g_emFightCamp camp) {
     npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobMoveTo", order));
   } else {
     npc->SetPostion(target);
-    Stage::Get().ShowEffect(100003, npc->Pos, 10);
+    Stage::Get().ShowEffect(EffectId::Arrival, npc->Pos, 10);
   }
 }
 

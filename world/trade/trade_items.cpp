@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/esoterica_def.h"
 #include "defs/game_define.h"

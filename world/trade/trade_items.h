@@ -5,6 +5,9 @@
 
 namespace Tolvaran {
 
+enum class IllHandLabel;
+enum class g_emSchoolRelationRank;
+
 class TradeEso : public Object {
   GAME_CLASS(TradeEso, RECORD)
  public:

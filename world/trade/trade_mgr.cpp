@@ -6,6 +6,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_trade.h"
 #include "story/progress/achievement_mgr.h"
+#include "world/enums/school_relation_rank.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"

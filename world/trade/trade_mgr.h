@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+enum class g_emFightCamp;
+
 // Bought at an auction, on its way.
 class AuctionItem : public Object {
   GAME_CLASS(AuctionItem)

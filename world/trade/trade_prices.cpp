@@ -1,7 +1,9 @@
 #include "world/trade/trade_prices.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "practice/enums/esoterica_type.h"
 #include "things/thing_mgr.h"
 #include "world/trade/trade_items.h"
 

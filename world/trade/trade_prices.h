@@ -5,6 +5,12 @@
 
 namespace Tolvaran {
 
+class TradeAnimal;
+class TradeEso;
+class TradeFabao;
+enum class g_emEsotericaType;
+enum class g_emGongStageLevel;
+
 class TradePrice : public Object {
   GAME_CLASS(TradePrice)
  public:

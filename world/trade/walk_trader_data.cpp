@@ -6,25 +6,36 @@
 #include "core/random/grandom.h"
 #include "core/random/weight_random.h"
 #include "core/text/convert.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/map.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
+
+class Data;
 
 namespace {
 
@@ -184,7 +195,7 @@ void Trader::AddCount(TradeItem* item, float count) {
   Data* good = goodOf(item);
   if (!good) return;
   good->count += count;
-  if (good->count <= 0 && good->get_ItemName() == Money) AchievementMgr::unlock(3078);
+  if (good->count <= 0 && good->get_ItemName() == Money) AchievementMgr::unlock(AchievementId::EmptyPurse);
 }
 
 // --- Prices ---
@@ -263,7 +274,7 @@ Npc* WalkTraderData::AddTraderNpc(const Str& name, const List<Ref<WalkerExtraIte
   if (!npc) return nullptr;
   npc->SetTitle(npc->AddTitle(TFMgr::Get("天下行商")));
   MessageMgr::Instance->AddMessage(MSG_WALK_TRADER, {npc}, npc->GetName());
-  GameEventMgr::Instance->TriggerEvent(10083, npc);
+  GameEventMgr::Instance->TriggerEvent(EventId::TraderCalls, npc);
   return npc;
 }
 
@@ -295,10 +306,10 @@ void WalkTraderData::WalkTraderBack(Npc* npc) {
 
 void WalkTraderData::WalkTraderBeenKill(Npc* npc) {
   MessageMgr::Instance->RemoveMessage(MSG_WALK_TRADER, {npc});
-  AchievementMgr::unlock(3079);
+  AchievementMgr::unlock(AchievementId::BadForBusiness);
   if (std::exchange(KillTrader, 1) > 0) return;
-  MessageMgr::Instance->AddMessage(40000, {}, npc->GetName());
-  GameEventMgr::Instance->TriggerEvent(10078);
+  MessageMgr::Instance->AddMessage(MessageId::TraderKilled, {}, npc->GetName());
+  GameEventMgr::Instance->TriggerEvent(EventId::TradeRoadCloses);
   Ref<Trader> trader = CreateUnExistWalkTaderItem(TradeMgr::Instance->GetWalkTradeDef(), npc->WalkTraderName, npc);
   name2Trader.Remove(npc->WalkTraderName);
   if (!trader) return;

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // What a travelling trader brings along.
 class WalkerExtraItem : public Object {
   GAME_CLASS(WalkerExtraItem)

@@ -2,11 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -7,6 +7,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/node_state.h"
 #include "things/steps/npc_steps.h"
 
 namespace Tolvaran {

@@ -1,6 +1,7 @@
 #pragma once
 // Nodes that order their children, or choose among them.
 #include "practice/beasts/tree/node_base.h"
+#include "practice/enums/node_state.h"
 
 namespace Tolvaran {
 

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class JobBase;
+
 class DoJobNode : public ActionNode {
   GAME_CLASS(DoJobNode)
  public:

@@ -1,8 +1,11 @@
 #pragma once
 #include "practice/beasts/ls_tree_info.h"
 #include "practice/beasts/tree.h"
+#include "practice/enums/node_state.h"
 
 namespace Tolvaran {
+
+enum class g_emNeedType;
 
 // What a node does about an event or a state of the world while it is in progress.
 class NodeHandler : public Object {

@@ -2,6 +2,10 @@
 
 namespace Tolvaran {
 
+class NodeBase;
+class NodeOutState;
+class Tree;
+
 // Conditions by name. What is neither known here nor a search of TreeThingFunc is asked of the scripts.
 struct NodePreCondition {
   // The node's rows "C,check,name,..." must hold and its rows "CNOT,..." must not. What a check finds is handed on

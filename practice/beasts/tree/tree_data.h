@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class Thing;
+class Tree;
+
 // A value that one node hands to another.
 class TreeIntermediateData : public Object {
   GAME_CLASS(TreeIntermediateData, RECORD)

@@ -5,26 +5,36 @@
 #include "core/random/weight_random.h"
 #include "defs/area_type_def.h"
 #include "defs/building_data.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/damage_lable.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
-#include "work/around.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 
@@ -104,8 +114,9 @@ void addPeople(Searches& all) {
     return job && job->jobdef && job->jobdef->TianJie > 0;
   });
   all["PracticeNpc"] = npcs([](Npc* n) {
-    return n->get_IsPlayerThing() && (n->HasSpecialFlag(Flag::FLAG_PRACTIVING) ||
-                                      (n->IsBrokenNeck && Around::neckOf(n) == g_emGongBottleNeckType::Chance));
+    return n->get_IsPlayerThing() &&
+           (n->HasSpecialFlag(Flag::FLAG_PRACTIVING) ||
+            (n->IsBrokenNeck && n->get_Practice()->neckKind() == g_emGongBottleNeckType::Chance));
   });
   all["CanSearch"] = npcs(
       [](Npc* n) {
@@ -157,7 +168,9 @@ Search buildings(int r, const std::string& tag, const std::string& name, bool (*
         [&](BuildingThing* b) { return !fits || fits(b, t->npc); }, name.empty() ? Str() : Str(name));
   };
 }
-bool freeBed(BuildingThing* bed, Npc* beast) { return bed->HaveFreeOwner() && Around::canShareBed(bed, beast) > 0; }
+bool freeBed(BuildingThing* bed, Npc* beast) {
+  return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, beast) > 0;
+}
 
 void addThings(Searches& all) {
   constexpr int Far = TreeThingFunc::FOOD_R;

@@ -2,6 +2,12 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+class Npc;
+class Thing;
+class Tree;
+enum class g_emNpcRaceType;
+
 // What a beast can look for around itself, by name: "DizzyDisciple", "Meat", "DogHouse". Ids are 0 for nothing.
 class TreeThingFunc : public Object {
   GAME_CLASS(TreeThingFunc)

@@ -4,6 +4,7 @@
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/node_state.h"
 
 namespace Tolvaran {
 

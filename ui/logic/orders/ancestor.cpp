@@ -11,7 +11,7 @@ namespace Tolvaran::Orders::Ancestor {
 
 Npc* of(BuildingThing& shrine) {
   auto remains = as<BuildingHelperYiTui>(shrine.Helper);
-  return remains ? as<Npc>(ThingMgr::Instance->FindThingByID(remains->NpcID)) : nullptr;
+  return remains ? Npc::byId(remains->NpcID) : nullptr;
 }
 
 void descend(BuildingThing& shrine, int key, const char* modifier, JobBase* job) {

@@ -1,6 +1,13 @@
 #pragma once
 // An ancestor whose remains are worshipped grants favours for their incense.
 
+namespace Tolvaran {
+class BuildingThing;
+class JobBase;
+class Npc;
+class Thing;
+}  // namespace Tolvaran
+
 namespace Tolvaran::Orders::Ancestor {
 
 constexpr float SmallFavour = 9, GreatFavour = 25, Descent = 49;  // what they cost

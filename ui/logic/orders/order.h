@@ -1,5 +1,14 @@
 #pragma once
 // What an order for one person asks the player for, and what its checks and its actions have in common.
+#include "work/enums/individual_command_type.h"
+
+namespace Tolvaran {
+class BuildingThing;
+class ItemThing;
+class Npc;
+class Thing;
+enum class g_emThingType;
+}  // namespace Tolvaran
 
 namespace Tolvaran::Orders {
 

@@ -1,9 +1,12 @@
 #include "assets/tf_mgr.h"
+#include "defs/enums/element_kind.h"
 #include "defs/esoterica_def.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_skill_tree.h"
@@ -14,12 +17,14 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/orders/order_action.h"
+#include "ui/windows/practice/wnd_fu_patinter.h"
 
 namespace Tolvaran::Orders {
 
@@ -136,13 +141,13 @@ void OrderAction::paintCharm() const {
     int sheets = as<ItemThing>(a.t)->get_FreeCount();
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
   };
-  if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0 || !windowExists("Wnd_FuPatinter"))
+  if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0)
     return onPaper(
         [](auto& a) { a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), World::RandomRange(0.6f, 1.f), false); });
   Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
     if (!name.empty() || p != 0) onPaper([=](auto& a) { a.GetFuItem(name, p, notemp); });
   };
-  showWindow("Wnd_FuPatinter", {painted, actor});
+  showWindow<Wnd_FuPatinter>(painted, actor);
 }
 
 }  // namespace Tolvaran::Orders

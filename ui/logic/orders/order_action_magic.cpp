@@ -1,8 +1,10 @@
 #include "assets/tf_mgr.h"
 #include "core/log/later.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
@@ -59,7 +61,7 @@ void OrderAction::robBody() const {
 
 void OrderAction::makePuppet() const {
   auto begin = [](const OrderAction& a) { a.cast(a.szParam, {a.t}); };
-  auto old = as<Npc>(ThingMgr::Instance->FindThingByID(actor->CheckSpecialFlag(g_emNpcSpecailFlag::NpcBindPuppet)));
+  auto old = Npc::byId(actor->CheckSpecialFlag(g_emNpcSpecailFlag::NpcBindPuppet));
   old && !old->get_IsDeath() ? ask(TFMgr::Get("旧的傀儡将会被替换掉，确定要继续吗？"), nullptr, begin) : begin(*this);
 }
 

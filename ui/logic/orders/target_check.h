@@ -3,6 +3,10 @@
 // Files: target_check.cpp (places, buildings), _items.cpp, _people.cpp.
 #include "ui/logic/orders/order.h"
 
+namespace Tolvaran {
+class UILogicMode_IndividualCommand;
+}  // namespace Tolvaran
+
 namespace Tolvaran::Orders {
 
 struct Verdict {

@@ -8,7 +8,8 @@
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_SkillTreeInfo.h"
 #include "ui/bindings/UI_TipContextScroll2.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -31,14 +32,14 @@ Str infoOf(AchievementData* data) {
 void Wnd_AchievementsEntrance::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
-  auto leadTo = [this](Element* button, const char* window) {
-    button->onClick().add([this, window] {
+  auto leadTo = [this](Element* button, const WindowOpener& open) {
+    button->onClick().add([this, open] {
       HideImmediately();
-      showWindow(window);
+      open();
     });
   };
-  leadTo(UIInfo->m_n78, "Wnd_Achievement");
-  leadTo(UIInfo->m_n77, "Wnd_AllIllustratedHandWindow");
+  leadTo(UIInfo->m_n78, opener<Wnd_Achievement>());
+  leadTo(UIInfo->m_n77, opener<Wnd_AllIllustratedHandWindow>());
   UIInfo->m_n77->set_visible(GameWatch::get_InGame());  // its entries come with a game's definitions
   UIInfo->m_nb->set_visible(false);
   center(true);

@@ -9,6 +9,8 @@
 
 namespace Tolvaran {
 
+class Wnd_AchievementsEntrance;
+
 // Leads to what outlasts a game: the achievements and the handbook.
 class Wnd_AchievementsEntrance
     : public SingletonWindowEx<Wnd_AchievementsEntrance, UI::InGame::UI_PlayerAccountWindowTemp> {

@@ -1,5 +1,6 @@
 #include "ui/windows/guide/challenge_windows.h"
 
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "story/progress/challenge_mgr.h"
@@ -8,7 +9,7 @@
 #include "ui/bindings/UI_ChallengeKillOldItem.h"
 #include "ui/bindings/UI_ChallengeSchoolItem.h"
 #include "ui/bindings/UI_SchoolProgress.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -61,9 +62,9 @@ void WndPart_FollowChallenge::OnHide() {
 
 void Wnd_Challenge::OnInit() {
   ChallengeWindow::OnInit();
-  UIInfo->m_n105->onClick().add([] { showWindow("Wnd_ChallengeKillBoss"); });
-  UIInfo->m_n107->onClick().add([] { showWindow("Wnd_ChallengeKillOld"); });
-  UIInfo->m_n115->onClick().add([] { showWindow("Wnd_ChallengeSchool"); });
+  UIInfo->m_n105->onClick().add([] { showWindow<Wnd_ChallengeKillBoss>(); });
+  UIInfo->m_n107->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
+  UIInfo->m_n115->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
   UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(0, false)); });
 }
 

@@ -38,6 +38,7 @@ class ChallengeWindow : public SingletonWindowEx<Wnd, T> {
 class Wnd_Challenge : public ChallengeWindow<Wnd_Challenge, UI::InGame::UI_WindowChallenge> {
   GAME_CLASS(Wnd_Challenge)
  public:
+  HIDDEN static void opensWith(const Value& record, const Value& closedPacks);
   void Refresh();
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

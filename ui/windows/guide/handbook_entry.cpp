@@ -1,6 +1,7 @@
 #include "ui/windows/guide/handbook_entry.h"
 
 #include "core/text/convert.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
@@ -10,6 +11,9 @@
 #include "practice/gong_def.h"
 #include "practice/magic_def.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/ill_hand_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"

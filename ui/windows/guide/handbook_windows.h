@@ -6,6 +6,9 @@
 
 namespace Tolvaran {
 
+class Wnd_AllIllustratedHandWindow;
+class Wnd_IllustratedHandbookWindow;
+
 // The illustrated handbook: all that can be discovered, in colour once it has been.
 class Wnd_AllIllustratedHandWindow
     : public SingletonWindowEx<Wnd_AllIllustratedHandWindow, UI::InGame::UI_AllIllustratedHandWindow> {

@@ -8,8 +8,9 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/text_search.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -44,7 +45,7 @@ void Wnd_Help::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(!GameWatch::get_InGame());
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_boss->onClick().add([] { showWindow("Wnd_IllustratedHandbookWindow"); });
+  UIInfo->m_boss->onClick().add([] { showWindow<Wnd_IllustratedHandbookWindow>(); });
   UIInfo->m_search->onClick().add([this] { ToUpdateMenu(false); });
   UIInfo->m_F->m_title->on(UI::EventType::Submit).add([this] { ToUpdateMenu(false); });
 }

@@ -1,5 +1,6 @@
 #include "ui/windows/guide/wnd_sacrifices.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "story/progress/game_thing_reward_mgr.h"
 #include "things/item_thing.h"

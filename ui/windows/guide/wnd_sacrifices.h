@@ -5,10 +5,13 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+
 // The altar: so many of an item for something by chance.
 class Wnd_Sacrifices : public SingletonWindowEx<Wnd_Sacrifices, UI::InGame::UI_Sacrifices> {
   GAME_CLASS(Wnd_Sacrifices)
  public:
+  HIDDEN static void opensWith(BuildingThing* altar);
   static Wnd_Sacrifices* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }

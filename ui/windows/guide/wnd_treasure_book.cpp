@@ -1,8 +1,11 @@
 #include "ui/windows/guide/wnd_treasure_book.h"
 
+#include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/treasure_status.h"
 #include "story/progress/game_thing_reward_mgr.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_TreasureBookChapterItem.h"
@@ -18,6 +21,8 @@
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
+
+class Item;
 
 using enum TreasureStatus;
 using namespace UI::InGame;

@@ -9,6 +9,7 @@ namespace Tolvaran {
 class Wnd_TreasureBook : public SingletonWindowEx<Wnd_TreasureBook, UI::InGame::UI_TreasureBook> {
   GAME_CLASS(Wnd_TreasureBook)
  public:
+  HIDDEN static void opensWith(const Value& task);
   bool needUpdate = false;
   bool isAuto = false;  // it opened by itself: closing shows where it is found again
 

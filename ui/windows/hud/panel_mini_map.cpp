@@ -1,10 +1,13 @@
 #include "ui/windows/hud/panel_mini_map.h"
 
 #include "engine/draw/canvas.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"

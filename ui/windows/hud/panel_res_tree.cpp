@@ -2,11 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"

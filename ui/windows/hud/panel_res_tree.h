@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class ThingDef;
 class TreeViewRes;
 
 class Panel_ResTree : public Panel_Base {

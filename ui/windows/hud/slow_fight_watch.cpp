@@ -1,6 +1,7 @@
 #include "ui/windows/hud/slow_fight_watch.h"
 
 #include "assets/tf_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "save/globle_data_mgr.h"
 #include "story/messages/message_mgr.h"

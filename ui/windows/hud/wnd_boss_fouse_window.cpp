@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "defs/job_def.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "things/item_thing.h"
@@ -41,7 +42,7 @@ Wnd_BossFouseWindow* Wnd_BossFouseWindow::Get(Thing* thing) {
 
 void Wnd_BossFouseWindow::follow(Thing* selected) {
   auto boss = as<Npc>(selected);
-  if (boss && boss->get_IsPart()) boss = as<Npc>(ThingMgr::Instance->FindThingByID(boss->ParentID));
+  if (boss && boss->get_IsPart()) boss = Npc::byId(boss->ParentID);
   for (auto window : std::vector(open_))
     if (!window->_Fixed && window->_thing != boss) window->Hide();
   if (boss && boss->get_IsBoss()) Get(boss);

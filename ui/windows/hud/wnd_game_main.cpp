@@ -7,6 +7,9 @@
 #include "core/text/format.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -24,7 +27,6 @@
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
@@ -186,11 +188,11 @@ void Wnd_GameMain::RefreshUIShow() {
   bool book =
       TreasureBookMgr::get_ShowInGameMain() && !(MutationMgr::Instance && MutationMgr::Instance->HasChosenTriggerType);
   bool taskNews = saved->GetInt("T_TaskNotice") > 0, chronicleNews = saved->GetInt("M_MessageNotice") > 0;
-  small.m_DisXianTu->set_selectedIndex(!(challenge && windowExists("Wnd_Challenge")));
-  small.m_DisBook->set_selectedIndex(!(book && windowExists("Wnd_TreasureBook")));
+  small.m_DisXianTu->set_selectedIndex(!challenge);
+  small.m_DisBook->set_selectedIndex(!book);
   small.m_BookNoticePoint->set_visible(taskNews);
   SetChainTxtShow(MessageMgr::Instance->get_NewChainNum());
-  small.m_elixirGasBtn->set_visible(ElixirGasMgr::Instance->get_Enable() && windowExists("Wnd_ViewElixirGas"));
+  small.m_elixirGasBtn->set_visible(ElixirGasMgr::Instance->get_Enable());
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
   Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? timeOfDevice() : Str("");

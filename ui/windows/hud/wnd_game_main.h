@@ -10,6 +10,8 @@
 
 namespace Tolvaran {
 
+enum class g_emEvent;
+
 namespace UI::InGame {
 class UI_Bnt_NpcHead;
 class UI_WndBnt_Menu_a;

@@ -1,9 +1,11 @@
 // What the player is asked to do next: the aims of a beginner, the followed task of the book, a tutorial's step.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/teach_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -11,7 +13,8 @@
 #include "ui/bindings/UI_TaskItem.h"
 #include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/bindings/UI_wenhao.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/guide/wnd_treasure_book.h"
 #include "ui/windows/guide/wnd_treasure_help_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
 
@@ -23,7 +26,7 @@ void Wnd_GameMain::initAims() {
     event->stop();
     if (auto task = TreasureBookMgr::Instance->UpdateFollowTask()) Wnd_TreasureHelpPanel::explain(*task);
   });
-  followed.onClick().add([&followed] { showWindow("Wnd_TreasureBook", {followed.get_data()}); });
+  followed.onClick().add([&followed] { showWindow<Wnd_TreasureBook>(followed.get_data()); });
 }
 
 void Wnd_GameMain::UpdateTask() {

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
 #include "game/main_manager.h"
 #include "game/world.h"

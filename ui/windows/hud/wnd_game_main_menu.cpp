@@ -1,9 +1,11 @@
 // The round buttons at the foot of the screen, and the panels of what is selected.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_FiveElement.h"
@@ -15,16 +17,20 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/npc/wnd_npc_work.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/school/wnd_school.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
+#include "ui/windows/world/wnd_world.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
@@ -37,30 +43,35 @@ namespace {
 
 struct MenuEntry {
   std::string_view name;
-  const char* key;               // id of its binding
-  const char* window = nullptr;  // none: a part of the main screen
+  const char* key;                   // id of its binding
+  std::optional<WindowOpener> open;  // none: a part of the main screen
   bool (*allowed)() = nullptr;
   const char* refusal = nullptr;
 };
 
-const MenuEntry Entries[] = {
-    {"Building", "BuildPanel"},
-    {"Produce", "Produce"},
-    {"WanXiang", "IllHand", "Wnd_AllIllustratedHandWindow"},
-    {"Story", "Miwen", "Wnd_JianghuStory"},
-    {"World", "World", "Wnd_World"},
-    {"School", "School", "Wnd_School"},
-    {"Works", "Work", "Wnd_NpcWork"},
-    {"Zhen", "Zhen", "Wnd_CreateZhen",
-     [] { return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG; },
-     "尚未解锁阵眼，无法使用阵法系统。"},
-    {"Power", "Power", "Wnd_QuickCityWindow", [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; },
-     "尚未建立势力，无法使用势力快捷面板。"},
-};
+const std::vector<MenuEntry>& entries() {
+  static const std::vector<MenuEntry> all = {
+      {"Building", "BuildPanel"},
+      {"Produce", "Produce"},
+      {"WanXiang", "IllHand", opener<Wnd_AllIllustratedHandWindow>()},
+      {"Story", "Miwen", openerIfBuilt("Wnd_JianghuStory")},
+      {"World", "World", opener<Wnd_World>()},
+      {"School", "School", opener<Wnd_School>()},
+      {"Works", "Work", opener<Wnd_NpcWork>()},
+      {"Zhen", "Zhen", openerIfBuilt("Wnd_CreateZhen"),
+       [] {
+         return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
+       },
+       "尚未解锁阵眼，无法使用阵法系统。"},
+      {"Power", "Power", openerIfBuilt("Wnd_QuickCityWindow"),
+       [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; }, "尚未建立势力，无法使用势力快捷面板。"},
+  };
+  return all;
+}
 
 const MenuEntry* entryOf(const Str& name) {
-  auto found = std::ranges::find(Entries, name.sv(), &MenuEntry::name);
-  return found == std::end(Entries) ? nullptr : found;
+  auto found = std::ranges::find(entries(), name.sv(), &MenuEntry::name);
+  return found == entries().end() ? nullptr : &*found;
 }
 
 Str MainMenuItemToolTip(Element* button, const Value&) {
@@ -71,7 +82,7 @@ Str MainMenuItemToolTip(Element* button, const Value&) {
 }  // namespace
 
 Str menuEntryOfKey() {
-  for (auto& entry : Entries)
+  for (auto& entry : entries())
     if (InputMgr::Instance->GetInputKeyDown(entry.key)) return entry.name;
   return {};
 }
@@ -95,7 +106,7 @@ void Wnd_GameMain::OnUIModeChange(int mode) {
     Str name = button->get_name();
     auto entry = entryOf(name);
     bool offered = mode == Playing ? !sandbox || name == "Building" : mode == Fighting && name == "Story";
-    button->set_visible(offered && entry && (!entry->window || windowExists(entry->window)));
+    button->set_visible(offered && entry && (!entry->open || *entry->open));
   }
 }
 
@@ -129,11 +140,11 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"ElementShow"});
   }
   auto entry = entryOf(name);
-  if (!entry || !entry->window || !windowExists(entry->window)) return;
+  if (!entry || !entry->open || !*entry->open) return;
   if (entry->allowed && !entry->allowed())
     Wnd_Message::Show(TFMgr::Get(entry->refusal), 1);
   else
-    showWindow(entry->window);
+    (*entry->open)();
 }
 
 void Wnd_GameMain::DisSelect(const Str& name) {
@@ -141,9 +152,9 @@ void Wnd_GameMain::DisSelect(const Str& name) {
   if (name == "Search") SearchPanelClose();
   if (name == "Produce") ProducePanelClose();
   auto entry = entryOf(name);
-  if (!entry || !entry->window) return;
+  if (!entry || !entry->open) return;
   for (auto& [key, window] : UILogicMgr::Instance->Windows)
-    if (window && window->getClass() == findClassByShortName(entry->window)) return window->Hide();
+    if (window && window->getClass() == entry->open->window) return window->Hide();
 }
 
 void Wnd_GameMain::SetMainBntMsg(const Str& name, int owner, const Str& msg) {

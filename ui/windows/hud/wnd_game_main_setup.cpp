@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -22,17 +23,26 @@
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
 #include "ui/framework/temperature_tags.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/guide/achievement_windows.h"
+#include "ui/windows/guide/challenge_windows.h"
+#include "ui/windows/guide/wnd_help.h"
+#include "ui/windows/guide/wnd_treasure_book.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/hud/panel_mini_map.h"
 #include "ui/windows/hud/panel_res_tree.h"
+#include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_note_book.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
+#include "ui/windows/menu/wnd_select_save.h"
+#include "ui/windows/menu/wnd_setting.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/panels/wnd_view_elixir_gas.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -40,11 +50,6 @@
 namespace Tolvaran {
 
 namespace {
-
-void leadTo(Element* button, const char* window, const List<Value>& objs = {}) {
-  button->set_visible(windowExists(window));
-  button->onClick().set([=] { showWindow(window, objs); });
-}
 
 void backToMenu() {
   Stage::Get().Ask(TFMgr::Get("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
@@ -101,11 +106,11 @@ void Wnd_GameMain::initSmallButtons() {
   auto& small = *UIInfo->m_MiniBtns;
   auto closedPacks = List<int>::make();
   for (auto pack : DifficultyMgr::ClosedDLC) closedPacks.Add(int(pack));
-  leadTo(small.m_n38, "Wnd_Challenge", {Value(), Value(closedPacks)});
-  leadTo(small.m_helpBtn, "Wnd_Help");
-  leadTo(small.m_EnterBook, "Wnd_TreasureBook", {-1});
-  leadTo(small.m_elixirGasBtn, "Wnd_ViewElixirGas");
-  leadTo(UIInfo->m_notebook, "Wnd_NoteBook");
+  small.m_n38->onClick().set([closedPacks] { showWindow<Wnd_Challenge>(Value(nullptr), closedPacks); });
+  small.m_helpBtn->onClick().set([] { showWindow<Wnd_Help>(); });
+  small.m_EnterBook->onClick().set([] { showWindow<Wnd_TreasureBook>(-1); });
+  small.m_elixirGasBtn->onClick().set([] { showWindow<Wnd_ViewElixirGas>(); });
+  UIInfo->m_notebook->onClick().set([] { showWindow<Wnd_NoteBook>(); });
   UIInfo->m_saving->set_visible(GameWatch::Instance()->Mode <= g_emGameMode::Challenge);
   UIInfo->m_saving->onClick().add([] {
     if (!GameWatch::Instance()->Saving) GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave());
@@ -133,7 +138,7 @@ void Wnd_GameMain::initModeButtons() {
   addStory("时间变化", "调整当前时间", "BuildMode_ChangeTime");
   addStory("季节变化", "更换当前季节", "BuildMode_ChangeSeason");
   addStory("天气变化", "更换天气", "BuildMode_ChangeWeather");
-  if (windowExists("Wnd_Camera")) add("拍照模式", "拍照模式。", [] { showWindow("Wnd_Camera"); });
+  add("拍照模式", "拍照模式。", [] { showWindow<Wnd_Camera>(); });
 }
 
 List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
@@ -145,20 +150,20 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   auto add = [&](const char* text, const char* icon, const Action<>& act, const char* name = nullptr) {
     items.Add(new SystemPanelItemData(TFMgr::Get(text), icon, act, name ? name : text));
   };
-  auto addWindow = [&](const char* text, const char* icon, const char* window, const char* name = nullptr) {
-    Action<> show = [window] { showWindow(window); };
-    if (windowExists(window)) add(text, icon, show, name);
+  auto addWindow = [&](const char* text, const char* icon, const WindowOpener& open, const char* name = nullptr) {
+    if (open) add(text, icon, open, name);
   };
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
-    addWindow("存档", "icon/save", "Wnd_SelectSave");
+    addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
   }
-  addWindow("拍照模式", "icon/eye-target", "Wnd_Camera", "Photo");
-  addWindow("成就", "icon/trophy-cup", "Wnd_AchievementsEntrance");
-  if (world != Mode::Build) addWindow("系统设置", "icon/cog", "Wnd_Setting");
-  if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", "Wnd_Teaching");
+  addWindow("拍照模式", "icon/eye-target", opener<Wnd_Camera>(), "Photo");
+  addWindow("成就", "icon/trophy-cup", opener<Wnd_AchievementsEntrance>());
+  if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
+  if (!away && app != Mode::Create && app != Mode::Build)
+    addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
-  if (app == Mode::Create) addWindow("返回", "icon/return-arrow", "Wnd_CustomEditorMgr");
+  if (app == Mode::Create) addWindow("返回", "icon/return-arrow", openerIfBuilt("Wnd_CustomEditorMgr"));
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { backToSchool(); });
   return items;
 }

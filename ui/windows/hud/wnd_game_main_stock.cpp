@@ -6,10 +6,11 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_panel_resneed.h"
 #include "ui/framework/misc.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/text_search.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
@@ -23,7 +24,7 @@ void Wnd_GameMain::UpdateNeed() {
     entry->set_text(formatText("-{0}", need - have));
     entry->set_icon(Panel_ResTree::iconOf(def));
     entry->set_tooltip(formatText("{0}:{1}[color=#f08a70](-{2})[/color]", def->get_ThingName(), have, need));
-    entry->onClick().set([] { showWindow("Wnd_InfoWindow", {"items"}); });
+    entry->onClick().set([] { showWindow<Wnd_InfoWindow>("items"); });
   }
   if (shown < list->get_childCount()) list->removeChildrenToPool(shown);
 }

@@ -1,10 +1,12 @@
 // When and where the sect is: clock, weather, the cell that was clicked, and the view of fengshui.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "engine/draw/pictures.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
@@ -17,8 +19,10 @@
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "save/globle_data_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
+#include "things/enums/map_effect_kind.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
@@ -30,9 +34,10 @@
 #include "ui/bindings/UI_fengshuiView.h"
 #include "ui/bindings/UI_sesson.h"
 #include "ui/bindings/UI_time_inside.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_info_window.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/things/building_view.h"
@@ -118,7 +123,7 @@ void Wnd_GameMain::UpdateWeathers() {
     auto entry = UIInfo->m_weathers->addItemFromPool();
     entry->set_icon(def->Icon);
     entry->setTooltip([weather](Element*, const Value&) { return GetWeatherTip(weather); });
-    entry->onClick().set([] { showWindow("Wnd_InfoWindow", {"weather"}); });
+    entry->onClick().set([] { showWindow<Wnd_InfoWindow>("weather"); });
   }
 }
 

@@ -1,6 +1,8 @@
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 
 #include "core/text/format.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

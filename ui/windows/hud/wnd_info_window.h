@@ -1,6 +1,5 @@
 #pragma once
 // Tells more about the weather, about what the orders lack, or about the modifiers of an NPC.
-//   showWindow("Wnd_InfoWindow", {"weather"}), {"items"} or {npc}
 #include "ui/bindings/UI_InfoWindow.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -10,6 +9,8 @@ namespace Tolvaran {
 class Wnd_InfoWindow : public SingletonWindowEx<Wnd_InfoWindow, UI::InGame::UI_InfoWindow> {
   GAME_CLASS(Wnd_InfoWindow)
  public:
+  HIDDEN static void opensWith(const char* page);
+  HIDDEN static void opensWith(Npc* npc);
   static Wnd_InfoWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowWeather() { ShowOrUpdate({"weather"}); }
   void ShowItem() { ShowOrUpdate({"items"}); }

@@ -13,10 +13,11 @@
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt_StorySelect.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/system_pause.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/npc/wnd_npc_info.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
@@ -49,8 +50,8 @@ void Wnd_StorySelect::OnInit() {
     ClickIndex(int(item->get_data().toWhole()));
   });
   UIInfo->m_jump->set_visible(false);
-  UIInfo->m_playerinfo->set_visible(fromnpc && windowExists("Wnd_NpcInfo"));
-  UIInfo->m_playerinfo->onClick().add([this] { showWindow("Wnd_NpcInfo", {Value(fromnpc), 0}); });
+  UIInfo->m_playerinfo->set_visible(fromnpc);
+  UIInfo->m_playerinfo->onClick().add([this] { showWindow<Wnd_NpcInfo>(fromnpc, 0); });
   CenterOn(Root::instance());
 }
 

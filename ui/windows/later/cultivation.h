@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+class Zhen;
+
 class Wnd_AccidentZhen : public Object {
   GAME_CLASS(Wnd_AccidentZhen)
  public:

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 class Wnd_LsFoodInfo : public Object {
   GAME_CLASS(Wnd_LsFoodInfo)
  public:

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // Somebody's five base values and potential, for a radar chart and the captions around it.
 struct BaseValueChart {
   static constexpr int Spokes = 6;

@@ -1,6 +1,7 @@
 #include "ui/windows/menu/face_editor.h"
 
 #include "core/text/format.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_ScrollFaceSliders.h"
@@ -8,7 +9,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/slider_h_common.h"
-#include "view/npc/npc_rolepaint_mgr.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 
 namespace Tolvaran {
 

@@ -3,9 +3,12 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "game/runtime_var.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/wisdom_race_kind.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -31,10 +34,10 @@
 #include "ui/bindings/UI_SkillProgressBarDouble.h"
 #include "ui/bindings/UI_TxtFive.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/prompt.h"
-#include "view/npc/npc_rolepaint_mgr.h"
 
 namespace Tolvaran {
 

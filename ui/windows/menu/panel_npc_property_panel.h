@@ -7,6 +7,7 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSkillType;
 class NpcRolepaintUI;
 
 // What somebody is like, and for the lead the choice of experiences.

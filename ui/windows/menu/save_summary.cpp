@@ -4,6 +4,8 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "lua/mods_mgr.h"
 #include "map/calendar.h"
@@ -60,7 +62,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
 std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& head) {
   if (head.V < 0) return {};
   auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
-  return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / GameDefine::DAY_SECOND) + 1})},
+  return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / DaySeconds) + 1})},
           {"游戏难度", difficulty(head)},
           {"游戏时间", dateText(head.Year, head.YearDay)},
           {"掌门名称", orNone(head.Master, "无")},

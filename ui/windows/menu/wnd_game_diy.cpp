@@ -5,6 +5,8 @@
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/constraint_type.h"
+#include "game/enums/dlc.h"
 #include "game/game_watch.h"
 #include "map/affix_mgr.h"
 #include "ui/bindings/UI_Button.h"

@@ -2,6 +2,7 @@
 
 #include "debug/world_debug_value.h"
 #include "engine/app/time.h"
+#include "game/enums/world_flag.h"
 #include "game/world.h"
 
 namespace Tolvaran {

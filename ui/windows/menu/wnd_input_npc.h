@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class g_emNpcSex;
+
 // Asks for somebody's names, and for a new person also for sex and race. Whoever asks checks the answer.
 class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_InputNpc>, public IEscOverride {
   GAME_CLASS(Wnd_InputNpc)

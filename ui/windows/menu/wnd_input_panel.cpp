@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "engine/app/time.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_InitKeys.h"

@@ -7,6 +7,8 @@
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "game/difficulty_pack.h"
+#include "game/enums/game_error.h"
+#include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -27,10 +29,15 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/guide/achievement_windows.h"
+#include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/menu/wnd_select_game_mode.h"
+#include "ui/windows/menu/wnd_setting.h"
+#include "ui/windows/menu/wnd_wallpaper.h"
+#include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -86,21 +93,20 @@ void Wnd_MainMenu::initEntries() {
   });
   struct Entry {
     UI::Element* button;
-    const char* window;
+    WindowOpener open;
     bool needsPrologue = true;
   };
-  for (Entry entry : {Entry{info.m_n12, "Wnd_Setting"},
-                      {info.m_n124, "Wnd_Wallpaper"},
-                      {info.m_n110, "Wnd_Help"},
-                      {info.m_n147, "Wnd_AchievementsEntrance"},
-                      {info.m_CustomEditor, "Wnd_OnlineContentUI"},
-                      {info.m_n32, "Wnd_Teaching", false},
-                      {info.m_n26, "Wnd_Notice", false},
-                      {info.m_n46, "Wnd_WorkShopUIManager", false},
-                      {info.m_CustMapEditor, "Wnd_RPGMapSize"}}) {
-    entry.button->set_visible(windowExists(entry.window));
-    initEntry(
-        entry.button, [name = entry.window] { showWindow(name); }, entry.needsPrologue);
+  for (Entry entry : {Entry{info.m_n12, opener<Wnd_Setting>()},
+                      {info.m_n124, opener<Wnd_Wallpaper>()},
+                      {info.m_n110, opener<Wnd_Help>()},
+                      {info.m_n147, opener<Wnd_AchievementsEntrance>()},
+                      {info.m_CustomEditor, openerIfBuilt("Wnd_OnlineContentUI")},
+                      {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
+                      {info.m_n26, openerIfBuilt("Wnd_Notice"), false},
+                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
+                      {info.m_CustMapEditor, openerIfBuilt("Wnd_RPGMapSize")}}) {
+    entry.button->set_visible(bool(entry.open));
+    initEntry(entry.button, entry.open, entry.needsPrologue);
   }
   for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_new, info.m_n98})
     unused->set_visible(false);

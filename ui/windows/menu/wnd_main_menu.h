@@ -7,6 +7,9 @@
 
 namespace Tolvaran {
 
+class DifficultyPack;
+enum class g_emGameMode;
+
 // The first screen of the game, where the program also finishes starting (wnd_main_menu_start.cpp).
 class Wnd_MainMenu : public Window {
   GAME_CLASS(Wnd_MainMenu)

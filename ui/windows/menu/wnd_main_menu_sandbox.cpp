@@ -3,6 +3,7 @@
 
 #include "assets/tf_mgr.h"
 #include "game/difficulty_pack.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_GameMenu.h"

@@ -11,6 +11,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_FlagSelect.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
 
@@ -66,7 +67,7 @@ void Wnd_MainMenu::CheckDefaultGraphSetting(bool mustCheck) {
   MyPlayerPrefs::Save();
   for (auto key : {"LightOpen", "OpenNpcEffect"}) GlobleDataMgr::Instance->SetInt(key, effects);
   GameWatch::Instance()->ChangeMaxFPS(frameRate);
-  Wnd_DefaultSettingShow::get_Instance()->ShowOrUpdate({memory <= 4});
+  showWindow<Wnd_DefaultSettingShow>(memory <= 4);
 }
 
 }  // namespace Tolvaran

@@ -8,6 +8,7 @@ namespace Tolvaran {
 class Wnd_NewGameName : public SingletonWindowEx<Wnd_NewGameName, UI::InGame::UI_WindowSetBeginName> {
   GAME_CLASS(Wnd_NewGameName)
  public:
+  HIDDEN static void opensWith(const Action<Str>& named, const Str& proposal);
   Action<Str> Cb;
   Str defaultGameName;  // for those who type nothing
 

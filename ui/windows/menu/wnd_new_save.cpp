@@ -11,6 +11,7 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "save/cloud_save_mgr.h"
+#include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
@@ -21,8 +22,10 @@
 #include "ui/bindings/UI_SaveLabel.h"
 #include "ui/bindings/UI_SelectSaveGroup.h"
 #include "ui/bindings/UI_WndBnt2.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/menu/save_summary.h"
+#include "ui/windows/menu/wnd_fix_save.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -42,7 +45,7 @@ void Wnd_NewSave::OnInit() {
   set_closeButton(info.m_n28);
   if (!GameWatch::get_InGame()) make<DifficultyMgr>()->InitConfig();
   initCloud();
-  info.m_Clear->onClick().add([] { showWindow("Wnd_FixSave"); });
+  info.m_Clear->onClick().add([] { showWindow<Wnd_FixSave>(); });
   info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.m_n2->itemRenderer = [this](int index, UI::Element* entry) {
@@ -176,9 +179,8 @@ void Wnd_NewSave::openInfo() {
   for (auto& [extent, count] : head.MutationInfo) mutations += count;
   if (mutations > 0) addInfo("天道异动", std::to_string(mutations));
   info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && GameWatch::get_InGame());
-  info.m_n16->onClick().set([record = head.SaveChallenge, closed = head.CloseDlCs] {
-    showWindow("Wnd_Challenge", {record, closed});
-  });
+  info.m_n16->onClick().set(
+      [record = head.SaveChallenge, closed = head.CloseDlCs] { showWindow<Wnd_Challenge>(record, closed); });
 }
 
 // The main save and those that the game made by itself, newest first.

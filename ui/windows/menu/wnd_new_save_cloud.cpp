@@ -6,6 +6,7 @@
 #include "online/net_mgr.h"
 #include "online/user_mgr.h"
 #include "save/cloud_save_mgr.h"
+#include "save/enums/cloud_save_state.h"
 #include "ui/bindings/UI_CloudBtn.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_SaveConflictItem.h"

@@ -6,6 +6,7 @@
 
 namespace Tolvaran {
 
+class OLDDATA;
 class NpcRandomMechine;
 
 // The player looks at the first disciples, changes them, and enters the game with them.

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class DifficultyPack;
+
 // The choice between the classic game and the one with mutations, before the set-up.
 class Wnd_SelectGameMode : public WindowEx<UI::InGame::UI_WindowSelectGameMode> {
   GAME_CLASS(Wnd_SelectGameMode)

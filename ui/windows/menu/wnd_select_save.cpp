@@ -1,6 +1,7 @@
 #include "ui/windows/menu/wnd_select_save.h"
 
 #include "assets/tf_mgr.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "online/net_mgr.h"

@@ -6,6 +6,7 @@
 #include "engine/app/preferences.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "map/enums/tile_map_type.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -18,11 +19,12 @@
 #include "ui/bindings/UI_gameplaysetting.h"
 #include "ui/bindings/UI_gameshowsetting.h"
 #include "ui/bindings/UI_gamesystemsetting.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/slider_h_common.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
+#include "ui/windows/menu/wnd_input_panel.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
@@ -100,7 +102,7 @@ void Wnd_Setting::OnInit() {
   set_closeButton(info.m_frame->m_n5);
   info.m_n200->onClick().add(this, &Wnd_Setting::SetSetting);
   info.m_n105->onClick().add(this, &Wnd_Setting::RestoreDefaults);
-  info.m_n160->onClick().add([] { showWindow("Wnd_InputPanel"); });
+  info.m_n160->onClick().add([] { showWindow<Wnd_InputPanel>(); });
   initVolumes();
   initLists();
   CenterOn(Root::instance(), true);

@@ -3,6 +3,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "game/enums/ui_logic_mode.h"
+#include "story/enums/message_importance_level.h"
+#include "story/enums/message_remove_type.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BuildingMove.h"
@@ -11,6 +14,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/world/wnd_world.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -48,7 +52,7 @@ void showRegion(MessageData* message) {
   constexpr int Event = 30005, Disaster = 30006, FaithFull = 30009, StoreFull = 30010, NeedsPolicy = 30011;
   int id = message->_AttributID;
   if (message->_Other2.empty()) return;
-  if (id == FaithFull) showWindow("Wnd_World", {message->_Other2});
+  if (id == FaithFull) showWindow<Wnd_World>(message->_Other2);
   if (id == Event || id == NeedsPolicy || id == Disaster || id == StoreFull)
     showWindow("Wnd_QuickCityWindow", {message->_Other2, id == Event || id == NeedsPolicy});
 }

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_ChainEnvenItem.h"
 #include "ui/bindings/UI_ChainEventBox.h"
 #include "ui/bindings/UI_WindowCloseButton.h"

@@ -1,6 +1,7 @@
 #include "ui/windows/messages/wnd_message_box.h"
 
 #include "game/main_manager.h"
+#include "story/enums/message_importance_level.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"

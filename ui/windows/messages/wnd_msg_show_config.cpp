@@ -3,6 +3,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_WindowCloseButton.h"

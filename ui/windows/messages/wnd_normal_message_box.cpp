@@ -1,13 +1,15 @@
 #include "ui/windows/messages/wnd_normal_message_box.h"
 
 #include "assets/tf_mgr.h"
+#include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/messages/wnd_msg_show_config.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -29,7 +31,7 @@ void Wnd_NormalMessageBox::OnInit() {
   set_closeButton(UIInfo->m_frame->m_n5);
   UIInfo->m_n219->setVirtual();
   UIInfo->m_n219->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
-  UIInfo->m_n220->onClick().add([] { showWindow("Wnd_MsgShowConfig"); });
+  UIInfo->m_n220->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
   UIInfo->m_n222->onClick().add([] { MessageMgr::Instance->ClearMessage(); });
   UIInfo->m_n223->onClick().add([this] {
     folds_.setAll(groups_, !folds_.anyOpen());

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // Somebody from head to foot, as on the map, for a window.
 class FigurePicture {
  public:

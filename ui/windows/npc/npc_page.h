@@ -9,6 +9,8 @@
 
 namespace Tolvaran {
 
+enum class g_emGameMode;
+
 // A page of the window about one person.
 class NpcPage : public Panel_Base {
   GAME_CLASS(NpcPage)

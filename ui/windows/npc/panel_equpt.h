@@ -1,4 +1,5 @@
 #pragma once
+#include "practice/enums/super_part_equpt_kind.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_WindowEquip.h"
 #include "ui/windows/npc/figure_picture.h"

@@ -1,14 +1,16 @@
 // The secret bodies with which a body cultivator fights.
 #include "game/game_ult.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Bnt_EquipItemSuperPart.h"
 #include "ui/bindings/UI_Bnt_EquiptItemSuperPartIn.h"
 #include "ui/bindings/UI_BuildingProduceBnt.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/npc/panel_equpt.h"
 #include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/practice/wnd_body_practice.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -74,7 +76,7 @@ void Panel_Equpt::ClickSuperPartEqupt(PartKind kind, int index) {
   auto body = npc->get_Practice()->BodyPracticeData;
   Str old = body->GetEquptSuperPart(kind, index);
   SuperPart* worn = old.empty() ? nullptr : body->GetSuperPartData(old);
-  if (worn && !worn->get_IsRuning() && showWindow("Wnd_BodyPractice", {Value(npc), old})) return;
+  if (worn && !worn->get_IsRuning() && showWindow<Wnd_BodyPractice>(npc, old)) return;
   if (!mayChangeParts()) return;
 
   auto names = List<Str>::make();

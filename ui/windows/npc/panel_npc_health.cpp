@@ -1,9 +1,13 @@
 #include "ui/windows/npc/panel_npc_health.h"
 
 #include "core/text/list_fix.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "game/enums/event.h"
+#include "npc/enums/damage_lable.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_defs.h"
+#include "practice/enums/body_part_kind.h"
 #include "ui/bindings/UI_DamageInfoListItem.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_Item_Damages.h"

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class NpcBodyPart;
+
 // What a body can still do, and where it is hurt.
 class Panel_NpcHealth : public NpcPage {
   GAME_CLASS(Panel_NpcHealth)

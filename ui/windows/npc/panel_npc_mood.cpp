@@ -1,8 +1,10 @@
 #include "ui/windows/npc/panel_npc_mood.h"
 
 #include "core/text/list_fix.h"
+#include "game/enums/event.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/population/npc_defs.h"
+#include "practice/enums/gong_kind.h"
 #include "ui/bindings/UI_FavourSlider.h"
 #include "ui/bindings/UI_FavourSlider2.h"
 #include "ui/bindings/UI_InfoListItem.h"

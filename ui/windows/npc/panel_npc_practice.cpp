@@ -2,15 +2,22 @@
 
 #include "core/text/convert.h"
 #include "defs/job_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/item_equpt_data.h"
 #include "npc/population/animal_thoughts.h"
 #include "npc/property_mgr.h"
+#include "practice/enums/broken_neck_type.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
 #include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/bindings/UI_BntNickItem.h"
 #include "ui/bindings/UI_Body_P.h"
@@ -27,11 +34,15 @@
 #include "ui/framework/misc.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/practice/wnd_body_practice.h"
+#include "ui/windows/practice/wnd_body_tuna_plan.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/practice/wnd_skill_tree.h"
 #include "ui/windows/prompt.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -44,8 +55,12 @@ enum Page { Outer, Inner, Crippled, NoCultivation, Thinking, Possessed };
 constexpr int SpiritBeastKind = 4;
 constexpr float UnderstandingToRecover = 500;
 
-const char* windowOfWay(g_emGongKind kind) {
-  return kind == g_emGongKind::God ? "Wnd_GodCity" : kind == g_emGongKind::Body ? "Wnd_BodyPractice" : "Wnd_SkillTree";
+void showWayOf(Npc* npc) {
+  switch (npc->get_GongKind()) {
+    case g_emGongKind::God: showWindow("Wnd_GodCity", {npc}); break;
+    case g_emGongKind::Body: showWindow<Wnd_BodyPractice>(npc); break;
+    default: showWindow<Wnd_SkillTree>(npc);
+  }
 }
 
 Str describe(ItemEquptData& gift, float power, Npc& npc) {
@@ -91,9 +106,8 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel
   };
   calls(ui.m_shouyuantianjie, BrokenNeckType::Age);
   calls(ui.m_daohangtianjie, BrokenNeckType::DaoHang);
-  ui.m_tuna->set_visible(windowExists("Wnd_BodyTunaPlan"));
   ui.m_tuna->onClick().add([this] {
-    if (npc->get_IsRealPlayerThing()) showWindow("Wnd_BodyTunaPlan", {Value(npc)});
+    if (npc->get_IsRealPlayerThing()) showWindow<Wnd_BodyTunaPlan>(npc);
   });
   follow(g_emEvent::NpcPracticeChange, [this] { needRefresh_ = true; });
   follow(g_emEvent::EquipUpdate, [this] { needRefresh_ = true; });
@@ -114,7 +128,8 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_canwu->set_visible(npc->get_IsSmartRace() && windowExists(windowOfWay(npc->get_GongKind())));
+  ui.m_canwu->set_visible(npc->get_IsSmartRace() &&
+                          (npc->get_GongKind() != g_emGongKind::God || windowExists("Wnd_GodCity")));
   ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {
@@ -260,7 +275,7 @@ void Panel_NpcPractice::OpenPracticePanel(Npc* npc) {
     if (npc->get_IsDeath() || !npc->IsValid) return Prompt::tell(tr("角色死亡，无法展开神国"));
     if (gameModeIs(g_emGameMode::Fight)) return Prompt::tell(tr("此处无法展开神国"));
   }
-  if (kind != g_emGongKind::Body || npc->get_IsRealPlayerThing()) showWindow(windowOfWay(kind), {npc});
+  if (kind != g_emGongKind::Body || npc->get_IsRealPlayerThing()) showWayOf(npc);
 }
 
 }  // namespace Tolvaran

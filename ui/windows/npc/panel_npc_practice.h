@@ -4,6 +4,9 @@
 
 namespace Tolvaran {
 
+class BodyPractice;
+enum class BrokenNeckType;
+
 // How far somebody has come on the way, and the doors to the windows of cultivation.
 class Panel_NpcPractice : public NpcPage {
   GAME_CLASS(Panel_NpcPractice)

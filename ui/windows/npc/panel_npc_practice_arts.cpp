@@ -5,6 +5,7 @@
 #include "fight/fight_skill_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_defs.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"

@@ -1,6 +1,9 @@
 // What somebody's treasures, or secret bodies, come to in a fight.
+#include "fight/enums/fabao_p.h"
 #include "fight/fabao_data.h"
 #include "practice/body_practice.h"
+#include "practice/enums/body_practice_property.h"
+#include "practice/enums/super_part_equpt_kind.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"

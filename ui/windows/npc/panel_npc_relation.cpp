@@ -1,6 +1,7 @@
 #include "ui/windows/npc/panel_npc_relation.h"
 
 #include "core/text/list_fix.h"
+#include "game/enums/event.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/population/npc_defs.h"
 #include "ui/bindings/UI_FavourSlider.h"

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class NpcRelationData;
+
 // What somebody thinks of one other, and why.
 class Panel_NpcRelation : public NpcPage {
   GAME_CLASS(Panel_NpcRelation)

@@ -2,6 +2,11 @@
 // What the choice of the first people and the window about one person both show.
 #include "ui/bindings/UI_SkillProgressBarDouble.h"
 
+namespace Tolvaran {
+class Npc;
+enum class g_emNpcSkillType;
+}  // namespace Tolvaran
+
 namespace Tolvaran::PersonViews {
 
 // The bars, the number and the marks of a skill that the person has; not its name.

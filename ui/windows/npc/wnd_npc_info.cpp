@@ -2,12 +2,16 @@
 
 #include "core/text/string_util.h"
 #include "engine/draw/canvas.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/reincarnate_data.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/bindings/UI_Button_NpcData3.h"
@@ -16,6 +20,7 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_npctitle_lable.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/npc/panel_equpt.h"
 #include "ui/windows/npc/panel_npc_health.h"
 #include "ui/windows/npc/panel_npc_info_panel.h"
@@ -23,7 +28,6 @@
 #include "ui/windows/npc/panel_npc_practice.h"
 #include "ui/windows/npc/panel_npc_relation.h"
 #include "ui/windows/pickers/picking.h"
-#include "view/npc/npc_rolepaint_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {

@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class PropertyDef;
 class NpcMemery;
 class NpcPage;
 class NpcRolepaintUI;
@@ -21,6 +23,7 @@ class Panel_NpcRelation;
 class Wnd_NpcInfo : public SingletonWindowEx<Wnd_NpcInfo, UI::InGame::UI_NpcInfo>, public IEscOverride {
   GAME_CLASS(Wnd_NpcInfo)
  public:
+  HIDDEN static void opensWith(Thing* thing, int tab);
   enum Tab { Info, Mood, Health, Practice, Equipment, ItemMood };
   using SlotAction = Fn<bool(Component*)>;
 

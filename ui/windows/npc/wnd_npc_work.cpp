@@ -1,8 +1,10 @@
 #include "ui/windows/npc/wnd_npc_work.h"
 
 #include "core/text/string_util.h"
+#include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
 #include "ui/bindings/UI_AutoSetWorkBtn.h"
@@ -11,6 +13,7 @@
 #include "ui/windows/npc/npc_page.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 

@@ -8,6 +8,8 @@
 
 namespace Tolvaran {
 
+enum class g_emBehaviourWorkKind;
+
 // Who does which work, and when everybody sleeps, eats and practises.
 class Wnd_NpcWork : public SingletonWindowEx<Wnd_NpcWork, UI::InGame::UI_WindowNpcWork> {
   GAME_CLASS(Wnd_NpcWork)

@@ -1,6 +1,7 @@
 // What an item is and does, section by section.
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "fight/fight_define.h"
@@ -8,6 +9,9 @@
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_room.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/item_equpt_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -15,8 +19,11 @@
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
+#include "things/enums/item_lable.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
@@ -31,9 +38,7 @@ namespace {
 Str positive(const char* line, float value) { return value > 0 ? tr(line, value) : Str(""); }
 Str section(const char* head, const Str& lines) { return lines.empty() ? Str("") : tr(head) + lines; }
 
-Npc* holderOf(ItemThing* item) {
-  return item->InWhoseBag > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item->InWhoseBag)) : nullptr;
-}
+Npc* holderOf(ItemThing* item) { return item->InWhoseBag > 0 ? Npc::byId(item->InWhoseBag) : nullptr; }
 
 Str fengshuiPiece(ItemThing* item) {
   if (item->FSItemState <= 0) return {};

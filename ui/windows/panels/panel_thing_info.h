@@ -8,6 +8,8 @@
 
 namespace Tolvaran {
 
+class PlantThing;
+
 class Panel_ThingInfo : public Panel_Base {
   GAME_CLASS(Panel_ThingInfo)
  public:

@@ -1,7 +1,10 @@
 #include "ui/windows/panels/panel_thing_info2.h"
 
+#include "defs/enums/fengshui_rank.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_base.h"
+#include "npc/enums/npc_race_type.h"
+#include "practice/enums/gong_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -61,7 +64,7 @@ void Panel_ThingInfo2::UpdateInfo() {
   info.m_n3->m_Fouls->set_selectedIndex(int(_thing->get_ElementKind()));
   info.m_n5->set_visible(!npc);
   info.m_n5->m_Status->set_selectedIndex(Wnd_TipPopPanel::isOpen());
-  info.m_n15->set_visible(ordinary && windowExists("Wnd_NpcInfo"));
+  info.m_n15->set_visible(ordinary);
   info.m_lvl->set_visible(disciple && ordinary);
   info.m_buffs->set_visible(npc);
   info.m_fabaoLingList->set_visible(npc);

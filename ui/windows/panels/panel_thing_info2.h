@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // The small panel of the target that the player points at while directing people, with what they can do to it.
 // Files: panel_thing_info2.cpp, panel_thing_info2_actions.cpp.
 class Panel_ThingInfo2 : public Object {

@@ -1,7 +1,10 @@
 // What the people under the player's hand can do to a target.
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/stage/stage.h"
+#include "npc/enums/npc_health_state.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"

@@ -3,6 +3,8 @@
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/population/animal_thoughts.h"
 #include "npc/population/humanoid_evolution_mgr.h"

@@ -1,5 +1,6 @@
 // Several things at once: their pages, orders for all of them, and the lines to their targets.
 #include "engine/input/input.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_ult.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -8,6 +9,7 @@
 #include "uikit/tweens.h"
 #include "view/map/line_view.h"
 #include "view/map/map_render.h"
+#include "work/enums/individual_command_type.h"
 #include "work/orders/haul_commands.h"
 
 namespace Tolvaran {

@@ -1,9 +1,13 @@
 // The pages of people.
 #include "fight/fight_body.h"
 #include "game/stage/stage.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/population/animal_thoughts.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
+#include "practice/enums/gong_kind.h"
 #include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcStateBtn.h"
@@ -45,7 +49,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
   info.m_count->set_text(GetNpcJobDesc(npc));
   info.m_count->set_tooltip(info.m_count->get_text());
-  info.m_SettingBtn->set_visible(windowExists("Wnd_NpcSetting") && npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
+  info.m_SettingBtn->set_visible(npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
                                  (npc->get_IsLingShou() || npc->get_RaceType() != g_emNpcRaceType::Animal));
   bool shifts = npc->get_IsRealPlayerThing() && npc->get_CanChangeBodyType();
   info.m_yz->set_visible(shifts);

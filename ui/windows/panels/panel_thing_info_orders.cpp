@@ -1,5 +1,7 @@
 // The fight bar, the small switches of the panel, and their hot keys.
 #include "fight/fight_body.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "practice/body_practice.h"
@@ -14,9 +16,14 @@
 #include "ui/bindings/UI_ThingCMDButton2.h"
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/practice/wnd_body_practice.h"
+#include "ui/windows/practice/wnd_body_tuna_plan.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
+#include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 
@@ -94,10 +101,10 @@ void Panel_ThingInfo::bindOrders() {
   forOne(info.m_n28->onClick(), [](Npc* who) { openTab("Mood", who); });
   forOne(info.m_SettingBtn->onClick(), [](Npc* who) { openTab("NPCSetting", who); });
   forOne(info.m_buffs->onClickItem(), [](Npc* who) { Wnd_InfoWindow::get_Instance()->ShowBuff(who); });
-  forOne(info.m_n273->onClick(), [](Npc* who) { showWindow("Wnd_SkillSelectPanel", {who}); });
-  forOne(info.m_tuna->onClick(), [](Npc* who) { showWindow("Wnd_BodyTunaPlan", {who}); });
+  forOne(info.m_n273->onClick(), [](Npc* who) { showWindow<Wnd_SkillSelectPanel>(who); });
+  forOne(info.m_tuna->onClick(), [](Npc* who) { showWindow<Wnd_BodyTunaPlan>(who); });
   forOne(info.m_n220->onClick(), [](Npc* who) {
-    if (who->get_IsRealPlayerThing()) showWindow("Wnd_BodyPractice", {who});
+    if (who->get_IsRealPlayerThing()) showWindow<Wnd_BodyPractice>(who);
   });
   info.m_NpcInfoBnts->onClickItem().add(
       [this](UI::Event* event) { openTab(as<Element>(event->data.toObject())->get_name(), thing); });

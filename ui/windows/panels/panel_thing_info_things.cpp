@@ -1,10 +1,16 @@
 // The pages of buildings, items, plants and areas.
 #include "defs/area_type_def.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/item_kind.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
@@ -118,7 +124,7 @@ void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
   float value = plant->LingShaValue, speed = plant->LingPlantAddvSpeed;
   info.m_lingshavalue->set_fillAmount(std::abs(value) / 100);
   info.m_lingshavalue->set_skin(value >= 0 ? "bar:ling" : "bar:hp");
-  info.m_lingshaspeed->set_text(tr("{1}{0:N2}/天", speed * GameDefine::DAY_SECOND, plusSign(speed > 0)));
+  info.m_lingshaspeed->set_text(tr("{1}{0:N2}/天", speed * DaySeconds, plusSign(speed > 0)));
   info.m_lingshaspeed->set_color(speed >= 0 ? Color32(143, 211, 154) : Color32(240, 138, 112));
   info.m_lingshatip->set_text(GameDefine::GetValueByMap(GameDefine::LingShaTitle, value));
   info.m_lingshatip->set_tooltip(plant->LingPlantAreaID < 1 ? Str() : onDark(lingShaText(plant)));

@@ -1,5 +1,7 @@
 #include "ui/windows/panels/produce_main_panel.h"
 
+#include "defs/enums/building_state.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/world.h"

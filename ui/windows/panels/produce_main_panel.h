@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+
 // All workshops of the map with their queues; a part of the main screen.
 class ProduceMainPanel : public Object {
   GAME_CLASS(ProduceMainPanel)

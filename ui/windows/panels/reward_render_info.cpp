@@ -1,6 +1,7 @@
 #include "ui/windows/panels/reward_render_info.h"
 
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "practice/practice_mgr.h"

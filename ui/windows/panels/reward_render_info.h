@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class RewardInfo;
+enum class g_emBattlePassRewardType;
+
 // What a cell shows of a reward.
 class RewardRenderInfo : public Object {
   GAME_CLASS(RewardRenderInfo)

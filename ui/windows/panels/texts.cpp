@@ -1,8 +1,10 @@
 #include "ui/windows/panels/texts.h"
 
 #include "core/text/string_util.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "things/plants/plant_thing.h"
@@ -47,7 +49,7 @@ Str lingShaText(PlantThing* plant) {
   return tr(
       "{9}：{10:N2}%\n灵煞趋势：{8}{0:N2}/天\n　蕴养加成：{1}\n　天气加成：{2}\n　季节加成：{3}\n"
       "　五行加成：{4}\n　交感加成：{5}\n\n当前状态：{6}\n　{7}\n",
-      plant->LingPlantAddvSpeed * GameDefine::DAY_SECOND, signs(plant->YunYangLingShaSpeed, Step::LsStep),
+      plant->LingPlantAddvSpeed * DaySeconds, signs(plant->YunYangLingShaSpeed, Step::LsStep),
       signs(plant->WeatherSpeed, Step::Ls_WeatherStep), signs(season, Step::Ls_SeasonStep),
       signs(plant->AreaElemPowerAverage, Step::Ls_AreaElemStep),
       signs(plant->JiaoGanIncreaseSpeed, Step::Ls_JiaoGanIncreaseStep),

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class PlantThing;
+
 // A text in the player's language, with its places filled.
 template <class... A>
 Str tr(const char* text, const A&... args) {

@@ -1,5 +1,6 @@
 #include "ui/windows/panels/thing_description.h"
 
+#include "defs/enums/plant_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
@@ -16,6 +17,7 @@
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "ui/windows/panels/texts.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/lock_tool.h"
 
 namespace Tolvaran {

@@ -3,6 +3,10 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class Npc;
+class Thing;
+
 struct ThingDescription {
   Str name, kind;
   Str rot;   // when it decays

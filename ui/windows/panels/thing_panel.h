@@ -1,6 +1,7 @@
 #pragma once
 // Pieces of the thing panel that keep no state: each shows one subject on the panel's component.
 #include "defs/game_define.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"
@@ -22,6 +23,10 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
+
+namespace Tolvaran {
+class Zhen;
+}  // namespace Tolvaran
 
 namespace Tolvaran::ThingPanel {
 

@@ -1,10 +1,13 @@
 // Treasures with their ling, and what an attacker of another sect carries.
 #include "game/stage/stage.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_FabaoSlider.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 
@@ -52,7 +55,7 @@ void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
   slot->m_Lock->set_selectedIndex(locked);
   slot->set_tooltip({});
   slot->onClick().set([item = Ref(fabao), locked] {
-    if (item) Wnd_TipPopPanel::get_Instance()->ShowOrUpdate({item});
+    if (item) showWindow<Wnd_TipPopPanel>(item);
     if (locked) Stage::Get().ShowTip(tr("尚未解锁!"));
   });
   if (!fabao) return;

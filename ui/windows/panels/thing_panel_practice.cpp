@@ -1,16 +1,21 @@
 // Cultivation: stage, ling, state of mind, what a disciple is told to pursue, and a breakthrough under way.
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
 #include "game/game_ult.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing_mgr.h"
@@ -21,6 +26,7 @@
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/bindings/UI_yinyang_p2.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/breakthrough_toil.h"
@@ -115,7 +121,7 @@ void showBody(Info& info, Npc* npc, BodyPractice& body) {
   showBar(info.m_qivalue, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
   showBar(info.m_SimpleNpcLingOrQi, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
   info.m_n217->set_text(tr("{1}{0:F2}/秒", body.QiOffsetS, plusSign(body.QiOffsetS >= 0)));
-  info.m_tuna->set_visible(windowExists("Wnd_BodyTunaPlan") && npc->get_IsRealPlayerThing());
+  info.m_tuna->set_visible(npc->get_IsRealPlayerThing());
   info.m_needtunaplan->set_visible(info.m_tuna->get_visible() && !body.HasTunanPlan());
   showQuenching(*info.m_n220, npc, body);
 }

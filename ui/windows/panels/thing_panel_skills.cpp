@@ -1,11 +1,17 @@
 // The rows of buttons with which a fighter is told to cast: own skills, tempered parts, the formation's.
+#include "fight/enums/fight_skill_target_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_rank.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/super_part_equpt_kind.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/magic_def.h"
@@ -18,6 +24,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
+#include "work/enums/individual_command_type.h"
 
 namespace Tolvaran::ThingPanel {
 namespace {
@@ -190,7 +197,7 @@ void showSkills(Info& info, Npc* npc) {
   info.m_zhenskill->set_visible(further);
   info.m_n221->set_visible(body);
   if (body) showAttitudes(*info.m_n221, npc, body);
-  info.m_n273->set_visible(ours && windowExists("Wnd_SkillSelectPanel"));
+  info.m_n273->set_visible(ours);
   info.m_n273->set_enabled(!fights);
 }
 

@@ -1,5 +1,7 @@
 // What a building waits for, and what makes the fengshui of a room.
 #include "defs/command_type_def.h"
+#include "defs/enums/fengshui_rank.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "game/world.h"

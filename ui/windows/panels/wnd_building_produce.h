@@ -9,6 +9,7 @@ namespace Tolvaran {
 class Wnd_BuildingProduce : public SingletonWindowEx<Wnd_BuildingProduce, UI::InGame::UI_WindowBuildingProduce> {
   GAME_CLASS(Wnd_BuildingProduce)
  public:
+  HIDDEN static void opensWith(BuildingThing* building);
   static Wnd_BuildingProduce* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowBuild(BuildingThing* building);
 

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Wnd_EntryDescriptionPanel;
+
 // A term that some window shows as a tag.
 class DrawEntryBtnInfo : public Object {
   GAME_CLASS(DrawEntryBtnInfo)

@@ -8,6 +8,7 @@ namespace Tolvaran {
 class Wnd_RemoteStorage : public SingletonWindowEx<Wnd_RemoteStorage, UI::InGame::UI_RemoteStorage> {
   GAME_CLASS(Wnd_RemoteStorage)
  public:
+  HIDDEN static void opensWith(Thing* building);
   static Wnd_RemoteStorage* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowStorage(Thing* building) { ShowOrUpdate({building}); }
 

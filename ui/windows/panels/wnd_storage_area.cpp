@@ -1,7 +1,10 @@
 #include "ui/windows/panels/wnd_storage_area.h"
 
+#include "defs/enums/item_kind.h"
 #include "defs/game_define.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
+#include "things/enums/item_lable.h"
 #include "ui/bindings/UI_Button_Priority.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_Item_Storage.h"

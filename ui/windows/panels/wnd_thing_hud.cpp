@@ -4,6 +4,7 @@
 #include "defs/game_define.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/tips/map_anchor.h"

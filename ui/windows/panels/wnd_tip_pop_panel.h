@@ -9,6 +9,7 @@ namespace Tolvaran {
 class Wnd_TipPopPanel : public SingletonWindowEx<Wnd_TipPopPanel, UI::InGame::UI_NewNewTips> {
   GAME_CLASS(Wnd_TipPopPanel)
  public:
+  HIDDEN static void opensWith(Thing* thing);
   static Wnd_TipPopPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
 

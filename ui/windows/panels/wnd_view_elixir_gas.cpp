@@ -2,7 +2,9 @@
 
 #include <numbers>
 
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "things/elixir_gas_mgr.h"
 #include "ui/bindings/UI_ElixirGasItem.h"

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class ThingDef;
+
 // The frame closes and moves the window, which begins in the middle of the screen.
 void useFrame(Window* window, UI::InGame::UI_WindowFrame* frame);
 

@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

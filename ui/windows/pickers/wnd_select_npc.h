@@ -1,4 +1,7 @@
 #pragma once
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/bindings/UI_WindowSelectNpc.h"

@@ -49,7 +49,7 @@ int Wnd_SelectStuff::costOf(ThingDef* made, ThingDef* stuff) {
   auto recipe = made->Building ? made->Building->BeMade : made->Item ? made->Item->BeMade : nullptr;
   if (!recipe || !stuff) return 0;
   int count = recipe->get_RealCostStuffCount();
-  return stuff->Item->BeMaterial ? stuff->Item->BeMaterial->GetCostCount(count) : count;
+  return piecesOf(stuff, count);
 }
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #include "ui/windows/pickers/wnd_select_thing.h"
 
+#include "defs/enums/element_kind.h"
 #include "defs/thing_def.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_ButtonMove.h"

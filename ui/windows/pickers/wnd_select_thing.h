@@ -1,4 +1,5 @@
 #pragma once
+#include "defs/enums/thing_type.h"
 #include "ui/bindings/UI_ThingSelectItem.h"
 #include "ui/bindings/UI_WindowSelectThing.h"
 #include "ui/windows/pickers/popup_window.h"

@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emElementKind;
+enum class g_emNpcSkillType;
 class EsotericaData;
 class EsotericaDef;
 class NpcSkillTreeDef;

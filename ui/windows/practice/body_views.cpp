@@ -1,6 +1,7 @@
 #include "ui/windows/practice/body_views.h"
 
 #include "core/random/grandom.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "npc/npc.h"

@@ -2,12 +2,15 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 
@@ -17,7 +20,6 @@ namespace {
 using Outlook = BreakthroughOutlook;
 using Neck = g_emGongBottleNeckType;
 constexpr auto level = Outlook::GetPlusFlag;
-constexpr float Day = GameDefine::DAY_SECOND;
 
 Outlook ofChance(NpcPractice& way, bool byTalisman, int key) {
   Outlook outlook;
@@ -46,8 +48,9 @@ Outlook ofChance(NpcPractice& way, bool byTalisman, int key) {
 // Of these seconds from now on, the part that is daylight.
 float shareOfDay(float seconds) {
   auto& world = *World::Instance;
-  float rest = std::fmod(seconds, Day), ofWholeDays = std::floor(seconds / Day) * 0.5f;
-  float light = rest > 0 ? world.Weather->GetTolLCurue(world.get_DayHour(), rest / Day * 24) / (rest / 2.5f) : 0.5f;
+  float rest = std::fmod(seconds, DaySeconds), ofWholeDays = std::floor(seconds / DaySeconds) * 0.5f;
+  float light =
+      rest > 0 ? world.Weather->GetTolLCurue(world.get_DayHour(), rest / DaySeconds * 24) / (rest / 2.5f) : 0.5f;
   return (ofWholeDays + std::clamp(light, 0.f, 1.f)) / (2 * ofWholeDays + 1);
 }
 

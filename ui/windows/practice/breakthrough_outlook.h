@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class Npc;
+enum class g_emGongBottleNeckType;
+
 // What a breakthrough promises, and why.
 struct BreakthroughOutlook {
   static constexpr int Neutral = 5, Best = 10;

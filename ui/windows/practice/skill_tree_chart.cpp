@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_skill_tree.h"

@@ -1,6 +1,7 @@
 #include "ui/windows/practice/way_windows.h"
 
 #include "npc/npc.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_MakeFabaoBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"

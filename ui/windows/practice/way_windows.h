@@ -1,6 +1,5 @@
 #pragma once
 // Small dialogs that ask in which of three ways something is to be done.
-//   showWindow("Wnd_FabaoMakeWindow", {Action<Str>(chosen), npc});
 #include "ui/bindings/UI_BoodShelfWindow.h"
 #include "ui/bindings/UI_MakeFabaoWindow.h"
 #include "ui/framework/window_ex.h"
@@ -47,6 +46,7 @@ class WayWindow : public SingletonWindowEx<Wnd, T> {
 class Wnd_FabaoMakeWindow : public WayWindow<Wnd_FabaoMakeWindow, UI::InGame::UI_MakeFabaoWindow> {
   GAME_CLASS(Wnd_FabaoMakeWindow)
  public:
+  HIDDEN static void opensWith(const Action<Str>& chosen, Thing* maker);
   static Wnd_FabaoMakeWindow* get_Instance() { return WayWindow::get_Instance(); }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
@@ -56,6 +56,7 @@ class Wnd_FabaoMakeWindow : public WayWindow<Wnd_FabaoMakeWindow, UI::InGame::UI
 class Wnd_BookShelfWindow : public WayWindow<Wnd_BookShelfWindow, UI::InGame::UI_BoodShelfWindow> {
   GAME_CLASS(Wnd_BookShelfWindow)
  public:
+  HIDDEN static void opensWith(const Action<Str>& chosen, Thing* shelf);
   static Wnd_BookShelfWindow* get_Instance() { return WayWindow::get_Instance(); }
   void OnInit() override;
 };

@@ -9,11 +9,13 @@
 
 namespace Tolvaran {
 
+enum class g_emGongStageLevel;
+
 // Tempering the body: the weapons it can become, its parts and their qualities. The game goes on meanwhile.
-//   showWindow("Wnd_BodyPractice", {npc, weapon, part});  the last two may be left out
 class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::UI_WindowBodyPractice> {
   GAME_CLASS(Wnd_BodyPractice)
  public:
+  HIDDEN static void opensWith(Npc* npc, const Str& weapon = {}, const Str& part = {});
   static Wnd_BodyPractice* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<Npc> _npc;
 

@@ -1,8 +1,11 @@
 // The part that is shown: beginning, watching and cancelling its tempering.
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/population/body_def.h"
+#include "practice/enums/gong_kind.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_EquipItemSelect.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -12,6 +15,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_bnt_labelplus.h"
 #include "ui/bindings/UI_item_QuenchingShow.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -81,7 +85,7 @@ void Wnd_BodyPractice::wireQuenching() {
     if (int colour = UIInfo->m_n340->getChildIndex(box); colour < body().CareColor.Count())
       body().CareColor[colour] = box->get_selected();
   });
-  info.m_plus->onClick().add([this] { Wnd_BodyRollShow::get_Instance()->ShowOrUpdate({_npc, SelectPart->def->Name}); });
+  info.m_plus->onClick().add([this] { showWindow<Wnd_BodyRollShow>(_npc, SelectPart->def->Name); });
 }
 
 void Wnd_BodyPractice::ShowPart(NpcBodyPart* part) {

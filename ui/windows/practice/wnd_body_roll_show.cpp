@@ -1,5 +1,6 @@
 #include "ui/windows/practice/wnd_body_roll_show.h"
 
+#include "game/enums/event.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_item_RollLabel3.h"

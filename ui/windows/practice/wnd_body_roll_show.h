@@ -11,6 +11,7 @@ namespace Tolvaran {
 class Wnd_BodyRollShow : public SingletonWindowEx<Wnd_BodyRollShow, UI::InGame::UI_WindowBodyRollShow> {
   GAME_CLASS(Wnd_BodyRollShow)
  public:
+  HIDDEN static void opensWith(Npc* npc, const Str& part);
   static Wnd_BodyRollShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }

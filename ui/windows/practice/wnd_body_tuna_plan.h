@@ -9,6 +9,7 @@ namespace Tolvaran {
 class Wnd_BodyTunaPlan : public SingletonWindowEx<Wnd_BodyTunaPlan, UI::InGame::UI_WindowBodyTunaPlan> {
   GAME_CLASS(Wnd_BodyTunaPlan)
  public:
+  HIDDEN static void opensWith(Npc* npc);
   static Wnd_BodyTunaPlan* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }

@@ -2,7 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/ui_lists.h"
+#include "game/enums/event.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
+#include "npc/enums/enemy_type.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_MainMenuBnt.h"
@@ -11,6 +15,7 @@
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/prompt.h"
+#include "work/enums/individual_command_type.h"
 
 namespace Tolvaran {
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 #include "npc/npc.h"
+#include "practice/enums/broken_neck_type.h"
 #include "practice/gong_def.h"
 #include "ui/bindings/UI_WindowBrokenNeck.h"
 #include "ui/framework/window_ex.h"
@@ -12,6 +13,7 @@ namespace Tolvaran {
 class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_WindowBrokenNeck>, public IEscOverride {
   GAME_CLASS(Wnd_BrokenNeck)
  public:
+  HIDDEN static void opensWith(Npc* npc, BrokenNeckType type);
   Ref<Npc> npc;
   BrokenNeckType ntype = BrokenNeckType::Normal;
   Ref<GongStageNeck> neck;  // none for a tribulation

@@ -2,12 +2,19 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "practice/enums/broken_neck_type.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -154,7 +161,10 @@ void Wnd_BrokenNeck::UpdateNeed() {
   if (neck && (kind == Neck::Die || npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE))) possible = false;
   if (kind == Neck::Work && npc->HasSpecialFlag(Flag::WorkBroken)) possible = false;
   bool costs = kind == Neck::Chance || kind == Neck::Gold || kind == Neck::FuPractice;
-  if (costs) possible &= showResources() & showItems();
+  if (costs) {
+    possible &= showResources();
+    possible &= showItems();
+  }
   info.m_NeedRes->set_visible(costs);
   info.m_NeedItem->set_visible(costs && !neck->ItemCost.empty());
   info.m_n145->set_enabled(possible);

@@ -8,10 +8,11 @@ namespace Tolvaran {
 class EsotericaData;
 
 // The library of the sect. With a disciple, the player chooses what he is to study.
-//   showWindow("Wnd_CangJingGeWindow", {shelf});  showWindow("Wnd_CangJingGeWindow", {shelf, 1, npc});
 class Wnd_CangJingGeWindow : public SingletonWindowEx<Wnd_CangJingGeWindow, UI::InGame::UI_CangJingGeWindow> {
   GAME_CLASS(Wnd_CangJingGeWindow)
  public:
+  HIDDEN static void opensWith(Thing* shelf);
+  HIDDEN static void opensWith(Thing* shelf, int page, Npc* student);
   static constexpr int Select_Max_Count = 18;
   static Wnd_CangJingGeWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   List<Str> selectlist, showesoshowlist;

@@ -1,6 +1,8 @@
 // Which arts of the library are listed: by method, element, kind and search.
 #include "defs/game_define.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/esoterica_type.h"
+#include "practice/enums/esoterica_unit_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"

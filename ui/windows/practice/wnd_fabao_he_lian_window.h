@@ -11,6 +11,7 @@ namespace Tolvaran {
 class Wnd_FabaoHeLianWindow : public SingletonWindowEx<Wnd_FabaoHeLianWindow, UI::InGame::UI_FabaoHeLianWindow> {
   GAME_CLASS(Wnd_FabaoHeLianWindow)
  public:
+  HIDDEN static void opensWith(Npc* maker);
   static Wnd_FabaoHeLianWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<Npc> npc;
 

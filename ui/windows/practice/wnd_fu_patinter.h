@@ -7,12 +7,12 @@
 namespace Tolvaran {
 
 // The player paints a talisman by hand, after a pattern or freely.
-//   showWindow("Wnd_FuPatinter", {Action<Str, float, bool>(painted), npc});
 // The callback hears the talisman, how well it was painted and whether without its pattern; for a figure that is no
 // talisman, no name and the figure's key.
 class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_WindowPainter> {
   GAME_CLASS(Wnd_FuPatinter)
  public:
+  HIDDEN static void opensWith(const Action<Str, float, bool>& painted, Thing* painter);
   static Wnd_FuPatinter* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
   static void ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb);

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -15,7 +16,8 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/practice/wnd_gong_skill_tree.h"
 #include "ui/windows/prompt.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
@@ -54,7 +56,7 @@ void Wnd_SelectGongs2::OnInit() {
   UIInfo->m_n50->onClickItem().add(
       [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });
   UIInfo->m_n39->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
-  UIInfo->m_n52->onClick().add([this] { showWindow("Wnd_GongSkillTree", {selectGong}); });
+  UIInfo->m_n52->onClick().add([this] { showWindow<Wnd_GongSkillTree>(selectGong); });
   SoDObjUnder = StarofDavid::NewView(UIInfo->m_FiveBaseUnder, Color{1, 142 / 255.f, 0, 230 / 255.f});
   SoDObjNpc = StarofDavid::NewView(UIInfo->m_FiveBaseNpc, Color{112 / 255.f, 201 / 255.f, 202 / 255.f, 170 / 255.f});
   CenterOn(Root::instance(), true);
@@ -167,7 +169,7 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_Select->set_selectedIndex(npc || IsCangJingGe);
   info.m_CangJingGe->set_selectedIndex(IsCangJingGe);
   info.m_n48->set_visible(lock != Hidden);
-  info.m_n52->set_visible(gong.GongKind == g_emGongKind::Dao && windowExists("Wnd_GongSkillTree"));
+  info.m_n52->set_visible(gong.GongKind == g_emGongKind::Dao);
   info.m_element->m_Fouls->set_selectedIndex(int(gong.ElementKind));
   info.m_n61->m_Kinds->set_selectedIndex(int(gong.GongKind));
   info.m_n61->m_Element->set_selectedIndex(int(gong.ElementKind));

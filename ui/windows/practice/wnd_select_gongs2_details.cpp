@@ -7,6 +7,7 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/body_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

@@ -2,7 +2,10 @@
 
 #include "core/text/string_util.h"
 #include "fight/fight_body.h"
+#include "game/enums/ui_logic_mode.h"
 #include "map/areas/area_base.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "ui/actions/button_list.h"

@@ -7,10 +7,10 @@
 namespace Tolvaran {
 
 // The powers that somebody can use now, or powers and skills to read about, which the opener lists.
-//   showWindow("Wnd_SkillSelectPanel", {npc});
 class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::InGame::UI_SkillSelectPanel> {
   GAME_CLASS(Wnd_SkillSelectPanel)
  public:
+  HIDDEN static void opensWith(Npc* npc);
   static Wnd_SkillSelectPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   void OpenMagicSelect(Npc* npc, AreaBase* area, bool reset);

@@ -1,8 +1,12 @@
 #include "ui/windows/practice/wnd_skill_tree.h"
 
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

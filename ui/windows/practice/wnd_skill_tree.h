@@ -8,10 +8,10 @@
 namespace Tolvaran {
 
 // Where a disciple's insight is spent: on the tree of the method, on carried books and on the six skills.
-//   showWindow("Wnd_SkillTree", {npc, depth});  without a depth, the one chosen last
 class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_WindowSkillTree> {
   GAME_CLASS(Wnd_SkillTree)
  public:
+  HIDDEN static void opensWith(Npc* npc, int depth = 0);
   using Slot = SkillTreeChart::Slot;
 
   static Wnd_SkillTree* get_Instance() { return SingletonWindowEx::get_Instance(); }

@@ -1,6 +1,7 @@
 #include "ui/windows/school/wnd_school.h"
 
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -10,11 +11,14 @@
 #include "ui/bindings/UI_SchoolBall.h"
 #include "ui/bindings/UI_ScoreBG.h"
 #include "ui/bindings/UI_WndBnt_kaizhong.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "ui/windows/school/wnd_school_info.h"
+#include "ui/windows/school/wnd_school_rule_config.h"
+#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -57,8 +61,8 @@ void Wnd_School::OnInit() {
   info.m_create->onClick().add([] { school().CreateSchool(); });
   info.m_n114->onClick().add([] { school().SelectSchoolName(false); });
   info.m_n103->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });
-  info.m_n182->onClick().add([] { showWindow("Wnd_MsgShowConfig"); });
-  info.m_n177->onClick().add([] { showWindow("Wnd_SchoolRuleConfig"); });
+  info.m_n182->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+  info.m_n177->onClick().add([] { showWindow<Wnd_SchoolRuleConfig>(); });
   info.m_n136->onClick().add([] { chooseHead(); });
   info.m_n115->onChanged().add(this, &Wnd_School::UpdateNpcs);
   info.m_n46->nodeRenderer = RenderTreeNode;

@@ -1,6 +1,8 @@
 // The head of the sect and its halls. The manager changes them; here they are only chosen and shown.
+#include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
@@ -38,8 +40,7 @@ constexpr int GRank2MasterPower[] = {0, 0, 1, 3, 5, 5};
 constexpr int MostMembers = 50;
 
 SchoolMgr& school() { return *SchoolMgr::Instance; }
-Npc* npcOf(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
-Npc* firstOf(const List<int>& ids) { return ids.empty() ? nullptr : npcOf(ids[0]); }
+Npc* firstOf(const List<int>& ids) { return ids.empty() ? nullptr : Npc::byId(ids[0]); }
 TangMasteryDef* masteryOf(Tang* hall) {
   return hall->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
 }
@@ -62,7 +63,7 @@ Str GetMasterPowerDesc(Npc* npc) {
 }
 
 Str GetTangInfo(Tang* hall) {
-  Npc* master = npcOf(hall->Master);
+  Npc* master = Npc::byId(hall->Master);
   if (!master || !masteryOf(hall)) return {};
   return onDark(tr("[color=#bf642f]分堂掌管压力：{0}[/color]\n{1}", pressureText(hall->GetTangMasterPressure()),
                    masteryOf(hall)->GetPowerDesc(master)));
@@ -162,7 +163,7 @@ void Wnd_School::CreateTang() {
 void Wnd_School::UpdateJiegou() {
   if (!UIInfo) return;
   auto& info = *UIInfo;
-  Npc* head = npcOf(school().MasterID);
+  Npc* head = Npc::byId(school().MasterID);
   info.m_hasmaster->set_selectedIndex(head != nullptr);
   info.m_n136->set_text(head ? head->GetName() : tr("选择掌门"));
   if (head) {
@@ -204,7 +205,7 @@ void Wnd_School::addHall(Tang* shown) {
   auto& members = *unit.m_n132->m_n132;
   members.removeChildrenToPool();
   for (int id : hall->Npcs)
-    if (Npc* npc = npcOf(id)) Wnd_GameMain::UpdateNpcHead(as<UI_Bnt_NpcHead>(members.addItemFromPool()), npc);
+    if (Npc* npc = Npc::byId(id)) Wnd_GameMain::UpdateNpcHead(as<UI_Bnt_NpcHead>(members.addItemFromPool()), npc);
   unit.m_n132->m_n134->onClick().set([hall] { SetTangNpc(hall); });
 }
 

@@ -8,6 +8,7 @@ namespace Tolvaran {
 class Wnd_SchoolInfo : public SingletonWindowEx<Wnd_SchoolInfo, UI::InGame::UI_WindowSchoolInfo> {
   GAME_CLASS(Wnd_SchoolInfo)
  public:
+  HIDDEN static void opensWith(int school);
   int schoolid = 0;
 
   static Wnd_SchoolInfo* get_Instance() { return SingletonWindowEx::get_Instance(); }

@@ -1,11 +1,16 @@
 // What one entry of the search panel shows.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -14,9 +19,9 @@
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/bindings/UI_S_Btn.h"
 #include "ui/bindings/UI_SearchBtn.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/search/search_main_panel.h"
-#include "view/npc/npc_rolepaint_mgr.h"
 
 namespace Tolvaran {
 

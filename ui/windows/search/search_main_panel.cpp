@@ -2,8 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/ui_logic_mode.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"
@@ -16,12 +18,13 @@
 #include "ui/bindings/UI_ThingCMDButton.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/system_pause.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
+#include "ui/windows/panels/wnd_remote_storage.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -68,7 +71,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
     food += warehouse.GetItemLableCount(label);
   UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
   UIInfo->m_n180->set_text(formatText("{0}", food));
-  UIInfo->m_n177->set_visible(currentMap()->IsSpaceRingOpen() && windowExists("Wnd_RemoteStorage"));
+  UIInfo->m_n177->set_visible(currentMap()->IsSpaceRingOpen());
   UIInfo->m_F->set_text("");
   UIInfo->m_n162->m_hasClose->set_selectedIndex(select <= 0);
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
@@ -185,7 +188,7 @@ void SearchMainPanel::LookThing(Thing* thing) {
 }
 
 void SearchMainPanel::OpenQianKun() {
-  if (auto building = currentMap()->SpaceRing->GetFirstWorkThing()) showWindow("Wnd_RemoteStorage", {Value(building)});
+  if (auto building = currentMap()->SpaceRing->GetFirstWorkThing()) showWindow<Wnd_RemoteStorage>(building);
 }
 
 }  // namespace Tolvaran

@@ -17,6 +17,7 @@
 #include "ui/logic/ui_logic_mode_magic_command.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
+#include "work/enums/individual_command_type.h"
 #include "work/orders/command.h"
 
 namespace Tolvaran {

@@ -3,22 +3,30 @@
 #include <map>
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/text_search.h"
+#include "work/enums/individual_command_type.h"
 
 namespace Tolvaran {
 

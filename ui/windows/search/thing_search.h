@@ -7,6 +7,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+enum class g_emIndividualCommandType;
+
 // Things that look alike; the first is the one shown.
 struct SearchThingGroup {
   std::vector<Ref<Thing>> Things;

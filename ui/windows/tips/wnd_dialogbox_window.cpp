@@ -1,5 +1,6 @@
 #include "ui/windows/tips/wnd_dialogbox_window.h"
 
+#include "defs/enums/thing_type.h"
 #include "engine/app/time.h"
 #include "game/main_manager.h"
 #include "things/thing.h"

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class Thing;
+
 class Wnd_DialogboxWindow : public Window {
   GAME_CLASS(Wnd_DialogboxWindow)
  public:

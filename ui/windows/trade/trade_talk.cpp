@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "things/thing_mgr.h"

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "things/thing_mgr.h"
@@ -17,6 +18,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/framework/window_extension.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/school/wnd_school_info.h"
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
@@ -125,7 +127,7 @@ void PlacePanel::showOwner(const PlaceData* place) {
                        : TFMgr::Get("无"));
   label.set_tooltip(owner ? owner->Desc : Str());
   label.onClick().clear();
-  if (owner) label.onClick().add([id = owner->ID] { showWindow("Wnd_SchoolInfo", {Value(id)}); });
+  if (owner) label.onClick().add([id = owner->ID] { showWindow<Wnd_SchoolInfo>(id); });
 }
 
 void PlacePanel::showProduce() {

@@ -3,11 +3,16 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
@@ -28,7 +33,7 @@ constexpr int EndlessNotch = 11, TripsPerNotch = 5;
 constexpr float TribulationAtHand = 30;  // seconds
 
 Str durationOf(Npc* npc, const Str& place) {
-  float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / GameDefine::DAY_SECOND;
+  float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
   std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days);
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }

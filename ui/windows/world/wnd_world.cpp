@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "story/events/map_story_mgr.h"

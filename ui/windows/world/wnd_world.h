@@ -13,6 +13,7 @@ namespace Tolvaran {
 class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlaces>, public IEscOverride {
   GAME_CLASS(Wnd_World)
  public:
+  HIDDEN static void opensWith(const Str& region);
   static inline bool HideNpcShowInMap = false;
   static inline bool LockSize = false;  // by a tutorial
 

@@ -4,6 +4,7 @@
 #include "game/world.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/windows/world/wnd_world.h"
+#include "world/enums/school_state.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 

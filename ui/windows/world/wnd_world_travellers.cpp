@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BntPlaceNpcs.h"
@@ -29,7 +30,7 @@ struct Activity {
   bool canTurn = false;
 };
 
-Npc* travellerOf(const MapExploreData& trip) { return as<Npc>(ThingMgr::Instance->FindThingByID(trip.NpcID)); }
+Npc* travellerOf(const MapExploreData& trip) { return Npc::byId(trip.NpcID); }
 PlaceDef& goalOf(const MapExploreData& trip) { return *PlacesMgr::Instance->GetPlaceDef(trip.Place); }
 
 CommandGoMapExplore* orderOf(Npc& npc) {

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class BatchOption { eContainChildren, eOnlySelf, eCancle };
+
+}  // namespace Tolvaran

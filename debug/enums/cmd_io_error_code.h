@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class CmdIOErrorCode { ReadOverflow, WriteOverflow, TypeMismatched };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class SkillActionState { None, Singing, Cast, Casting };
+
+}  // namespace Tolvaran

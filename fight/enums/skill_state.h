@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class emSkillState { Sing, Cast, CastEnd };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class SkillType { Normal, Event, Check };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class ConstraintType { None, Immortal, Env };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class HelianKind { None, SkillLevel, Esoterica, Property, Special };
+
+}  // namespace Tolvaran

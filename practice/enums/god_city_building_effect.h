@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class g_emGodCityBuildingEffect {
+  None,
+  Modifier,
+  GodFabaoRate,
+  GodFabaoLabel,
+  GodFabaoAbilityData,
+  GodGuardScale,
+  MakeGuardCost,
+  AddMagic,
+  AddStatueCount,
+  GuardEffectAddV
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class MagicType { None, Class };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class NodeState { none, processing, success, fail };
+
+}  // namespace Tolvaran

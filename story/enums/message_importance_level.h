@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class Message_ImportanceLevel { Tip, Notice, Warning, Other };
+
+}  // namespace Tolvaran

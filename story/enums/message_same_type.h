@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class Message_SameType { SameR_DiffA, Add, Refresh };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class emMutationState { Stop, CheckConditionOnly, Normal };
+
+}  // namespace Tolvaran

@@ -1,0 +1,21 @@
+#pragma once
+// Events of Settings/World/Events that the code names.
+// A feature with a folder of its own adds its ids to this namespace in a header there.
+
+namespace Tolvaran::EventId {
+
+constexpr int NewMaster = 10003;
+constexpr int EmptySeat = 10004;
+constexpr int Desertion = 10010;
+constexpr int FirstDisciple = 10011;
+constexpr int Farewell = 10012;
+constexpr int UnexpectedGuest = 10024;
+constexpr int Silence = 10027;
+constexpr int PerfectFengshui = 10031;
+constexpr int HomeWithAWound = 10033;
+constexpr int GuestLeaves = 10034;
+constexpr int ToAnotherSect = 10076;
+constexpr int TradeRoadCloses = 10078;
+constexpr int TraderCalls = 10083;
+
+}  // namespace Tolvaran::EventId

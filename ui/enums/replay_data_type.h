@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class g_emReplayDataType {
+  MouseOnMap,
+  ChangeMode,
+  BuildingProduce,
+  ThingBnt,
+  NpcJob,
+  SchoolPlan,
+  PlantArea,
+  StorageArea,
+  NpcRandom
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class ReplayState { Stop, Recording, Playing };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class TemperatureFormat { Celsius, Fahrenheit };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class WrapMode { Syllable, LetterCount, None };
+
+}  // namespace Tolvaran

@@ -1,0 +1,171 @@
+// Which labels are shown, and where.
+#include "ui/labels/thing_hud.h"
+
+#include "defs/area_type_def.h"
+#include "defs/enums/thing_type.h"
+#include "engine/input/input.h"
+#include "fight/fight_body.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
+#include "map/running.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/npc.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+#include "view/map/sight.h"
+#include "view/npc/npc_view.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_ThingHUD;
+
+namespace {
+
+constexpr float NearSize = 6, FarSize = 16;  // of the camera
+constexpr float LineHeight = 15, DetailedHeight = 40;
+constexpr float IdleForLong = 600;  // seconds that a workshop with orders has stood still
+constexpr int HudMaxShowPerRound = 30;
+
+// Behind all windows
+UI::Component* layer() {
+  static auto& labels = *new Ref<UI::Component>;
+  if (!labels) {
+    labels = new UI::Component;
+    labels->set_touchable(false);
+  }
+  if (!labels->get_parent()) UI::Root::instance()->addChildAt(labels, 0);
+  return labels;
+}
+
+}  // namespace
+
+ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) { all_.push_back(this); }
+
+ThingHUD::~ThingHUD() {
+  Hide();
+  std::erase(all_, this);
+}
+
+void ThingHUD::Show() {
+  if (UIInfo) return;
+  if (spare_.empty()) {
+    UIInfo = UI_ThingHUD::CreateInstance();
+    if (!UIInfo) return;
+    UIInfo->set_touchable(false);
+  } else {
+    UIInfo = spare_.back();
+    spare_.pop_back();
+  }
+  layer()->addChild(UIInfo);
+  UpdateBase();
+}
+
+void ThingHUD::Hide() {
+  if (!UIInfo) return;
+  UIInfo->removeFromParent();
+  spare_.push_back(UIInfo);
+  UIInfo = nullptr;
+}
+
+bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
+  if (area) {
+    bool wanted =
+        areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
+    return wanted && MapCamera::Instance->InScreen(area->Center);
+  }
+  if (!MapCamera::Instance->InScreen(thing->Pos)) return false;
+  if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
+  bool near = altShow || !thingFarSize || thing->IsSelected;
+  if (auto npc = as<Npc>(thing)) {
+    auto view = as<NpcView>(npc->view.get());
+    if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
+    bool matters = npc->get_RaceType() != g_emNpcRaceType::Animal || (npc->FightBody && npc->FightBody->IsFighting);
+    return near || (matters && Sight::wants("ShowNpcHud"));
+  }
+  auto building = as<BuildingThing>(thing);
+  BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
+  if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
+  return thing->get_IsPlayerThing() || isFogOff() || !thing->get_InDark();
+}
+
+bool ThingHUD::isDetailed() const {
+  return as<Npc>(thing) && (altShow_ || thing->IsSelected || MapCamera::Instance->get_OSize() <= NearSize);
+}
+
+int ThingHUD::rank() const {
+  if (!thing) return 4;
+  if (thing->IsSelected) return 9;
+  int kind = thing->ThingType == g_emThingType::Npc ? 6 : thing->ThingType == g_emThingType::Building ? 2 : 0;
+  return kind + get_IsShowing();  // what is shown stays, so that nothing flickers
+}
+
+Vec2 ThingHUD::place() const {
+  auto npc = as<Npc>(thing);
+  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
+  Vec2 at = toPicture(area   ? area->Center
+                      : view ? view->get_Pos() + Vec3(0, view->get_Height())
+                             : thing->get_ViewPos());
+  Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.36f, 0});
+  return UI::Root::instance()->fromScreen(pixel.xy());
+}
+
+void ThingHUD::Clear() {
+  for (ThingHUD* hud : all_) hud->Hide();
+  all_.clear();
+  ofAreas_.clear();
+}
+
+void ThingHUD::followAreas() {
+  if (!AreaMgr::Instance) return;
+  size_t count = 0;
+  for (auto& area : AreaMgr::Instance->m_lisAreas) {
+    if (!area->HasHUD || area->m_lisGrids.empty()) continue;
+    if (count == ofAreas_.size()) ofAreas_.emplace_back();
+    if (!ofAreas_[count] || ofAreas_[count]->area != area) ofAreas_[count] = new ThingHUD(nullptr, area);
+    ++count;
+  }
+  ofAreas_.resize(count);
+}
+
+void ThingHUD::UpdateAll(float dt) {
+  if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
+  followAreas();
+  altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
+  float size = MapCamera::Instance->get_OSize();
+  bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
+  std::vector<std::pair<int, ThingHUD*>> wanted;
+  for (ThingHUD* hud : all_) {
+    if (drawn && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
+      wanted.emplace_back(-hud->rank(), hud);
+    else
+      hud->Hide();
+  }
+  std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
+
+  std::vector<Rect> taken;
+  int opened = 0;
+  for (auto [rank, hud] : wanted) {
+    Vec2 at = hud->place();
+    bool detailed = hud->isDetailed();
+    Rect room{at.x - hud->width_ / 2, at.y, hud->width_, detailed ? DetailedHeight : LineHeight};
+    bool covered = std::ranges::any_of(taken, [&](const Rect& other) {
+      return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
+    });
+    if (covered || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
+      hud->Hide();
+      continue;
+    }
+    taken.push_back(room);
+    bool changed = std::exchange(hud->detailed_, detailed) != detailed;
+    hud->Show();
+    if (!hud->UIInfo) return;
+    if ((hud->refreshIn_ -= dt) <= 0 || changed) hud->UpdateBase();
+    hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/labels/thing_hud.inc"

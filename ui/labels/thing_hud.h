@@ -1,0 +1,51 @@
+#pragma once
+// What stands by a thing or an area on the screen: its name, how it fares, what it does or waits for.
+#include "ui/bindings/UI_ThingHUD.h"
+
+namespace Tolvaran {
+
+class AreaBase;
+class BuildingThing;
+class Npc;
+class Thing;
+
+class ThingHUD : public Object {
+  GAME_CLASS(ThingHUD)
+ public:
+  ThingHUD() = default;
+  explicit ThingHUD(Thing* t, AreaBase* a = nullptr);
+  ~ThingHUD() override;
+
+  bool get_IsShowing() const { return UIInfo; }
+  void Show();
+  void Hide();
+  void UpdateBase();  // what it says
+  // altShow: the player asks for all of them; the others: the camera is too far away for small things, and far enough
+  // for areas
+  bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
+
+  static void UpdateAll(float dt);
+  static void Clear();  // the map ends
+
+ private:
+  static void followAreas();
+  Vec2 place() const;  // on the screen
+  int rank() const;    // where two would cover each other, the higher one is shown
+  bool isDetailed() const;
+  void updateNpc(Npc& npc);
+  void updateNeeds(BuildingThing& building);
+  Str title() const;
+
+  static inline std::vector<ThingHUD*> all_;
+  static inline std::vector<Ref<UI::InGame::UI_ThingHUD>> spare_;
+  static inline std::vector<Ref<ThingHUD>> ofAreas_;
+  static inline bool altShow_ = false;
+
+  Ref<Thing> thing;
+  Ref<AreaBase> area;
+  Ref<UI::InGame::UI_ThingHUD> UIInfo;
+  float refreshIn_ = 0, width_ = 50;
+  bool detailed_ = false;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,130 @@
+// What labels say.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "core/text/unicode.h"
+#include "defs/area_type_def.h"
+#include "defs/building_data.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
+#include "defs/job_def.h"
+#include "defs/thing_def.h"
+#include "engine/app/random.h"
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "map/areas/area_base.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "things/world_warehouse.h"
+#include "ui/bindings/UI_Button_BegIcon.h"
+#include "ui/bindings/UI_ProgressBar_Hp.h"
+#include "ui/labels/thing_hud.h"
+#include "view/map/sight.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/toil_base.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr Color Energy{76 / 255.f, 155 / 255.f, 198 / 255.f}, BodyEnergy{243 / 255.f, 88 / 255.f, 88 / 255.f};
+constexpr int ForcedLabour = 10030;  // a flag that counts up to 1000
+enum Page { Items = 0, Areas = 1, People = 2, Visitors = 4, Buildings = 6, Halls = 7 };
+enum Supply { Enough, Fetched, TooFew };
+
+void write(UI::TextField* field, const Str& text) {
+  if (text != field->get_text()) field->set_text(text);
+}
+
+// Roughly, without shaping it: Chinese characters take three bytes and are twice as wide.
+float widthOf(const Str& text) {
+  float width = 0;
+  for (char byte : text.sv()) width += byte & 0x80 ? 4.2f : 6.2f;
+  return width;
+}
+
+}  // namespace
+
+Str ThingHUD::title() const {
+  if (area) return area->Name;
+  if (thing->ThingType == g_emThingType::Building)
+    return thing->def->Building->ProduceKind != g_emProduceKind::None ? thing->GetName() : Str();
+  Str name = thing->GetName();
+  auto item = as<ItemThing>(thing);
+  if (item ? thing->get_Rate() > 2 : thing->get_IsPlayerThing())
+    name = formatText("[color=#{0}]{1}[/color]", GameUlt::Color2HtmlString(GameDefine::GetRateColor(thing->get_Rate())),
+                      name);
+  return item && item->Count > 1 ? formatText("{0}[size=10]({1})[/size]", name, item->Count) : name.str();
+}
+
+void ThingHUD::UpdateBase() {
+  refreshIn_ = Engine::Random::range(0.2f, 0.6f);
+  auto npc = as<Npc>(thing);
+  if (npc && npc->get_IsPuppet()) npc = nullptr;
+  auto building = as<BuildingThing>(thing);
+  int page = building ? Buildings : Items;
+  if (npc) page = npc->get_IsVistor() ? Visitors : People + int(thing->Camp);
+  if (area) page = area->def->Name == "Tang" || area->def->Name == "MapFlagArea" ? Halls : Areas;
+  UIInfo->m_Mode->set_selectedIndex(page);
+  UIInfo->m_RPG->set_selectedIndex(detailed_);
+  Str text = title();
+  write(UIInfo->m_title, text);
+  width_ = text.empty() ? 0 : widthOf(area ? text : thing->GetName()) + (as<ItemThing>(thing) ? 22 : 0);
+  NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
+  write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
+  UIInfo->m_n17->set_visible(false);
+  UIInfo->m_NeedList->set_visible(building);
+  if (npc) updateNpc(*npc);
+  if (building) updateNeeds(*building);
+}
+
+// From afar only what is amiss, and how far the work has come
+void ThingHUD::updateNpc(Npc& npc) {
+  auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most) {
+    bar->set_visible(shown);
+    bar->set_max(std::max(most, 1.f));
+    bar->set_value(value);
+  };
+  float health = npc.get_HealthValue();
+  fill(UIInfo->m_Hp, !npc.IsCorpse && (npc.IsSelected || health < 0.95f), health * 100, 100);
+  bool disciple = npc.Rank == g_emNpcRank::Disciple, body = disciple && npc.get_GongKind() == g_emGongKind::Body;
+  UIInfo->m_Ling->m_bar->set_color(body ? BodyEnergy : Energy);
+  fill(UIInfo->m_Ling, disciple && detailed_, body ? npc.get_ZhenQi() : npc.get_LingV(),
+       body ? npc.get_MaxZhenQi() : npc.get_MaxLing());
+
+  JobBase* job = npc.JobEngine && npc.get_RaceType() != g_emNpcRaceType::Animal ? npc.JobEngine->get_CurJob() : nullptr;
+  int forced = npc.CheckSpecialFlag(ForcedLabour);
+  if (forced < 1 && (!job || (job->jobdef && job->jobdef->HideProgress > 0))) return;
+  ToilBase* toil = job ? job->GetCurToil() : nullptr;
+  float done = forced > 0 ? float(forced) / 1000 : toil ? toil->Progress : 0;
+  Str doing = !detailed_ ? Str() : forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc();
+  bool advances = done > 0 && done < 1 && !npc.IsMoving;
+  UIInfo->m_n17->set_visible(true);
+  UIInfo->m_Progress->set_visible(advances);
+  UIInfo->m_Progressbackgroud->set_visible(advances);
+  UIInfo->m_Progress->set_fillAmount(done);
+  write(UIInfo->m_n16, doing);
+  width_ = std::max(width_, widthOf(doing) * 0.85f);
+}
+
+void ThingHUD::updateNeeds(BuildingThing& building) {
+  UI::ListView* list = UIInfo->m_NeedList;
+  list->removeChildrenToPool();
+  if (!building.Bag) return;
+  for (auto& need : building.Bag->m_lisGetingList) {
+    auto icon = as<UI::InGame::UI_Button_BegIcon>(list->addItemFromPool());
+    bool named = !need->name.empty();
+    icon->set_icon(named ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name) : "icon/wooden-crate");
+    bool fetched = need->locktool && need->locktool->get_LockCount() > 0;
+    bool lacking = named && World::Instance->Warehouse->GetItemCount(need->name) < need->get_NeedCount();
+    icon->m_Enough->set_selectedIndex(fetched ? Fetched : lacking ? TooFew : Enough);
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,256 @@
+#include "ui/portraits/npc_rolepaint_mgr.h"
+
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "defs/thing_def.h"
+#include "engine/app/random.h"
+#include "engine/draw/pictures.h"
+#include "game/enums/event.h"
+#include "game/event_mgr.h"
+#include "game/world.h"
+#include "npc/enums/npc_body_type.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "view/npc/portrait_parts.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_NpcRolepaint;
+
+namespace {
+
+constexpr float Frame = 256;  // of all parts; their pivot is its middle
+
+// One seed, one face.
+void useSeed(int seed) {
+  if (!World::get_GetbRandomInited()) World::SetRandomSeed(0);
+  World::SetRander(World::RandomType::emNpcRolepaint, new Dwy::GRandom(uint32_t(seed)));
+}
+
+int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
+
+// The picture at its place in the frame, which stands on the widget's lower edge.
+void show(UI_NpcRolepaint& widget, int child, const Str& path) {
+  auto loader = as<UI::Loader>(widget.getChildAt(child));
+  if (!loader) return;
+  Engine::Sprite* sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
+  loader->set_texture(sprite ? make<UI::Picture>(sprite).get() : nullptr);
+  if (!sprite) return;
+  float width = widget.get_width(), height = widget.get_height(), scale = std::min(width, height) / Frame;
+  const Rect& rect = sprite->rect();
+  float left = Frame / 2 - sprite->pivot().x, top = Frame / 2 - (rect.height - sprite->pivot().y);
+  loader->set_visible(true);
+  loader->setSize(rect.width * scale, rect.height * scale);
+  loader->setPosition((width - Frame * scale) / 2 + left * scale, height - Frame * scale + top * scale);
+}
+
+}  // namespace
+
+NpcRolepaintMgr* NpcRolepaintMgr::get_Instance() {
+  static auto& manager = *new Ref<NpcRolepaintMgr>(new NpcRolepaintMgr);
+  manager->listen();
+  return manager;
+}
+
+// Each game has events of its own.
+void NpcRolepaintMgr::listen() {
+  if (!EventMgr::Instance || heardFrom_ == EventMgr::Instance) return;
+  heardFrom_ = EventMgr::Instance;
+  for (auto event : {g_emEvent::NpcHealthChanged, g_emEvent::UpdateNpcView})
+    EventMgr::Instance->RegisterEvent(event, method(this, &NpcRolepaintMgr::OnNpcChanged));
+}
+
+void NpcRolepaintMgr::OnNpcChanged(Thing* sender, const List<Value>&) {
+  if (auto npc = as<Npc>(sender)) UpdateNpcRolepaint(npc);
+}
+
+void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
+  for (auto widget : std::vector(bound_))
+    if (widget->_npc == npc) DoNpcRolepaint(npc, {}, widget->_loader);
+}
+
+// --- Drawing ---
+
+void NpcRolepaintMgr::ClearUIShow(UI_NpcRolepaint* widget) {
+  for (int i = 0; i < widget->get_childCount(); ++i) {
+    auto loader = as<UI::Loader>(widget->getChildAt(i));
+    if (!loader) return;
+    loader->set_texture(nullptr);
+  }
+}
+
+void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcRolepaint* widget) {
+  if (!npc || !widget) return;
+  Str fixed = npc->Rolepaint;
+  if (fixed.empty() && npc->get_Race()) fixed = npc->get_Race()->Rolepaint;
+  if (fixed.empty()) return SetRolepaintPartData(widget, GetNpcRolepaintData(npc), callback);
+  ClearUIShow(widget);
+  show(*widget, 0, fixed);
+  if (callback) callback();
+}
+
+void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaintPartData* data,
+                                           const Action<>& callback) {
+  if (!widget) return;
+  ClearUIShow(widget);
+  int child = 0;
+  for (const Str& path : PortraitParts::paths(*data)) show(*widget, child++, path);
+  for (const Str& path : PortraitParts::marks(*data)) show(*widget, child++, path);
+  if (callback) callback();
+}
+
+// --- Faces ---
+
+int NpcRolepaintMgr::GetNpcAgeLevel(float age, float maxAge) {
+  float share = age / std::max(maxAge, 1.f);
+  return share <= 0.2f ? 0 : share <= 0.4f ? 1 : share <= 0.7f ? 2 : 3;
+}
+
+int NpcRolepaintMgr::GetNpcAgeLevel(Npc* npc) {
+  int level = GetNpcAgeLevel(npc->get_Age(), npc->get_MaxAge());
+  RaceDef* race = npc->get_Race();
+  return level == 0 && race && npc->get_Age() >= float(race->AdultAge) ? 1 : level;
+}
+
+Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
+  useSeed(npc->Seed);
+  auto data = make<NpcRolepaintPartData>();
+  data->sex = npc->get_Sex();
+  data->bodycolor = npc->BodyColor;
+  data->bodytype = npc->BodyType;
+  data->age = npc->get_Age();
+  data->agelevel = GetNpcAgeLevel(npc);
+  data->race = npc->RaceDefName;
+  data->likeHuman = npc->get_LikeHuman() || npc->ThingToHuman;
+  bool white = npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR);
+  data->haircolor = white ? 3 : hairColorOf(data->agelevel);
+  if (Thing* origin = npc->ThingToHuman ? ThingMgr::Instance->FindThingByID(npc->ThingToHuman->thingid) : nullptr) {
+    data->isjg = 1;
+    data->jgprototype = origin->def->Name;
+    data->jgthingtype = origin->ThingType;
+  }
+  auto otherlist = List<Str>::make();
+  for (auto& trait : npc->PropertyMgr->FeatureList) {
+    data->appearanceLevel = std::max(data->appearanceLevel, trait->AppearanceLevel);
+    if (!trait->LHPath.empty()) otherlist.Add(trait->LHPath);
+  }
+  if (!otherlist.empty()) data->otherlist = otherlist;
+
+  // A face follows from the seed, unless its parts were chosen; so looking at somebody changes nothing of him.
+  if (npc->ZhuYan != 0 && npc->LastAgeLevel >= 0) data->agelevel = npc->LastAgeLevel;
+  PortraitParts::choose(*npc, *data, npc->ForceNewPaint <= 0 && (npc->Reaincarnate > 0 || npc->LastAgeLevel >= 0));
+
+  auto scars = List<int>::make();
+  if (npc->BahenID > 0) scars.Add(npc->BahenID);
+  if (data->appearanceLevel == 1 && !PortraitParts::isUgly(*data)) scars.Add(5);
+  if (!scars.empty()) data->scarlist = scars;
+  if (npc->YinjiID > 0) data->imprintlist = {npc->YinjiID};
+  if (NpcBodyPart* face = npc->get_BodyData() ? npc->get_BodyData()->GetPart("Face") : nullptr)
+    data->facedemage = face->Integrity >= 1 ? 0 : face->Integrity >= 0.7f ? 1 : face->Integrity >= 0.4f ? 2 : 3;
+  return data;
+}
+
+Str NpcRolepaintMgr::GetNpcRolepaintDataJson(Npc* npc) { return toJson(GetNpcRolepaintData(npc)); }
+
+Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* widget, NpcRolepaintPartData* given,
+                                                              int seed, float scarRate, float imprintRate,
+                                                              const Action<>& callback, const Str& race,
+                                                              int likeHuman) {
+  constexpr auto Stream = World::RandomType::emNpcRolepaint;
+  auto normal = [](float m, float s, int a, int b) {
+    return World::RandomNumberInNormalDistributionInt(m, s, a, b, Stream);
+  };
+  auto chance = [](float rate) { return rate > 0 && World::RandomRate(rate, Stream); };
+  Ref<NpcRolepaintPartData> data = given ? given : new NpcRolepaintPartData;
+  if (given) seed = given->seed;
+  if (seed == 0) seed = Engine::Random::range(-999999999, 999999999);
+  data->seed = seed;
+  useSeed(seed);
+  if (data->sex == g_emNpcSex::None) data->sex = g_emNpcSex(normal(1, 2, 1, 2));
+  if (data->bodycolor < 0) data->bodycolor = normal(0, 3, 0, 3);
+  if (data->agelevel == -1) data->agelevel = chance(0.1f) ? 0 : normal(1, 3, 1, 3);
+  if (data->bodytype == g_emNpcBodyType::None) data->bodytype = g_emNpcBodyType(normal(1, 3, 1, 3));
+  data->haircolor = hairColorOf(data->agelevel);
+  if (!race.empty())
+    data->race = race;
+  else if (data->race.empty())
+    data->race = chance(0.6f) || !NpcMgr::Instance ? Str("Human") : NpcMgr::Instance->GetRandomRace("RANDOM", Stream);
+  if (data->race != "Human" && likeHuman == -1) data->likeHuman = !chance(0.25f);
+  if (data->age < 0) data->age = float(normal(14, 70, 14, 70));
+  if (!data->basicpart) PortraitParts::choose(*data);
+  if (!data->scarlist && chance(scarRate)) data->scarlist = {std::abs(seed) % 4 + 1};
+  if (!data->imprintlist && chance(imprintRate)) data->imprintlist = {normal(1, 5, 1, 5)};
+  SetRolepaintPartData(widget, data, callback);
+  return data;
+}
+
+// --- A window's portrait ---
+
+NpcRolepaintUI::NpcRolepaintUI(UI_NpcRolepaint* loader) : _loader(loader) {}
+NpcRolepaintUI::~NpcRolepaintUI() { std::erase(NpcRolepaintMgr::get_Instance()->bound_, this); }
+
+UI_NpcRolepaint* NpcRolepaintUI::get_Loader() const { return _loader; }
+
+void NpcRolepaintUI::UIHide() {
+  std::erase(NpcRolepaintMgr::get_Instance()->bound_, this);
+  if (_loader) NpcRolepaintMgr::get_Instance()->ClearUIShow(_loader);
+  _npc = nullptr;
+}
+
+void NpcRolepaintUI::SetNpc(Npc* npc, const Action<>& callback) {
+  UIHide();
+  _npc = npc;
+  if (!npc) return;
+  NpcRolepaintMgr::get_Instance()->bound_.push_back(this);
+  NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(npc, callback, _loader);
+}
+
+void NpcRolepaintUI::SetRolepaint(UI_NpcRolepaint* loader, const Action<>& callback) {
+  if (loader != _loader && _npc) {
+    Ref<Npc> npc = _npc;
+    UIHide();
+    _loader = loader;
+    SetNpc(npc, callback);
+  } else if (callback) {
+    callback();
+  }
+}
+
+void NpcRolepaintUI::set_Contrary(bool v) {
+  if (v == std::exchange(contrary, v) || !_loader) return;
+  float scale = -_loader->get_scaleX();
+  _loader->set_scaleX(scale);
+  _loader->set_x(_loader->get_x() - scale * _loader->get_width());
+}
+
+void NpcRolepaintUI::SetLoad(bool loading) {
+  if (_loader) _loader->m_isLoad->set_selectedIndex(loading);
+}
+
+Ref<NpcRolepaintPartData> NpcRolepaintUI::RandomRolePartData(NpcRolepaintPartData* data, int seed, float scarRate,
+                                                             float imprintRate, const Action<>& callback,
+                                                             const Str& race, int likeHuman) {
+  return NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(_loader, data, seed, scarRate, imprintRate, callback, race,
+                                                             likeHuman);
+}
+
+void NpcRolepaintUI::SetRoleJson(const Str& json, int seed) {
+  if (json.empty() || json == "null") return SetNpc(nullptr);
+  try {
+    auto data = fromJson<NpcRolepaintPartData>(json);
+    RandomRolePartData(data, seed, 0, 0, {}, data->race.empty() ? Str("Human") : data->race, 1);
+  } catch (const std::exception& e) { KLog::Err(e.what()); }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/portraits/npc_rolepaint_mgr.inc"

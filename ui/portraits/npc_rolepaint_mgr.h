@@ -1,0 +1,69 @@
+#pragma once
+// Portraits of people: drawn into widgets, and kept up to date while these are bound to somebody.
+#include "core/object/dict.h"
+#include "view/npc/npc_rolepaint_part_data.h"
+
+namespace Tolvaran {
+
+class Npc;
+class Thing;
+
+namespace UI::InGame {
+class UI_NpcRolepaint;
+}
+
+// A window's portrait.
+class NpcRolepaintUI : public Object {
+  GAME_CLASS(NpcRolepaintUI)
+ public:
+  NpcRolepaintUI() = default;
+  explicit NpcRolepaintUI(UI::InGame::UI_NpcRolepaint* loader);
+  ~NpcRolepaintUI() override;
+
+  void SetNpc(Npc* npc, const Action<>& callback = {});  // null: nobody
+  void UIHide();                                         // it is no longer kept up to date
+  void SetRolepaint(UI::InGame::UI_NpcRolepaint* loader, const Action<>& callback = {});
+  bool get_Contrary() const { return contrary; }  // looks the other way
+  void set_Contrary(bool v);
+  void SetLoad(bool loading);
+  Ref<NpcRolepaintPartData> RandomRolePartData(NpcRolepaintPartData* data = nullptr, int seed = 0, float scarRate = 0,
+                                               float imprintRate = 0, const Action<>& callback = {},
+                                               const Str& race = {}, int likeHuman = -1);
+  void SetRoleJson(const Str& json, int seed = 0);
+  UI::InGame::UI_NpcRolepaint* get_Loader() const;
+
+ private:
+  friend class NpcRolepaintMgr;
+  Ref<UI::InGame::UI_NpcRolepaint> _loader;
+  Ref<Npc> _npc;
+  bool contrary = false;
+};
+
+class NpcRolepaintMgr : public Object {
+  GAME_CLASS(NpcRolepaintMgr)
+ public:
+  static NpcRolepaintMgr* get_Instance();
+
+  void DoNpcRolepaint(Npc* npc, const Action<>& callback, UI::InGame::UI_NpcRolepaint* widget);
+  void UpdateNpcRolepaint(Npc* npc);
+  Ref<NpcRolepaintPartData> GetNpcRolepaintData(Npc* npc);
+  Str GetNpcRolepaintDataJson(Npc* npc);
+  Ref<NpcRolepaintPartData> SetRandomRolepaint(UI::InGame::UI_NpcRolepaint* widget, NpcRolepaintPartData* data,
+                                               int seed, float scarRate, float imprintRate, const Action<>& callback,
+                                               const Str& race, int likeHuman);
+  void SetRolepaintPartData(UI::InGame::UI_NpcRolepaint* widget, NpcRolepaintPartData* data,
+                            const Action<>& callback = {});
+  int GetNpcAgeLevel(Npc* npc);
+  static int GetNpcAgeLevel(float age, float maxAge);
+  void ClearUIShow(UI::InGame::UI_NpcRolepaint* widget);
+
+ private:
+  friend class NpcRolepaintUI;
+  void listen();
+  void OnNpcChanged(Thing* sender, const List<Value>&);
+
+  std::vector<NpcRolepaintUI*> bound_;
+  Ref<Object> heardFrom_;  // the events of this game
+};
+
+}  // namespace Tolvaran

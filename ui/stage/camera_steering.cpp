@@ -1,0 +1,62 @@
+#include "ui/stage/camera_steering.h"
+
+#include "defs/game_define.h"
+#include "engine/app/time.h"
+#include "engine/draw/device.h"
+#include "engine/input/pointer.h"
+#include "ui/framework/input_mgr.h"
+#include "uikit/root.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float WheelStep = 1.12f;
+
+bool overInterface() { return Pointer::overInterface && Pointer::overInterface(Input::pointer()); }
+
+Vec3 underPointer(const MapCamera& camera) { return camera.MainCamera->screenToWorld(Input::pointer()); }
+
+void moveBy(MapCamera& camera, Vec2 way) {
+  camera.LockAtThing(nullptr);
+  camera.LookPos(camera.get_Pos() + Vec3(way.x, way.y, 0));
+}
+
+}  // namespace
+
+void CameraSteering::onFrame() {
+  auto camera = object()->get<MapCamera>();
+  if (!camera || camera->IsFreeze || !camera->MainCamera) return;
+  if (!InputMgr::Instance || InputMgr::Instance->get_LockInput()) return;
+  if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
+  zoom();
+}
+
+void CameraSteering::scrollByKeys() {
+  auto& camera = *object()->get<MapCamera>();
+  auto held = [](const char* id) { return float(InputMgr::Instance->GetInputKey(id)); };
+  Vec2 way{held("right") - held("left"), held("Up") - held("down")};
+  if (way == Vec2{}) return;
+  float far = std::clamp((camera.get_OSize() - 6) / 14, 0.f, 1.f) * 0.5f + 0.5f;
+  moveBy(camera, way * (GameDefine::CAMERA_SPEED * Time::realDelta() * far));
+}
+
+void CameraSteering::zoom() {
+  auto& camera = *object()->get<MapCamera>();
+  float wheel = overInterface() ? 0 : Input::wheel().y;
+  float keys = float(Input::held(KeyCode::PageDown)) - float(Input::held(KeyCode::PageUp));
+  if (wheel == 0 && keys == 0) return;
+  Vec2 limits = GameDefine::CAMERA_DISTANCE;
+  Vec3 before = underPointer(camera);
+  float size = camera.get_OSize() * std::pow(WheelStep, -wheel) * (1 + keys * Time::realDelta());
+  camera.SetOSize(std::clamp(size, limits.x, limits.y));
+  if (wheel != 0) moveBy(camera, before.xy() - underPointer(camera).xy());
+}
+
+}  // namespace Tolvaran
+
+#include "ui/stage/camera_steering.inc"

@@ -1,0 +1,192 @@
+#include "ui/stage/window_stage.h"
+
+#include "engine/app/app.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/sounds.h"
+#include "lua/story_lua_helper.h"
+#include "map/grid_mgr.h"
+#include "npc/npc.h"
+#include "npc/population/npc_random_mechine.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_world_layer.h"
+#include "ui/stage/window_overlay.h"
+#include "ui/windows/guide/guide_news.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/npc/wnd_npc_talk.h"
+#include "ui/windows/practice/wnd_select_gongs2.h"
+#include "view/effects/effect_pool.h"
+#include "view/effects/fabao_view.h"
+#include "view/effects/fly_line_render.h"
+#include "view/map/map_camera.h"
+#include "view/map/map_render.h"
+#include "view/map/places.h"
+#include "view/map/render_pool.h"
+#include "view/npc/npc_view.h"
+#include "view/sound/map_sounds.h"
+#include "view/things/building_view.h"
+#include "view/things/item_view.h"
+#include "view/things/plant_view.h"
+
+namespace Tolvaran {
+
+using Engine::App;
+
+WindowStage::WindowStage() {
+  static WindowOverlay overlay;
+  Overlay::set(&overlay);
+}
+
+Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {
+  auto view = make<NpcView>();
+  view->Init(npc);
+  return view;
+}
+Ref<FabaoPicture> WindowStage::MakeFabao(FabaoBase* fabao) { return new FabaoHelper(fabao); }
+Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase*) { return new JieCloudView; }
+Ref<BuildingPicture> WindowStage::MakeBuilding(BuildingThing*) { return new BuildingView; }
+Ref<PlantPicture> WindowStage::MakePlant(PlantThing*) { return new PlantView; }
+Ref<ThingPicture> WindowStage::MakeItem(ItemThing*) { return new ItemView; }
+
+MapPicture* WindowStage::get_MapPicture() {
+  if (!map_) map_ = new MapRender;
+  return map_;
+}
+
+bool WindowStage::InCamera(int key) const {
+  return !MapCamera::Instance || MapCamera::Instance->InScreen(GridMgr::Inst->Grid2Pos(key));
+}
+
+void WindowStage::LookAt(int key) {
+  if (MapCamera::Instance) MapCamera::Instance->LookKey(key);
+}
+
+void WindowStage::ShakeCamera(float strength, float seconds) {
+  if (MapCamera::Instance) MapCamera::Instance->ShakeCamera(seconds, strength);
+}
+
+void WindowStage::ShowPaused(bool paused) { NpcView::PauseAll(paused); }
+
+// --- Effects and sounds ---
+
+Ref<EffectPicture> WindowStage::ShowEffect(int id, Vec3 at, float seconds) {
+  return EffectPool::GetEffect(id, at, seconds);
+}
+Ref<EffectPicture> WindowStage::ShowEffect(const Str& path, Vec3 at, float seconds) {
+  return EffectPool::GetEffect(path, at, seconds);
+}
+static Engine::SceneObject* boneOf(Npc* npc, const Str& bone) {
+  auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
+  return view ? view->GetBip(bone) : nullptr;
+}
+Ref<EffectPicture> WindowStage::BindEffect(int id, Npc* npc, const Str& bone, float seconds) {
+  return EffectPool::BindEffect(id, boneOf(npc, bone), seconds);
+}
+Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str& bone, float seconds) {
+  return EffectPool::BindEffect(path, boneOf(npc, bone), seconds);
+}
+
+// The game doesn't wait for the light: it runs alike with and without pictures.
+void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
+  float seconds = std::clamp(distance(from.xy(), to.xy()) / 12, 0.6f, 2.f);
+  FlyLineRender::Fly(from, to, seconds, color.r + color.g + color.b > 0 ? color : Color{0.6f, 0.9f, 1, 1});
+  Stage::Fly(from, to, color, arrived);
+}
+
+// --- Orders ---
+
+void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) { RenderPool::AddCMDIcon(key, icon, scale); }
+void WindowStage::HideCommandIcon(int key, const Str& icon) { RenderPool::RemoveCMDIcon(key, icon); }
+
+// Bent upwards, so that several between the same places can be told apart.
+void WindowStage::ShowLink(int id, Vec3 from, Vec3 to) {
+  if (!MapRender::Instance || !MapRender::Instance->LineView2) return;
+  auto places = List<Vec3>::make();
+  float height = distance(from.xy(), to.xy()) * 0.15f;
+  for (int i = 0; i <= 10; ++i) {
+    float t = float(i) / 10;
+    places.Add(from + (to - from) * t + Vec3(0, 4 * t * (1 - t) * height));
+  }
+  MapRender::Instance->LineView2->SetLine(places, id);
+}
+
+void WindowStage::HideLink(int id) {
+  if (MapRender::Instance && MapRender::Instance->LineView2) MapRender::Instance->LineView2->SetLine(id);
+}
+
+void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
+void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
+
+void WindowStage::Changed(const Str& what, const Value& value) {
+  if (what == "sound") {
+    auto sound = value.to<List<Value>>();
+    return MapSounds::play(sound[0].toText(), toPicture(sound[1].to<Vec3>()));
+  }
+  if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  tellGuides(what, value);
+  auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
+  if (!selection) return;
+  if (what == "select") selection->SelectThing(value.to<Thing*>());
+  if (what == "select group") selection->SelectNpcs(value.to<List<Ref<Thing>>>());
+}
+
+// The game must run before people can be made. They show themselves to the player.
+static Task<> makeDisciples(int count) {
+  Ref<GameMain> game = GameMain::Instance;
+  co_await Until([&] { return game != GameMain::Instance || game->get_Running(); });
+  if (game == GameMain::Instance) make<NpcRandomMechine>(count, true);
+}
+
+static void chooseDisciples(const List<Value>& objs) {
+  if (!App::attended()) return;
+  if (objs.Count() == 1)
+    GameWatch::Instance()->StartMonoCoroutine(makeDisciples(objs[0].to<int>()));
+  else
+    Wnd_NpcGentrate::Begin(objs[1].to<NpcRandomMechine*>(), objs[0].to<bool>());
+}
+
+// Somebody learns a method, or a method is shown.
+static void chooseGong(const Value& about) {
+  if (!App::attended()) return;
+  auto window = Wnd_SelectGongs2::get_Instance();
+  Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
+  if (!npc) return window->Select(nullptr, {}, about.toText());
+  window->Select(npc, [npc](const Str& gong) {
+    if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);
+  });
+}
+
+Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
+  if (name == "worldlayer") return UI_WorldLayer::open();
+  if (name == "Wnd_GameMain") {
+    Wnd_GameMain::ShowOrUpdateWnd();
+    return Wnd_GameMain::get_Instance();
+  }
+  if (name == "Wnd_NpcTalk")
+    return Engine::App::attended()
+               ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),
+                                     as<StoryLuaHelper>(objs[4].toObject()), as<Npc>(objs[5].toObject()))
+               : nullptr;
+  if (name == "Wnd_NpcGentrate")
+    chooseDisciples(objs);
+  else if (name == "Wnd_SelectGongs2")
+    chooseGong(objs[0]);
+  else
+    return showWindow(name, objs);
+  return nullptr;
+}
+
+void WindowStage::Strike(Vec3 from, Vec3 to) {
+  if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/stage/window_stage.inc"

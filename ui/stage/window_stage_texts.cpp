@@ -1,0 +1,149 @@
+// What the player reads and answers.
+#include "core/log/log.h"
+#include "engine/app/app.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/framework/show_window.h"
+#include "ui/stage/window_stage.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/menu/wnd_game_start_desc.h"
+#include "ui/windows/menu/wnd_input_npc.h"
+#include "ui/windows/menu/wnd_new_game_name.h"
+#include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+using Engine::App;
+
+constexpr int OkButton = 1, OkAndCancel = 2;
+
+void WindowStage::ShowMessage(const Str& text, const Str& title) {
+  if (outcome_)
+    *outcome_ += outcome_->empty() ? text : "\n" + text;
+  else if (App::attended())
+    Wnd_Message::Show(text, OkButton, {}, false, title);
+}
+
+void WindowStage::Announce(const Str& text, Message_ImportanceLevel level, Object* message) {
+  if (App::attended() && Wnd_GameMain::get_Ready()) Wnd_MessageBox::Announce(text, level, as<MessageData>(message));
+}
+
+void WindowStage::ShowTip(const Str& text) {
+  if (App::inWindow()) Wnd_PublicTips::PopupToCheterSimple(text);
+}
+
+void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
+  if (!App::attended()) return Stage::Ask(text, title, answer);
+  Wnd_Message::Show(
+      text, OkAndCancel,
+      [answer](const Str& value) {
+        if (answer) answer(value == "1");
+      },
+      true, title);
+}
+
+void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& choices, Action<int> answer) {
+  if (!App::attended() || !World::Instance) return Stage::Choose(text, title, choices, answer);
+  auto tell = [keep = Ref<WindowStage>(this), answer](int choice) {
+    keep->outcome_ = Str();
+    try {
+      if (answer) answer(choice);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    return std::exchange(keep->outcome_, {}).value_or(Str());
+  };
+  constexpr int MostOnScreen = 8;
+  if (text.empty() && choices.Count() > MostOnScreen) {  // a plain list; closing it takes the last
+    auto picked = [tell, last = choices.Count() - 1](List<int> chosen) { tell(chosen.empty() ? last : chosen[0]); };
+    auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
+    return Wnd_SelectCommon::get_Instance()->Select(choices, picked, 1, 1, {}, {}, {}, {}, title, withoutIcon, true,
+                                                    false);
+  }
+  Wnd_StorySelect::Select(title, text, tell, choices);
+}
+
+Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer) {
+  if (!App::attended() || !World::Instance) return nullptr;
+  return Wnd_StorySelect::Select(title, text, answer);
+}
+
+void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
+  if (!App::attended()) return Stage::AskSectName(proposal, endings, answer);
+  Wnd_Message::ShowSchoolNamed(answer);
+}
+
+void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
+  if (!App::attended()) return;
+  auto window = Wnd_InputNpc::get_Instance();
+  window->InputName([answer](Str family, Str given, Str, g_emNpcSex sex) { answer(family, given, sex); }, {}, {},
+                    Wnd_InputNpc::Newborn);
+  window->ShowCloseButton(false);
+}
+
+void WindowStage::AskSaveName(const Str& proposal, Action<Str> answer) {
+  if (!App::attended()) return Stage::AskSaveName(proposal, answer);
+  showWindow<Wnd_NewGameName>(answer, proposal);
+}
+
+// A save tells its progress in a small note, so that the map stays in sight.
+bool WindowStage::showSaving(const Str& text, const Str& title) {
+  if (text.empty() || !GameWatch::Instance()->Saving) {
+    if (savingNote_) std::exchange(savingNote_, nullptr)->Close();
+    return false;
+  }
+  if (savingNote_)
+    savingNote_->UpdateShow(text, 0, {}, title);
+  else
+    savingNote_ = Wnd_Message::Show(text, 0, {}, true, title);
+  return true;
+}
+
+// --- Texts over the whole screen ---
+
+void WindowStage::cover(const Str& text) {
+  if (!cover_) cover_ = UI::InGame::UI_WindowGameBegin::CreateInstance();
+  if (!cover_) return;
+  cover_->set_text(text);
+  cover_->m_n75->set_visible(false);
+  UI::Root::instance()->showWindow(cover_);
+  cover_->fill();
+}
+
+void WindowStage::uncover() {
+  if (cover_) UI::Root::instance()->hideWindow(cover_);
+  cover_ = nullptr;
+}
+
+void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip) {
+  if (!App::attended()) return;
+  if (showSaving(text, title)) return;
+  if (text.empty()) return uncover();
+  cover(tip.empty() ? text : text + "\n\n" + tip);
+}
+
+void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
+  if (!App::attended()) return Stage::Tell(text, seconds, closed);
+  uncover();
+  GameWatch::Instance()->StartMonoCoroutine([](Str text, float seconds, Action<> closed) -> Task<> {
+    co_await Wnd_GameStartDesc::ShowWait(text, seconds);
+    if (closed) closed();
+  }(text, seconds, closed));
+}
+
+void WindowStage::CloseWindows() {
+  auto root = UI::Root::instance();
+  root->hidePopup();
+  std::vector<Ref<UI::Component>> windows;  // hiding one may take others along
+  for (int i = root->get_childCount() - 1; i >= 0; --i)
+    if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
+  for (auto& window : windows)
+    if (window->get_parent() == root) root->hideWindow(window);
+  cover_ = nullptr;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class MiniMapType { None, Mine, Wall, Building };
+
+}  // namespace Tolvaran

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+enum class SchoolTaskTargetType { Self, Other, Enemy };
+
+}  // namespace Tolvaran
