@@ -13,6 +13,9 @@
 #include "save/save_check.h"
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "lua/lua_mgr.h"
+#include "map/affix_mgr.h"
 
 namespace Tolvaran {
 
@@ -62,7 +65,11 @@ Task<> MainManager::Load() {
     rested = Clock::now();
   }
   InLoading = DrawLoading = false;
+  Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
+  if (trip) loadStep("LuaMgr", "ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
   AfterLoad();
+  if (trip) loadStep("FightMapMgr", "OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
+  FightMapMgr::MainMap = nullptr;
   AfterLoad2();
   loaddata = nullptr;
   loadStep(watch->LoadFile, "Correct", [&] {
@@ -73,6 +80,10 @@ Task<> MainManager::Load() {
 
 Ref<SL_GAME> MainManager::readRecord() {
   auto watch = GameWatch::Instance();
+  if (MainMapData* trip = FightMapMgr::MainMap) {
+    AffixMgr::Instance->SetAffix(trip->Affixes);
+    return SaveMgr::Instance->LoadFromTxt<SL_GAME>(std::exchange(trip->SaveDataFrom, nullptr));
+  }
   if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
   auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
   if (!record) return nullptr;

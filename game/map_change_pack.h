@@ -31,7 +31,7 @@ class MapChangePack : public Object {
   class SecretCatchAnimal : public Object {
     GAME_CLASS(SecretCatchAnimal, RECORD)
    public:
-    List<Ref<Object>> AnimalToCatch;
+    List<Ref<CatchAnimalInfo>> AnimalToCatch;
     int FromSecretIdx = 0;
   };
 

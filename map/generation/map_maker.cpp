@@ -59,7 +59,7 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
       steps.emplace_back("可爱的动物", [sketch] { placeLair(*sketch); });
     }
   }
-  steps.emplace_back("可爱的动物", [sketch] {
+  if (watch->Mode != g_emGameMode::Fight) steps.emplace_back("可爱的动物", [sketch] {
     replaceByRules(*sketch);
     addByRules(*sketch);
   });

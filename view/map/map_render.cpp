@@ -28,6 +28,7 @@
 #include "view/overlay.h"
 #include "view/things/building_view.h"
 #include "view/things/plant_view.h"
+#include "game/game_main.h"
 
 namespace Tolvaran {
 
@@ -43,7 +44,11 @@ constexpr int LingFull = 300;
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
-Str savedPictures() { return GameWatch::Instance()->LoadFile.empty() ? Str() : SaveMgr::GetSaveCacheDir(); }
+
+// Those of the sect's own map.
+Str savedPictures() {
+  return GameMain::Instance && GameMain::Instance->get_SpecialMap() ? Str() : SaveMgr::GetSaveCacheDir();
+}
 
 Color floorColor(ThingDef* stuff) {
   return stuff && stuff->Item && stuff->Item->BeMaterial ? stuff->Item->BeMaterial->get_ColorWhenBeFloor()
@@ -162,6 +167,18 @@ void MapRender::SaveRender(const Str& folder) {
   if (!Terrain1) return;
   Terrain1->SaveMap(folder);
   Terrain2->SaveMap(folder);
+}
+
+void MapRender::SaveGround(const Str& folder) {
+  if (!Terrain1) return;
+  Terrain1->saveMasks(folder + "/t1.png", folder + "/color.png");
+  Terrain2->saveMasks(folder + "/t2.png", {});
+}
+
+void MapRender::LoadGround(const Str& folder) {
+  if (!Terrain1) return;
+  Terrain1->loadMasks(folder + "/t1.png", folder + "/color.png");
+  Terrain2->loadMasks(Terrain1->fromLoad ? folder + "/t2.png" : Str(), {});
 }
 
 void MapRender::Update(float dt) {

@@ -51,6 +51,9 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/schools/school_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 
@@ -486,9 +489,13 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   Thing* from = did && CMD ? target() : nullptr;
   if (!from || !from->Bag || from->Bag->m_lisItems.empty()) return true;
   Ref<ItemThing> first = from->Bag->m_lisItems[0];
-  from->Bag->DropAll();
+  first->PickUp();
   first->SetHide(false);
+  from->Bag->DropAll();
+  if (ThingPicture* shelf = from->picture()) shelf->SendViewMessage("RemoveItem");
   Worker->PickItem(first, false);
+  FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
+  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   return true;
 }
 

@@ -15,6 +15,9 @@
 #include "things/tag_data.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 
@@ -45,6 +48,7 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
     pickcount = more;
   }
   bool remote = target->get_IsInRemote();
+  int from = target->Key;
   Ref<ItemThing> stack = target->Split(pickcount, !ccmd);
   npc->PickItem(stack, false);
   if (bag) npc->MoveItemInHand2Bag();
@@ -54,6 +58,8 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
     storage->LineFly(as<Thing>(npc.get()));
     if (stack->TagData) stack->TagData->RemoveTag("_Remote");
   }
+  FightMapMgr::Instance->NpcPickItem(npc, stack, from);
+  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(npc, stack, from);
   if (byMagic(this)) end(unit, true);
 }
 

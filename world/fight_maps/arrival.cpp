@@ -1,6 +1,9 @@
 // The map is built, and the visit begins.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/globle_event.h"
@@ -26,6 +29,7 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "world/fight_maps/fight_map_ids.h"
 
 namespace Tolvaran {
 
@@ -82,7 +86,6 @@ Task<> FightMapMgr::_SetupMap(bool outpath) {
 }
 
 void FightMapMgr::FightMapLoadFinish() {
-  constexpr int EnteredPlace = 3085, EnteredSeat = 3086;
   Map& map = *World::Instance->map;
   {
     Raised drawing(MainManager::Instance->DrawLoading);
@@ -103,7 +106,7 @@ void FightMapMgr::FightMapLoadFinish() {
   listen();
   warnOfTrespass();
   FightMapEnterTime = World::Instance->TolSecondD;
-  PlayerNews::achieve(IsSchoolCore ? EnteredSeat : EnteredPlace);
+  PlayerNews::achieve(IsSchoolCore ? AchievementId::AtAnotherGate : AchievementId::IntoTheWilds);
 }
 
 void FightMapMgr::listen() {
@@ -134,9 +137,9 @@ void FightMapMgr::warnOfTrespass() {
 // Who flies sees neither into rooms nor into rock.
 bool FightMapMgr::FunCheckFogOpenAble(int key, int npcid) {
   constexpr float Landing = 0.5f;
-  auto npc = ThingMgr::Instance ? as<Npc>(ThingMgr::Instance->FindThingByID(npcid)) : nullptr;
+  auto npc = ThingMgr::Instance ? Npc::byId(npcid) : nullptr;
   if (!npc || !npc->IsValid) return false;
-  if (!npc->IsFlying) return World::Instance->get_TolSecond() - npc->LeaveFlyTime >= Landing;
+  if (!npc->IsFlying) return World::now() - npc->LeaveFlyTime >= Landing;
   if (AreaMgr::Instance->roomAt(key)) return false;
   Thing* plant = World::Instance->map->Things->GetThingAtGrid(key, g_emThingType::Plant);
   return !plant || plant->def->Plant->Kind != g_emPlantKind::Mine;

@@ -1,7 +1,12 @@
 #pragma once
+#include "practice/enums/gong_stage_level.h"
 #include "world/schools/school_power.h"
 
 namespace Tolvaran {
+
+class CatchAnimalInfo;
+class Npc;
+class SecretData;
 
 // What the people of the outer world will answer.
 struct Awaited {

@@ -1,5 +1,10 @@
 // The spirit beast that a party may call once, and the thinking animals that it may catch.
+#include "defs/enums/npc_base_property_type.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
 #include "game/game_watch.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -106,7 +111,7 @@ void FightMapMgr::Back2School_CatchAnimal(List<Ref<MainMapData::FightRemoveAnima
     if (!entry->catchAnimal) continue;
     SecretData* secret = MapStoryMgr::Instance->GetSecretByIndex(entry->FromSecretIdx);
     holdBack(g_emEvent::SecretAnimalBeenRemove, {secret, entry->catchAnimal});
-    auto catcher = as<Npc>(ThingMgr::Instance->FindThingByID(entry->NpcId));
+    auto catcher = Npc::byId(entry->NpcId);
     if (!catcher) continue;
     if (PlacesMgr::Instance->IsInExplore(catcher->ID))
       catcher->AddCatchAnimal(entry->catchAnimal);

@@ -1,6 +1,7 @@
 // The sect's game is put aside, and the scene changes.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -10,15 +11,17 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "save/records/sl_game.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/awaited.h"
+#include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
@@ -39,7 +42,8 @@ int sizeOfMapAt(const Str& place) {
 // Those who wait at the place because of a secret.
 void addSecrets(MapChangePack& pack, const Str& place) {
   auto& stories = *MapStoryMgr::Instance;
-  for (auto& secret : stories.FindSecretByFlag(place, {"NpcOut", "NpcOutHide", "ElderOut", "NpcOutKill", "OutAnimal"})) {
+  for (auto& secret :
+       stories.FindSecretByFlag(place, {"NpcOut", "NpcOutHide", "ElderOut", "NpcOutKill", "OutAnimal"})) {
     Str flag = stories.GetSecretDef(secret->ID)->Flag;
     if (flag != "OutAnimal") {
       auto group = make<MapChangePack::NpcStayData>();
@@ -118,7 +122,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
   pack->Size = sizeOfMapAt(placename);
   if (pack->Size == 0) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
 
-  //AWAIT PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
+  // AWAIT PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
   pack->Npcs = MakePackNpcs(npcs);
   pack->lcData = GetLcPackData(LingShouMgr::Instance->runningLs, false);
   addSecrets(*pack, placename);

@@ -1,5 +1,7 @@
 #include "world/fight_maps/fight_map_builder.h"
 
+#include "defs/enums/thing_dir.h"
+#include "fight/enums/fight_camp.h"
 #include "game/game_watch.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
@@ -86,7 +88,8 @@ void FightMapBuilder::layGround() {
     for (int cell : onMap(cells)) map_.Terrain->SetTerrain(cell, name, false);
   for (auto& [name, cells] : saved.Top)
     for (int cell : onMap(cells))
-      map_.Terrain->SetTerrain(cell, name, false, stuff[cell], turned.contains(cell) ? turned[cell] : g_emThingDir::Down);
+      map_.Terrain->SetTerrain(cell, name, false, stuff[cell],
+                               turned.contains(cell) ? turned[cell] : g_emThingDir::Down);
   MapPicture& picture = *Stage::Get().get_MapPicture();
   picture.LoadGround(files_.folder());
   picture.DrawTerrain(&map_);

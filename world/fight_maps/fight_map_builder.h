@@ -3,6 +3,13 @@
 
 namespace Tolvaran {
 
+class FightMapMgr;
+class ItemThing;
+class MainMapData;
+class Map;
+class PlaceDef;
+enum class g_emThingType;
+
 // Turns the bare world of a fight into the place that is visited: the sect's state, the party, the ground, and all that
 // stands and lies there. What was taken on earlier visits stays away. Files: fight_map_builder.cpp, map_things.cpp.
 class FightMapBuilder {

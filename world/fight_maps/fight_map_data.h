@@ -4,6 +4,7 @@
 
 namespace Tolvaran {
 
+class CatchAnimalInfo;
 class EventSaveData;
 class ItemPack;
 class JianghuMgr;
@@ -68,8 +69,8 @@ class MainMapData : public Object {
 
   Str SaveDataFrom;
   g_emGameMode Mode = {};
-  List<Str> Affixes;  // they stand in the head of a save, not in its text
-  int NextThingID = 0;  // no thing of the fight gets the id of one at home
+  List<Str> Affixes;       // they stand in the head of a save, not in its text
+  int NextThingID = 0;     // no thing of the fight gets the id of one at home
   bool Abandoned = false;  // the map couldn't be built: nothing of the visit counts
   List<Str> BackNpcs = List<Str>::make();
   float FightMapStayTime = 0;

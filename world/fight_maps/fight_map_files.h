@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class SL_MapData;
+
 // The folder of one hand-made map: two texts and three pictures. What the player has exported goes before what the
 // game ships with, and a mod's before both. Whatever is wrong is thrown, with the name of the file.
 class FightMapFiles {

@@ -1,10 +1,12 @@
 #include "world/fight_maps/fight_map_helper.h"
 
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "fight/fight_body.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/map.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -32,7 +34,8 @@ ThingDef* known(g_emThingType type, const Str& name, const Str& script) {
 void FightMapHelper::Init(const Str& name, const Str& clasname) {
   MapName = name;
   className_ = clasname;
-  auto made = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_FightMap'):NewFightMapClass('{0}')", clasname));
+  auto made =
+      LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_FightMap'):NewFightMapClass('{0}')", clasname));
   auto table = made.empty() ? nullptr : as<LuaTable>(made[0].toObject());
   if (!table) return KLog::Err("{0} Error", clasname);
   GLuaTable::Init(table);

@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class ItemThing;
+class Npc;
+class PlantThing;
+
 // The script of a fight map, and what it may do. What it places without `reborn` stays away once taken or killed.
 class FightMapHelper : public GLuaTable {
   GAME_CLASS(FightMapHelper)

@@ -1,6 +1,7 @@
 #include "world/fight_maps/fight_map_mgr.h"
 
 #include "game/difficulty_mgr.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -31,7 +32,7 @@ void FightMapMgr::OnBeginRun() {
   for (auto& event : beginRunEvents.copy()) EventMgr::Instance->EventTrigger(event->e, nullptr, event->objs);
   beginRunEvents.Clear();
   for (auto& caught : waitAddAnimal)
-    if (auto catcher = as<Npc>(ThingMgr::Instance->FindThingByID(caught->NpcId)))
+    if (auto catcher = Npc::byId(caught->NpcId))
       HumanoidEvolutionMgr::Instance->AddCatchThinkAnimal(caught->catchAnimal, catcher->Key, catcher->get_map());
   waitAddAnimal.Clear();
 }
@@ -65,7 +66,7 @@ PlaceDef* FightMapMgr::visitedPlace() { return PlacesMgr::Instance->GetPlaceDef(
 List<Ref<Npc>> FightMapMgr::npcsOf(const List<int>& ids) {
   auto npcs = List<Ref<Npc>>::make();
   for (int id : ids)
-    if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id)); npc && npc->IsValid) npcs.Add(npc);
+    if (auto npc = Npc::byId(id); npc && npc->IsValid) npcs.Add(npc);
   return npcs;
 }
 

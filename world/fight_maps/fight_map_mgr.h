@@ -10,6 +10,18 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+class FightMapHelper;
+class ItemThing;
+class Npc;
+class PlaceDef;
+class PlantThing;
+class SL_MapData;
+class SL_NpcPack;
+class SchoolData;
+class Thing;
+enum class g_emEquipType;
+
 class FightMapMgr : public IManagerModule {
   GAME_CLASS(FightMapMgr)
  public:
@@ -24,7 +36,7 @@ class FightMapMgr : public IManagerModule {
   static inline const List<Str> JYAnimalNames{"JYRabbit", "JYWolf",   "JYSnake", "JYBoar",
                                               "JYBear",   "JYTurtle", "JYFrog"};
 
-  bool NoEnemy = false;  // the next journey meets nobody
+  bool NoEnemy = false;                                                          // the next journey meets nobody
   Dict<Str, Ref<FightMapData>> MapDatas = Dict<Str, Ref<FightMapData>>::make();  // by place; saved
 
   // Held back until the sect's world runs again

@@ -2,17 +2,22 @@
 
 #include "core/log/log.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/population/humanoid_evolution_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "practice/enums/gong_stage_level.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_helper.h"
@@ -47,7 +52,8 @@ void wearOut(Npc* npc, float hour) {
   npc->Needs->AddNeedValue(g_emNeedType::Food, World::RandomRange(-80.f, 0.f));
   npc->Needs->AddNeedValue(g_emNeedType::Water, World::RandomRange(-20.f, 0.f));
   bool night = hour > 22 || hour < 2;
-  npc->Needs->AddNeedValue(g_emNeedType::Rest, night ? World::RandomRange(-75.f, -71.f) : World::RandomRange(-60.f, 0.f));
+  npc->Needs->AddNeedValue(g_emNeedType::Rest,
+                           night ? World::RandomRange(-75.f, -71.f) : World::RandomRange(-60.f, 0.f));
 }
 
 }  // namespace
@@ -124,7 +130,8 @@ void FightMapPeople::addWanderers() {
   List<int> points = drawPoints(record_.BP_Normal);
   int count = std::min(points.Count(), MostFighters);
   Level highest = GameDefine::PowerLevel2MaxGongLevel(place_.FightMap->PowerLevel);
-  List<int> seeds = Awaited::GetRandomSchoolNpcIndex(strangersSchool_, count, Level::Dan1, highest, {}, 0, false, false);
+  List<int> seeds =
+      Awaited::GetRandomSchoolNpcIndex(strangersSchool_, count, Level::Dan1, highest, {}, 0, false, false);
   for (int i = 0; i < std::min(seeds.Count(), count); ++i)
     if (addDefender(Awaited::GetSchoolJianghuNpc(seeds[i]), points[i], strangersSchool_, Camp::Enemy))
       present_.Add(seeds[i]);
@@ -207,7 +214,9 @@ void FightMapPeople::join(Npc* npc, const Str& talk) {
   npc->SetTalkStory(talk);
 }
 
-Camp FightMapPeople::ownersCamp() const { return maps_.EnemySchool && !maps_.IsSubmission ? Camp::Enemy : Camp::Friend; }
+Camp FightMapPeople::ownersCamp() const {
+  return maps_.EnemySchool && !maps_.IsSubmission ? Camp::Enemy : Camp::Friend;
+}
 
 bool FightMapPeople::isOwnersSeat() const { return maps_.MapSchool >= 1 && maps_.MapSchool == place_.School; }
 

@@ -2,6 +2,13 @@
 
 namespace Tolvaran {
 
+class FightMapMgr;
+class Map;
+class Npc;
+class PlaceDef;
+class SL_MapData;
+enum class g_emFightCamp;
+
 // Fills a fight map with its beasts and people. Who they are comes from the sects and the people of the outer world.
 class FightMapPeople {
  public:

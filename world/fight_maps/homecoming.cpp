@@ -1,14 +1,20 @@
 // The sect's game has been loaded as it was when the party set out; what happened since is laid over it.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
+#include "fight/enums/fight_camp.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
+#include "npc/enums/equip_type.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
@@ -17,8 +23,8 @@
 #include "things/thing_mgr.h"
 #include "things/thing_steps.h"
 #include "things/things_bag.h"
-#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/awaited.h"
+#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
@@ -27,19 +33,20 @@
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/fight_maps/fight_map_ids.h"
+#include "game/game_time.h"
 
 namespace Tolvaran {
 
+namespace ThingStep {
+class EnterFightMapRealStep;
+}  // namespace ThingStep
+
 namespace {
 
-constexpr int ElderAvenged = 29001, SeatSealed = 29007, ElderMourned = 29009, MemberAvenged = 29010,
-              MemberMourned = 29011;
+using namespace EventId;
 
 SchoolGlobleMgr& schools() { return *SchoolGlobleMgr::Instance; }
-template <class T>
-T* thing(int id) {
-  return as<T>(ThingMgr::Instance->FindThingByID(id));
-}
 
 // Such a one is at the place by a thought, and back as fast.
 bool isImmortal(Npc* npc) { return npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2; }
@@ -61,7 +68,7 @@ void sendHome(Npc* npc, const MainMapData& trip) {
 // Its pack is the item now. It isn't destroyed: what is known under its id, like its spirit, goes on.
 void withdraw(ItemThing* old) {
   Ref<ItemThing> kept = old;
-  if (Npc* owner = thing<Npc>(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
+  if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
   ThingMgr::Instance->RemoveThingInList(old);
   old->IsValid = false;
 }
@@ -70,9 +77,9 @@ void withdraw(ItemThing* old) {
 void withdrawMovedItems(const MainMapData& trip) {
   for (auto& [id, packs] : trip.BackItem)
     for (auto& pack : packs) {
-      ItemThing* old = pack->Moved && !pack->New ? thing<ItemThing>(pack->ID) : nullptr;
+      ItemThing* old = pack->Moved && !pack->New ? as<ItemThing>(ThingMgr::Instance->FindThingByID(pack->ID)) : nullptr;
       if (!old) continue;
-      if (Npc* owner = thing<Npc>(old->InWhoseBag))
+      if (Npc* owner = Npc::byId(old->InWhoseBag))
         for (auto& worn : wornBy(owner))
           if (worn.item == old) takeOff(owner, worn);
       withdraw(old);
@@ -108,13 +115,12 @@ void giveBack(Npc* npc, ItemPack* pack) {
 // --- What the sects make of it ---
 
 void plan(int event, float earliestDay, float latestDay, int school, const Str& name = {}, int mark = 0) {
-  constexpr float Day = 600;
   auto data = make<EventSaveData>();
   data->param1 = school;
   data->txt = name;
   data->param3 = mark;
-  float wait = World::RandomRange(earliestDay, latestDay) * Day;
-  GameEventMgr::Instance->AddEvent(event, World::Instance->get_TolSecond() + wait, data);
+  float wait = World::RandomRange(earliestDay, latestDay) * DaySeconds;
+  GameEventMgr::Instance->AddEvent(event, World::now() + wait, data);
 }
 
 void mournElder(int school, int seed, int visitedSchool) {
@@ -150,14 +156,13 @@ void takeOverBuildings(int school) {
 }
 
 void acceptSurrender(int school) {
-  constexpr int AllHaveSubmitted = 3101;
   World::Instance->CheckFinaleAll(0);
   takeOverBuildings(school);
   OutspreadMgr::Instance->SchoolSubmission(school);
   PlayerNews::check(g_emAchievementCountKind::SchoolSubmiss, 1, std::to_string(school));
   if (!std::ranges::all_of(SchoolGlobleMgr::PureSchoolIds, [](int id) { return schools().IsSubmissionToPlayer(id); }))
     return;
-  PlayerNews::achieve(AllHaveSubmitted);
+  PlayerNews::achieve(AchievementId::LordOfAllSects);
   DifficultyMgr::Instance->AllSubmission();
   OutspreadMgr::Instance->CheckRegionAndSubmissAchievement();
 }
@@ -170,13 +175,13 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   MapDatas[trip.FromMap] = trip.SyncData;
-  //AWAIT MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
+  // AWAIT MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
 
   withdrawMovedItems(trip);
   for (auto& pack : trip.BackNpcs)
     if (Npc* npc = DeserializeAndOverrideNpcByPackString(pack)) sendHome(npc, trip);
   for (auto& [id, packs] : trip.BackItem)
-    if (Npc* npc = thing<Npc>(id))
+    if (Npc* npc = Npc::byId(id))
       for (auto& pack : packs) giveBack(npc, pack);
 
   for (auto& place : trip.Places) PlacesMgr::Instance->UnLockPlace(place, 0, false);
@@ -195,7 +200,7 @@ void FightMapMgr::OnBack2School() {
   }
   for (auto& secret : trip.Secrets) MapStoryMgr::Instance->AddSecret(true, secret, false);
   for (auto& event : trip.Events)
-    GameEventMgr::Instance->AddEvent(event->id, event->t + World::Instance->get_TolSecond(), event->data);
+    GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
   if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace);
   if (trip.Submission) acceptSurrender(owner);
   Back2School_CatchAnimal(trip.CatchAnimals);

@@ -2,6 +2,9 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+enum class g_emEquipType;
+
 // An item on its way from one world into another, as texts of JSON.
 class ItemPack : public Object {
   GAME_CLASS(ItemPack, RECORD)

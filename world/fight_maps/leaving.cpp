@@ -75,10 +75,10 @@ Task<> FightMapMgr::leave() {
 
   rememberWhatIsGone();
   if (MapSchool > 0) SchoolMgr::Instance->ChangeSchoolName(SchoolPName, SchoolSName);
-  home.BackLc = GetLcPackData(as<Npc>(ThingMgr::Instance->FindThingByID(home.calllc)), true);
+  home.BackLc = GetLcPackData(Npc::byId(home.calllc), true);
   home.takeSharedState();
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
-  //AWAIT home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
+  // AWAIT home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
   home.SyncData->Fog = packedFog();
   if (attackhappen && isDefendedSeat()) {
     SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);

@@ -1,5 +1,6 @@
 // The map that is being played becomes a fight map. Some buildings only mark where people and things will be.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -53,7 +54,8 @@ void addBuilding(SL_MapData& map, BuildingThing* building) {
   int cell = building->Key;
   float chance = building->Hp / building->get_MaxHp();
   if (bool elite = name == "NPCBornPoint_JYMonster"; elite || name == "NPCBornPoint_Animal")
-    map.Monsters[formatText("{0}|{1}", building->m_sDesc.empty() ? "Random|1" : building->m_sDesc, mark(elite))].Add(cell);
+    map.Monsters[formatText("{0}|{1}", building->m_sDesc.empty() ? "Random|1" : building->m_sDesc, mark(elite))].Add(
+        cell);
   else if (name == "NPCBornPoint_Random")
     map.BP_Normal[cell] = chance;
   else if (name == "NPCBornPoint_Fill")

@@ -1,5 +1,9 @@
 // The plants, buildings and items of a fight map.
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "fight/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/runtime_var.h"
@@ -10,6 +14,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"

@@ -6,12 +6,20 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/world_mgr.h"
+#include "npc/enums/enemy_type.h"
+#include "npc/enums/helian_kind.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/enums/esoterica_type.h"
+#include "practice/enums/esoterica_unit_kind.h"
+#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc.h"
@@ -28,6 +36,7 @@
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
+#include "fight/fabao_he_lian_mgr.h"
 
 namespace Tolvaran {
 
@@ -51,7 +60,7 @@ FightSkillDef* madeUpSkill(const Str& name) {
 
 Str fusedArt(ItemThing* item) {
   FabaoHelianData* fusion = item->HelianValue ? FabaoHeLianMgr::GetFabaoHelianData(item->HelianValue->defid) : nullptr;
-  return fusion && fusion->Kind == HelianKind::Esoterica ? item->HelianValue->sparam : Str();
+  return fusion && fusion->kind == HelianKind::Esoterica ? item->HelianValue->sparam : Str();
 }
 
 void packBelongings(SL_NpcPack& pack, Npc* npc) {
@@ -153,7 +162,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
     pack->npc->PropertyMgr->OverrideAfterLoad(pack->npc, NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName));
   }
   Npc* copy = pack->npc;
-  auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(copy->ID));
+  auto npc = Npc::byId(copy->ID);
   if (!npc) return nullptr;
 
   if (SL_Npc* record = copy->tempdata ? copy->tempdata->Npc.get() : nullptr; record && record->Equip)

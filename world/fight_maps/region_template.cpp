@@ -1,6 +1,7 @@
 #include "world/fight_maps/region_template.h"
 
 #include "core/json/json.h"
+#include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -47,14 +48,20 @@ RegionTemplate RegionTemplate::around(int corner) {
 }
 
 RegionTemplate RegionTemplate::fromText(const Str& text, const Str& source) {
-  auto layers = valueFromJson<List<Layer>>(text, source);
+  List<Layer> layers;
+  JsonReader in(text, source);
+  ObjectReader(in).value(typeOf<List<Layer>>, &layers);
+  in.finish();
   if (layers.Count() < 3) throw std::runtime_error(source.str() + ": buildings, terrain and plants are expected");
   return {layers[0], layers[1], layers[2]};
 }
 
 Str RegionTemplate::toText() const {
   if (buildings.empty() && terrain.empty() && plants.empty()) return nullptr;
-  return valueToJson(List<Layer>{buildings, terrain, plants});
+  List<Layer> layers{buildings, terrain, plants};
+  JsonWriter out;
+  ObjectWriter(out).value(typeOf<List<Layer>>, &layers);
+  return out.str();
 }
 
 std::vector<int> RegionTemplate::cells(int corner) {

@@ -1,16 +1,21 @@
 // A sect notices intruders at its seat, turns on them, and surrenders when its elders are beaten.
 #include "assets/tf_mgr.h"
 #include "core/tasks/coroutine.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/enemy_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/enums/zhen_state.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/events/game_event_mgr.h"
@@ -24,6 +29,7 @@
 #include "world/fight_maps/fight_map_people.h"
 #include "world/outer/place_def.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/fight_maps/fight_map_ids.h"
 
 namespace Tolvaran {
 
@@ -174,7 +180,8 @@ void FightMapMgr::raiseElders(List<Ref<Npc>> elders, int count, SchoolData* scho
   bool seated = MapSchool == visitedPlace()->School;
   int missing = count - elders.Count();
   if (missing > 0)
-    for (int seed : Awaited::GetRandomSchoolNpcIndex(MapSchool, missing, Immortal, Immortal, {}, InSeclusion, seated, false)) {
+    for (int seed :
+         Awaited::GetRandomSchoolNpcIndex(MapSchool, missing, Immortal, Immortal, {}, InSeclusion, seated, false)) {
       Npc* elder = CreateElderNpcBySeed(seed);
       if (!elder) continue;
       elder->SchoolID = MapSchool;
@@ -189,7 +196,6 @@ void FightMapMgr::raiseElders(List<Ref<Npc>> elders, int count, SchoolData* scho
 // --- Its end ---
 
 void FightMapMgr::Submission() {
-  constexpr int Surrendered = 29006;
   constexpr float ForEver = -1;
   if (!isDefendedSeat()) return;
   IsSubmission = MainMap->Submission = true;
@@ -199,7 +205,8 @@ void FightMapMgr::Submission() {
     npc->SetCamp(g_emFightCamp::Friend);
     npc->FightBody->InterruptFight();
     const char* bow = npc->get_LogicStage() > 0 ? "dazuo" : "ketou";
-    npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobIdle", nullptr, {ForEver, bow, TFMgr::Get("臣服")}));
+    npc->JobEngine->BeginJobImmediately(
+        JobMgr::Instance->CreateJob("JobIdle", nullptr, {ForEver, bow, TFMgr::Get("臣服")}));
   }
   if (auto defence = as<BuildingThing>(ThingMgr::Instance->FindThingByID(ZhenID)); defence && defence->IsValid)
     defence->SetCamp(g_emFightCamp::Friend);
@@ -209,7 +216,7 @@ void FightMapMgr::Submission() {
   }
   Awaited::Submission(SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool));
   World::Instance->map->SetNoFog();
-  GameEventMgr::Instance->TriggerEvent(Surrendered, nullptr, SchoolGlobleMgr::Instance->GetSchoolName(MapSchool));
+  GameEventMgr::Instance->TriggerEvent(EventId::SectSurrenders, nullptr, SchoolGlobleMgr::Instance->GetSchoolName(MapSchool));
 }
 
 }  // namespace Tolvaran

@@ -3,6 +3,12 @@
 
 namespace Tolvaran {
 
+class EsotericaData;
+class ItemThing;
+namespace SaveLoad {
+class SL_TerrainData;
+}  // namespace SaveLoad
+
 // Known before the scene is built.
 class SL_MapDataLite : public Object {
   GAME_CLASS(SL_MapDataLite, RECORD)

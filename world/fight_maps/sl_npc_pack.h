@@ -2,6 +2,14 @@
 
 namespace Tolvaran {
 
+class EsotericaData;
+class FightSkillDef;
+class ItemThing;
+class ModifierBase;
+class Npc;
+class RGongInfo;
+class Thing;
+
 // An NPC with all that it needs in another world.
 class SL_NpcPack : public Object {
   GAME_CLASS(SL_NpcPack, RECORD)

@@ -1,12 +1,15 @@
 // What the place makes of thefts, blows and deaths.
 #include "assets/tf_mgr.h"
 #include "defs/game_define.h"
+#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_stage_level.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -39,7 +42,7 @@ void gesture(Npc* npc, const char* animation, const Str& caption) {
 }
 
 Npc* killerOf(Npc* npc) {
-  return npc->FightBody ? as<Npc>(ThingMgr::Instance->FindThingByID(npc->FightBody->LastHit)) : nullptr;
+  return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr;
 }
 
 void addOnce(List<int>& list, int value) {
@@ -171,7 +174,8 @@ void FightMapMgr::CheckPlayerNpcActive() {
     return Str();
   };
   if (!Stage::Get().ShowStory(TFMgr::Get("失败"),
-                              TFMgr::Get("你们悉数被击败，已无人有一战之力，一股巨大的力量将你们推出了此地。"), thrownOut))
+                              TFMgr::Get("你们悉数被击败，已无人有一战之力，一股巨大的力量将你们推出了此地。"),
+                              thrownOut))
     thrownOut(0);  // nobody is there to answer
 }
 

@@ -130,7 +130,7 @@ void TradeMgr::SchoolRelationChange(int school, float value) {
 
 bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
   int school = OutspreadMgr::Instance->GetPlaceSchoolInDef(place);
-  return school < 1 || SchoolTrade->Get(school)->OpenBorder > 0;
+  return school < 1 || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
 }
 
 }  // namespace Tolvaran

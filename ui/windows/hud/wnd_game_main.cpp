@@ -117,7 +117,7 @@ void Wnd_GameMain::OnDispose() {
 void Wnd_GameMain::listen(bool on) {
   if (!EventMgr::Instance) return;
   using enum g_emEvent;
-  for (auto event : {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange}) {
+  for (auto event : {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange, OutsRegionChange}) {
     EventMgr::EventHandler handler = method(this, &Wnd_GameMain::onEvent, event);
     on ? EventMgr::Instance->RegisterEvent(event, handler) : EventMgr::Instance->RemoveEvent(event, handler);
   }
@@ -125,6 +125,7 @@ void Wnd_GameMain::listen(bool on) {
 
 void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
   if (event == g_emEvent::WeatherUpdate) UpdateWeathers();
+  if (event == g_emEvent::OutsRegionChange) cityStory_.follow(objs);
   if (event == g_emEvent::TaskUpdate) UpdateTask();
   if (event == g_emEvent::FogChange) OnFogChange(objs[1].to<float>());
   if (event == g_emEvent::WarehouseItemChange) WillUpdateNeed = true;
@@ -159,11 +160,14 @@ void Wnd_GameMain::OnUpdate() {
   Heads->OnUpdate();
   stepAttackers();
   slowFight_.step(Time::realDelta());
+  mapInfo_.step(Time::realDelta());
   Wnd_AtkTarget::markParts(UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand);
   if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);
 
   if (often_.due()) {
+    showWhetherTheyCanLeave();
+    cityStory_.showCountdown();
     if (std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {
