@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class CatchAnimalInfo;
+
 enum class g_emNpcSex;
 
 // What travels along to the next map.

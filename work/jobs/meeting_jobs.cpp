@@ -8,8 +8,10 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/game_watch.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -50,10 +52,9 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
-#include "world/schools/school_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "game/game_watch.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 

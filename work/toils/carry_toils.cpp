@@ -5,6 +5,8 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -17,7 +19,6 @@
 #include "work/jobs/job_base.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "game/game_watch.h"
 
 namespace Tolvaran {
 

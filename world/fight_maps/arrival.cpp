@@ -6,7 +6,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
-#include "game/globle_event.h"
+#include "core/events/global_event.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

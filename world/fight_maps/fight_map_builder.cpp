@@ -11,7 +11,7 @@
 #include "map/affix_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
-#include "map/biomen_mgr.h"
+#include "map/generation/biomen_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"

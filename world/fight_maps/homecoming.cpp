@@ -21,7 +21,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
-#include "things/thing_steps.h"
+#include "things/steps/thing_steps.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/awaited.h"
 #include "world/fight_maps/equipment.h"

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Region;
+
 // The regions whose story waits for the player's decision, one at a time, with the time that is left.
 class CityStoryPanel {
  public:

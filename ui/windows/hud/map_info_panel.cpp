@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
+#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_Button_iconOnly.h"

@@ -1,6 +1,8 @@
 // The ways home from the map of a fight, and from that of an adventure.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/framework/system_pause.h"
@@ -8,7 +10,6 @@
 #include "ui/windows/wnd_message.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "game/game_watch.h"
 
 namespace Tolvaran {
 

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 void sortDisciplesFirst(List<Ref<Npc>> npcs);
 UI::InGame::UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate);  // it carries the id
 void highlightOnly(UI::ListView* list, int position);

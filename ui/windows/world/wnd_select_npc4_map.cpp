@@ -7,7 +7,10 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
@@ -22,6 +25,8 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
+#include "world/enums/school_state.h"
+#include "world/enums/world_enter_npc_flag.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -81,7 +86,8 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   for (auto& npc : party) names += npc->GetName() + " ";
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
-    question = formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
+    question =
+        formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   auto answered = [place, party](const Str& answer) {
     if (answer != "1") return;
     if (place->get_HasClassicFight())
@@ -236,7 +242,8 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   highlightOnly(ui.m_n25, position);
   ui.m_Info->set_selectedIndex(1);
   ui.m_n65->set_selected(selectedNpcIndex.contains(position));
-  ui.m_n63->m_n48->m_title->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), ""));
+  ui.m_n63->m_n48->m_title->set_text(
+      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), ""));
 }
 
 void Wnd_SelectNpc4Map::tick() {

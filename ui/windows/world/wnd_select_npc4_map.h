@@ -1,8 +1,12 @@
 #pragma once
 #include "ui/bindings/UI_SelectNpc4Map.h"
-#include "ui/framework/singleton_window_ex.h"
+#include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
+
+class Npc;
+class PlaceDef;
+class RPGWorldInfoDef;
 
 // Who sets out: into the map of a place, or into a world of adventures. On the left where to, on the right who.
 class Wnd_SelectNpc4Map : public SingletonWindowEx<Wnd_SelectNpc4Map, UI::InGame::UI_SelectNpc4Map> {
