@@ -1,6 +1,9 @@
 # Sources that are compiled together share their templates, and take a third of the time. This is for builds from
 # nothing: after one edit the whole batch is compiled again.
 option(TOLVARAN_GATHER "Compile the sources in batches" OFF)
+if(TOLVARAN_GATHER)
+  add_compile_options(-Wno-subobject-linkage)  # g++ takes a source that is included for a header
+endif()
 set(GATHER ${CMAKE_SOURCE_DIR}/tools/gather)
 
 # tolvaran_gather(NAME RESULT COUNT FILE ...): RESULT holds COUNT sources in place of those among the files.

@@ -84,7 +84,9 @@ void NpcView::UpdateGongEffect(bool yt) {
   if (std::exchange(lastgonglevel, level) == level && level != God2) return;
   GodBall.clear();
   GongEffect = {};
-  if (level == Dan1 || level == Dan2) GongEffect = EffectPool::BindEffect(level == Dan1 ? 90025 : 90026, GetBip(Spine));
+  if (level == Dan1 || level == Dan2)
+    GongEffect =
+        EffectPool::BindEffect(level == Dan1 ? EffectId::GoldenCoreGlow : EffectId::RipeCoreGlow, GetBip(Spine));
   if (level == God && person_) {
     int halo = yinYangOf(me) == 1 ? 90034 : me.GetLogicSex() == g_emNpcSex::Female ? 90032 : 90031;
     GongEffect = EffectPool::BindEffect(halo, object_);

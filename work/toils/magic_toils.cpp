@@ -369,7 +369,7 @@ bool ToilAbsorbLing::powerUp(ItemThing* item) {
                                  : item->DoSoulCrystalYouPowerUp(made, bonus, 0, 1, more, kind() == DaoPower);
   bool goesOn = kind() == LingPower || order->youtomax || (made && made->get_Rate() <= 11);
   if (made && goesOn) order->tid = made->ID;
-  Stage::Get().ShowEffect(did ? 10005 : 10006, at, 5);
+  Stage::Get().ShowEffect(did ? EffectId::MagicSucceeds : EffectId::MagicFails, at, 5);
   return true;
 }
 
