@@ -33,6 +33,8 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/schools/school_power.h"
+#include "world/fight_maps/fight_map_helper.h"
+#include "fight/bosses/great_beasts.h"
 
 namespace Tolvaran {
 
@@ -155,16 +157,6 @@ void WorldLuaHelper::GetDaNeng(Object* tb) {
 void WorldLuaHelper::CallDaNeng(int idx) { SpNpcMgr::Instance->CallSpNpc(idx); }
 void WorldLuaHelper::CallDaNeng(const Str& name) { SpNpcMgr::Instance->CallSpNpc(name); }
 
-void WorldLuaHelper::FengSi(int key) {
-  constexpr int ItsMessages = 2, ItsAchievement = 2025, CapeMessage = 34200;
-  constexpr auto Slain = g_emWorldFlag::Boss_FinishXiongFeng;
-  if (World::Instance->GetFlag(Slain) == 0) BreedingMgr::Instance->DoBirthNewAnimalEgg("MiniFeng", key, "Item_FengEgg");
-  MessageMgr::Instance->RemoveChainEventMessage(ItsMessages);
-  World::Instance->AddFlag(Slain, 1);
-  if (ChallengeMgr::Instance) ChallengeMgr::Instance->AddCount("KillXiongFeng", 1, true);
-  DifficultyMgr::Instance->FengDie();
-  UnLockAchievement(ItsAchievement);
-  ThingMgr::Instance->UnlockMade("Item_Cape_Sp2", CapeMessage);
-}
+void WorldLuaHelper::FengSi(int key) { countGreatBeast("Boss_Feng", key); }
 
 }  // namespace Tolvaran

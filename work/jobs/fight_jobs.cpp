@@ -38,6 +38,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 #include "work/toils/work_toils.h"
+#include "fight/bosses/great_beasts.h"
 
 namespace Tolvaran {
 
@@ -236,7 +237,7 @@ void JobFightDriver::OnToilFinish(ToilBase* toil, Toil_) {
 }
 
 void JobFightDriver::die() {
-  LATER("what the death of a boss brings");
+  if (Worker->RaceDefName != "Boss_Feng") countGreatBeast(Worker->RaceDefName, Worker->Key);  // its script decides
   if (auto body = Worker->get_BodyData()) body->Kill({}, false, true);
   FinishJob();
 }

@@ -30,6 +30,7 @@
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 #include "world/fight_maps/fight_map_ids.h"
+#include "defs/thing_def.h"
 
 namespace Tolvaran {
 
@@ -123,7 +124,7 @@ void FightMapMgr::listen() {
 
 void FightMapMgr::warnOfTrespass() {
   constexpr float Offence = -50, Grace = 30;
-  if (MapSchool < 1 || !TradeMgr::MODULE_OPEN || MainMap->NoEnemy || IsSubmission ||
+  if (MapSchool < 1 || !TradeMgr::Instance->MODULE_OPEN || MainMap->NoEnemy || IsSubmission ||
       TradeMgr::Instance->IsPlaceOpenBoard(MainMap->FromMap))
     return;
   SchoolMgr::Instance->AddSchoolRelation(MapSchool, Offence);

@@ -13,6 +13,8 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "defs/thing_def.h"
+#include "core/text/name_hash.h"
 
 namespace Tolvaran {
 
@@ -50,7 +52,7 @@ void FightMapHelper::tell(const char* hook, std::initializer_list<Value> argumen
   try {
     function->invoke(all.data(), int(all.size()));
   } catch (const std::exception& e) {
-    if (failedHooks_.insert(hook).second) KLog::Err("{0}:{1}: {2}", className_, hook, e.what());
+    if (failedHooks_.Add(hook)) KLog::Err("{0}:{1}: {2}", className_, hook, e.what());
   }
 }
 

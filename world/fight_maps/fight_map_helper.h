@@ -33,7 +33,7 @@ class FightMapHelper : public GLuaTable {
 
  private:
   Str className_;
-  std::set<std::string> failedHooks_;
+  Tolvaran::Set<Str> failedHooks_ = Tolvaran::Set<Str>::make();
 };
 
 }  // namespace Tolvaran

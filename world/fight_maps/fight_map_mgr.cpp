@@ -20,6 +20,8 @@
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/outer/places_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "map/areas/area_base.h"
+#include "defs/area_type_def.h"
 
 namespace Tolvaran {
 

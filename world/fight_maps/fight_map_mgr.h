@@ -174,8 +174,8 @@ class FightMapMgr : public IManagerModule {
   void packUp(Npc* npc);
   Task<> leave();
 
-  std::map<int, std::pair<int, g_emEquipType>> wornOnArrival_;  // by item: who, and where
-  std::set<int> fallen_;                                        // whose death has been heard of
+  std::unordered_map<int, std::pair<int, g_emEquipType>> wornOnArrival_;  // by item: who, and where
+  Set<int> fallen_ = Set<int>::make();                                      // whose death has been heard of
   bool beaten_ = false, leaving_ = false;
 };
 

@@ -21,7 +21,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
-#include "things/steps/thing_steps.h"
+#include "things/steps/npc_steps.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/awaited.h"
 #include "world/fight_maps/equipment.h"
@@ -35,6 +35,7 @@
 #include "world/schools/school_mgr.h"
 #include "world/fight_maps/fight_map_ids.h"
 #include "game/game_time.h"
+#include "defs/thing_def.h"
 
 namespace Tolvaran {
 

@@ -16,6 +16,10 @@
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/region_template.h"
 #include "world/fight_maps/sl_map_data.h"
+#include "defs/thing_def.h"
+#include "map/areas/area_base.h"
+#include "defs/area_type_def.h"
+#include "defs/terrain_def.h"
 
 namespace Tolvaran {
 

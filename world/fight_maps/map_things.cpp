@@ -1,4 +1,6 @@
 // The plants, buildings and items of a fight map.
+#include <set>
+
 #include "core/log/log.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/plant_kind.h"
@@ -27,6 +29,8 @@
 #include "world/fight_maps/region_template.h"
 #include "world/fight_maps/sl_map_data.h"
 #include "world/outer/outspread_mgr.h"
+#include "defs/thing_def.h"
+#include "story/mutations/world_effects.h"
 
 namespace Tolvaran {
 

@@ -10,6 +10,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "defs/terrain_def.h"
 
 namespace Tolvaran {
 

@@ -19,6 +19,8 @@
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "map/areas/area_base.h"
+#include "defs/area_type_def.h"
 
 namespace Tolvaran {
 
@@ -133,7 +135,7 @@ void FightMapMgr::recordDeath(Npc* npc) {
 // Heard when somebody lingers and again when they die; the first time counts.
 void FightMapMgr::NpcBeKill(Thing* t, const List<Value>&) {
   Ref npc = as<Npc>(t);
-  if (!npc || !Helper || !isVisiting() || !fallen_.insert(npc->ID).second) return;
+  if (!npc || !Helper || !isVisiting() || !fallen_.Add(npc->ID)) return;
   Npc* killer = killerOf(npc);
   stirWitnesses(npc, killer);
   recordDeath(npc);
@@ -156,7 +158,7 @@ void FightMapMgr::NpcDown(Thing* t, const List<Value>& objs) {
       addOnce(memory()->DieNpcIndex, spawn);
     Helper->tell("NpcDown", {npc, killer});
   } else if (!npc->get_IsDeath()) {
-    fallen_.erase(npc->ID);
+    fallen_.Remove(npc->ID);
     if (spawn != 0) memory()->DieNpcIndex.Remove(spawn);
   }
   if (npc->get_IsPlayerThing()) CheckPlayerNpcActive();

@@ -29,7 +29,7 @@ void CityStoryPanel::follow(const List<Value>& regions) {
     Str name = given.toText();
     Region* region = OutspreadMgr::Instance->GetRegion(name);
     auto policy = region ? region->RegionPolicy.get() : nullptr;
-    if (!policy || policy->PolicyStory.empty() || policy->Way != SolveWay::None)
+    if (!policy || policy->PolicyStory.empty() || policy->Way != Region::SolveWay::None)
       waiting_.Remove(name);
     else if (!waiting_.Contains(name))
       waiting_.Add(name);

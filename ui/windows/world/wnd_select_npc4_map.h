@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "ui/bindings/UI_SelectNpc4Map.h"
 #include "ui/framework/window_ex.h"
 
