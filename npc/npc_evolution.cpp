@@ -8,9 +8,9 @@
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/population/humanoid_evolution_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/formations/zhen_mgr.h"
@@ -29,8 +29,8 @@ namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
 
-enum BodyForm { AnimalForm, HalfHuman, Human };
-enum Evolution { AwaitsThunder, InThunder, HasPassed };
+using enum AToHFrom::Trial;
+using enum AToHFrom::Form;
 
 bool Npc::get_CanChangeBodyType() const { return AnimalHumanFrom && AnimalHumanFrom->state == HasPassed; }
 bool Npc::get_LikeHuman() const {
@@ -146,7 +146,8 @@ void Npc::HERebornAfterSetProperty() { applyThoughts(this, false); }
 void Npc::OnAfterLoad_A2H() {
   if (A2H) {
     A2H->AfterLoad();
-    if (A2H->ConsiderS == 2 && !(JobEngine && JobEngine->IsInJob("JobYsThink"))) A2H->SetConsiderS(1, this);
+    if (A2H->ConsiderS == AnimalToHuman::Considering && !(JobEngine && JobEngine->IsInJob("JobYsThink")))
+      A2H->SetConsiderS(AnimalToHuman::Waiting, this);
   }
   if (AnimalHumanFrom) AnimalHumanFrom->AfterLoad();
 }

@@ -11,6 +11,7 @@
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/trade/trade_items.h"
 
 namespace Tolvaran {
 
@@ -65,6 +66,17 @@ ItemThing* treasure(const Wish& wish) {
   return item;
 }
 
+ItemThing* cratedAnimal(const Wish& wish) {
+  TradeAnimal* animal = GameThingRewardMgr::Instance->GetAnimalRewardDefByFlag(wish.reward->ItemName);
+  if (!animal) return nullptr;
+  ItemThing* crate = ItemRandomMachine::RandomItem(animal->get_BOX_ITEM(), wish.reward->Stuff, wish.minRate,
+                                                   wish.maxRate, -1, wish.count);
+  if (!crate) return nullptr;
+  crate->SetQuality(wish.quality);
+  crate->MakePackAnimal(animal);
+  return crate;
+}
+
 ItemThing* made(RewardInfo* reward, int times) {
   float low = within(reward->MinQuality, 0.f, 1.f, 0.f), high = within(reward->MaxQuality, low, 1.f, 1.f);
   int minRate = within(reward->MinRate, 0, HighestRate, 0);
@@ -78,7 +90,7 @@ ItemThing* made(RewardInfo* reward, int times) {
     }
     case RewardInfo::Talisman: return talisman(wish);
     case RewardInfo::Treasure: return reward->IsMiBao == 1 ? secretTreasure(wish) : treasure(wish);
-    case RewardInfo::Animal: return LATER("animals as rewards");
+    case RewardInfo::Animal: return cratedAnimal(wish);
     default: return nullptr;
   }
 }

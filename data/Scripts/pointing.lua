@@ -45,6 +45,9 @@ Pointing.purposes.StudyThing = {
     mode:SetKeyCondition("InLight")
     mode:SetHeadMsg(T.TFMgr.Get("选择一个目标"), 0)
   end,
-  fits = function(_, thing) return thing and thing.IsSelectAble and not thing.IsHide end,
+  fits = function(animal, thing)
+    return thing and thing ~= animal and thing.IsSelectAble and not thing.IsHide and
+           T.HumanoidEvolutionMgr.Instance:CanStudy(animal, thing)
+  end,
   apply = function(animal, thing) animal:AddCommand("StudyThing", {thing}) end,
 }

@@ -1,8 +1,8 @@
 #include "npc/mind/npc_needs.h"
 
 #include "npc/enums/need_type.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
-#include "npc/population/animal_thoughts.h"
 #include "save/records/sl_npc.h"
 
 namespace Tolvaran {

@@ -16,6 +16,7 @@
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/wisdom_race_kind.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -59,7 +60,7 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
 
 void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true, false); }
 
-// Looks of a person who is somebody, and the thoughts that made a human of an animal.
+// Looks of a person who is somebody.
 void takeLooks(Npc* npc, ReincarnateData* person) {
   npc->Reaincarnate = person->ID;
   npc->IsPrefabNpc = !person->IsRealReincarnate;
@@ -78,6 +79,30 @@ void takeLooks(Npc* npc, ReincarnateData* person) {
   npc->YinjiID = person->Yinji;
   npc->BahenID = person->Bahen;
   npc->ShipinID = person->Shipin;
+}
+
+// The thoughts that made a half-demon of an animal, and the thunder that awaits it.
+void giveAnimalPast(Npc* npc, int seed, ReincarnateData* person, int finalCount) {
+  constexpr auto Own = World::RandomType::emYoaguai;
+  auto& evolution = *HumanoidEvolutionMgr::Instance;
+  World::SetRander(Own, new Dwy::GRandom(uint32_t(seed)));
+  bool grown = person && person->SpecialYG > 0;
+  HumanoidEvolutionMgr::Finals finals;
+  if (person && !grown)
+    for (auto name : splitText(person->Thinks, "|"))
+      if (auto think = mgr().GetNpcThinkComplete(Str(name)))
+        finals.Add(evolution.Frag2FinalNode(think->Emotion, think->Target, think->Scene));
+  if (grown || !finals.empty() || (person && person->FiveInfo)) {
+    evolution.MakeYsAnimalFrom(npc, finals, {}, false, Own);
+  } else {
+    if (finalCount < 1) finalCount = World::RandomNumberInNormalDistributionInt(5, 1, 3, 10, Own);
+    evolution.MakeYsAnimalFrom(npc, finalCount, Own);
+  }
+  auto& origin = *npc->AnimalHumanFrom;
+  if (grown) origin.state = AToHFrom::HasPassed;
+  origin.ThunderComing *= World::RandomRange(0.7f, 0.9f, Own);
+  if (person) origin.AnimalHairID = person->YHair;
+  World::SetRander(Own, nullptr);
 }
 
 void takeStory(Npc* npc, NpcBackstoryData* story) {
@@ -158,7 +183,7 @@ void learn(Npc* npc, RaceDef* race, ReincarnateData* person) {
 }
 
 Npc* build(const Str& raceName, Sex sex, int seed, const Str& pname, const Str& sname, bool comenpc,
-           ReincarnateData* person, int /*thinkFinalCount*/) {
+           ReincarnateData* person, int thinkFinalCount) {
   if (!seed) seed = anySeed();
   World::SetRandomSeed(seed);
   RaceDef* race = mgr().GetRaceDef(raceName);
@@ -168,7 +193,7 @@ Npc* build(const Str& raceName, Sex sex, int seed, const Str& pname, const Str& 
   if (race->RaceType == g_emNpcRaceType::Wisdom) {
     if (person && person->FiveInfo)
       NpcRandomMechine::_PresetFiveBase(npc, ThingMgr::reincarnationSetting.get("fiveinfostart"));
-    if (raceName != HUMAN && !race->FromRace.empty()) LATER("the thoughts that made a human of an animal");
+    if (raceName != HUMAN && !race->FromRace.empty()) giveAnimalPast(npc, seed, person, thinkFinalCount);
     tellPast(npc, person, race, person && person->SpecialYG > 0);
     giveTraits(npc, person);
     learn(npc, race, person);

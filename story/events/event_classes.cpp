@@ -251,7 +251,6 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
   int id = anyOf<int>(event->sParam1);
   return id != 0 && MapStoryMgr::Instance->AddSecret(id);
 }
-bool EventA2HAnimal::Enter(EventData*, EventSaveData*) { return LATER("animals that could become human"); }
 bool EventTrackNpc::Enter(EventData*, EventSaveData*) { return LATER("secrets of the outer world"); }
 
 bool EventTest::Enter(EventData* event, EventSaveData*) {

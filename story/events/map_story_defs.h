@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class CatchAnimalInfo;
+
 class DropItemData;
 class NpcDamagePackUnit;
 enum class g_emEffectAffixType;
@@ -110,6 +112,7 @@ class SecretData : public Object {
   Str Desc;
   Str Flag;
   Str ExTxt;
+  List<Ref<CatchAnimalInfo>> animalInfos;  // that wait there to be caught
 };
 
 }  // namespace Tolvaran

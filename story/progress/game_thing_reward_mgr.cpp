@@ -18,6 +18,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/trade/trade_items.h"
 
 namespace Tolvaran {
 
@@ -60,6 +61,7 @@ Ref<RewardInfo> RewardInfo::Copy() const {
 
 void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
+  DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimalDic);
   Rewards = Dict<int, Ref<RewardInfo>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
     auto reward = readRow<RewardInfo>(row);
@@ -74,6 +76,11 @@ void GameThingRewardMgr::InitConfig() {
   });
 }
 
+TradeAnimal* GameThingRewardMgr::GetAnimalRewardDefByFlag(const Str& flag) const {
+  RewardDef* def = AnimalDic.get(flag);
+  return def ? def->Box.get() : nullptr;
+}
+
 ItemThing* GameThingRewardMgr::GetMould(const Str& id) {
   if (ItemThing* known = SpecialCacheItems.get(id)) return known;
   ItemThing* item = ThingMgr::Instance->SpecialItems.get(id);
@@ -86,7 +93,10 @@ ItemThing* GameThingRewardMgr::GetMould(const Str& id) {
 
 ThingDef* GameThingRewardMgr::defOf(RewardInfo* reward) {
   if (reward->Type == RewardInfo::Talisman) return PracticeMgr::Instance->GetSpellDefByLevel(reward->SpellLevel);
-  if (reward->Type == RewardInfo::Animal) return LATER("animals as rewards");
+  if (reward->Type == RewardInfo::Animal) {
+    TradeAnimal* animal = GetAnimalRewardDefByFlag(reward->ItemName);
+    return animal ? ThingMgr::Instance->GetDef(g_emThingType::Item, animal->get_BOX_ITEM()) : nullptr;
+  }
   return ThingMgr::Instance->GetDef(g_emThingType::Item, reward->ItemName);
 }
 

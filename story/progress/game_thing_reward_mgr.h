@@ -37,6 +37,13 @@ class RewardInfo : public DefBase {
   bool Stackable = false;
 };
 
+// An animal that can be a reward, by its flag.
+class RewardDef : public NameDefBase {
+  GAME_CLASS(RewardDef)
+ public:
+  Ref<TradeAnimal> Box;
+};
+
 class GameThingRewardMgr : public IManagerModule {
   GAME_CLASS(GameThingRewardMgr)
  public:
@@ -44,6 +51,7 @@ class GameThingRewardMgr : public IManagerModule {
 
   static inline Ref<GameThingRewardMgr> Instance;
   static inline Dict<int, Ref<RewardInfo>> Rewards;
+  static inline Dict<Str, Ref<RewardDef>> AnimalDic;
 
   Dict<Str, Ref<ItemThing>> SpecialCacheItems = Dict<Str, Ref<ItemThing>>::make();
 
@@ -53,7 +61,7 @@ class GameThingRewardMgr : public IManagerModule {
   void Destroy() override { Instance = nullptr; }
 
   RewardInfo* GetRewardInfo(int id) const { return Rewards.get(id); }
-  TradeAnimal* GetAnimalRewardDefByFlag(const Str& /*flag*/) { return LATER("animals as rewards"); }
+  TradeAnimal* GetAnimalRewardDefByFlag(const Str& flag) const;
   ItemThing* GetMould(const Str& id);  // a ready-made item to be copied; null if there is none
   // All of them or none: each stack needs a free cell where the sect lives. counts: how often each is given.
   void GiveRewards(const List<Ref<RewardInfo>>& rewards, const Action<bool>& rs = {}, const List<int>& counts = {},

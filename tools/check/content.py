@@ -8,7 +8,7 @@ from pathlib import Path
 SETTINGS = Path('data/Settings')
 FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
 # Their classes are still to come.
-UNBUILT = re.compile(r'JobRPG|JobAIPathMove|JobJGRevival|JobYsThink')
+UNBUILT = re.compile(r'JobRPG|JobAIPathMove|JobJGRevival')
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
 
 # The folder that defines them, how the code asks for them, and the fields by which other definitions do.
@@ -22,7 +22,8 @@ KINDS = [
     ('JobDef', r'\b(?:newJob|CreateJob)' + NAME, []),
     ('CommandDef', r'\bAddCommand(?:IfNotExist)?' + NAME, []),
     ('Npc/Damages', r'\bAddDamage\([^,()]+, "(\w+)"', ['Damages/li@Name', 'AtkDamage/li@Name', 'Packs/li@Name']),
-    ('Npc/Race', r'\bAddNpc\("(\w+)"', ['AnimalName', 'JYRace', 'JY@Race']),
+    ('Npc/Race', r'\bAddNpc\("(\w+)"', ['AnimalName', 'JYRace', 'YGRace', 'JY@Race']),
+    ('HumanoidEvolution/ThinkFragment', r'\bCreateSingleFragThink' + NAME, ['li@Frag']),
     ('Weather', r'\bBeginWeather' + NAME, []),
     ('MapStories', r'\bTriggerStorySelection' + NAME, ['li@MapStory']),
     ('Ui/NpcUIEvent', r'\b(?:AddMessage|showMessage|PlayerNews::message)\((\d+)', []),

@@ -169,6 +169,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     Wnd_GameMain::ShowOrUpdateWnd();
     return Wnd_GameMain::get_Instance();
   }
+  if (name == "Wnd_InputNpc" && !Engine::App::attended()) return nullptr;
   if (name == "Wnd_NpcTalk")
     return Engine::App::attended()
                ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),

@@ -137,6 +137,8 @@ class Reader {
       float size = toNumber(tag.value);
       if (size <= 0) return 0;
       look.style.size = size;
+    } else if (tag.name == "sup") {
+      look.style.size *= 0.6f;
     } else if (tag.name == "font") {
       if (auto color = Palette::color(tag.attribute("color"))) look.color = color;
       if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = size;
@@ -160,7 +162,7 @@ class Reader {
 
   size_t close(const Tag& tag) {
     static constexpr std::string_view known[] = {"b",     "i",   "u", "color", "size", "font",
-                                                 "align", "url", "a", "p",     "ti"};
+                                                 "align", "url", "a", "p",     "ti",   "sup"};
     if (std::find(std::begin(known), std::end(known), tag.name) == std::end(known)) return 0;
     for (size_t i = open_.size(); i-- > 0;)
       if (open_[i].name == tag.name) {

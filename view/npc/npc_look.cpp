@@ -8,6 +8,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
@@ -47,6 +48,18 @@ Color32 hairColor(Npc& npc) {
   return lerp(Color32{42, 38, 48}, Color32{206, 206, 212}, old);
 }
 
+// A half-demon keeps the ears and the tail, or the like, of the animal that it was.
+void addAnimalMarks(Figure& person, const std::string& animal) {
+  auto add = [&](const std::string& mark, const char* beside, std::array<FigurePart::View, 3> views) {
+    std::string picture = "npc/" + animal + "_" + mark;
+    if (!Pictures::exists(picture + "_f")) return;
+    int bone = std::ranges::find(person.parts(), beside, &FigurePart::slot)->bone;
+    person.set({mark, picture, bone, views});
+  };
+  add("ears", "head", {{{67}, {67}, {67}}});
+  add("tail", "clothes", {{{3}, {58}, {3}}});
+}
+
 Figure personOf(Npc& npc) {
   PersonLook look;
   auto pick = [&](int salt, int count) {
@@ -62,7 +75,9 @@ Figure personOf(Npc& npc) {
   look.trousers = clothColor(npc, g_emEquipType::Trousers).value_or(look.clothes);
   look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
   if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
-  return Figure::person(look);
+  Figure figure = Figure::person(look);
+  if (npc.AnimalHumanFrom && !npc.get_LikeHuman()) addAnimalMarks(figure, lower(npc.AnimalHumanFrom->FromRace.sv()));
+  return figure;
 }
 
 std::string kindOf(Npc& npc) {

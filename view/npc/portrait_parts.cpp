@@ -8,10 +8,10 @@
 #include "game/world.h"
 #include "npc/enums/equip_type.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
-#include "npc/population/animal_thoughts.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 

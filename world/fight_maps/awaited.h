@@ -12,7 +12,6 @@ class SecretData;
 struct Awaited {
   using Level = g_emGongStageLevel;
 
-  static List<Ref<CatchAnimalInfo>> animalInfos(SecretData*) { return LATER("animals of secrets"); }
   static List<Str> GetSchoolGongs(int) { return LATER("methods of the sects"); }
   static bool IsJianghuNpcDie(int) { return LATER("people of the outer world"); }
   static void SaveJianghuNpcDie(int, bool) { LATER("people of the outer world"); }

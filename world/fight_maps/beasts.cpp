@@ -9,7 +9,7 @@
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/population/animal_thoughts.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"

@@ -52,7 +52,7 @@ void addSecrets(MapChangePack& pack, const Str& place) {
       group->sindex = stories.GetSecretIndex(secret);
       group->flag = flag;
       pack.SecretNpcs.Add(group);
-    } else if (auto animals = Awaited::animalInfos(secret)) {
+    } else if (auto animals = secret->animalInfos) {
       auto group = make<MapChangePack::SecretCatchAnimal>();
       group->AnimalToCatch = animals;
       group->FromSecretIdx = stories.GetSecretIndex(secret);

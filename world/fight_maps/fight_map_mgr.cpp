@@ -6,7 +6,7 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
-#include "npc/population/humanoid_evolution_mgr.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/practice_mgr.h"

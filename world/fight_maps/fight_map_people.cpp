@@ -14,7 +14,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
-#include "npc/population/humanoid_evolution_mgr.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "practice/enums/gong_stage_level.h"

@@ -35,6 +35,15 @@ void Wnd_InputNpc::OnInit() {
   }
 }
 
+void Wnd_InputNpc::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (objs.empty()) return;
+  auto named = objs[0].to<Action<Str, Str>>();
+  prepare([named](Str family, Str given, Str, g_emNpcSex, Str) { named(family, given); }, Renaming, objs[1].toText(),
+          objs[2].toText());
+  ShowCloseButton(false);
+}
+
 void Wnd_InputNpc::InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode) {
   auto withoutRace = [callback](Str family, Str given, Str nick, g_emNpcSex sex, Str) {
     callback(family, given, nick, sex);
@@ -43,8 +52,12 @@ void Wnd_InputNpc::InputName(const EventHandler2& callback, const Str& f, const 
 }
 
 void Wnd_InputNpc::open(const EventHandler& callback, Page page, const Str& family, const Str& given) {
-  cb = callback;
   ShowOrUpdate();
+  prepare(callback, page, family, given);
+}
+
+void Wnd_InputNpc::prepare(const EventHandler& callback, Page page, const Str& family, const Str& given) {
+  cb = callback;
   auto& info = *UIInfo;
   info.m_Mode->set_selectedIndex(page);
   info.m_F->set_text(family);

@@ -24,10 +24,13 @@ class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_I
   void Esc() override;
 
   void OnInit() override;
+  // With an Action<Str, Str> and the two present names: asks for new ones, and takes no refusal.
+  void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
 
  private:
   void open(const EventHandler& callback, Page page, const Str& family, const Str& given);
+  void prepare(const EventHandler& callback, Page page, const Str& family, const Str& given);
   void chooseSex(int page);
   void confirm();
 

@@ -7,8 +7,8 @@
 #include "game/game_ult.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/item_equpt_data.h"
-#include "npc/population/animal_thoughts.h"
 #include "npc/property_mgr.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_kind.h"
@@ -33,6 +33,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/npc/thinking_animal_page.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/practice/wnd_body_practice.h"
 #include "ui/windows/practice/wnd_body_tuna_plan.h"
@@ -88,7 +89,8 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 
 }  // namespace
 
-Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel(p) {
+Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
+    : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
   ui.m_n149->onClick().add([this] { promote(); });
@@ -106,6 +108,7 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel
   };
   calls(ui.m_shouyuantianjie, BrokenNeckType::Age);
   calls(ui.m_daohangtianjie, BrokenNeckType::DaoHang);
+  calls(ui.m_huaxintianjie, BrokenNeckType::ToHuman);
   ui.m_tuna->onClick().add([this] {
     if (npc->get_IsRealPlayerThing()) showWindow<Wnd_BodyTunaPlan>(npc);
   });
@@ -116,6 +119,7 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p) : Panel
 
 void Panel_NpcPractice::UpdateData(Npc* me) {
   npc = me;
+  animalPage_->forget();
   needUpdateQItem = true;
 }
 
@@ -217,6 +221,10 @@ void Panel_NpcPractice::OnUpdate(float) {
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
 
+  ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&
+                       !gameModeIs(g_emGameMode::Fight) && !gameModeIs(g_emGameMode::RPG));
+  if (ui.m_ys->get_visible()) animalPage_->OnUpdate_Ys_ToHuman(npc);
+  if (page == Thinking || page == Possessed) animalPage_->OnUpdate_Ys(npc);
   if (page == Outer) OnUpdate_Wai();
   if (page == Inner && way.get_Gong() && !npc->get_IsLingShou()) OnUpdate_Nei(way, npc->get_GongKind());
   if (page == Crippled) {

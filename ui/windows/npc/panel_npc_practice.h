@@ -6,6 +6,7 @@ namespace Tolvaran {
 
 class BodyPractice;
 enum class BrokenNeckType;
+class ThinkingAnimalPage;
 
 // How far somebody has come on the way, and the doors to the windows of cultivation.
 class Panel_NpcPractice : public NpcPage {
@@ -45,6 +46,7 @@ class Panel_NpcPractice : public NpcPage {
   void UpdateBodyPracticePs();
   void showArts();
 
+  Ref<ThinkingAnimalPage> animalPage_;
   Ref<UI::Element> ColdDown;  // of the neck that is counting down
   bool needUpdateQItem = true, needRefresh_ = false;
 };

@@ -1,7 +1,7 @@
 #include "ui/windows/npc/wnd_npc_setting.h"
 
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
-#include "npc/population/animal_thoughts.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_Atk_New.h"
 #include "ui/bindings/UI_Button_Def_New.h"

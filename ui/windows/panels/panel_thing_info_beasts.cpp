@@ -5,9 +5,9 @@
 #include "map/areas/area_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/ls_data.h"
-#include "npc/population/animal_thoughts.h"
-#include "npc/population/humanoid_evolution_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
@@ -27,16 +27,16 @@ static List<Ref<ActionHappen>> deedsOf(Npc* npc) {
 }
 
 static Str GetAnimalEnviromentTip(Npc* npc) {
-  constexpr int Living = 1, Plants = 2, Light = 4;
+  using enum HumanoidEvolutionMgr::Liking;
   auto line = [](const Str& wish, bool met) {
     return wish.empty() ? Str("") : "\n" + wish + (met ? "[color=#009900](√)[/color]" : "[color=#990000](×)[/color]");
   };
   Str text = tr("影响思绪片段产生速度。满足的条件越多，产生得越快。");
   if (auto race = evolutionOf(npc); race && race->PeferEnvironment) {
     auto& wishes = *race->PeferEnvironment;
-    text += line(wishes.PlantDesc, npc->PerferEnviroment & Plants) +
-            line(wishes.LiveDesc, npc->PerferEnviroment & Living) +
-            line(wishes.LightDesc, npc->PerferEnviroment & Light);
+    text += line(wishes.PlantDesc, npc->PerferEnviroment & LikesPlants) +
+            line(wishes.LiveDesc, npc->PerferEnviroment & LikesCompany) +
+            line(wishes.LightDesc, npc->PerferEnviroment & LikesLight);
   }
   auto pen = npc->BrAnimalData ? AreaMgr::Instance->FindAreaByID(npc->BrAnimalData->BAreaID) : nullptr;
   return onDark(text + line(tr("处于养殖区"), pen && pen->def->Name == "Breeding"));

@@ -4,7 +4,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_race_type.h"
-#include "npc/population/animal_thoughts.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
 #include "practice/enums/gong_kind.h"

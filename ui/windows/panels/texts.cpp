@@ -17,7 +17,7 @@ Str onDark(const Str& text) {
       {"#FF0000", "#F08A70"}, {"#ff0000", "#F08A70"}, {"#990000", "#F08A70"}, {"#660000", "#D9A08C"},
       {"#651919", "#F08A70"}, {"#009900", "#8FD39A"}, {"#00FF00", "#8FD39A"}, {"#0000FF", "#8CBCEB"},
       {"#D06508", "#E0B060"}, {"#B65704", "#E0B060"}, {"#604343", "#B9AC93"}, {"#006B12", "#8FD39A"},
-      {"#9e6404", "#E0B060"}};
+      {"#9e6404", "#E0B060"}, {"#2F6690", "#8CBCEB"}};
   if (text.sv().find('#') == std::string_view::npos) return text;
   std::string result = text.str();
   for (auto [dark, light] : lighter) result = replaceAll(std::move(result), dark, light);

@@ -30,6 +30,7 @@ class HEFragmentDef : public InheritDefBase, public IDefParser {
   XML("") Dict<int, float> BaseFiveP;
 
   HIDDEN void Parse() override;
+  HIDDEN Str findFault() const;  // null: none
   Str get_MergeTag() const { return MTag.empty() ? Name : MTag; }
   Color GetLevelColor() const;
   Str GetLevelColorSup() const;
@@ -100,6 +101,7 @@ class HERaceInfoDef : public InheritDefBase, public IDefParser {
   HIDDEN void Parse() override {
     if (PeferEnvironment) PeferEnvironment->parse();
   }
+  HIDDEN Str findFault() const;
 };
 using HERaceInfoDefs = DefsBase<HERaceInfoDef>;
 
@@ -175,6 +177,7 @@ class HumanoidEvoRuleDef : public InheritDefBase, public IDefParser {
   List<Ref<HEFragColor>> Color;
 
   HIDDEN void Parse() override;
+  HIDDEN Str findFault() const;
   Str GetColorByFragTypeAndLevel(const Str& type, int level) const;
 };
 using HumanoidEvoRuleDefs = DefsBase<HumanoidEvoRuleDef>;

@@ -1,11 +1,12 @@
 #pragma once
 // Animals that have gained reason: they think on their own, and become human when they have understood enough.
-// Files: humanoid_evolution_mgr.cpp (thinking), becoming_human.cpp, thought_texts.cpp.
+// Thoughts hold fragments. Three thoughts that share one make an aggregate; a scene, a target and an emotion aggregate
+// make a final node; and the final nodes shape the half-demon that the animal becomes.
 #include "core/random/math_util.h"
 #include "defs/defs_loader.h"
 #include "game/loop_manager.h"
-#include "npc/population/animal_thoughts.h"
-#include "npc/population/evolution_defs.h"
+#include "npc/evolution/animal_thoughts.h"
+#include "npc/evolution/evolution_defs.h"
 
 namespace Tolvaran {
 
@@ -15,6 +16,18 @@ class ThinkData;
 class ThinkFragInfo;
 enum class g_emHEEnvirLight;
 
+enum class ToHumanState {
+  Ready,
+  DoesNotThink,
+  UnknownRace,
+  NoRule,
+  TooLittleEssence,
+  TooFewFinals,
+  CannotAct,
+  SectIsFull
+};
+
+// A node of a tree that finds a combination by the kinds of its parts.
 class CombineMatchInfo : public Object {
   GAME_CLASS(CombineMatchInfo)
  public:
@@ -45,8 +58,17 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   using Finals = List<Ref<ThinkFinal>>;
   using Aggregates = List<Ref<ThinkAggregate>>;
 
+  enum Liking { LikesCompany = 1, LikesPlants = 2, LikesLight = 4 };
+  static constexpr const char* FRAG_SCENE = "Scene";
+  static constexpr const char* FRAG_TARGET = "Target";
+  static constexpr const char* FRAG_EMOTION = "Emotion";
+  static constexpr const char* AGG_SCENE = "AScene";
+  static constexpr const char* AGG_TARGET = "ATarget";
+  static constexpr const char* AGG_EMOTION = "AEmotion";
+  static constexpr const char* FirstFragment = "InitalFrag";
+
   static inline Ref<HumanoidEvolutionMgr> Instance;
-  HIDDEN static inline auto Fragments = DefLoaderT<HEFragmentDefs, HEFragmentDef>("InitalFrag");
+  HIDDEN static inline auto Fragments = DefLoaderT<HEFragmentDefs, HEFragmentDef>(FirstFragment);
   HIDDEN static inline auto RaceInfos = DefLoaderT<HERaceInfoDefs, HERaceInfoDef>("All");
   HIDDEN static inline DefLoaderT<HumanoidEvoFeatureDefs, HumanoidEvoFeatureDef> Features;
   HIDDEN static inline DefLoaderT<HumanoidEvoRuleDefs, HumanoidEvoRuleDef> Rules;
@@ -68,6 +90,12 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   void AddThinkableAnimal(Npc* npc);
   void RemoveNpc(Npc* npc) { thinkableAnimals.Remove(npc); }
 
+  // --- Definitions (evolution_settings.cpp) ---
+  static HumanoidEvoRuleDef* ruleOf(const Str& race);
+  static Str GetColor(HumanoidEvoRuleDef* rule, const Str& frag);
+  static Ref<RuleCombineInfo> GetRuleCombine(HumanoidEvoRuleDef* rule);
+  static Ref<CombineMatchInfo> BuildCombine(const List<Ref<HEMergeInfo>>& infos);
+
   // --- Thoughts ---
   Ref<ThinkFrag> CreateThink(const Str& race, const Dict<Str, Ref<ThinkFragInfo>>& fragRs = {});
   Str RandomRaceFrag(const Str& fragtype, HERaceInfoDef* raceinfo, ThinkFragInfo* fragR = nullptr,
@@ -76,12 +104,11 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Ref<ThinkFrag> CreateSingleFragThink(const Str& frag);
   void AddThink(Npc* npc, ThinkData* thinkData, bool conflict);
   ThinkFrag* AddThink(Npc* npc, const Str& frag, int conflict, bool needCheck);
-  Ref<ThinkAggregate> GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, const Str& CombineName);
-  Aggregates GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, HERaceInfoDef* raceinfo);
-  bool CheckMergeFrag(const Str& fragA, const Str& fragB) const;
-  Ref<ThinkFinal> GetThinkFinal(const Aggregates& aggregates, HERaceInfoDef* raceinfo);
+  ThinkFrag* _NpcAddThink(Npc* npc, ThinkFrag* newThink, bool needCheck);  // null: its head is full, or holds the same
+  Str GetThinkTalk(Npc* npc, ThinkFrag* newThink) const;
+  static void say(Npc* npc, const Str& text);
   g_emHEEnvirLight GetThingEnvirLight(Npc* npc) const;
-  int GetPerferEnviroment(Npc* npc) const;  // 1 company, 2 plants, 4 light
+  int GetPerferEnviroment(Npc* npc) const;  // bits of Liking
   int GetPerferLevel(Npc* npc) const { return GetPerferLevel(GetPerferEnviroment(npc)); }
   int GetPerferLevel(int envior) const { return (envior & 1) + (envior >> 1 & 1) + (envior >> 2 & 1); }
   float GetThinkInterval(Npc* npc) const;
@@ -89,19 +116,25 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Npc* AddCatchThinkAnimal(CatchAnimalInfo* catchAnimal, int key, Map* map);
   bool CanStudy(Npc* from, Thing* toStudy) const;
   void ClearAllThink(Npc* npc) const;
-  static Str GetColor(HumanoidEvoRuleDef* rule, const Str& frag);
+
+  // --- Combining them (combining_thoughts.cpp) ---
+  static Str F2A(const Str& fragmentKind);  // the combination that joins three of this kind; null: none
+  static bool CheckMergeFrag(const Str& fragA, const Str& fragB);
+  Ref<ThinkAggregate> GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, const Str& CombineName);
+  Aggregates GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, HERaceInfoDef* raceinfo);  // all that could be made
+  Ref<ThinkFinal> GetThinkFinal(const Aggregates& aggregates, HERaceInfoDef* raceinfo);
+  Ref<ThinkFinal> Frag2FinalNode(const Str& emotion, const Str& target, const Str& scene);
 
   // --- Becoming human (becoming_human.cpp) ---
-  int GetToHumanState(Npc* from) const;  // 0: it can
+  ToHumanState GetToHumanState(Npc* from) const;
   bool ToHuman(Npc* from, const Str& pname, const Str& sname);
-  void CreateA2HNpc(Npc* from, const Str& pname, const Str& sname);
+  Npc* CreateA2HNpc(Npc* from, const Str& pname, const Str& sname);
   List<Ref<HumanoidEvoFeatureDef>> FindFeature(const Finals& thinkFinals) const;
   void ModifyNpcPropertyByThinkFinals(Npc* npc, const Finals& thinkFinals, bool toremove);
   void ModifyNpcByFrag(Npc* npc, const Str& frag, bool toremove);
   void MakeYsAnimalFrom(Npc* npc, const Finals& thinkFinals, const Str& fnodeThinkInfo, bool showTimeStamp,
                         RandomType rtype);
   void MakeYsAnimalFrom(Npc* npc, int thinkfinalCount, RandomType rtype);
-  Ref<ThinkFinal> Frag2FinalNode(const Str& emotion, const Str& target, const Str& scene);
   void RerandomThinkFinalsCreateT(Npc* npc, const Finals& thinkFinals, RandomType rtype);
   int RandomYsHair(g_emNpcSex sex, RandomType rtype);
   void FixYsHair(Npc* npc);
@@ -115,9 +148,10 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Str GetFinalNodeThinkInfo(const Str& npcRaceDefName, const Finals& finals, bool showTimeStamp);
 
  private:
-  void mayThink(Npc* npc, float dt);
-  ThinkFrag* think(Npc* npc, Ref<ThinkFrag> thought, bool needCheck);
-  void secretAnimalCaught(Thing* sender, const List<Value>& obs);
+  void enlist(Npc* npc);
+  void _NpcMayThink(Npc* npc, float dt);
+  bool _CheckThinkConflict(Npc* npc, ThinkFrag* newThink) const;
+  void SecretAnimalBeenCatch(Thing* sender, const List<Value>& obs);
 };
 
 }  // namespace Tolvaran

@@ -10,6 +10,10 @@ class Npc;
 enum class g_emNpcSex;
 class AnimalToHuman;
 
+namespace MessageId {
+constexpr int WaitsToThink = 34001;
+}
+
 // A thought: a text with places for its fragments.
 class ThinkFrag : public Object {
   GAME_CLASS(ThinkFrag, RECORD)
@@ -21,6 +25,8 @@ class ThinkFrag : public Object {
   int TState = 0;    // 1: chosen to be thought over
   int Conflict = 0;  // above 0: not twice at a time
 
+  bool IsSelected() const { return TState == 1; }
+  Str mainFragment() const { return frags.empty() ? Str() : frags[0]; }
   Str GetDesc(int colorIdx, const Str& race) const;
   Str GetNormalDesc(HumanoidEvoRuleDef* herule = nullptr, bool nocolor = false) const;
   Str ToString() const;
@@ -47,7 +53,8 @@ class ThinkFinal : public Object {
   Str Combine;
   List<Ref<ThinkAggregate>> aggregates;
 
-  float GetFragTypeLv(const Str& fragTag) const;
+  Set<Str> mainFragments() const;
+  float GetFragTypeLv(const Str& fragTag) const;  // how much it adds towards traits that ask for this tag
   Str ToString() const;
 };
 
@@ -61,13 +68,13 @@ class NoEffectFragT : public Object {
   void AddNoEffectFrag(int key, const Set<Str>& nef);
   Set<Str> GetNoEffectFrag(int key, int idx) const;  // null: none
   void RemoveNoEffectFrag(int key, int idx);
-  bool IsNoEffectFrag(const Str& frag) const;
+  bool IsNoEffectFrag(const Str& frag) const;  // true while no final node holds it
 
  private:
   struct Entry {
     Set<Str> own, before;
   };
-  std::vector<Entry>* entries(int key) { return key == FLAG_AGG ? &aggregates_ : &finals_; }
+  std::vector<Entry>& entries(int key) { return key == FLAG_AGG ? aggregates_ : finals_; }
   std::vector<Entry> aggregates_, finals_;
   Set<Str> all_;
 };
@@ -75,6 +82,9 @@ class NoEffectFragT : public Object {
 class AnimalToHuman : public Object {
   GAME_CLASS(AnimalToHuman, RECORD)
  public:
+  enum Thinking { Gathering, Waiting, Considering };  // ConsiderS
+  static constexpr int ThreeToOne = 3;                // thoughts in an aggregate
+
   int BeRobLevel = 0;  // above 0: somebody else lives in this body
   float thinkInterval = 0;
   float QiZhiPassTime = 0;
@@ -82,12 +92,15 @@ class AnimalToHuman : public Object {
   List<Ref<ThinkFrag>> thinkFragCaches;  // remembered
   List<Ref<ThinkAggregate>> thinkAggregates;
   List<Ref<ThinkFinal>> thinkFinals;
-  int ConsiderS = 0;  // 0 collects thoughts, 1 could think them over, 2 does so
-  int CanThinkCount = 0;
+  int ConsiderS = 0;
+  int CanThinkCount = 0;  // thoughts still to come before it waits
   UNSAVED Ref<NoEffectFragT> NoEffectFrag = new NoEffectFragT;
 
   UNSAVED bool get_BeRob() const { return BeRobLevel > 0; }
   void SetConsiderS(int n, Npc* npc);
+  List<Ref<ThinkFrag>> allThoughts() const;  // the remembered ones last
+  List<Ref<ThinkFrag>> selectedThoughts() const;
+  static List<Str> sharedFragments(const List<Ref<ThinkFrag>>& thoughts);  // often enough for an aggregate
   bool HasAgg(const Str& aggCombine) const { return FindAgg(aggCombine); }
   ThinkAggregate* FindAgg(const Str& aggCombine) const;
   ThinkAggregate* FindAgg(const Str& aggCombine, Out<int> index) const;
@@ -112,8 +125,11 @@ class AnimalToHuman : public Object {
 class AToHFrom : public Object {
   GAME_CLASS(AToHFrom, RECORD)
  public:
-  int state = 0;     // 1 in its trial, 2 passed
-  int bodyType = 0;  // 0 the animal's
+  enum Trial { AwaitsThunder, InThunder, HasPassed };  // state
+  enum Form { AnimalForm, HalfHuman, Human };          // bodyType
+
+  int state = 0;
+  int bodyType = 0;
   Str FromRace;
   double ThunderComing = 0;  // seconds
   float ThunderValue = 0;
@@ -122,7 +138,7 @@ class AToHFrom : public Object {
   List<Ref<ThinkFinal>> thinkFinals;
   UNSAVED Ref<NoEffectFragT> NoEffectFrag = new NoEffectFragT;
 
-  UNSAVED bool get_ShowAnimal() const { return bodyType == 0; }
+  UNSAVED bool get_ShowAnimal() const { return bodyType == AnimalForm; }
   void AfterLoad() { BuildNoEffectFrag(); }
   void BuildNoEffectFrag();
 };

@@ -1,0 +1,95 @@
+// Reads the definitions, and builds the tables by which fragments are drawn and combined.
+#include "core/log/log.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+const std::string Folder = "Settings/HumanoidEvolution/";
+
+template <class... A>
+void report(const char* folder, NameDefBase& def, std::string_view fault, const A&... args) {
+  KLog::Err("{0}{1}{2}, {3}: {4}", def.FromMod.empty() ? Str("") : def.FromMod + ": ", Folder, folder, def.Name,
+            formatText(fault, args...));
+}
+
+// A faulty definition is not used at all: whoever asks for it gets the table's stand-in.
+template <class Table>
+void dropFaulty(Table& table, const char* folder) {
+  for (auto& name : table.ForEachKey().Keys()) table.GetDef(name);  // children inherit before a parent goes
+  for (auto& def : table.ForEachKey().Values())
+    if (Str fault = def->findFault(); !fault.empty()) {
+      report(folder, *def, "{0}", fault);
+      table.RemoveDef(def->Name);
+    }
+}
+
+}  // namespace
+
+void HumanoidEvolutionMgr::LoadSetting() {
+  Fragments.LoadDef(Folder + "ThinkFragment");
+  RaceInfos.LoadDef(Folder + "Race");
+  Features.LoadDef(Folder + "Feature");
+  Rules.LoadDef(Folder + "Rule");
+  Combines.LoadDef(Folder + "Combine");
+  LoopManager::LoadSetting();
+}
+
+void HumanoidEvolutionMgr::CheckSetting() {
+  dropFaulty(Fragments, "ThinkFragment");
+  dropFaulty(RaceInfos, "Race");
+  dropFaulty(Rules, "Rule");
+
+  TypeRandomTagFrag.Clear();
+  RaceTypeFrag.Clear();
+  for (auto& [name, frag] : Fragments.ForEachKey())
+    if (frag->NotRandom <= 0) TypeRandomTagFrag[frag->Type][frag->Tag].Add(name);
+
+  ruleCombine.Clear();
+  for (auto& [name, race] : RaceInfos.ForEachKey()) {
+    HumanoidEvoRuleDef* rule = Rules.GetDef(race->RaceRule);
+    if (!rule)
+      report("Race", *race, "there is no rule {0}", race->RaceRule);
+    else if (!ruleCombine.ContainsKey(rule->Name))
+      ruleCombine.Add(rule->Name, GetRuleCombine(rule));
+  }
+}
+
+Ref<RuleCombineInfo> HumanoidEvolutionMgr::GetRuleCombine(HumanoidEvoRuleDef* rule) {
+  auto trees = make<RuleCombineInfo>();
+  trees->frag2agg = BuildCombine(rule->Aggregate ? rule->Aggregate->Type : nullptr);
+  trees->agg2final = BuildCombine(rule->FinalNode->Type);
+  return trees;
+}
+
+Ref<CombineMatchInfo> HumanoidEvolutionMgr::BuildCombine(const List<Ref<HEMergeInfo>>& infos) {
+  auto root = make<CombineMatchInfo>();
+  for (auto& info : infos) {
+    HECombineDef* combination = Combines.GetDef(info->Name);
+    if (!combination) {
+      KLog::Err("{0}Rule: there is no combination {1}", Folder, info->Name);
+      continue;
+    }
+    CombineMatchInfo* node = root;
+    for (auto& position : combination->Type) {
+      auto& next = node->Next[position->T];
+      if (!next) next = new CombineMatchInfo;
+      node = next;
+    }
+    node->Result = combination->Name;
+  }
+  return root;
+}
+
+HumanoidEvoRuleDef* HumanoidEvolutionMgr::ruleOf(const Str& race) {
+  HERaceInfoDef* info = RaceInfos.GetDef(race);
+  return info ? Rules.GetDef(info->RaceRule) : nullptr;
+}
+
+Str HumanoidEvolutionMgr::GetColor(HumanoidEvoRuleDef* rule, const Str& frag) {
+  HEFragmentDef* def = Fragments.GetDef(frag);
+  return rule && def ? rule->GetColorByFragTypeAndLevel(def->Type, def->Level) : Str();
+}
+
+}  // namespace Tolvaran
