@@ -1,11 +1,12 @@
 #include "fight/bosses/great_beasts.h"
 
 #include "game/difficulty_mgr.h"
+#include "game/enums/world_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "npc/npc.h"
 #include "npc/breeding_mgr.h"
+#include "npc/npc.h"
 #include "story/events/event_defs.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"

@@ -52,7 +52,8 @@ float widthOf(const Str& text) {
 }  // namespace
 
 Str ThingHUD::title() const {
-  if (area) return area->Name == "Vigilance" ? TFMgr::Get("警戒区域") : area->Name;
+  if (area && area->Name == "Vigilance") return TFMgr::Get("警戒区域");
+  if (area) return area->def->Name == "MapFlagArea" ? TFMgr::Get(area->Name) : area->Name;
   if (thing->ThingType == g_emThingType::Building)
     return thing->def->Building->ProduceKind != g_emProduceKind::None ? thing->GetName() : Str();
   Str name = thing->GetName();

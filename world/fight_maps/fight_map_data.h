@@ -1,7 +1,4 @@
 #pragma once
-||||||| 435179d:world/fight_maps/fight_map_data.h
-#include "game/map_change_pack.h"
-#include "npc/evolution/animal_thoughts.h"
 // What is remembered of a journey into the map of a fight.
 #include "game/map_change_pack.h"
 

@@ -114,8 +114,8 @@ class FightMapMgr : public IManagerModule {
   void Back2School_Lc(MapChangePack::LcLsP* BackLc);
 
   // --- Maps as files (map_export.cpp) ---
-  // Writes the map that is being played. `amend` may add what no thing on a map stands for.
-  bool MakeMap(const Str& name, const Action<SL_MapData*>& amend = {});
+  // Writes the map that is being played, and says where. `amend` may add what no thing on a map stands for.
+  Str MakeMap(const Str& name, const Action<SL_MapData*>& amend = {});
   static Str Building2NameK(BuildingThing* building);
   static Str Plant2NameK(PlantThing* plant);
   static void PlantK2Info(const Str& txt, Out<Str> plantname, Out<bool> grow);

@@ -202,7 +202,7 @@ void FightMapMgr::OnBack2School() {
   for (auto& secret : trip.Secrets) MapStoryMgr::Instance->AddSecret(true, secret, false);
   for (auto& event : trip.Events)
     GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
-  if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace);
+  if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
   if (trip.Submission) acceptSurrender(owner);
   Back2School_CatchAnimal(trip.CatchAnimals);
   Back2School_Lc(trip.BackLc);

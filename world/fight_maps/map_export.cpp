@@ -92,10 +92,10 @@ void addItem(SL_MapData& map, ItemThing* item) {
 
 }  // namespace
 
-bool FightMapMgr::MakeMap(const Str& name, const Action<SL_MapData*>& amend) {
+Str FightMapMgr::MakeMap(const Str& name, const Action<SL_MapData*>& amend) {
   if (!FightMapFiles::isPlainName(name)) {
     Stage::Get().ShowMessage(TFMgr::Get("地图的名字只能由文字、数字和下划线组成。"));
-    return false;
+    return nullptr;
   }
   auto map = make<SL_MapData>();
   addGround(*map);
@@ -106,8 +106,9 @@ bool FightMapMgr::MakeMap(const Str& name, const Action<SL_MapData*>& amend) {
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item))
     if (thing->IsValid && thing->AtG) addItem(*map, as<ItemThing>(thing));
   if (amend) amend(map);
-  Stage::Get().ShowMessage(TFMgr::Get("文件已导出到:\n") + FightMapFiles::write(name, map));
-  return true;
+  Str folder = FightMapFiles::write(name, map);
+  Stage::Get().ShowMessage(TFMgr::Get("文件已导出到:\n") + folder);
+  return folder;
 }
 
 Str FightMapMgr::Building2NameK(BuildingThing* building) {
