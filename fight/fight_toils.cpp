@@ -124,7 +124,7 @@ void ToilSkillCast::beginCast() {
   npc->PlayAnimation(movement() ? movement()->Name : skilldef->CastAni);
   CastStart(npc, 0, Casting);
   Npc* target = as<Npc>(npc->FightBody->get_Target());
-  bool bow = WeaponDef && WeaponDef->Item->Equip->WeaponKind == g_emWeaponKind::Bow;
+  bool bow = movement() && WeaponDef->Item->Equip->WeaponKind == g_emWeaponKind::Bow;
   if (movement() && npc->LsInfo && !npc->IsFlying && !bow && target && target->IsFlying && npc->view)
     npc->view->SendViewMessage("leap", target);
 }

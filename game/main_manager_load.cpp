@@ -1,6 +1,7 @@
 // Loading: every manager reads its own part of the record.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -9,6 +10,7 @@
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_check.h"
 #include "save/save_mgr.h"
@@ -25,6 +27,13 @@ using Clock = std::chrono::steady_clock;
 constexpr std::chrono::milliseconds LongestStandstill(100);
 
 bool loadFailed() { return GameWatch::Instance()->Error != g_emGameError::None; }
+
+// Alike for each load of one save, but unlike any earlier in that game: the map's seed alone would draw the first
+// disciples once more.
+int seedAfterLoading(SL_GAME& game) {
+  auto& saved = *game.World;
+  return GameMain::HashText(formatText("{0} {1} {2}", game.Seed, saved.thing->MID, saved.world->get_TolSecond()));
+}
 
 // After the first failure nothing more is done: later steps rely on the earlier ones.
 void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
@@ -53,6 +62,7 @@ Task<> MainManager::Load() {
     loaddata = readRecord();
     if (!loaddata) throw std::runtime_error("the save is refused");
     checkSave(loaddata);
+    GMathUtl::SetGeneralSeed(seedAfterLoading(*loaddata));
     watch->Mode = loaddata->World->world->GameMode;
   });
 
@@ -88,10 +98,7 @@ Ref<SL_GAME> MainManager::readRecord() {
   auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
   if (!record) return nullptr;
   watch->LoadFileCreateT = SaveMgr::GetLoadFileInfo(watch->LoadFile);
-  if (!record->Seed.empty()) {
-    watch->Seed = record->Seed;
-    GMathUtl::SetGeneralSeed(GameMain::HashText(record->Seed));
-  }
+  if (!record->Seed.empty()) watch->Seed = record->Seed;
   return record;
 }
 

@@ -1,10 +1,14 @@
 #include "lua/lua_mgr.h"
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/sandbox.h"
+#include "core/text/format.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
+#include "game/stage/stage.h"
 #include "lua/mod_files.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/world_lua_helper.h"
@@ -21,13 +25,11 @@ constexpr float TickSeconds = 1;
 constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
                                  "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey"};
 
-// What scripts have no business with: programs, files, code from outside.
-constexpr const char* Sandbox = R"(
-io, os, debug, dofile, loadfile = nil
-package.loadlib, package.searchpath, package.cpath, package.path = nil
-)";
-
 std::string readModule(const Str& name) {
+  std::filesystem::path path = GFileUtil::Join(name.sv());
+  if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 ||
+      name.sv().find('\0') != std::string_view::npos)
+    throw std::runtime_error("the script " + name.str() + " is outside the game's folders");
   auto text = GFileUtil::ReadTXT(name);
   if (!text) throw std::runtime_error("there is no script " + name.str());
   return *text;
@@ -36,8 +38,8 @@ std::string readModule(const Str& name) {
 }  // namespace
 
 LuaMgr::LuaMgr() {
+  makeSandbox(*env_);
   env_->SetLoader(readModule);
-  env_->DoString(Sandbox);
 }
 
 void LuaMgr::Init() {
@@ -102,7 +104,21 @@ void LuaMgr::Step(float dt) {
 void LuaMgr::RenderScripts(float dt) { call("Render", {dt}); }
 void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
 
-void LuaMgr::Save(SL_GAME* data) { data->ModSave = call("Save", {}, 1)[0].toText(); }
+// The game is worth more than what a faulty script wanted to keep.
+void LuaMgr::Save(SL_GAME* data) {
+  Str failed;
+  try {
+    auto results = call("Save", {}, 2);
+    data->ModSave = results[0].toText();
+    failed = results[1].toText();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    failed = "GameMain";
+  }
+  if (failed.empty()) return;
+  Stage::Get().ShowMessage(formatText(TFMgr::Get("以下模组的脚本出错，本次存档不含它们的数据：\n{0}"), failed));
+}
+
 void LuaMgr::Load(SL_GAME* data) { call("Load", {data->ModSave}); }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }

@@ -34,7 +34,8 @@ class NpcLuaHelper : public ThingLuaHelperBase {
   float GetAge();
   int GetSex();
   bool IsFamily(Npc* target);
-  float GetBlackStoryAndFeatureValue(Npc* target, float sameStoryValue, float sameFeatureValue);  // how alike they are
+  // How alike they are
+  float GetBlackStoryAndFeatureValue(OrNull<Npc> target, float sameStoryValue, float sameFeatureValue);
   Ref<Object> BindEffect(const Str& path, const Str& bip, float autodestory = 0);
   Ref<Object> BindEffect(int id, const Str& bip, float autodestory = 0);
   ItemThing* MakeHorseFromSelf(bool tosmall, float speedScale);  // of a beaten monster

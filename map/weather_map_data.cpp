@@ -44,6 +44,7 @@ float Curve::at(float time) const {
 void WeatherMapData::Init(Map* m) {
   map = m;
   world = World::Instance;
+  BGMPlayTime = GameWatch::Instance()->GetBGMPlayTime();
   BiomeSeasonsDatas* seasons = map->get_Biomedef()->Seasons;
   int spring = seasons->Spring->Length, summer = seasons->Summer->Length, autumn = seasons->Autumn->Length,
       winter = seasons->Winter->Length;
@@ -68,7 +69,6 @@ void WeatherMapData::LoadInit(Map* m) {
   Init(m);
   UpdateShow();
   temphour = world->get_DayHour();
-  BGMPlayTime = GameWatch::Instance()->GetBGMPlayTime();
 }
 
 g_emSeason WeatherMapData::GetSeason() const {

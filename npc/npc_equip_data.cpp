@@ -169,7 +169,9 @@ ItemThing* NpcEquipData::GetEquip(Slot type) const {
 
 ItemThing* NpcEquipData::GetWeapon() const {
   bool handless = me && me->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) >= 2;
-  return handless ? NormalWeapon.get() : GetEquip(Slot::Weapon);
+  ItemThing* weapon = handless ? nullptr : GetEquip(Slot::Weapon);
+  bool usable = weapon && weapon->def->Item && weapon->def->Item->Equip;  // not so once its mod is gone
+  return usable ? weapon : NormalWeapon.get();
 }
 
 bool NpcEquipData::NoWeapon() const {

@@ -40,7 +40,8 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
     if (item && item->def == old->def) {
-      old->ChangeCount(item->Count);
+      old->ChangeCount(old->Count + item->Count);
+      old->AddLing(item->get_LingV());
       ThingMgr::Instance->RemoveThing(item);
       return;
     }

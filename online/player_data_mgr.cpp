@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
@@ -16,6 +17,19 @@ namespace Tolvaran {
 
 std::string PlayerDataMgr::fileOf(const Str& saveKey) {
   return GFileUtil::GetSaveFolder() + "/PlayerData/" + saveKey.str() + ".dat";
+}
+
+// The first versions encrypted these files with an id of the machine, which they kept in a file.
+static Ref<Object> readRecord(const std::string& file, const Class* type) {
+  std::string bytes = readFile(file).value_or("");
+  if (bytes.empty()) return nullptr;
+  try {
+    return fromJson(GFileUtil::DecryptContent(bytes, UserMgr::Instance()->get_UserID()), type, file);
+  } catch (const std::exception&) {
+    auto machine = readFile(GFileUtil::LocateFile("player.id"));
+    if (!machine) throw;
+    return fromJson(GFileUtil::DecryptContent(bytes, *machine), type, file);
+  }
 }
 
 void PlayerDataMgr::Load() {
@@ -36,10 +50,11 @@ Ref<PlayerSyncObject> PlayerDataMgr::LoadResult(const Str& saveKey, std::string_
   if (!type || !type->isA(PlayerSyncObject::classInfo())) return nullptr;
   Ref<Object> record;
   try {
-    std::string text = readFile(fileOf(saveKey)).value_or("");
-    text = GFileUtil::DecryptContent(text, UserMgr::Instance()->get_UserID());
-    if (!text.empty()) record = fromJson(text, type, fileOf(saveKey));
-  } catch (const std::exception& e) { KLog::Err("Load Field:{0} Failed!Err:{1}", saveKey, e.what()); }
+    record = readRecord(fileOf(saveKey), type);
+  } catch (const std::exception& e) {
+    KLog::Err("Load Field:{0} Failed!Err:{1}", saveKey, e.what());
+    putAside(fileOf(saveKey));
+  }
   if (!record) record = type->create();
   Ref result = static_cast<PlayerSyncObject*>(record.get());
   result->Key = saveKey;
@@ -74,7 +89,7 @@ void PlayerDataMgr::write(const Str& key) {
   Str name = key;
   auto entry = waiting_.extract(name);
   try {
-    std::filesystem::create_directories(std::filesystem::path(fileOf(name)).parent_path());
+    makeFolders(std::filesystem::path(fileOf(name)).parent_path());
     Str user = UserMgr::Instance()->get_UserID();
     writeFile(fileOf(name), GFileUtil::EncryptContent(toJson(entry.mapped().record), user));
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }

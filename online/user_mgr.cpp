@@ -1,10 +1,5 @@
 #include "online/user_mgr.h"
 
-#include <random>
-
-#include "core/crypto/crypto.h"
-#include "core/files/file_io.h"
-#include "core/files/file_util.h"
 #include "core/text/string_util.h"
 #include "game/g_env.h"
 
@@ -16,21 +11,12 @@ Str UserMgr::DwyUserName;
 
 Str UserMgr::get_UserID() const { return GEnv::get_useSDKLogin() ? DwyUID : MakeUserID(); }
 
-Str UserMgr::MakeUserID() {
-  static std::pair<std::string, Str> known;  // file and id
-  std::string file = GFileUtil::LocateFile("player.id");
-  if (known.first == file) return known.second;
-  auto written = readFile(file);
-  if (!written || written->empty()) {
-    std::random_device source;
-    std::string bytes;
-    for (int i = 0; i < 16; ++i) bytes += char(source());
-    written = hexText(bytes);
-    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-    writeFile(file, *written);
-  }
-  known = {file, *written};
-  return known.second;
+Str UserMgr::MakeUserID() { return "local"; }
+
+bool UserMgr::mayUse(const Str& owner) const {
+  // The first versions made up 32 hexadecimal digits for each machine.
+  bool madeUp = owner.size() == 32 && owner.sv().find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+  return owner == get_UserID() || owner == MakeUserID() || madeUp;
 }
 
 Str UserMgr::get_ShowUserName() {

@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// Whose saves and settings these are. Without a sign-in it is the player of this machine.
+// Whose saves and settings these are. Without a sign-in they belong to no account.
 class UserMgr : public Object, public Singleton<UserMgr> {
   GAME_CLASS(UserMgr)
  public:
@@ -13,7 +13,9 @@ class UserMgr : public Object, public Singleton<UserMgr> {
 
   static bool get_IsLogin() { return !DwyUID.empty(); }
   Str get_UserID() const;
-  static Str MakeUserID();  // never empty, and the same for this player folder
+  static Str MakeUserID();  // of whoever plays without an account: the same on every machine
+  // Whether a file with this id in its head may be read. What was made without an account is anybody's.
+  bool mayUse(const Str& owner) const;
   static Str get_ShowUserName();
 
   static UserMgr* get_Instance() { return Instance(); }

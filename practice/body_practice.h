@@ -251,7 +251,7 @@ class BodyPractice : public Object {
   void InitBadMood();
   void AddMood(NpcMoodDef* def, const Str& desc, bool sort);
   void ApplyAngerFire();
-  bool DoDefense(float v, Thing* from, g_emElementKind element, g_emDamageSource source, const Vec3& hitpos = {},
+  bool DoDefense(float v, OrNull<Thing> from, g_emElementKind element, g_emDamageSource source, const Vec3& hitpos = {},
                  float penetration = 0, const Str& desc = {}, FabaoBase* fabao = nullptr);  // true: it goes through
   Str DoAttack(Thing* thing, FabaoBase* fabao, const Str& nextpart = {});
   void DoSuperPartDamage(SuperPart* part, Thing* thing, FabaoBase* fabao, bool special);

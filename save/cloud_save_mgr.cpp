@@ -92,7 +92,7 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   if (!FetchCloudState) co_return;
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
-  if (slot->MainSave->Head->UserID != UserMgr::Instance()->get_UserID()) co_return tip("无法上传他人的存档文件!");
+  if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
 
   Operation operation(0);
   co_await NextFrame();

@@ -52,7 +52,7 @@ void GlobleDataMgr::SaveData() {
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
 }
 
-// A file that can't be read gives way to a new record at the next save point; one of another player stays.
+// A file that can't be read is put aside for a new one; that of another player stays.
 void GlobleDataMgr::LoadData() {
   try {
     if (carryOldFileOver()) return;
@@ -65,6 +65,7 @@ void GlobleDataMgr::LoadData() {
     Instance = file ? fromJson<GlobleDataMgr>(file->text, dataFile()) : nullptr;
     if (Instance) return;
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
+  putAside(dataFile().str());
   Instance = new GlobleDataMgr;
   Instance->modifier = true;
 }

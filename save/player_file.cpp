@@ -3,7 +3,9 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/text/unicode.h"
+#include "online/user_mgr.h"
 
 namespace Tolvaran {
 
@@ -19,12 +21,12 @@ std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key
 
 bool PlayerFile::isMine() const {
   Str me = GameUlt::get_FileHeadUserID();
-  return !head || me.empty() || head->UserID == me;
+  return !head || me.empty() || UserMgr::Instance()->mayUse(head->UserID);
 }
 
 void PlayerFile::write(const Str& path, std::string_view key) {
   if (!head) head = new GameUlt::FileHead;
-  std::filesystem::create_directories(std::filesystem::path(path.str()).parent_path());
+  makeFolders(std::filesystem::path(path.str()).parent_path());
   writeFile(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
 }
 

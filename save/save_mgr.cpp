@@ -159,7 +159,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     Str me = UserMgr::Instance()->get_UserID();
     if (checkhead && GameUlt::getMD5ByHashAlgorithm(body) != head->C1) refuse(1);
     if (checkhead && me.empty()) refuse(2);
-    if (checkhead && head->UserID != me) refuse(3);
+    if (checkhead && !UserMgr::Instance()->mayUse(head->UserID)) refuse(3);
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
     Ref<Object> record = fromJson(body, type, file);

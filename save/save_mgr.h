@@ -36,9 +36,9 @@ class SaveMgr : public IManagerModule {
   }
 
   static Str slotFolder(int64_t id);
-  static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }  // path: "ID/NAME"
-  static std::string ReadBody(const Str& file, SaveHead* head, int headLength);       // unpacked; throws
-  static Str GetLoadFileInfo(const Str& path);                                        // when it was made
+  static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
+  HIDDEN static std::string ReadBody(const Str& file, SaveHead* head, int headLength);  // unpacked; throws
+  static Str GetLoadFileInfo(const Str& path);                                          // when it was made
   static Str GetSaveCacheDir();     // pictures of the loaded save's map
   static Str GetLoadFileSaveDir();  // the loaded save without extension
   // Removes the oldest of too many automatic saves.

@@ -50,6 +50,47 @@ void ThingMgr::Init() {
 
 // --- Reading ---
 
+namespace {
+
+// Whether it or one of its parents says what makes it an item, a plant or a building.
+bool hasItsPart(ThingDef* def, const Dict<Str, Ref<ThingDef>>& all) {
+  using enum g_emThingType;
+  g_emThingType type = def->Type;
+  if (type != Item && type != Plant && type != Building) return true;
+  for (int steps = all.Count(); def && steps > 0; --steps) {  // parents may stand in a ring
+    if (type == Item ? bool(def->Item) : type == Plant ? bool(def->Plant) : bool(def->Building)) return true;
+    def = def->Parent.empty() ? nullptr : all.get(def->Parent).get();
+  }
+  return false;
+}
+
+// No thing can be made of a definition without that part. The one that it replaced comes back, or it is forgotten;
+// only as a mere parent of others may it stay.
+void dropFaulty(std::vector<Ref<ThingDef>> read) {
+  auto& known = ThingMgr::s_mapThingDefs;
+  while (!read.empty()) {
+    Ref<ThingDef> def = read.back();
+    read.pop_back();
+    auto all = known.get(int(def->Type));
+    if (all.get(def->Name) != def || hasItsPart(def, all)) continue;
+    auto isNamesake = [&](ThingDef* other) { return other->Type == def->Type && other->Name == def->Name; };
+    auto earlier = std::find_if(read.rbegin(), read.rend(), isNamesake);
+    bool isParent = false;
+    for (auto& [name, other] : all) isParent |= other->Parent == def->Name && other != def;
+    if (isParent && earlier == read.rend()) continue;
+    KLog::Err("{0} {1}: the definition lacks its <{2}> and is left out", def->FromMod, def->Name, def->Type);
+    if (earlier != read.rend()) {
+      all[def->Name] = *earlier;
+    } else {
+      all.Remove(def->Name);
+      ThingMgr::s_AllItemNames.Remove(def->Name);
+      ThingMgr::illhanditem[int(def->Type)].Remove(def->Name);
+    }
+  }
+}
+
+}  // namespace
+
 void ThingMgr::loadDefinitions() {
   m_mapThingDefs = s_mapThingDefs = Dict<int, Dict<Str, Ref<ThingDef>>>::make();
   s_AllItemNames = s_AllFixItemNames = NeedConfigureItems = nullptr;
@@ -58,9 +99,14 @@ void ThingMgr::loadDefinitions() {
   mapBuildCostScale = nullptr;
   ThingCount = 0;
   auto& mods = *ModsMgr::Instance;
+  std::vector<Ref<ThingDef>> read;
   mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
-    for (auto& def : file->Defs) DoLoadThing(def, flag);
+    for (auto& def : file->Defs) {
+      DoLoadThing(def, flag);
+      if (def->Disable <= 0) read.push_back(def);
+    }
   });
+  dropFaulty(std::move(read));
   numberTrees();
   mods.LoadXmlDefsLanguage<XmlTexts>("Settings/ThingDef",
                                      [&](XmlTexts* texts, const Str& flag) { DoLoadThingLang(texts, flag); });

@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <system_error>
 
+#include "core/files/write_fence.h"
+
 namespace Tolvaran {
 namespace {
 
@@ -49,7 +51,7 @@ std::optional<std::string> readFile(const std::string& path) {
 }
 
 void writeFile(const std::string& path, std::string_view bytes) {
-  std::string part = path + ".part";
+  std::string part = writable(writable(path) + ".part");
   try {
     writeToDisk(part, bytes);
     std::filesystem::rename(part, path);
@@ -61,5 +63,11 @@ void writeFile(const std::string& path, std::string_view bytes) {
   Descriptor folder{::open(std::filesystem::absolute(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC)};
   if (folder.fd >= 0) ::fsync(folder.fd);
 }
+
+void putAside(const std::string& path) try {
+  std::string aside = path + ".damaged";
+  for (int n = 2; std::filesystem::exists(aside); ++n) aside = path + ".damaged" + std::to_string(n);
+  std::filesystem::rename(writable(path), aside);
+} catch (const std::system_error&) {}  // it is missing, or its folder can't be written anyway
 
 }  // namespace Tolvaran

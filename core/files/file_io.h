@@ -11,4 +11,7 @@ std::optional<std::string> readFile(const std::string& path);  // nothing when t
 // The old content stays until the new one is complete on disk.
 void writeFile(const std::string& path, std::string_view bytes);
 
+// Renames a file that can't be read to NAME.damaged (.damaged2 and so on), out of the way of a new one. Never throws.
+void putAside(const std::string& path);
+
 }  // namespace Tolvaran

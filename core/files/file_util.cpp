@@ -5,6 +5,7 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/write_fence.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -148,25 +149,25 @@ std::string answer(Action action) {
 
 std::string FileTools::Write(std::string_view text, const std::string& folder, const std::string& name) {
   return answer([&] {
-    fs::create_directories(folder);
+    makeFolders(folder);
     writeFile(folder + "/" + name, "\xEF\xBB\xBF" + std::string(text));
   });
 }
 
 std::string FileTools::DeleDirectory(const std::string& path) {
   if (!fs::is_directory(path)) return "No exists " + path;
-  return answer([&] { fs::remove_all(path); });
+  return answer([&] { fs::remove_all(writable(path)); });
 }
 
 std::string FileTools::DeleFile(std::string path) {
   for (size_t at; (at = path.find("//")) != path.npos;) path.erase(at, 1);
   if (!fs::is_regular_file(path)) return "No exists :" + path;
-  return answer([&] { fs::remove(path); });
+  return answer([&] { fs::remove(writable(path)); });
 }
 
 std::string FileTools::CopyFile(const std::string& path, const std::string& target) {
   if (!fs::is_regular_file(path)) return "No exists :" + path;
-  return answer([&] { fs::copy_file(path, target); });
+  return answer([&] { fs::copy_file(path, writable(target)); });
 }
 
 }  // namespace Tolvaran

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/time/async_operation.h"
 
@@ -45,10 +46,10 @@ class Reader {
   }
 
   void unpack(int64_t i, const fs::path& target) {
-    fs::create_directories(target.parent_path());
+    makeFolders(target.parent_path());
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> from(zip_fopen_index(archive_, i, 0), zip_fclose);
     check(from != nullptr, archive_);
-    fs::remove(target);
+    fs::remove(writable(target));
     std::ofstream to(target, std::ios::binary);
     char block[65536];
     int64_t got;
@@ -73,7 +74,7 @@ class Reader {
 class Writer {
  public:
   Writer(const std::string& file, std::string password, int level) : password_(std::move(password)), level_(level) {
-    archive_ = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    archive_ = zip_open(writable(file).c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     if (!archive_) throw ZipError("can't write " + file);
   }
   Writer(std::string password, int level) : password_(std::move(password)), level_(level) {
@@ -154,7 +155,7 @@ void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHe
   auto target = placeOf(folder, name);
   if (!target) return;
   if (name.ends_with('/') || name.ends_with('\\')) {
-    fs::create_directories(*target);
+    makeFolders(*target);
     return;
   }
   if (changes) {
@@ -221,7 +222,7 @@ bool ZipHelper::Zip(const std::string& path, const std::string& archive, const s
 bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password) {
   return fs::is_regular_file(archive) && succeeds([&] {
            Reader reader(archive, password);
-           fs::create_directories(folder);
+           makeFolders(folder);
            for (int64_t i = 0; i < reader.count(); ++i) unpackEntry(reader, i, folder, nullptr);
            return true;
          });

@@ -92,6 +92,8 @@ struct Stored : Storage {
   Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
 };
 
+inline bool isStatic(const Method::Form& form) { return form.def->flags & Static; }
+
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
 void openNames(lua_State* L);    // the table CS

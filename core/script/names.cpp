@@ -64,7 +64,7 @@ int classIndex(lua_State* L) {
     });
   auto method = c->findMethod(name);
   if (method && method->open && name != "new") {
-    if (method->forms[0].def->flags & Static) {
+    if (std::ranges::any_of(method->forms, isStatic)) {
       lua_pushlightuserdata(L, const_cast<Method*>(method));
       lua_pushcclosure(L, callStatic, 1);
     } else {

@@ -7,7 +7,7 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
   return guarded(L, [&] {
     Arguments arguments(L, firstArgument);
     Value results[MostResults];
-    int count = method.call(self, arguments.begin(), arguments.count(), results);
+    int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     for (int i = 0; i < count; ++i) push(L, results[i]);
     return count;
   });
@@ -77,7 +77,7 @@ static void pushMembers(lua_State* L, const Class* c) {
   for (auto owner = c; owner; owner = owner->base) {
     for (int i = 0; i < owner->def->methodCount; ++i) {
       auto method = c->findMethod(owner->def->methods[i].name);
-      if (!method || !method->open || method->forms[0].def->flags & Static) continue;
+      if (!method || !method->open || std::ranges::all_of(method->forms, isStatic)) continue;
       lua_pushstring(L, method->name);
       if (lua_rawget(L, -2) == LUA_TNIL) {
         pushMethodCall(L, owner, method);

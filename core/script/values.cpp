@@ -126,6 +126,8 @@ void pushFunction(lua_State* L, Callable* function) {
       lua_setfield(L, -2, "__call");
       lua_pushcfunction(L, releaseBox);
       lua_setfield(L, -2, "__gc");
+      lua_pushboolean(L, false);  // scripts can't take it apart
+      lua_setfield(L, -2, "__metatable");
     }
     lua_setmetatable(L, -2);
   });

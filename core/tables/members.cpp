@@ -86,7 +86,8 @@ void eachText(const Object* o, const std::function<void(const std::string&, cons
 }
 
 void copySavedMembers(const Object* from, Object* to) {
-  for (const Member& member : from->getClass()->saved) {
+  const Class& type = *from->getClass();
+  for (const Member& member : type.saved.empty() ? type.fields : type.saved) {
     const Value value = member.get(from);
     if (!value.isNull() && member.writable()) member.set(to, value);
   }

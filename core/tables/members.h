@@ -10,7 +10,7 @@ void setByPath(Object* o, std::string_view path, const Value& value);
 // Every text of an object and of the records in it, with its path.
 void eachText(const Object* o, const std::function<void(const std::string& path, const Str& text)>& use);
 
-// Copies the saved members, except nulls.
+// Copies the saved members, except nulls; of a class that saves nothing, all public fields.
 void copySavedMembers(const Object* from, Object* to);
 
 // Reads a text of a settings file into a member of any plain type; false if it doesn't fit.

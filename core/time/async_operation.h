@@ -11,6 +11,10 @@
 
 namespace Tolvaran {
 
+// While a script plays, frames take no time, and no number of them is sure to outlast a thread. So asking whether the
+// work is done then waits for it.
+inline bool asyncInLockstep = false;
+
 template <class T>
 class WaitForAsyncOperation {
  public:
@@ -22,9 +26,13 @@ class WaitForAsyncOperation {
             result_ = work(stop);
           } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
           done_.store(true, std::memory_order_release);
+          done_.notify_all();
         }) {}
 
-  bool keepWaiting() const { return !done_.load(std::memory_order_acquire); }
+  bool keepWaiting() const {
+    if (asyncInLockstep) done_.wait(false, std::memory_order_acquire);
+    return !done_.load(std::memory_order_acquire);
+  }
   // Once the waiting is over.
   bool Success() const { return result_.has_value(); }
   T& Result() { return *result_; }

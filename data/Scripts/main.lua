@@ -65,21 +65,31 @@ local function tell(operation, ...)
   end
 end
 
--- Texts of several modules in one: each with its length in front.
+local function textOf(module, operation)
+  local text = module[operation] and module[operation](module)
+  assert(not text or type(text) == "string", "the result must be a text")
+  return text
+end
+
+-- Texts of several modules in one, each with its length in front; and the names of the modules that failed.
 local function collect(operation)
-  local parts = {}
+  local parts, failed = {}, {}
   for _, name in ipairs(names()) do
-    local module = GameMain.modules[name]
-    local text = module[operation] and module[operation](module)
-    if text then parts[#parts + 1] = string.format("%s %d:%s", name, #text, text) end
+    local well, text = pcall(textOf, GameMain.modules[name], operation)
+    if not well then
+      print(name .. "." .. operation .. ": " .. tostring(text))
+      failed[#failed + 1] = name
+    elseif text then
+      parts[#parts + 1] = name .. " " .. #text .. ":" .. text
+    end
   end
-  return table.concat(parts)
+  return table.concat(parts), table.concat(failed, ", ")
 end
 
 local function distribute(operation, text)
   local at = 1
   while text and at <= #text do
-    local name, length, start = text:match("^(%S+) (%d+):()", at)
+    local name, length, start = text:match("^(.-) (%d+):()", at)
     if not name then return end
     local module = GameMain.modules[name]
     if module and module[operation] then module[operation](module, text:sub(start, start + length - 1)) end

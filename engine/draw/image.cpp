@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "core/files/write_fence.h"
+
 namespace Tolvaran::Engine {
 namespace {
 
@@ -94,7 +96,7 @@ std::vector<uint8_t> encodePng(const Image& image) {
 
 bool savePng(const std::string& path, const Image& image) {
   std::vector<uint8_t> bytes = encodePng(image);
-  std::ofstream file(path, std::ios::binary);
+  std::ofstream file(writable(path), std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
   file.close();
   return !bytes.empty() && file.good();

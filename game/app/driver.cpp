@@ -1,19 +1,25 @@
 #include "game/app/driver.h"
 
 #include "core/files/file_io.h"
+#include "core/files/write_fence.h"
 #include "core/log/console.h"
 #include "core/script/binding.h"
+#include "core/time/async_operation.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
 #include "game/app/driving.h"
+#include "game/difficulty_mgr.h"
+#include "game/difficulty_pack.h"
 #include "game/enter_game.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/new_game.h"
 #include "lua/lua_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "ui/windows/menu/wnd_main_menu.h"
 
 namespace Tolvaran {
 
@@ -32,23 +38,38 @@ int sizeLevel(int size) {
 }
 
 g_emGameMode modeOf(const Value& value) {
-  if (value.isNull()) return g_emGameMode::Normal;
   auto mode = findEnum("g_emGameMode")->find(value.toText());
   if (!mode) throw std::runtime_error("there is no mode " + value.toText().str());
   return g_emGameMode(*mode);
 }
 
+// What the window of a new game hands on when the player changes no more than these two.
+Ref<DifficultyPack> packOf(const Value& difficulty, const Value& size) {
+  int level = difficulty.isNull() ? UsualDifficulty : int(difficulty.toWhole());
+  if (level < 0 || level >= std::ssize(DifficultySets)) throw std::runtime_error("the difficulty is 0, 1 or 2");
+  make<DifficultyMgr>()->InitConfig();
+  auto pack = make<DifficultyPack>();
+  chooseDifficulty(*pack, level);
+  if (!size.isNull()) pack->SetLabelSelect("MapSize", sizeLevel(int(size.toWhole())));
+  return pack;
+}
+
+// The game that a player gets from the menu: game.new{seed = "valley", size = 96}. Further wishes: people, difficulty
+// (0 to 2), mode, replay, rules (a function that may change the DifficultyPack), and quiet = true: no random events.
 Value newGame(const Value& wish) {
   auto table = as<LuaTable>(wish.toObject());
   auto get = [&](const char* name) { return table ? table->Get(name) : Value(); };
+  runUntil("the start of the program", [] { return Wnd_MainMenu::Instance && !Wnd_MainMenu::InProgress; });
   auto watch = GameWatch::Instance();
   watch->Seed = get("seed").isNull() ? Str("1") : get("seed").toText();
-  watch->SizeLevel = sizeLevel(get("size").isNull() ? 96 : int(get("size").toWhole()));
-  watch->Mode = modeOf(get("mode"));
-  watch->LoadFile = "";
-  watch->LoadFileID = 0;
-  watch->LoadVersion = 0;
-  openGame();
+  Ref<DifficultyPack> pack = packOf(get("difficulty"), get("size"));
+  if (auto change = get("rules").to<Action<DifficultyPack*>>()) change(pack);
+  keepQuiet(get("quiet").toBool());
+  openGame([&] {
+    startNewGame(pack, {});
+    if (!get("mode").isNull()) watch->Mode = modeOf(get("mode"));
+    if (!get("replay").isNull()) watch->ReplayFile = get("replay").toText();
+  });
   int count = get("people").isNull() ? 3 : int(get("people").toWhole());
   EnterGame(make<NpcRandomMechine>(count));
   if (watch->Mode <= g_emGameMode::Challenge)
@@ -77,6 +98,7 @@ Value shoot(const Value& file) {
   auto shot = std::make_shared<std::optional<bool>>();
   Engine::tasks().start([](std::string file, std::shared_ptr<std::optional<bool>> shot) -> Task<> {
     co_await EndOfFrame();
+    FreeWriting anywhere;
     *shot = Engine::savePng(file, Engine::Device::capture());
   }(file.toText().str(), shot));
   runUntil("the picture", [&] { return shot->has_value(); });
@@ -105,6 +127,7 @@ end
 void Driver::offer(const char* name, Fn<Value(Value)> operation) { game_->Set(name, operation); }
 
 Driver::Driver() {
+  asyncInLockstep = true;
   game_ = lua_->NewTable();
   lua_->SetGlobal("game", game_);
   offer("new", newGame);

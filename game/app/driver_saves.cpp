@@ -4,6 +4,7 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
 #include "core/time/ticks.h"
@@ -13,6 +14,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/scenes.h"
 #include "game/world.h"
 #include "online/user_mgr.h"
 #include "save/records/sl_game.h"
@@ -49,7 +51,7 @@ Str findSave(const Str& name) {
 
 Value loadGame(const Value& name) {
   GameWatch::Instance()->LoadFile = findSave(name.toText());
-  openGame();
+  openGame([] { LoadScene::LoadLevel(SceneNameDef::GameWorld); });
   return {};
 }
 
@@ -75,6 +77,7 @@ Value hashGame(const Value& file) {
   int id = std::exchange(world.SaveID, 0);
   std::string state = toJson(MainManager::Instance->GetSLGame());
   world.SaveID = id;
+  FreeWriting anywhere;
   if (!file.isNull()) writeFile(file.toText().str(), state);
   return hexText(md5(state));
 }

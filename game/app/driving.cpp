@@ -4,13 +4,13 @@
 #include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
-#include "game/scenes.h"
 
 namespace Tolvaran {
 
 namespace {
 
 constexpr int MostFramesToWait = 15 * 600;
+bool quietGames = false;
 
 std::string whyRefused() {
   switch (GameWatch::ErrCode) {
@@ -36,12 +36,14 @@ GameMain& runningGame() {
   return *GameMain::Instance;
 }
 
-void openGame() {
+void keepQuiet(bool quiet) { quietGames = quiet; }
+
+void openGame(const std::function<void()>& begin) {
   auto watch = GameWatch::Instance();
   watch->Error = g_emGameError::None;
   watch->NormalBegin = true;
   Ref<GameMain> old = GameMain::Instance;
-  LoadScene::LoadLevel(SceneNameDef::GameWorld);
+  begin();
   runUntil("the start of the game", [&] {
     if (watch->Error != g_emGameError::None) return true;
     return GameMain::Instance && GameMain::Instance != old && GameMain::Instance->get_Running();
@@ -51,6 +53,7 @@ void openGame() {
     throw std::runtime_error("the game can't be loaded: " + whyRefused());
   }
   GameMain::Instance->CloseAutoSave = true;
+  if (quietGames) GameMain::Instance->NoEvent = true;
 }
 
 }  // namespace Tolvaran

@@ -7,6 +7,7 @@ class GameMain;
 
 void runUntil(const char* what, const std::function<bool()>& done);
 GameMain& runningGame();
-void openGame();  // the one that GameWatch describes; returns when it runs
+void openGame(const std::function<void()>& begin);  // `begin` changes the scene; returns when the game runs
+void keepQuiet(bool quiet);                         // the games opened from now on have no random events
 
 }  // namespace Tolvaran

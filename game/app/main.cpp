@@ -1,5 +1,7 @@
 #include <cstdio>
 
+#include "core/files/write_fence.h"
+#include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
@@ -28,6 +30,7 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
+    fenceWriting(Engine::Folders::user());
     if (Engine::Device::drawing()) {
       Stage::Set(new WindowStage);
       openWindowsToScripts();

@@ -82,8 +82,8 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   // --- Trees (ls_trees.cpp) ---
   Ref<Tree> BuildNpcTree(const Str& treeName);  // null, with a word in the log, if its description is faulty
   void BuildTreeToNpc(Npc* npc, bool tryToStone = false, const Str& treeName = {});
-  void AddEvent(const Str& eventk, Npc* npc, const Str& ek) { AddEvent(runningLs.get(), eventk, npc, ek); }
-  void AddEvent(Npc* ls, const Str& eventk, Npc* npc, const Str& ek);
+  void AddEvent(const Str& eventk, OrNull<Npc> npc, const Str& ek) { AddEvent(runningLs.get(), eventk, npc, ek); }
+  void AddEvent(Npc* ls, const Str& eventk, OrNull<Npc> npc, const Str& ek);
   Value GetJobLuaFunc(const Str& func);
   HIDDEN Value callScript(const Str& func, const Value& a, const Value& b, const Value& c, const Value& d = {});
 

@@ -164,7 +164,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   Vec3 SetAvaliablePos(Npc* npc, Vec3 pos);
 
   // --- Blows and losses (zhen_damage.cpp) ---
-  float HitZhen(Zhen* z, float v, DamageInfo* damageinfo, Npc* hit);  // what still reaches the one who was hit
+  float HitZhen(Zhen* z, float v, OrNull<DamageInfo> damageinfo, Npc* hit);  // what still reaches the one who was hit
   bool IsZhenNodeReveal(Zhen* z, Npc* npc) const;
   void ReduceStability(Zhen* z, float reduce);
   void AddStability(Zhen* z, float add);

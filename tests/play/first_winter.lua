@@ -11,7 +11,9 @@ local function play(wish)
   end
   player.begin(wish)
   local first, starving = colony.people(), 0
+  local invariants = require("invariants").begin()
   local function watch()
+    invariants:look()
     for _, npc in ipairs(first) do
       expect(not npc.IsDeath, npc:GetName() .. " is dead")
       if npc.Needs:GetNeedValue(Need.Food) <= 0 or npc.Needs:GetNeedValue(Need.Water) <= 0 then starving = starving + 1 end
@@ -37,6 +39,8 @@ local function play(wish)
   expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")
   expect(player.pupil.Needs:GetNeedValue(Need.Practice) >= 30, "the pupil's essence has run out")
   expect(player.pupil.Needs:GetNeedValue(Need.MindState) >= 30, "the pupil's mind is broken")
+  invariants:finish()
+  for _, kind in ipairs{"Enemy", "Join", "Luck"} do expect(invariants.events[kind], "no event of the kind " .. kind) end
 end
 
 play{seed = "valley", size = 96}

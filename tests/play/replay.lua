@@ -12,8 +12,7 @@ replay:RecordCMD(T.ReplayCommandStorageArea(nil, {T.g_emItemLable.Wood}))
 local name = replay.Name
 replay:Stop()
 
-T.GameWatch.Instance.ReplayFile = name
-game.new{seed = "another", size = 96}
+game.new{seed = "another", size = 96, replay = name}
 replay = T.ReplayMgr.Instance
 assert(T.GameMain.Instance.Seed == seed, "the replay's seed isn't taken")
 local sect = T.SchoolMgr.Instance

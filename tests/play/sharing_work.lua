@@ -12,7 +12,8 @@ colony.site(7, 7)  -- where the people stand
 local ring = colony.cells(colony.site(3, 3), 3, 3)
 local rocks = {}
 local function addRock(key)
-  things:RemoveThing(map.Things:GetThingAtGrid(key, T.g_emThingType.Plant))
+  local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
+  if plant then things:RemoveThing(plant) end
   return things:AddPlantThing(key, "RockGray", map)
 end
 for i, key in ipairs(ring) do ring[i] = addRock(key) end

@@ -79,7 +79,7 @@ for case = 1, Count do
     local before = saves.read(game.file(damaged))
     local well, why = pcall(game.load, damaged)
     if well then
-      game.run(2)
+      game.run(30)
       loaded = loaded + 1
     else
       assert(why:find("the game can't be loaded: "), why)

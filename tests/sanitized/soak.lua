@@ -1,4 +1,4 @@
--- Days of random orders with a save on each: nothing is lost, nothing leaks, no error is logged.
+-- Days of random orders with a save on each: the invariants hold, nothing leaks, no error is logged.
 local colony, saves = require "colony", require "saves"
 local Days = os.getenv("TOLVARAN_LONG") and 30 or 2
 math.randomseed(tonumber(arg.Count > 0 and arg[0] or 7))
@@ -18,11 +18,17 @@ local function objectsOfFirstDay()
 end
 local objects = objectsOfFirstDay()
 
+colony.area("Storage", 4, 5)
+local watch = require("invariants").begin()
 for day = 1, Days do
   colony.feed()
+  watch:scatter()
   for _ = 1, 4 do
     colony.orderAtRandom(4)
-    game.run(150)
+    for _ = 1, 15 do
+      game.run(10)
+      watch:look()
+    end
   end
   local saved = game.save("day " .. day)
   if day % 3 == 1 then  -- a game must also bear days without a load
@@ -32,6 +38,7 @@ for day = 1, Days do
   end
   noErrors("day " .. day)
 end
+watch:finish()
 
 -- All objects are known to the program, so the sanitizer sees none of them as lost: they are counted.
 local kept = objectsOfFirstDay() - objects

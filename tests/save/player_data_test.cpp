@@ -48,6 +48,28 @@ TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
   std::filesystem::remove(file.str());
 }
 
+TEST(GlobleDataMgr, PutsADamagedFileAside) {
+  std::string file = GlobleDataMgr::get_path().str() + "/GlobalData.gsave";
+  std::filesystem::create_directories(GlobleDataMgr::get_path().str());
+  for (const char* aside : {".damaged", ".damaged2"}) {
+    writeFile(file, aside);
+    GlobleDataMgr::LoadData();
+    GlobleDataMgr::SaveData();
+    EXPECT_EQ(readFile(file + aside), aside);
+    EXPECT_NE(readFile(file), aside);
+  }
+}
+
+TEST(GlobleDataMgr, ComesAlongToAnotherMachine) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  GlobleDataMgr::Instance->SetInt("mine", 1);
+  GlobleDataMgr::SaveData();
+  GameUlt::DoBindFileHeadToUser(GlobleDataMgr::get_path() + "/GlobalData.gsave", std::string(32, 'a'));
+  GlobleDataMgr::Instance = nullptr;
+  GlobleDataMgr::LoadData();
+  EXPECT_EQ(GlobleDataMgr::Instance->GetInt("mine"), 1);
+}
+
 TEST(MyPlayerPrefs, KeepTheirValues) {
   MyPlayerPrefs::set_Instance(nullptr);
   EXPECT_EQ(MyPlayerPrefs::GetInt("fps", 1), 1);

@@ -1,4 +1,5 @@
 #include "save/save_mgr.h"
+#include "core/files/file_util.h"
 
 #include <sys/resource.h>
 
@@ -78,6 +79,15 @@ TEST_F(Saves, ChangedOrForeignOnesAreRefused) {
   EXPECT_FALSE(load());
   EXPECT_EQ(GameWatch::ErrCode, 3);
   EXPECT_TRUE(SaveMgr::Instance->Load<SL_TEACH>(watch->LoadFile, false));
+}
+
+TEST_F(Saves, WithoutAnAccountTheyLoadAnywhere) {
+  save("game", true);
+  writeFile(GFileUtil::LocateFile("player.id"), std::string(32, 'b'));
+  EXPECT_TRUE(load());
+  SaveMgr::DoBindToUser(file(), std::string(32, 'a'));  // as the first versions did on another machine
+  EXPECT_TRUE(load());
+  std::filesystem::remove(GFileUtil::LocateFile("player.id"));
 }
 
 TEST_F(Saves, DamagedHeadIsKeptAndTheGameGoesOnInANewSlot) {

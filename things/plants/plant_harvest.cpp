@@ -9,6 +9,7 @@
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -163,6 +164,25 @@ void PlantThing::FireRest() {
   if (View) View->FireRest();
 }
 
+// Built on, floored, indoors, or part of a store or a field.
+static bool isInUse(Map& map, int key) {
+  return map.Terrain->GetTerrain(key)->IsFloor > 0 || map.Things->GetThingAtGrid(key, g_emThingType::Building) ||
+         map.Things->GetThingAtGrid(key, g_emThingType::Space) || !map.CheckGridWalkAble(key, true) ||
+         AreaMgr::Instance->CheckArea(key, "Room");
+}
+
+// Seedlings keep away from their kind. Without that a single bush covers the map within a few years.
+static bool isCrowded(Map& map, int key, ThingDef* kind) {
+  constexpr int Radius = 3, MostNeighbours = 2;
+  int neighbours = 0;
+  GridMgr::Inst->DoAroundKey(key, Radius, [&](int, int at) {
+    auto plant = as<PlantThing>(map.Things->GetThingAtGrid(at, g_emThingType::Plant));
+    if (plant && plant->def == kind && plant->get_IsAlive()) ++neighbours;
+    return neighbours <= MostNeighbours;
+  });
+  return neighbours > MostNeighbours;
+}
+
 void PlantThing::DoReproduce() {
   Map& map = *get_map();
   int key = map.Terrain->RandomTerrain(Key, nullptr, false, 1, plant()->ReproduceRadius);
@@ -171,6 +191,7 @@ void PlantThing::DoReproduce() {
   if (!terrain || !terrain->CheckVaild(plant()->SowPlaceKind) || terrain->Fertility <= 0 ||
       !terrain->TagData->CheckTagString(plant()->SowPlaceTag))
     return;
+  if (isInUse(map, key) || isCrowded(map, key, def)) return;
   if (auto there = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant))) {
     if (there->get_IsAlive() && !there->get_IsHide()) return;
     ThingMgr::Instance->RemoveThing(there);

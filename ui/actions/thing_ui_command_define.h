@@ -24,11 +24,11 @@ class ThingUICommandDefine : public Object {
   static const Dict<g_emSelectThingSort, Buttons>& get_sThingUICommands();
   static const Dict<g_emSelectThingSort, Buttons>& get_sThingUIFightCommands();
   // What a window offers for this selection.
-  static Buttons Offered(g_emSelectThingSort sort, Thing* t, AreaBase* area, bool several = false);
+  static Buttons Offered(g_emSelectThingSort sort, OrNull<Thing> t, OrNull<AreaBase> area, bool several = false);
 
   // Buttons that lead through several choices (workshops.cpp)
   static void DoBookShelfCommand(Thing* thing, AreaBase* area);
-  static void DoRefiningCommand(Thing* t, AreaBase* a);
+  static void DoRefiningCommand(Thing* t, OrNull<AreaBase> a);
   static void DoRefiningDanCommand(Thing* t, AreaBase* a);
 };
 

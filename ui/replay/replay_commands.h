@@ -114,7 +114,7 @@ class ReplayCommandPlantArea : public ReplayData {
   Str name = "";
 
   ReplayCommandPlantArea() = default;
-  ReplayCommandPlantArea(AreaBase* area, const Str& name);
+  ReplayCommandPlantArea(OrNull<AreaBase> area, const Str& name);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::PlantArea; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
@@ -128,7 +128,7 @@ class ReplayCommandStorageArea : public ReplayData {
   List<g_emItemLable> labes;
 
   ReplayCommandStorageArea() = default;
-  ReplayCommandStorageArea(AreaBase* area, const List<g_emItemLable>& labels);
+  ReplayCommandStorageArea(OrNull<AreaBase> area, const List<g_emItemLable>& labels);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::StorageArea; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;

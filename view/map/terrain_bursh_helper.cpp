@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/write_fence.h"
 #include "engine/draw/pictures.h"
 #include "engine/tiles/ground.h"
 #include "view/texture_files.h"
@@ -55,7 +56,7 @@ void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
 void TerrainBurshHelper::SaveMap(const Str& dir) {
   if (m_id.empty() || !mask) return;
   std::string folder = dir.str() + "/mmr/";
-  std::filesystem::create_directories(folder);
+  makeFolders(folder);
   saveMasks(folder + m_id.str() + "_mask.png", folder + "colormask.png");
 }
 

@@ -9,13 +9,13 @@ class BuildingProduceData;
 enum class g_emProduceKind;
 
 // What they share: the rate of work, a look for better things to do now and then, and what the worker learns.
-class ToilConstruction : public ToilOn<BuildingThing> {
+class ToilConstruction : public ToilNeeding<BuildingThing> {
   GAME_CLASS(ToilConstruction)
  public:
   SAVED float Workload = 0;
   float newjobT = 0;
 
-  using ToilOn::ToilOn;
+  using ToilNeeding::ToilNeeding;
   void OnLeaveToil(KStateQUnit* unit) override;
 
  protected:
@@ -60,12 +60,12 @@ class ToilSetupBuilding : public ToilConstruction {
   Str GetToilKey() override { return "setupbuilding"; }
 };
 
-class ToilDismantle : public ToilOn<BuildingThing> {
+class ToilDismantle : public ToilNeeding<BuildingThing> {
   GAME_CLASS(ToilDismantle)
  public:
   bool fristtalk = false;
 
-  using ToilOn::ToilOn;
+  using ToilNeeding::ToilNeeding;
   Str get_ToilAnimation() const override { return "CutStone"; }
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;

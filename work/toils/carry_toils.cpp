@@ -31,7 +31,11 @@ static bool byMagic(const ToilBase* toil) {
 // --- Picking up ---
 
 ToilPickUp::ToilPickUp(ItemThing* item, int count, int trymore, bool tobag, bool notsplitcmd)
-    : ToilOn(item), pickcount(count ? count : item->get_FreeCount()), trypick(trymore), bag(tobag), ccmd(notsplitcmd) {}
+    : ToilNeeding(item),
+      pickcount(count ? count : item->get_FreeCount()),
+      trypick(trymore),
+      bag(tobag),
+      ccmd(notsplitcmd) {}
 
 bool ToilPickUp::get_NoToilAni() const { return byMagic(this); }
 Str ToilPickUp::GetDesc() { return TFMgr::Get("拾取"); }

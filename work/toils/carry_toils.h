@@ -6,7 +6,7 @@
 
 namespace Tolvaran {
 
-class ToilPickUp : public ToilOn<ItemThing> {
+class ToilPickUp : public ToilNeeding<ItemThing> {
   GAME_CLASS(ToilPickUp)
  public:
   SAVED int pickcount = 0;

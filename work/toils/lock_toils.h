@@ -44,7 +44,7 @@ class ToilLockWorkSpace : public ToilOn<BuildingThing> {
 };
 
 // Into a work space of a building, and out again.
-class ToilJump2Building : public ToilOn<BuildingThing> {
+class ToilJump2Building : public ToilNeeding<BuildingThing> {
   GAME_CLASS(ToilJump2Building)
  public:
   SAVED int spaceindex = 0;  // the cell of the work space
@@ -54,7 +54,8 @@ class ToilJump2Building : public ToilOn<BuildingThing> {
 
   ToilJump2Building() = default;
   ToilJump2Building(BuildingThing* building, int index, bool jt = false)
-      : ToilOn(building), spaceindex(index), jumpout(jt) {}
+      : ToilNeeding(building), spaceindex(index), jumpout(jt) {}
+  bool lacksItsTarget() const override { return !target && !jumpout; }
   static ToilJump2Building* Out() { return new ToilJump2Building(nullptr, 0, true); }
   bool get_AlwaysSave() const override { return true; }
   void OnAfterLoad(SL_Toil* data) override;

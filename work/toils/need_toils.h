@@ -38,12 +38,12 @@ class ToilEatItem : public ToilOn<ItemThing> {
   bool isBowl() const;
 };
 
-class ToilFeed : public ToilOn<Npc> {
+class ToilFeed : public ToilNeeding<Npc> {
   GAME_CLASS(ToilFeed)
  public:
   Ref<ItemThing> item;
 
-  using ToilOn::ToilOn;
+  using ToilNeeding::ToilNeeding;
   Str get_ToilAnimation() const override { return "assemble"; }
   void OnGetSaveData(SL_Toil* data) override;
   void OnAfterLoad(SL_Toil* data) override;

@@ -46,7 +46,7 @@ void ToilBase::EnterToil(KStateQUnit* unit) {
     if (Str animation = get_ToilAnimation(); !animation.empty()) npc->PlayAnimation(animation);
   State = Toil::Runing;
   NpcStoryP = World::RandomRange(0.1f, 0.9f);
-  OnEnterToil(unit);
+  if (!lacksItsTarget()) OnEnterToil(unit);
 }
 
 void ToilBase::StepToil(float dt, KStateQUnit* unit) {
@@ -62,7 +62,7 @@ void ToilBase::StepToil(float dt, KStateQUnit* unit) {
 
 bool ToilBase::CheckCondition() {
   try {
-    if (!npc || !npc->IsValid) return false;
+    if (!npc || !npc->IsValid || lacksItsTarget()) return false;
     if (Job && Job->CMD && Job->NeedCMD && !Job->CMD->IsValid()) return false;
     return OnCheckCondition();
   } catch (const std::exception& e) {
@@ -74,7 +74,7 @@ bool ToilBase::CheckCondition() {
 void ToilBase::LeaveToil(KStateQUnit* unit) {
   if (State != Toil::Runing) return;
   Ref<ToilBase> keep = this;
-  OnLeaveToil(unit);
+  if (!lacksItsTarget()) OnLeaveToil(unit);
   State = m_bDid || ContinuedJobIfInterrupt ? Toil::Succeeded : Toil::Interrupt;
   if (FinishEvent) FinishEvent(this, State);
   if (!get_NoToilAni() && !get_ToilAnimation().empty()) npc->PlayAnimation("Idle");

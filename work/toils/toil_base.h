@@ -35,6 +35,7 @@ class ToilBase : public SLClassDataAddion<SL_Toil> {
   virtual bool get_AlwaysSave() const { return false; }  // even when it has ended; it is never replaced
   virtual bool get_NoToilAni() const { return false; }
   virtual Str get_ToilAnimation() const { return {}; }
+  virtual bool lacksItsTarget() const { return false; }  // then it fails, and none of its own code runs
   virtual void OnAfterLoad(SL_Toil*) {}
   virtual void OnGetSaveData(SL_Toil*) {}
   virtual void OnLoadSaveData(SL_Toil*) {}

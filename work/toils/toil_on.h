@@ -25,4 +25,12 @@ class ToilOn : public ToilBase {
   }
 };
 
+// One that can do nothing without its thing. That may have ended just before the game was saved, or left with its mod.
+template <class T>
+class ToilNeeding : public ToilOn<T> {
+ public:
+  using ToilOn<T>::ToilOn;
+  bool lacksItsTarget() const override { return !this->target; }
+};
+
 }  // namespace Tolvaran

@@ -8,10 +8,10 @@
 namespace Tolvaran {
 
 // Wears a rock down; the wear stays with the rock.
-class ToilMine : public ToilOn<PlantThing> {
+class ToilMine : public ToilNeeding<PlantThing> {
   GAME_CLASS(ToilMine)
  public:
-  using ToilOn::ToilOn;
+  using ToilNeeding::ToilNeeding;
   Str get_ToilAnimation() const override;
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
@@ -52,12 +52,12 @@ class ToilSeach : public ToilOn<PlantThing> {
   Str GetToilKey() override { return "seach"; }
 };
 
-class ToilHarvest : public ToilOn<PlantThing> {
+class ToilHarvest : public ToilNeeding<PlantThing> {
   GAME_CLASS(ToilHarvest)
  public:
   bool isfristtalk = false;
 
-  using ToilOn::ToilOn;
+  using ToilNeeding::ToilNeeding;
   Str get_ToilAnimation() const override { return "gain"; }
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
@@ -66,13 +66,13 @@ class ToilHarvest : public ToilOn<PlantThing> {
   Str GetToilKey() override { return "harvest"; }
 };
 
-class ToilPlant : public ToilOn<SpaceThing> {
+class ToilPlant : public ToilNeeding<SpaceThing> {
   GAME_CLASS(ToilPlant)
  public:
   SAVED Ref<ThingDef> plantdef;
 
   ToilPlant() = default;
-  ToilPlant(SpaceThing* space, ThingDef* plant) : ToilOn(space), plantdef(plant) {}
+  ToilPlant(SpaceThing* space, ThingDef* plant) : ToilNeeding(space), plantdef(plant) {}
   bool OnCheckCondition() override;
   Str get_ToilAnimation() const override;
   void OnEnterToil(KStateQUnit* unit) override;

@@ -76,7 +76,7 @@ class TradeMgr : public LoopManager<TradeMgr> {
   bool IsPlaceOpenBoard(const Str& place) const;
   void EventEnter(int /*EventID*/, int /*school1*/, int /*school2*/) { LATER("tasks of other sects"); }
   // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).
-  void RandomBuy(float rate, float minWantValue, int school, Npc* trader);
+  void RandomBuy(float rate, float minWantValue, int school, OrNull<Npc> trader);
 
   // --- Goods on the map (trade_goods.cpp) ---
   Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;

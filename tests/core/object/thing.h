@@ -53,6 +53,10 @@ class Npc : public Thing {
   Action<Npc*> OnDie;
 
   void Mourn(Npc* other) { Carried = other; }
+  void Follow(OrNull<Npc> other) { Carried = other; }
+  std::optional<int> Twice(std::optional<int> n) const { return n ? std::optional(2 * *n) : n; }
+  int Rank() const { return 1; }
+  static int Rank(int of) { return of; }
 };
 
 }  // namespace Tolvaran

@@ -29,6 +29,17 @@ class Script : public testing::Test {
   Ref<Npc> me;
 };
 
+TEST_F(Script, NilIsAnErrorWhereAnObjectIsNeeded) {
+  EXPECT_EQ(errorOf("me:Mourn(nil)"), "test.lua:1: argument 1 of Mourn must not be nil");
+  EXPECT_EQ(errorOf("me:Mourn()"), "test.lua:1: argument 1 of Mourn must not be nil");
+  run("me:Follow(me); me:Follow(nil); assert(me.Carried == nil)");
+}
+
+TEST_F(Script, PassesOptionalValuesAndFindsStaticOverloads) {
+  run("assert(me:Twice(4) == 8 and me:Twice(nil) == nil and me:Twice() == nil)");
+  run("assert(me:Rank() == 1 and CS.Tolvaran.Npc.Rank(5) == 5)");
+}
+
 TEST_F(Script, ReadsWritesAndCalls) {
   me->Priority = 3;
   me->SpecialFlag[72] = 1;

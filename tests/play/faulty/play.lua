@@ -4,5 +4,8 @@ local T = CS.Tolvaran
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Sound", false), "the file after the faulty one is lost")
 assert(T.GameEventMgr.Instance:GetEventData(902), "the row after the faulty one is lost")
 assert(game.lua("return SoundScriptRan"), "the script after the faulty one is lost")
+local wood = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood")
+assert(wood.Item and wood.Item.BeMaterial, "a hollow definition has replaced a sound one")
+assert(not T.ThingMgr.s_AllItemNames:Contains("Item_Hollow"), "a hollow definition is kept")
 game.run(5)
 print("the game went on")

@@ -72,7 +72,6 @@ end
 
 function player.begin(wish)
   colony.start(wish)
-  T.GameEventMgr.Instance:SetDifPack(T.DifficultyPack())  -- as the window of a new game does; it brings the task book
   built, chores, player.pupil = {}, firstChores(), nil
   shareWork()
 end

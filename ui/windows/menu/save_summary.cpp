@@ -56,7 +56,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
   notes += ModsMgr::Instance->CheckMods(head.Ms, modsFit, checked);
   if (!modsFit && condition == Condition::Fine) condition = Condition::OtherMods;
   if (head.F) condition = Condition::Ended;
-  if (!head.UserID.empty() && head.UserID != UserMgr::Instance()->get_UserID()) condition = Condition::OtherPlayer;
+  if (!head.UserID.empty() && !UserMgr::Instance()->mayUse(head.UserID)) condition = Condition::OtherPlayer;
 }
 
 std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& head) {

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/text/format.h"
@@ -133,7 +134,7 @@ void Wnd_FixSave::AlignSaves(const Str& userId, const Str& saveID, Out<int> main
   }
   std::ranges::sort(automatic, std::greater());
   std::error_code gone;
-  for (size_t i = SaveMgr::MaxAutoSave; i < automatic.size(); ++i) fs::remove(automatic[i].second, gone);
+  for (size_t i = SaveMgr::MaxAutoSave; i < automatic.size(); ++i) fs::remove(writable(automatic[i].second), gone);
 }
 
 Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
@@ -149,7 +150,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());
   Ref<Wnd_Message> progress = Wnd_Message::Show(TFMgr::Get("开始打包"));
   std::error_code none;
-  fs::remove(archive, none);
+  fs::remove(writable(archive), none);
   ZipHelper::FileDone report = [progress](int file, int count, int64_t done, int64_t size) {
     progress->UpdateShow(TFMgr::Get("正在打包存档文件({0}/{1}):{2}/{3}(此过程不消耗流量)", {file, count, done, size}));
   };

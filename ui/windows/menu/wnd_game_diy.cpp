@@ -8,6 +8,7 @@
 #include "game/enums/constraint_type.h"
 #include "game/enums/dlc.h"
 #include "game/game_watch.h"
+#include "game/new_game.h"
 #include "map/affix_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -28,8 +29,6 @@
 namespace Tolvaran {
 namespace {
 
-constexpr const char* Difficulties[] = {"Lv0", "Lv1", "Lv2"};
-constexpr int UsualDifficulty = 1;
 constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, DLC::Vorrel, DLC::Halvik};
 
 Str nameOf(DLC which) { return Value(which).toText(); }
@@ -140,8 +139,8 @@ void Wnd_GameDIY::UpdateNormalState() {
 void Wnd_GameDIY::UpdateDifficultySet() {
   auto& list = *UIInfo->m_n271;
   int chosen = UsualDifficulty;
-  list.set_numItems(std::size(Difficulties));
-  for (int level = 0; auto name : Difficulties) {
+  list.set_numItems(std::size(DifficultySets));
+  for (int level = 0; auto name : DifficultySets) {
     if (pack->szSetLv == name) chosen = level;
     auto button = list.getChildAt(level++);
     button->set_text(DifficultyMgr::IDifficultySet.GetDef(name)->DisplayName);
@@ -154,11 +153,10 @@ void Wnd_GameDIY::UpdateDifficultySet() {
 void Wnd_GameDIY::SelectDifficulty(int level) {
   // A running game can only be made harder.
   level = std::max(level, get_CantModifier() ? std::max(SelectDifficultySet, 0) : 0);
-  Ref<DifficultySetDef> chosen = DifficultyMgr::IDifficultySet.GetDef(Difficulties[level]);
+  Ref<DifficultySetDef> chosen = DifficultyMgr::IDifficultySet.GetDef(DifficultySets[level]);
   UIInfo->m_n271->set_selectedIndex(level);
   UIInfo->m_n275->set_text(chosen->Desc);
-  pack->szSetLv = Difficulties[level];
-  for (auto& label : chosen->Labels) pack->SetLabelSelect(label->Name, label->Idx);
+  chooseDifficulty(*pack, level);
   UIInfo->m_jinxian->set_selectedIndex(get_IsHardCore());
 }
 

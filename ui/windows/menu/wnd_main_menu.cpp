@@ -13,6 +13,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/new_game.h"
 #include "game/scenes.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
@@ -170,25 +171,7 @@ void Wnd_MainMenu::escape() {
 
 // --- Beginning and ending
 
-void Wnd_MainMenu::TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs) {
-  if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixs);
-  GameWatch::Instance()->DifPack = pack;
-  bool hardest = pack->GetLabelSelect("HardCore") == 1;
-  startGame(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
-}
-
-void Wnd_MainMenu::startGame(g_emGameMode mode, int sizeLevel, const Str& driver) {
-  auto watch = GameWatch::Instance();
-  watch->Mode = mode;
-  watch->RealMode = mode == g_emGameMode::HardCore;
-  watch->NewbeeMode = false;
-  watch->SizeLevel = sizeLevel;
-  watch->DriverName = driver;
-  watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
-  watch->LoadFileID = 0;
-  watch->LoadVersion = 0;
-  LoadScene::LoadLevel(SceneNameDef::GameWorld);
-}
+void Wnd_MainMenu::TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs) { startNewGame(pack, affixs); }
 
 bool Wnd_MainMenu::CanSave() {
   auto mode = GameWatch::Instance()->Mode;

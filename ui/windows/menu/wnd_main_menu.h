@@ -44,7 +44,6 @@ class Wnd_MainMenu : public Window {
   void initEntries();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();
-  static void startGame(g_emGameMode mode, int sizeLevel, const Str& driver);
   void tellWhyLoadingFailed();
   void escape();
   void InitSettings();

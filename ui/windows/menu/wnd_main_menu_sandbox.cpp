@@ -5,6 +5,7 @@
 #include "game/difficulty_pack.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/new_game.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -37,7 +38,7 @@ void Wnd_MainMenu::initSandbox() {
     };
     Wnd_SetConstraints::DoShow(take, watch->Seed, watch->DifPack);
   });
-  info.m_n17->onClick().add([this] { startGame(g_emGameMode::Build, UIInfo->m_n15->get_selectedIndex(), "EasyFate"); });
+  info.m_n17->onClick().add([this] { startSandbox(UIInfo->m_n15->get_selectedIndex()); });
 }
 
 }  // namespace Tolvaran

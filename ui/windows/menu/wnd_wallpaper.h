@@ -11,7 +11,7 @@ class Wnd_Wallpaper : public SingletonWindowEx<Wnd_Wallpaper, UI::InGame::UI_Win
   int showselectidx = 0;
 
   void ShowPic();
-  void SavePic();
+  HIDDEN void SavePic();  // it writes outside the player's folder
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

@@ -223,7 +223,7 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
     addNpcEntry(ui.m_n25, candidates[i], i)->set_greyed(Wnd_World::MustStayInMap(candidates[i]));
   ui.m_frame->set_title(title);
   ui.m_n42->set_text(description);
-  ui.m_n42->scrollToTop();
+  ui.m_n42->get_scrollPane()->scrollTop();
   ui.m_n59->set_text(whyNobody);
   ui.m_n60->set_visible(!whyNobody.empty());
   showCount();

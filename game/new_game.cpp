@@ -1,0 +1,42 @@
+#include "game/new_game.h"
+
+#include "defs/difficulty_defs.h"
+#include "game/difficulty_mgr.h"
+#include "game/difficulty_pack.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/scenes.h"
+#include "map/affix_mgr.h"
+
+namespace Tolvaran {
+
+static void start(g_emGameMode mode, int sizeLevel, const Str& driver) {
+  auto watch = GameWatch::Instance();
+  watch->Mode = mode;
+  watch->RealMode = mode == g_emGameMode::HardCore;
+  watch->NewbeeMode = false;
+  watch->SizeLevel = sizeLevel;
+  watch->DriverName = driver;
+  watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
+  watch->LoadFileID = 0;
+  watch->LoadVersion = 0;
+  LoadScene::LoadLevel(SceneNameDef::GameWorld);
+}
+
+void chooseDifficulty(DifficultyPack& pack, int level) {
+  pack.szSetLv = DifficultySets[level];
+  for (auto& label : DifficultyMgr::IDifficultySet.GetDef(pack.szSetLv)->Labels)
+    pack.SetLabelSelect(label->Name, label->Idx);
+}
+
+void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
+  if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixes);
+  pack->DifPackVersion = DifficultyMgr::DifPackVer;
+  GameWatch::Instance()->DifPack = pack;
+  bool hardest = pack->GetLabelSelect("HardCore") == 1;
+  start(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
+}
+
+void startSandbox(int sizeLevel) { start(g_emGameMode::Build, sizeLevel, "EasyFate"); }
+
+}  // namespace Tolvaran

@@ -1,0 +1,30 @@
+-- What is carried to a store arrives there whole, also when the game is saved and loaded on the way.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local invariants = require "invariants"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96, quiet = true}
+colony.area("Storage", 6, 5)
+for _, key in ipairs(colony.cells(colony.site(5, 1), 5, 1)) do colony.give("Item_Coal", 10, key) end
+
+local function stored(name)
+  local count = 0
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    if item.def.Name == name and item.SpaceThing then count = count + item.Count end
+  end
+  return count
+end
+
+local loaded
+colony.await(colony.Day, function()
+  assert(invariants.countGoods().Item_Coal == 50, "coal has vanished or appeared")
+  for _, npc in ipairs(colony.people()) do
+    local held = npc.ItemInHand
+    if not loaded and held and held.def.Name == "Item_Coal" and held.Count > 10 then
+      loaded = true
+      game.load(game.save("on the way"))
+      break
+    end
+  end
+  return stored("Item_Coal") < 50 and "the coal isn't in the store"
+end, 1)
+assert(loaded, "nobody carried several stacks at once")

@@ -1,0 +1,189 @@
+-- What must hold in every game, for the long runs:
+--   local watch = require("invariants").begin()   then watch:look() every few seconds, and watch:finish()
+local T = CS.Tolvaran
+local Type, Work = T.g_emThingType, T.g_emBehaviourWorkKind
+local Day = 600
+local Watch = {}
+Watch.__index = Watch
+
+local function now() return T.World.Instance.TolSecond end
+local function things(kind) return T.ThingMgr.Instance:GetThingList(kind) or {} end
+local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
+
+local function expect(holds, what, ...)
+  if not holds then error(("day %.2f: " .. what):format(now() / Day, ...), 0) end
+end
+
+-- Goods
+
+-- Nothing in an early game makes, finds, eats or burns these: they are only ever moved.
+local Tokens = {"Item_MarbleBlock", "Item_CopperBlock", "Item_SilverBlock"}
+
+-- On the ground, in hands and bags, and in the store beside the map
+local function countGoods()
+  local counts = {}
+  for _, item in pairs(things(Type.Item)) do
+    local somewhere = item.AtG or item.InWhoseBag > 0 or item.InWhoseHand > 0 or item.IsInRemote
+    if item.IsValid and somewhere then counts[item.def.Name] = (counts[item.def.Name] or 0) + item.Count end
+  end
+  return counts
+end
+
+-- Small heaps side by side, so that a carrier takes several in one go.
+function Watch:scatter()
+  local map = T.World.Instance.map
+  for i, name in ipairs(Tokens) do
+    local place = map:GetWalkableAround(map.BornCenter, 12, true, 4 + i)
+    for _ = 1, 3 do
+      map:DropItems(name, nil, 2, place, true, true, 0, -1, false, true)
+      self.goods[name] = (self.goods[name] or 0) + 2
+    end
+  end
+end
+
+function Watch:checkGoods()
+  local counts = countGoods()
+  for _, name in ipairs(Tokens) do
+    expect(counts[name] == self.goods[name], "%s of %s have become %s", self.goods[name], name, counts[name])
+  end
+end
+
+-- Reservations
+
+local function orders()
+  local all = {}
+  for _, ofOneType in pairs(T.CommandMgr.Instance.m_mapCommands) do
+    for _, order in pairs(ofOneType) do
+      if order:IsValid() and not order.m_bFinished then all[#all + 1] = order end
+    end
+  end
+  return all
+end
+
+-- One may reserve the same thing for job after job, but not for jobs of so many kinds.
+local MostKindsOfJobs = 4
+
+function Watch:checkReservations()
+  local held = {}
+  local function note(what, lock)
+    if not lock or lock.LockCount == 0 then return end
+    for id in pairs(lock.m_mapLockSave) do
+      local holder = id > 0 and T.ThingMgr.Instance:FindThingByID(id)
+      if id > 0 and (not holder or holder.ThingType == Type.Npc) then
+        local key = what .. " by " .. id
+        local job = holder and holder.JobEngine.CurJob
+        local kinds = self.held[key] or {count = 0}
+        local kind = job and job.jobdef.Name or not holder and now() or "none"
+        if not kinds[kind] then kinds[kind], kinds.count = true, kinds.count + 1 end
+        expect(kinds.count <= MostKindsOfJobs, "the reservation of %s has outlived its job", key)
+        held[key] = kinds
+      end
+    end
+  end
+  for _, kind in ipairs{Type.Item, Type.Space} do
+    for _, thing in pairs(things(kind)) do
+      if thing.AtG and thing.Lock.LockCount > 0 then note(thing.def.Name .. " " .. thing.ID, thing.Lock) end
+    end
+  end
+  for _, order in ipairs(orders()) do note(order.CommandType .. " " .. order.ID, order.m_cLock) end
+  self.held = held
+end
+
+-- Idleness
+
+local function mayDo(npc, order)
+  local kind = order.def.TaskKind
+  return kind ~= Work.None and npc.JobEngine:CheckBehaviourEnable(kind) and not npc.JobEngine:CheckBehaviourBan(kind) and
+         not order.HaveLocked and order:CheckCouldBeFind(npc)
+end
+
+function Watch:checkIdleness()
+  for _, npc in pairs(people()) do
+    local job = npc.JobEngine.CurJob
+    local fit = npc.Rank == T.g_emNpcRank.Worker and npc.HealthState == T.g_emNpcHealthState.Normal
+    if not fit or not self.worked[npc.ID] or job and job.BehaviourWorkKind ~= Work.None then
+      self.worked[npc.ID] = now()
+    elseif now() - self.worked[npc.ID] > Day then
+      for _, order in ipairs(orders()) do
+        expect(now() - order.CreateTime < Day or not mayDo(npc, order), "%s stands idle beside the order %s at %s",
+               npc:GetName(), order.CommandType, order.OwnerThing and order.OwnerThing.def.Name)
+      end
+      self.worked[npc.ID] = now()
+    end
+  end
+end
+
+-- Events
+
+-- One that has left the queue when it was due has happened.
+function Watch:noteEvents()
+  local events, waiting = T.GameEventMgr.Instance, {}
+  for _, entry in pairs(events.Data.Events) do waiting[entry[1]] = events:GetEventData(entry[0] // 1 | 0).Kind end
+  for time, kind in pairs(self.waiting) do
+    if not waiting[time] and time <= now() then self.events[kind] = (self.events[kind] or 0) + 1 end
+  end
+  self.waiting = waiting
+end
+
+function Watch:checkEvents()
+  if T.GameMain.Instance.NoEvent then return end
+  local Notice = 3  -- days from the drawing of an event until it happens
+  local driver, days = T.GameEventMgr.Instance:GetCurDriver(), now() / Day
+  assert(driver.Types.Count > 0)
+  for _, kind in pairs(driver.Types) do
+    local span = math.max(0, days - kind.ProtectTime - Notice)
+    -- Kinds that are overdue on the same day take turns.
+    local least, most = span // (kind.IntervalMax + 2 * driver.AverageTimePerEvent), span // kind.IntervalMin + 2
+    local count = self.events[kind.Name] or 0
+    expect(count >= least and count <= most, "%d events of the kind %s, not %s to %s", count, kind.Name, least, most)
+  end
+end
+
+-- Numbers that must level off
+
+function Watch:takeCensus()
+  local day = T.World.Instance.DayCount
+  if self.census[day] then return end
+  local animals = 0
+  for _, npc in pairs(things(Type.Npc)) do
+    if npc.RaceType == T.g_emNpcRaceType.Animal then animals = animals + 1 end
+  end
+  self.census[day] = {plants = #things(Type.Plant), animals = animals, objects = game.objects()}
+end
+
+-- The most of the second half of the game is not far above the most of the first.
+function Watch:checkGrowth()
+  local days = T.World.Instance.DayCount
+  if days < 20 then return end
+  for _, limit in ipairs{{"plants", 1.15, 0}, {"animals", 1.5, 10}, {"objects", 1.25, 0}} do
+    local what, factor, more = table.unpack(limit)
+    local most = {0, 0}
+    for day, counts in pairs(self.census) do
+      local half = day < days / 2 and 1 or 2
+      most[half] = math.max(most[half], counts[what])
+    end
+    expect(most[2] <= most[1] * factor + more, "the %s don't level off: %d, then %d", what, most[1], most[2])
+  end
+end
+
+function Watch:look()
+  self:checkGoods()
+  self:checkReservations()
+  self:checkIdleness()
+  self:noteEvents()
+  self:takeCensus()
+end
+
+function Watch:finish()
+  self:look()
+  self:checkEvents()
+  self:checkGrowth()
+end
+
+local function begin()
+  local watch = setmetatable({goods = countGoods(), held = {}, worked = {}, waiting = {}, events = {}, census = {}}, Watch)
+  watch:scatter()
+  return watch
+end
+
+return {begin = begin, countGoods = countGoods}

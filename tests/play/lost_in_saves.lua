@@ -1,0 +1,37 @@
+-- A save may name what is no more: the weapon of a mod that was removed, the thing that a job works at.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local saves = require "saves"
+local T = CS.Tolvaran
+
+local function reload(pattern, replacement)
+  local name = game.save("whole")
+  local head, body = saves.parts(name)
+  local changed, count = body:gsub(pattern, replacement)
+  assert(count > 0, "the save has no " .. pattern)
+  saves.write(game.file(name), head .. changed)
+  game.load(game.adopt(game.file(name)))
+end
+
+colony.start{seed = "valley", size = 96, quiet = true}
+local fighter = colony.people()[1]
+fighter:EquipItem(T.ItemRandomMachine.RandomItem("Item_Spear"))
+reload('"N":"Item_Spear"', '"N":"Item_OfAMod"')
+fighter = colony.people()[1]
+local map = colony.map()
+local foe = T.ThingMgr.Instance:AddNpc("Rabbit", map:GetWalkableAround(fighter.Key, 3, true, 1))
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Hunting, npc == fighter) end
+foe:AddCommand("Hunting")
+colony.await(200, function() return foe.HealthValue >= 1 and "no blow falls" end, 1)
+
+-- The site is gone, with its builder at work.
+colony.plan("Well", "Item_RockBrown")
+local function builder()
+  for _, npc in ipairs(colony.people()) do
+    local job = npc.JobEngine.CurJob
+    if job and tostring(job:GetCurToil()):find("ToilBuild") then return npc end
+  end
+end
+colony.await(colony.Day, function() return not builder() and "nobody builds" end, 1)
+reload('"N":"Well","T":4', '"N":"Well","T":7')
+game.run(2)
+assert(not builder(), "the work goes on")

@@ -1,0 +1,47 @@
+-- What the scripts of the game and of mods can't do, however they try.
+local saves = require "saves"
+game.new{seed = "valley", size = 96, quiet = true}
+
+local outside = os.tmpname()
+local Script = "return 'read from outside'"
+saves.write(outside, Script)
+assert(os.execute(("ln -s '%s' '%s/link'"):format(outside:match("(.*)/"), game.folder)))
+game.lua(("T, outside, inside, bytecode = CS.Tolvaran, %q, %q, %q"):format(outside, game.folder, string.dump(load(Script))))
+game.lua([[
+  climbing = ("../"):rep(20) .. outside
+  function build(path) T.SaveMgr.BuildSaveFile("{}", path, 1.2, 0) end
+]])
+
+for _, case in ipairs{
+  {'os.execute("true")', "global 'os'"},
+  {'require("os").execute("true")', "no script os"},
+  {'require("debug")', "no script debug"},
+  {'package.loaded.io.popen("true")', "field 'io'"},
+  {'assert(load(bytecode, "code", "b"))', "binary chunk"},
+  {'require(climbing)', "outside"},
+  {'require(outside)', "outside"},
+  {'require((climbing:gsub("/", "\\\\")))', "outside"},
+  {'build(outside)', "outside"},
+  {'build(inside .. "/" .. climbing)', "outside"},
+  {'build(inside .. "/link" .. outside:match(".*(/.*)"))', "outside"},
+  {'build(outside .. "\\0/../.." .. inside .. "/file")', "tmp"},
+  {'build(inside .. "-beside")', "outside"},
+  {'T.GameDefine.CanSee(nil, nil)', "must not be nil"},
+} do
+  local well, why = pcall(game.lua, case[1])
+  assert(not well, case[1] .. " is allowed")
+  assert(why:find(case[2], 1, true), case[1] .. " fails for another reason: " .. why)
+end
+game.lua([[T.GameUlt.DoBindFileHeadToUser(outside, "me")]])
+assert(saves.read(outside) == Script, "a file outside has changed")
+os.remove(outside)
+os.remove(game.folder .. "/link")
+
+-- What they may do
+game.lua([[
+  assert(load("return 1")() == 1 and load("return x", "code", "t", {x = 2})() == 2)
+  require("Scripts/time.lua")
+  build(inside .. "/own.save")
+  T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
+  T.World.SetDefRt(nil)
+]])

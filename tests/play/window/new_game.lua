@@ -1,0 +1,37 @@
+-- game.new starts the very game that the menu does, and that game has events and music.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+
+local function describe()
+  local watch, lines = T.GameWatch.Instance, {}
+  local function add(...) lines[#lines + 1] = table.concat({...}, " ") end
+  local pack = T.GameEventMgr.Instance:GetDifPack()
+  add(watch.Mode, watch.DriverName, T.World.Instance.map.Size, pack.szSetLv, pack.DifPackVersion)
+  for name, choice in pairs(pack.LabelSelect) do add(name, choice) end
+  for name in pairs(pack.Constraints) do add(name) end
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do add(npc:GetName(), npc.Key) end
+  for _, kind in pairs(T.GameEventMgr.Instance:GetCurDriver().Types) do
+    assert(kind.Name and kind.Weight > 0, "a kind of event is blank")
+    add(kind.Name, kind.Weight, kind.IntervalMin)
+  end
+  assert(T.World.Instance.Weather.BGMPlayTime == watch:GetBGMPlayTime(), "the music waits for a load")
+  return table.concat(lines, "\n")
+end
+
+game.new{seed = "valley", size = 96}
+local scripted = describe()
+T.GameWatch.Instance:Back2Menu(false, false)
+game.frames(5)
+
+player.press(steps.menu().m_n6)
+local modes = steps.shown("Wnd_SelectGameMode")
+if modes then
+  player.press(modes.contentPane.m_n8)
+  player.press(modes.contentPane.m_n73)
+end
+local setup = steps.window("Wnd_GameDIY")
+player.press(setup.contentPane.m_n285:getChildAt(0))
+T.GameWatch.Instance.Seed = "valley"
+steps.enter(steps.begin(setup), "Valley")
+local played = describe()
+assert(played == scripted, "from the menu:\n" .. played .. "\nfrom the script:\n" .. scripted)
