@@ -7,7 +7,9 @@
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/world_warehouse.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -125,8 +127,26 @@ void DifficultyMgr::FinishMainTask(int id) {
   if (id >= 105 && id <= 108) succeed(ACType::MainTask);
 }
 
-void DifficultyMgr::UpdateLeaderFavour(int) { LATER("favour of the sects' leaders"); }
-void DifficultyMgr::UpdateLeaderFavour() { LATER("favour of the sects' leaders"); }
+// 0 if we know of none who lives.
+static int leaderOf(int school) {
+  auto account = TradeMgr::Instance ? TradeMgr::Instance->SchoolTrade->Get(school, false) : nullptr;
+  return account && account->HasLiveLeader() ? account->Leader->lseed : 0;
+}
+
+void DifficultyMgr::UpdateLeaderFavour(int lseed) {
+  int school = JianghuMgr::JHNpcLocaltionSeed2School(lseed);
+  if (school >= 1 && leaderOf(school) == lseed) UpdateLeaderFavour();
+}
+
+// One bit for each sect whose leader has been won over.
+void DifficultyMgr::UpdateLeaderFavour() {
+  constexpr int Sects = 12;
+  int won = ac->GetStateV(kindOf(ACType::LeaderFavour).key);
+  for (int school = 1; school <= Sects; ++school)
+    if (JHNpcData* leader = JianghuMgr::Instance->GetKnowNpcData(leaderOf(school)); leader && leader->favour >= 100)
+      won |= 1 << school;
+  raise(ACType::LeaderFavour, won);
+}
 
 void DifficultyMgr::CheckAcType(ACType kind, const Str& p) {
   auto names = kind == ACType::Build ? BuildAchievement.get(p) : ACTypeAcievement.get(kind);

@@ -31,7 +31,8 @@
 #include "things/item_thing.h"
 #include "things/steps/npc_steps.h"
 #include "work/job_npc_engine.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -216,8 +217,8 @@ void NpcLuaHelper::GrabJoiners(int count, int level, float fb1, float fb2, float
 }
 
 void NpcLuaHelper::AddGongBySense() {
-  if (GetSchool() > 0) LATER("what a sect thinks of the robbing of its people");
-  if (!IsDisciple()) return JianghuMgr::Instance->KnowNpcAllData(npcObj->get_JiangHuSeed());
+  SchoolGlobleMgr::Instance->RobSchoolNpc(npcObj);
+  if (!IsDisciple()) return JianghuMgr::Instance->KnowNpcAllData(npcObj.get());
   auto step = make<BelongSenseStep>();
   step->gong = GetGongName();
   npcObj->AddStep(step);

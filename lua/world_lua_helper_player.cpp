@@ -14,6 +14,7 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "story/teaching/teach_ex_mgr.h"
+#include "world/people/conversation.h"
 
 namespace Tolvaran {
 
@@ -69,8 +70,10 @@ void WorldLuaHelper::EnterUILuaMode(Rest objs) {
 }
 
 void WorldLuaHelper::OpenFuMaker() { Stage::Get().ShowWindow("Wnd_FuPatinter", {true}); }
-void WorldLuaHelper::LingHunKaowen(Npc*, Npc*) { LATER("questioning souls"); }
-void WorldLuaHelper::GodQuanhua(Npc*, Npc*) { LATER("talks that the player leads"); }
+void WorldLuaHelper::LingHunKaowen(Npc* target, Npc* player) { Conversation::open(Conversation::Soul, target, player); }
+void WorldLuaHelper::GodQuanhua(Npc* target, Npc* player) {
+  Conversation::open(Conversation::Conversion, target, player);
+}
 
 void WorldLuaHelper::AddNewInputKeyData(const Str& ID, const Str& Name, const Str& Type, const Str& InitialKey1,
                                         const Str& InitialKey2, const Str& IgnoreCombinationkeys) {

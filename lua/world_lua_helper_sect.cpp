@@ -28,13 +28,11 @@
 #include "things/thing_mgr.h"
 #include "world/enums/school_state.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/outer/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/schools/school_power.h"
-#include "world/fight_maps/fight_map_helper.h"
-#include "fight/bosses/great_beasts.h"
 
 namespace Tolvaran {
 
@@ -115,7 +113,10 @@ void WorldLuaHelper::UnLockJianghuSecret(int id) {
   tell("【解锁隐秘·{0}】", secret.Name);
 }
 bool WorldLuaHelper::IsJianghuSecretUnLocked(int id) { return JianghuMgr::Instance->IsSecretUnLocked(id); }
-void WorldLuaHelper::UnLockJianghuNpc(const Str&) { LATER("people of the outer world who are known by name"); }
+void WorldLuaHelper::UnLockJianghuNpc(const Str& name) {
+  if (int seed = JianghuMgr::Instance->UnLockJiangHuNpc(name))
+    tell("【解锁重要角色·{0}】", JianghuMgr::Instance->GetJHNpcName(seed, true));
+}
 
 // --- The map of a fight ---
 
@@ -157,6 +158,16 @@ void WorldLuaHelper::GetDaNeng(Object* tb) {
 void WorldLuaHelper::CallDaNeng(int idx) { SpNpcMgr::Instance->CallSpNpc(idx); }
 void WorldLuaHelper::CallDaNeng(const Str& name) { SpNpcMgr::Instance->CallSpNpc(name); }
 
-void WorldLuaHelper::FengSi(int key) { countGreatBeast("Boss_Feng", key); }
+void WorldLuaHelper::FengSi(int key) {
+  constexpr int ItsMessages = 2, ItsAchievement = 2025, CapeMessage = 34200;
+  constexpr auto Slain = g_emWorldFlag::Boss_FinishXiongFeng;
+  if (World::Instance->GetFlag(Slain) == 0) BreedingMgr::Instance->DoBirthNewAnimalEgg("MiniFeng", key, "Item_FengEgg");
+  MessageMgr::Instance->RemoveChainEventMessage(ItsMessages);
+  World::Instance->AddFlag(Slain, 1);
+  if (ChallengeMgr::Instance) ChallengeMgr::Instance->AddCount("KillXiongFeng", 1, true);
+  DifficultyMgr::Instance->FengDie();
+  UnLockAchievement(ItsAchievement);
+  ThingMgr::Instance->UnlockMade("Item_Cape_Sp2", CapeMessage);
+}
 
 }  // namespace Tolvaran

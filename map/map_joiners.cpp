@@ -21,6 +21,8 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -118,32 +120,52 @@ void Map::AddWalker(Npc* npc, const Str& bnt, int helptype, int eventid, const S
     npc->Needs->AddNeedValue(g_emNeedType::Rest, World::RandomRange(-50.f, 0.f));
   }
   if (addparam == "RandomDamage") wound(npc);
-  if (npc->get_JiangHuSeed() > 0) LATER("schools know which of their people travel");
-  if (npc->AtG)
+  int seed = npc->get_JiangHuSeed();
+  if (npc->AtG) {
+    if (seed > 0) SchoolGlobleMgr::Instance->setOut(seed, JHNpcData::Roaming);
     noteReincarnation(npc);
-  else
+  } else {
+    if (seed > 0) SchoolGlobleMgr::Instance->AddJianghuNpcBack(seed);
     ThingMgr::Instance->RemoveThing(npc);
+  }
 }
 
-Npc* Map::AddWalker(int, const Str&, int, int, const Str&) { return LATER("people of the outer world"); }
+Npc* Map::AddWalker(int lseed, const Str& bnt, int helptype, int eventid, const Str& addparam) {
+  Npc* npc = JianghuMgr::Instance->GetNpc(lseed);
+  if (npc) AddWalker(npc, bnt, helptype, eventid, addparam);
+  return npc;
+}
+
+// Now and then a visitor is somebody from an earlier life.
+static Npc* rebornVisitor(const Str& race, int helptype, int glevel, int school) {
+  constexpr int Trader = 11;
+  NpcMgr& people = *NpcMgr::Instance;
+  Ref<ReincarnateData> life;
+  if (World::RandomRate(people.ThinkReincarnateRate(0.001f))) life = people.RandomReincarnateData();
+  bool anyBeast = race == "_RANDOMYAOGUAI_";
+  const List<Str>& beasts = NpcMgr::GentrateNpcRaceWithOutHuman;
+  if (!life || (anyBeast && beasts.empty())) return nullptr;
+  Str kind = anyBeast ? beasts[World::RandomRange(0, beasts.Count())] : people.GetRandomRace(race);
+  Npc* npc = NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school);
+  if (npc)
+    ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
+  return npc;
+}
+
+// The first indexes of a sect belong to its named people, who don't come by chance.
+static Npc* ordinaryVisitor(int glevel, int school) {
+  int stage = glevel >= 1 ? int(GameDefine::GetGongStageLevel(glevel)) : 0;
+  auto drawn =
+      SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(school, 1, stage, stage, {}, school < 1 ? 1000 : 8, true);
+  return drawn.empty() ? nullptr : JianghuMgr::Instance->GetNpc(drawn[0]);
+}
 
 void Map::AddWalker(const Str& race, int count, const Str& bnt, int helptype, int eventid, const Str& addparam,
                     int glevel, int school) {
-  NpcMgr& people = *NpcMgr::Instance;
-  bool anyBeast = race == "_RANDOMYAOGUAI_";
-  const List<Str>& beasts = NpcMgr::GentrateNpcRaceWithOutHuman;
-  if (anyBeast && beasts.empty()) return;
   for (int i = 0; i < count; ++i) {
-    Ref<ReincarnateData> life;
-    if (World::RandomRate(people.ThinkReincarnateRate(0.001f))) life = people.RandomReincarnateData();
-    if (!life) LATER("people of the outer world; strangers come instead");
-    Str kind = anyBeast ? beasts[World::RandomRange(0, beasts.Count())] : people.GetRandomRace(race);
-    Npc* npc = life ? NpcRandomMechine::RandomNpc(kind, life->Sex, 0, {}, life->LastName, life->FristName, true, school)
-                    : NpcRandomMechine::RandomNpc(kind, {}, 0, {}, {}, {}, true, school);
-    if (!npc) continue;
-    constexpr int Trader = 11;
-    ThingMgr::Instance->EquptNpc(npc, glevel, g_emNpcRichLable(World::RandomRange(helptype == Trader ? 4 : 0, 5)));
-    AddWalker(npc, bnt, helptype, eventid, addparam);
+    Npc* npc = rebornVisitor(race, helptype, glevel, school);
+    if (!npc) npc = ordinaryVisitor(glevel, school);
+    if (npc) AddWalker(npc, bnt, helptype, eventid, addparam);
   }
 }
 

@@ -11,12 +11,15 @@ class GodPractice : public Object {
   GAME_CLASS(GodPractice)
  public:
   SAVED int GodCityArea = 0;
+  SAVED int StatueCount = 0;  // regions that may worship this god
 
   float AddFaith(float) { return LATER("faith"), 0; }
   void FaithJieBegin(int /*key*/, BuildingThing*, int /*kind*/) { LATER("the tribulation of faith"); }
   void AddCell() { LATER("land of a god's city"); }
   void AddCellWill(Npc*, Object* /*will*/ = nullptr) { LATER("land of a god's city"); }
   int get_MindStateLevel() const { return LATER("a god's state of mind"); }
+  void AddCoreBeliever(Npc*, float /*belief*/) { LATER("people of a god's city"); }
+  void AddLittlePopulation(float) { LATER("people of a god's city"); }
   int get_Population() const { return LATER("people of a god's city"); }
 
   // Founding the city, and the factors of how fast that goes

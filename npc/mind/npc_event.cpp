@@ -19,7 +19,9 @@
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_score_type.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -145,7 +147,10 @@ void NpcEvent::onDayChange(Thing*, const List<Value>&) {
 void NpcEvent::onDeath(Thing* t, const List<Value>&) {
   Npc* dead = npcOf(t);
   if (!dead) return;
-  if (dead->get_JiangHuSeed() > 0) LATER("deaths of people of the outer world");
+  if (int seed = dead->get_JiangHuSeed(); seed > 0) {
+    SchoolGlobleMgr::Instance->SaveJianghuNpcDie(seed, true);
+    TradeMgr::Instance->JiangHuNpcDie(seed);
+  }
   if (!dead->get_IsPlayerThing()) return strangerDied(dead);
   bool person = dead->get_IsSmartRace() && !dead->get_IsPuppet() && !dead->get_IsZombie();
   if (person) World::Instance->KongMing = true;
@@ -162,10 +167,10 @@ void NpcEvent::onDeath(Thing* t, const List<Value>&) {
 void NpcEvent::strangerDied(Npc* dead) {
   bool ofSchool = dead->SchoolID >= 1 && dead->SchoolID <= 999999;
   if (ofSchool && (dead->get_IsVistor() || dead->HasSpecialFlag(Flag::FLAG_VISTOR_FLAG)))
-    LATER("what other sects make of the death of their people");
+    SchoolGlobleMgr::Instance->guestDied(dead);
 }
 
-void NpcEvent::DNDeath(int, int) { LATER("the death of a great elder of another sect"); }
+void NpcEvent::DNDeath(int seed, int school) { SchoolGlobleMgr::Instance->elderDied(seed, school); }
 
 void NpcEvent::mourn(Npc* dead, Npc* killer) {
   eachMourner(dead, [&](Npc* npc, const Loss& loss, const Str& name) {

@@ -150,7 +150,7 @@ void NpcRelation::GetSaveData(SL_NpcPropertyMgr* record) {
 
 void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   SL_NpcRelatiomData* data = record->RelationData;
-  if (!data || !me()->get_IsSmartRace()) return;
+  if (!data) return;
   auto npcs = [](const List<int>& ids) {
     auto list = List<Ref<Npc>>::make();
     for (int id : ids) {

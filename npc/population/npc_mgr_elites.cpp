@@ -28,6 +28,8 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -82,8 +84,8 @@ static Npc* newBody(Npc* npc) {
     return NpcRandomMechine::RandomNpc(race, npc->get_Sex(), npc->Seed, {}, family, given, npc->ComeNpc);
   int outside = npc->get_JiangHuSeed();
   if (outside < 1) return NpcRandomMechine::RandomNpc(race, g_emNpcSex::None, npc->Seed);
-  LATER("people of the outer world who live again");
-  return NpcRandomMechine::RandomNpc(npc->RaceDefName, npc->get_Sex(), World::Instance->GlobleSeed + outside);
+  SchoolGlobleMgr::Instance->RemoveJianghuNpcDie(outside);
+  return NpcRandomMechine::RandomNpc(npc->RaceDefName, npc->get_Sex(), seedSum(World::Instance->GlobleSeed, outside));
 }
 
 void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
@@ -123,6 +125,7 @@ void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
     if (Ref<JobBase> rest = JobMgr::Instance->CreateJob("JobIdle", nullptr, {5.f, "dazuo", TFMgr::Get("重生")}))
       kept->JobEngine->BeginJobImmediately(rest);
   }
+  OutspreadMgr::Instance->NpcFaithCountChange(kept, 0);
 }
 
 // --- Elite beasts ---

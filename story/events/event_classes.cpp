@@ -1,6 +1,7 @@
 #include "story/events/event_classes.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -18,6 +19,7 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/enums/npc_title_type.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -28,6 +30,9 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/people/people_ids.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -140,7 +145,13 @@ bool EventVisitor::Enter(EventData* event, EventSaveData* data) {
 }
 
 bool EventVisitorSeed::Enter(EventData* event, EventSaveData* data) {
-  return map().AddWalker(data->param1, {}, 10, event->ID, event->sParam2);
+  constexpr int Invited = 10;
+  GException::G_Assert(data, "a visit without its visitor");
+  if (SchoolGlobleMgr::Instance->IsJianghuNpcDie(data->param1)) return false;
+  Npc* guest = map().AddWalker(data->param1, {}, Invited, event->ID, event->sParam2);
+  if (!guest || !guest->IsValid) return false;
+  for (const char* group : {"IndependentRoomNeed", "LiveWithBadMan"}) guest->get_MoodData()->RemoveMoodByGroup(group);
+  return true;
 }
 
 bool EventAnimalJoin::Enter(EventData* event, EventSaveData*) {
@@ -251,7 +262,13 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
   int id = anyOf<int>(event->sParam1);
   return id != 0 && MapStoryMgr::Instance->AddSecret(id);
 }
-bool EventTrackNpc::Enter(EventData*, EventSaveData*) { return LATER("secrets of the outer world"); }
+
+bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
+  GException::G_Assert(data, "a trail without anybody who left it");
+  int seed = data->param1;
+  return MapStoryMgr::Instance->AddSecret(SecretId::Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0,
+                                          {}, {}, {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
+}
 
 bool EventTest::Enter(EventData* event, EventSaveData*) {
   KLog::Dbg("EventTest Enter:{0},{1}", event->fParam1, event->sParam1);

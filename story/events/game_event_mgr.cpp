@@ -191,6 +191,15 @@ EventData* GameEventMgr::AddEvent(int id, float t, EventSaveData* sdata) {
   return event;
 }
 
+void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1, int param2, int param3) {
+  auto data = make<EventSaveData>();
+  data->txt = txt;
+  data->param1 = param1;
+  data->param2 = param2;
+  data->param3 = param3;
+  AddEvent(id, World::now() + days * DaySeconds, data);
+}
+
 void GameEventMgr::Step(float) {
   if (isFightMap()) return;
   for (int i = int(Data->WeightModifiers.Count()) - 1; i >= 0; --i)
@@ -303,8 +312,6 @@ void GameEventMgr::SetWeightModifier(const List<int>& ids, float value, float ke
   modifier->EndTime = World::now() + keeptime;
   Data->WeightModifiers.Add(modifier);
 }
-
-void GameEventMgr::CheckSchoolEvent(bool) { LATER("events between sects"); }
 
 List<float> GameEventMgr::GetRandomWillHappen() {
   return Data->Events.empty() ? List<float>() : Data->Events[World::RandomRange(0, int(Data->Events.Count()))];

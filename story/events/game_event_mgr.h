@@ -83,6 +83,7 @@ class GameEventMgr : public IManagerModule {
   bool FirstCheck(EventData* event);
   // At a second of the world's time. Null if it is left to the map of a fight.
   EventData* AddEvent(int id, float t, EventSaveData* sdata = nullptr);
+  void addEventInDays(int id, float days, const Str& txt, int param1, int param2 = 0, int param3 = 0);
   bool TriggerEvent(int id, Npc* npc = nullptr, const Str& txt = {}, const StoryAnswer& cb = {}, bool jsutpop = false,
                     int sdataid = 0);
   bool TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventData>> event, const StoryAnswer& cb = {},
@@ -90,7 +91,7 @@ class GameEventMgr : public IManagerModule {
   // Only its text; the window, or null if it became a message.
   Ref<Object> PopEvent(int id, Npc* npc = nullptr, const Str& txt = {}, const Str& MsgShowType = {});
   void SetWeightModifier(const List<int>& ids, float value, float keeptime, bool remove = false);
-  void CheckSchoolEvent(bool debug);
+  void CheckSchoolEvent(bool debug);  // school_events.cpp
   List<float> GetRandomWillHappen();
   EventBase* GetEventClass(const Str& name);
   HIDDEN static int enemyLevel();  // by the sect's fame

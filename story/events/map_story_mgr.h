@@ -60,11 +60,14 @@ class MapStoryMgr : public IManagerModule {
   int GetSecretIndex(SecretData* data) const { return lisSecrets.IndexOf(data); }
   List<Ref<SecretData>> FindSecret(const Fn<bool(SecretData*)>& match) const;
   List<Ref<SecretData>> FindSecretByFlag(const Str& place, const List<Str>& flags) const;
+  List<Ref<SecretData>> FindSecretByFlag(const Str& place, const Str& flag, const Fn<bool(SecretData*)>& func) const;
   List<Ref<SecretData>> GetSecretsByPlace(const Str& place) const;
   SecretData* GetSecretByPlace(const Str& place) const;  // with a story
   bool HasSecret(int id) const;
   bool IsTriggerSecret(int id) const { return m_mapSecretsLastTrigger.ContainsKey(id); }
   SecretDef* GetRandomSecretExist() const;
+  Dict<int, Ref<SecretDef>> ForeachSecret() const { return m_mapSecrets; }
+  static Str GetRandomUnLockPlace(const List<Str>& places);  // if possible one that the sect knows
   static float get_TimeChangeFactor();
   static float GetScaleInterval(float days);  // in seconds, at least a day
 
@@ -76,8 +79,8 @@ class MapStoryMgr : public IManagerModule {
   bool mayAppear(SecretDef* def) const;
   bool waits(SecretDef* def) const;
   void announce(SecretDef* def, SecretData* data, const Str& text, bool enter);
-  void enterFlag(SecretDef* def, SecretData* data);
-  void leaveFlag(SecretDef* def, SecretData* data);
+  void FlagSecretEnter(SecretDef* def, SecretData* data);
+  void FlagSecretLeave(SecretDef* def, SecretData* data);
 };
 
 }  // namespace Tolvaran

@@ -22,7 +22,10 @@
 #include "story/messages/msg_show_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/trade/auction_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -32,15 +35,6 @@ constexpr const char* Folder = "Settings/Secrets";
 constexpr int FirstRow = 3;
 constexpr int Rumours = 8;  // a group of news
 constexpr float Never = -1;
-
-// One of several, if possible one that the sect knows.
-Str drawPlace(const Str& places) {
-  auto all = splitText(places, "|");
-  auto known = all;
-  if (PlacesMgr::Instance) std::erase_if(known, [](auto& place) { return PlacesMgr::Instance->IsLocked(place); });
-  auto& from = known.empty() ? all : known;
-  return from[World::RandomRange(0, int(from.size()))];
-}
 
 Str nameOf(const Str& place) {
   return PlacesMgr::Instance ? PlacesMgr::Instance->GetPlaceDef(place)->DisplayName : place;
@@ -101,6 +95,13 @@ List<Ref<SecretData>> MapStoryMgr::FindSecretByFlag(const Str& place, const List
     return def && flags.Contains(def->Flag);
   });
 }
+List<Ref<SecretData>> MapStoryMgr::FindSecretByFlag(const Str& place, const Str& flag,
+                                                    const Fn<bool(SecretData*)>& func) const {
+  auto found = List<Ref<SecretData>>::make();
+  for (auto& data : FindSecretByFlag(place, List<Str>{flag}))
+    if (!func || func(data)) found.Add(data);
+  return found;
+}
 SecretData* MapStoryMgr::GetSecretByPlace(const Str& place) const {
   for (auto& data : lisSecrets)
     if (SecretDef* def = data->Place == place ? GetSecretDef(data->ID) : nullptr; def && !def->Story.empty())
@@ -119,6 +120,14 @@ SecretDef* MapStoryMgr::GetRandomSecretExist() const {
 float MapStoryMgr::get_TimeChangeFactor() { return RuntimeVar::get_Var()->MapSecretTriggerTimeFactorAddp + 1; }
 float MapStoryMgr::GetScaleInterval(float days) {
   return std::max(std::ceil(get_TimeChangeFactor() * days), 1.f) * DaySeconds;
+}
+
+Str MapStoryMgr::GetRandomUnLockPlace(const List<Str>& places) {
+  List<Str> known;
+  for (auto& place : places)
+    if (!PlacesMgr::Instance || !PlacesMgr::Instance->IsLocked(place)) known.Add(place);
+  auto& from = known.empty() ? places : known;
+  return from[World::RandomRange(0, from.Count())];
 }
 
 bool MapStoryMgr::waits(SecretDef* def) const {
@@ -174,9 +183,13 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   Ref data = data2add->Copy();
   data->Bind = data->DoBind = 0;
   data->End = def->Duration > 0 ? now + def->Duration * DaySeconds : 0;
-  data->Place = drawPlace(place);
+  List<Str> places;
+  for (auto& name : splitText(place, "|"))
+    if (!name.empty()) places.Add(name);
+  if (places.empty()) return false;
+  data->Place = GetRandomUnLockPlace(places);
   lisSecrets.Add(data);
-  enterFlag(def, data);
+  FlagSecretEnter(def, data);
   if (def->Interval > 0) m_mapSecretsLastTrigger[def->ID] = now;
   if (def->Once) m_mapSecretsLastTrigger[def->ID] = Never;
   if (def->Hide != 0) return true;
@@ -195,22 +208,56 @@ void MapStoryMgr::announce(SecretDef* def, SecretData* data, const Str& text, bo
   if (!MsgShowMgr::Instance->CheckEventHide(def->MsgShowType)) Stage::Get().ShowStory(def->Name, story);
 }
 
-void MapStoryMgr::enterFlag(SecretDef* def, SecretData* data) {
-  if (def->Flag == "Task")
-    data->Desc = formatText(def->Desc, SchoolGlobleMgr::Instance->GetSchoolName(data->Param1));
-  else if (!def->Flag.empty() && def->Flag != "TAuction")
-    LATER("people who leave their sect for a secret");
+// --- Flags: who is away from home while a secret lasts ---
+
+namespace {
+
+bool keepsPeople(SecretDef* def) {
+  return def->Flag == "NpcOut" || def->Flag == "NpcOutHide" || def->Flag == "NpcOutKill";
 }
 
-void MapStoryMgr::leaveFlag(SecretDef* def, SecretData*) {
-  if (!def->Flag.empty() && def->Flag != "Task") LATER("people who return from a secret");
+Str spreadRumour(const Str& text, SecretData* data, const Str& subject) {
+  auto& sects = *SchoolGlobleMgr::Instance;
+  Str rumour = formatText(text, sects.GetSchoolName(data->Param1), subject, nameOf(data->Place));
+  sects.AddSchoolMsg(rumour);
+  return rumour;
+}
+
+}  // namespace
+
+void MapStoryMgr::FlagSecretEnter(SecretDef* def, SecretData* data) {
+  auto& sects = *SchoolGlobleMgr::Instance;
+  if (def->Flag == "Task") {
+    data->Desc = formatText(def->Desc, sects.GetSchoolName(data->Param1));
+  } else if (def->Flag == "ElderOut") {
+    if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderOut(data->Param2);
+    JianghuMgr::Instance->noteWhereabouts(data->Param2, data->Place);
+    data->Desc = spreadRumour(def->Desc, data, SchoolPower::GetElderName(data->Param2));
+  } else if (keepsPeople(def) && !data->StayNpcs.empty()) {
+    for (int seed : data->StayNpcs) sects.setOut(seed, data->Place);
+    if (def->Flag != "NpcOutHide") data->Desc = spreadRumour(def->Desc, data, data->sParam1);
+  }
+}
+
+void MapStoryMgr::FlagSecretLeave(SecretDef* def, SecretData* data) {
+  auto& sects = *SchoolGlobleMgr::Instance;
+  if (def->Flag == "TAuction") {
+    if (AuctionData* auction = TradeMgr::Instance->GetAuction()) auction->AuctionLeave();
+  } else if (def->Flag == "ElderOut") {
+    JianghuMgr::Instance->noteWhereabouts(data->Param2, {});
+    if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderBack(data->Param2);
+    spreadRumour(def->EndDesc, data, SchoolPower::GetElderName(data->Param2));
+  } else if (keepsPeople(def)) {
+    for (int seed : data->StayNpcs) sects.comeHome(seed);
+    if (def->Flag != "NpcOutHide") spreadRumour(def->EndDesc, data, data->sParam1);
+  }
 }
 
 // --- Ending ---
 
 void MapStoryMgr::RemoveSecret(SecretData* data) {
   if (!lisSecrets.Remove(data)) return;
-  if (SecretDef* def = GetSecretDef(data->ID)) leaveFlag(def, data);
+  if (SecretDef* def = GetSecretDef(data->ID)) FlagSecretLeave(def, data);
   tellChange();
 }
 

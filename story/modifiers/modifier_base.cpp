@@ -16,6 +16,7 @@
 #include "map/map.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -50,7 +51,6 @@ int hairCount(NpcPropertyMgr* mgr) {
   return mgr->Race == "Human" ? 11 : 5;
 }
 
-bool hasHumanBody(Npc*) { return LATER("bodies of animals that became human"); }
 bool isAround(Thing* thing) { return thing && thing->IsValid && !thing->get_IsDeath(); }
 
 }  // namespace
@@ -277,7 +277,7 @@ Vec2 ModifierBase::GetCurDuration() const {
 
 bool ModifierBase::CheckNeedRemove() {
   if (def->AnimalBodyOnly != 1) return false;
-  return !owner()->AnimalHumanFrom || hasHumanBody(owner());
+  return !owner()->AnimalHumanFrom || !owner()->AnimalHumanFrom->get_ShowAnimal();
 }
 
 bool ModifierBase::lockBroken() const {

@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+class JHNpcData;
 class Npc;
 class NpcDamage;
 enum class emMutationState;
@@ -40,6 +42,10 @@ class MutationMgr : public IManagerModule {
   void TryCheckMutationDaZuoSpecial(Npc*, float /*seconds*/) { hear(); }
   void TryCheckMutationSleep(Npc*, float /*seconds*/, g_emSleepPlace, g_emSleepQuality) { hear(); }
   void TryCheckMutationSleepSpecial(Npc*, float /*seconds*/, g_emSleepPlace, g_emSleepQuality) { hear(); }
+  void TalkToJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void InviteJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void UnlockJHNpcHeart(Npc*, Npc* /*talkTarget*/, JHNpcData*) { hear(); }
+  void SendGiftToJHNpc(Npc*, Npc* /*talkTarget*/, JHNpcData*, ItemThing* /*gift*/) { hear(); }
 
  private:
   void hear() {

@@ -18,6 +18,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/trade/trade_items.h"
 
 namespace Tolvaran {
@@ -151,7 +152,7 @@ void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const
   int last = 0;
   for (auto& [reward, def, cell] : stacks) {
     if (reward->Type == RewardInfo::Influence) {
-      LATER("influence in the outer world");
+      OutspreadMgr::Instance->AddInfluence(reward->Count);
       continue;
     }
     last = cell;

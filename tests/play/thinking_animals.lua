@@ -3,7 +3,7 @@ local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony = dofile(here .. "support/colony.lua")
 local T = CS.Tolvaran
 local Camp, Base, State = T.g_emFightCamp, T.g_emNpcBasePropertyType, T.ToHumanState
-colony.start{seed = "valley", size = 96}
+colony.start{seed = "valley", size = 96, quiet = true}
 local things, evolution = T.ThingMgr.Instance, T.HumanoidEvolutionMgr.Instance
 
 local function thinker(race)
@@ -51,6 +51,7 @@ assert(not evolution:AddThink(rabbit, "Fire", 1, true) and evolution:AddThink(ra
 mind:SetConsiderS(2, rabbit)
 while evolution:AddThink(rabbit, "Joy", 0, false) do end
 assert(mind.ConsiderS == 2)
+mind:SetConsiderS(1, rabbit)
 
 -- Every kind has three thoughts that agree in most rounds.
 for _, race in ipairs{"Rabbit", "Boar", "Wolf", "Chicken", "Bear", "Frog", "Snake", "Turtle", "Deer"} do
@@ -122,12 +123,27 @@ local function freed(offer)
   return evolution.thinkableAnimals[evolution.thinkableAnimals.Count - 1].A2H
 end
 local offers = T.TradeMgr.Instance:GetGoodPool("ThinkingAnimals").Items
+assert(offers[0]:GetInitCount().Min == 1)
 assert(freed(offers[0].Animal):allThoughts()[2].frags[0] == "Moonlight")
 assert(freed(offers[1].Animal).thinkFragCaches[2].RemoveCountDown == 6)
 assert(freed(offers[4].Animal).thinkFinals[0].aggregates[1].frag == "StoneLion")
 local reward = T.RewardInfo()
 reward.Type, reward.ItemName, reward.Count = 4, "TemplePullet", 1
 assert(things:CreateItemThingByRewardInfo(reward, 1).pAnimal.race == "Chicken")
+
+-- What it watches on a shelf is taken down, and loses a piece.
+local shelf = colony.plan("Building_ItemShelf", "Item_WoodBlock")
+shelf:BuildFinish()
+local bones, watcher = things:AddItemThing(0, "Item_Bone", colony.map(), 2, false), thinker("Wolf")
+shelf.Bag:AddItem(bones)
+watcher:AddCommand("StudyThing", {bones})
+colony.await(90, function() return watcher:CheckCommandSingle("StudyThing") and "it doesn't watch the shelf" end, 1)
+assert(bones.Count == 1 and bones.InWhoseBag == 0 and bones.AtG and not bones.IsHide)
+
+-- The pill is made at the stove.
+local stove = colony.plan("DanStove", "Item_RockBrown")
+stove:BuildFinish()
+assert(stove.ProduceMachine:AddTask("Item_Dan_OpenMind"))
 
 -- Word of an animal leaves a secret, which ends when the animal is caught.
 for id = 11401, 11403 do

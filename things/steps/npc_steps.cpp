@@ -9,6 +9,7 @@
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "work/job_npc_engine.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran::ThingStep {
@@ -36,6 +37,7 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
   if (sense < 70000) return emContinue;
   GameEventMgr::Instance->TriggerEvent(EventId::GuestLeaves, npc);
   SchoolMgr::Instance->UnLockGong(gong, true);
+  JianghuMgr::Instance->KnowNpcAllData(npc);
   return emDestroySelf;
 }
 

@@ -12,6 +12,7 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_SchoolLeader.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/trade/school_trade_data.h"
 
@@ -51,13 +52,13 @@ void WindowExtension::ShowPaint(UI_NpcRolepaint* rolepaintUI, Npc* npc, bool del
 }
 
 void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schooldata) {
-  constexpr int FirstFace = 7919;  // each sect's leader looks the same in every game
-  int id = as<SchoolTradeData::Data>(schooldata)->SchId;
-  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(id);
+  auto account = as<SchoolTradeData::Data>(schooldata);
+  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(account->SchId);
   if (!school) return;
   uiLeader->m_title->set_text(school->Name);
-  uiLeader->m_name->set_text(school->GMaster);
-  NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(uiLeader->m_zcnr, nullptr, FirstFace * id, 0, 0, {}, "Human", -1);
+  auto& leader = *account->FindLeader();
+  uiLeader->m_name->set_text(leader.name);
+  ShowPaint(uiLeader->m_zcnr, JianghuMgr::Instance->GetNpc(leader.lseed), true);
 }
 
 }  // namespace Tolvaran

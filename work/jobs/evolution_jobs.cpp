@@ -40,7 +40,9 @@ void useUpOnePiece(ItemThing& item, Map& map) {
     auto shelf = as<BuildingThing>(owner);
     if (shelf && shelf->View && shelf->TagData && shelf->TagData->CheckTag("ItemShelf"))
       shelf->View->SendViewMessage("RemoveItem");
+    if (item.View) item.View->SendViewMessage("Shelved", false);
     if (item.AtG) item.PickUp();
+    item.SetHide(false);
     map.DropItem(&item, owner->Key);
   } else if (auto holder =
                  item.InWhoseHand > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item.InWhoseHand)) : nullptr) {
@@ -116,7 +118,7 @@ void JobTrance::OnInit(const List<Value>& objs) {
 void JobTrance::OnEnterJob(KStateQUnit*) { Worker->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED); }
 void JobTrance::OnLeaveJob(KStateQUnit*) { Worker->SubSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED); }
 
-JobBase::Toils JobYsThink::GetToilList() { return {new ToilIdle(keep, false, TFMgr::Get("思考"), "Sleep")}; }
+JobBase::Toils JobYsThink::GetToilList() { return {new ToilIdle(keep, false, TFMgr::Get("思考"), "Sleep", true)}; }
 Str JobYsThink::GetDesc() { return formatText(TFMgr::Get("思考，剩余{0:N0}秒"), get_SecondsLeft()); }
 
 void JobYsThink::OnLeaveJob(KStateQUnit* unit) {
@@ -126,7 +128,9 @@ void JobYsThink::OnLeaveJob(KStateQUnit* unit) {
   if (Worker->get_IsPlayerThing() && !Worker->get_IsVistor()) countDeed("FinishYsThink");
 }
 
-JobBase::Toils JobYsToHuman::GetToilList() { return {new ToilIdle(keep, false, TFMgr::Get("觉醒灵智"), "Sleep")}; }
+JobBase::Toils JobYsToHuman::GetToilList() {
+  return {new ToilIdle(keep, false, TFMgr::Get("觉醒灵智"), "Sleep", true)};
+}
 Str JobYsToHuman::GetDesc() { return formatText(TFMgr::Get("觉醒灵智，剩余{0:N0}秒"), get_SecondsLeft()); }
 
 void JobYsToHuman::OnEnterJob(KStateQUnit* unit) {

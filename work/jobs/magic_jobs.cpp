@@ -16,6 +16,7 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/magic_toils.h"
 #include "work/toils/toil_goto.h"
+#include "work/toils/toil_track_shensun.h"
 
 namespace Tolvaran {
 
@@ -153,8 +154,11 @@ JobBase::Toils JobAbsorbGong::GetToilList() {
   } else if (!Worker->get_map()->CheckGridWalkAble(Worker->Key)) {
     toils.Add(new ToilDoJob(JobMgr::Instance->CreateJob("JobGoToWalkable")));
   }
-  if (kind == 26 || kind == 27) LATER("tracing people of the outer world");
-  toils.Add(new ToilAbsorbGong(him, it));
+  constexpr int TraceByInsight = 26, TraceByFaith = 27;
+  if (kind == TraceByInsight || kind == TraceByFaith)
+    toils.Add(new ToilTrackShensun(CMD->get_WorkParam2().to<int>(), kind == TraceByFaith));
+  else
+    toils.Add(new ToilAbsorbGong(him, it));
   return toils;
 }
 

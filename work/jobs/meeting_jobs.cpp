@@ -54,6 +54,9 @@
 #include "work/toils/toil_goto.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/people/conversation.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -182,7 +185,7 @@ void JobSimpleAction::done() {
   } else if (flag == "Alarmbell") {
     ringAlarm();
   } else if (flag == "Linhunkaowen") {
-    LATER("questioning souls");
+    Conversation::open(Conversation::Soul, ownerAs<Npc>(), Worker);
   } else if (flag == "Firecracker") {
     if (auto cracker = as<BuildingHelperFirecracker>(helper)) cracker->TurnOn();
   } else if (flag == "MibaoChooses") {
@@ -240,19 +243,23 @@ void JobTalk::OnAfterLoad(SL_Job* data) {
   if (data) target = thingOf<Npc>(data->nP1);
 }
 
+static bool isDragon(Npc* npc) {
+  return npc->get_RaceType() == g_emNpcRaceType::Special && npc->get_Race()->Flag == "Zhulong";
+}
+
 JobBase::Toils JobTryTalk::GetToilList() {
   Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
   GException::G_Assert(him, "nobody to talk to");
   bool special = him->get_RaceType() == g_emNpcRaceType::Special;
-  bool dragon = special && him->get_Race()->Flag == "Zhulong";
-  Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(dragon ? 5 : 0.5f)};
+  Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(isDragon(him) ? 5 : 0.5f)};
   if (!him->InBuilding && !special) toils.Add(new ToilFaceIdle(him->ID, Worker->ID, 9999, TFMgr::Get("交流")));
   toils.Add(new ToilIdle(1, false, TFMgr::Get("交流"), "ksXL", true));
   return toils;
 }
 void JobTryTalk::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
-  LATER("talks that the player leads");
+  Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
+  if (him) Conversation::open(isDragon(him) ? Conversation::Dragon : Conversation::Plain, him, Worker);
   CMD->FinishCommand();
 }
 
@@ -423,6 +430,7 @@ void JobWalkerHelp::takeIn(Npc* walker) {
     walker->ChangeRank(rankHere(walker), true, true, true);
     walker->AddSpecialFlag(Flag_::WaitHelping);
   } else {
+    JianghuMgr::Instance->KnowNpcAllData(walker, false);
     walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
     walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
     walker->ChangeRank(rankHere(walker), true, false, true);
@@ -444,11 +452,12 @@ void JobWalkerHelp::persuade(Npc* walker) {
     if (!walker->get_IsVistor()) walker->JobEngine->InterruptJob("NotNeed", true);
     return;
   }
+  SchoolGlobleMgr::Instance->RobSchoolNpc(walker);  // while he still belongs to it
   walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
   walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
   walker->RemoveModifier("SysVistorModifier");
-  if (walker->SchoolID > 0) LATER("members that leave other schools");
   walker->SchoolID = 0;
+  if (!walker->get_IsDisciple()) JianghuMgr::Instance->KnowNpcAllData(walker, false);
   walker->ChangeRank(rankHere(walker), true, false, false);
   if (walker->get_IsDisciple() && walker->get_Practice()) walker->get_Practice()->AdjustSetCampNpcMasterRank();
   walker->SetCamp(g_emFightCamp::Player);
@@ -519,7 +528,7 @@ JobBase::Toils JobSeachNpc::GetToilList() {
 void JobSeachNpc::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
   auto him = ownerAs<Npc>();
-  if (him->get_JiangHuSeed() > 0) LATER("what was taken from people of the outer world");
+  JianghuMgr::Instance->noteRobbery(him);
   if (him->Equip) him->Equip->UnEquipAll(true);
   CMD->FinishCommand();
 }

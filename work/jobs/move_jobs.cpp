@@ -44,7 +44,9 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -243,9 +245,8 @@ void JobLeaveMap::OnLeaveJob(KStateQUnit*) {
 
 void JobLeaveMap::gone() {
   bool greatPower = Worker->bDaNeng && Worker->GetSchoolID() == 0 && Worker->Camp == g_emFightCamp::Enemy;
-  if (Worker->SchoolID > 0 && Worker->SchoolID < 500 && Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG))
-    LATER("what other schools think after a visit");
-  if (Worker->get_JiangHuSeed() > 0) LATER("people of the outer world who go home");
+  if (Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG)) SchoolGlobleMgr::Instance->guestLeft(Worker);
+  if (int seed = Worker->get_JiangHuSeed(); seed > 0) SchoolGlobleMgr::Instance->comeHome(seed);
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
   if (Worker->Leave == 1) LATER("biographies of those who were expelled");
@@ -267,7 +268,9 @@ void JobLcOutpread::OnLeaveJob(KStateQUnit*) {
   tellStory();
 }
 void JobLcOutpread::tellStory() {
-  if (!mapstory.empty()) MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker);
+  if (mapstory.empty()) return;
+  MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker, {}, nullptr, {},
+                                               OutspreadMgr::Instance->GetRegion(rname));
 }
 
 void JobLcSchool::OnInit(const List<Value>& objs) {

@@ -23,7 +23,7 @@
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/sl_map_data.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"

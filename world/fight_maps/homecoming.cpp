@@ -28,7 +28,7 @@
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"

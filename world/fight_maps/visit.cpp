@@ -17,7 +17,7 @@
 #include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "map/areas/area_base.h"
 #include "defs/area_type_def.h"

@@ -11,6 +11,9 @@ class OutspreadBuildMaterial : public Object {
  public:
   XML("@ItemName") Str ItemName;
   XML("@Count") int Count = 0;
+
+  int CountAt(float scale) const { return int(std::ceil(float(Count) * scale)); }
+  int get_RealCostCount() const;  // before the sect's own reductions
 };
 class OutspreadCost : public Object {
   GAME_CLASS(OutspreadCost)
@@ -80,7 +83,9 @@ class OutspreadRegionDef : public InheritDefBase {
   Ref<OutspreadRegionAttractiveSource> AttractiveSource;
   Ref<OutspreadRegionSuprvise> Suprivise;
 
-  int GetRegionSchool() const;  // that leads it at first
+  int GetRegionSchool() const;                                                // that leads it at first
+  List<Ref<OutspreadRegionProduct>> GetBasicProducts(const Str& type) const;  // null if there are none
+  List<Ref<OutspreadRegionProduct>> GetAdvProducts(const Str& type) const;
 };
 class OutspreadPointDef : public InheritDefBase {
   GAME_CLASS(OutspreadPointDef)
@@ -91,6 +96,9 @@ class OutspreadPointDef : public InheritDefBase {
   XML("Product") List<Ref<OutspreadRegionProduct>> Products;
   XML("AdvanceProduct") List<Ref<OutspreadRegionProduct>> AdvanceProducts;
   List<Str> BuildSymbols;
+
+  List<Ref<OutspreadRegionProduct>> GetProducts(const Str& type) const;  // null if there are none
+  List<Ref<OutspreadRegionProduct>> GetAdvProducts(const Str& type) const;
 };
 class OutspreadLandformDef : public InheritDefBase {
   GAME_CLASS(OutspreadLandformDef)
@@ -104,6 +112,14 @@ class OutspreadProductDef : public InheritDefBase {
  public:
   DEFAULT(0) float Influence = UNSET;
   XML_FLAT XML_ITEM("li") List<Str> Products;
+};
+
+// Who holds one of the parts that the map of the world is cut into.
+class WorldRegionInfo : public Object {
+  GAME_CLASS(WorldRegionInfo)
+ public:
+  int School = 0;
+  Str Region;
 };
 
 // --- Buildings ---

@@ -1,162 +1,190 @@
 #include "world/outer/outspread_mgr.h"
 
-#include "defs/table_rows.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
-#include "game/game_time.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_outspread.h"
-#include "world/enums/outs_build_type.h"
-#include "world/outer/places_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "things/steps/day_check.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
 namespace {
 
-constexpr int FirstRow = 2;
-
-template <class Defs, class Def>
-void load(const char* folder, Dict<Str, Ref<Def>>& defs) {
-  DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Outspread/") + folder, defs);
-}
+constexpr float DisasterCheckSeconds = 200;
 
 template <class T>
 void mend(T& table) {
   if (!table) table = T::make();
 }
 
+Ref<SL_Outspread> whole(Ref<SL_Outspread> data) {
+  if (!data) data = new SL_Outspread;
+  mend(data->Regions);
+  mend(data->Moving);
+  mend(data->GlobalBuildUnlock);
+  mend(data->GlobalPolicyUnlock);
+  mend(data->LastSolveWay);
+  if (!data->DisasterDC) data->DisasterDC = new DayCheck;
+  return data;
+}
+
 }  // namespace
 
-// --- Definitions ---
+OutspreadMgr::OutspreadMgr() : slData(whole(nullptr)) {}
 
-int OutspreadRegionDef::GetRegionSchool() const {
-  int school = 0;
-  int most = -1;
-  for (auto& religion : Religions) {
-    if (float(religion->Population) < 0.4f * float(Population) || religion->Population <= most) continue;
-    most = religion->Population;
-    school = religion->School;
+void OutspreadMgr::Init() {
+  LoopManager::Init();
+  EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionOwnerChange,
+                                    method(this, &OutspreadMgr::CheckRegionAchievement));
+}
+
+void OutspreadMgr::Destroy() {
+  if (auto events = EventMgr::Instance.get())
+    events->RemoveEvent(g_emEvent::OutsRegionOwnerChange, method(this, &OutspreadMgr::CheckRegionAchievement));
+  LoopManager::Destroy();
+}
+
+// --- Every second ---
+
+void OutspreadMgr::OnStep(float dt) {
+  if (std::exchange(updatePolicy, false)) RefreshPolicyInterval();
+  MovingUpdate(dt);
+  if (untilDisasters_ <= 0) {
+    untilDisasters_ += DisasterCheckSeconds;
+    triggerDisasters();
   }
-  return school;
+  untilDisasters_ -= dt;
+  bool newDay = World::Instance->DayCount > slData->LastUpdateDay;
+  if (newDay) {
+    slData->LastUpdateDay = World::Instance->DayCount;
+    spreadAttraction();
+  }
+  for (auto& [name, region] : slData->Regions.copy()) try {
+      stepRegion(region, dt, newDay);
+    } catch (const std::exception& e) { KLog::Err("region {0}: {1}", name, e.what()); }
+  if (newDay) ClearNpcFaithPerDayCache();
 }
 
-Str OutspreadBuildDef::GetProductType(int level) const {
-  if (ProductTypes.empty() || level < 1) return {};
-  return ProductTypes[std::min(level, ProductTypes.Count()) - 1];
+void OutspreadMgr::stepRegion(Region* region, float dt, bool newDay) {
+  if (!region->get_def()) return;  // it came with a mod, and waits for its return
+  double now = World::Instance->TolSecondD;
+  int day = World::Instance->DayCount;
+  if (newDay) passDay(region);
+  RegionProductUpdate(region, day);
+  WaitingBuildUpdate(region, now);
+  RegionPolicyCostStep(region, day);
+  RegionPolicyStep(region, now);
+  stepDisaster(region, now);
+  stepSupervision(region, now);
+  feedGod(region, dt);
+  if (region->IncreaseDur > 0 && (region->IncreaseDur -= dt) <= 0) region->IncreateScale = 0;
 }
 
-OutspreadMgr::OutspreadMgr() : slData(new SaveLoad::SL_Outspread) {
-  mend(slData->Regions);
-  mend(slData->Moving);
-}
-
-void OutspreadMgr::LoadSetting() {
-  LoopManager::LoadSetting();
-  load<OutspreadRegionDefs>("Region", m_RegionDef);
-  load<OutspreadPolicyDefs>("Policy", m_PolicyDef);
-  load<OutspreadPointDefs>("Point", m_PointDef);
-  load<OutspreadDisasterDefs>("Disaster", m_DisasterDef);
-  load<OutspreadProductDefs>("Product", m_ProductDef);
-  load<OutspreadLandformDefs>("Landform", m_LandformDef);
-  load<OutspreadBuildTypeDefs>("BuildType", m_BuildTypeDef);
-  load<OutspreadBuildDefs>("Build", m_BuildDef);
-  load<OutspreadBuildSkillDefs>("BuildSkill", m_BuildSkillDef);
-  load<OutspreadDisasterTriggerDefs>("DisasterTrigger", m_DisasterTriggerDef);
-  load<OutspreadPolicyStoryDefs>("PolicyStory", m_PolicyStoryDef);
-  load<OutspreadGoDefs>("GoOutspread", m_GoDef);
-  m_PlaceSchool = Dict<Str, int>::make();
-  forEachRow(DefsLoader::LoadTab("Settings/World/SingleTxt/SchoolPlace.txt", FirstRow), [](auto& row) {
-    if (Str place = row["Place"]; !place.empty()) m_PlaceSchool[place] = row.template Get<int>("School");
-  });
-  place2region = Dict<Str, Str>::make();
-  for (auto& [name, def] : m_RegionDef)
-    if (!def->ClickPlace.empty()) place2region[def->ClickPlace] = name;
-}
-
-OutspreadRegionDef* OutspreadMgr::GetRegionDef(const Str& name) { return DefsLoader::GetDef(name, m_RegionDef); }
-OutspreadPolicyDef* OutspreadMgr::GetPolicyDef(const Str& name) { return DefsLoader::GetDef(name, m_PolicyDef); }
-OutspreadBuildDef* OutspreadMgr::GetBuildDef(const Str& name) { return DefsLoader::GetDef(name, m_BuildDef); }
-OutspreadDisasterDef* OutspreadMgr::GetDisasterDef(const Str& name) { return DefsLoader::GetDef(name, m_DisasterDef); }
-
-List<Str> OutspreadMgr::GetAllRegionName() const {
-  auto names = List<Str>::make();
-  for (auto& [name, def] : m_RegionDef) names.Add(name);
-  return names;
+bool OutspreadMgr::isDue(double& next, double interval, float least, float most) {
+  double now = World::Instance->TolSecondD;
+  if (now < next) return false;
+  next = now + interval * World::RandomRange(least, most);
+  return true;
 }
 
 // --- Saves ---
 
-void OutspreadMgr::OnStep(float) {
-  if (!slData->Regions.empty()) LATER("life in the regions of the outer world");
-}
-
 void OutspreadMgr::Save(SL_GAME* data) {
-  LoopManager::Save(data);
   data->Outspread = slData;
+  LoopManager::Save(data);
 }
 
-void OutspreadMgr::Load(SL_GAME* data) {
-  slData = data->Outspread;
-  if (!slData) slData = new SaveLoad::SL_Outspread;
-  mend(slData->Regions);
-  mend(slData->Moving);
-}
+void OutspreadMgr::Load(SL_GAME* data) { slData = whole(data->Outspread); }
 
 void OutspreadMgr::AfterLoad(SL_GAME* data) {
   LoopManager::AfterLoad(data);
+  GlobalStorage = GlobalBuildCount = GlobalWaitBuildCount = DisasterTriggerCount = {};
   for (auto& [name, region] : slData->Regions) {
     region->SpecialFocus = name == slData->SpecialFocus;
-    if (auto disaster = region->Disaster.get()) {
-      disaster->def = GetDisasterDef(disaster->Disaster);
-      if (disaster->def)
-        disaster->DisasterEndTime = disaster->DisasterStartTime + disaster->def->DurationDay * DaySeconds;
-    }
+    count(region);
+    region->AfterLoad();
   }
 }
 
-// --- Places ---
-
-int OutspreadMgr::GetPlaceSchoolInDef(const Str& place) {
-  int school = m_PlaceSchool.get(place);
-  return school < 1 || SchoolGlobleMgr::Instance->GetSchoolData(school) ? school : 0;
-}
-
-int OutspreadMgr::GetPlaceSchool(const Str& place) {
-  PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(place);
-  return def && def->School > 0 ? def->School : m_PlaceSchool.get(place);
-}
-
-Str OutspreadMgr::GetPlaceBuild(const Str& place) const {
-  for (auto& [name, region] : slData->Regions) {
-    OutspreadRegionDef* def = region->get_def();
-    for (int i = 0; def && i < def->Points.Count(); ++i)
-      if (def->Points[i]->Place == place) return region->GetBuild(i, OutsBuildType::Point);
+void OutspreadMgr::count(Region* region) {
+  region->BuildCount = region->WaitBuildCount = region->BanDisaster = {};
+  for (auto& build : region->GetEnumer_Build()) {
+    ++GlobalBuildCount[build];
+    ++region->BuildCount[build];
+    if (auto def = GetBuildDef(build))
+      for (auto& disaster : def->BanDisaster) ++region->BanDisaster[disaster];
   }
-  return {};
+  for (auto& waiting : region->GetEnumer_WaitBuild()) {
+    ++GlobalWaitBuildCount[waiting->Build];
+    ++region->WaitBuildCount[waiting->Build];
+  }
+  if (region->Disaster) ++DisasterTriggerCount[region->Disaster->T];
+  for (auto& [item, stored] : region->ProductStorage) GlobalStorage[item] += stored;
 }
 
-// --- Regions ---
+// --- What the sect has ---
 
 Dict<Str, Ref<Region>> OutspreadMgr::get_Regions() const { return slData->Regions; }
+List<Ref<MovingMember>> OutspreadMgr::get_Moving() const { return slData->Moving; }
+Str OutspreadMgr::get_SpecialFocus() const { return slData->SpecialFocus; }
+int OutspreadMgr::get_Influence() const { return slData->Influence; }
+float OutspreadMgr::get_BuildCostReducep() const { return slData->BuildCostReductp; }
+float OutspreadMgr::get_PopulationAddp() const { return slData->PopulationAddp; }
+int OutspreadMgr::get_GodCityAdd() const { return slData->GodCityAdd; }
+int OutspreadMgr::get_KnowLike() const { return slData->KnowLike; }
+float OutspreadMgr::get_Build_Mat_Need_Scale() { return RuntimeVar::get_Var()->OutsBuildMatNeedScale; }
+float OutspreadMgr::get_Policy_Cost_Scale() { return RuntimeVar::get_Var()->PolicyCostScale; }
+float OutspreadMgr::get_Policy_Interval_Scale() { return RuntimeVar::get_Var()->OutsPolicyIntervalScale; }
 
 List<Str> OutspreadMgr::GetOpenRegions() const {
   List<Str> names;
   for (auto& [name, region] : slData->Regions)
-    if (region->Level >= 1) names.Add(name);
+    if (region->get_IsOpen() && region->get_def()) names.Add(name);
   return names;
 }
-
-int OutspreadMgr::get_Influence() const { return slData->Influence; }
-int OutspreadMgr::get_KnowLike() const { return slData->KnowLike; }
 
 void OutspreadMgr::AddInfluence(int add) {
   slData->Influence += add;
   EventMgr::Instance->EventTrigger(g_emEvent::WarehouseItemChange, nullptr, {Value(Str("Res_Influence"))});
 }
 
-void OutspreadMgr::SchoolSubmission(int schoolId) {
-  for (auto& [name, region] : slData->Regions) region->RemoveReligion(schoolId);
+void OutspreadMgr::GetSIDictKey(List<Str> list, const Dict<Str, int>& global, const Dict<Str, int>& local,
+                                const List<Str>& base) {
+  list.Clear();
+  for (auto& table : {global, local})
+    for (auto& [name, unlocks] : table)
+      if (!list.Contains(name)) list.Add(name);
+  for (auto& name : base)
+    if (!list.Contains(name)) list.Add(name);
+}
+
+// --- Stories ---
+
+Str OutspreadMgr::drawStory(const List<Str>& stories) {
+  return stories.empty() ? Str() : stories[World::RandomRange(0, stories.Count())];
+}
+
+void OutspreadMgr::TriggerStory(Region* region, const Str& story, Region::WaitingBuild* waitingBuild,
+                                const List<int>& schools) {
+  if (story.empty()) return;
+  auto info = make<OutsStoryInfo>();
+  info->story = story;
+  info->region = region;
+  info->disaster = region->Disaster;
+  info->waitingBuild = waitingBuild;
+  info->schools = schools;
+  Dict<Str, Str> words{{"[PLACE]", region->get_def()->DisplayName},
+                       {"[BUILD]", region->get_DisplayName()},
+                       {"[NAME]", region->UnionData ? region->UnionData->GetPMName() : Str("")}};
+  for (int i = 0; i < schools.Count(); ++i)
+    words[formatText("[SCHOOL{0}]", i)] = SchoolGlobleMgr::Instance->GetSchoolName(schools[i]);
+  MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, info, words);
 }
 
 }  // namespace Tolvaran

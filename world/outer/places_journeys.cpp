@@ -30,6 +30,7 @@
 #include "work/toils/toil_base.h"
 #include "world/enums/explore_kind.h"
 #include "world/enums/school_data.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -42,6 +43,12 @@ constexpr float VisitTime = 120;
 constexpr float LongestStay = 28 * DaySeconds;
 constexpr int EndOfStay = 10032;  // event
 constexpr float FullShare = 1000;
+
+struct Encounter {
+  Str story;
+  Ref<SecretData> secret;
+  Ref<Region> region;
+};
 
 Npc* travellerOf(const MapExploreData* trip) { return Npc::byId(trip->NpcID); }
 
@@ -300,24 +307,34 @@ g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
       place && place->Forecast != g_emExploreKind::None ? place->Forecast : RandomPlaceEvent(GetPlaceDef(placename));
   auto stories = MapStoryMgr::Instance.get();
   if (!stories) return kind;
-  std::vector<std::pair<Str, Ref<SecretData>>> met;
+  Ref npc = Npc::byId(npcid);
+  std::vector<Encounter> met;
   List<Str> titles = List<Str>::make();
+  if (Region* region = OutspreadMgr::Instance->GetRegion(OutspreadMgr::GetRegionNameByPlace(placename))) {
+    auto add = [&](const Str& story, const char* title) {
+      met.push_back({story, nullptr, region});
+      Str name = MapStoryMgr::m_mapStories.ContainsKey(story) ? stories->GetStoryDef(story)->DisplayName : story;
+      titles.Add(formatText(TFMgr::Get(title), name, region->Faith));
+    };
+    if (Str story = OutspreadMgr::GetNpcDisasterStory(region, npc); !story.empty()) add(story, "灾难事件：{0}");
+    for (auto& story : OutspreadMgr::GetRegionStory(region, npc))
+      add(story, story == "CollectFaith" ? "代理事件：{0}（可收集:{1}）" : "代理事件：{0}");
+  }
   for (auto& secret : stories->GetSecretsByPlace(placename)) {
     SecretDef* def = stories->GetSecretDef(secret->ID);
     if (!def || def->Story.empty()) continue;
-    met.emplace_back(def->Story, secret);
+    met.push_back({def->Story, secret, nullptr});
     titles.Add(formatText(TFMgr::Get("秘闻：{0}"), def->Name));
   }
   if (Str story = kind != g_emExploreKind::None ? stories->RandomStory(kind) : Str(); !story.empty()) {
     if (place) place->Forecast = g_emExploreKind::None;
-    met.emplace_back(story, nullptr);
+    met.push_back({story, nullptr, nullptr});
     titles.Add(stories->GetStoryDef(story)->DisplayName);
   }
   if (met.empty()) return kind;
-  Ref npc = Npc::byId(npcid);
   auto follow = [met, npc, placename](int i) {
     if (MapStoryMgr::Instance)
-      MapStoryMgr::Instance->TriggerStorySelection(met[i].first, npc, placename, met[i].second);
+      MapStoryMgr::Instance->TriggerStorySelection(met[i].story, npc, placename, met[i].secret, {}, met[i].region);
   };
   if (met.size() == 1 || !npc)
     follow(0);

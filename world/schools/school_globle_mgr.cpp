@@ -13,11 +13,14 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_otherschool.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/messages/message_mgr.h"
+#include "world/enums/school_state.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -26,7 +29,7 @@ namespace {
 
 constexpr const char* Folder = "Settings/World/Schools";
 constexpr int FirstRow = 3;
-constexpr int OwnSect = -1;
+constexpr int OwnSect = SchoolPower::Player;
 constexpr int FirstFounded = 100000;  // by the player, in earlier games
 
 }  // namespace
@@ -65,21 +68,98 @@ void SchoolGlobleMgr::InitConfig() {
 
 void SchoolGlobleMgr::Save(SL_GAME* data) {
   data->OtherSchool = new SaveLoad::SL_OTHERSCHOOL;
-  data->OtherSchool->SchoolPower = SchoolPowerData;
+  auto& saved = *data->OtherSchool;
+  saved.SchoolPower = SchoolPowerData;
+  saved.SchoolMsg = SchoolMsgs;
+  saved.LastShowTime = LastShowTime;
+  saved.ShowNew = ShowNew;
+  saved.JianghuNpcs = JianghuNpcs;
+  saved.JianghuNpcIndex = JianghuNpcIndex;
+  saved.JianghuNpcLeave = JianghuNpcLeave;
 }
 
 void SchoolGlobleMgr::Load(SL_GAME* data) {
-  if (data->OtherSchool && data->OtherSchool->SchoolPower) SchoolPowerData = data->OtherSchool->SchoolPower;
+  if (!data->OtherSchool) return;
+  auto& saved = *data->OtherSchool;
+  if (saved.SchoolPower) SchoolPowerData = saved.SchoolPower;
+  if (saved.SchoolMsg) SchoolMsgs = saved.SchoolMsg;
+  LastShowTime = saved.LastShowTime;
+  ShowNew = saved.ShowNew;
+  JianghuNpcs = saved.JianghuNpcs;
+  JianghuNpcIndex = saved.JianghuNpcIndex;
+  JianghuNpcLeave = saved.JianghuNpcLeave;
+}
+
+// A mod may have added sects since. Records without a state are from before sects had a life of their own.
+void SchoolGlobleMgr::AfterLoad(SL_GAME*) {
+  for (auto& [id, power] : SchoolPowerData) {
+    if (!GetSchoolData(id)) continue;
+    power->State == g_emSchoolState::None ? found(*power) : drawMissingRelations(*power);
+  }
+}
+
+void SchoolGlobleMgr::OnBeginRun() {
+  MakeJianghuNpcs();
+  Fix();
+}
+
+// Old saves name their elders by numbers that mean something else now.
+void SchoolGlobleMgr::Fix() {
+  float version = GameWatch::Instance()->LoadVersion;
+  if (version <= 0 || version >= 0.97f) return;
+  for (auto& [id, power] : SchoolPowerData) power->Elders = drawElders(id, power->Elders.Count());
 }
 
 SchoolPower* SchoolGlobleMgr::GetSchoolPower(int id) {
-  auto& power = SchoolPowerData[id];
-  if (!power) {
-    power = new SchoolPower;
-    power->ID = id;
-    if (SchoolData* school = GetSchoolData(id)) power->Power = school->BasePower;
-  }
-  return power;
+  if (SchoolPower* known = SchoolPowerData.get(id)) return known;
+  if (!GetSchoolData(id)) return nullptr;
+  auto power = make<SchoolPower>();
+  power->ID = id;
+  found(*power);
+  return SchoolPowerData[id] = power;
+}
+
+void SchoolGlobleMgr::found(SchoolPower& power) {
+  SchoolData* school = GetSchoolData(power.ID);
+  power.Power = school->BasePower;
+  power.State = g_emSchoolState::Normal;
+  power.Elders = drawElders(power.ID, school->MinElder);
+  drawMissingRelations(power);
+  power.Relation[OwnSect] = 0;
+}
+
+List<int> SchoolGlobleMgr::drawElders(int school, int count) {
+  return GetRandomSchoolNpcIndex(school, count, int(g_emGongStageLevel::God2), int(g_emGongStageLevel::God2));
+}
+
+void SchoolGlobleMgr::drawMissingRelations(SchoolPower& power) {
+  for (auto& [id, other] : m_mapSchoools)
+    if (id != power.ID && id < FirstFounded && !power.Relation.ContainsKey(id))
+      power.Relation[id] = GetDefualtRelation(GetSchoolData(power.ID)->Rank, other->Rank);
+}
+
+Str SchoolGlobleMgr::DebugShowSchoolPower() {
+  std::string lines;
+  for (auto& [id, school] : m_mapSchoools) lines += formatText("{0}:{1}\n", school->Name, GetSchoolPower(id)->Power);
+  return lines;
+}
+
+void SchoolGlobleMgr::AddSchoolMsg(const Str& txt, int fschool, int tschool, int type, const Str& place,
+                                   int colortype) {
+  constexpr int ChronicleOfSects = 6, MostRumours = 30;
+  ShowNew = false;
+  MessageMgr::Instance->AddChainEventMessage(ChronicleOfSects, -1, txt, 0, 0, {}, TFMgr::Get("门派传闻"), -1, {},
+                                             "res/Sprs/ui/msg_menpai");
+  if (SchoolMsgs.Count() >= MostRumours) SchoolMsgs.RemoveAt(0);
+  auto rumour = make<SchoolMsgData>();
+  rumour->Time = World::now();
+  rumour->FSchool = fschool;
+  rumour->TSchool = tschool;
+  rumour->Place = place;
+  rumour->Type = type;
+  rumour->Txt = txt;
+  rumour->Color = colortype;
+  SchoolMsgs.Add(rumour);
 }
 
 void SchoolGlobleMgr::Init() {

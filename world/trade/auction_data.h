@@ -54,6 +54,8 @@ class AuctionData : public Object {
   Str ruleName;  // null while no sale runs
   Str aucType;
   Str aucName;
+
+  void AuctionLeave() { LATER("auctions"); }
 };
 
 }  // namespace Tolvaran

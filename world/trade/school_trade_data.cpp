@@ -5,8 +5,10 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
@@ -14,7 +16,8 @@
 #include "game/world.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
-#include "npc/population/npc_random_mechine.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
@@ -22,6 +25,7 @@
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_relation_rank.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
@@ -61,6 +65,30 @@ List<Ref<TradeItem>> TradeSchoolGood::get_Goods() const {
   return goods;
 }
 
+List<Str> gongsTaughtBy(int school) {
+  LATER("gongs of chance");
+  SchoolData* sect = SchoolGlobleMgr::Instance->GetSchoolData(school);
+  return sect && !sect->Gong.empty() ? List<Str>{sect->Gong} : List<Str>::make();
+}
+
+// The weakest first. Loading the game anew does not change the offer.
+List<Str> drawGongs(int school, int count, int seed) {
+  constexpr auto Own = GMathUtl::RandomType::emTrade;
+  List<Str> left = gongsTaughtBy(school).copy();
+  std::vector<Str> drawn;
+  World::SetRander(Own, new Dwy::GRandom(uint32_t(seed)));
+  for (; count > 0 && !left.empty(); --count) {
+    int which = World::RandomRange(0, left.Count(), Own);
+    drawn.push_back(left[which]);
+    left.RemoveAt(which);
+  }
+  World::SetRander(Own, nullptr);
+  std::ranges::stable_sort(drawn, {}, [](const Str& name) { return PracticeMgr::Instance->GetGongDef(name)->Level; });
+  auto gongs = List<Str>::make();
+  for (auto& name : drawn) gongs.Add(name);
+  return gongs;
+}
+
 TradeTalkList* TradeTalkDef::GetOpenTalk(g_emSchoolRelationRank r) const {
   using Rank = g_emSchoolRelationRank;
   if (r == Rank::None) return nullptr;
@@ -72,8 +100,8 @@ TradeTalkList* TradeTalkDef::GetOpenTalk(g_emSchoolRelationRank r) const {
 namespace {
 
 constexpr float Endless = 9999;
-constexpr int DaysBetweenRequests = 30;
-constexpr float ChanceToAsk = 0.4f, LeastWish = 500;
+constexpr int SchoolRandomBuyWaitDay = 30;
+constexpr float SchoolRandomBuyRate = 0.4f, SchoolRandomBuyNeedValue = 500;
 constexpr int FirstHelper = 3082, FirstWishMet = 3084;  // achievements
 
 // The same goods in every run: drawn by the sect's own number.
@@ -123,11 +151,28 @@ void SchoolTradeData::Data::refill(TradeItem* item, int day, double sec) {
   if (limit > 0) count = std::min(count, float(limit));
 }
 
+bool SchoolTradeData::Data::HasLiveLeader() const {
+  return Leader && Leader->lseed != 0 && !SchoolGlobleMgr::Instance->IsJianghuNpcDie(Leader->lseed);
+}
+
 SchoolTradeData::SchoolLeader* SchoolTradeData::Data::FindLeader() {
-  if (Leader) return Leader;
+  if (HasLiveLeader()) return Leader;
+  constexpr int Stage = int(g_emGongStageLevel::God2), BehindTheElders = 20;
+  auto& people = *JianghuMgr::Instance;
   Leader = new SchoolLeader;
-  if (auto def = TradeMgr::Instance->GetSchoolTradeDef(SchId)) Leader->like = def->Likes.copy();
+  Leader->lseed = people.GetRandomSchoolNpcLSeeds(SchId, 1, Stage, Stage, {}, BehindTheElders, false, true)[0];
+  Ref<JianghuNpcDef> def = people.GetJHNpcDataBySeed(Leader->lseed);
+  Leader->name = def->fullName();
+  Leader->like = def->LikeItems.copy();
+  if (people.IsKnowNpc(Leader->lseed))
+    DifficultyMgr::Instance->UpdateLeaderFavour();
+  else
+    people.AddKnowNpcData(Leader->lseed);
   return Leader;
+}
+
+void SchoolTradeData::Data::FinishLike(int idx) {
+  if (Leader) Leader->hsFinishLike.Add(idx);
 }
 
 int SchoolTradeData::Data::get_CanUseFriendPoint() const {
@@ -169,18 +214,22 @@ void SchoolTradeData::Data::AddARItem(const Str& itemName, int count) {
 
 // --- All ---
 
-// Now and then one of the sects that were given presents asks for something.
 void SchoolTradeData::Step() {
-  std::vector<int> friends;
-  for (auto& [id, power] : SchoolGlobleMgr::Instance->SchoolPowerData)
-    if (power->GiftCount > 0 && TradeMgr::Instance->IsSchoolValid(id)) friends.push_back(id);
-  if (friends.empty()) return;
   if (!AskTrade) {
     AskTrade = new ThingStep::DayCheck;
-    AskTrade->CreateNextCheckDayAndDaySec(1);
+    AskTrade->CreateNextCheckDayAndDaySec(0);
   }
-  if (!AskTrade->Check(DaysBetweenRequests)) return;
-  TradeMgr::Instance->RandomBuy(ChanceToAsk, LeastWish, friends[World::RandomRange(0, int(friends.size()))], nullptr);
+  if (AskTrade->Check(SchoolRandomBuyWaitDay)) Trade2Player();
+}
+
+// One of the sects that were given presents may ask for something.
+void SchoolTradeData::Trade2Player() {
+  std::vector<int> friends;
+  for (int id : SchoolGlobleMgr::PureSchoolIds)
+    if (TradeMgr::Instance->IsSchoolValid(id) && SchoolGlobleMgr::Instance->giftsTo(id) > 0) friends.push_back(id);
+  if (friends.empty()) return;
+  int asker = friends[World::RandomRange(0, int(friends.size()))];
+  TradeMgr::Instance->RandomBuy(SchoolRandomBuyRate, SchoolRandomBuyNeedValue, asker, nullptr);
 }
 
 SchoolTradeData::Data* SchoolTradeData::Get(int school, bool createIfNull) {
@@ -205,9 +254,7 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   if (def->Gong && day >= data->nextsetgday) {
     int rhythm = def->Gong->ResetDay;
     if (rhythm > 0) data->nextsetgday += rhythm * ((day - data->nextsetgday) / rhythm + 1);
-    data->gongs = List<Str>::make();
-    auto school = SchoolGlobleMgr::Instance->GetSchoolData(data->SchId);
-    if (school && !school->Gong.empty() && def->Gong->Count > 0) data->gongs.Add(school->Gong);
+    data->gongs = drawGongs(data->SchId, def->Gong->Count, data->SaveV + data->nextsetgday % 1000 * 531);
     data->RemoveAllRandom();
     for (int i = 0; i < def->AllRandomCount; ++i) {
       Str name = ThingMgr::Instance->RandomItemDefname();
@@ -226,9 +273,8 @@ int SchoolTradeData::GetSchoolLikeIdx(int school, const Str& item) {
 }
 
 void SchoolTradeData::FinishSchoolLike(int school, int likeidx) {
-  auto& met = Get(school)->FindLeader()->hsFinishLike;
-  if (met.Contains(likeidx)) return;
-  met.Add(likeidx);
+  if (Get(school)->FindLeader()->hsFinishLike.Contains(likeidx)) return;
+  Get(school)->FinishLike(likeidx);
   SchoolTradeDef* def = TradeMgr::Instance->GetSchoolTradeDef(school);
   AddFriendPoint(school, def->LikeFriendPoint);
   float before = SchoolMgr::Instance->GetSchoolRelation(school);
@@ -243,9 +289,12 @@ void SchoolTradeData::FinishSchoolLike(int school, int likeidx) {
 // --- Borrowed people and treasures ---
 
 Npc* SchoolTradeData::RentNpc(int school, TradeSchoolRent* rent) {
-  Npc* npc = NpcRandomMechine::RandomNpc("Human");
+  int stage = int(GameDefine::GetGongStageLevel(rent->GLevel));
+  int among = World::RandomRange(1000, 2001);
+  auto drawn = JianghuMgr::Instance->GetRandomSchoolNpcLSeeds(school, 1, stage, stage, {}, among, true);
+  Npc* npc = drawn.empty() ? nullptr : JianghuMgr::Instance->GetNpc(drawn[0]);
   if (!npc) return nullptr;
-  ThingMgr::Instance->EquptNpc(npc, rent->GLevel, g_emNpcRichLable::Normal);
+  SchoolGlobleMgr::Instance->AddJianghuNpcLeave(drawn[0]);
   npc->RentFrom = school;
   npc->LostFriendPoint = rent->LostFriendPoint;
   npc->LostRelation = rent->LostRelation;
@@ -254,7 +303,14 @@ Npc* SchoolTradeData::RentNpc(int school, TradeSchoolRent* rent) {
   if (auto stay = npc->AddModifier("Modifier_WaitLeave")) stay->Duration = rent->RentDay * DaySeconds;
   SchoolMgr::Instance->UpdateCount();
   AchievementMgr::unlock(FirstHelper);
+  CheckRentNpcAchievement();
   return npc;
+}
+
+void SchoolTradeData::CheckRentNpcAchievement() const {
+  int lenders = 0;
+  for (auto& [id, data] : schooldata) lenders += data->RentMan > 0;
+  AchievementMgr::check(g_emAchievementCountKind::RentSchoolMember, float(lenders));
 }
 
 // Whoever lent it takes offence.

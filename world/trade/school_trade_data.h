@@ -14,6 +14,8 @@ class SchoolTradeData : public Object {
   class SchoolLeader : public Object {
     GAME_CLASS(SchoolLeader, RECORD)
    public:
+    int lseed = 0;
+    Str name;
     List<Str> like;
     Set<int> hsFinishLike = Set<int>::make();  // places in `like` that were given
   };
@@ -38,7 +40,9 @@ class SchoolTradeData : public Object {
     SAVED Ref<SchoolLeader> Leader;
     List<Ref<TradeItem>> tradeitems;
 
-    SchoolLeader* FindLeader();
+    bool HasLiveLeader() const;
+    SchoolLeader* FindLeader();  // a successor if he has died
+    void FinishLike(int idx);
     void UpdateItemList(SchoolTradeDef* def);
     void refill(TradeItem* item, int day, double sec);
     int get_CanUseFriendPoint() const;
@@ -57,12 +61,14 @@ class SchoolTradeData : public Object {
   SAVED Ref<ThingStep::DayCheck> AskTrade;  // when a sect asks for goods next
 
   void Step();
+  void Trade2Player();
   Data* Get(int school, bool createIfNull = true);
   void UpdateData(SchoolTradeDef* def);
   void AddFriendPoint(int school, int fp) { Get(school)->AddFriendPoint(fp); }
   int GetSchoolLikeIdx(int school, const Str& item);  // -1: not wished for, or not any more
   void FinishSchoolLike(int school, int likeidx);
   Npc* RentNpc(int school, TradeSchoolRent* rent);
+  void CheckRentNpcAchievement() const;
   void RentNpcLostAct(Npc* npc);
   void RentNpcReturn(Npc* npc);
   static void RentFabao(Data* schooldata, ItemThing* fabao, TradeFabao* fbData);

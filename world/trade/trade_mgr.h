@@ -7,6 +7,8 @@
 
 namespace Tolvaran {
 
+class AuctionData;
+
 enum class g_emFightCamp;
 
 // Bought at an auction, on its way.
@@ -75,6 +77,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   void SchoolRelationChange(int school, float value);
   bool IsPlaceOpenBoard(const Str& place) const;
   void EventEnter(int /*EventID*/, int /*school1*/, int /*school2*/) { LATER("tasks of other sects"); }
+  void JiangHuNpcDie(int /*seed*/) { LATER("tasks of other sects"); }
+  AuctionData* GetAuction(const Str& /*name*/ = {}) { return LATER("auctions"); }
   // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).
   void RandomBuy(float rate, float minWantValue, int school, OrNull<Npc> trader);
 

@@ -63,7 +63,6 @@ class SchoolTradeDef : public InheritDefBase {  // its name is the sect's number
   XML("@Talk") Str Talk;
   DEFAULT(0) int LikeRelation = UNSET;
   DEFAULT(0) int LikeFriendPoint = UNSET;
-  List<Str> Likes;  // items that its leader would love to be given
   List<Ref<TradeItem>> SaleOnly;
   Ref<TradeSchoolGood> Goods;
   XML("Rent") List<Ref<TradeSchoolRent>> Rents;

@@ -7,5 +7,6 @@ assert(game.lua("return SoundScriptRan"), "the script after the faulty one is lo
 local wood = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood")
 assert(wood.Item and wood.Item.BeMaterial, "a hollow definition has replaced a sound one")
 assert(not T.ThingMgr.s_AllItemNames:Contains("Item_Hollow"), "a hollow definition is kept")
+assert(T.HumanoidEvolutionMgr.Instance:CreateSingleFragThink("Faulty"):GetNormalDesc():find("dimly"), "half of it is used")
 game.run(5)
 print("the game went on")

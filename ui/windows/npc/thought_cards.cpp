@@ -11,7 +11,7 @@ int pageOfFragmentKind(const Str& kind) { return kind == Mgr::FRAG_TARGET ? 1 : 
 
 bool hasHadItsEffect(Npc& animal, const Str& frag) { return !animal.A2H->NoEffectFrag->IsNoEffectFrag(frag); }
 
-void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate* aggregate) {
+void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate* aggregate, bool colouredTip) {
   static constexpr const char* wanted[] = {"请选择一个理智思绪", "请选择一个认知思绪", "请选择一个感知思绪"};
   HEFragmentDef* frag = aggregate ? Mgr::Fragments.GetDef(aggregate->frag) : nullptr;
   bool used = frag && hasHadItsEffect(animal, aggregate->frag);
@@ -22,9 +22,10 @@ void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate*
   card.m_type->set_selectedIndex(pageOfFragmentKind(frag->Type));
   card.m_Rate->set_selectedIndex(std::max(frag->Level, 0));
   HECombineDef* combination = Mgr::Combines.GetDef(aggregate->Combine);
-  card.set_tooltip(onDark(formatText(
-      "{0}{1}\n{2}\n{3}", combination ? combination->DisplayName : aggregate->Combine, tr(used ? "（效果已存在）" : ""),
-      tr("{0}次思考后遗忘", aggregate->RemoveCountDown), Mgr::Instance->GetFragDesc(&animal, aggregate->frag, true))));
+  card.set_tooltip(
+      onDark(formatText("{0}{1}\n{2}\n{3}", combination ? combination->DisplayName : aggregate->Combine,
+                        tr(used ? "（效果已存在）" : ""), tr("{0}次思考后遗忘", aggregate->RemoveCountDown),
+                        Mgr::Instance->GetFragDesc(&animal, aggregate->frag, !colouredTip))));
 }
 
 }  // namespace Tolvaran

@@ -8,6 +8,6 @@ namespace Tolvaran {
 int pageOfFragmentKind(const Str& kind);
 bool hasHadItsEffect(Npc& animal, const Str& frag);
 // Without an aggregate the card is an empty place for one of the kind that its page shows.
-void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate* aggregate);
+void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate* aggregate, bool colouredTip = false);
 
 }  // namespace Tolvaran

@@ -49,7 +49,7 @@ void Wnd_A2HCreateAgg::OnInit() {
   ui.m_thinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFrags[i], false); };
   ui.m_vthinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFragCaches[i], true); };
   ui.m_aggs->itemRenderer = [this](int i, Element* card) {
-    showAggregate(*as<UI_A2HAggCard>(card), *npc, mind().thinkAggregates[i]);
+    showAggregate(*as<UI_A2HAggCard>(card), *npc, mind().thinkAggregates[i], true);
   };
   ui.m_clearconsider->onClick().add(this, &Wnd_A2HCreateAgg::ClearConsider);
   ui.m_consider->onClick().add(this, &Wnd_A2HCreateAgg::ClickCreateAgg);

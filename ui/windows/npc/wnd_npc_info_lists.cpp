@@ -185,7 +185,7 @@ void Wnd_NpcInfo::UpdateAllFromAnimalProperty() {
     auto row = UIInfo->m_a2hproplist->addItemFromPool();
     row->set_text(
         evolution.GetAggListDesc(npc, thought->aggregates, title, past.NoEffectFrag->GetNoEffectFrag(1, i++)));
-    row->set_icon("thing://2,Item_Dan_LingYuanZhong");
+    row->set_icon("thing://2,Item_Dan_OpenMind");
   }
 }
 

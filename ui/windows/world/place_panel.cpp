@@ -22,6 +22,8 @@
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
+#include "world/people/facts.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "ui/windows/world/wnd_select_npc4_map.h"
@@ -105,16 +107,17 @@ void PlacePanel::showSchool() {
     return ui.m_liliantype->set_selectedIndex(PlainPlace);
   Page page = schools.IsSubmissionToPlayer(id) ? Submitted : schools.giftsTo(id) > 0 ? Acquainted : Stranger;
   ui.m_liliantype->set_selectedIndex(page);
-  Ref trade = TradeMgr::Instance->SchoolTrade->Get(id, false);
-  if (!trade) {  // looking draws no goods for it yet
-    trade = new SchoolTradeData::Data;
-    trade->SchId = id;
-  }
+  auto trade = TradeMgr::Instance->SchoolTrade->Get(id);
   WindowExtension::ShowSchoolData(ui.m_n114, trade);
   auto& leader = *trade->FindLeader();
   UI::InGame::UI_Item* slots[] = {ui.m_n118, ui.m_n119, ui.m_n117, ui.m_n458};
   for (int i = 0; i < int(std::size(slots)); ++i) {
-    WindowExtension::ShowItem(slots[i], i < leader.like.Count() ? leader.like[i] : Str(), 1);
+    if (i >= leader.like.Count())
+      WindowExtension::ShowItem(slots[i], {}, 1);
+    else if (leader.hsFinishLike.Contains(i) || JianghuMgr::Instance->IsKnowNpc(leader.lseed, Fact::LikeItem + i))
+      WindowExtension::ShowItem(slots[i], leader.like[i], 1);
+    else
+      WindowExtension::ShowUnknow(slots[i]);
     slots[i]->m_specflag->set_visible(leader.hsFinishLike.Contains(i));
   }
   ui.m_friendpoint->set_text(std::to_string(trade->get_CanUseFriendPoint()));

@@ -1,5 +1,6 @@
 // Secrets among the people of the outer world, and the clues that lead to the truth.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/format.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
@@ -10,7 +11,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
-#include "world/outer/jianghu_mgr.h"
+#include "world/people/jianghu_mgr.h"
 
 namespace Tolvaran {
 
@@ -24,6 +25,17 @@ bool matches(const List<int>& wanted, const List<int>& chosen) {
   int found = 0;
   for (int id : chosen) found += wanted.Contains(id);
   return found == wanted.Count() && found == chosen.Count();
+}
+
+// A line for each of the clues that calls for others which were not chosen.
+std::string unsupported(const char* line, const List<int>& clues, List<int> JianghuClueData::*needs,
+                        const List<int>& chosen) {
+  std::string lines;
+  for (int id : clues)
+    if (JianghuClueData* clue = JianghuMgr::sClues.get(id))
+      if (std::ranges::any_of(clue->*needs, [&](int needed) { return !chosen.Contains(needed); }))
+        lines += formatText(TFMgr::Get(line), clue->Title);
+  return lines;
 }
 
 }  // namespace
@@ -41,7 +53,8 @@ Str JianghuMgr::GetClueTypeName(int id) const {
 
 void JianghuMgr::UnLockClue(int id, bool msg) {
   JianghuClueData* clue = GetClueData(id);
-  if (!clue || IsClueUnLocked(id)) return;
+  if (!clue) return KLog::Err("There is no clue {0}", id);
+  if (IsClueUnLocked(id)) return;
   int at = 0;  // motives first, then people, then evidence
   while (at < UnLockClues.Count() && GetClueData(UnLockClues[at]) && GetClueData(UnLockClues[at])->Type <= clue->Type)
     ++at;
@@ -61,7 +74,7 @@ JianghuSecretUnlockData* JianghuMgr::recordOf(int id) const {
 void JianghuMgr::tell(JianghuSecretData* secret) {
   if (!secret) return;
   if (!secret->MapStory.empty() && MapStoryMgr::Instance)
-    MapStoryMgr::Instance->TriggerStorySelection(secret->MapStory, nullptr);
+    MapStoryMgr::Instance->TriggerStorySelection(secret->MapStory, nullptr, "_InMap");
   if (!secret->DoLua.empty()) LuaMgr::Instance->DoString(secret->DoLua);
 }
 
@@ -97,6 +110,20 @@ JianghuSecretData::Branch* JianghuMgr::FindNearlBranch(int id, const List<int>& 
   return nullptr;
 }
 
+Str JianghuMgr::whatIsAmiss(int id, const List<int>& Motivation, const List<int>& Participant,
+                            const List<int>& Evidence) const {
+  auto near = FindNearlBranch(id, Participant);
+  if (!near) return TFMgr::Get("这几个势力凑在一起，似乎有点不对劲。不知是少了什么线索，还是想得太多了。");
+  if (!matches(near->Condition->IntList1, Motivation))
+    return TFMgr::Get("感觉这些动机不太能认定他们跟此事的关系，或是想得太多了？\n").str() +
+           unsupported("[{0}]缺少动机\n", Participant, &JianghuClueData::RelationMotivation, Motivation);
+  if (matches(near->Condition->IntList2, Evidence)) return TFMgr::Get("有些问题似乎怎么都没办法想明白。");
+  List<int> claims = Motivation.copy();
+  claims.AddRange(Participant);
+  return TFMgr::Get("感觉这些证据不太能认定他们跟此事的关系，或是想得太多了？\n").str() +
+         unsupported("[{0}]证据不足\n", claims, &JianghuClueData::RelationEvidence, Evidence);
+}
+
 void JianghuMgr::SecretChange2Branch(int id, JianghuSecretData::Branch* branch) {
   JianghuSecretUnlockData* record = recordOf(id);
   if (!record) return;
@@ -105,7 +132,9 @@ void JianghuMgr::SecretChange2Branch(int id, JianghuSecretData::Branch* branch) 
   if (branch->Point > 0) tell(GetSecretData(branch->Point));
   for (int secret : branch->UnLock->IntList1) UnlockSecrect(secret, true);
   for (int clue : branch->UnLock->IntList2) UnLockClue(clue, true);
-  if (!branch->UnLock->StrList.empty()) LATER("people of the outer world who are known by name");
+  for (auto& name : branch->UnLock->StrList)
+    if (int seed = introduce(name))
+      show("解锁新的角色：\n[align=center][color=#306BC7]{0}[/color][/align]", GetJHNpcName(seed, true));
 }
 
 bool JianghuMgr::CheckRelationEvidence(int Eid, int to) const {

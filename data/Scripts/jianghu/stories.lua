@@ -1,0 +1,73 @@
+-- What the stories and secrets of the outer world do with its people.
+local T = CS.Tolvaran
+local Jianghu = GameMain:GetMod("JianghuMgr")
+local INVITED_GUEST = 102
+local FIRST_STAGE, LAST_STAGE = 1, 3
+local BEHIND_THE_NAMED = 8
+
+function Jianghu:CanCome(seed)
+  local sects = T.SchoolGlobleMgr.Instance
+  return seed > 0 and not sects:IsJianghuNpcDie(seed) and not sects:IsJianghuNpcLeave(seed)
+end
+
+function Jianghu:SendFor(seed)
+  if not self:CanCome(seed) then return false end
+  T.SchoolGlobleMgr.Instance:AddJianghuNpcLeave(seed)
+  T.GameEventMgr.Instance:addEventInDays(INVITED_GUEST, world:RandomFloat(0.5, 1.5), nil, seed)
+  return true
+end
+
+-- We hear who was involved, and the witness comes to see us.
+function Jianghu:OpenCase(clue, witness, ...)
+  world:UnLockJianghuClue(clue)
+  for _, name in ipairs({witness, ...}) do world:UnLockJianghuNpc(name) end
+  self:SendFor(T.SchoolGlobleMgr.Instance:FindJHNpcByTemplateName(witness))
+end
+
+-- Pairs of a sect and what it thinks of our verdict.
+function Jianghu:CloseCase(opinions)
+  for _, opinion in ipairs(opinions) do T.SchoolMgr.Instance:AddSchoolRelation(opinion[1], opinion[2]) end
+end
+
+-- A rumour about some members of any one sect.
+function Jianghu:SendParty(secret, count)
+  local sects = T.SchoolGlobleMgr
+  local sect = sects.PureSchoolIds[world:RandomInt(0, sects.PureSchoolIds.Count)]
+  local party = sects.Instance:GetRandomSchoolNpcIndex(sect, count, FIRST_STAGE, LAST_STAGE, nil, BEHIND_THE_NAMED, true)
+  local leader = party.Count > 0 and T.JianghuMgr.Instance:GetJHNpcName(party[0]) or nil
+  T.MapStoryMgr.Instance:AddSecret(secret, false, nil, sect, 0, leader, nil, party, nil, leader)
+end
+
+-- The party of a rumour goes home pleased with us, and its leader comes to call.
+function Jianghu:Befriend(story, goodwill)
+  local secret = story.Secret
+  if not secret then return end
+  T.MapStoryMgr.TryRecordWait(function()
+    T.SchoolMgr.Instance:AddSchoolRelation(secret.Param1, goodwill)
+    T.MapStoryMgr.Instance:RemoveSecret(secret)
+    if secret.StayNpcs and secret.StayNpcs.Count > 0 then
+      T.JianghuMgr.Instance:AddKnowNpcData(secret.StayNpcs[0], T.g_emJHNpcDataType.None, goodwill / 2)
+      self:SendFor(secret.StayNpcs[0])
+    end
+  end)
+end
+
+local TRIBUTES = {
+  [1001] = {"Item_Dan_Swift", 4},
+  [1002] = {"Item_Dan_Heal", 6},
+  [1003] = {"Item_StarEssence", 2},
+  [1004] = {"Item_Dan_Warm", 6},
+  [1005] = {"Item_Wine", 30},
+  [1006] = {"Item_Dan_Deep", 4},
+  [1007] = {"Item_YaoLeather1", 10},
+  [1008] = {"Item_Dan_JingYuan", 4},
+  [1009] = {"Item_SoulCrystalYou", 2},
+  [1010] = {"Item_LingCrystal", 3},
+  [1011] = {"Item_SoulCrystalNing", 3},
+  [1012] = {"Item_LingWood", 15},
+}
+
+function Jianghu:TakeTribute(collector, secret)
+  collector:DropAwardItem("Item_LingStone", 200)
+  collector:DropAwardItem(table.unpack(TRIBUTES[secret]))
+end

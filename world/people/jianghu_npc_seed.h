@@ -1,0 +1,28 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Nobody of the outer world is stored. Each is a number made of sect, stage of cultivation and an index, and all else
+// about them is drawn from that number whenever it is needed.
+struct JianghuNpcSeed {
+  static constexpr int Indexes = 10000, Stages = 10;
+  static constexpr int NoSect = 999;
+
+  int s = 0;  // sect
+  int l = 0;  // stage
+  int i = 0;  // index
+
+  static JianghuNpcSeed split(int number) {
+    return {number / (Indexes * Stages), number / Indexes % Stages, number % Indexes};
+  }
+  int number() const { return i + Indexes * (l + Stages * (s < 0 ? NoSect : std::min(s, NoSect - 1))); }
+  int GetSeed() const;  // for random draws about this person
+};
+
+// Not the player's, not one of an earlier game.
+inline bool isSectOfTheWorld(int sect) { return sect >= 1 && sect <= 499; }
+
+// Seeds are sums that may run over.
+inline int seedSum(int64_t a, int64_t b) { return int(uint32_t(a + b)); }
+
+}  // namespace Tolvaran
