@@ -30,12 +30,12 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "story/messages/message_mgr.h"
 
 namespace Tolvaran {
 

@@ -22,13 +22,13 @@
 #include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "online/player_cosmetics_mgr.h"
+#include "practice/esoterica_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "online/player_cosmetics_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "practice/esoterica_mgr.h"
 
 namespace Tolvaran {
 

@@ -9,6 +9,8 @@
 #include "game/scenes.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
+#include "map/affix_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
@@ -16,8 +18,6 @@
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "lua/lua_mgr.h"
-#include "map/affix_mgr.h"
 
 namespace Tolvaran {
 

@@ -27,6 +27,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_state.h"
+#include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"

@@ -27,8 +27,8 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
-#include "world/schools/school_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 

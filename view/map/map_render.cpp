@@ -9,6 +9,7 @@
 #include "engine/tiles/map_layers.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/game_ult.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/tile_map_type.h"
@@ -28,7 +29,6 @@
 #include "view/overlay.h"
 #include "view/things/building_view.h"
 #include "view/things/plant_view.h"
-#include "game/game_main.h"
 
 namespace Tolvaran {
 
@@ -43,7 +43,6 @@ constexpr float UploadAfter = 0.5f;  // seconds after the last change of the gro
 constexpr int LingFull = 300;
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
-
 
 // Those of the sect's own map.
 Str savedPictures() {

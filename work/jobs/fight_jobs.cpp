@@ -8,6 +8,7 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/bosses/great_beasts.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -38,7 +39,6 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 #include "work/toils/work_toils.h"
-#include "fight/bosses/great_beasts.h"
 
 namespace Tolvaran {
 

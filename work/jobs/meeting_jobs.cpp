@@ -53,9 +53,9 @@
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 

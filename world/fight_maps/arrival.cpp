@@ -1,12 +1,13 @@
 // The map is built, and the visit begins.
 #include "assets/tf_mgr.h"
+#include "core/events/global_event.h"
 #include "core/log/log.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
-#include "core/events/global_event.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -22,6 +23,7 @@
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_builder.h"
 #include "world/fight_maps/fight_map_helper.h"
+#include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/fight_map_people.h"
 #include "world/fight_maps/raised.h"
@@ -29,8 +31,6 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "world/fight_maps/fight_map_ids.h"
-#include "defs/thing_def.h"
 
 namespace Tolvaran {
 

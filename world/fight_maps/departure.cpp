@@ -20,11 +20,11 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -122,7 +122,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
   pack->Size = sizeOfMapAt(placename);
   if (pack->Size == 0) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
 
-  // AWAIT PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
+  LATER("methods of the sects");
   pack->Npcs = MakePackNpcs(npcs);
   pack->lcData = GetLcPackData(LingShouMgr::Instance->runningLs, false);
   addSecrets(*pack, placename);

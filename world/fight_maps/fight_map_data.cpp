@@ -34,9 +34,9 @@ void MainMapData::giveSharedState() const {
 
   auto& schools = *SchoolGlobleMgr::Instance;
   schools.SchoolPowerData = SchoolGlobledata->SchoolPowerData;
-  // AWAIT schools.JianghuNpcs = SchoolGlobledata->JianghuNpcs;
-  // AWAIT schools.JianghuNpcIndex = SchoolGlobledata->JianghuNpcIndex;
-  // AWAIT schools.JianghuNpcLeave = SchoolGlobledata->JianghuNpcLeave;
+  schools.JianghuNpcs = SchoolGlobledata->JianghuNpcs;
+  schools.JianghuNpcIndex = SchoolGlobledata->JianghuNpcIndex;
+  schools.JianghuNpcLeave = SchoolGlobledata->JianghuNpcLeave;
 
   auto& people = *JianghuMgr::Instance;
   people.KnowNpcData = Jianghudata->KnowNpcData;

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
@@ -58,7 +59,7 @@ Ref<SL_MapData> FightMapFiles::readRecord() const {
 
 std::string FightMapFiles::write(const Str& name, SL_MapData* record) {
   std::string folder = GFileUtil::LocateFile(AllMaps + "/" + name.str());
-  std::filesystem::create_directories(folder);
+  makeFolders(folder);
   Stage::Get().get_MapPicture()->SaveGround(folder);
   auto lite = make<SL_MapDataLite>();
   lite->Size = record->terrainData->Size;

@@ -1,7 +1,9 @@
 #include "world/fight_maps/fight_map_helper.h"
 
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -13,8 +15,6 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "defs/thing_def.h"
-#include "core/text/name_hash.h"
 
 namespace Tolvaran {
 

@@ -2,10 +2,8 @@
 
 namespace Tolvaran::EventId {
 
-constexpr int ElderAvenged = 29001;
 constexpr int SectSurrenders = 29006;
 constexpr int SeatSealed = 29007;
-constexpr int ElderMourned = 29009;
 constexpr int MemberAvenged = 29010;
 constexpr int MemberMourned = 29011;
 

@@ -1,12 +1,14 @@
 #include "world/fight_maps/fight_map_mgr.h"
 
+#include "defs/area_type_def.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "npc/npc.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
+#include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/practice_mgr.h"
@@ -20,8 +22,6 @@
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/outer/places_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "map/areas/area_base.h"
-#include "defs/area_type_def.h"
 
 namespace Tolvaran {
 

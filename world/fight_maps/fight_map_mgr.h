@@ -175,7 +175,7 @@ class FightMapMgr : public IManagerModule {
   Task<> leave();
 
   std::unordered_map<int, std::pair<int, g_emEquipType>> wornOnArrival_;  // by item: who, and where
-  Set<int> fallen_ = Set<int>::make();                                      // whose death has been heard of
+  Set<int> fallen_ = Set<int>::make();                                    // whose death has been heard of
   bool beaten_ = false, leaving_ = false;
 };
 

@@ -12,19 +12,18 @@
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
-#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "practice/enums/gong_stage_level.h"
 #include "things/thing_mgr.h"
-#include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/sl_map_data.h"
-#include "world/people/jianghu_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -103,7 +102,7 @@ void FightMapPeople::addThoseOfSecrets() {
   for (auto& group : GameWatch::Instance()->ChangePack->SecretNpcs) {
     ++number;
     for (int seed : group->seeds) {
-      if (Awaited::IsJianghuNpcDie(seed)) continue;
+      if (schools().IsJianghuNpcDie(seed)) continue;
       Npc* npc = group->elder ? FightMapMgr::CreateElderNpcBySeed(seed) : JianghuMgr::Instance->GetNpc(seed);
       if (!npc) continue;
       npc->SetSpecialFlag(Flag::FightMapStayNpcIndex, number);
@@ -118,7 +117,7 @@ void FightMapPeople::addElders() {
   List<int> seeds = schools().GetSchoolPower(maps_.MapSchool)->Elders;
   int needed = schools().GetSchoolData(maps_.MapSchool)->ZhenEliderNeed;
   for (int i = 0; i < std::min({points.Count(), seeds.Count(), needed >= 1 ? needed : MostFighters}); ++i) {
-    Npc* elder = Awaited::CreateElderNpcBySeed(seeds[i], maps_.MapSchool);
+    Npc* elder = SchoolPower::CreateElderNpcBySeed(seeds[i], maps_.MapSchool);
     if (!addDefender(elder, points[i], maps_.MapSchool, ownersCamp())) continue;
     present_.Add(seeds[i]);
     setToDefend(elder);
@@ -130,10 +129,9 @@ void FightMapPeople::addWanderers() {
   List<int> points = drawPoints(record_.BP_Normal);
   int count = std::min(points.Count(), MostFighters);
   Level highest = GameDefine::PowerLevel2MaxGongLevel(place_.FightMap->PowerLevel);
-  List<int> seeds =
-      Awaited::GetRandomSchoolNpcIndex(strangersSchool_, count, Level::Dan1, highest, {}, 0, false, false);
+  List<int> seeds = schools().GetRandomSchoolNpcIndex(strangersSchool_, count, int(Level::Dan1), int(highest));
   for (int i = 0; i < std::min(seeds.Count(), count); ++i)
-    if (addDefender(Awaited::GetSchoolJianghuNpc(seeds[i]), points[i], strangersSchool_, Camp::Enemy))
+    if (addDefender(schools().GetSchoolJianghuNpc(seeds[i]), points[i], strangersSchool_, Camp::Enemy))
       present_.Add(seeds[i]);
 }
 
@@ -141,9 +139,9 @@ void FightMapPeople::addMembers() {
   List<int> points = drawPoints(record_.BP_FILL, MostFighters);
   int school = maps_.MapSchool > 0 ? maps_.MapSchool : strangersSchool_;
   List<int> seeds =
-      Awaited::GetRandomSchoolNpcIndex(school, points.Count(), Level::Qi, Level::God, {}, 0, isOwnersSeat(), false);
+      schools().GetRandomSchoolNpcIndex(school, points.Count(), int(Level::Qi), int(Level::God), {}, 0, isOwnersSeat());
   for (int i = 0; i < std::min(seeds.Count(), points.Count()); ++i) {
-    Npc* member = Awaited::GetSchoolJianghuNpc(seeds[i]);
+    Npc* member = schools().GetSchoolJianghuNpc(seeds[i]);
     if (!addDefender(member, points[i], school, ownersCamp())) continue;
     present_.Add(seeds[i]);
     join(member, place_.FightMap->DiscipleTalk);
@@ -153,11 +151,11 @@ void FightMapPeople::addMembers() {
 void FightMapPeople::addOrdinaryPeople() {
   List<int> points = drawPoints(record_.BP_WORKER, MostOrdinaryPeople);
   int school = maps_.MapSchool > 0 ? maps_.MapSchool : place_.VillageID + FightMapMgr::MAX_SCHOOL_ID;
-  List<int> seeds =
-      Awaited::GetRandomSchoolNpcIndex(school, points.Count(), Level::None, Level::None, {}, 0, isOwnersSeat(), false);
+  List<int> seeds = schools().GetRandomSchoolNpcIndex(school, points.Count(), int(Level::None), int(Level::None), {}, 0,
+                                                      isOwnersSeat());
   auto people = List<Ref<Npc>>::make();
   for (int i = 0; i < std::min(seeds.Count(), points.Count()); ++i) {
-    Npc* npc = Awaited::GetSchoolJianghuNpc(seeds[i]);
+    Npc* npc = schools().GetSchoolJianghuNpc(seeds[i]);
     if (!npc) continue;
     present_.Add(seeds[i]);
     World::SetRandomSeed(World::Instance->GlobleSeed + seeds[i]);
@@ -189,8 +187,8 @@ void FightMapPeople::addCatchableAnimals() {
 
 void FightMapPeople::addThoseOfStories() {
   if (maps_.MapSchool < 1 || place_.School < 1) return;
-  for (int seed : Awaited::GetSchoolStoryNpcs(maps_.MapSchool, present_))
-    if (Npc* npc = Awaited::GetSchoolJianghuNpc(seed); addDefender(npc, freeCell(), maps_.MapSchool, ownersCamp()))
+  for (int seed : schools().GetSchoolStoryNpcs(maps_.MapSchool, present_))
+    if (Npc* npc = schools().GetSchoolJianghuNpc(seed); addDefender(npc, freeCell(), maps_.MapSchool, ownersCamp()))
       join(npc, place_.FightMap->DiscipleTalk);
 }
 

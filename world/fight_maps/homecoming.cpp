@@ -1,9 +1,11 @@
 // The sect's game has been loaded as it was when the party set out; what happened since is laid over it.
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
+#include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -20,22 +22,19 @@
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
-#include "things/thing_mgr.h"
 #include "things/steps/npc_steps.h"
+#include "things/thing_mgr.h"
 #include "things/things_bag.h"
-#include "world/fight_maps/awaited.h"
 #include "world/fight_maps/equipment.h"
+#include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
-#include "world/people/jianghu_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/fight_maps/fight_map_ids.h"
-#include "game/game_time.h"
-#include "defs/thing_def.h"
 
 namespace Tolvaran {
 
@@ -115,27 +114,20 @@ void giveBack(Npc* npc, ItemPack* pack) {
 
 // --- What the sects make of it ---
 
-void plan(int event, float earliestDay, float latestDay, int school, const Str& name = {}, int mark = 0) {
+void plan(int event, float earliestDay, float latestDay, int school, const Str& name) {
   auto data = make<EventSaveData>();
   data->param1 = school;
   data->txt = name;
-  data->param3 = mark;
   float wait = World::RandomRange(earliestDay, latestDay) * DaySeconds;
   GameEventMgr::Instance->AddEvent(event, World::now() + wait, data);
 }
 
+// Who fell in the defence of his own sect is only replaced.
 void mournElder(int school, int seed, int visitedSchool) {
-  SchoolData* def = schools().GetSchoolData(school);
-  if (!def) return;
-  SchoolPower& power = *schools().GetSchoolPower(school);
-  if (school != visitedSchool) {
-    ++power.DNKill;
-    plan(power.IsSubmission() ? ElderMourned : ElderAvenged, 1.1f, 1.3f, school, Awaited::GetElderName(seed), 1);
-  }
-  if (power.Elders.Count() >= def->ZhenEliderNeed) return;
-  int successor = Awaited::AddElder(&power);
-  if (int news = GameEventMgr::Instance->RandomEvent("SchoolFillMsg"); news >= 1)
-    plan(news, 0, 0.3f, school, Awaited::GetElderName(successor));
+  if (school == visitedSchool)
+    schools().replaceElder(school);
+  else
+    schools().elderDied(seed, school);
 }
 
 void mournMember(int seed) {
@@ -176,7 +168,7 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   MapDatas[trip.FromMap] = trip.SyncData;
-  // AWAIT MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
+  LATER("mutations on a journey");
 
   withdrawMovedItems(trip);
   for (auto& pack : trip.BackNpcs)
@@ -200,8 +192,7 @@ void FightMapMgr::OnBack2School() {
     holdBack(g_emEvent::SecretStayNpcBeKill, {killed[0], MapStoryMgr::Instance->GetSecretByIndex(killed[1])});
   }
   for (auto& secret : trip.Secrets) MapStoryMgr::Instance->AddSecret(true, secret, false);
-  for (auto& event : trip.Events)
-    GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
+  for (auto& event : trip.Events) GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
   if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
   if (trip.Submission) acceptSurrender(owner);
   Back2School_CatchAnimal(trip.CatchAnimals);

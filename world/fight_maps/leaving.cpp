@@ -78,7 +78,7 @@ Task<> FightMapMgr::leave() {
   home.BackLc = GetLcPackData(Npc::byId(home.calllc), true);
   home.takeSharedState();
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
-  // AWAIT home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
+  LATER("mutations on a journey");
   home.SyncData->Fog = packedFog();
   if (attackhappen && isDefendedSeat()) {
     SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);

@@ -1,8 +1,12 @@
 // The map that is being played becomes a fight map. Some buildings only mark where people and things will be.
 #include "assets/tf_mgr.h"
+#include "defs/area_type_def.h"
 #include "defs/enums/thing_type.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -16,10 +20,6 @@
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/region_template.h"
 #include "world/fight_maps/sl_map_data.h"
-#include "defs/thing_def.h"
-#include "map/areas/area_base.h"
-#include "defs/area_type_def.h"
-#include "defs/terrain_def.h"
 
 namespace Tolvaran {
 

@@ -5,6 +5,7 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
@@ -15,6 +16,7 @@
 #include "map/things_data.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/practice_mgr.h"
+#include "story/mutations/world_effects.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
@@ -23,14 +25,12 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
-#include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_builder.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/region_template.h"
 #include "world/fight_maps/sl_map_data.h"
 #include "world/outer/outspread_mgr.h"
-#include "defs/thing_def.h"
-#include "story/mutations/world_effects.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -199,7 +199,8 @@ void FightMapBuilder::addBooks() {
 // Each of the sect's methods once, as long as there are enough; the same cell has the same one on every visit.
 void FightMapBuilder::addManuals() {
   if (record_->SchoolGongKey.empty() || maps_.MapSchool < 1 || !maps_.IsSchoolCore) return;
-  List<Str> all = Awaited::GetSchoolGongs(maps_.MapSchool);
+  List<Str> all;
+  LATER("methods of the sects");
   if (all.empty()) return;
   World::SetRandomSeed(GameMain::HashText(home_.FromMap));
   std::vector<std::pair<int, Str>> manuals;

@@ -1,7 +1,9 @@
 // People and items as text, and back. They keep their ids in both worlds.
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "fight/fabao_he_lian_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
@@ -36,7 +38,6 @@
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
-#include "fight/fabao_he_lian_mgr.h"
 
 namespace Tolvaran {
 
@@ -128,7 +129,7 @@ Str FightMapMgr::GetNpcPackString(Npc* npc, bool back) { return toJson(GetNpcPac
 
 void FightMapMgr::MakeNpcPack(Npc* npc) {
   std::filesystem::path file = GFileUtil::LocateFile("FightMapTest/npctest.txt");
-  std::filesystem::create_directories(file.parent_path());
+  makeFolders(file.parent_path());
   writeFile(file, GetNpcPackString(npc, false));
 }
 

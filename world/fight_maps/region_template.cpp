@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "defs/enums/thing_type.h"
+#include "defs/terrain_def.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -10,7 +11,6 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "defs/terrain_def.h"
 
 namespace Tolvaran {
 

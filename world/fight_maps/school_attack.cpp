@@ -24,19 +24,18 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "world/fight_maps/awaited.h"
+#include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/fight_map_people.h"
 #include "world/outer/place_def.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/fight_maps/fight_map_ids.h"
 
 namespace Tolvaran {
 
 namespace {
 
 constexpr int EldersWithoutFormation = 10;
-constexpr auto Immortal = g_emGongStageLevel::God2;
+constexpr int Immortal = int(g_emGongStageLevel::God2);
 
 void attack(Npc* npc, Npc* target) {
   npc->FightWith(target);
@@ -130,7 +129,7 @@ void FightMapMgr::AutoAttackCheck() {
 // --- The attack ---
 
 Npc* FightMapMgr::CreateElderNpcBySeed(int seed) {
-  Npc* elder = Awaited::CreateElderNpcBySeed(seed, 0);
+  Npc* elder = SchoolPower::CreateElderNpcBySeed(seed, 0);
   if (!elder) return nullptr;
   Map* map = World::Instance->map;
   elder->EnemyType = g_emEnemyType::Defender;
@@ -145,7 +144,7 @@ void FightMapMgr::NoOpenBorderAttack() {
   if (intruders.empty() || !isVisiting()) return;
   Ref<Npc> first = intruders[0];
   if (visitedPlace()->School > 0) return BeginSchoolAttack(first, true);
-  for (int seed : Awaited::GetRandomSchoolNpcIndex(MapSchool, 1, Immortal, Immortal, {}, 0, false, false))
+  for (int seed : SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(MapSchool, 1, Immortal, Immortal))
     if (Npc* elder = CreateElderNpcBySeed(seed)) elder->FightWith(first);
 }
 
@@ -180,8 +179,8 @@ void FightMapMgr::raiseElders(List<Ref<Npc>> elders, int count, SchoolData* scho
   bool seated = MapSchool == visitedPlace()->School;
   int missing = count - elders.Count();
   if (missing > 0)
-    for (int seed :
-         Awaited::GetRandomSchoolNpcIndex(MapSchool, missing, Immortal, Immortal, {}, InSeclusion, seated, false)) {
+    for (int seed : SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(MapSchool, missing, Immortal, Immortal, {},
+                                                                       InSeclusion, seated)) {
       Npc* elder = CreateElderNpcBySeed(seed);
       if (!elder) continue;
       elder->SchoolID = MapSchool;
@@ -214,9 +213,10 @@ void FightMapMgr::Submission() {
     SetNpcEyeLevel(npc, 0);
     if (npc->FightBody->IsFighting) npc->FightBody->InterruptFight();
   }
-  Awaited::Submission(SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool));
+  SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->Submission();
   World::Instance->map->SetNoFog();
-  GameEventMgr::Instance->TriggerEvent(EventId::SectSurrenders, nullptr, SchoolGlobleMgr::Instance->GetSchoolName(MapSchool));
+  GameEventMgr::Instance->TriggerEvent(EventId::SectSurrenders, nullptr,
+                                       SchoolGlobleMgr::Instance->GetSchoolName(MapSchool));
 }
 
 }  // namespace Tolvaran

@@ -1,11 +1,13 @@
 // What the place makes of thefts, blows and deaths.
 #include "assets/tf_mgr.h"
+#include "defs/area_type_def.h"
 #include "defs/game_define.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -14,13 +16,10 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "world/fight_maps/awaited.h"
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "map/areas/area_base.h"
-#include "defs/area_type_def.h"
 
 namespace Tolvaran {
 
@@ -43,9 +42,7 @@ void gesture(Npc* npc, const char* animation, const Str& caption) {
   npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobIdle", nullptr, {5.f, animation, caption}));
 }
 
-Npc* killerOf(Npc* npc) {
-  return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr;
-}
+Npc* killerOf(Npc* npc) { return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr; }
 
 void addOnce(List<int>& list, int value) {
   if (!list.Contains(value)) list.Add(value);
@@ -117,10 +114,10 @@ void FightMapMgr::stirWitnesses(Npc* victim, Npc* killer) {
 
 void FightMapMgr::recordDeath(Npc* npc) {
   if (int seed = npc->get_JiangHuSeed(); seed > 0) {
-    Awaited::SaveJianghuNpcDie(seed, true);
-    int school = 0, stage = 0, index = 0, group = npc->CheckSpecialFlag(Flag::FightMapStayNpcIndex);
-    Awaited::JHNpcLocaltionSeed2Data(seed, school, stage, index);
-    if (school >= 0 && school < MAX_SCHOOL_ID && stage <= int(g_emGongStageLevel::God) && group >= 1)
+    SchoolGlobleMgr::Instance->SaveJianghuNpcDie(seed, true);
+    auto who = JianghuNpcSeed::split(seed);
+    int group = npc->CheckSpecialFlag(Flag::FightMapStayNpcIndex);
+    if (who.s >= 0 && who.s < MAX_SCHOOL_ID && who.l <= int(g_emGongStageLevel::God) && group >= 1)
       MainMap->NpcFail.Add(List<int>{seed, GameWatch::Instance()->ChangePack->SecretNpcs[group - 1]->sindex});
   } else {
     KillSecretAnimal(npc);

@@ -130,7 +130,8 @@ void TradeMgr::SchoolRelationChange(int school, float value) {
 
 bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
   int school = OutspreadMgr::GetPlaceSchool(place);
-  return school < 1 || !SchoolGlobleMgr::Instance->GetSchoolData(school) || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
+  return school < 1 || !SchoolGlobleMgr::Instance->GetSchoolData(school) ||
+         SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
 }
 
 }  // namespace Tolvaran

@@ -1,5 +1,5 @@
 -- Journeys to the maps of places, and back.
-local player = require "player"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local trips = {}
 
@@ -16,7 +16,7 @@ end
 
 -- A founded sect; answers the ids of its first disciples.
 function trips.sect(count, people)
-  game.new{seed = "valley", size = 64, people = people}
+  game.new{seed = "valley", size = 96, people = people, quiet = true}
   game.run(2)
   local ids, ours = {}, T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 1, count do
@@ -71,5 +71,53 @@ function trips.npcs(fits)
 end
 
 function trips.ofRace(race) return trips.npcs(function(npc) return npc.RaceDefName == race end) end
+
+-- Hard to bring down, and with a flying sword.
+function trips.strengthen(npc)
+  npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e7)
+  npc:AddLing(npc.MaxLing)
+  local sword = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 9, 9, 1, "Item_Sword", "Item_IronBlock", 9)
+  npc.Bag:AddItem(sword)
+  npc.Equip:EquipItem(sword, T.g_emEquipType.AtkFabao)
+  sword:AddLing(sword.MaxLing)
+end
+
+function trips.kill(npc)
+  npc.PropertyMgr.BodyData:Kill()
+  game.frames(2)
+end
+
+function trips.lookAt(thing, picture)
+  T.MapCamera.Instance:LookKey(thing.Key)
+  game.frames(2)
+  if picture then steps.look(picture) end
+end
+
+-- Clicks somebody and one of their buttons, and then the target, if there is one.
+function trips.order(npc, caption, target)
+  trips.lookAt(npc)
+  T.UILogicMgr.Instance.BasicMode:SelectThing(npc)
+  game.frames(20)
+  player.press(player.captioned(caption, T.Wnd_GameMain.Instance.UIInfo.m_thinginfo))
+  if not target then return end
+  trips.lookAt(target)
+  player.clickCell(target.Key)
+  local screen = T.Wnd_GameMain.Instance.UIInfo
+  for _, confirm in ipairs{screen.m_n170, screen.m_n157} do
+    if confirm.showing then player.press(confirm) end
+  end
+  T.UILogicMgr.Instance:ToDefaultMode()
+end
+
+-- Answers what the story that waits has told.
+function trips.readStory(picture)
+  local story = steps.window("Wnd_StorySelect").UIInfo
+  game.frames(60)
+  steps.look(picture)
+  local text = story.m_desc.text
+  player.press(story.m_selection:getChildAt(0))
+  game.frames(30)
+  return text
+end
 
 return trips

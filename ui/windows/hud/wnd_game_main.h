@@ -5,10 +5,10 @@
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
+#include "ui/windows/hud/city_story_panel.h"
+#include "ui/windows/hud/map_info_panel.h"
 #include "ui/windows/hud/slow_fight_watch.h"
 #include "ui/windows/panels/panel_thing_info.h"
-#include "ui/windows/hud/map_info_panel.h"
-#include "ui/windows/hud/city_story_panel.h"
 
 namespace Tolvaran {
 

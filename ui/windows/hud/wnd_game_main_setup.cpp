@@ -56,7 +56,6 @@ void backToMenu() {
   });
 }
 
-
 }  // namespace
 
 void Wnd_GameMain::OnInit() {

@@ -7,14 +7,14 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/system_pause.h"
-#include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/npc_entries.h"
-#include "npc/npc.h"
+#include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
 

@@ -22,12 +22,12 @@
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
+#include "ui/windows/world/wnd_select_npc4_map.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "ui/windows/world/wnd_select_npc4_map.h"
-#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
