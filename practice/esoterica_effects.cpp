@@ -1,5 +1,6 @@
 // What learning a secret art brings.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
@@ -103,12 +104,17 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   for (auto& name : def->Buildings) SchoolMgr::Instance->UnLockBuilding(name);
   if (!def->GodGuards.empty() && npc->get_GongKind() == g_emGongKind::God) LATER("guards of gods from secret arts");
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
-  if (!def->ZhenNodes.isNull()) {
+  const bool forTheSect = npc->get_IsPlayerThing();  // every stranger comes with arts that he has learnt
+  if (forTheSect && !def->ZhenNodes.isNull()) {
     for (auto& name : def->ZhenNodes) ZhenMgr::Instance->UnlockZhenNode(name);
     AchievementMgr::unlock(AchievementId::FirstNode);
   }
-  if (!def->ZhenShapes.isNull()) {
-    for (auto& shape : def->ZhenShapes) ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
+  if (forTheSect && !def->ZhenShapes.isNull()) {
+    for (auto& shape : def->ZhenShapes) try {
+        ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
+      } catch (const std::invalid_argument& fault) {
+        KLog::Err("Settings/Esoterica, {0}, shape {1}: {2}", def->Name, shape->Name, fault.what());
+      }
     AchievementMgr::unlock(AchievementId::Diagram);
   }
   for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);

@@ -210,6 +210,9 @@ void Root::updateTips() {
     tipOwner_ = owner;
     tipTime_ = now + tipDelay;
   }
+  // Within a text, each word may have a tip of its own.
+  if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
+    if (owner->tooltipText() != plainTip_->get_text()) hideTooltips();
   if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
   tipPoint_ = point;
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;

@@ -21,6 +21,8 @@ class Overlay {
   virtual void updateLabels(float /*dt*/) {}
   virtual void clearLabels() {}
   virtual void showSpeech(Thing*, const Str& /*text*/, float /*seconds*/) {}
+  virtual void showQuestion(Thing* /*beast*/, const Str& /*text*/, int /*level*/, float /*timeLeft*/) {}
+  virtual void hideQuestion(Thing* /*beast*/) {}
 
   virtual void steer(Engine::SceneObject& /*camera*/) {}  // from now on keys and wheel move it
   virtual void lockKeys(bool /*locked*/) {}

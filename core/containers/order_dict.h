@@ -19,6 +19,7 @@ class OrderDic {
     auto found = nodes_.find(key);
     return found == nodes_.end() ? nullptr : &found->second;
   }
+  V* find(int key) { return const_cast<V*>(std::as_const(*this).find(key)); }
   const V& First() const { return nodes_.at(keys_.at(0)); }
   int GetK(int index) const { return keys_.at(index); }
   int GetIdx(int key) const {

@@ -18,10 +18,22 @@ end
 
 class("jointskill", function(formations, formation, def) formations:JointSkill(formation, def.Value) end)
 class("jointjian", function(formations, formation, def) formations:JointJian(formation, def.Value) end)
+class("greatjointjian", function(formations, formation, def)
+  formations:JointJianOverride(formation, formation.FabaoPowerK_Joint * def.Value)
+end)
+class("shareling", function(formations, formation) formations:LingqiZhuru(formation, 0) end)
+class("steadyzhen", function(formations, formation, def) formations:AddStability(formation, def.Value) end)
 class("cancelzhen", function(formations, formation) formations:CancelZhen(formation, false) end)
 
 class("bianzhen").FightBodyApply = function(_, _, body, caster)
   local formations = CS.Tolvaran.ZhenMgr.Instance
   local formation = formations:GetZhen(caster)
   if formation and body.Npc then formations:ChangeZhen(formation, body.Npc) end
+end
+
+-- For stories on journeys: the finder gets one of these books.
+local Books = GameMain:NewMod("FormationBooks")
+
+function Books:Find(me, arts)
+  me:DropEsoteric("Esoterica_Zhen_" .. arts[CS.Tolvaran.World.RandomRange(1, #arts + 1)])
 end

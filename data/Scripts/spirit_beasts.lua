@@ -92,9 +92,13 @@ function GameUlt.CheckPreConditionCheck(node, name, row)
   return holds(node, row.Count > 2 and row[2] or nil) or nil
 end
 
--- Once the sect has settled in, a stray hound turns up.
+-- As the sect settles in, stray beasts turn up, each of them once.
 local Strays = GameMain:NewMod("StrayBeasts")
-local StrayDay, StrayMessage = 20, 34011
+local strays = {
+  {race = "LsDog", day = 20, mark = "STRAY_HOUND", message = 34011},
+  {race = "LsFox", day = 60, mark = "STRAY_FOX", message = 34012},
+  {race = "LsXuanWu", day = 120, mark = "STRAY_TURTLE", message = 34013},
+}
 
 local function atHome()
   local mode, Mode = T.GameWatch.Instance.Mode, T.g_emGameMode
@@ -106,11 +110,14 @@ function Strays:OnStep(dt)
   if self.wait > 0 then return end
   self.wait = 60
   local world, beasts = T.World.Instance, T.LingShouMgr.Instance
-  if not world or world.DayCount < StrayDay or not atHome() then return end
-  if beasts:GetLSGSaveK("STRAY_HOUND") > 0 or not beasts:CanToLs("LsDog") then return end
-  local key = world.map:GetRandomWalkAbleKeyinLifeArea()
-  if key <= 0 then return end
-  beasts:SetLSGSaveK("STRAY_HOUND", 1)
-  local hound = T.ThingMgr.Instance:AddNpc("LsDog", key, world.map, T.g_emFightCamp.None)
-  T.MessageMgr.Instance:AddMessage(StrayMessage, {hound})
+  if not world or not atHome() then return end
+  for _, stray in ipairs(strays) do
+    if world.DayCount >= stray.day and beasts:GetLSGSaveK(stray.mark) == 0 and beasts:CanToLs(stray.race) then
+      local key = world.map:GetRandomWalkAbleKeyinLifeArea()
+      if key <= 0 then return end
+      beasts:SetLSGSaveK(stray.mark, 1)
+      local beast = T.ThingMgr.Instance:AddNpc(stray.race, key, world.map, T.g_emFightCamp.None)
+      return T.MessageMgr.Instance:AddMessage(stray.message, {beast})
+    end
+  end
 end

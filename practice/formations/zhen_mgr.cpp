@@ -8,6 +8,7 @@
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_zhen.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -130,6 +131,14 @@ void ZhenMgr::LoadSetting() {
   DefsLoader::LoadXmlInheritDefs<SlotSuitDefs>("Settings/Zhen/SlotSuit", s_mapSlotSuit, [](auto suit, auto&) {
     if (suit->Base == 1) s_lstBaseSlotSuit.Add(suit->Name);
   });
+}
+
+void ZhenMgr::Init() {
+  LoopManager::Init();
+  auto handbook = AllIllustratedHandMgr::Instance.get();
+  if (!handbook) return;
+  for (auto& [name, suit] : s_mapZhenSuit) handbook->AddZhen(suit);
+  for (auto& [name, suit] : s_mapSlotSuit) handbook->AddSlotSuitData(suit);
 }
 
 ZhenNodeDef* ZhenMgr::GetNodeDef(const Str& name) {

@@ -1,6 +1,7 @@
 #pragma once
 // Formations: their plans, who stands in them, and those that stand now. Files: zhen_mgr.cpp (definitions, saves,
-// nodes), zhen_shapes.cpp, zhen_schemes.cpp, zhen_effects.cpp, zhen_running.cpp, zhen_damage.cpp, zhen_skills.cpp.
+// nodes), zhen_shapes.cpp, zhen_schemes.cpp, zhen_effects.cpp, zhen_running.cpp, zhen_damage.cpp, zhen_skills.cpp,
+// zhen_texts.cpp, zhen_check.cpp, zhen_debug.cpp.
 #include "game/loop_manager.h"
 #include "practice/formations/zhen.h"
 
@@ -63,6 +64,8 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   float get_LoopInterval() const override { return 1; }
   bool get_IsLoadSetting() const override { return bool(s_mapZhenSuit); }
   void LoadSetting() override;
+  void CheckSetting() override;
+  void Init() override;
   void OnStep(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
@@ -197,7 +200,29 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void JointJianOverride(Zhen* z, float scale);
   void BoardcastToZhenNode(Zhen* z, const Str& info, const Str& v);
 
+  // --- What the windows say (zhen_texts.cpp) ---
+  Str GetEffectDescript(ZhenEffectV* v, const Str& k, SlotPropertyVDef* kv, bool skipZero);
+  Str GetEffectDescript(ZhenEffectV* v, const Str& join, bool skipZero);
+  Str GetZhenPropertyDesc(Zhen* z, bool skipSpecialThree);
+  Str GetZhenPropertyVToolTip(Zhen* z, const Str& name);
+  Str ZhenSuitEffectDescript(ZhenSuitEffect* e);
+  // show: as a catalogue, with the members of `suitInfo` marked; else by who is there.
+  Str GetZhenSuitInfoStr(const Str& suitName, SuitInfo* suitInfo, int huajieCount, bool show);
+  Str GetZhenSuitInfoStr(Zhen* z);
+  void GetZhenSlotSuitInfoStr(SlotSuitDef* def, List<Str> l, bool addDisplayName, const Str& color);
+  Str GetZhenSlotSuitInfoStr(ZhenShape* shape);
+  Str GetSlotSuitSimpleLinkInfoWithName(SlotSuitDef* def, ZhenShape* shape, Out<bool> allok);
+
+  // --- For test commands and scripts (zhen_debug.cpp) ---
+  void Debug_ChangeZhen(Npc* npc);
+  void Debug_CancelZhen(Npc* npc);
+  void Debug_CreateEnemyZhen(const Str& name, const Str& info, const List<int>& ids);
+  void Debug_RevealNode(Npc* npc);
+  void Debug_BrokenNode(Npc* npc);
+  void Debug_ReduceSta(Npc* npc, float v);
+
  private:
+  Ref<Zhen> form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& npcs);
   bool placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4test, Zhen* z, Set<int> missing);
   void begin(Zhen* z, Npc* core);
   void takeBack(Npc* npc, bool broken);

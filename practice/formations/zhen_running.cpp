@@ -8,6 +8,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -148,6 +149,12 @@ bool ZhenMgr::placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4tes
 }
 
 Ref<Zhen> ZhenMgr::CreateZhen(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& npcs) {
+  Ref<Zhen> z = form(run4test, shape, npcs);
+  if (auto handbook = AllIllustratedHandMgr::Instance.get()) handbook->SetLighten_Zhen(z);
+  return z;
+}
+
+Ref<Zhen> ZhenMgr::form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& npcs) {
   if (!shape || !shape->nodes || npcs.empty() || (!run4test && !shape->Legal)) return nullptr;
   auto z = make<Zhen>();
   auto missing = Set<int>::make();
@@ -298,7 +305,8 @@ bool ZhenMgr::_ChangeZhen(Zhen* z, Npc* newNpc) {
   const int place = z->aryZhenNpcId.IndexOf(newNpc->ID);
   if (place < 0) return false;
 
-  if (Ref<Npc> old = z->coreNpc) {
+  Ref<Npc> old = z->coreNpc;
+  if (old) {
     if (old->FightBody->IsFighting) old->FightBody->InterruptFight();
     RemoveZhenEffect(z, old);
     old->FightBody->DeleteJointFabao();
@@ -322,7 +330,7 @@ bool ZhenMgr::_ChangeZhen(Zhen* z, Npc* newNpc) {
   newNpc->AddModifier("Zhen_LinkEffectCore");
   if (newNpc->ID != z->aryZhenNpcId[0]) newNpc->AddModifier("Zhen_ChangeEffect", 1, false, 1, 30);
   startInFight(newNpc, "JobRebuildZhen");
-  Stage::Get().Changed("formationCore", Value(newNpc));
+  Stage::Get().Changed("select instead", List<Ref<Thing>>{old.get(), newNpc});
 
   for (auto& npc : z->npcInZhen) {
     if (npc != newNpc && IsZhenNodeReveal(z, npc)) npc->PickUpFightBody();

@@ -7,6 +7,9 @@
 
 namespace Tolvaran {
 
+class SlotSuitDef;
+class Zhen;
+class ZhenSuitDef;
 class GongDef;
 class MagicDef;
 class RaceDef;
@@ -80,6 +83,7 @@ class AllIllustratedHandMgr : public IManagerModule {
   // Without a label the entry is looked for by its name. noneedmode: in games that don't count, too.
   void SetLighten(IllHandType kind, IllHandLabel lable, const Str& key, int state, bool noneedmode = false);
   void SetLighten_MapStory(int id);
+  void SetLighten_Zhen(Zhen* zhen);      // or null
   int GetCount(IllHandType type) const;  // None: of all
   int GetLightenCount(IllHandType type) const;
   void GetLabelCount(IllHandType type, IllHandLabel label, Out<int> lightencount, Out<int> maxcount) const;
@@ -100,6 +104,8 @@ class AllIllustratedHandMgr : public IManagerModule {
   void AddMagicData(MagicDef* def);
   void AddSchoolData(SchoolData* def);
   void AddRaceDef(RaceDef* def);
+  void AddSlotSuitData(SlotSuitDef* def);
+  void AddZhen(ZhenSuitDef* def);
   IllHandLabel GetThingHandLabel(ThingDef* def) const;
 
  private:

@@ -34,12 +34,13 @@ for i = 2, 3 do
   assert(npc.Key == core.Key, "it doesn't follow the core")
 end
 
+local skills = core.FightBody.ZhenSkills.Count
 game.load(game.save("formation"))
 formations = T.ZhenMgr.Instance
 for i = 1, 3 do members[i] = T.ThingMgr.Instance:FindThingByID(members[i].ID) end
 formation, core = formations:GetZhen(members[1]), members[1]
 assert(formation.coreNpc == core and formation.npcInZhen.Count == 3, "a loaded formation has lost somebody")
-assert(core.FightBody.ZhenSkills.Count == 4, "a loaded core has lost its skills")
+assert(core.FightBody.ZhenSkills.Count == skills, "a loaded core has lost its skills")
 game.run(2)
 
 local before = members[2].LingV

@@ -28,3 +28,14 @@ colony.await(colony.Day, function()
   return stored("Item_Coal") < 50 and "the coal isn't in the store"
 end, 1)
 assert(loaded, "nobody carried several stacks at once")
+
+-- So does what is made of a material: cooked meals, tools, weapons.
+local kitchen = colony.plan("Kitchen", "Item_RockBrown")
+colony.await(900, function() return not colony.stands(kitchen) and "no kitchen" end)
+kitchen.ProduceMachine:AddTask(0)
+colony.await(900, function() return kitchen.ProduceMachine:GetTaskCount() > 0 and "nothing is cooked" end)
+colony.await(colony.Day, function()
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    if item.AtG and item.StuffDef and not item.SpaceThing then return item.def.Name .. " lies around" end
+  end
+end)

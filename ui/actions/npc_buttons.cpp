@@ -25,6 +25,7 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/beasts/wnd_ls_train.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 #include "work/job_npc_engine.h"
@@ -197,7 +198,7 @@ void addOwnButtons(ButtonList<Npc>& list) {
   list.add(3, "训练", "赞同或反对灵宠的行为，使其执行行为的权重改变。", "shiyong01")
       .when(&Npc::get_IsLingShou)
       .when([](Npc& n) { return outsideFights() && panel()->IsShowLingShouTrain(&n); })
-      .opens("Wnd_LsTrain");
+      .opens<Wnd_LsTrain>();
   list.add(4, "基础信息", "灵宠信息", "shiyong01")
       .when(&Npc::get_IsLingShou)
       .when([](Npc& n) { return panel()->IsShowLingShouBaseInfo(&n); })

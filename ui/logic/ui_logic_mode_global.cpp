@@ -15,6 +15,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -53,6 +54,7 @@ static Thing* thingWithTip(int key) {
 }
 
 int UILogicMode_Global::CheckTips(int key) {
+  if (Wnd_AccidentZhen::isOpen()) return key;
   auto t = thingWithTip(key);
   auto& logic = *UILogicMgr::Instance;
   if (t && logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(t);

@@ -10,6 +10,8 @@ class WindowOverlay : public Overlay {
   void updateLabels(float dt) override;
   void clearLabels() override;
   void showSpeech(Thing* thing, const Str& text, float seconds) override;
+  void showQuestion(Thing* beast, const Str& text, int level, float timeLeft) override;
+  void hideQuestion(Thing* beast) override;
   void steer(Engine::SceneObject& camera) override;
   void lockKeys(bool locked) override;
   bool hidesTheMap() const override;

@@ -134,6 +134,9 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());
+  if (what == "select instead")
+    if (auto both = value.to<List<Ref<Thing>>>(); selection->get_CurSelectThing() == both[0])
+      selection->SelectThing(both[1]);
   if (what == "select group") selection->SelectNpcs(value.to<List<Ref<Thing>>>());
 }
 

@@ -196,7 +196,12 @@ void MapRender::Update(float dt) {
 
 // --- Tiles ---
 
-TileLayer* MapRender::GetTilemap(g_emTileMapType maptype) const {
+void MapRender::ShowTilemaps(bool shown) {
+  for (auto& layer : tilemaps_)
+    if (layer) layer->visible = shown;
+}
+
+Engine::TileLayer* MapRender::GetTilemap(g_emTileMapType maptype) const {
   auto index = size_t(maptype);
   return index < tilemaps_.size() && tilemaps_[index] ? tilemaps_[index]->tiles.get() : nullptr;
 }

@@ -61,6 +61,7 @@ class MapRender : public MapPicture {
   HIDDEN Engine::TileLayer* GetTilemap(g_emTileMapType maptype) const;
   HIDDEN void Strike(Vec3 start, Vec3 end, float complexity, bool hit = true);
 
+  void ShowTilemaps(bool shown);  // walls, floors and all else that is laid in tiles
   void ShowSnow() { snowChanged_ = true; }
   void Update(float dt);  // each frame; real seconds
 

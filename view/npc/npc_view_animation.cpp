@@ -15,6 +15,7 @@
 #include "things/item_thing.h"
 #include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
+#include "view/overlay.h"
 #include "view/sound/map_sounds.h"
 #include "view/things/item_view.h"
 
@@ -178,6 +179,11 @@ void NpcView::OnPickUpNpc(Npc* him, bool putdown) {
   putdown ? view->place(toPicture(him->Pos)) : view->PlayAnimation("Down");
   replay_ = true;
 }
+
+void NpcView::ShowQuestion(const Str& text, int level, float timeLeft) {
+  Overlay::get().showQuestion(thing_, text, level, timeLeft);
+}
+void NpcView::HideQuestion() { Overlay::get().hideQuestion(thing_); }
 
 void NpcView::AddTalk(bool think) {
   float now = World::Instance ? World::Instance->get_TolSecond() : 0;

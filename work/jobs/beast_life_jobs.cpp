@@ -111,13 +111,14 @@ void JobLsDecide::OnInit(const List<Value>& objs) {
   say = given(objs, 0).toText();
   act = given(objs, 1).toText();
   waitsec = Total_Wait_Sec;
-  said_ = false;
 }
 JobBase::Toils JobLsDecide::GetToilList() { return {pose(Total_Wait_Sec, {}, TFMgr::Get("思考"))}; }
 void JobLsDecide::OnEnterJob(KStateQUnit*) { PlayerNews::message(WaitsForAnswer, Worker); }
 void JobLsDecide::OnStepJob(float dt, KStateQUnit*) {
   waitsec -= dt;
-  if (!say.empty() && Worker->view && !std::exchange(said_, true)) Worker->view->Say("[b]" + say + "[/b]", waitsec);
+  if (say.empty() || !Worker->view) return;
+  Worker->view->ShowQuestion("[b]" + say + "[/b]", LingShouMgr::Instance->GetActionLevel(Worker, act),
+                             waitsec / Total_Wait_Sec);
 }
 void JobLsDecide::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   if (how == g_emJobToilState::Succeeded && waitsec > 0.1f)
@@ -126,7 +127,10 @@ void JobLsDecide::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
 bool JobLsDecide::OnCheckFaildCondition() {
   return !Worker->SpecialFlag.ContainsKey(int(g_emNpcSpecailFlag::LingShouDecide));
 }
-void JobLsDecide::OnLeaveJob(KStateQUnit*) { PlayerNews::endMessage(WaitsForAnswer, Worker); }
+void JobLsDecide::OnLeaveJob(KStateQUnit*) {
+  PlayerNews::endMessage(WaitsForAnswer, Worker);
+  if (Worker->view) Worker->view->HideQuestion();
+}
 
 // --- Sleeping ---
 

@@ -38,9 +38,6 @@ class JobLsDecide : public JobBase {
   bool OnCheckFaildCondition() override;
   void OnLeaveJob(KStateQUnit* unit) override;
   static constexpr float Total_Wait_Sec = 40;
-
- private:
-  bool said_ = false;
 };
 
 class JobLsSleep : public JobBase {

@@ -163,6 +163,11 @@ bool JobFighting::choosesSkill() {
 void JobFighting::cast() {
   auto body = Worker->FightBody;
   if (!body->CheckSkillCast(body->WaitCast)) return void(AddToil(new ToilIdle(0.1f, false, TFMgr::Get("待机"))));
+  castOrApproach(true);
+}
+
+bool JobFighting::castOrApproach(bool mayApproach) {
+  auto body = Worker->FightBody;
   auto skill = FightMgr::Instance->SkillTemplate->GetDef(body->WaitCast->Skill);
   float range = skill->AttackRange > 0 ? skill->AttackRange : 50;
   if (skill->NormalAtk > 0) {
@@ -174,10 +179,13 @@ void JobFighting::cast() {
   Vec3 aim = World::Instance->Key2Position(key);
   if (distance(aim, Worker->Pos) <= range + 0.5f && (Worker->IsFlying || GameDefine::CanSee(Worker->Key, key))) {
     if (key && key != Worker->Key) Worker->Face2Pos(aim, true);
-    return void(AddToil((new ToilSkillCast)->SetFlag("Cast")));
+    AddToil((new ToilSkillCast)->SetFlag("Cast"));
+    return true;
   }
+  if (!mayApproach) return false;
   auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
   AddToil(approach->SetFogFind(false)->SetMoveLock(true));
+  return false;
 }
 
 void JobFighting::OnLeaveJob(KStateQUnit*) {

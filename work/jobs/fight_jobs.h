@@ -41,6 +41,7 @@ class JobFighting : public JobBase {
   bool keepsTarget();   // or has found another
   bool choosesSkill();  // false: nothing to do, or something else comes first
   void cast();
+  bool castOrApproach(bool mayApproach);  // true: the waiting skill is cast
 };
 
 // Bosses: a step of their own chooses the skills.

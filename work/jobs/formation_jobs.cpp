@@ -2,13 +2,19 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_dir.h"
+#include "fight/fabao_base.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/terrain_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_helper_door.h"
@@ -201,12 +207,56 @@ void JobZhenFighting::OnInit(const List<Value>& objs) {
   CantInterruptJob = true;
 }
 
-void JobZhenFighting::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
+void JobZhenFighting::OnToilFinish(ToilBase* toil, g_emJobToilState) {
   Zhen* formation = formationOf(Worker);
   if (!formation) return;
   if (toil->Flag == "Cast") ZhenMgr::Instance->BoardcastToZhenNode(formation, "aftercastskill", {});
-  JobFighting::OnToilFinish(toil, how);
+  AddNextFightToil(toil);
   if (toil == m_lisToils.last()) AddToil(new ToilIdle(0.5f, false, TFMgr::Get("阵法运转")));
+}
+
+// Unlike somebody who fights alone, the core always looks for the next enemy, and casts also when there is none.
+void JobZhenFighting::AddNextFightToil(ToilBase* toil) {
+  if (obeysOrder()) return;
+  if (!Worker->get_map()->CheckGridWalkAble(Worker->Key) && (AddToilWithWaitCast(true) || leavesBadCell())) return;
+  findTarget();
+  if (!choosesSkillOrFollowsTreasure()) return;
+  if (toil->Flag == "Cast" && World::RandomRate(0.1f) && Worker->IsFlying)
+    if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3); key > 0)
+      return void(AddToil(ToilGoto::GotoGrid(key, g_emPathEndMode::Immediately)->SetFogFind(false)));
+  AddToilWithWaitCast(false);
+}
+
+void JobZhenFighting::findTarget() {
+  FightBody& body = *Worker->FightBody;
+  Thing* target = body.get_Target();
+  const bool stays = !IsTargetIllegal(target);
+  if (!stays) target = body.FindNextTarget();
+  if (target && (!stays || Worker->get_IsEnemyThing())) target = Worker->ToRealTarget(target);
+  if (target != body.get_Target()) body.SetTarget(target);
+}
+
+bool JobZhenFighting::choosesSkillOrFollowsTreasure() {
+  constexpr float Far = 50, Near = 45;
+  FightBody& body = *Worker->FightBody;
+  if (body.WaitCast || !body.get_Target()) return true;
+  auto treasure = FightMgr::Instance->FabaoMgr->GetFaBao(body.get_FabaoID());
+  const bool lingReady = !treasure || (treasure->NeedLing && Worker->get_LingV() > 0);
+  const int aim = treasure && treasure->get_Target() ? treasure->get_Target()->get_FB_Key() : 0;
+  if (!lingReady && aim && !GameMain::Instance->TeachMode &&
+      distance(World::Instance->Key2Position(aim), Worker->Pos) >= Far) {
+    AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(Near));
+    return false;
+  }
+  const bool byWeapon = !Worker->get_CanDoMagic() || Worker->get_AttackWhenInCastFabao() || NoActiveFabao();
+  body.WaitCast = make<SkillCastData>();
+  body.WaitCast->Skill = byWeapon ? body.NormalAttack : Str(lingReady ? "NormalShield" : "NormalFabao");
+  return true;
+}
+
+bool JobZhenFighting::AddToilWithWaitCast(bool onlyAddCast) {
+  FightBody& body = *Worker->FightBody;
+  return body.WaitCast && body.CheckSkillCast(body.WaitCast) && castOrApproach(!onlyAddCast);
 }
 
 }  // namespace Tolvaran

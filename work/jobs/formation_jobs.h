@@ -41,6 +41,12 @@ class JobZhenFighting : public JobFighting {
  public:
   void OnInit(const List<Value>& objs) override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+
+ private:
+  void AddNextFightToil(ToilBase* toil);
+  void findTarget();
+  bool choosesSkillOrFollowsTreasure();  // false: it follows
+  bool AddToilWithWaitCast(bool onlyAddCast);
 };
 
 // Tells the members what the core is about to do.

@@ -3,7 +3,7 @@
 local colony = ...
 local T = CS.Tolvaran
 local player = {}
-local built, chores
+local built, chores, beds, annex
 
 local function isTree(plant) return plant.def.Name:find("^Tree") and plant.GrowProgress > 60 and plant.IsAlive end
 local function isRock(plant) return plant.def.Name == "RockBrown" end
@@ -70,9 +70,25 @@ local function shareWork()
   end
 end
 
+-- Takes in who asks, up to a number; each gets a bed.
+local function welcome()
+  local Flag = T.g_emNpcSpecailFlag
+  local WantsToJoin, Enough = 2, 6
+  for npc in colony.each(T.ThingMgr.Instance.NpcList) do
+    local asks = npc.IsValid and npc:HasSpecialFlag(Flag.WaitHelping) and npc:CheckSpecialFlag(Flag.HelperType) == WantsToJoin
+    if asks and #colony.people() < Enough then npc:AddCommandIfNotExist("WalkerAccept") end
+  end
+  while beds < #colony.people() do
+    if beds % 3 == 0 then annex = colony.hut("Item_Wood") end
+    plan("Bed", "Item_Wood", annex + 2 * colony.size + beds % 3 * 2)
+    beds = beds + 1
+    shareWork()
+  end
+end
+
 function player.begin(wish)
   colony.start(wish)
-  built, chores, player.pupil = {}, firstChores(), nil
+  built, chores, beds, player.pupil = {}, firstChores(), #colony.people(), nil
   shareWork()
 end
 
@@ -83,6 +99,7 @@ function player.playDay(watch)
     if chore then chore() end
     keepStocks()
     guide()
+    welcome()
     for _ = 1, colony.Day // 40 do
       game.run(10)
       if watch then watch() end

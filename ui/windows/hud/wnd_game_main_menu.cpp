@@ -17,6 +17,8 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/formations/wnd_create_zhen.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
@@ -26,6 +28,7 @@
 #include "ui/windows/npc/wnd_npc_work.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/people/wnd_jianghu_story.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -54,11 +57,11 @@ const std::vector<MenuEntry>& entries() {
       {"Building", "BuildPanel"},
       {"Produce", "Produce"},
       {"WanXiang", "IllHand", opener<Wnd_AllIllustratedHandWindow>()},
-      {"Story", "Miwen", openerIfBuilt("Wnd_JianghuStory")},
+      {"Story", "Miwen", opener<Wnd_JianghuStory>()},
       {"World", "World", opener<Wnd_World>()},
       {"School", "School", opener<Wnd_School>()},
       {"Works", "Work", opener<Wnd_NpcWork>()},
-      {"Zhen", "Zhen", openerIfBuilt("Wnd_CreateZhen"),
+      {"Zhen", "Zhen", opener<Wnd_CreateZhen>(),
        [] {
          return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
        },
@@ -198,7 +201,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
   UIInfo->m_ShowTeam->set_selectedIndex(0);
   UIInfo->m_CmdsHide->set_selectedIndex(0);
   UIInfo->m_n151->m_speedBtnList->set_visible(false);
-  UIInfo->m_n70->set_visible(showcmd);
+  UIInfo->m_n70->set_visible(showcmd && !Wnd_AccidentZhen::isOpen());
   Wnd_ItemSelectCommon::get_Instance()->Hide();
   if (closebuild) CloseBuild();
   if (builduistop) return;
@@ -209,7 +212,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
 
 void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
-  if (!UIInfo) return;
+  if (!UIInfo || Wnd_AccidentZhen::isOpen()) return;
   PanelThingInfo->ShowThings(things);
   UIInfo->m_n70->set_visible(false);
   Heads->refreshSoon();
@@ -217,10 +220,11 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
 
 // The panel takes the place of the orders.
 void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
-  if (!UIInfo) return;
+  const bool previewing = Wnd_AccidentZhen::isOpen();  // it needs the place of both
+  if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   PanelThingInfo->ShowThing(t, a);
-  UIInfo->m_n70->set_visible(!t && !a);
+  UIInfo->m_n70->set_visible(!t && !a && !previewing);
   Heads->refreshSoon();
   Wnd_BossFouseWindow::follow(t);
 }

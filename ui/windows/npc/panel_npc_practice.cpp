@@ -93,6 +93,7 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
     : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
+  bindBeast();
   ui.m_n149->onClick().add([this] { promote(); });
   ui.m_gongname->onClick().add([this] { ShowGong(); });
   ui.m_stagename->onClick().add([this] { ShowGong(); });
@@ -221,6 +222,7 @@ void Panel_NpcPractice::OnUpdate(float) {
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
 
+  if (npc->get_IsLingShou()) OnUpdate_LingShou();
   ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&
                        !gameModeIs(g_emGameMode::Fight) && !gameModeIs(g_emGameMode::RPG));
   if (ui.m_ys->get_visible()) animalPage_->OnUpdate_Ys_ToHuman(npc);

@@ -41,6 +41,10 @@ class Panel_NpcPractice : public NpcPage {
   void showQuenchingItems(BodyPractice& body);
   void UpdataSpeed();
 
+  // A spirit beast (panel_npc_practice_beast.cpp)
+  void bindBeast();
+  void OnUpdate_LingShou();
+
   // How one fights (panel_npc_practice_fight.cpp, panel_npc_practice_arts.cpp)
   void showTreasureSummary();
   void UpdateBodyPracticePs();

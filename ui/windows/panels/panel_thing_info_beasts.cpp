@@ -11,6 +11,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/beasts/beast_deeds.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
 
@@ -20,11 +21,6 @@ using namespace ThingPanel;
 using Need = g_emNeedType;
 
 static HERaceInfoDef* evolutionOf(Npc* npc) { return HumanoidEvolutionMgr::RaceInfos.GetDef(npc->RaceDefName); }
-
-static List<Ref<ActionHappen>> deedsOf(Npc* npc) {
-  auto data = npc && npc->get_IsLingShou() ? LingShouMgr::Instance->GetLsData(npc) : nullptr;
-  return data ? data->happens : nullptr;
-}
 
 static Str GetAnimalEnviromentTip(Npc* npc) {
   using enum HumanoidEvolutionMgr::Liking;
@@ -54,6 +50,9 @@ void Panel_ThingInfo::bindBeasts() {
   info.m_n204->getChildAt(1)->set_tooltip(tr("灵宠会优先食用高优先级的食物"));
   info.m_n204->onClickItem().add([this] {
     if (npc() && npc()->LsInfo) npc()->LsInfo->EatSort = Panel->m_n204->get_selectedIndex();
+  });
+  info.m_n231->onChanged().add([this] {
+    if (npc() && npc()->LsInfo) npc()->LsInfo->EatTypeIdx = Panel->m_n231->get_selectedIndex();
   });
   info.m_n213->onClickItem().add([this] { lasttTrainIdx = Panel->m_n213->get_selectedIndex(); });
   info.m_n211->onClick().add(this, &Panel_ThingInfo::train, -1);
@@ -87,10 +86,20 @@ void Panel_ThingInfo::ShowThinkableAnimal(Npc* npc) {
              most > 0 ? value / most * 100 : 100));
 }
 
+static void offerFoodTypes(UI::ComboBox& box) {
+  auto names = List<Str>::make(), tips = List<Str>::make();
+  for (auto& type : LingShouMgr::Instance->GetAllFoodType()) {
+    names.Add(LingShouMgr::Instance->GetFoodTypeName(type));
+    tips.Add(LingShouMgr::Instance->GetFoodTypeDetailDesc(type));
+  }
+  box.set_items(names);
+  box.set_tips(tips);
+}
+
 void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   auto& info = *Panel;
   Stage::Get().ShowMiniHelp("57");
-  showTabs(info, {"LCInfo"});
+  showTabs(info, {"LCInfo", "FoodList", "LCAction"});
   if (IsShowLingShouBaseInfo(npc) && !deedsOf(npc).empty())
     _ShowLingShouTrain(npc);
   else
@@ -108,7 +117,10 @@ void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   UpdateBuff(info.m_buffs, npc, shown);
   info.m_lvl->set_text(npc->GetLsGrowLevelDesc());
   info.m_lvl->set_tooltip(tr("当前成长值:{0:N0}%", npc->LsInfo->GrowPercent));
+  info.m_lingchongBig->set_selectedIndex(npc->GetLsGrowLevel() > 1);
   info.m_n204->set_selectedIndex(npc->LsInfo->EatSort);
+  if (info.m_n231->get_items().empty()) offerFoodTypes(*info.m_n231);
+  info.m_n231->set_selectedIndex(npc->LsInfo->EatTypeIdx);
 }
 
 // --- Training: what a beast has done of late is rewarded or punished
@@ -136,20 +148,12 @@ void Panel_ThingInfo::_ShowLingShouTrain(Npc* npc) {
     float value = beasts.GetActionExp(npc, deed->action);
     info.m_n206->set_min(def->MinExp);
     showBar(info.m_n206, value, def->MaxExp, {});
-    info.m_n214->set_text(def->Desc);
+    info.m_n214->set_text(fondnessText(npc, deed->action));
   }
   dropEntriesFrom(info.m_n213, count);
   info.m_n213->set_selectedIndex(lasttTrainIdx);
 }
 
-void Panel_ThingInfo::train(int sign) {
-  auto deeds = deedsOf(npc());
-  if (lasttTrainIdx < 0 || lasttTrainIdx >= deeds.Count()) return;
-  Str action = deeds[lasttTrainIdx]->action;
-  if (auto def = LingShouMgr::Instance->GetActionDef(action))
-    LingShouMgr::Instance->AddActionWeight(npc(), action, sign * def->CExp);
-  if (npc()->JobEngine->IsInJob("JobLsDecide"))
-    npc()->SetSpecialFlag(g_emNpcSpecailFlag::LingShouDecide, sign > 0 ? 1 : 2);
-}
+void Panel_ThingInfo::train(int sign) { judgeDeed(npc(), lasttTrainIdx, sign > 0); }
 
 }  // namespace Tolvaran

@@ -9,6 +9,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "ui/actions/people.h"
+#include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
@@ -94,6 +95,7 @@ void Panel_ThingInfo::bindOrders() {
     if (inFight(who)) who->get_Practice()->BodyPracticeData->ChangeAttitude(Panel->m_n221->get_value());
   });
   forOne(info.m_jiezhen->onClick(), [](Npc* who) { JieZhen(who); });
+  forOne(info.m_setfocus->onClick(), [this](Npc* who) { SetFouse(who, Panel->m_setfocus->get_selected()); });
   forOne(info.m_jiezhenc->onClick(), [](Npc* who) {
     if (auto zhen = ZhenMgr::Instance->GetZhen(who)) ZhenMgr::Instance->CancelZhen(zhen, false);
   });

@@ -78,6 +78,7 @@ void showSkills(Info& info, Npc* npc);
 void showFormation(Info& info, Npc* npc);
 void SetZhenShape(Zhen* zhen, UI_ZhenMini* picture);
 void JieZhen(Npc* npc);
+void SetFouse(Npc* npc, bool watched);  // opens or closes the small window of its formation
 
 // panel_thing_info_orders.cpp
 bool IsAtkBtnEnable(Npc* npc);

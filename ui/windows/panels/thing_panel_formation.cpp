@@ -2,17 +2,20 @@
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/formations/zhen_shape_description.h"
 #include "things/thing_mgr.h"
+#include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
 #include "ui/bindings/UI_ZhenMini.h"
 #include "ui/bindings/UI_zhenminbtn.h"
 #include "ui/bindings/UI_zhenstability.h"
+#include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/formations/wnd_zhen_fouse_window.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran::ThingPanel {
-
-static constexpr const char* Gathering = "Wnd_AccidentZhen";  // shows the members coming together
 
 static void showNode(UI_zhenminbtn& node, Zhen* zhen, int id) {
   constexpr int Broken = 2;
@@ -61,11 +64,13 @@ void SetZhenShape(Zhen* zhen, UI_ZhenMini* picture) {
 
 void showFormation(Info& info, Npc* npc) {
   bool ours = npc && npc->get_IsPlayerThing() && ZhenMgr::Instance;
-  info.m_jiezhen->set_visible(ours && !npc->get_InZhen() && npc->HasZhenCoreNpcIsSelf() && windowExists(Gathering));
+  info.m_jiezhen->set_visible(ours && !npc->get_InZhen() && npc->HasZhenCoreNpcIsSelf());
   info.m_jiezhen->set_enabled(info.m_jiezhen->get_visible() && npc->get_CanZhen());
   info.m_jiezhenc->set_visible(ours && npc->get_InZhen() && npc->HasSpecialFlag(Flag::Is_ZhenCore));
   auto zhen = npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
+  info.m_OutSideZhen->set_selectedIndex(zhen != nullptr);
   if (!zhen) return;
+  info.m_setfocus->set_selected(Wnd_ZhenFouseWindow::Find(zhen));
   float firm = std::clamp(share(zhen->fStability, zhen->get_fTotalStability()), 0.f, 1.f);
   info.m_n189->m_n60->set_fillAmount(zhen->fStability / 100);
   info.m_n189->set_title(formatText("{0:F0}%", zhen->fStability));
@@ -73,10 +78,20 @@ void showFormation(Info& info, Npc* npc) {
   SetZhenShape(zhen, info.m_n190);
 }
 
+static void gatherFor(ZhenScheme* scheme) {
+  if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵"));
+}
+
+void SetFouse(Npc* npc, bool watched) {
+  Zhen* zhen = ZhenMgr::Instance->GetZhen(npc);
+  if (watched) return void(Wnd_ZhenFouseWindow::Get(zhen));
+  if (auto window = Wnd_ZhenFouseWindow::Find(zhen)) window->Hide();
+}
+
 void JieZhen(Npc* npc) {
   auto ids = ZhenMgr::Instance->GetSchemeIdsFromCoreNpcId(npc->ID).copy();
   auto gather = [ids](const List<int>& chosen) {
-    if (!chosen.empty()) showWindow(Gathering, {ZhenMgr::Instance->GetZhenScheme(ids[chosen[0]])});
+    if (!chosen.empty()) gatherFor(ZhenMgr::Instance->GetZhenScheme(ids[chosen[0]]));
   };
   if (ids.Count() < 2) return ids.empty() ? void() : gather({0});
   List<Str> names, tips;
@@ -88,7 +103,7 @@ void JieZhen(Npc* npc) {
       tip += formatText("{0}:{1}\n", shape->nodes[i]->get_def()->DisplayName,
                         nameOfThing(i < scheme.npcids.Count() ? scheme.npcids[i] : 0, "无"));
     names.Add(scheme.name);
-    tips.Add(tip);
+    tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, false));
   }
   Wnd_SelectCommon::get_Instance()->Select(names, gather, 0, 1, {0}, {}, tips);
 }

@@ -1,0 +1,40 @@
+// Formations in the handbook: the ancient ones, and the slot suits.
+#include "game/enums/dlc.h"
+#include "practice/formations/zhen_mgr.h"
+#include "story/enums/ill_hand_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
+
+namespace Tolvaran {
+
+constexpr const char* StandIn = "Sys_Lost";
+
+void AllIllustratedHandMgr::AddSlotSuitData(SlotSuitDef* def) {
+  if (def->Name != StandIn && def->HideInUi == 0 && !def->DisplayName.empty())
+    add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName, DLC::_COUNT);
+}
+
+void AllIllustratedHandMgr::AddZhen(ZhenSuitDef* def) {
+  if (def->Name != StandIn)
+    add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName, DLC::_COUNT);
+}
+
+void AllIllustratedHandMgr::SetLighten_Zhen(Zhen* zhen) {
+  if (!zhen) return;
+  ZhenMgr& mgr = *ZhenMgr::Instance;
+  if (zhen->shape->nSystem >= 1)
+    for (auto& [name, members] : zhen->dicSuitInfo)
+      if (ZhenSuitDef* suit = mgr.GetSuitDef(name); suit && members->vInfo.Count() >= suit->NodeName.Count())
+        SetLighten(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, name, 1);
+
+  ZhenNodeDef* main = zhen->shape->nodes[0]->get_def();
+  for (auto& name : main ? main->SlotSuits : List<Str>()) {
+    bool complete = false;
+    if (SlotSuitDef* suit = mgr.GetSlotSuitDef(name))
+      mgr.GetSlotSuitSimpleLinkInfoWithName(suit, zhen->shape, complete);
+    if (complete) SetLighten(IllHandType::MiaoFa, IllHandLabel::SlotSuit, name, 1);
+  }
+}
+
+}  // namespace Tolvaran

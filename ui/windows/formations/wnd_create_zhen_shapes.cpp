@@ -1,0 +1,112 @@
+// The editor's first page: the list of shapes, and what can be done with the picked one.
+#include "core/text/string_util.h"
+#include "npc/npc.h"
+#include "practice/formations/zhen_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_WindRButton.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/bindings/UI_ZhenShapeNode.h"
+#include "ui/windows/formations/wnd_create_zhen.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+void Wnd_CreateZhen::InitShapeList() {
+  auto& ui = *UIInfo;
+  ui.m_n28->itemRenderer = [this](int row, Element* entry) { renderShape(row, entry); };
+  ui.m_n28->setVirtual();
+  ui.m_n28->onClickItem().add([this](UI::Event* event) {
+    auto shape = clickedEntry<Element>(event)->get_data().to<ZhenShape*>();
+    shape ? showShapePanel(shape) : SelectShapeID(0);
+  });
+  ui.m_addshape->onClick().add(this, &Wnd_CreateZhen::createEmptyShape);
+  ui.m_n250->onClick().add(this, &Wnd_CreateZhen::renameShape);
+  ui.m_n266->onClick().add(this, &Wnd_CreateZhen::copyShape);
+  ui.m_n262->onClick().add(this, &Wnd_CreateZhen::deleteShape);
+  ui.m_n263->onClick().add([this] { SelectShapeID(picked_->ID); });
+}
+
+// Those of secret arts first, then the newest.
+void Wnd_CreateZhen::RefreshShapeList() {
+  shapes_.clear();
+  for (auto& [id, shape] : ZhenMgr::Instance->m_mapZhenShape)
+    if (!shape->Enemy) shapes_.push_back(shape);
+  std::ranges::sort(shapes_, std::greater(), [](ZhenShape* shape) { return std::pair(shape->nSystem, shape->ID); });
+  UIInfo->m_n28->set_numItems(int(shapes_.size()) + 1);
+}
+
+void Wnd_CreateZhen::renderShape(int row, Element* entry) {
+  auto& item = *as<UI::InGame::UI_ZhenShapeNode>(entry);
+  ZhenShape* shape = row > 0 ? shapes_[row - 1].get() : nullptr;
+  item.set_name(std::to_string(row));
+  item.set_data(Value(shape));
+  item.set_tooltip(shape ? shape->Descript : Str());
+  item.m_n1->set_text(shape ? shape->ShapeName : tr("新建阵图"));
+  item.m_noedit->set_selectedIndex(shape ? shape->nSystem : 1);
+  item.m_legal->set_selectedIndex(!shape || shape->Legal);
+  item.m_to->set_selectedIndex(shape && shape == picked_);
+  item.m_n19->set_visible(!shape);
+  item.m_n0->set_visible(shape);
+}
+
+void Wnd_CreateZhen::showShapePanel(ZhenShape* shape) {
+  picked_ = shape;
+  showFrame(ListAndShape);
+  UIInfo->m_n254->set_text(shape->ShapeName);
+  UIInfo->m_n265->set_visible(!shape->Legal);
+  showSchemeSlots(*shape);
+}
+
+// Null for a name of blanks only.
+ZhenShape* Wnd_CreateZhen::createShape(const Str& name) {
+  const Str plain = trimmed(name.sv());
+  return plain.empty() ? nullptr : ZhenMgr::Instance->CreateShape(plain, false).get();
+}
+
+void Wnd_CreateZhen::createEmptyShape() {
+  auto ask = [this] {
+    askName(tr("请输入阵法名字"), "", [this](const Str& name) {
+      if (ZhenShape* shape = createShape(name)) SelectShapeID(shape->ID);
+    });
+  };
+  showShapeDetail->NeedSelectZsNpc() ? showShapeDetail->SelectFakeCoreNpc(ask) : ask();
+}
+
+void Wnd_CreateZhen::renameShape() {
+  if (picked_->nSystem) return Prompt::tell(tr("此阵法之名已流传千古，切不可随意更名！"));
+  askName(tr("请输入阵图名字"), picked_->ShapeName, [this, shape = picked_](const Str& name) {
+    shape->ShapeName = name;
+    showShapePanel(shape);
+  });
+}
+
+void Wnd_CreateZhen::copyShape() {
+  if (picked_->nSystem) return Prompt::tell(tr("此阵法天下间独此一份！"));
+  ZhenShape* copy = createShape(picked_->ShapeName + tr("-复制"));
+  auto nodes = List<Ref<Node>>::make();
+  for (auto& node : picked_->nodes) {
+    auto same = make<Node>();
+    same->nodeName = node->nodeName;
+    same->roti = node->roti;
+    same->x = node->x + picked_->centerx;
+    same->y = node->y + picked_->centery;
+    nodes.Add(same);
+  }
+  showShapePanel(ZhenMgr::Instance->SetShapeNode(copy, nodes));
+}
+
+// A formation that stands has a copy of its shape, and doesn't miss it.
+void Wnd_CreateZhen::deleteShape() {
+  if (picked_->nSystem) return Prompt::tell(tr("此阵法弥足珍贵，切不可删除！"));
+  auto remove = [this, id = picked_->ID] {
+    ZhenMgr::Instance->DestoryZhenSchemeByShapeID(id);
+    ZhenMgr::Instance->DestoryShape(id);
+    showFrame(ListOnly);
+  };
+  if (!ZhenMgr::Instance->IsShapeUseByZhenScheme(picked_->ID)) return remove();
+  Prompt::confirm(tr("当前阵图有阵法配置，即将删除配套阵法，是否确定"), remove);
+}
+
+}  // namespace Tolvaran
