@@ -62,6 +62,18 @@ function trips.items(name)
   return found
 end
 
+function trips.find(fits)
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    if item.IsValid and fits(item) then return item end
+  end
+end
+
+function trips.isPlanned(id)
+  for _, event in pairs(T.GameEventMgr.Instance.EVENTS) do
+    if event.ID == id then return true end
+  end
+end
+
 function trips.npcs(fits)
   local found = {}
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
