@@ -69,8 +69,8 @@ function trips.find(fits)
 end
 
 function trips.isPlanned(id)
-  for _, event in pairs(T.GameEventMgr.Instance.EVENTS) do
-    if event.ID == id then return true end
+  for _, event in pairs(T.GameEventMgr.Instance.Data.Events) do
+    if event:Contains(id) then return true end
   end
 end
 
