@@ -218,8 +218,6 @@ Task<> GameMain::loadGame() {
   co_await MainManager->Load();
 }
 
-void GameMain::DoGameEnd() { LATER("the end of the story"); }
-
 }  // namespace Tolvaran
 
 #include "game/game_main.inc"

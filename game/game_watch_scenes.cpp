@@ -127,7 +127,7 @@ void GameWatch::OnFocus(bool focused) {
 }
 
 bool GameWatch::PlayFinale() {
-  Stage::Get().Changed("finale");
+  Stage::Get().ShowWindow("Wnd_Finale");
   return true;
 }
 

@@ -14,6 +14,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/save_mgr.h"
+#include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
 
@@ -164,7 +165,12 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     proceed();
     if (!auto_ && !GameWatch::Instance()->NormalBegin) filename = "TestSaveLoad";
     int index = auto_ ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
+    const Str before = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
     saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
+    // The saves of a slot share the biographies of its main one.
+    if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
+        saved && !now.empty() && NpcBiographyMgr::Instance)
+      NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before);
 
     say("即将完成");
     co_await NextFrame();

@@ -8,7 +8,11 @@
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
+#include "fight/enums/fabao_mode.h"
 #include "fight/enums/fight_camp.h"
+#include "fight/fabao_data.h"
+#include "fight/fabao_mgr.h"
+#include "fight/fight_mgr.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -27,9 +31,11 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"
@@ -41,11 +47,15 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -101,10 +111,11 @@ void bringTreasure(OLDDATA* old) {
   if (named) {
     treasure->SetName(old->FBName);
     treasure->Author = old->FBMaker;
-    treasure->SetDesc(formatText(
-        TFMgr::Get("{0}之镇派法宝，乃是前代派中高人的贴身法器。但自从百年前便被封印，再无人启用，似乎在等待着什么。"),
-        old->SchoolName));
+    treasure->Fabao->AddGodCount(old->FBGod);
   }
+  treasure->SetDesc(formatText(
+      TFMgr::Get("{0}之镇派法宝，乃是前代派中高人的贴身法器。但自从百年前便被封印，再无人启用，似乎在等待着什么。"),
+      old->SchoolName));
   SchoolMgr::Instance->OldFbao = treasure->ID;
 }
 
@@ -124,11 +135,30 @@ void clearGround(Map& map, int center) {
     Ref plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
     if (plant && plant->def->Plant) {
       auto kind = plant->def->Plant->Kind;
+      if (kind == g_emPlantKind::HighPlant || kind == g_emPlantKind::Mine) {
+        plant->DoHarvest(nullptr, false);
+        plant->DoDrop(nullptr, false);
+      }
       if (kind == g_emPlantKind::HighPlant) plant->CutRemove();
       if (kind == g_emPlantKind::Mine) ThingMgr::Instance->RemoveThing(plant);
     }
     return false;
   });
+}
+
+void callHelpers(Map& map) {
+  constexpr int Helpers = 5, Grade = 12;
+  Ref core = ThingMgr::Instance->AddItemThing(0, "Item_StarEssence");
+  for (int i = 0; i < Helpers; ++i) {
+    Npc* puppet = ThingMgr::Instance->AddPuppet(Grade, map.RandomBronGrid(), core);
+    puppet->PropertyMgr->ModifierProperty("MoveSpeed", 50);
+    puppet->SetName(TFMgr::Get("太虚傀儡"));
+  }
+  ThingMgr::Instance->RemoveThing(core);
+}
+
+void standAWhile(Npc& npc, float seconds, const char* animation, const Str& doing) {
+  npc.JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobIdle", nullptr, {seconds, animation, doing}));
 }
 
 }  // namespace
@@ -139,7 +169,7 @@ void World::PlayerReady() {
   for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) greet(npc, *this);
   if (SchoolMgr::Instance->GongList.empty())
     SchoolMgr::Instance->UnLockGong(FirstGongs[RandomRange(0, int(std::size(FirstGongs)))]);
-  if (GameMode == g_emGameMode::Build) LATER("puppets that help to build");
+  if (GameMode == g_emGameMode::Build) callHelpers(*map);
   if (watch->OldData && !watch->OldData->SchoolName.empty()) inherit(*this, watch->OldData);
   watch->StartMonoCoroutine(BeginEvent());
 }
@@ -178,6 +208,8 @@ Task<> World::BeginEvent() {
   co_await Seconds(3);
   if (World::Instance != keep) co_return;
   if (!CallAffixDog && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0) co_await CallDog(0);
+  while (World::Instance == keep && !MutationMgr::Instance->m_TriggerPreparePhaseDatas.empty()) co_await NextFrame();
+  if (World::Instance != keep) co_return;
   if (!WorldDebugValue::NoTeacher) {
     Stage::Get().ShowWindow("Wnd_SelectGongs2", {SchoolMgr::Instance->GongList[0]});
     if (!HasTeacher) co_await ShowTeacher();
@@ -197,13 +229,17 @@ Task<> World::ShowTeacher() {
   Ref<Npc> teacher = GetTeacher();
   HasTeacher = true;
   if (!teacher) co_return;
-  Stage::Get().LookAt(teacher->Key);
+  Stage::Get().Changed("follow", teacher);
   clearGround(*map, teacher->Key);
   Stage::Get().ShowEffect(EffectId::Arrival, teacher->Pos, 10);
   teacher->SetSpecialFlag(g_emNpcSpecailFlag::TeachFlag, 1);
   co_await Seconds(1);
   if (World::Instance != keep) co_return;
   LATER("the teacher greets in the talk panel");
+  co_await Seconds(2);
+  if (World::Instance != keep) co_return;
+  Stage::Get().Changed("follow");
+  Stage::Get().Changed("teacher has spoken");
 }
 
 Npc* World::GetTeacher() {
@@ -215,7 +251,11 @@ Npc* World::GetTeacher() {
   int key = free.empty() ? map->RandomBronGrid() : free[RandomRange(0, int(free.size()))];
   NpcMgr::Instance->AddNpc(teacher, key, map, g_emFightCamp::Friend);
   ThingMgr::Instance->EquptNpc(teacher, 10, g_emNpcRichLable::Richest, false, true);
+  if (ItemThing* sword = teacher->GetFirstAtkFabao())
+    FightMgr::Instance->FabaoMgr->CreateFaBao(sword, teacher, 0, g_emFaBaoMode::Practice);
   teacher->AddModifier("SysTeacherModifier");
+  teacher->Needs->AddNeedValue(g_emNeedType::Practice, 9999);
+  standAWhile(*teacher, 1, "Jumpoffjian", TFMgr::Get("落地"));
   teacher->TargetMode = 2;
   return teacher;
 }
@@ -258,6 +298,7 @@ Task<> World::NewBorn() {
       ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
       map->DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, npc->Key);
     }
+  standAWhile(*npc, 20, "ksLRDL", TFMgr::Get("观察四周"));
   co_await Seconds(11);
   if (World::Instance != keep) co_return;
   Stage::Get().LookAt(npc->Key);

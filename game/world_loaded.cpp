@@ -1,4 +1,4 @@
-// What a loaded world still needs, and the conditions of the finale.
+// What a loaded world still needs.
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/game_define.h"
@@ -19,28 +19,11 @@
 #include "story/events/game_event_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
-
-namespace {
-
-enum Finale { GodsFinale = 10128, HighestFinale = 10129, SubmissionFinale = 10127, TimeFinale = 10130 };
-constexpr int LastDay = 1999;
-constexpr int GodsNeeded = 50;
-
-int finaleOfGods() {
-  int gods = 0;
-  for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (!npc->get_IsRealPlayerThing() || npc->get_IsPuppet() || npc->get_IsZombie()) continue;
-    if (npc->IsGod && ++gods == GodsNeeded) return GodsFinale;
-    if (npc->get_Practice() && npc->get_Practice()->GodCount > 8) return HighestFinale;
-  }
-  return 0;
-}
-
-}  // namespace
 
 void World::LoadStart() {
   if (OldData* old = SchoolMgr::Instance->OldSchoolData) InitOldSchool(old->Name, old->Rank, old->Master);
@@ -64,10 +47,25 @@ void World::LoadStart() {
     watch->StartMonoCoroutine(CallDog(10));
 }
 
+// A save that has the old sect's people or treasure, and has lost its name.
+static void askForOldSect() {
+  Action<Str> named = [](const Str& name) {
+    Ref old = new OldData;
+    old->Name = name.empty() ? TFMgr::Get("老门派") : name;
+    old->Rank = g_emPrestigeRank(1);
+    old->Master = TFMgr::Get("神秘大能");
+    SchoolMgr::Instance->OldSchoolData = old;
+    World::Instance->InitOldSchool(old->Name, old->Rank, old->Master);
+  };
+  Stage::Get().Changed("old sect is nameless", Value(named));
+}
+
 void World::GameFix() {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version < 0.9908f) SetFlag(100022, 0);
   if (version > 0 && version <= 0.9462f) GlobleDataMgr::Instance->CleanFood();
+  if (auto& sect = *SchoolMgr::Instance; !sect.OldSchoolData && (!sect.OldNames.empty() || sect.OldFbao > 0))
+    askForOldSect();
   CheckFinaleAll(0);
 }
 
@@ -81,22 +79,12 @@ void World::InitOldSchool(const Str& schoolname, g_emPrestigeRank rank, const St
                             "据一席之地，留下赫赫威名。"),
                  master);
   SchoolGlobleMgr::Instance->AddNewSchool(sect->ID, sect);
-}
-
-void World::CheckFinaleAll(int test) {
-  if (test == 0) {
-    if (GetFlag(g_emWorldFlag::FinaleActive) > 0 || Warehouse->GetBuildingCount("Building_SleeveSpace") == 0) return;
-    test = GetFinaleSucOK();
-    if (test == 0) return;
-  }
-  GameEventMgr::Instance->TriggerEvent(test);
-  SetFlag(g_emWorldFlag::FinaleActive, 1);
-  EventMgr::Instance->EventTrigger(g_emEvent::FinaleActive);
-}
-
-int World::GetFinaleSucOK() {
-  if (int finale = finaleOfGods()) return finale;
-  return DayCount > LastDay ? TimeFinale : 0;
+  PlaceDef* seat = PlacesMgr::Instance->GetPlaceDef("Place_OldSchool");
+  seat->DisplayName = schoolname;
+  seat->Desc = TFMgr::Get(
+      "江湖名门{0}所处之地，原本只是一座无人问津的荒山，但所谓山不在高，有仙则灵。此地经过{0}"
+      "几代弟子数百年发展，早已成为仙家洞天福地。",
+      {schoolname});
 }
 
 }  // namespace Tolvaran

@@ -18,7 +18,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
-#include "practice/random_gong_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -44,7 +44,7 @@ Str WorldLuaHelper::RandomGong() { return PracticeMgr::Instance->RandomUnLockGon
 void WorldLuaHelper::UnlockRandomGong(int level) {
   auto rule = make<RandomRuleInfo>();
   if (level >= 1 && level <= 4) rule->lv = level;
-  if (GongDef* gong = existing(PracticeMgr::Instance->RGongMgr.get(), "maker of gongs").Random(0, {}, rule))
+  if (GongDef* gong = PracticeMgr::Instance->RGongMgr->Random({}, rule))
     SchoolMgr::Instance->UnLockGong(gong->Name, true);
 }
 

@@ -42,6 +42,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/god_practice.h"
 #include "practice/npc_practice.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/ill_hand_type.h"
 #include "story/enums/kill_kind.h"
@@ -51,7 +52,6 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/challenge_mgr.h"
-#include "story/progress/npc_biography_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -381,8 +381,7 @@ bool Npc::CorpseStep(float dt) {
 
   if (get_IsPlayerThing() && get_IsSmartRace() && (isOurOwn(this) || CheckSpecialFlag(Flag::PuppetFrom) == 1)) {
     World::Instance->AddMood2AllPlayerNpc("NotBury", GetName());
-    if (NpcBiographyMgr* lives = NpcMgr::Instance ? NpcMgr::Instance->BiographyMgr.get() : nullptr)
-      lives->AddNpcBiography(this, 4);
+    NpcBiographyMgr::record(*this, BiographyType::Died);
   }
   ThingMgr::Instance->AddDust(Key);
   if (get_RaceType() != g_emNpcRaceType::Puppet) {

@@ -3,6 +3,8 @@
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 
 namespace Tolvaran {
 
@@ -18,8 +20,16 @@ void NpcSkillTree::Init() {
     units.Add(name);
   }
 }
-NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) { return DefsLoader::GetDef(name, m_mapNpcSkillTreeDefs); }
-List<Str> NpcSkillTree::GetGongTree(const Str& name) { return m_mapGong2Tree.get(name); }
+
+NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) {
+  NpcSkillTreeDef* def = DefsLoader::GetDef(name, m_mapNpcSkillTreeDefs);
+  return def || name.empty() ? def : PracticeMgr::Instance->RGongMgr->GetSkillTreeDef(name);
+}
+
+List<Str> NpcSkillTree::GetGongTree(const Str& name) {
+  List<Str> nodes = m_mapGong2Tree.get(name);
+  return nodes ? nodes : PracticeMgr::Instance->RGongMgr->GetGongTree(name);
+}
 
 }  // namespace Tolvaran
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "defs/game_define.h"
 
 namespace Tolvaran {
 
@@ -10,8 +11,19 @@ class Npc;
 class GodPractice : public Object {
   GAME_CLASS(GodPractice)
  public:
+  static constexpr float FoundingSeconds = 1800;  // of the city, at most
+  static constexpr int MostCells = 48;
+
   SAVED int GodCityArea = 0;
   SAVED int StatueCount = 0;  // regions that may worship this god
+  SAVED int FaithJieCount = 0;
+  SAVED bool NeedFeisheng = false;
+
+  static int cityCells(float score) { return int(GameDefine::GetLinearValueByMap(GameDefine::GodCityArea, score)); }
+  float AddGodCityScore(float) { return LATER("founding a god's city"); }  // the new score
+  void FaithJieSuc() { LATER("the tribulation of faith"); }
+  void FaithJieFailed() { LATER("the tribulation of faith"); }
+  float GetPopulationThunderAddion() { return LATER("people of a god's city"), 1; }
 
   float AddFaith(float) { return LATER("faith"), 0; }
   void FaithJieBegin(int /*key*/, BuildingThing*, int /*kind*/) { LATER("the tribulation of faith"); }

@@ -127,7 +127,7 @@ int NpcPractice::get_CurStageValue() const {
 }
 
 int NpcPractice::get_PrevTotalStageValue() {
-  if (!_Gong || StageIndex < 0) return 0;
+  if (!_Gong || !_Gong->Stages || StageIndex < 0) return 0;
   if (!before_) {
     before_ = List<int>::make();
     int sum = 0;
@@ -143,7 +143,7 @@ int NpcPractice::get_PrevTotalStageValue() {
 void NpcPractice::keepStageInGong() { StageIndex = std::min(StageIndex, _Gong->Stages.Count() - 1); }
 
 int NpcPractice::get_LogicStage() {
-  if (!_Gong || StageIndex < 0) return 0;
+  if (!_Gong || !_Gong->Stages || StageIndex < 0) return 0;  // a made-up gong is empty while the game loads
   keepStageInGong();
   return StageIndex < 0 ? 0 : _Gong->Stages[StageIndex]->Level;
 }

@@ -359,7 +359,6 @@ class NpcPractice : public Object {
   void releaseLingPower(float dt);
   bool wakeSpirit(Thing* thing, int lifetime);
   float neckNumber(const Str& text);
-  void ascend();
   Str rewardText(GongStageNeck* neck, bool noaward);
   void heavenlyStrike();
   void postNeckResult(bool succeeded);

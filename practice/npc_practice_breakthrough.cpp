@@ -4,6 +4,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "fight/fabao_data.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -17,6 +18,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/property_mgr.h"
+#include "practice/ascension/ascension.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
@@ -25,12 +27,11 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
-#include "things/buildings/building_helpers.h"
-#include "things/buildings/building_thing.h"
-#include "things/thing_mgr.h"
-#include "things/things_bag.h"
+#include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
 
 namespace Tolvaran {
 
@@ -51,7 +52,7 @@ bool NpcPractice::BrokenNeck(bool god) {
   GetBronkenNeckRewards(neck, GodCount < 1 || neck->Kind == Neck::FuPractice, GodCount > 0);
   if (me->get_MoodData()) me->get_MoodData()->RemoveMoodByGroup("BottleNeck");
   bool growsHuman = neck->Kind == Neck::Gold || neck->Kind == Neck::GodCity || (neck->Kind == Neck::God && !GodCount);
-  if (growsHuman && me->get_IsThingToHuman()) LATER("things that become more human");
+  if (growsHuman && me->get_IsThingToHuman()) ++me->ThingToHuman->rate;
 
   switch (neck->Kind) {
     case Neck::Gold:
@@ -61,7 +62,7 @@ bool NpcPractice::BrokenNeck(bool god) {
     case Neck::Thunder: me->AddMood("ThunderDisaster2"); break;
     case Neck::God: {
       if (god) {
-        ascend();
+        ascend(*me);
         return true;
       }
       // It stays here; each further tribulation counts.
@@ -70,6 +71,7 @@ bool NpcPractice::BrokenNeck(bool god) {
       if (me->get_IsPlayerThing()) World::Instance->CheckFinaleAll(0);
       AddTreeExp(float(GodCount) * 490000, true);
       DivideGodSoul(true, 1);
+      if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::GroundGod, float(GodCount));
       StoryBrokenNeed = StoryBroken = 0;
       me->AddMood("ThunderDisaster1");
       GodElement = Element(World::RandomRange(1, 6));
@@ -88,34 +90,12 @@ bool NpcPractice::BrokenNeck(bool god) {
   if (StageValue >= float(get_CurStageValue())) {
     auto before = get_GongStateLevel();
     UpgradeStage();
-    if (realPlayers() && get_GongStateLevel() != before) LATER("mutations that follow a new realm");
+    if (MutationMgr::Instance) MutationMgr::Instance->OnStageLevelUpdate(me, get_GongStateLevel(), before);
   }
   StoryBrokenNeed = StoryBroken = 0;
   postNeckResult(true);
   tellChange();
   return true;
-}
-
-static void leaveRelic(Npc* npc, g_emElementKind element) {
-  BuildingThing* relic = ThingMgr::Instance->AddBuildingThing(0, "Building_YiTui1", npc->get_map());
-  relic->SetElementKind(element);
-  relic->SetPostion(npc->Key);
-  if (auto remains = as<BuildingHelperYiTui>(relic->Helper.get())) remains->SetNpc(npc);
-  relic->Bag->RemoveBeg();
-  relic->BuildFinish(true);
-}
-
-void NpcPractice::ascend() {
-  if (realPlayers()) {
-    AchievementMgr::count(g_emAchievementCountKind::God_Count);
-    AchievementMgr::check(g_emAchievementCountKind::God, 1, _Gong->Name);
-  }
-  me->InvokeMessageRemoveEven();
-  me->ChangeToCorpse(true);
-  leaveRelic(me, _Gong->ElementKind);
-  me->SetBed(nullptr);
-  me->SetPracticePlace(nullptr);
-  me->PickUp();
 }
 
 // --- Rewards ---
@@ -147,8 +127,16 @@ Str NpcPractice::rewardText(GongStageNeck* neck, bool noaward) {
       line("秘籍：{0}\n", EsotericaMgr::Instance->GetEsotericaDisplayName(name));
     }
     learnForBody(neck->SuperParts, neck->QuenchingMethods, neck->BodyAttitude, realPlayers());
+    PracticeMgr& defs = *PracticeMgr::Instance;
+    for (auto& name : neck->QuenchingMethods)
+      line("淬体之法：{0}\n", defs.GetBodyQuenchingMethodDef(name)->DisplayName);
+    for (auto& name : neck->SuperParts) line("秘体：{0}\n", defs.GetSuperPartName(name));
+    for (auto& name : neck->BodyAttitude) line("姿态：{0}\n", defs.GetBodyAttitudeDef(name)->DisplayName);
   }
-  if (neck->Kind == Neck::God) LATER("treasures that share a tribulation");
+  if (neck->Kind == Neck::God) {
+    for (auto slot : Npc::get_AtkFabaoEquipTypes())
+      if (ItemThing* treasure = me->GetEquip(slot); treasure && treasure->Fabao) treasure->Fabao->AddGodCount(1);
+  }
   if (neck->Kind == Neck::FuPractice && !BrokenSpells.empty()) text += talismanText(BrokenSpells.last());
   return text;
 }
@@ -236,8 +224,7 @@ void NpcPractice::heavenlyStrike() {
 
 void NpcPractice::ThunderKill() {
   heavenlyStrike();
-  if (me->get_IsDeath()) return;
-  me->get_BodyData()->Kill(TFMgr::Get("天劫"));
+  if (!me->get_IsDeath()) me->get_BodyData()->Kill(TFMgr::Get("天劫"));
   AchievementMgr::unlock(AchievementId::TheWayEndsHere);
 }
 

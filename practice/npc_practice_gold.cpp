@@ -137,7 +137,8 @@ FabaoBase* NpcPractice::AddJieCloud(Element e) {
 
 void NpcPractice::KillCloud() {
   if (!JieCloudID) return;
-  if (FabaoBase* cloud = FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID)) cloud->Destroy();
+  if (FabaoBase* cloud = FightMgr::Instance->FabaoMgr->GetFaBao(JieCloudID); cloud && cloud->IsVaild)
+    cloud->CloudKillSelf();
   JieCloudID = 0;
 }
 
@@ -152,6 +153,7 @@ void NpcPractice::AgeTianJieSuc() {
   ageJieElement = Element(World::RandomRange(1, 6));
   DivideGodSoul(true, 1);
   me->AddMaxAge(100 * float(AgeJieCount));
+  if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::AgeJie, float(AgeJieCount));
 }
 
 void NpcPractice::DaoHangTianJieSuc() {
@@ -159,6 +161,7 @@ void NpcPractice::DaoHangTianJieSuc() {
   daoHangJieElement = Element(World::RandomRange(1, 6));
   DivideGodSoul(true, 1);
   AddDaoHang(-10 * DaoHangJieCount, false, true);
+  if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::DaoHangJie, float(DaoHangJieCount));
 }
 
 // --- God souls ---

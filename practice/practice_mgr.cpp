@@ -10,6 +10,7 @@
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -44,11 +45,12 @@ bool mayBeDrawn(GongDef* gong) { return gong->Hide <= 1; }
 
 }  // namespace
 
-PracticeMgr::PracticeMgr() = default;
+PracticeMgr::PracticeMgr() : RGongMgr(new RandomGongMgr) {}
 
 Str PracticeMgr::get_Desc() const { return TFMgr::Get("修行运转之法"); }
 
 void PracticeMgr::InitConfig() {
+  RGongMgr->LoadSetting();
   if (needsLoading(m_mapMagicDefs)) loadMagic();
   if (needsLoading(m_mapGongDefs)) loadGongs();
   if (needsLoading(sDanFormulaDefs))
@@ -88,11 +90,16 @@ void PracticeMgr::Destroy() {
   Instance = nullptr;
 }
 
-void PracticeMgr::Save(SL_GAME*) {}
-void PracticeMgr::Load(SL_GAME*) {}
-void PracticeMgr::AfterLoad(SL_GAME*) {}
+void PracticeMgr::Save(SL_GAME* data) { RGongMgr->Save(data); }
+void PracticeMgr::Load(SL_GAME* data) { RGongMgr->Load(data); }
+void PracticeMgr::AfterLoad(SL_GAME*) { RGongMgr->AfterLoad(); }
+// A new game has no more gongs to wait for, either.
+void PracticeMgr::OnBeginRun() { RGongMgr->AfterLoad(); }
 
-GongDef* PracticeMgr::GetGongDef(const Str& name) { return defOr("Gong_LOST", name, m_mapGongDefs); }
+GongDef* PracticeMgr::GetGongDef(const Str& name) {
+  GongDef* madeUp = IsRandomGong(name) ? RGongMgr->GetGongDef(name) : nullptr;
+  return madeUp ? madeUp : defOr("Gong_LOST", name, m_mapGongDefs);
+}
 
 DanFormulaDef* PracticeMgr::GetDanFormulaDef(const Str& name) { return DefsLoader::GetDef(name, sDanFormulaDefs); }
 

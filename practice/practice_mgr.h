@@ -54,6 +54,7 @@ class PracticeMgr : public IManagerModule {
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad(SL_GAME* data) override;
+  void OnBeginRun() override;
 
   // --- Gongs and formulas ---
   GongDef* GetGongDef(const Str& name);  // never null

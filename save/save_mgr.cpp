@@ -71,6 +71,11 @@ void noteProgress(float seconds) {
 Str SaveMgr::saveFolder() { return GFileUtil::GetSaveFolder(); }
 Str SaveMgr::slotFolder(int64_t id) { return GFileUtil::GetSaveFolder() + "/" + std::to_string(id); }
 
+Str SaveMgr::mainSave(int64_t id) {
+  Slot slot = readSlot(id);
+  return slot.main.empty() ? Str() : Str(std::to_string(id) + "/" + slot.main[0].stem().string());
+}
+
 // Where to write, or nothing if the slot is in disorder. A slot whose main save is damaged is left as it is: the game
 // goes on in a new one, which begins with a main save.
 std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, bool automatic,

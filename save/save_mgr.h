@@ -36,6 +36,7 @@ class SaveMgr : public IManagerModule {
   }
 
   static Str slotFolder(int64_t id);
+  static Str mainSave(int64_t id);  // "ID/NAME"; null if the slot has none
   static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
   HIDDEN static std::string ReadBody(const Str& file, SaveHead* head, int headLength);  // unpacked; throws
   static Str GetLoadFileInfo(const Str& path);                                          // when it was made

@@ -3,6 +3,8 @@
 #include "core/text/format.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/equip_type.h"
@@ -20,6 +22,7 @@
 #include "practice/enums/super_part_equpt_kind.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/events/game_event_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
@@ -65,9 +68,15 @@ class Outfit {
   }
 
   // The gong that it practises; null if there is none for it.
-  GongDef* chooseGong(g_emGongKind kind) {
+  GongDef* chooseGong(g_emGongKind kind, int glevel) {
     auto practice = PracticeMgr::Instance;
-    return practice->GetGongDef(practice->RandomGong(kind));
+    RandomGongMgr& madeUp = *practice->RGongMgr;
+    if (npc->GetSchoolID() >= 1) return practice->GetGongDef(madeUp.RandomSchoolGong(npc->GetSchoolID(), glevel));
+    if (kind != g_emGongKind::Dao || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
+      return practice->GetGongDef(practice->RandomGong(kind));
+    auto wanted = make<RandomRuleInfo>();
+    wanted->minlv = madeUp.gLevel2MinGongLv(glevel);
+    return madeUp.Random({}, wanted);
   }
 
   void practise(GongDef* gong, int glevel) {
@@ -148,7 +157,7 @@ void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justn
   if (dao && (vip || (!justneed && rich && World::RandomRate(0.01f)))) outfit.wear(ItemRandomMachine::RandomFu());
   if (justneed || glevel < 1) return;
 
-  GongDef* gong = outfit.chooseGong(gongkind);
+  GongDef* gong = outfit.chooseGong(gongkind, glevel);
   if (!gong) return;
   outfit.practise(gong, glevel);
   if (gong->GongKind == g_emGongKind::Body) return outfit.trainBody(glevel, morelearn, callenemy);

@@ -26,3 +26,13 @@ end)
 class("CondenseLing", function(self)
   CS.Tolvaran.World.Instance.map:DropItems(self.magic.sParam1, nil, math.floor(self.magic.Param2), self.bind.Key)
 end)
+
+class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
+
+-- Each division takes more of the caster's ling and years than the one before.
+class("DivideSoul", function(self)
+  local practice = self.bind.Practice
+  self.bind.PropertyMgr:ModifierProperty("NpcLingMaxValue", -practice:GetDivideCostMaxLing())
+  self.bind:AddMaxAge(-practice:GetDivideCostAge())
+  practice:DivideGodSoul(false, math.floor(self.magic.Param2))
+end)

@@ -10,6 +10,7 @@ class EffectPicture : public Object {
   virtual void Move2Pos(Vec3) {}
   virtual void Face(Vec3) {}
   virtual void SetScale(float) {}
+  virtual void SetColor(Color) {}
   virtual void Kill() {}
   virtual void Rev() {}
 };

@@ -24,6 +24,7 @@ class CloudPicture : public Object {
   GAME_CLASS(CloudPicture)
  public:
   virtual void SetPos(Vec3) {}
+  virtual void SetMode(bool /*of faith*/) {}
   virtual void SetP(float /*gathered*/) {}
   virtual void Begin(bool /*bolts*/) {}
   virtual void Kill() {}

@@ -36,6 +36,7 @@ class Stage : public Object {
   virtual Ref<FabaoPicture> MakeFabao(FabaoBase*) { return new FabaoPicture; }
   virtual Ref<CloudPicture> MakeCloud(FabaoBase*) { return new CloudPicture; }
   virtual MapPicture* get_MapPicture();
+  virtual Str DescribePortrait(Npc*) { return {}; }  // so that it can be drawn when the NPC is gone
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
   virtual Npc* get_Leader() const { return nullptr; }  // whom the player leads through an adventure

@@ -11,6 +11,7 @@
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "save/records/sl_game.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
@@ -36,11 +37,13 @@ void NpcMgr::InitConfig() {
   InitReincarnateData();
   FeatureMgr = new Tolvaran::NpcFeatureMgr;
   ExperienceMgr = new NpcExperienceMgr;
+  BiographyMgr = new NpcBiographyMgr;
 }
 
 void NpcMgr::Init() {
   Instance = this;
   AniData->Init();
+  if (BiographyMgr) BiographyMgr->Init();
   thingmgr = MainManager::GetManager<ThingMgr>();
   npcEvent = new NpcEvent;
   fillHandbook();
@@ -72,6 +75,7 @@ void NpcMgr::Load(SL_GAME* data) {
 void NpcMgr::Destroy() {
   if (npcEvent) npcEvent->Destroy();
   npcEvent = nullptr;
+  if (BiographyMgr) BiographyMgr->Destroy();
   Instance = nullptr;
 }
 

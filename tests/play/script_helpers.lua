@@ -70,7 +70,7 @@ game.lua([[
 
   assert(told(function() me:LearnEsotericCustomize("Own", 1, 6) end) == "", "a worker learns a secret art")
   npc:ChangeRank(T.g_emNpcRank.Disciple)
-  npc.PropertyMgr.Practice:ChangeGong(gong)
+  npc.PropertyMgr.Practice:ChangeGong("Gong_9_Mu")
   assert(told(function() me:LearnEsotericCustomize("Own", 1, 6) end):find(npc:GetName(), 1, true))
   assert(me:IsLearnedEsoteric(npc.PropertyMgr.Practice:GetRandomLearnedEsoterica()))
 

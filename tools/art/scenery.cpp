@@ -410,6 +410,40 @@ const bool all = [] {
   return true;
 }();
 
+// The end of the game: the night is torn open, and cranes fly into the light behind it.
+void finale(Canvas& c) {
+  const Color gold = 0xffdf94;
+  landscape(c, {0x141c3c, 0x8a6a70, 0xe8b078, 0x6c6484, 0x24384a, 0xfff6dc, gold, 0x1c3c3c, {0, 0}, 0, true});
+  const double x = W * 0.6, y = H * 0.3;
+  for (int i = 0; i < 46; i++) {
+    const double angle = c.random(0, 2 * PI), width = c.random(0.01, 0.05), reach = H * c.random(0.5, 1.1);
+    c.polygon({{x, y},
+               {x + std::cos(angle) * reach, y + std::sin(angle) * reach},
+               {x + std::cos(angle + width) * reach, y + std::sin(angle + width) * reach}})
+        .fillRound(x, y, reach, {{0, gold.alpha(0.3)}, {1, gold.alpha(0)}});
+  }
+  constexpr int Steps = 18;
+  std::vector<Point> rift(2 * Steps + 2);
+  for (int i = 0; i <= Steps; i++) {
+    const double t = double(i) / Steps, middle = x + (t - 0.5) * 90 + c.random(-16, 16);
+    const double half = 100 * std::pow(std::sin(t * PI), 2.2), height = y + (t - 0.5) * H * 0.66;
+    rift[i] = {middle - half, height};
+    rift[2 * Steps + 1 - i] = {middle + half, height};
+  }
+  for (int glow = 8; glow > 0; glow--) c.polygon(rift).stroke(gold.alpha(0.07), glow * 12);
+  c.polygon(rift).fillRound(x, y, H * 0.33, {{0, 0xffffff}, {0.5, 0xfff4d0}, {1, gold}});
+  for (int i = 0; i < 13; i++) {
+    const double t = i / 12.0, near = 1 - t;
+    crane(c, W * (0.16 + 0.42 * std::sqrt(t)), H * (0.3 + 0.42 * near * near) + c.random(-26, 26) * near,
+          H * (0.012 + 0.055 * near * near), -0.4, i % 3 ? 1 : -0.6);
+  }
+}
+
+const Subject ending("finale", [](Sheet& s) {
+  s.density = 1920 / W, s.unit = 1;
+  s.addWhole("icon/finale", W, H, finale);
+});
+
 const Subject logo("logo", [](Sheet& s) {
   s.density = 1.5, s.unit = 1;
   s.addWhole("icon/logo", 600, 240, title);

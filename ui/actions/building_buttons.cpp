@@ -6,11 +6,13 @@
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/world_flag.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
 #include "map/map.h"
@@ -248,6 +250,13 @@ void addUses(ButtonList<B>& list) {
       .ours()
       .when([](B& b) { return works(b) && b.get_IsSleeveSpace(); })
       .opens<Wnd_RemoteStorage>();
+  list.add(48, "开启乾坤", "带领门人离开此界，结束这一局。", "tupo01")
+      .ours()
+      .when(atHome)
+      .when([](B& b) {
+        return works(b) && b.get_IsSleeveSpace() && World::Instance->GetFlag(g_emWorldFlag::FinaleActive) > 0;
+      })
+      .does([](B&) { LuaMgr::Instance->DoString("GameMain:GetMod('Finale'):Offer()"); });
 }
 
 void addConstruction(ButtonList<B>& list) {
@@ -327,7 +336,7 @@ void clearShelf(B& shelf) {
 }
 
 Buttons buildingButtons() {
-  ButtonList<B> list(47);
+  ButtonList<B> list(48);
   addStatueButton(list);
   addSpiritButtons(list, AllOrders);
   addUses(list);

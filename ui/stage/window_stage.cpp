@@ -1,5 +1,6 @@
 #include "ui/stage/window_stage.h"
 
+#include "assets/tf_mgr.h"
 #include "engine/app/app.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
@@ -15,12 +16,15 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/stage/window_overlay.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/prompt.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
@@ -50,6 +54,7 @@ Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {
 }
 Ref<FabaoPicture> WindowStage::MakeFabao(FabaoBase* fabao) { return new FabaoHelper(fabao); }
 Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase*) { return new JieCloudView; }
+Str WindowStage::DescribePortrait(Npc* npc) { return NpcRolepaintMgr::get_Instance()->GetNpcRolepaintDataJson(npc); }
 Ref<BuildingPicture> WindowStage::MakeBuilding(BuildingThing*) { return new BuildingView; }
 Ref<PlantPicture> WindowStage::MakePlant(PlantThing*) { return new PlantView; }
 Ref<ThingPicture> WindowStage::MakeItem(ItemThing*) { return new ItemView; }
@@ -123,6 +128,11 @@ void WindowStage::HideLink(int id) {
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
+static void askForOldSect(const Action<Str>& named) {
+  Prompt::confirm(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"),
+                  [named] { Prompt::askText(TFMgr::Get("输入老门派的名字"), TFMgr::Get("老门派"), named); });
+}
+
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
@@ -130,7 +140,11 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   }
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  if (what == "follow" && MapCamera::Instance)
+    MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
+  if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
+  tellOfMutations(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());

@@ -23,6 +23,7 @@ class WindowStage : public Stage {
   Ref<ThingPicture> MakeItem(ItemThing*) override;
   Ref<FabaoPicture> MakeFabao(FabaoBase*) override;
   Ref<CloudPicture> MakeCloud(FabaoBase*) override;
+  Str DescribePortrait(Npc* npc) override;
   MapPicture* get_MapPicture() override;
   bool InCamera(int key) const override;
   void LookAt(int key) override;

@@ -13,7 +13,7 @@ class EffectHelper : public EffectPicture {
 
   void Move2Pos(Vec3 pos) override;  // within a step of the game
   void SetScale(float scale) override;
-  void SetColor(Color color);
+  void SetColor(Color color) override;
   void Kill() override;
   void Rev() override { Kill(); }
 };

@@ -113,7 +113,12 @@ void JieCloudView::SetPos(Vec3 pos) {
   if (!cloud) cloud = EffectPool::GetEffect("Effect/Practice/cloud", pos);
   cloud->Move2Pos(pos);
   if (bolt) bolt->Move2Pos(pos);
+  if (FaithObj) FaithObj->Move2Pos(pos);
   SetP(gathered_);
+}
+
+void JieCloudView::SetMode(bool ofFaith) {
+  FaithObj = ofFaith ? EffectPool::GetEffect("Effect/Practice/faithcloud", pos_) : nullptr;
 }
 
 void JieCloudView::SetP(float p) {

@@ -52,12 +52,13 @@ class JieCloudView : public CloudPicture {
   GAME_CLASS(JieCloudView)
  public:
   void SetPos(Vec3 pos) override;
+  void SetMode(bool ofFaith) override;
   void SetP(float p) override;
   void Begin(bool openbolt) override;
-  void Kill() override { cloud = {}, bolt = {}; }
+  void Kill() override { cloud = {}, bolt = {}, FaithObj = {}; }
 
  private:
-  HeldEffect cloud, bolt;
+  HeldEffect cloud, bolt, FaithObj;
   Vec3 pos_;
   float gathered_ = 0;
 };

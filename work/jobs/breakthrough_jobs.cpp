@@ -3,16 +3,18 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "defs/enums/element_kind.h"
-#include "fight/fabao_base.h"
-#include "fight/fabao_mgr.h"
-#include "fight/fight_mgr.h"
+#include "game/main_manager.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "map/affix_mgr.h"
+#include "map/enums/effect_affix_type.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc_records.h"
+#include "practice/ascension/ascension.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/gong_kind.h"
@@ -112,14 +114,9 @@ void JobBrokenNeck::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (toil->Flag == "God2" && Worker->view) Worker->view->SetVisable(false);
   if (toil->Flag != "God3") return;
   if (Worker->get_GongKind() == g_emGongKind::God)
-    GodPracticeFeisheng();
+    ascend(*Worker);
   else
     Worker->get_Practice()->BrokenNeck(god);
-}
-
-void JobBrokenNeck::GodPracticeFeisheng() {
-  LATER("the ascension of those whom people believe in");
-  Worker->ChangeToCorpse(true);
 }
 
 void JobBrokenNeck::OnLeaveJob(KStateQUnit*) {
@@ -134,6 +131,7 @@ void JobToHumanThunder::OnInit(const List<Value>& objs) {
   thunderValue = objs.empty() ? 10000 : objs[0].to<float>();
   auto fate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
   if (fate) thunderValue *= fate->FightDifficultCoefficient;
+  thunderValue *= 1 + AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::JieDifficultyAdd);
 }
 
 JobBase::Toils JobToHumanThunder::GetToilList() {
@@ -147,14 +145,16 @@ JobBase::Toils JobToHumanThunder::GetToilList() {
   return toils;
 }
 
-void JobToHumanThunder::OnEnterJob(KStateQUnit*) { Worker->AddSpecialFlag(Flag_::BrokenNeck); }
+void JobToHumanThunder::OnEnterJob(KStateQUnit*) {
+  Worker->AddSpecialFlag(Flag_::BrokenNeck);
+  if (Worker->AnimalHumanFrom) Worker->AnimalHumanFrom->state = AToHFrom::InThunder;
+}
 
 void JobToHumanThunder::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::BrokenNeck);
   if (CMD) CMD->FinishCommand();
-  auto practice = Worker->get_Practice();
-  if (auto cloud = FightMgr::Instance->FabaoMgr->GetFaBao(practice->JieCloudID)) cloud->CloudKillSelf();
-  practice->JieCloudID = 0;
+  if (MainManager::Instance->Destroying) return;  // to leave the game is no failure
+  Worker->get_Practice()->KillCloud();
   Did ? Worker->ToHumanThunderSuccess() : Worker->ToHumanThunderFail();
 }
 

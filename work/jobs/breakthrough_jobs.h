@@ -23,7 +23,6 @@ class JobBrokenNeck : public JobBase {
  private:
   CommandBrokenNeck* order() const;
   void fetchCosts(Toils toils);
-  void GodPracticeFeisheng();
 };
 
 // An animal that would be human stands the thunder of every element.

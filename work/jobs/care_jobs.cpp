@@ -11,6 +11,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
@@ -79,7 +80,7 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   grave->AddOwner(corpse);
   corpse->PickUp();
   corpse->InTomb = true;
-  if (corpse->get_IsPlayerThing() && !corpse->get_IsPuppet()) LATER("biographies of the dead");
+  if (!corpse->get_IsPuppet()) NpcBiographyMgr::record(*corpse, BiographyType::Died);
 }
 
 void JobBuryHim::OnLeaveJob(KStateQUnit*) {

@@ -29,6 +29,7 @@
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/enums/gong_kind.h"
+#include "story/biographies/npc_biography_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
 #include "things/player_news.h"
@@ -249,7 +250,9 @@ void JobLeaveMap::gone() {
   if (int seed = Worker->get_JiangHuSeed(); seed > 0) SchoolGlobleMgr::Instance->comeHome(seed);
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
-  if (Worker->Leave == 1) LATER("biographies of those who were expelled");
+  if (Worker->Leave == 1)
+    NpcBiographyMgr::Instance->AddNpcBiography(
+        Worker, int(Worker->get_IsDisciple() ? BiographyType::DiscipleLeft : BiographyType::WorkerLeft));
   Worker->DestroySelf();
 }
 

@@ -31,6 +31,7 @@
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "story/messages/msg_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -210,11 +211,13 @@ void JobRobBody::OnLeaveJob(KStateQUnit*) {
   if (victim && Did) RobBody(Worker, victim, level);
 }
 void JobRobBody::RobBody(Npc* Worker, Npc* target, int level) {
+  MsgMgr::Instance->ChangeMsgOwner(Worker, target);
   if (target->get_RaceType() == g_emNpcRaceType::Animal) AchievementMgr::unlock(AchievementId::ChangeOfSkin);
   target->BeRobBody(Worker, level);
   Worker->get_BodyData()->Kill(TFMgr::Get("被夺舍"));
   if (target->get_Practice()) target->get_Practice()->AddPenalty(10);
   SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 300);
+  SchoolMgr::Instance->UpdateCount();
   AchievementMgr::count(g_emAchievementCountKind::RobBody_Count);
 }
 

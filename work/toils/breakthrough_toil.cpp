@@ -1,298 +1,273 @@
 #include "work/toils/breakthrough_toil.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
-#include "fight/enums/fight_skill_target_team.h"
-#include "fight/fabao_base.h"
-#include "fight/fabao_mgr.h"
+#include "defs/enums/fabao_even_type.h"
+#include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
-#include "fight/fight_mgr.h"
-#include "fight/fight_skill_def.h"
-#include "fight/fight_toils.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
 #include "game/stage/effect_ids.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
-#include "map/map.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
-#include "practice/enums/gong_kind.h"
+#include "npc/population/race_def.h"
+#include "practice/ascension/ascension_ids.h"
+#include "practice/body_practice.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
-#include "things/item_thing.h"
+#include "story/progress/teach_mgr.h"
 #include "things/player_news.h"
+#include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_func.h"
 #include "work/orders/practice_commands.h"
 
 namespace Tolvaran {
 
-using Flag_ = g_emNpcSpecailFlag;
-using Kind_ = BrokenNeckType;
+using NpcFlag = g_emNpcSpecailFlag;
+using Trial = BrokenNeckType;
+using Count = g_emAchievementCountKind;
 
 GongStageNeck* ToilBrokenNeck::neck() const { return npc->get_Practice()->get_CurNeck(); }
-g_emGongBottleNeckType ToilBrokenNeck::neckKind() const { return neck() ? neck()->Kind : Neck::None; }
+g_emGongBottleNeckType ToilBrokenNeck::neckKind() const {
+  return kind() == Trial::Normal && neck() ? neck()->Kind : Neck::None;
+}
 bool ToilBrokenNeck::underThunder() const {
-  return kind() != Kind_::Normal || neckKind() == Neck::Thunder || neckKind() == Neck::God;
-}
-void ToilBrokenNeck::showEffect(int id, float seconds) { effectobj = npc->BindEffect(id, "RotHandle", seconds); }
-
-// --- The cloud ---
-
-FabaoBase* ToilBrokenNeck::cloud() const {
-  return FightMgr::Instance->FabaoMgr->GetFaBao(npc->get_Practice()->JieCloudID);
-}
-FabaoBase* ToilBrokenNeck::cloudOf(g_emElementKind element) {
-  FabaoBase* there = cloud();
-  return there ? there : npc->get_Practice()->AddJieCloud(element);
-}
-float ToilBrokenNeck::thunderScale(g_emElementKind element) const {
-  bool any = element == g_emElementKind::None;
-  return JobFunc::GetThunderScale(npc, any ? 1 : npc->get_map()->GetAvgElementPower(npc->Key, element, 5, 1));
-}
-
-// Charges it; it gathers for a while, the less the more it has gathered before.
-void ToilBrokenNeck::gather(float thunder, g_emElementKind element, float wait) {
-  FabaoBase* it = cloudOf(element);
-  if (!it) return;
-  if (it->FromItem) element = it->FromItem->get_ElementKind();
-  float more = thunder * thunderScale(element);
-  it->AddLing(more);
-  it->CloudDamage = fromHeaven() ? more : it->get_Ling();
-  waitcloud = waitcloudMax = wait > 0 ? std::max((1 - it->CloudP) * wait, 1.f) : 0.01f;
-}
-
-float ToilBrokenNeck::heavenlyThunder() const {
-  auto practice = npc->get_Practice();
-  GongDef* gong = practice->get_Gong();
-  auto last = gong && !gong->Stages.empty() ? gong->Stages.last().get() : nullptr;
-  auto end = last && !last->Necks.empty() ? last->Necks.last().get() : nullptr;
-  float thunder = end && end->Kind == Neck::God ? end->ThunderValue : 0;
-  if (thunder <= 0) thunder = 520000;
-  if (kind() == Kind_::Age) return thunder * std::exp2(float(practice->AgeJieCount));
-  if (kind() == Kind_::DaoHang) return thunder * std::exp2(float(practice->DaoHangJieCount));
-  LATER("how faith strengthens tribulations");
-  return thunder;
-}
-
-void ToilBrokenNeck::stepThunder(float dt, KStateQUnit* unit) {
-  FabaoBase* it = cloud();
-  if (waitcloud > 0) {
-    waitcloud -= dt;
-    if (it) it->SetJieCloudProgress(1 - std::max(waitcloud, 0.f) / 50);
-    if (waitcloud <= 0) {
-      npc->SetSpecialFlag(Flag_::FLAG_THUNDERING, 1);
-      World::Instance->Weather->BeginWeather("Overcast");
-      npc->FightBody->CastFabao();
-      npc->get_Practice()->BeginBroken(kind() != Kind_::Normal);
-    }
-  } else if (it && it->IsVaild) {
-    if (it->CloudDamage < 0) it->CloudDamage = 100;
-    SetProgress(1 - it->get_Ling() / it->CloudDamage);
-  } else {
-    end(unit, true);
-  }
-  castSkills(dt);
-  if (!fromHeaven() && npc->get_GongKind() == g_emGongKind::Body) LATER("leaping at the clouds");
-}
-
-// What the player has it cast goes at the cloud.
-void ToilBrokenNeck::castSkills(float dt) {
-  auto body = npc->FightBody;
-  if (body->Casting) {
-    if ((castting -= dt) > 0) return;
-    {
-      FightSkillDef* skill = FightMgr::Instance->GetSkillDef(body->Casting->Skill);
-      ToilSkillCast::Cast(
-          npc, skill && skill->TargetCamp == g_emFightSkillTargetTeam::Enemy ? npc->get_Practice()->JieCloudID : 0);
-    }
-    body->Casting = nullptr;
-    npc->PlayAnimation("dazuo");
-  } else if (body->WaitCast) {
-    body->Casting = body->WaitCast;
-    body->WaitCast = nullptr;
-    castting = FightMgr::Instance->GetSkillCastTime(body->Casting->Skill, npc);
-    npc->PlayAnimation(World::RandomRate(0.5f) ? "zzsf02" : "zzsf03");
-    body->CostSkillLing(body->Casting->Skill);
-  }
+  return kind() != Trial::Normal || neckKind() == Neck::Thunder || neckKind() == Neck::God;
 }
 
 // --- Beginning ---
 
+void ToilBrokenNeck::showEffect() {
+  if (get_IsSimpleThunder() || neckKind() == Neck::GodCity) return;
+  effectobj = npc->BindEffect(neckKind() == Neck::Gold ? EffectId::CoreForms : EffectId::PillarOfLight, "RotHandle", 0);
+}
+
+void ToilBrokenNeck::withdraw(bool on) {
+  if (on) {
+    npc->AddSpecialFlag(NpcFlag::FLAG_CANNOT_UNEQUPT);
+    npc->AddSpecialFlag(NpcFlag::FLAG_NOCOMMUNICATE);
+    npc->AddSpecialFlag(NpcFlag::LostEye, 2);
+  } else {
+    npc->RemoveSpecialFlag(NpcFlag::FLAG_CANNOT_UNEQUPT);
+    npc->SubSpecialFlag(NpcFlag::FLAG_NOCOMMUNICATE);
+    npc->SubSpecialFlag(NpcFlag::LostEye, 2);
+  }
+  npc->IsBrokenNeck = on;
+}
+
 void ToilBrokenNeck::OnEnterToil(KStateQUnit*) {
   npc->PropertyMgr->ClearFightModifier();
-  if (kind() != Kind_::ToHuman)
-    if (auto order = as<CommandBrokenNeck>(Job->CMD.get())) brokenkind = order->brokenkind;
-  if (kind() == Kind_::Normal) {
+  if (auto order = as<CommandBrokenNeck>(Job->CMD.get()); order && !get_IsSimpleThunder())
+    brokenkind = order->brokenkind;
+  if (kind() == Trial::Normal)
     beginNeck();
-  } else if (kind() == Kind_::ToHuman) {
-    gather(basethunder, thunderElement, maxwaitt);
-  } else {
-    gather(heavenlyThunder(), g_emElementKind::None, 50);
-    showEffect(EffectId::PillarOfLight);
-  }
-  npc->AddSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
-  npc->AddSpecialFlag(Flag_::LostEye, 2);
-  npc->IsBrokenNeck = true;
+  else if (get_IsSimpleThunder())
+    EnterThunderToil(basethunder, thunderElement, maxwaitt);
+  else
+    EnterThunderToil(heavenlyThunder(), g_emElementKind::None, GatheringSeconds);
+  showEffect();
+  withdraw(true);
 }
 
 void ToilBrokenNeck::beginNeck() {
   auto practice = npc->get_Practice();
   practice->BrokenNeckCost();
-  if (underThunder())
-    gather(neck()->ThunderValue * (neckKind() == Neck::God ? std::exp2(float(practice->GodCount)) : 1),
-           g_emElementKind::None, 50);
-  else
-    practice->BeginBroken();
+  if (underThunder()) {
+    const float doubled = neckKind() == Neck::God ? std::exp2(float(practice->GodCount)) : 1;
+    return EnterThunderToil(neck()->ThunderValue * doubled, g_emElementKind::None, GatheringSeconds);
+  }
+  practice->BeginBroken();
   if (neckKind() == Neck::Chance) npc->AddLing(-npc->get_LingV());
-  if (neckKind() == Neck::Gold) npc->AddSpecialFlag(Flag_::FLAG_NOLING);
-  showEffect(neckKind() == Neck::Gold ? 90013 : 90015);
+  if (neckKind() == Neck::Gold) npc->AddSpecialFlag(NpcFlag::FLAG_NOLING);
 }
 
 void ToilBrokenNeck::OnAfterLoad(SL_Toil*) {
-  bool running = State == g_emJobToilState::Runing;
-  if (kind() == Kind_::ToHuman) return npc->get_Practice()->BeginBroken(true);
-  if (!running) return;
-  if (underThunder() && waitcloud <= 0) npc->get_Practice()->BeginBroken(fromHeaven());
-  showEffect(neckKind() == Neck::Gold && !fromHeaven() ? 90013 : 90015);
+  if (State != g_emJobToilState::Runing) return;
+  if (underThunder()) ThunderAfterLoad();
+  showEffect();
 }
 
 // --- Going on ---
 
 void ToilBrokenNeck::OnStepToil(float dt, KStateQUnit* unit) {
+  constexpr float LessonSeconds = 50;
   if (!npc->get_CanDoAction()) return end(unit, false);
-  if (underThunder())
-    stepThunder(dt, unit);
-  else
-    stepNeck(dt, unit);
-}
-
-void ToilBrokenNeck::stepNeck(float dt, KStateQUnit* unit) {
-  switch (neckKind()) {
-    case Neck::Chance: return spend(unit, neck()->CostTime);
-    case Neck::Gold: return stepGold(dt, unit);
-    case Neck::GodCity: LATER("building a city of gods"); return spend(unit, 1800);
-    case Neck::FuPractice: LATER("talismans in a breakthrough"); return spend(unit, neck()->CostTime);
-    default: return end(unit, false);
-  }
-}
-
-// The core grows while the ling lasts, and slower once it is perfect.
-void ToilBrokenNeck::stepGold(float dt, KStateQUnit* unit) {
-  auto practice = npc->get_Practice();
-  auto grow = [&](float& core, std::optional<g_emElementKind> element, float share) {
-    float speed = practice->GoldEffectSpeed(npc->Key, element, share);
-    bool perfect = GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core) == 1;
-    core += (perfect ? speed / (core / 100000) : speed) * dt;
-  };
-  npc->AddLing(-practice->BaseAbsorbEffectGold() * dt);
-  if (practice->get_Gong()->YinYang == 1) {
-    float light = (World::Instance->Weather->GetLight() / 100 - 0.1f) / 0.9f;
-    grow(gold, g_emElementKind::Huo, light);
-    grow(yingold, g_emElementKind::Shui, 1 - light);
-    if (yingold == 0) yingold = 0.01f;
-  } else {
-    grow(gold, {}, 1);
-  }
-  SetProgress(1 - npc->get_LingV() / npc->get_MaxLing());
-  if (npc->get_LingV() <= 0) end(unit, true);
+  underThunder() ? ThunderStep(dt, unit) : stepNeck(dt, unit);
+  if (GameWatch::Instance()->LoadTeachKey.empty() || !GameMain::Instance->QuickWork) return;
+  SetProgress(unit->keeptime / LessonSeconds);
+  if (unit->keeptime > LessonSeconds) end(unit, false);
 }
 
 // --- What comes of it ---
 
-void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
-  bool core = kind() == Kind_::Normal && neckKind() == Neck::Gold;
-  bool city = kind() == Kind_::Normal && neckKind() == Neck::GodCity;
-  npc->SubSpecialFlag(Flag_::FLAG_THUNDERING);
-  npc->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
-  npc->SubSpecialFlag(Flag_::LostEye, 2);
-  if (core) npc->SubSpecialFlag(Flag_::FLAG_NOLING);
+void ToilBrokenNeck::standUp() {
+  watchDefence(false);
+  lift(0);
+  if (leaper()) npc->RemoveModifier("BodyPractice_DefenseDebuff");
+  npc->SubSpecialFlag(NpcFlag::FLAG_THUNDERING);
+  withdraw(false);
   npc->FightBody->WaitCast = npc->FightBody->Casting = nullptr;
-  npc->FightBody->RecallFaBao(kind() == Kind_::ToHuman);
-  npc->IsBrokenNeck = false;
-  if (core || city) m_bDid = true;
-  if (effectobj) effectobj->Kill();
-  effectobj = nullptr;
-  npc->BindEffect(core ? 90014 : m_bDid ? 90016 : EffectId::TakesHumanForm, "RotHandle", 5);
-  if (kind() != Kind_::Normal) {
-    if (FabaoBase* it = cloud()) it->CloudKillSelf();
-    npc->get_Practice()->JieCloudID = 0;
-  }
+  npc->FightBody->RecallFaBao(get_IsSimpleThunder());
+  for (auto effect : {&effectobj, &GodCity})
+    if (auto shown = std::exchange(*effect, nullptr)) shown->Kill();
   if (underThunder()) World::Instance->Weather->StopWeather("Overcast");
+}
+
+void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
+  constexpr int FirstBreakthroughTask = 14;
+  if (MainManager::Instance->Destroying) return;  // to leave the game is no failure
+  const Neck was = neckKind();
+  auto practice = npc->get_Practice();
+  standUp();
+  if (was == Neck::Gold || was == Neck::GodCity) m_bDid = true;
+  if (was == Neck::Gold) npc->SubSpecialFlag(NpcFlag::FLAG_NOLING);
+  if (was != Neck::GodCity)
+    npc->BindEffect(was == Neck::Gold ? EffectId::CoreIsFormed
+                    : m_bDid          ? EffectId::BreakthroughSucceeds
+                                      : EffectId::BreakthroughFails,
+                    "RotHandle", 5);
+  else if (practice->GodPracticeData)
+    practice->GodPracticeData->BuildGodCity();
+  if (kind() != Trial::Normal) {
+    practice->KillCloud();
+    practice->AddJieCloud();
+  }
+  if (World::Instance->NewBee) TeachMgr::Instance->FinishTask(FirstBreakthroughTask);
   if (!m_bDid)
     fail();
-  else if (kind() == Kind_::Normal)
+  else if (kind() == Trial::Normal)
     succeed();
   else
     survive();
   EventMgr::Instance->EventTrigger(g_emEvent::BrokenNeckFinish, npc, {kind(), m_bDid ? 1 : 0});
+  if (Thing* talisman = ThingMgr::Instance->FindThingByID(fubrokenfuid)) ThingMgr::Instance->RemoveThing(talisman);
 }
 
 void ToilBrokenNeck::succeed() {
+  using Realm = g_emGongStageLevel;
   auto practice = npc->get_Practice();
-  auto was = neckKind();
+  const Neck was = neckKind();
+  const Realm realm = practice->get_GongStateLevel();
+  const Ref<GongDef> gong = practice->get_Gong();
+  const g_emElementKind element = realm > Realm::Dan2 ? practice->GodElement : gong->ElementKind;
+  if (underThunder() && leaper() && GameWatch::Instance()->Mode != g_emGameMode::RPG) leaper()->ClearAttitude();
+  if (was == Neck::FuPractice) burnTalismanIn();
   if (was == Neck::Gold)
     practice->MakeGold(gold, yingold);
   else if (was == Neck::GodCity)
     practice->BrokenNeck();
   else
     practice->TryBrokenNeck(1);
+  if (was == Neck::Gold && npc->get_IsRealPlayerThing()) {
+    const float grade = float(practice->GetGoldLevel());
+    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan, grade, gong->Name, true, false);
+    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan2, grade, gong->Name, false, true);
+  }
   if (was == Neck::God) {
     AchievementMgr::unlock(AchievementId::UnderHeavensLightning);
-    AchievementMgr::count(g_emAchievementCountKind::GodNeck);
+    AchievementMgr::count(Count::GodNeck);
   }
+  KLog::Dbg("境界突破属性{0}", practice->GodElement);
+  if (realm == Realm::God2 || realm != practice->get_GongStateLevel())
+    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::BrokenNeck, 1, int(npc->get_Sex()), npc->get_Age(),
+                                     npc->get_Race()->Name, practice->get_GongStateLevel(),
+                                     float(practice->GetGoldLevel()), 0, formatText("{0}", element));
   if (practice->TouchNeck) return;
   AchievementMgr::unlock(AchievementId::OneStepHigher);
-  AchievementMgr::count(g_emAchievementCountKind::BrokenNeck);
+  AchievementMgr::count(Count::BrokenNeck);
+}
+
+static void cutObsession(Npc& npc, GodPractice& godhood) {
+  if (int obsession = npc.get_Practice()->GetRandomObsessionMindCanLook(true); obsession >= 0) {
+    npc.get_Practice()->UpGradeObsessionMind(obsession);
+    godhood.AddCellWill(&npc);
+    Stage::Get().ShowStory(TFMgr::Get("斩念天劫"),
+                           TFMgr::Get("{0}成功通过斩念天劫斩掉执念，神国扩大一境。", {npc.GetName()}));
+  }
+  AchievementMgr::check(Count::BreakFaithJie, float(++godhood.FaithJieCount));
 }
 
 void ToilBrokenNeck::survive() {
-  if (kind() == Kind_::Age) npc->get_Practice()->AgeTianJieSuc();
-  if (kind() == Kind_::DaoHang) npc->get_Practice()->DaoHangTianJieSuc();
-  if (kind() == Kind_::Faith || kind() == Kind_::BreakFaith || kind() == Kind_::GodPracticeFeisheng)
-    LATER("tribulations of faith");
+  auto practice = npc->get_Practice();
+  if (kind() == Trial::Age) practice->AgeTianJieSuc();
+  if (kind() == Trial::DaoHang) practice->DaoHangTianJieSuc();
+  if (GodPractice* godhood = practice->GodPracticeData) {
+    if (kind() == Trial::Faith) godhood->FaithJieSuc();
+    if (kind() == Trial::BreakFaith) cutObsession(*npc, *godhood);
+    if (kind() == Trial::GodPracticeFeisheng) {
+      godhood->NeedFeisheng = true;
+      ++godhood->FaithJieCount;
+    }
+  }
   if (fromHeaven()) PlayerNews::message(MessageId::ThunderOver, npc);
 }
 
 void ToilBrokenNeck::fail() {
-  npc->get_Practice()->AddObsessionMindValue(1, 1);
-  npc->get_Practice()->BrokenNeckFailed(brokenkind);
+  auto practice = npc->get_Practice();
+  practice->AddObsessionMindValue(1, 1);
+  if (ofFaith() && practice->GodPracticeData)
+    practice->GodPracticeData->FaithJieFailed();
+  else
+    practice->BrokenNeckFailed(brokenkind);
 }
 
 // --- Words ---
 
 void ToilBrokenNeck::OnNpcStoryTrigger() {
-  if (underThunder()) return NpcMgr::Instance->TriggerNpcStory("Thundering", npc);
   if (neckKind() != Neck::GodCity)
-    NpcMgr::Instance->TriggerNpcStory(neckKind() == Neck::Gold ? "Golding" : "Brokening", npc);
+    NpcMgr::Instance->TriggerNpcStory(underThunder()             ? "Thundering"
+                                      : neckKind() == Neck::Gold ? "Golding"
+                                                                 : "Brokening",
+                                      npc);
 }
 
 Str ToilBrokenNeck::GetDesc() {
   static const char* const thunders[] = {"渡劫", "金劫", "木劫", "水劫", "火劫", "土劫"};
   size_t element = size_t(thunderElement);
-  if (kind() == Kind_::ToHuman) return TFMgr::Get(thunders[element < std::size(thunders) ? element : 0]);
-  if (kind() != Kind_::Normal) return TFMgr::Get("渡劫");
+  if (get_IsSimpleThunder()) return TFMgr::Get(thunders[element < std::size(thunders) ? element : 0]);
+  if (kind() != Trial::Normal) return TFMgr::Get("渡劫");
   auto at = npc ? neckKind() : Neck::None;
   return TFMgr::Get(at == Neck::GodCity ? "建立神国" : at == Neck::Gold ? "结丹" : "突破瓶颈");
 }
 
+// --- Single thunders ---
+
 ToilBase* ToilThunder::AddThunder(float thunderv, g_emElementKind element, float waitSec) {
-  auto toil = new ToilThunder;
+  auto toil = new ToilBrokenNeck;
   toil->thunderElement = element;
   toil->basethunder = thunderv;
   toil->maxwaitt = waitSec;
-  toil->brokenkind = int(Kind_::ToHuman);
+  toil->brokenkind = int(Trial::ToHuman);
   return toil;
+}
+
+void ToilThunder::OnEnterToil(KStateQUnit* unit) {
+  basethunder = basethunderv;
+  thunderElement = thunderKind;
+  maxwaitt = waitcloudMax;
+  ToilBrokenNeck::OnEnterToil(unit);
+}
+
+void ToilThunder::OnLeaveToil(KStateQUnit*) {
+  standUp();
+  npc->get_Practice()->KillCloud();
 }
 
 }  // namespace Tolvaran

@@ -6,8 +6,10 @@
 
 namespace Tolvaran {
 
+class BodyPractice;
 class FabaoBase;
 class GongStageNeck;
+class Thing;
 enum class g_emElementKind;
 
 // Breaks through the neck that a method has reached, or stands a heavenly tribulation under its cloud.
@@ -29,8 +31,8 @@ class ToilBrokenNeck : public ToilBase {
   SAVED g_emElementKind thunderElement = {};
   SAVED float basethunder = 0;
   SAVED float maxwaitt = 0;
-  Ref<EffectPicture> effectobj;
 
+  bool get_IsSimpleThunder() const { return kind() == BrokenNeckType::ToHuman; }
   Str get_ToilAnimation() const override { return "dazuo"; }
   void OnAfterLoad(SL_Toil* data) override;
   void OnEnterToil(KStateQUnit* unit) override;
@@ -40,35 +42,87 @@ class ToilBrokenNeck : public ToilBase {
   Str GetDesc() override;
   Str GetToilKey() override { return "brokenneck"; }
 
+ protected:
+  void withdraw(bool on);  // from everything around it
+  void standUp();
+
  private:
   using Neck = g_emGongBottleNeckType;
-  BrokenNeckType kind() const { return BrokenNeckType(brokenkind); }
-  bool fromHeaven() const { return kind() != BrokenNeckType::Normal && kind() != BrokenNeckType::ToHuman; }
-  GongStageNeck* neck() const;
-  Neck neckKind() const;
-  bool underThunder() const;
-  FabaoBase* cloud() const;
-  FabaoBase* cloudOf(g_emElementKind element);
-  float thunderScale(g_emElementKind element) const;
-  void showEffect(int id, float seconds = 0);
+  static constexpr float GatheringSeconds = 50;
 
+  BrokenNeckType kind() const { return BrokenNeckType(brokenkind); }
+  bool fromHeaven() const { return kind() != BrokenNeckType::Normal && !get_IsSimpleThunder(); }
+  bool ofFaith() const { return kind() >= BrokenNeckType::Faith && kind() <= BrokenNeckType::BreakFaith; }
+  GongStageNeck* neck() const;
+  Neck neckKind() const;  // none in a tribulation
+  bool underThunder() const;
+  void showEffect();
   void beginNeck();
-  void gather(float thunder, g_emElementKind element, float wait);
-  float heavenlyThunder() const;
-  void stepNeck(float dt, KStateQUnit* unit);
-  void stepThunder(float dt, KStateQUnit* unit);
-  void stepGold(float dt, KStateQUnit* unit);
-  void castSkills(float dt);
   void succeed();
   void survive();
   void fail();
+
+  // --- Necks without thunder (breakthrough_toil_necks.cpp) ---
+  void stepNeck(float dt, KStateQUnit* unit);
+  void stepGold(float dt, KStateQUnit* unit);
+  void stepGodCity(float dt, KStateQUnit* unit);
+  void stepTalisman(KStateQUnit* unit);
+  void takeTalisman(const Str& name, float p, int power, bool notemp);
+  void burnTalismanIn();
+
+  // --- The cloud (breakthrough_toil_thunder.cpp) ---
+  FabaoBase* cloud() const;
+  void EnterThunderToil(float thunder, g_emElementKind element, float wait);
+  float heavenlyThunder() const;
+  void ThunderStep(float dt, KStateQUnit* unit);
+  void ThunderAfterLoad();
+  void showCloud(FabaoBase& it) const;
+  void NeckSkill(float dt);
+
+  // --- Body cultivators leap at it (breakthrough_toil_leaps.cpp) ---
+  enum Leap { Ready, Rising, Falling, Striking, Defending = 9 };
+  BodyPractice* leaper() const;  // null: it sits
+  void watchDefence(bool on);
+  void OnBodyFightDef(Thing* t, const List<Value>& objs);
+  void BodyAttack(float dt);
+  void leap();
+  void rise(float dt, FabaoBase& target);
+  void strike(FabaoBase& target, Vec3 at);
+  void drop(FabaoBase& target);
+  void fall(float dt, bool hurried);
+  void defend(float dt);
+  void lift(float height);
+
+  SAVED int BP_step = Ready;
+  SAVED int BP_SEED = 0;       // of this leap's aim
+  SAVED float BP_cost = 0;     // seconds of this phase
+  SAVED float BP_costuse = 0;  // of them, those that are over
+  SAVED int FallKey = 0;
+  SAVED int BeginKey = 0;
+  SAVED float BP_hitcost = 0;
+  SAVED Str nextpart;  // that the player wants it to strike with
+
+  Ref<EffectPicture> effectobj;
+  Ref<EffectPicture> GodCity;
+  bool painterOpened_ = false;
+  bool resumed_ = false;           // loaded, and not stepped since
+  float height_ = 0, summit_ = 0;  // of the figure over its place
 };
 
-// One thunder of an element, without a neck.
+// One thunder that decides nothing: what comes of it is its job's business.
 class ToilThunder : public ToilBrokenNeck {
   GAME_CLASS(ToilThunder)
  public:
+  SAVED float basethunderv = 0;
+  SAVED g_emElementKind thunderKind = {};
+
+  // One that kills whoever doesn't stand it.
   static ToilBase* AddThunder(float thunderv, g_emElementKind element, float waitSec);
+
+  ToilThunder() { brokenkind = int(BrokenNeckType::ToHuman); }
+  void OnEnterToil(KStateQUnit* unit) override;
+  void OnLeaveToil(KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override {}
 };
 
 }  // namespace Tolvaran

@@ -14,6 +14,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "save/records/sl_game.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
@@ -122,7 +123,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
   pack->Size = sizeOfMapAt(placename);
   if (pack->Size == 0) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
 
-  LATER("methods of the sects");
+  PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
   pack->Npcs = MakePackNpcs(npcs);
   pack->lcData = GetLcPackData(LingShouMgr::Instance->runningLs, false);
   addSecrets(*pack, placename);

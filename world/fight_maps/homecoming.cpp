@@ -168,7 +168,7 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   MapDatas[trip.FromMap] = trip.SyncData;
-  LATER("mutations on a journey");
+  MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
 
   withdrawMovedItems(trip);
   for (auto& pack : trip.BackNpcs)

@@ -78,7 +78,7 @@ Task<> FightMapMgr::leave() {
   home.BackLc = GetLcPackData(Npc::byId(home.calllc), true);
   home.takeSharedState();
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
-  LATER("mutations on a journey");
+  home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
   home.SyncData->Fog = packedFog();
   if (attackhappen && isDefendedSeat()) {
     SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);

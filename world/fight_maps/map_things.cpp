@@ -16,6 +16,7 @@
 #include "map/things_data.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/mutations/world_effects.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
@@ -199,8 +200,7 @@ void FightMapBuilder::addBooks() {
 // Each of the sect's methods once, as long as there are enough; the same cell has the same one on every visit.
 void FightMapBuilder::addManuals() {
   if (record_->SchoolGongKey.empty() || maps_.MapSchool < 1 || !maps_.IsSchoolCore) return;
-  List<Str> all;
-  LATER("methods of the sects");
+  List<Str> all = PracticeMgr::Instance->RGongMgr->GetSchoolGongs(maps_.MapSchool);
   if (all.empty()) return;
   World::SetRandomSeed(GameMain::HashText(home_.FromMap));
   std::vector<std::pair<int, Str>> manuals;

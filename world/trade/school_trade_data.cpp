@@ -18,6 +18,7 @@
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_mgr.h"
@@ -65,16 +66,10 @@ List<Ref<TradeItem>> TradeSchoolGood::get_Goods() const {
   return goods;
 }
 
-List<Str> gongsTaughtBy(int school) {
-  LATER("gongs of chance");
-  SchoolData* sect = SchoolGlobleMgr::Instance->GetSchoolData(school);
-  return sect && !sect->Gong.empty() ? List<Str>{sect->Gong} : List<Str>::make();
-}
-
 // The weakest first. Loading the game anew does not change the offer.
 List<Str> drawGongs(int school, int count, int seed) {
   constexpr auto Own = GMathUtl::RandomType::emTrade;
-  List<Str> left = gongsTaughtBy(school).copy();
+  List<Str> left = PracticeMgr::Instance->RGongMgr->GetSchoolGongs(school).copy();
   std::vector<Str> drawn;
   World::SetRander(Own, new Dwy::GRandom(uint32_t(seed)));
   for (; count > 0 && !left.empty(); --count) {

@@ -10,7 +10,7 @@ local chinese = T.TFMgr.Instance.IsSimpleChinese
 local menu = steps.menu()
 steps.look("menu")
 player.press(menu.m_n6)
-local setup = steps.window("Wnd_GameDIY")
+local setup = steps.classic()
 player.press(setup.contentPane.m_n271:getChildAt(0))
 player.press(setup.contentPane.m_n285:getChildAt(0))
 player.press(setup.contentPane.m_n267)
@@ -180,6 +180,7 @@ steps.look("first-method")
 player.press(methods.closeButton)
 game.frames(120)
 tidy()
+await("the teacher to speak", 1, function() return T.GlobleDataMgr.Instance:GetInt("ShowTreasureBookAuto", 1) == 0 end)
 steps.look("arrival")
 player.press(screen.m_n151.m_speedBtn)
 player.press(screen.m_n151.m_speedBtnList:getChildAt(1))
@@ -198,6 +199,8 @@ local built = {
   build("TrainingGround", (site(2, 2))),
 }
 
+order("AreaStorage", site(3, 2))  -- tools and weapons fill half of the first
+
 await("the tree to fall", 2, function() return not tree.IsValid end)
 for _, plan in ipairs(built) do
   await(plan.name, 2, function()
@@ -205,9 +208,8 @@ for _, plan in ipairs(built) do
   end)
 end
 await("food in the store", 2, function()
-  for i = 0, 11 do
-    local item = map.Things:GetThingAtGrid(store + i % 4 + i // 4 * map.Size, Type.Item)
-    if item and item.def.Item.Food then return true end
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(Type.Item)) do
+    if item.SpaceThing and item.def.Item.Food then return true end
   end
 end)
 lookAt(store)
@@ -242,7 +244,7 @@ local function tryBreakthrough()
   game.frames(2)
   assert(window.key == place and window.contentPane.m_keyps.numItems == 2, "the window doesn't judge the place")
   steps.look("place")
-  player.press(screen.m_n157)
+  player.press(steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
   if steps.shown("Wnd_Message") then steps.confirm() end
   assert(pupil:CheckCommandSingle("BrokenNeck"), "no breakthrough is ordered")
   steps.look("ordered")

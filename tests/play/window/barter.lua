@@ -78,6 +78,7 @@ assert(not steps.shown("Wnd_SchoolTrade"))
 assert(inArea(good) == 2 and inArea("Item_Cloth") == 15 and inArea("Item_LingStone") == purse and purse ~= 900)
 
 -- A sect trades only after a present.
+trade.SchoolTrade:Get(2):FindLeader().like = {"Item_Drug"}
 T.Wnd_World.Instance:ShowOrUpdate()
 local world = steps.window("Wnd_World").contentPane
 player.press(world.m_map.m_Places:getChild("Place_Seat2"))
@@ -97,7 +98,7 @@ steps.look("sect")
 player.press(place.m_gotrade)
 ui = steps.window("Wnd_SchoolTrade").contentPane
 
-player.press(row(ui.m_leftitem, "Gong_9_Mu"))
+player.press(row(ui.m_leftitem, trade:GetSchoolTrade(2).gongs[0]))
 player.press(ui.m_n56)
 player.press(ui.m_yes)
 assert(ui.m_npctalk.text == trade:GetTalkDef("Courteous").NoEnoughFriendPoint.Talks[0], "a method without favours")

@@ -11,6 +11,9 @@ for task in colony.each(tasks:GetTasksByChapter(1)) do
   assert(T.UILogicMgr.Instance:GetHelpDef(task.HelpParam), "no help for task " .. task.ID)
 end
 
+player.waitUntil("the book to introduce itself", function() return steps.shown("Wnd_TreasureBook") end, 600)
+steps.confirm()
+player.press(steps.window("Wnd_TreasureBook").closeButton)
 player.waitUntil("the followed task", function() return screen.m_n257.showing end)
 steps.look("followed")
 player.press(screen.m_n257.m_n8)

@@ -2,6 +2,7 @@
 
 #include "engine/app/time.h"
 #include "game/game_watch.h"
+#include "story/biographies/biography_file.h"
 #include "ui/bindings/UI_AchievementBnt.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_GameMenuAchievment.h"
@@ -11,6 +12,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/npc/wnd_npc_biography.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -41,8 +43,13 @@ void Wnd_AchievementsEntrance::OnInit() {
   leadTo(UIInfo->m_n78, opener<Wnd_Achievement>());
   leadTo(UIInfo->m_n77, opener<Wnd_AllIllustratedHandWindow>());
   UIInfo->m_n77->set_visible(GameWatch::get_InGame());  // its entries come with a game's definitions
-  UIInfo->m_nb->set_visible(false);
+  UIInfo->m_nb->onClick().add(this, &Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile);
   center(true);
+}
+
+void Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile() {
+  HideImmediately();
+  Wnd_NpcBiography::DoShowNB(BiographyFile::findAll());
 }
 
 // --- The list ---

@@ -11,13 +11,14 @@ namespace Tolvaran {
 
 class Wnd_AchievementsEntrance;
 
-// Leads to what outlasts a game: the achievements and the handbook.
+// Leads to what outlasts a game: the achievements, the biographies and the handbook.
 class Wnd_AchievementsEntrance
     : public SingletonWindowEx<Wnd_AchievementsEntrance, UI::InGame::UI_PlayerAccountWindowTemp> {
   GAME_CLASS(Wnd_AchievementsEntrance)
  public:
   static Wnd_AchievementsEntrance* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void OnInit() override;
+  void UpdateaSaveNpcBioFile();
 };
 
 // All achievements that aren't secret, and the counters behind them.

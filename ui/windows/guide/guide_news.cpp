@@ -1,8 +1,14 @@
 #include "ui/windows/guide/guide_news.h"
 
+#include "assets/tf_mgr.h"
+#include "engine/app/app.h"
+#include "save/globle_data_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -11,8 +17,21 @@ static Wnd* showing() {
   return Wnd::get_HasInstance() && Wnd::get_Instance()->get_isShowing() ? Wnd::get_Instance() : nullptr;
 }
 
+// Once in a player's life.
+static void introduceTaskBook() {
+  auto player = GlobleDataMgr::Instance;
+  if (!Engine::App::attended() || !TreasureBookMgr::get_Enable() || !player ||
+      player->GetInt("ShowTreasureBookAuto", 1) != 1)
+    return;
+  player->SetInt("ShowTreasureBookAuto", 0);
+  GlobleDataMgr::SaveData();
+  showWindow<Wnd_TreasureBook>()->isAuto = true;
+  Prompt::tell(TFMgr::Get("不要忘记查阅太真宝典，可以获得大量奖励。"));
+}
+
 void tellGuides(const Str& what, const Value& value) {
   if (what == "achievement") Wnd_AchievementShow::AchievementShow(value.to<int>());
+  if (what == "teacher has spoken") introduceTaskBook();
   if (what == "tasks")
     if (auto book = showing<Wnd_TreasureBook>()) book->needUpdate = true;
   if (what == "handbook")

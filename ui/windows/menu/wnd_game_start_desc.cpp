@@ -3,7 +3,10 @@
 #include "debug/world_debug_value.h"
 #include "engine/app/time.h"
 #include "game/enums/world_flag.h"
+#include "game/game_main.h"
 #include "game/world.h"
+#include "ui/windows/menu/wnd_finale.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -54,6 +57,7 @@ void Wnd_GameStartDesc::OnClick() {
 
 void Wnd_GameStartDesc::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  if (Wnd_Finale::isOpen()) return;
   float passed = Engine::Time::realDelta();
   freezn -= passed;
   UIInfo->m_n75->set_visible(freezn <= 0 && wait >= 0);
@@ -67,9 +71,12 @@ void Wnd_GameStartDesc::OnUpdate() {
 void Wnd_GameStartDesc::OnHide() {
   SingletonWindowEx::OnHide();
   if (CallBack) CallBack();
-  if (!finale || !World::Instance) return;
+  if (!std::exchange(finale, false) || !World::Instance) return;
   World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 1);
-  LATER("the way back from the adventure of the finale");
+  if (GameMain::Instance->RPGMap)
+    RPGMapMgr::Instance->LeaveRPGWorld();  // the game ends when the party is home
+  else
+    GameMain::Instance->DoGameEnd();
 }
 
 }  // namespace Tolvaran

@@ -7,12 +7,18 @@
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/effect_map_data.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 namespace {
@@ -85,6 +91,37 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   return outlook;
 }
 
+Outlook ofGodCity(Npc& npc, int key) {
+  Outlook outlook;
+  GodPractice* god = npc.get_Practice()->GodPracticeData;
+  if (!god) return outlook;
+  auto tabled = [](const List<float>& row) { return Outlook::Neutral + (row.Count() > 1 ? int(row[1]) : 0); };
+  const float mood = npc.get_MoodData() ? npc.get_MoodData()->get_MoodComplexity() : 0;
+  outlook.own = {{"信徒加成", std::clamp(god->get_Population() / 100, 0, Outlook::Best), "信徒数量对神国面积的影响。"},
+                 {"心境加成", level(god->GetMindStateLevel2BuildCity(), 1.5f, 0.3f), "心境层次对神国面积的影响。"},
+                 {"神性加成", level(god->GetGodPower2BuildCity(), 1.6f, 0.3333f), "神性对神国面积的影响。"},
+                 {"心绪加成", tabled(GameDefine::GetValueByMap(GameDefine::MoodComplexity2PracticeEffect, mood)),
+                  "心绪对神国面积的影响。"}};
+  if (key < 1) return outlook;
+  AreaRoom* room = AreaMgr::Instance->roomAt(key);
+  const int cells = GodPractice::cityCells(god->GetBuildCitySpeed(room, key) * GodPractice::FoundingSeconds);
+  outlook.outcome = TFMgr::Get("{0}境", {cells});
+  outlook.perfect = cells == GodPractice::MostCells;
+  auto ofRoom = [&](int aspect) { return room ? level(god->GetRoom2BuildCity(room, key, aspect), 1, 0.2f) : 0; };
+  const float light =
+      npc.get_map()->Effect->GetEffectMax(key, g_emMapEffectKind::Light, World::Instance->Weather->GetLight() * 0.5f);
+  outlook.ofPlace = {
+      {"礼器奢华", ofRoom(1), "房间内生效，受房间内建筑和物品的品阶影响。"},
+      {"景观殊胜", ofRoom(2), "房间内生效，受房间内美观影响。"},
+      {"布置得体", ofRoom(3), "房间内生效，受房间内布局影响。"},
+      {"仪所宽广", ofRoom(4), "房间内生效，受房间尺寸影响。"},
+      {"风水相宜", room ? tabled(GameDefine::BuildingFengshui2BuildGodCity.get(int(room->get_FengShui()))) : 0,
+       "房间内生效，受房间风水影响。"},
+      {"光烛妥帖", room ? tabled(GameDefine::GetValueByMap(GameDefine::Light2BuildGodCity, light)) : 0,
+       "房间内生效，受房间光照影响。"}};
+  return outlook;
+}
+
 }  // namespace
 
 int Outlook::GetPlusFlag(float v, float b, float offset) {
@@ -98,7 +135,7 @@ Outlook Outlook::of(Npc& npc, Neck kind, int key, bool yin) {
   else if (kind == Neck::Gold)
     outlook = ofGoldenCore(npc, key, yin);
   else if (kind == Neck::GodCity)
-    LATER("the size that a god's city would get");
+    outlook = ofGodCity(npc, key);
   else
     return outlook;
   if (key < 1) outlook.outcome = TFMgr::Get("选择地点");

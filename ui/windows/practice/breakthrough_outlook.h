@@ -14,7 +14,8 @@ struct BreakthroughOutlook {
     const char* tip;
   };
 
-  Str outcome;  // empty for necks where the place makes no difference
+  Str outcome;           // empty for necks where the place makes no difference
+  bool perfect = false;  // a god's city of the greatest size
   std::vector<Factor> own, ofPlace;
 
   // key: the place, 0 for none yet. yin: of a method with two cores, the one of water and night.

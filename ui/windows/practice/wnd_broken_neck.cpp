@@ -6,6 +6,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
 #include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Button.h"
@@ -14,6 +15,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/prompt.h"
 #include "work/enums/individual_command_type.h"
 
@@ -66,6 +68,7 @@ void Wnd_BrokenNeck::OnHide() {
   listen(false);
   auto logic = UILogicMgr::Instance;
   if (std::exchange(picking_, false) && logic && logic->Mode != logic->DefaultMode) logic->ToDefaultMode();
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->ExitImmerseMode();
   SingletonWindowEx::OnHide();
 }
 
@@ -81,9 +84,15 @@ bool Wnd_BrokenNeck::qualifies() const {
          (ntype == BrokenNeckType::Faith || int(npc->get_Practice()->get_GongStateLevel()) > 3);
 }
 
+// Under the thunder there is nothing to decide any more, and much to see.
+bool Wnd_BrokenNeck::begun() const {
+  return npc->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck) &&
+         (!neck || neck->Kind == Neck::Thunder || neck->Kind == Neck::God);
+}
+
 void Wnd_BrokenNeck::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if (!qualifies()) return Hide();
+  if (!qualifies() || (begun() && !picking_)) return Hide();
   if (neck) showProspects();
   UpdateNeed();
 }
@@ -93,7 +102,8 @@ void Wnd_BrokenNeck::takePlace() {
   constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
   bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
   UIInfo->m_A->set_selectedIndex(compact);
-  compact ? setSize(420, 220) : setSize(800, neck ? 490 : 380);
+  const bool factors = neck && needsPlace(neck->Kind) && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
+  compact ? setSize(420, neck->Kind == Neck::GodCity ? 330 : 220) : setSize(800, factors ? 490 : neck ? 310 : 380);
   float lowest = Root::instance()->get_height() - get_height();
   if (picking_) return setPosition(Margin, lowest - (compact ? AboveThingPanel : Margin));
   CenterOn(Root::instance());

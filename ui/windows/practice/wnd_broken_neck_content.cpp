@@ -15,6 +15,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/practice_resource_type.h"
+#include "practice/god_practice.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -23,6 +24,7 @@
 #include "ui/bindings/UI_ElementProgressBar.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_GodCount.h"
+#include "ui/bindings/UI_GongNameLableBak.h"
 #include "ui/bindings/UI_Lable_icon_text.h"
 #include "ui/bindings/UI_MainMenuBnt.h"
 #include "ui/bindings/UI_PracticeSpeedItem.h"
@@ -30,6 +32,7 @@
 #include "ui/bindings/UI_SpeedItem.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/breakthrough_outlook.h"
 #include "work/orders/practice_commands.h"
 
@@ -85,6 +88,7 @@ void Wnd_BrokenNeck::UpdateCancelBnt(bool finish) {
   if (!picking_) key = 0;
   info.m_n233->set_visible(false);
   info.m_n217->set_visible(false);
+  info.m_godprefect->set_visible(false);
   info.m_n223->set_visible(ntype == BrokenNeckType::Normal && way.GodCount > 0);
   showCount(0);
   showElement(*info.m_element, way.get_Gong() ? way.get_Gong()->ElementKind : g_emElementKind::None);
@@ -118,6 +122,9 @@ void Wnd_BrokenNeck::showNeck(bool finish) {
   auto order = canWait ? as<CommandBrokenNeck>(npc->CheckCommandSingle("BrokenNeck")) : nullptr;
   info.m_Select->set_selectedIndex(order ? Ordered : Idle);
   if (order) key = order->targetkey;
+  // The main screen steps aside while the moment and the place are weighed.
+  if (auto screen = Wnd_GameMain::get_Ready(); screen && (kind == Neck::Chance || kind == Neck::FuPractice))
+    order ? screen->ExitImmerseMode() : screen->EnterImmerseMode();
 }
 
 void Wnd_BrokenNeck::showTribulation() {
@@ -130,6 +137,7 @@ void Wnd_BrokenNeck::showTribulation() {
   info.m_n187->set_text(TFMgr::Get(text.story));
   info.m_time->set_text({});
   info.m_n153->set_text({});
+  if (way.GodPracticeData && ntype != BrokenNeckType::ToHuman) showCount(way.GodPracticeData->FaithJieCount);
   bool ofAge = ntype == BrokenNeckType::Age;
   if (!ofAge && ntype != BrokenNeckType::DaoHang) return;
   info.m_n217->set_visible(true);
@@ -149,6 +157,7 @@ void Wnd_BrokenNeck::showProspects() {
   auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
   bool isRate = key > 0 && (neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice);
   info.m_n153->set_text(isRate ? TFMgr::Get("成功率：{0}", {outlook.outcome}) : outlook.outcome);
+  info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
   info.m_n190->set_visible(!outlook.ofPlace.empty());

@@ -47,8 +47,7 @@ void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Co
 
 void Wnd_FuPatinter::ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb) {
   get_Instance()->Hide();
-  get_Instance()->BrokenCallBack = cb;
-  get_Instance()->ShowOrUpdate({Value(), npc});
+  get_Instance()->ShowOrUpdate({Value(), npc, Value(cb)});
 }
 
 void Wnd_FuPatinter::OnInit() {
@@ -80,6 +79,7 @@ void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
     CallBack = objs[0].isNull() ? Action<Str, float, bool>() : objs[0].to<Action<Str, float, bool>>();
     npc = as<Npc>(objs[1].toObject());
   }
+  if (objs.Count() > 2) BrokenCallBack = objs[2].to<Action<Str, float, int, bool>>();
   selectpower = 0;
   UIInfo->m_Mode->set_selectedIndex(BrokenCallBack ? Breakthrough : 0);
   listTalismans();
@@ -151,7 +151,7 @@ void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
   auto spell = name.empty() ? nullptr : PracticeMgr::Instance->GetSpellDef(name);
   float best = spell && !BrokenCallBack ? World::Instance->GetFuValue(name) : 0;
   SelectName = name;
-  pattern_ = spell ? Brushwork::parse(spell->Template.sv()) : Brushwork();
+  pattern_ = spell ? Brushwork::ofTemplate(spell->Template) : Brushwork();
   for (int i = 0; i < info.m_n76->get_childCount(); ++i)
     as<UI::Button>(info.m_n76->getChildAt(i))->set_selected(info.m_n76->getChildAt(i)->get_data().toText() == name);
   info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
@@ -200,7 +200,7 @@ void Wnd_FuPatinter::finish() {
     Str found;
     float best = Recognisable;
     for (auto& [name, spell] : PracticeMgr::s_mapSpellDefs)
-      if (float alike = painting_.similarity(Brushwork::parse(spell->Template.sv())); alike > best)
+      if (float alike = painting_.similarity(Brushwork::ofTemplate(spell->Template)); alike > best)
         std::tie(found, best) = std::pair{name, alike};
     if (!found.empty()) return handOver(found, std::min(addFix + best, 1.f), true);
   }

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Tolvaran {
+
+class Npc;
+
+// Somebody leaves the world for good. Whoever doesn't take the body along leaves it behind as a relic.
+void ascend(Npc& npc);
+
+}  // namespace Tolvaran

@@ -1,0 +1,109 @@
+#include "story/biographies/biography_file.h"
+
+#include <filesystem>
+
+#include "core/crypto/crypto.h"
+#include "core/crypto/key_settings.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "core/text/convert.h"
+#include "game/game_watch.h"
+#include "save/save_mgr.h"
+#include "save/seven_zip_helper.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+using SevenZip::SevenZipHelper;
+
+static constexpr size_t HeadBytes = 1024;
+static constexpr std::string_view Separator = "[qmNpcBiography]";
+static constexpr const char* Extension = ".qmnb";
+
+BiographyFile::BiographyFile(const Str& save)
+    : path_(std::string(GFileUtil::GetSaveFolder()) + "/" + save.str() + Extension) {}
+
+bool BiographyFile::exists() const { return fs::exists(path_); }
+
+List<Str> BiographyFile::findAll() {
+  std::vector<std::pair<fs::file_time_type, std::string>> found;
+  std::vector<fs::path> orphans;
+  std::error_code missing;
+  for (auto& entry : fs::recursive_directory_iterator(std::string(GFileUtil::GetSaveFolder()), missing)) {
+    const std::string slot = entry.path().parent_path().filename().string();
+    if (entry.path().extension() != Extension || toValue<int64_t>(slot, -1) < 0) continue;
+    const std::string save = slot + "/" + entry.path().stem().string();
+    if (fs::exists(SaveMgr::fileOf(save).str()))
+      found.emplace_back(entry.last_write_time(missing), save);
+    else
+      orphans.push_back(entry.path());
+  }
+  for (auto& orphan : orphans) fs::remove(writable(orphan), missing);
+  std::ranges::sort(found, std::greater());
+  auto saves = List<Str>::make();
+  for (auto& [time, save] : found) saves.Add(save);
+  return saves;
+}
+
+void BiographyFile::replaceWith(const BiographyFile& other) const {
+  if (auto bytes = readFile(other.path_))
+    writeFile(path_, *bytes);
+  else
+    fs::remove(writable(path_));
+}
+
+// What follows damage could never be read, so the new block takes its place.
+void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
+  std::string text;
+  for (auto& record : records) text += std::string(Separator) + Str(toJson(record)).str();
+  const std::string body = SevenZipHelper::Zip(text);
+  auto head = make<NBHead>();
+  head->count = int64_t(body.size());
+  head->v = GameWatch::get_VersionText();
+  std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
+  block.resize(HeadBytes);
+
+  std::string bytes = readFile(path_).value_or("");
+  Records earlier;
+  bytes.resize(readInto(earlier, bytes));
+  writeFile(path_, bytes + block + body);
+}
+
+BiographyFile::Records BiographyFile::read(bool* damaged) const {
+  const auto bytes = readFile(path_);
+  if (!bytes) return nullptr;
+  auto records = Records::make();
+  const size_t sound = readInto(records, *bytes);
+  if (damaged) *damaged = bytes->find_first_not_of('\0', sound) != std::string::npos;
+  return records;
+}
+
+size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
+  size_t sound = 0;
+  try {
+    while (sound < bytes.size() && bytes[sound] != '\0') {
+      const std::string_view rest = bytes.substr(sound), cipher = rest.substr(0, std::min(rest.find('\0'), HeadBytes));
+      auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
+      if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
+        throw std::runtime_error("a block is longer than the file");
+      const std::string text = SevenZipHelper::Unzip(rest.substr(HeadBytes, size_t(head->count)));
+      // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
+      const std::string opening = std::string(Separator) + "{\"";
+      for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
+        at += Separator.size();
+        next = text.find(opening, at);
+        if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at)))
+          records[record->id] = record;
+      }
+      sound += HeadBytes + size_t(head->count);
+    }
+  } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(sound), e.what()); }
+  return sound;
+}
+
+}  // namespace Tolvaran
+
+#include "story/biographies/biography_file.inc"

@@ -1,0 +1,34 @@
+#pragma once
+// The file of biographies beside a save: blocks of an encrypted head and packed records, one added by each save.
+#include "story/biographies/npc_biography_data.h"
+
+namespace Tolvaran {
+
+class NBHead : public Object {
+  GAME_CLASS(NBHead, RECORD)
+ public:
+  int64_t count = 0;  // bytes that follow
+  Str v;              // of the program
+};
+
+class BiographyFile {
+ public:
+  using Records = Dict<int, Ref<NpcBiographyData>>;  // by the NPC
+
+  explicit BiographyFile(const Str& save);  // "SLOT/NAME"
+  // The saves that have one, the latest first. Files whose save is gone are removed.
+  static List<Str> findAll();
+
+  bool exists() const;
+  void replaceWith(const BiographyFile& other) const;
+  void append(const List<Ref<NpcBiographyData>>& records) const;
+  // Null if there is no file. Damage is logged, and what stands before it is kept.
+  Records read(bool* damaged = nullptr) const;
+
+ private:
+  size_t readInto(Records& records, std::string_view bytes) const;  // how many of them are sound
+
+  std::string path_;
+};
+
+}  // namespace Tolvaran

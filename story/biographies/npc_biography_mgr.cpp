@@ -1,0 +1,118 @@
+#include "story/biographies/npc_biography_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "defs/game_define.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "npc/npc_base_property.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_records.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "story/biographies/biography_file.h"
+#include "story/biographies/life_story.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+Ref<BiographyDescription> term(const Str& name, const Str& meaning) {
+  auto described = make<BiographyDescription>();
+  described->name = name;
+  described->des = meaning;
+  return described;
+}
+
+// Survivors live on according to how far they have come.
+int standing(Npc& npc) {
+  using Realm = g_emGongStageLevel;
+  if (!npc.get_IsDisciple()) return 1;
+  const Realm realm = npc.get_Practice()->get_GongStateLevel();
+  return realm < Realm::Dan2 ? 2 : realm < Realm::God2 ? 3 : 4;
+}
+
+Ref<NpcBiographyData> portray(Npc& npc) {
+  constexpr int BaseValues = 5;
+  constexpr float MostPotential = 30;
+  NpcPropertyMgr& his = *npc.PropertyMgr;
+  NpcPractice* practice = npc.get_Practice();
+  auto data = make<NpcBiographyData>();
+  data->id = npc.ID;
+  data->seed = npc.Seed;
+  data->name = npc.GetName();
+  data->age = npc.get_Age();
+  data->sex = int(npc.get_Sex());
+  data->race = npc.RaceDefName;
+  data->npcrolepaint = Stage::Get().DescribePortrait(&npc);
+  for (auto& story : his.BackStory)
+    data->backstory.Add(story ? term(story->Name, story->GetReplaceDesc(&npc)) : nullptr);
+  for (int i = 0; i < BaseValues; ++i) data->fivevalues.Add(his.BaseData->GetValue(g_emNpcBasePropertyType(i)));
+  data->fivevalues.Add(practice ? std::min(practice->get_Potential(), MostPotential) : 0);
+  for (auto& trait : his.FeatureList)
+    if (trait->HideInUI < 1) data->feastrlist.Add(term(trait->DisplayName, trait->Desc));
+  if (GongDef* gong = practice ? practice->get_Gong() : nullptr) {
+    data->gong = gong->DisplayName;
+    data->level = GameDefine::GetGongStageLevelTxt(practice->get_GongStateLevel(), gong->GongKind);
+    if (NpcTitle* title = npc.GetCurTitle()) data->title = title->title;
+  }
+  return data;
+}
+
+}  // namespace
+
+NpcBiographyMgr::NpcBiographyMgr() { LifeStory::InitConfig(); }
+
+void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
+  if (Instance && npc.get_IsPlayerThing()) Instance->AddNpcBiography(&npc, int(type));
+}
+
+void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
+  auto ending = BiographyType(type);
+  if (ending == BiographyType::Ascended && npc->get_GongKind() == g_emGongKind::God) ending = BiographyType::BecameGod;
+  Ref<NpcBiographyData> data = portray(*npc);
+  data->type = int(ending);
+  const int flag = ending == BiographyType::Survived ? standing(*npc) : 0;
+  data->events = LifeStory::draw(ending, flag, npc->Seed, World::Instance->DayCount);
+  m_npcbiographydic[npc->ID] = data;
+}
+
+void NpcBiographyMgr::AddTeachNpc() {
+  Ref<Npc> teacher =
+      ThingMgr::Instance->NpcList.Find([](auto& npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::TeachFlag); });
+  if (!teacher) teacher = World::Instance->GetTeacher();
+  if (teacher) AddNpcBiography(teacher, int(BiographyType::Teacher));
+}
+
+void NpcBiographyMgr::ReadOldAllNpcs() {
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (npc->get_RaceType() != g_emNpcRaceType::Wisdom || m_npcbiographydic.ContainsKey(npc->ID)) continue;
+    if (npc->IsGod || npc->IsCorpse) record(*npc, npc->IsGod ? BiographyType::Ascended : BiographyType::Died);
+  }
+}
+
+void NpcBiographyMgr::Save(const Str& name, const Str& old) {
+  try {
+    const BiographyFile file(name);
+    if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
+    if (!file.exists()) ReadOldAllNpcs();
+    if (m_npcbiographydic.empty()) return;
+    file.append(m_npcbiographydic.Values());
+    if (name == old) m_npcbiographydic.Clear();
+  } catch (const std::exception& e) { KLog::Err(TFMgr::Get("话外别传存储失败:{0}"), e.what()); }
+}
+
+Dict<int, Ref<NpcBiographyData>> NpcBiographyMgr::DoLoad(const Str& path) { return BiographyFile(path).read(); }
+
+}  // namespace Tolvaran
+
+#include "story/biographies/npc_biography_mgr.inc"

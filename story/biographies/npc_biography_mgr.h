@@ -1,0 +1,32 @@
+#pragma once
+// Whoever leaves the sect for good gets a biography. It waits here for the next save, and then stands in a file beside
+// it.
+#include "story/biographies/npc_biography_data.h"
+
+namespace Tolvaran {
+
+class Npc;
+
+class NpcBiographyMgr : public Object {
+  GAME_CLASS(NpcBiographyMgr)
+ public:
+  static inline Ref<NpcBiographyMgr> Instance;
+
+  NpcBiographyMgr();
+  void Init() { Instance = this; }
+  void Destroy() { Instance = nullptr; }
+
+  HIDDEN static void record(Npc& npc, BiographyType type);  // only of the player's people
+  void AddNpcBiography(Npc* npc, int type);
+  void AddTeachNpc();
+  void ReadOldAllNpcs();  // the dead and the ascended who are still there
+
+  // Saves are named "SLOT/NAME". Under a new name, the biographies of the old one come along.
+  void Save(const Str& name, const Str& old);
+  static Dict<int, Ref<NpcBiographyData>> DoLoad(const Str& path);  // null: it has none
+
+ private:
+  Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,41 @@
+#include "ui/windows/menu/wnd_finale.h"
+
+#include "engine/app/time.h"
+#include "uikit/loader.h"
+
+namespace Tolvaran {
+
+static constexpr float FadeSeconds = 1.5f;
+
+void Wnd_Finale::OnInit() {
+  SingletonWindowEx::OnInit();
+  openani = false;
+  noclose = true;
+  set_modal(true);
+  SetFull();
+  picture_ = UI::Loader::create();
+  picture_->set_icon("icon/finale");
+  UIInfo->addChildAt(picture_, UIInfo->getChildIndex(UIInfo->m_n73) + 1);
+  UIInfo->m_title->set_visible(false);
+  UIInfo->set_opaque(true);
+  UIInfo->onClick().add([this] {
+    if (shown_ >= FadeSeconds) Hide();
+  });
+}
+
+void Wnd_Finale::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  shown_ = 0;
+}
+
+void Wnd_Finale::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  shown_ += Engine::Time::realDelta();
+  picture_->setSize(UIInfo->get_width(), UIInfo->get_height());
+  picture_->set_alpha(std::min(shown_ / FadeSeconds, 1.f));
+  UIInfo->m_n75->set_visible(shown_ >= FadeSeconds);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/menu/wnd_finale.inc"
