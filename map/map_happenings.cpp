@@ -21,6 +21,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/body_part_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/enums/damage_source.h"
@@ -70,7 +71,9 @@ void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
 static void strike(Npc* npc, float damage) {
   Str thunder = TFMgr::Get("雷击");
   if (!npc->ReduceDamage(damage, nullptr, g_emElementKind::Chaos, g_emDamageSource::Thunder, {}, 0, thunder)) return;
-  npc->AddDamage({}, "Jin_ThunderDamage");
+  NpcBodyData* body = npc->get_BodyData();
+  if (NpcDamage* wound = body ? body->AddDamage(body->RandomPart(g_emBodyPartKind::Any), "Jin_ThunderDamage") : nullptr)
+    wound->From = thunder;
 }
 
 void Map::StrikePoint(int key, float damage, float complex, std::optional<Vec3>) {

@@ -101,7 +101,7 @@ void SchoolMgr::Load(SL_GAME* data) {
 void SchoolMgr::AfterLoad2(SL_GAME*) {
   UpdateCount();
   if (!GongListBak) GongListBak = List<Str>::make();
-  if (Level == Level::Pai) UnLockLevel = 5;
+  if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
   if (GameWatch::Instance()->LoadVersion <= 0.9488f && Created) UpdateMaster();
 }

@@ -7,7 +7,8 @@
 #include "ui/bindings/UI_ScrollBar_arrow.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_sidepr.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/regions/wnd_quick_city_window.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 
@@ -18,7 +19,7 @@ void CityStoryPanel::Init(UI::InGame::UI_CityStory* panel) {
   panel->m_n394->onClick().set([this] { turn(1); });
   panel->m_n395->onClick().set([this] { turn(-1); });
   panel->m_n396->onClick().set([this] {
-    if (shownRegion()) showWindow("Wnd_QuickCityWindow", {waiting_[index_], true});
+    if (shownRegion()) showWindow<Wnd_QuickCityWindow>(waiting_[index_], true);
   });
   for (auto& name : OutspreadMgr::Instance->GetOpenRegions()) follow({name});
 }
