@@ -40,6 +40,9 @@ for _, id in names(T.GameEventMgr.m_mapEvents) do
   local ofSects = event.ClassName == "EventPower" or event.ClassName == "EventSocial"  -- other_sects.lua tries these
   local happened = event.Weight == 0 or ofSects or T.GameEventMgr.Instance:TriggerEvent(id)
   assert(happened or event.Kind == "Weather", "event " .. id .. " doesn't happen")
+  for _, npc in pairs(things.NpcList:ToArray()) do  -- a great beast comes only when no other is there
+    if npc.IsValid and npc.IsBoss then things:RemoveThing(npc) end
+  end
 end
 game.run(60)
 game.load(game.save("everything"))
