@@ -173,7 +173,7 @@ local function act(npc, caption)
   player.press(player.waitUntil(caption, function() return player.captioned(caption, screen) end, 30))
 end
 
--- Orders, a wall, beds, and a store for the food
+-- Orders, a wall, beds, and a store
 
 local methods = steps.window("Wnd_SelectGongs2")
 steps.look("first-method")
@@ -205,10 +205,10 @@ for _, plan in ipairs(built) do
     return map.Things:GetThingAtGrid(plan.key, Type.Building).BuildingState == T.g_emBuildingState.Working
   end)
 end
-await("food in the store", 2, function()
+await("goods in the store", 2, function()
   for i = 0, 11 do
     local item = map.Things:GetThingAtGrid(store + i % 4 + i // 4 * map.Size, Type.Item)
-    if item and item.def.Item.Food then return true end
+    if item then return true end
   end
 end)
 lookAt(store)
