@@ -22,6 +22,7 @@ float GEnv::LightScale_Npc = 1;
 Str GEnv::WhiteSkyLight = "#FFFFFFFF";
 bool GEnv::OldOk = false;
 Str GEnv::SupportAddress;
+Str GEnv::RepairAddress;
 Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
@@ -37,6 +38,7 @@ void GEnv::ReadEnv() {
 
   KeySettings::current().Load(ini);
   SupportAddress = get("SupportAddress", std::string());
+  RepairAddress = get("RepairAddress", std::string());
   NoItemLightRay = get("NoItemLightRay", 0) == 1;
   NoLightObj = get("NoLightObj", 0) == 1;
   auto light = get("EnvLight", std::string()), sky = get("WhiteSkyLight", std::string());

@@ -36,6 +36,7 @@ class GEnv : public Object {
   static Str WhiteSkyLight;
   static bool OldOk;
   static Str SupportAddress;  // named when a save fails
+  static Str RepairAddress;   // of the makers' lists and repairs; empty: nothing is fetched
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();

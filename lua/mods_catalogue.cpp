@@ -8,6 +8,7 @@
 #include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
 #include "save/globle_data_mgr.h"
@@ -50,7 +51,8 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   if (mod->DisplayName.empty()) mod->DisplayName = mod->Name;
   mod->Path = mdir;
   mod->Flag = nameHash(mod->Name);
-  mod->Local = true;
+  mod->Local = mod->IsInstall = true;
+  KLog::Dbg("Find Mod:{0}", mod->Name);
   return mod;
 }
 
@@ -58,17 +60,23 @@ void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
+  bool anyAwaited = false;
   auto read = [&](const std::string& folder, bool alwaysOn) {
     auto mod = GetModDataFromPath(folder);
     if (!mod) return;
     auto stored = switches.get(mod->get_Modhash());
-    mod->Enable = alwaysOn || (close != AllOff && (stored ? stored->enble : mod->ofOtherWorld()));
+    bool awaited = waitActiveMods.Remove(mod->get_uID());
+    anyAwaited |= awaited;
+    mod->alwaysOn = alwaysOn;
+    mod->Enable = alwaysOn || awaited || (close != AllOff && (stored ? stored->enble : mod->ofOtherWorld()));
+    KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
     if (stored && !alwaysOn && !mod->ofOtherWorld()) mod->Sort = stored->sort;
     std::erase_if(found, [&](auto& other) { return other->get_Modhash() == mod->get_Modhash(); });
     found.push_back(mod);
   };
   if (OpenMod && (close == 0 || close == AllOff))
-    for (auto& folder : foldersIn(GFileUtil::LocateFile("Mods"))) read(folder, false);
+    for (auto& parent : {Engine::Folders::data() + "/Mods", GFileUtil::LocateFile("Mods")})
+      for (auto& folder : foldersIn(parent)) read(folder, false);
   // What the player has made
   if (OpenMod) read(GFileUtil::GetSaveFolder() + "/CreateItems", false);
   for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
@@ -80,6 +88,7 @@ void ModsMgr::Init(bool reload) {
     AllMods[mod->get_Modhash()] = mod;
     if (mod->Enable && !Mods.ContainsKey(mod->Name)) Mods[mod->Name] = mod;
   }
+  if (anyAwaited) SaveWorkShopInfos();
 }
 
 void ModsMgr::SaveWorkShopInfos() {
@@ -114,11 +123,8 @@ void ModsMgr::ShowMsg() const {
   for (auto& [name, mod] : Mods) {
     if (mod->get_IsActive() && !mod->IsInsideCreat) inUse.Add(mod);
     Str lacking;
-    for (auto& parent : mod->ParentModInfo) {
-      auto fields = splitText(parent, ",");
-      if (!fields.empty() && !Mods.ContainsKey(Str(fields[0])))
-        lacking += Str(fields[fields.size() > 3 ? 3 : 0]) + "\n";
-    }
+    for (auto& text : mod->ParentModInfo)
+      if (auto parent = ModEntry::parse(text); !Mods.ContainsKey(parent.name)) lacking += parent.shown + "\n";
     if (!lacking.empty()) report += TFMgr::Get("{0} 需要激活前置模组:\n{1}\n", {mod->DisplayName, lacking});
   }
   if (!inUse.empty()) Stage::Get().ShowWindow("Wnd_ActiveModList", {inUse});

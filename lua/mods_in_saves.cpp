@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 namespace {
@@ -31,6 +32,8 @@ Entry entryOf(const std::string& text) {
 // Empty if nothing is
 Str whatIsAmiss(const Entry& entry, const ModData* mod) {
   if (!mod) return TFMgr::Get("[color=#880000](丢失)[/color]");
+  if (mod->Enable && mod->GameVersion > GameWatch::get_AppVersion())
+    return TFMgr::Get("[color=#880000](游戏版本过低:{0})[/color]", {mod->GameVersion});
   if (!mod->get_IsActive()) return TFMgr::Get("[color=#880000](未激活)[/color]");
   if (entry.version > mod->Version) return TFMgr::Get("[color=#880000](模组版本不符:v{0})[/color]", {entry.version});
   if (!mod->get_IsValid()) return TFMgr::Get("[color=#880000](不再支持的MOD版本:{0})[/color]", {mod->GameVersion});
@@ -42,9 +45,7 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods)
-    if (mod->get_IsActive())
-      mods.Add(formatText("{0},{1},{2},{3},{4},{5}", name, mod->Version, mod->Author, mod->DisplayName, mod->get_uID(),
-                          int(mod->ofOtherWorld())));
+    if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {

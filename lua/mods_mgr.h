@@ -25,8 +25,10 @@ class ModsMgr : public Object {
 
   static Ref<ModsMgr> Instance;
 
-  Dict<Str, Ref<ModData>> Mods;     // the enabled ones in the order of loading
-  Dict<int, Ref<ModData>> AllMods;  // by their key
+  Dict<Str, Ref<ModData>> Mods;              // the enabled ones in the order of loading
+  Dict<int, Ref<ModData>> AllMods;           // by their key
+  static inline List<uint64_t> ErrModsList;  // ids of those that the makers know to be faulty
+  List<uint64_t> waitActiveMods;             // ids of those that are switched on when they are found
   bool inited = false;
   bool OpenMod = true;
   int close = 0;  // 2: mods are found, but none is on; any other but 0: none is looked for
@@ -37,7 +39,8 @@ class ModsMgr : public Object {
   static Ref<ModData> GetModDataFromPath(const Str& mdir);  // null if it holds none
   ModData* FindMod(const Str& name, const Str& id, bool checkactive) const;
   ModData* GetModForID(int key) const { return AllMods.get(key); }
-  void ShowMsg() const;  // which are in use, and which lack others
+  static void InitErr();  // fetches ErrModsList, once
+  void ShowMsg() const;   // which are in use, and which lack others
 
   // Their list in the head of a save (mods_in_saves.cpp). The check answers with a report for the player.
   void SetupSaveData(Out<List<Str>> mods) const;

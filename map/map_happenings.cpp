@@ -32,6 +32,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/orders/command_mgr.h"
+#include "practice/enums/body_part_kind.h"
 
 namespace Tolvaran {
 
@@ -70,7 +71,10 @@ void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
 static void strike(Npc* npc, float damage) {
   Str thunder = TFMgr::Get("雷击");
   if (!npc->ReduceDamage(damage, nullptr, g_emElementKind::Chaos, g_emDamageSource::Thunder, {}, 0, thunder)) return;
-  npc->AddDamage({}, "Jin_ThunderDamage");
+  NpcBodyData* body = npc->get_BodyData();
+  if (!body) return;
+  if (NpcDamage* wound = body->AddDamage(body->RandomPart(g_emBodyPartKind::Any), "Jin_ThunderDamage", 1, true))
+    wound->From = thunder;
 }
 
 void Map::StrikePoint(int key, float damage, float complex, std::optional<Vec3>) {

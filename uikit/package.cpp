@@ -1,6 +1,7 @@
 #include "uikit/package.h"
 
 #include "core/log/log.h"
+#include "uikit/added_packages.h"
 #include "uikit/fonts.h"
 #include "uikit/layout/blueprint.h"
 #include "uikit/settings.h"
@@ -15,6 +16,7 @@ constexpr std::string_view urlStart = "ui://";
 struct Store {
   std::unordered_map<std::string_view, const ComponentInfo*> byName, byId;
   LayoutFiles files;
+  std::map<std::string, LayoutLine> addedBlocks;  // they outlast a new reading of the files
   bool read = false;
   std::unordered_map<const ComponentInfo*, const Blueprint*> blueprints;
   std::vector<std::unique_ptr<Blueprint>> all;  // old ones stay: elements point into them
@@ -187,7 +189,7 @@ const ComponentInfo* find(std::string_view name) {
   if (name.starts_with(urlStart)) {
     name.remove_prefix(urlStart.size());
     if (size_t slash = name.find('/'); slash != name.npos) {
-      name.remove_prefix(slash + 1);
+      if (!map->contains(name)) name.remove_prefix(slash + 1);  // an added component has its package in its name
     } else {
       if (!name.starts_with(id)) return nullptr;
       name.remove_prefix(std::string_view(id).size());
@@ -198,7 +200,22 @@ const ComponentInfo* find(std::string_view name) {
   return found == map->end() ? nullptr : found->second;
 }
 
-Str urlOf(const ComponentInfo& info) { return join({urlStart, id, info.id}); }
+Str urlOf(const ComponentInfo& info) {
+  return store().addedBlocks.contains(info.name) ? join({urlStart, info.name}) : join({urlStart, id, info.id});
+}
+
+void addLaidOut(const ComponentInfo& info, LayoutLine block) {
+  auto& s = store();
+  s.byName[info.name] = &info;
+  s.files.blocks[info.name] = s.addedBlocks[info.name] = std::move(block);
+}
+
+void removeLaidOut(const ComponentInfo& info) {
+  auto& s = store();
+  s.byName.erase(info.name);
+  s.addedBlocks.erase(info.name);
+  s.files.blocks.erase(info.name);
+}
 
 Component* create(std::string_view name) {
   auto info = find(name);
@@ -217,6 +234,7 @@ bool loadLayouts(const std::string& folder) {
   auto& s = store();
   LayoutFiles files;
   files.readFolder(folder);
+  files.blocks.insert(s.addedBlocks.begin(), s.addedBlocks.end());
   s.errors = files.errors;
   if (s.read) {
     for (auto& [info, plan] : s.blueprints)

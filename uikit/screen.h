@@ -15,8 +15,6 @@ class Components : public Object {
   GAME_CLASS(Components)
  public:
   static Component* create(const Str& nameOrUrl) { return Package::create(nameOrUrl); }
-  // Mods can't bring components of their own: whether the package was taken in is always false.
-  static bool addPackage(const Str& /*folder*/) { return false; }
 };
 
 }  // namespace Tolvaran::UI

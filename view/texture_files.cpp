@@ -74,10 +74,16 @@ void TextureFiles::SaveTextureToPngFile(Texture* texture, const std::string& fil
 Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
   auto bytes = readFile(path);
   if (!bytes) return nullptr;
-  if (bytes->starts_with("\xFF\xD8")) return new Texture(decodeJpeg(*bytes));
-  auto image = Engine::decodePng(bytes->data(), bytes->size());
-  if (!image) throw std::runtime_error("not a picture: " + path);
-  return new Texture(std::move(*image));
+  Ref<Texture> texture = decode(*bytes);
+  if (!texture) throw std::runtime_error("无法将数据解码为纹理: " + path);
+  return texture;
+}
+
+Ref<Texture> TextureFiles::decode(const std::string& bytes) {
+  try {
+    auto image = bytes.starts_with("\xFF\xD8") ? decodeJpeg(bytes) : Engine::decodePng(bytes.data(), bytes.size());
+    return image ? make<Texture>(std::move(*image)) : nullptr;
+  } catch (const std::exception&) { return nullptr; }
 }
 
 Ref<Texture> TextureFiles::LoadTexture2D(std::string_view localpath) {

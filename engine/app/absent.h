@@ -10,7 +10,6 @@ inline void vibrate(float /*seconds*/) {}
 inline bool mergeMeshes(std::span<Mesh* const>) { return true; }  // done: the painter joins what it can
 inline bool simplifyMesh(Mesh&, float /*quality*/) { return true; }
 inline void addSpringBone(std::string_view /*bone*/, float /*stiffness*/) {}
-inline std::optional<Mesh> importModel(const std::string& /*file*/) { return {}; }
 inline std::vector<Ref<Sprite>> cutIntoDepthBands(Sprite& sprite) { return {&sprite}; }
 
 inline void debugWindow(std::string_view /*title*/, const std::function<void()>& /*draw*/) {}

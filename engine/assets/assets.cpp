@@ -6,6 +6,7 @@
 
 #include "engine/app/folders.h"
 #include "engine/app/guarded.h"
+#include "engine/assets/loose_assets.h"
 #include "engine/draw/pictures.h"
 
 namespace Tolvaran::Engine {
@@ -53,6 +54,8 @@ void Assets::open() {
 }
 
 void Assets::close() {
+  LooseAssets::picture = nullptr;
+  LooseAssets::sound = nullptr;
   files.clear();
   sounds.clear();
   reduced.clear();
@@ -109,7 +112,7 @@ AudioClip* Assets::sound(std::string_view address) {
     place->second = AudioClip::load(file->second);
     if (!place->second) KLog::Err("Damaged sound: {0}", file->second);
   }
-  return place->second;
+  return place->second || !LooseAssets::sound ? place->second.get() : LooseAssets::sound(address);
 }
 
 std::optional<std::string> Assets::bytes(std::string_view address) {

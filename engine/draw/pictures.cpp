@@ -6,6 +6,7 @@
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
+#include "engine/assets/loose_assets.h"
 #include "engine/draw/plate.h"
 
 namespace Tolvaran::Engine {
@@ -92,6 +93,10 @@ Sprite* spriteOf(const std::string& name, Entry& entry) {
   return entry.sprite;
 }
 
+Sprite* loose(std::string_view name) {
+  return LooseAssets::picture && LooseAssets::namesAFile(name) ? LooseAssets::picture(name) : nullptr;
+}
+
 }  // namespace
 
 void Pictures::open(const std::string& folder) {
@@ -117,12 +122,12 @@ void Pictures::prepare(std::initializer_list<std::string_view> names) {
 
 void Pictures::close() { library() = {}; }
 
-bool Pictures::exists(std::string_view name) { return library().entries.contains(lower(name)); }
+bool Pictures::exists(std::string_view name) { return library().entries.contains(lower(name)) || loose(name); }
 
 Sprite* Pictures::find(std::string_view name) {
   std::string key = lower(name);
   auto entry = library().entries.find(key);
-  return entry == library().entries.end() ? nullptr : spriteOf(key, entry->second);
+  return entry == library().entries.end() ? loose(name) : spriteOf(key, entry->second);
 }
 
 Sprite* Pictures::get(std::string_view name) {

@@ -7,6 +7,7 @@
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/g_my_loader.h"
 #include "ui/framework/html_npc_info.h"
 #include "ui/framework/line_and_word_wrapper.h"
@@ -47,7 +48,7 @@ void startInterface(bool forDevelopers) {
   UILineAndWordWrapper::Init();
   HtmlNpcInfo::install();
   UpdateFont();
-  UI::Package::loadLayouts(layouts);
+  FguiPackageMgr::AddPackageAsync(FguiPackageMgr::InGame);
   if (forDevelopers) UI::DevTools::start(layouts);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
+#include "engine/scene/scenes.h"
 #include "game/app/driving.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -19,7 +20,6 @@
 #include "game/new_game.h"
 #include "lua/lua_mgr.h"
 #include "npc/population/npc_random_mechine.h"
-#include "ui/windows/menu/wnd_main_menu.h"
 
 namespace Tolvaran {
 
@@ -59,7 +59,7 @@ Ref<DifficultyPack> packOf(const Value& difficulty, const Value& size) {
 Value newGame(const Value& wish) {
   auto table = as<LuaTable>(wish.toObject());
   auto get = [&](const char* name) { return table ? table->Get(name) : Value(); };
-  runUntil("the start of the program", [] { return Wnd_MainMenu::Instance && !Wnd_MainMenu::InProgress; });
+  if (Engine::Scenes::active().empty()) App::frame();  // the menu opens first, and forgets what was chosen before
   auto watch = GameWatch::Instance();
   watch->Seed = get("seed").isNull() ? Str("1") : get("seed").toText();
   Ref<DifficultyPack> pack = packOf(get("difficulty"), get("size"));

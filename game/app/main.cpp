@@ -9,8 +9,10 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
+#include "ui/windows/menu/wnd_main_menu.h"
 
 using namespace Tolvaran;
 using Engine::App;
@@ -42,6 +44,8 @@ int main(int count, char** words) {
     defineGameScenes();
     GameWatch::Instance()->Awake();
     ModsMgr::Instance->Init(true);  // now also those in the player's folder
+    Wnd_MainMenu::useModResources();
+    ModsMgr::InitErr();
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();
@@ -51,6 +55,7 @@ int main(int count, char** words) {
     fprintf(stderr, "%s\n", e.what());
     result = 1;
   }
+  FguiPackageMgr::RemovePackages();
   App::finish();
   return result;
 }

@@ -1,4 +1,5 @@
 -- With a sensible player three people see the spring: fed, whole, in a house, and one of them past the first neck.
+-- Meanwhile raiders, recruits and finds come, and the invariants hold.
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony = dofile(here .. "support/colony.lua")
 local player = loadfile(here .. "support/sensible_player.lua")(colony)
@@ -12,8 +13,13 @@ local function play(wish)
   player.begin(wish)
   local first, starving = colony.people(), 0
   local invariants = require("invariants").begin()
+  local lair, raided = {}, false
+  for npc in colony.each(T.ThingMgr.Instance.NpcList) do lair[npc.ID] = true end
   local function watch()
     invariants:look()
+    for npc in colony.each(T.ThingMgr.Instance.NpcList) do
+      raided = raided or npc.IsEnemyThing and not lair[npc.ID]
+    end
     for _, npc in ipairs(first) do
       expect(not npc.IsDeath, npc:GetName() .. " is dead")
       if npc.Needs:GetNeedValue(Need.Food) <= 0 or npc.Needs:GetNeedValue(Need.Water) <= 0 then starving = starving + 1 end
@@ -39,8 +45,11 @@ local function play(wish)
   expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")
   expect(player.pupil.Needs:GetNeedValue(Need.Practice) >= 30, "the pupil's essence has run out")
   expect(player.pupil.Needs:GetNeedValue(Need.MindState) >= 30, "the pupil's mind is broken")
+  if colony.long then playUntil(45) end
   invariants:finish()
-  for _, kind in ipairs{"Enemy", "Join", "Luck"} do expect(invariants.events[kind], "no event of the kind " .. kind) end
+  expect(raided, "no raid")
+  expect(#colony.people() > #first, "no recruit")
+  expect(invariants.events.Luck, "no find")
 end
 
 play{seed = "valley", size = 96}

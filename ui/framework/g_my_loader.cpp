@@ -2,9 +2,9 @@
 
 #include <charconv>
 
+#include "core/files/file_io.h"
 #include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
-#include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
 #include "npc/npc.h"
@@ -13,6 +13,7 @@
 #include "ui/framework/html_npc_info.h"
 #include "ui/framework/thing_icon.h"
 #include "uikit/skin.h"
+#include "view/texture_files.h"
 
 namespace Tolvaran {
 
@@ -24,6 +25,11 @@ static int numberIn(std::string_view text) {
 
 static Thing* thingWithId(std::string_view id) {
   return ThingMgr::Instance ? ThingMgr::Instance->FindThingByID(numberIn(id)) : nullptr;
+}
+
+static Ref<UI::Picture> pictureOf(const std::string& bytes) {
+  Ref<Engine::Texture> texture = TextureFiles::decode(bytes);
+  return texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
 }
 
 void GMyLoader::install() {
@@ -42,7 +48,8 @@ void GMyLoader::loadExternal() {
     return npc ? HtmlNpcInfo::show(*this, npc) : loadFailed();
   }
   if (url.starts_with("tex://")) return loadSprite(behind("tex://"), true);
-  for (auto web : {"https://", "http://", "file://"})
+  if (url.starts_with("file://")) return show(pictureOf(readFile(std::string(behind("file://"))).value_or("")));
+  for (auto web : {"https://", "http://"})
     if (url.starts_with(web)) return loadWeb();
   loadSprite(url, false);
 }
@@ -81,10 +88,7 @@ void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
 
 // Null when nothing came that is a picture.
 static Ref<UI::Picture> pictureOf(Engine::WebRequest& request) {
-  if (request.failed()) return nullptr;
-  auto image = Engine::decodePng(request.answer.data(), request.answer.size());
-  if (!image) return nullptr;
-  return make<UI::Picture>(make<Engine::Sprite>(make<Engine::Texture>(std::move(*image))));
+  return request.failed() ? nullptr : pictureOf(request.answer);
 }
 
 void GMyLoader::loadWeb() {

@@ -20,6 +20,7 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/orders/target_check.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/people/wnd_jianghu_story.h"
 #include "work/orders/command.h"
 
 namespace Tolvaran {
@@ -69,7 +70,8 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
 
 // The target of a divination is somebody of the wide world.
 void UILogicMode_IndividualCommand::askForStranger() {
-  Action<int> chosen = [who = BindThing, command = szParam, magic = magicname](int seed) {
+  auto chosen = [who = BindThing, command = szParam, magic = magicname](SelectTargetData* person, Str) {
+    int seed = person ? person->lseed : 0;
     if (seed <= 0) return;
     who->RemoveCommand(command);
     auto order = who->AddCommand(command, {Value(), seed});
@@ -78,7 +80,7 @@ void UILogicMode_IndividualCommand::askForStranger() {
     order->set_WorkParam2(seed);
   };
   UILogicMgr::Instance->ToDefaultMode();
-  showWindow("Wnd_JianghuStory", {"JustNpc", chosen});
+  Wnd_JianghuStory::get_Instance()->SelectMode(0, chosen, Wnd_JianghuStory::People, "JustNpc");
 }
 
 void UILogicMode_IndividualCommand::OnModeLeave() {

@@ -227,9 +227,8 @@ void NpcRolepaintUI::SetRolepaint(UI_NpcRolepaint* loader, const Action<>& callb
 
 void NpcRolepaintUI::set_Contrary(bool v) {
   if (v == std::exchange(contrary, v) || !_loader) return;
-  float scale = -_loader->get_scaleX();
-  _loader->set_scaleX(scale);
-  _loader->set_x(_loader->get_x() - scale * _loader->get_width());
+  _loader->setPivot(0.5f, 0.5f);
+  _loader->set_scaleX(-_loader->get_scaleX());
 }
 
 void NpcRolepaintUI::SetLoad(bool loading) {

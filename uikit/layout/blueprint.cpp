@@ -289,7 +289,8 @@ const Spec& LayoutNode::spec(const uint8_t* pages) const {
 int Blueprint::child(std::string_view name) const {
   auto& children = info->children;
   for (size_t i = 0; i < children.size(); ++i)
-    if (children[i].field && name == children[i].field) return int(i);
+    if (const char* known = children[i].field ? children[i].field : children[i].name; known && name == known)
+      return int(i);
   for (size_t i = 0; i < children.size(); ++i)
     if (children[i].name && name == children[i].name) return int(i);
   return -1;

@@ -54,6 +54,10 @@ const EffectLooks& EffectLooks::of(const Str& path) {
   static auto& all = *new Table(load());
   auto [found, isNew] = all.try_emplace(path.str());
   if (!isNew) return found->second;
+  if (Engine::Sprite* own = Engine::Pictures::find(path)) {  // that of a mod
+    found->second.layers = {{.sprite = own, .burst = 1, .height = own->size().y / 2}};
+    return found->second;
+  }
   KLog::Warn("Missing effect: {0}", path);
   if (auto plain = all.find("Effect/System/glow"); plain != all.end()) found->second = plain->second;
   return found->second;

@@ -13,6 +13,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
 #include "things/item_thing.h"
+#include "view/mods/flat_model.h"
 
 namespace Tolvaran {
 
@@ -80,19 +81,25 @@ Figure personOf(Npc& npc) {
   return figure;
 }
 
-std::string kindOf(Npc& npc) {
+Str modelPathOf(Npc& npc) {
   Str own = npc.GetNpcModPath();
-  return lower(!own.empty() ? own.sv() : npc.get_Race() ? npc.get_Race()->Mod.sv() : "human");
+  return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->Mod : Str("human");
 }
+
+std::string kindOf(Npc& npc) { return lower(modelPathOf(npc).sv()); }
 
 }  // namespace
 
+std::shared_ptr<const FlatModel> flatModelOf(Npc& npc) { return FlatModel::find(modelPathOf(npc)); }
+
 bool isPerson(Npc& npc) {
+  if (flatModelOf(npc)) return false;
   return !Pictures::exists("animal/" + kindOf(npc) + "_body_s") && (!npc.get_Race() || npc.get_IsSmartRace());
 }
 
 Figure figureOf(Npc& npc) {
-  Figure figure = isPerson(npc) ? personOf(npc) : Figure::animal(kindOf(npc));
+  auto flat = flatModelOf(npc);
+  Figure figure = flat ? flat->figure() : isPerson(npc) ? personOf(npc) : Figure::animal(kindOf(npc));
   figure.tint = tintOf(npc);
   return figure;
 }

@@ -3,12 +3,14 @@
 
 namespace Tolvaran {
 
+class FlatModel;
 class Npc;
 
 // The figure that shows somebody as he is now.
 Engine::Figure figureOf(Npc& npc);
-bool isPerson(Npc& npc);  // or an animal, as far as its looks go
-Color tintOf(Npc& npc);   // of puppets and of the dead
+std::shared_ptr<const FlatModel> flatModelOf(Npc& npc);  // if a mod brings his figure
+bool isPerson(Npc& npc);                                 // or an animal, as far as its looks go
+Color tintOf(Npc& npc);                                  // of puppets and of the dead
 
 // What a person has on for the moment
 struct Worn {

@@ -18,6 +18,7 @@
 #include "view/map/map_render.h"
 #include "view/map/painted.h"
 #include "view/map/sight.h"
+#include "view/mods/flat_model.h"
 #include "view/npc/npc_look.h"
 #include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
@@ -93,6 +94,7 @@ bool NpcView::UpdateModel() {
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
   person_ = isPerson(npc());
+  flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f : 1);
   needUpdateMod = false;
   ChangeHorse();
@@ -219,6 +221,7 @@ void NpcView::_Update(float dt) {
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   figure_->figure.scale = size_ * npc().get_AgeScale();
   figure_->figure.tint = tint();
+  if (flat_) flat_->animate(figure_->figure);
   turn();
   beat();
   openDoor();

@@ -13,6 +13,7 @@
 
 namespace Tolvaran {
 
+class FlatModel;
 class LineView;
 enum class g_emGongStageLevel;
 
@@ -140,6 +141,7 @@ class NpcView : public ThingView<NpcPicture> {
   float height_ = 0, jumped_ = 0, jumpSeconds_ = 0;
   Engine::Handle<Engine::SceneObject> carriedBy_;  // a hand
 
+  std::shared_ptr<const FlatModel> flat_;
   Str LastAni, RealAni;  // as asked for, and as it is done
   bool replay_ = false, weaponInHand_ = false;
   Ref<NpcAnimations::AniData> row_;

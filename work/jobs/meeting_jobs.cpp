@@ -29,16 +29,19 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
+#include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/steps/npc_steps.h"
 #include "things/thing_class_base.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
@@ -451,11 +454,17 @@ void JobWalkerHelp::persuade(Npc* walker) {
   SchoolGlobleMgr::Instance->RobSchoolNpc(walker);  // while he still belongs to it
   walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
   walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
+  if (auto visit = as<Modifier_Vistor>(walker->PropertyMgr->FindModifier("SysVistorModifier"))) visit->Join = true;
   walker->RemoveModifier("SysVistorModifier");
   walker->SchoolID = 0;
   if (!walker->get_IsDisciple()) JianghuMgr::Instance->KnowNpcAllData(walker, false);
   walker->ChangeRank(rankHere(walker), true, false, false);
-  if (walker->get_IsDisciple() && walker->get_Practice()) walker->get_Practice()->AdjustSetCampNpcMasterRank();
+  if (walker->get_IsDisciple()) {
+    auto belonging = make<BelongSenseStep>();
+    belonging->gong = walker->get_Practice()->get_Gong()->Name;
+    walker->AddStep(belonging);
+    walker->get_Practice()->AdjustSetCampNpcMasterRank();
+  }
   walker->SetCamp(g_emFightCamp::Player);
   EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, walker);
   EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);

@@ -31,17 +31,6 @@ namespace {
 
 constexpr float MostFavour = 100, MostReservedFavour = 60;
 
-// The item that a fact is about, if any.
-Str itemOf(const JianghuNpcDef& def, Fact fact) {
-  int index = placeInFamily(fact);
-  switch (familyOf(fact)) {
-    case Fact::LikeItem: return def.LikeItems[index];
-    case Fact::HateItem: return def.HateItems[index];
-    case Fact::Carry: return def.Carry[index]->ThingDef;
-    default: return {};
-  }
-}
-
 // Not where the party is just now. Null if the world has no place to go to.
 Str drawDestination() {
   if (!World::RandomRate(0.95f)) return JHNpcData::Roaming;
@@ -100,7 +89,7 @@ int JianghuMgr::introduce(const Str& name) {
 bool JianghuMgr::UnLockNpcDataKnow(int seed, Fact t, bool check) {
   Ref<JianghuNpcDef> def = GetJHNpcDataBySeed(seed);
   if (t != Fact::Feature && t != Fact::Esoterica && !def->DataExits(t)) return false;
-  if (!check) AddKnowNpcData(seed, t, 0, itemOf(*def, t));
+  if (!check) AddKnowNpcData(seed, t, 0, def->itemOf(t));
   if (auto book = TreasureBookMgr::Instance.get())
     book->AddCount(g_emTreasureBookCountKind::Special, 1, {"UnLockNpcDataKnow"});
   return true;
@@ -148,7 +137,7 @@ Str JianghuMgr::GetNpcKnowDataDesc(int seed, Fact t, int index) const {
     case Fact::HateItem: {
       Str learnt;
       if (JHNpcData* known = GetKnowNpcData(seed)) known->IsKnowInfo(fact, learnt);
-      return ThingMgr::Instance->GetDef(g_emThingType::Item, learnt.empty() ? itemOf(*def, fact) : learnt)
+      return ThingMgr::Instance->GetDef(g_emThingType::Item, learnt.empty() ? def->itemOf(fact) : learnt)
           ->get_ThingName();
     }
     default: return TFMgr::Get("无");

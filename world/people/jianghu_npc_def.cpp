@@ -25,6 +25,16 @@ bool JianghuNpcDef::DataExits(Fact t) const {
   }
 }
 
+Str JianghuNpcDef::itemOf(Fact fact) const {
+  int index = placeInFamily(fact);
+  switch (familyOf(fact)) {
+    case Fact::LikeItem: return LikeItems[index];
+    case Fact::HateItem: return HateItems[index];
+    case Fact::Carry: return Carry[index]->ThingDef;
+    default: return {};
+  }
+}
+
 Str JianghuNpcDef::fullName() const { return TFMgr::Instance->GetNpcFullName(LastName, FristName); }
 bool JianghuNpcDef::isFemale() const { return Sex == g_emNpcSex::Female; }
 

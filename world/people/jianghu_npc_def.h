@@ -40,6 +40,7 @@ class JianghuNpcDef : public InheritDefBase {
   XML("") Str Title;
 
   bool DataExits(g_emJHNpcDataType t) const;
+  Str itemOf(g_emJHNpcDataType fact) const;  // that a fact is about, if any
   Str fullName() const;
   bool isFemale() const;
   Str artName() const;  // of their secret art

@@ -52,6 +52,17 @@ function Jianghu:Befriend(story, goodwill)
   end)
 end
 
+-- It stays long enough for whoever invited it to get home, and grants a wish for each coin.
+function Jianghu:CallDragon()
+  local STAY_SECONDS = 6000
+  T.MapStoryMgr.TryRecordWait(function()
+    local map = T.World.Instance.map
+    local dragon = T.ThingMgr.Instance:AddNpc("SP_Zhulong", map:GetRandomWalkAbleKeyinLifeArea(), map, T.g_emFightCamp.Friend)
+    dragon:AddSpecialFlag(T.g_emNpcSpecailFlag.FLAG_COMPULSORYCOMMUNICATION)
+    dragon:AddModifier("Modifier_WaitLeave").Duration = STAY_SECONDS
+  end)
+end
+
 local TRIBUTES = {
   [1001] = {"Item_Dan_Swift", 4},
   [1002] = {"Item_Dan_Heal", 6},

@@ -41,10 +41,27 @@ function Watch:scatter()
   end
 end
 
+-- Raiders take something along when they flee.
+function Watch:writeOffThefts()
+  local all, carried = T.ThingMgr.Instance, {}
+  for _, npc in pairs(things(Type.Npc)) do
+    local item = npc.ItemInHand
+    if item and not npc.IsPlayerThing then carried[npc.ID] = {item.def.Name, item.Count} end
+  end
+  for thief, loot in pairs(self.loot) do
+    local name, count = table.unpack(loot)
+    local npc = all:FindThingByID(thief)
+    if not (npc and npc.IsValid) and self.goods[name] then self.goods[name] = self.goods[name] - count end
+  end
+  self.loot = carried
+end
+
 function Watch:checkGoods()
+  self:writeOffThefts()
   local counts = countGoods()
   for _, name in ipairs(Tokens) do
-    expect(counts[name] == self.goods[name], "%s of %s have become %s", self.goods[name], name, counts[name])
+    local count = counts[name] or 0
+    expect(count == self.goods[name], "%d of %s have become %d", self.goods[name], name, count)
   end
 end
 
@@ -181,7 +198,8 @@ function Watch:finish()
 end
 
 local function begin()
-  local watch = setmetatable({goods = countGoods(), held = {}, worked = {}, waiting = {}, events = {}, census = {}}, Watch)
+  local watch = {goods = countGoods(), loot = {}, held = {}, worked = {}, waiting = {}, events = {}, census = {}}
+  setmetatable(watch, Watch)
   watch:scatter()
   return watch
 end

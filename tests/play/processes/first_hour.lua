@@ -173,7 +173,7 @@ local function act(npc, caption)
   player.press(player.waitUntil(caption, function() return player.captioned(caption, screen) end, 30))
 end
 
--- Orders, a wall, beds, and a store
+-- Orders, a wall, beds, and a store for the food
 
 local methods = steps.window("Wnd_SelectGongs2")
 steps.look("first-method")
@@ -199,16 +199,17 @@ local built = {
   build("TrainingGround", (site(2, 2))),
 }
 
+order("AreaStorage", site(3, 2))  -- tools and weapons fill half of the first
+
 await("the tree to fall", 2, function() return not tree.IsValid end)
 for _, plan in ipairs(built) do
   await(plan.name, 2, function()
     return map.Things:GetThingAtGrid(plan.key, Type.Building).BuildingState == T.g_emBuildingState.Working
   end)
 end
-await("goods in the store", 2, function()
-  for i = 0, 11 do
-    local item = map.Things:GetThingAtGrid(store + i % 4 + i // 4 * map.Size, Type.Item)
-    if item then return true end
+await("food in the store", 2, function()
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(Type.Item)) do
+    if item.SpaceThing and item.def.Item.Food then return true end
   end
 end)
 lookAt(store)

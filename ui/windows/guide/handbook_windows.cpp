@@ -10,9 +10,6 @@
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_HelpItemBnt.h"
 #include "ui/bindings/UI_IllHandMenuItem.h"
-#include "ui/bindings/UI_IllustratedHandbookContext.h"
-#include "ui/bindings/UI_IllustratedHandbookDiagram.h"
-#include "ui/bindings/UI_IllustratedHandbookTxt.h"
 #include "ui/bindings/UI_IllustratedItem.h"
 #include "ui/bindings/UI_IllustratedItemBnt.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -139,41 +136,10 @@ void Wnd_IllustratedHandbookWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(!GameWatch::get_InGame());
   useFrame(this, UIInfo->m_frame);
-  InitHelpData();
+  book_.attach(*UIInfo);
 }
 
-void Wnd_IllustratedHandbookWindow::InitHelpData() {
-  constexpr const char* File = "Settings/Ui/IllustratedHandbook.xml";
-  Str text = ModsMgr::Instance->OpenTextLanguageOveride(File);
-  records_ = text.empty() ? nullptr : fromXml<UIHelpDefs>(text.sv(), File)->Datas;
-}
-
-void Wnd_IllustratedHandbookWindow::OnShowUpdate(const Objects&) {
-  UIInfo->m_contextlist->removeChildrenToPool();
-  UIInfo->m_iconlist->removeChildrenToPool();
-  for (auto& record : records_) {
-    if (record->Type != "Icon") continue;
-    auto& icon = *as<UI_IllustratedHandbookDiagram>(UIInfo->m_iconlist->addItemFromPool());
-    bool open = World::Instance && World::Instance->GetIllustratedHandbookNum(record->Def) > 0;
-    icon.set_enabled(open);
-    icon.m_lock->set_visible(!open);
-    icon.set_text(record->Title);
-    icon.set_icon(record->Icon);
-    icon.onClick().set([this, name = record->Name] { OnClickIcon(name); });
-  }
-}
-
-void Wnd_IllustratedHandbookWindow::OnClickIcon(const Str& name) {
-  auto& pages = *UIInfo->m_contextlist;
-  pages.removeChildrenToPool();
-  for (auto& record : records_) {
-    if (record->Type != "Content" || record->Root != name) continue;
-    auto& page = *as<UI_IllustratedHandbookContext>(pages.addItemFromPool());
-    page.set_text(record->Title);
-    page.m_content->set_text(record->Text);
-  }
-  pages.get_scrollPane()->scrollTop();
-}
+void Wnd_IllustratedHandbookWindow::OnShowUpdate(const Objects&) { book_.show(); }
 
 }  // namespace Tolvaran
 

@@ -3,6 +3,7 @@
 #include "ui/bindings/UI_IllustratedHandbookWindow.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/guide/handbook_entry.h"
+#include "ui/windows/guide/lore_book.h"
 
 namespace Tolvaran {
 
@@ -32,21 +33,17 @@ class Wnd_AllIllustratedHandWindow
   HIDDEN std::set<IllHandType> unfolded_;
 };
 
-// Lore from a file of definitions, opened piece by piece by the stories of one game.
 class Wnd_IllustratedHandbookWindow
     : public SingletonWindowEx<Wnd_IllustratedHandbookWindow, UI::InGame::UI_IllustratedHandbookWindow> {
   GAME_CLASS(Wnd_IllustratedHandbookWindow)
  public:
   static Wnd_IllustratedHandbookWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  void InitHelpData();
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 
  private:
-  void OnClickIcon(const Str& name);
-
-  List<Ref<UIHelpDef>> records_;
+  LoreBook book_;
 };
 
 }  // namespace Tolvaran

@@ -42,6 +42,7 @@
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
+#include "world/people/jianghu_mgr.h"
 
 namespace Tolvaran {
 
@@ -193,6 +194,7 @@ void Wnd_GameMain::RefreshUIShow() {
   small.m_BookNoticePoint->set_visible(taskNews);
   SetChainTxtShow(MessageMgr::Instance->get_NewChainNum());
   small.m_elixirGasBtn->set_visible(ElixirGasMgr::Instance->get_Enable());
+  SetMainBntMsg("Story", 1, JianghuMgr::Instance->NewStory ? TFMgr::Get("新的异闻解锁") : Str());
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
   Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? timeOfDevice() : Str("");

@@ -28,6 +28,7 @@
 #include "ui/windows/npc/wnd_npc_work.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
+#include "ui/windows/people/wnd_jianghu_story.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -56,7 +57,7 @@ const std::vector<MenuEntry>& entries() {
       {"Building", "BuildPanel"},
       {"Produce", "Produce"},
       {"WanXiang", "IllHand", opener<Wnd_AllIllustratedHandWindow>()},
-      {"Story", "Miwen", openerIfBuilt("Wnd_JianghuStory")},
+      {"Story", "Miwen", opener<Wnd_JianghuStory>()},
       {"World", "World", opener<Wnd_World>()},
       {"School", "School", opener<Wnd_School>()},
       {"Works", "Work", opener<Wnd_NpcWork>()},

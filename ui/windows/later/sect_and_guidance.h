@@ -4,14 +4,6 @@
 
 namespace Tolvaran {
 
-class Wnd_JianghuStory : public Object {
-  GAME_CLASS(Wnd_JianghuStory)
- public:
-  void SelectMode(int /*target*/, const Action<Object*, Str>& /*chosen*/, int /*type*/, const Str& /*filter*/) {
-    LATER("the window of secrets and people");
-  }
-};
-
 class Wnd_Teaching : public Object {
   GAME_CLASS(Wnd_Teaching)
  public:

@@ -22,12 +22,6 @@ class Wnd_GameSafeArea : public Object {
   static void Show() { LATER("black bars beside the safe area of a screen with cut-outs"); }
 };
 
-class Wnd_OnlineContentUI : public Object {
-  GAME_CLASS(Wnd_OnlineContentUI)
- public:
-  static Wnd_OnlineContentUI* get_Instance() { return LATER("what players share"); }
-};
-
 class BlueprintEditor : public Object {
   GAME_CLASS(BlueprintEditor)
  public:

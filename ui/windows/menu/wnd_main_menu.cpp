@@ -38,6 +38,7 @@
 #include "ui/windows/menu/wnd_select_game_mode.h"
 #include "ui/windows/menu/wnd_setting.h"
 #include "ui/windows/menu/wnd_wallpaper.h"
+#include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
@@ -101,7 +102,6 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n124, opener<Wnd_Wallpaper>()},
                       {info.m_n110, opener<Wnd_Help>()},
                       {info.m_n147, opener<Wnd_AchievementsEntrance>()},
-                      {info.m_CustomEditor, openerIfBuilt("Wnd_OnlineContentUI")},
                       {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
                       {info.m_n26, openerIfBuilt("Wnd_Notice"), false},
                       {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
@@ -109,6 +109,10 @@ void Wnd_MainMenu::initEntries() {
     entry.button->set_visible(bool(entry.open));
     initEntry(entry.button, entry.open, entry.needsPrologue);
   }
+  info.m_CustomEditor->set_visible(windowExists("Wnd_CustomEditorMgr"));
+  initEntry(info.m_CustomEditor, [] {
+    Prompt::confirm(TFMgr::Get("是否开始自制角色"), [] { Wnd_OnlineContentUI::get_Instance()->OpenCustom(); });
+  });
   for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_new, info.m_n98})
     unused->set_visible(false);
   info.m_n92->onClick().add([] {

@@ -28,7 +28,8 @@ class Wnd_MainMenu : public Window {
 
   // Starting
   static void SetLoadText(const Str& text);
-  void ResetSettings();  // after the mods have changed
+  void ResetSettings();                  // after the mods have changed
+  HIDDEN static void useModResources();  // the pictures, sounds and components of the mods that are on
   static void CheckDefaultGraphSetting(bool mustCheck);
 
   // Ending

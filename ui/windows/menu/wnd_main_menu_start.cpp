@@ -11,9 +11,11 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_FlagSelect.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
+#include "view/mods/mod_resources.h"
 
 namespace Tolvaran {
 
@@ -46,8 +48,14 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   CheckDefaultGraphSetting(true);
 }
 
+void Wnd_MainMenu::useModResources() {
+  ModResources::open();
+  FguiPackageMgr::LoadUIPackage();
+}
+
 void Wnd_MainMenu::ResetSettings() {
   ModsMgr::Instance->Init(true);
+  useModResources();
   GameWatch::Instance()->ReloadSettings = true;
   InitSettings();
 }

@@ -1,6 +1,5 @@
 #include "ui/windows/mods/mod_choices.h"
 
-#include "core/text/string_util.h"
 #include "lua/mods_mgr.h"
 
 namespace Tolvaran {
@@ -15,12 +14,15 @@ void ModChoices::read() {
   rows.clear();
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
     if (!mod->ofOtherWorld()) rows.push_back({mod, mod->Enable && mod->get_IsValid()});
+  std::ranges::stable_sort(rows, {}, [](const Choice& row) { return row.mod->Sort; });
 }
 
 bool ModChoices::store() {
   auto before = inUse();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
+    if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
+      ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
     if (on && !mod->Enable && !parentsAreFine(row)) on = false;
     mod->Enable = on;
     mod->Sort = row;
@@ -31,17 +33,13 @@ bool ModChoices::store() {
   return !std::ranges::equal(before, inUse(), {}, key, key);
 }
 
-// An entry reads "name,version,author,shown name,id". Mods without an id all have 0.
 std::vector<ModChoices::Parent> ModChoices::parentsOf(int row) const {
   std::vector<Parent> parents;
   for (auto& entry : rows[row].mod->ParentModInfo) {
-    auto fields = splitText(entry, ",");
-    fields.resize(5);
-    Str name(fields[0]), id(fields[4]);
-    Parent parent{fields[3].empty() ? name : Str(fields[3]), Str(fields[1]), Str(fields[2])};
+    Parent parent{ModEntry::parse(entry)};
     for (int other = 0; other < std::ssize(rows) && !parent.on; ++other) {
       auto& [mod, on] = rows[other];
-      if (id.empty() || id == "0" ? mod->Name != name : mod->ID != id) continue;
+      if (parent.id == 0 ? mod->Name != parent.name : mod->get_uID() != parent.id) continue;
       parent.row = other;
       parent.on = on;
     }

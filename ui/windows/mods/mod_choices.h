@@ -11,8 +11,7 @@ class ModChoices {
     bool on;
   };
   // A mod that another one needs
-  struct Parent {
-    Str shown, version, author;
+  struct Parent : ModEntry {
     int row = -1;  // -1: it isn't installed
     bool on = false;
   };

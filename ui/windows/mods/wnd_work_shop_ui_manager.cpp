@@ -1,52 +1,98 @@
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 
-#include <filesystem>
-
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "lua/mods_mgr.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ConsoleContext.h"
+#include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_ModBtn.h"
 #include "ui/bindings/UI_ModCheckbox.h"
 #include "ui/bindings/UI_ModListItem.h"
 #include "ui/bindings/UI_ModMoveBtn.h"
 #include "ui/bindings/UI_ModTag.h"
+#include "ui/bindings/UI_ModUpBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modiconlistitem.h"
 #include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/mods/mod_widgets.h"
 #include "ui/windows/mods/small_mod_windows.h"
+#include "ui/windows/mods/wnd_down_mod.h"
+#include "ui/windows/mods/wnd_online_content_ui.h"
+#include "ui/windows/mods/wnd_work_shop_edit.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
 using namespace UI::InGame;
 
-enum StatePage { Inactive = 0, Active = 2, NotValid = 3, ParentTrouble = 4 };
+enum StatePage { Inactive, NotInstalled, Active, NotValid, ParentTrouble };
 
 Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
-  static const std::map<std::string, const char*> names{
-      {"Reincarnation", "轮回者"}, {"Gong", "功法"},           {"Esoterica", "秘籍"},
-      {"Elixir", "丹药"},          {"Item", "物品"},           {"Equipment", "装备"},
-      {"Building", "建筑"},        {"Beautify", "外观美化"},   {"Function", "功能增强"},
-      {"Usability", "易用性"},     {"Integrated", "大型综合"}, {"Blueprint", "建筑蓝图"},
-      {"Content", "内容"},         {"Adventure", "冒险模式"},  {"Language", "语言"}};
+  static const std::map<std::string, const char*> names{{"Reincarnation", "轮回者"},
+                                                        {"Gong", "功法"},
+                                                        {"Esoterica", "秘籍"},
+                                                        {"Elixir", "丹药"},
+                                                        {"Item", "物品"},
+                                                        {"Equipment", "装备"},
+                                                        {"Building", "建筑"},
+                                                        {"Beautify", "外观美化"},
+                                                        {"Function", "功能增强"},
+                                                        {"Usability", "易用性"},
+                                                        {"Integrated", "大型综合"},
+                                                        {"Blueprint", "建筑蓝图"},
+                                                        {"Content", "内容"},
+                                                        {"Adventure", "冒险模式"},
+                                                        {"Language", "语言"},
+                                                        {"OtherWorld", "Velmora"},
+                                                        {"ExcludeVelmora", "非Velmora"},
+                                                        {"EsotericaToOtherWorld", "秘籍"},
+                                                        {"ElixirToOtherWorld", "丹药"},
+                                                        {"ItemToOtherWorld", "物品"},
+                                                        {"EquipmentToOtherWorld", "装备"},
+                                                        {"Non-Chinese", "非中文"}};
   auto found = names.find(tag.str());
-  return found == names.end() ? tag : TFMgr::Get(found->second);
+  return TFMgr::Get(found == names.end() ? "未知" : found->second);
 }
 
 void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_back);
+  auto& info = *UIInfo;
+  set_closeButton(info.m_back);
+  info.m_more->onClick().add(
+      [] { Wnd_OnlineContentUI::get_Instance()->ShownLineMod(Wnd_OnlineContentUI::OtherWorld); });
+  info.m_modUp->onClick().add([this] { Wnd_WorkShopEdit::get_Instance()->ReadyUpLoadMod(selectedMod()); });
+  info.m_loadmod->onClick().add([this] { ManagerParentMod(); });
+  info.m_cancelsub->onClick().add([this] { CancelSub(); });
+  info.m_upmod->onClick().add([this] { update(); });
+  ModWidgets::linkVotes(*info.m_good, *info.m_bad);
   set_modal(true);
 }
 
 void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
-  choices_.read();
-  selected_ = 0;
   UIInfo->m_n190->set_text(
       TFMgr::Get("还没有模组。把模组的文件夹放到这里，再重新启动游戏：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+  UI::Element& note = *UIInfo->m_n172;
+  note.set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+  CallBackSubscribedList();
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_WorkShopUIManager::CallBackSubscribedList(ModData* selected) {
+  if (!get_isShowing()) return;
+  choices_.read();
+  auto found = std::ranges::find(choices_.rows, selected, [](auto& row) { return row.mod.get(); });
+  selected_ = found == choices_.rows.end() ? 0 : int(found - choices_.rows.begin());
+  makeRows();
+}
+
+void Wnd_WorkShopUIManager::makeRows() {
   UIInfo->m_n85->removeChildren();
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto item = as<UI_ModListItem>(UIInfo->m_n85->addItemFromPool());
@@ -60,12 +106,20 @@ void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   }
   UIInfo->m_HasItem->set_selectedIndex(!choices_.rows.empty());
   ResWorkShopInfoList();
-  CenterOn(Root::instance(), true);
+}
+
+void Wnd_WorkShopUIManager::CloseMod(bool re) {
+  if (!get_isShowing()) return;
+  reloads_ = re;
+  HideImmediately();
 }
 
 void Wnd_WorkShopUIManager::OnHide() {
   SingletonWindowEx::OnHide();
-  if (choices_.store() && Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
+  bool changed = choices_.store();
+  if (((changed && reloads_) || havaCancelActive) && Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
+  reloads_ = true;
+  havaCancelActive = false;
 }
 
 // --- The list ---
@@ -77,7 +131,10 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     item->m_n4->set_title(mod->DisplayName);
     item->m_n4->set_tooltip(mod->DisplayName);
     item->m_n1->set_selected(on);
-    item->m_n1->set_enabled(mod->get_IsValid());
+    item->m_n1->set_enabled(mod->get_IsValid() && !mod->alwaysOn);
+    UI::Element& newerOnline = *item->m_n11;
+    newerOnline.set_visible(GameWatch::Instance()->gmod == GameWatch::GMode::WG && !mod->Local &&
+                            mod->LocalVersion != mod->OnlineVersion);
     item->m_n1->m_color->set_selectedIndex(!choices_.parentsAreFine(row));
   }
   if (!choices_.rows.empty()) OpenModContent(selected_);
@@ -107,10 +164,8 @@ void Wnd_WorkShopUIManager::warnOfOrder(int row) {
 
 // --- The selected one ---
 
-static Str introductionOf(const ModData& mod) {
-  const std::string text = mod.Desc.str(), mark = TFMgr::Get("[简介]").str();
-  size_t at = text.find(mark);
-  return GameUlt::GetNewWord(at == std::string::npos ? text : text.substr(at + mark.size()));
+ModData* Wnd_WorkShopUIManager::selectedMod() const {
+  return selected_ < std::ssize(choices_.rows) ? choices_.rows[selected_].mod.get() : nullptr;
 }
 
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
@@ -123,19 +178,22 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  info.m_context->set_title(introductionOf(*mod));
+  info.m_context->set_title(ModWidgets::introductionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
-  info.m_state->set_selectedIndex(!choices_.parentsAreFine(row) ? ParentTrouble
-                                  : !mod->get_IsValid()         ? NotValid
-                                  : on                          ? Active
-                                                                : Inactive);
+  info.m_state->set_selectedIndex(!mod->IsInstall                 ? NotInstalled
+                                  : !choices_.parentsAreFine(row) ? ParentTrouble
+                                  : !mod->get_IsValid()           ? NotValid
+                                  : on                            ? Active
+                                                                  : Inactive);
   info.m_mod_tags->removeChildrenToPool();
   for (auto& tag : mod->Tags)
-    if (!tag.empty() && tag != "ExcludeVelmora") info.m_mod_tags->addItemFromPool()->set_text(GetTagStr(tag));
+    if (!tag.empty() && tag != ModData::NotOtherWorld) info.m_mod_tags->addItemFromPool()->set_text(GetTagStr(tag));
   showParents(row);
   showPictures(*mod);
+  showServices(*mod);
+  info.m_err->set_selectedIndex(ModsMgr::ErrModsList.Contains(mod->get_uID()));
 }
 
 void Wnd_WorkShopUIManager::showParents(int row) {
@@ -146,24 +204,80 @@ void Wnd_WorkShopUIManager::showParents(int row) {
     auto item = as<UI_ModTag>(UIInfo->m_parenmod->addItemFromPool());
     item->set_title(parent.shown);
     item->m_color->set_selectedIndex(!parent.on);
-    item->set_tooltip(formatText("{0}\nVersion:{1}\nBy:{2}{3}", parent.shown, parent.version, parent.author,
-                                 parent.on ? Str("") : TFMgr::Get("\n该模组未激活")));
+    item->set_tooltip(parent.tip() + (parent.on ? Str("") : TFMgr::Get("\n该模组未激活")));
   }
 }
 
 void Wnd_WorkShopUIManager::showPictures(const ModData& mod) {
   auto& list = *UIInfo->m_ModPreviewList;
   list.removeChildren();
-  auto add = [&](const Str& name) {
-    std::string file = GFileUtil::Join(mod.Path, name);
-    if (name.str().find("..") != std::string::npos || !std::filesystem::is_regular_file(file)) return;
-    auto item = list.addItemFromPool();
-    item->set_icon("file://" + file);
-    item->onClick().add([file] { Wnd_ModPreviewWindow::get_Instance()->ShowPreview("file://" + file); });
-  };
-  add("Preview.png");
-  for (auto& name : mod.Previews) add(name);
+  for (auto& address : mod.pictureAddresses()) ModWidgets::addPicture(list, address);
   list.set_visible(list.get_childCount() > 0);
+}
+
+// --- What needs a sharing service ---
+
+void Wnd_WorkShopUIManager::showServices(const ModData& mod) {
+  auto& info = *UIInfo;
+  bool online = GameWatch::Instance()->Online,
+       outdated = !mod.OnlineVersion.empty() && mod.OnlineVersion != mod.LocalVersion;
+  info.m_modUp->set_visible(online);
+  info.m_modUp->set_enabled(online && mod.Local && mod.Name != "Example");
+  info.m_cancelsub->set_visible(online && !mod.Local);
+  info.m_vote->set_visible(online && !mod.Local);
+  info.m_upmod->set_visible(outdated);
+  if (online && outdated && !mod.Local)
+    info.m_mod_versions->set_text(mod.LocalVersion + formatText("[color=#FF0000] ({0})[/color]", mod.OnlineVersion));
+  ModWidgets::showVote(*info.m_good, *info.m_bad, mod.MyVote);
+}
+
+void Wnd_WorkShopUIManager::ManagerParentMod() {
+  auto take = [this](Wnd_DownMod::Mods delivered) {
+    for (auto& [id, mod] : delivered) {
+      if (!mod->IsInstall) continue;
+      auto listed = std::ranges::find(choices_.rows, id, [](auto& row) { return row.mod->get_uID(); });
+      if (listed != choices_.rows.end()) {
+        listed->on = mod->Enable;
+        continue;
+      }
+      mod->GameVersion = ModData::OldestValid;  // until its folder is read
+      choices_.rows.insert(choices_.rows.begin() + selected_++, {mod, mod->Enable});
+    }
+    makeRows();
+  };
+  Wnd_DownMod::get_Instance()->ShowDownMods(selectedMod()->ParentModInfo, take, Wnd_DownMod::HandsBack);
+}
+
+void Wnd_WorkShopUIManager::CancelSub() {
+  havaCancelActive |= selectedMod()->get_IsActive();
+  OpenModContent(0);
+}
+
+void Wnd_WorkShopUIManager::update() {
+  if (GameWatch::Instance()->gmod == GameWatch::GMode::WG && GameWatch::Instance()->Online)
+    wnd = Wnd_Message::Show(TFMgr::Get("正在更新，请耐心等待..."));
+}
+
+void Wnd_WorkShopUIManager::_downCallBack(uint64_t, bool success) {
+  if (!wnd) return;
+  std::exchange(wnd, nullptr)->UpdateShow(TFMgr::Get(success ? "更新完成" : "更新失败"), 1);
+  havaCancelActive = true;
+}
+
+void Wnd_WorkShopUIManager::VoteBack(bool suc, uint64_t id, bool good) {
+  if (suc) return uservoteinfo(true, id, good ? ModData::VotedFor : ModData::VotedAgainst);
+  bool hidden = GameWatch::Instance()->gmod == GameWatch::GMode::WG;
+  Prompt::tell(TFMgr::Get(hidden ? "该模组并未公开，无法进行评价" : "投票失败！"));
+  if (ModData* mod = selectedMod(); mod && mod->get_uID() == id)
+    ModWidgets::showVote(*UIInfo->m_good, *UIInfo->m_bad, 0);
+}
+
+void Wnd_WorkShopUIManager::uservoteinfo(bool suc, uint64_t id, int vote) {
+  if (!suc) return KLog::Dbg("{0}", TFMgr::Get("未拉取到投票信息"));
+  ModData* mod = selectedMod();
+  if (!mod || mod->get_uID() != id) return;
+  mod->MyVote = vote;
+  ModWidgets::showVote(*UIInfo->m_good, *UIInfo->m_bad, vote);
 }
 
 }  // namespace Tolvaran

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Wnd_Message;
+
 // The installed mods: the player switches them on and off and puts them in order.
 class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI::InGame::UI_ModMainWindow> {
   GAME_CLASS(Wnd_WorkShopUIManager)
@@ -12,10 +14,24 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
   void OnInit() override;
   void OnShown(const Objects& objs) override;
   void OnHide() override;  // keeps the choices, however it is closed
+  static Wnd_WorkShopUIManager* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static Str GetTagStr(const Str& tag);
+  void CloseMod(bool re);                                    // re: the settings are read anew if the choices ask for it
+  void CallBackSubscribedList(ModData* selected = nullptr);  // lists the catalogue anew
+
+  // For a sharing service
+  void VoteBack(bool suc, uint64_t id, bool good);
+  void uservoteinfo(bool suc, uint64_t id, int vote);
+  void _downCallBack(uint64_t id, bool success);
 
  private:
+  void makeRows();
   void ResWorkShopInfoList();
+  ModData* selectedMod() const;
+  void showServices(const ModData& mod);
+  void ManagerParentMod();
+  void CancelSub();
+  void update();
   void OpenModContent(int row);
   void ActiveModOrClose(int row, bool on);
   void moveUp(int row);
@@ -25,6 +41,9 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
 
   ModChoices choices_;
   int selected_ = 0;
+  bool reloads_ = true;           // see CloseMod
+  bool havaCancelActive = false;  // a mod in use was given up or updated
+  Ref<Wnd_Message> wnd;           // waits for an update
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "core/text/string_util.h"
+#include "engine/assets/loose_assets.h"
+#include "view/texture_files.h"
 
 namespace Tolvaran {
 
@@ -53,6 +55,29 @@ int Brushwork::key() const {
   int mean = std::accumulate(counts.begin(), counts.end(), 0) / Digits, digits = 0;
   for (int count : counts) digits = digits * 10 + (count > 0 && count >= mean);
   return digits;
+}
+
+Brushwork Brushwork::ofTemplate(const Str& t) {
+  if (t.empty() || std::isdigit(static_cast<unsigned char>(t.sv()[0]))) return parse(t.sv());
+  auto picture =
+      TextureFiles::LoadTexture2D("Resources/" + t.str() + (Engine::LooseAssets::namesAFile(t.sv()) ? "" : ".png"));
+  Brushwork traced;
+  if (!picture) return traced;
+  const Engine::Image& image = picture->image();
+  auto middle = [](int cell) { return (float(cell) + 0.5f) / Side; };
+  auto inked = [&](int x, int y) {
+    Color pixel = image.at(int(middle(x) * float(image.width)), int((1 - middle(y)) * float(image.height)));
+    return pixel.a > 0.5f && pixel.r + pixel.g + pixel.b < 1.5f;
+  };
+  // Each run of dark places in a row is a stroke.
+  for (int y = 0; y < Side; ++y)
+    for (int x = 0; x < Side; ++x) {
+      if (!inked(x, y)) continue;
+      Vec2 point = Vec2{middle(x), middle(y)} * 100;
+      if (x == 0 || !inked(x - 1, y)) traced.strokes.push_back({point, point});
+      traced.strokes.back().back() = point;
+    }
+  return traced;
 }
 
 }  // namespace Tolvaran

@@ -151,7 +151,7 @@ void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
   auto spell = name.empty() ? nullptr : PracticeMgr::Instance->GetSpellDef(name);
   float best = spell && !BrokenCallBack ? World::Instance->GetFuValue(name) : 0;
   SelectName = name;
-  pattern_ = spell ? Brushwork::parse(spell->Template.sv()) : Brushwork();
+  pattern_ = spell ? Brushwork::ofTemplate(spell->Template) : Brushwork();
   for (int i = 0; i < info.m_n76->get_childCount(); ++i)
     as<UI::Button>(info.m_n76->getChildAt(i))->set_selected(info.m_n76->getChildAt(i)->get_data().toText() == name);
   info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
@@ -200,7 +200,7 @@ void Wnd_FuPatinter::finish() {
     Str found;
     float best = Recognisable;
     for (auto& [name, spell] : PracticeMgr::s_mapSpellDefs)
-      if (float alike = painting_.similarity(Brushwork::parse(spell->Template.sv())); alike > best)
+      if (float alike = painting_.similarity(Brushwork::ofTemplate(spell->Template)); alike > best)
         std::tie(found, best) = std::pair{name, alike};
     if (!found.empty()) return handOver(found, std::min(addFix + best, 1.f), true);
   }

@@ -1,0 +1,58 @@
+-- A new game begins with a bell, a paper crane and a greeting.
+local T = CS.Tolvaran
+local Example = GameMain:NewMod("Example")
+local function tr(text) return T.TFMgr.Get(text) end
+
+-- A window with a text. Every hook has to be there, even if it does nothing.
+local Greeting = GameMain:GetMod("SimpleWindow"):Class("ExampleGreeting")
+function Greeting:Init()
+  self.window:SetTitle(tr("示例模组"))
+  self.window:SetHtml(tr("一只纸鹤衔着铜铃落在了山门前。<a href='bell'>看看铜铃</a>") ..
+    ("<input type='button' name='close' value='%s'/>"):format(tr("收下")))
+end
+function Greeting:OnEventListener(event)
+  if event.data == "bell" then Example:ShowBell() end
+  self.window:Hide()
+end
+
+-- A window made of the mod's own component, and a button of the game's.
+local Bell = GameMain:GetMod("Windows"):Class("ExampleBell")
+function Bell:Init()
+  local page = T.UI.Components.create("ui://Example/BellWindow")
+  local frame, button = page:getChild("frame"), T.UI.Components.create("WndBnt")
+  self.window.contentPane = page
+  self.window.closeButton = frame:getChild("n5")
+  frame.title, button.title, button.name = tr("铜铃"), tr("摇一摇"), "ring"
+  self.window:AddObj(button, (page.width - button.width) / 2, 230)
+  self.window:CenterOn(T.UI.Root.instance())
+end
+function Bell:OnEventListener()
+  Example.rung = Example.rung + 1
+  world:PlayAudio("Example/bell.ogg")
+  local page = self.window.contentPane
+  page:getChild("count").text = tr("铃声响了%d次"):format(Example.rung)
+  page:getController("Rung").selectedIndex = 1
+end
+
+for _, class in ipairs{Greeting, Bell} do
+  for _, hook in ipairs{"OnShown", "OnShowUpdate", "OnUpdate", "OnHide"} do class[hook] = function() end end
+end
+
+function Example:ShowBell()
+  self.bell = self.bell or T.Wnd_LuaWindowBase.CreateWindow("ExampleBell")
+  self.bell.window:Show()
+end
+
+function Example:OnStep()
+  local map = T.World.Instance.map
+  local first = not self.rung and map.Things:GetPlayerActiveNpcs()
+  if not first or first.Count == 0 then return end
+  self.rung = 0
+  map:DropItems("Item_ExampleBell", nil, 1, first[0].Key)
+  T.ThingMgr.Instance:AddNpc("ExampleCrane", first[0].Key, map, T.g_emFightCamp.None)
+  T.Wnd_Simple.CreateWindow("ExampleGreeting").window:Show()
+end
+
+-- What a module returns here stands in the save.
+function Example:OnSave() return self.rung and tostring(self.rung) end
+function Example:OnLoad(text) self.rung = tonumber(text) end

@@ -1,0 +1,65 @@
+-- The example mod is switched on, seen, heard and played; a save remembers it.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+local menu = steps.menu()
+
+local function enterMenu()
+  menu = steps.menu()
+  local inUse = steps.shown("Wnd_ActiveModList")
+  if inUse then inUse:Hide() end
+end
+local function switch()
+  player.press(menu.m_n46)
+  local page = steps.window("Wnd_WorkShopUIManager").contentPane
+  player.press(player.captioned("Example: bell and paper crane", page.m_n85).parent.m_n1)
+  steps.look("example")
+  player.press(page.m_back)
+  enterMenu()
+end
+local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
+
+assert(not hasComponent())
+switch()
+player.press(menu.m_n6)
+local setup = steps.window("Wnd_GameDIY")
+player.press(setup.contentPane.m_n271:getChildAt(0))
+player.press(setup.contentPane.m_n285:getChildAt(0))
+steps.enter(steps.begin(setup), "Bells")
+local greeting = steps.window("Wnd_Simple").contentPane
+steps.look("greeting")
+greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
+local bell = steps.window("Wnd_LuaWindowBase").contentPane
+player.press(bell:getChild("ring"))
+player.press(bell:getChild("ring"))
+assert(bell:getChild("count").showing and bell:getChild("count").text:find("2"))
+steps.look("bell")
+assert(game.errors() == "")
+
+-- A hook that fails is logged, and the window goes on. A name is no code.
+game.lua("GameMain:GetMod('Windows').classes.ExampleBell.OnHide = function() error('cracked') end")
+player.press(bell:getChild("frame"):getChild("n5"))
+player.waitUntil("the window to close", function() return not steps.shown("Wnd_LuaWindowBase") end)
+assert(game.lua([[return CS.Tolvaran.Wnd_Simple.CreateWindow("') intruded = ('1") == nil and not intruded]]))
+assert(game.errors():find("cracked.*1 Error"))
+game.lua("CS.Tolvaran.Wnd_Simple.CreateWindow('ExampleGreeting').window:Show()")
+player.press(steps.window("Wnd_Simple").contentPane:getChild("close"))
+player.waitUntil("the button to answer", function() return not steps.shown("Wnd_Simple") end)
+steps.window("Wnd_SelectGongs2"):Hide()
+game.wheel(8)
+game.frames(30)
+steps.look("crane")
+
+-- Without the mod the save is marked; with it, all is back.
+game.save("with the bell")
+local head = T.SaveMapHelper.ReadSlot(T.GameWatch.Instance.LoadFileID).MainSave.Head
+local function fits() return select(2, T.ModsMgr.Instance:CheckMods(head.Ms)) end
+T.GameWatch.Instance:Back2Menu(true, true)
+enterMenu()
+switch()
+assert(not fits() and not hasComponent())
+switch()
+assert(fits() and hasComponent())
+game.load("with the bell")
+assert(game.lua("return GameMain:GetMod('Example').rung") == 2)
+assert(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_ExampleBell").Count == 1)
+assert(game.errors() == "")

@@ -1,0 +1,79 @@
+#include "ui/windows/mods/mod_upload.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "game/game_watch.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+Str ModUpload::newFolder(const Str& name) {
+  std::string plain = name.str();
+  std::erase_if(plain, [](char c) { return c == '/' || c == '\\' || c == '.' || c == '\0'; });
+  fs::path uploads = GFileUtil::LocateFile("Uploads");
+  fs::create_directories(uploads);
+  for (int number = 1;; ++number)
+    if (fs::path folder = uploads / (plain + "-" + std::to_string(number)); fs::create_directory(folder))
+      return folder.string();
+}
+
+void ModUpload::UpdateFile(ModData* uploadmod) { writeFile(uploadmod->Path.str() + "/Info.json", toJson(uploadmod)); }
+
+void ModUpload::copyPictures(ModData& mod) {
+  // All are read before any is written: the former main picture may have become a further one.
+  std::vector<std::pair<std::string, std::string>> copies;
+  auto copy = [&](const Str& source, const std::string& name) {
+    if (auto bytes = readFile(source.str())) copies.emplace_back(name, std::move(*bytes));
+  };
+  if (!mod.PreviewLoacl.empty()) copy(mod.PreviewLoacl, ModData::MainPicture);
+  if (mod.itempreviewlist) {
+    mod.Previews = List<Str>::make();
+    for (auto& source : mod.itempreviewlist) {
+      std::string name = fs::path(source.str()).filename();
+      while (name == ModData::MainPicture || mod.Previews.Contains(name)) name.insert(0, "_");
+      copy(source, name);
+      mod.Previews.Add(name);
+    }
+    mod.itempreviewlist = List<Str>::make();
+  }
+  for (auto& [name, bytes] : copies) writeFile(mod.Path.str() + "/" + name, bytes);
+}
+
+void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
+  Ref mod = uploadmod;
+  if (!TFMgr::Instance->get_IsSimpleChinese() && !mod->Tags.Contains(ModData::NotChinese))
+    mod->Tags.Add(ModData::NotChinese);
+  if (GameWatch::Instance()->gmod == GameWatch::GMode::WG)
+    Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。"));
+  // Other mods name this one in a list with commas.
+  for (Str* text : {&mod->Author, &mod->Name, &mod->DisplayName}) {
+    std::string plain = text->str();
+    std::erase(plain, ',');
+    *text = plain;
+  }
+  try {
+    copyPictures(*mod);
+    UpdateFile(mod);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}\n{1}", e.what(), mod->Path);
+    Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())}));
+  }
+  if (action) action(mod, false);
+}
+
+void ModUpload::tellNotSent(ModData* uploadmod) {
+  Prompt::tell(TFMgr::Get(
+      "没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}",
+      {uploadmod->Path}));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/mods/mod_upload.inc"

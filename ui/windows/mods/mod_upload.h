@@ -1,0 +1,23 @@
+#pragma once
+#include "lua/mod_data.h"
+
+namespace Tolvaran {
+
+// Makes a mod's folder ready to be shared. The game has no sharing service: the player passes the folder on himself.
+class ModUpload : public Object {
+  GAME_CLASS(ModUpload)
+ public:
+  using Done = Action<ModData*, bool>;  // whether it was sent
+
+  // A new, empty folder among the player's files for an editor to fill. It is no mod until he copies it to "Mods".
+  static Str newFolder(const Str& name);
+  static void UpdateFile(ModData* uploadmod);  // its Info.json
+  // Copies the chosen pictures into the mod's folder and writes its record. `action` is always called.
+  static void DoUpLoadMod(ModData* uploadmod, const Done& action);
+  static void tellNotSent(ModData* uploadmod);  // and where its folder is
+
+ private:
+  static void copyPictures(ModData& mod);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,268 @@
+#include "ui/windows/mods/wnd_online_content_ui.h"
+
+#include "assets/tf_mgr.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "lua/mods_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_CreatModBtn.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_GodCount.h"
+#include "ui/bindings/UI_ModCreatCheckbox.h"
+#include "ui/bindings/UI_ModNpcInfo.h"
+#include "ui/bindings/UI_ModTagSelect.h"
+#include "ui/bindings/UI_ModUpBtn.h"
+#include "ui/bindings/UI_RichTextChainEnven.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_modcreat.h"
+#include "ui/framework/window_by_name.h"
+#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/mods/wnd_work_shop_ui_manager.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+constexpr int RowsOnPage = 12;
+enum StatePage { Online, Offline, OnlinePicking };
+
+UI::Button& boxOf(UI_ModTagSelect* filter) { return *filter->m_n180; }
+
+// Once in his life the player is told that a download is not yet in use.
+void TeacgUseMod() {
+  if (GlobleDataMgr::Instance->GetInt("MODTEACH") == 1) return;
+  GlobleDataMgr::Instance->SetInt("MODTEACH", 1);
+  GlobleDataMgr::SaveData();
+  showWindow<Wnd_WorkShopUIManager>();
+  Prompt::tell(TFMgr::Get("请在此激活下载的模组，激活的模组才会在游戏中实际生效。"));
+}
+
+}  // namespace
+
+void Wnd_OnlineContentUI::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  info.m_confirm->onClick().add([this] { Close(); });
+  info.m_make->set_visible(windowExists("Wnd_CustomEditorMgr"));
+  info.m_make->onClick().add([this] { OpenCustom(); });
+  info.m_search->onClick().add([this] {
+    Action<Str> search = [this](Str words) {
+      searchtxt = words;
+      LinkCloud(true);
+    };
+    Wnd_Message::Show("", 1, search, true, TFMgr::Get("搜索"), Wnd_Message::Input);
+  });
+  for (auto& filter : {info.m_loacl, info.m_owned, info.m_onlychinese})
+    boxOf(filter).onChanged().add([this] { LinkCloud(true); });
+  boxOf(info.m_nonchinese).onChanged().add([this] {
+    setTag(ModData::NotChinese, boxOf(UIInfo->m_nonchinese).get_selected());
+  });
+  info.m_sortorder->set_items({TFMgr::Get("评价最好"), TFMgr::Get("订阅最多"), TFMgr::Get("最新上传")});
+  info.m_sortorder->set_selectedIndex(0);
+  info.m_sortorder->onChanged().add([this] {
+    searchtxt = "";
+    LinkCloud(true);
+  });
+  for (auto [button, pages] : {std::pair{info.m_uppage, -1}, {info.m_refresh, 0}, {info.m_downpage, 1}})
+    button->onClick().add([this, pages = pages] {
+      if (!InLink) pagenum += pages;
+      LinkCloud(false);
+    });
+  ModWidgets::linkVotes(*info.m_good, *info.m_bad);
+  info.m_dosub->onClick().add([this] { DoSubMob(!subscribed_, currmod); });
+  UI::Button& handsBack = *info.m_n175;
+  handsBack.onClick().add([this] {
+    if (!Backaction) return;
+    Backaction(selectModDatas);
+    Hide();
+  });
+  set_modal(true);
+}
+
+void Wnd_OnlineContentUI::ShownLineMod(int type, const Action<List<Str>>& backaction, const List<Str>& modDatas) {
+  Type = type;
+  Backaction = backaction;
+  if (modDatas) {
+    selectModDatas = List<Str>::make();
+    for (auto& picked : modDatas) selectModDatas.Add(picked);
+  }
+  Tags = List<Str>::make();
+  if (Type == OtherWorld) Tags.Add(ModData::OtherWorld);
+  InLink = isModify = false;
+  searchtxt = "";
+  ShowOrUpdate();
+  if (Type == OtherWorld && boxOf(UIInfo->m_nonchinese).get_selected()) Tags.Add(ModData::NotChinese);
+  UIInfo->m_type->set_selectedIndex(Type);
+  UIInfo->m_downstate->set_text("");
+  UI::Element& featured = *UIInfo->m_n178;
+  featured.set_visible(SetHot);
+  addTagFilters();
+  addTypeButtons();
+  LinkCloud(true);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_OnlineContentUI::addTagFilters() {
+  UIInfo->m_tagslist->removeChildren();
+  auto tags = ModWidgets::offeredTags();
+  if (!TFMgr::Instance->get_IsSimpleChinese()) tags.insert(tags.begin(), ModData::NotChinese);
+  for (auto& tag : tags) {
+    auto filter = as<UI_ModTagSelect>(UIInfo->m_tagslist->addItemFromPool());
+    filter->set_title(Wnd_WorkShopUIManager::GetTagStr(tag));
+    boxOf(filter).onChanged().add([this, filter, tag] {
+      searchtxt = "";
+      setTag(tag, boxOf(filter).get_selected());
+    });
+  }
+}
+
+void Wnd_OnlineContentUI::addTypeButtons() {
+  auto& types = *UIInfo->m_typelist;
+  types.removeChildren();
+  for (Str tag : {ModData::OtherWorld, "Reincarnation", "Blueprint", "EsotericaToOtherWorld", "ElixirToOtherWorld",
+                  "EquipmentToOtherWorld"}) {
+    auto button = types.addItemFromPool();
+    button->set_text(tag == ModData::OtherWorld ? TFMgr::Get("全部") : Wnd_WorkShopUIManager::GetTagStr(tag));
+    if (Type != OtherWorld) break;
+    button->onClick().add([this, tag] {
+      Tags = {ModData::OtherWorld};
+      searchtxt = "";
+      setTag(tag, true);
+    });
+  }
+  types.set_selectedIndex(0);
+}
+
+void Wnd_OnlineContentUI::setTag(const Str& tag, bool wanted) {
+  Tags.Remove(tag);
+  if (wanted) Tags.Add(tag);
+  LinkCloud(true);
+}
+
+void Wnd_OnlineContentUI::LinkCloud(bool init) {
+  if (InLink) return;
+  CleanContentInfo();
+  if (init) pagenum = 1;
+  InLink = GameWatch::Instance()->Online && Type != PickInstalled;
+  if (InLink) return;
+  Mods installed;
+  if (Type == PickInstalled) {
+    mods.clear();
+    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+      if (mod->get_uID() != 0) installed[mod->get_uID()] = mod;
+  }
+  GetBack(installed);
+}
+
+void Wnd_OnlineContentUI::CleanContentInfo() {
+  auto& info = *UIInfo;
+  info.m_loading->set_visible(true);
+  info.m_modlist->removeChildren();
+  info.m_ModPreviewList->removeChildren();
+  info.m_vote->set_visible(false);
+  info.m_dosub->set_visible(false);
+  for (auto& text : {info.m_modtitle, info.m_modtypename, info.m_modtype, info.m_modsubname, info.m_modsub,
+                     info.m_modactorname, info.m_modvotename, info.m_modvote})
+    text->set_text("");
+  info.m_modactor->set_title("");
+  info.m_modcontent->m_title->set_text("");
+  info.m_err->set_selectedIndex(0);
+  info.m_state->set_selectedIndex(!GameWatch::Instance()->Online ? Offline
+                                  : Type == PickInstalled        ? OnlinePicking
+                                                                 : Online);
+}
+
+void Wnd_OnlineContentUI::showPage() {
+  auto& info = *UIInfo;
+  // One platform sorts its answers itself; for the other the game does.
+  bool sortsHere = GameWatch::Instance()->gmod == GameWatch::GMode::WG;
+  auto order = sortsHere ? SharedContent::Order(info.m_sortorder->get_selectedIndex()) : SharedContent::AsAnswered;
+  auto listed = mods.list({Type == OtherWorld, !boxOf(info.m_loacl).get_selected(), Tags, searchtxt, order});
+  int count = int(listed.size());
+  info.m_loading->set_visible(false);
+  info.m_modlist->removeChildren();
+  for (int i = RowsOnPage * (pagenum - 1); i < std::min(count, RowsOnPage * pagenum); ++i) addRow(listed[i]);
+  UI::Element& nothingFound = *info.m_n167;
+  nothingFound.set_visible(count == 0);
+  info.m_pagenum->set_title(std::to_string(pagenum));
+  info.m_uppage->set_enabled(pagenum > 1);
+  // A service may have more than it has told so far.
+  bool mayHaveMore = GameWatch::Instance()->Online && Type != PickInstalled;
+  info.m_downpage->set_enabled(count + mayHaveMore > RowsOnPage * pagenum);
+  info.m_downnum->set_text(queue_.countText());
+}
+
+void Wnd_OnlineContentUI::addRow(ModData* mod) {
+  Str tags = ModWidgets::tagsOf(*mod);
+  Row* row = ModWidgets::addRow(*UIInfo->m_modlist, mod->DisplayName, tags);
+  row->set_data(mod);
+  row->m_n101->m_num->set_text(std::to_string(mod->get_SubNum()));
+  row->m_n101->m_vote->set_text(std::to_string(mod->get_Score()));
+  row->m_n101->onClick().set([this, mod, tags] { ShowModContent(mod, tags); });
+  row->m_sub->set_enabled(!mod->alwaysOn);
+  if (Type != PickInstalled) {
+    row->m_sub->set_selected(mod->isOwnMaking() ? mod->Enable : mod->IsSub != 0);
+    return row->m_sub->onChanged().set([this, row, mod] { SubMod(*row, *mod); });
+  }
+  row->m_sub->set_selected(selectModDatas.Contains(mod->entry()));
+  row->m_sub->onChanged().set([this, row, mod] {
+    selectModDatas.Remove(mod->entry());
+    if (row->m_sub->get_selected()) selectModDatas.Add(mod->entry());
+  });
+}
+
+Wnd_OnlineContentUI::Row* Wnd_OnlineContentUI::rowOf(uint64_t id) const {
+  for (int i = 0; UIInfo && i < UIInfo->m_modlist->get_childCount(); ++i)
+    if (auto row = as<Row>(UIInfo->m_modlist->getChildAt(i)); row->get_data().to<ModData*>()->get_uID() == id)
+      return row;
+  return nullptr;
+}
+
+void Wnd_OnlineContentUI::ShowModContent(ModData* modData, const Str& typetxt) {
+  auto& info = *UIInfo;
+  ModData& mod = *modData;
+  currmod = mod.get_uID();
+  info.m_modtitle->set_text(GameUlt::GetNewWord(mod.DisplayName));
+  info.m_modtypename->set_text(TFMgr::Get("类型:"));
+  info.m_modtype->set_text(typetxt);
+  info.m_modsubname->set_text(TFMgr::Get("订阅数:"));
+  info.m_modsub->set_text(std::to_string(mod.get_SubNum()));
+  info.m_modactorname->set_text(TFMgr::Get("作者:"));
+  info.m_modactor->set_title(mod.Local || !mod.Author.empty() ? mod.Author : TFMgr::Get("读取中..."));
+  info.m_modvotename->set_text(TFMgr::Get("评分:"));
+  info.m_modvote->set_text(std::to_string(mod.get_Score()));
+  info.m_err->set_selectedIndex(ModsMgr::ErrModsList.Contains(currmod));
+  info.m_modcontent->m_title->set_text(mod.Local ? GameUlt::GetNewWord(mod.Desc) : ModWidgets::introductionOf(mod));
+  info.m_ModPreviewList->removeChildren();
+  for (auto& address : mod.pictureAddresses()) ModWidgets::addPicture(*info.m_ModPreviewList, address);
+  if (mod.Local) info.m_vote->set_visible(false);
+  ModWidgets::showVote(*info.m_good, *info.m_bad, mod.MyVote);
+  info.m_dosub->set_visible(Type != PickInstalled && !mod.Local);
+  info.m_dosub->set_enabled(!queue_.isDownloading || queue_.ModDownloading != currmod);
+  showSubscribed(mod.IsSub != 0);
+}
+
+void Wnd_OnlineContentUI::Close() {
+  if (Type != PickInstalled && queue_.busy()) return Prompt::tip(queue_.countText());
+  Hide();
+}
+
+void Wnd_OnlineContentUI::OnHide() {
+  SingletonWindowEx::OnHide();
+  queue_ = {};
+  if (Type == PickInstalled || !std::exchange(isModify, false)) return;
+  Wnd_WorkShopUIManager::get_Instance()->CloseMod(false);
+  if (Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
+  if (Type == Workshop) TeacgUseMod();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/mods/wnd_online_content_ui.inc"

@@ -1,0 +1,61 @@
+#include "ui/windows/pickers/file_chooser.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "ui/windows/pickers/wnd_select_common.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Entry {
+  Str caption;
+  fs::path path;
+  bool leadsOn;
+};
+
+std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::string>& extensions) {
+  std::vector<Entry> entries;
+  std::error_code unreadable;
+  for (auto& found : fs::directory_iterator(folder, unreadable)) {
+    std::string name = found.path().filename(), extension = found.path().extension();
+    for (char& c : extension) c = char(std::tolower(static_cast<unsigned char>(c)));
+    bool isFolder = found.is_directory(unreadable);
+    if (!name.starts_with('.') && (isFolder || std::ranges::count(extensions, extension) > 0))
+      entries.push_back({isFolder ? name + "/" : name, found.path(), isFolder});
+  }
+  std::ranges::sort(entries, {}, [](const Entry& entry) { return std::pair(!entry.leadsOn, entry.path); });
+  if (folder.has_relative_path()) entries.insert(entries.begin(), {TFMgr::Get("上一级"), folder.parent_path(), true});
+  if (extensions.empty()) entries.insert(entries.begin(), {TFMgr::Get("选择此文件夹"), folder, false});
+  return entries;
+}
+
+}  // namespace
+
+void FileChooser::open(const std::string& folder) const {
+  auto entries = entriesOf(fs::absolute(folder).lexically_normal(), extensions);
+  List<Str> names, paths;
+  for (const Entry& entry : entries) {
+    names.Add(entry.caption);
+    paths.Add(entry.path.string());
+  }
+  Action<List<int>> picked = [chooser = *this, entries](List<int> picks) {
+    if (picks.empty()) return;
+    const Entry& entry = entries[picks[0]];
+    if (entry.leadsOn)
+      chooser.open(entry.path);
+    else
+      chooser.chosen(entry.path.string());
+  };
+  Action<Wnd_SelectCommon::Entry*, int> showIcon = [entries](Wnd_SelectCommon::Entry* row, int index) {
+    const fs::path& path = entries[index].path;
+    row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
+                                                                                   : "icon/scroll-unfurled");
+  };
+  Wnd_SelectCommon::get_Instance()->Select(names, picked, 1, 1, {}, {}, paths, {}, title, showIcon, true);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,62 @@
+#include "ui/windows/scripted/script_window.h"
+
+#include "core/log/log.h"
+#include "engine/app/time.h"
+#include "lua/lua_mgr.h"
+
+namespace Tolvaran {
+
+LuaTable* ScriptWindow::makeScript(const char* module, const Str& name) {
+  Ref<LuaTable> classes = LuaMgr::Instance->GetModule(module);
+  Value made = make<GLuaTable>(classes)->CallFunction("NewClass", name);
+  auto table = as<LuaTable>(made.toObject());
+  if (!table) {
+    KLog::Err("{0} Error", name);
+    return nullptr;
+  }
+  LuaBase = make<GLuaTable>(table);
+  LuaBase->Set("window", this);
+  return table;
+}
+
+void ScriptWindow::callHook(const char* hook, const Value& argument) {
+  Ref<GLuaTable> script = LuaBase;           // the hook may dispose of the window
+  if (!script || !LuaMgr::Instance) return;  // the scripts end before the windows of their game
+  try {
+    script->CallFunctionNoRs(hook, argument);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+void ScriptWindow::AddObj(Element* obj, float x, float y) {
+  if (!get_contentPane()) throw std::logic_error("the window has no content to add to");
+  get_contentPane()->addChild(obj);
+  obj->setPosition(x, y);
+  AddEventListener(obj);
+}
+
+void ScriptWindow::AddEventListener(Element* obj) {
+  using enum UI::EventType;
+  for (auto type : {Click, KeyDown, ClickLink, RightClick}) obj->on(type).add(this, &ScriptWindow::OnEventListener);
+}
+
+void ScriptWindow::OnShown(const Objects&) { callHook("OnShown"); }
+void ScriptWindow::OnShowUpdate(const Objects&) { callHook("OnShowUpdate"); }
+void ScriptWindow::OnHide() { callHook("OnHide"); }
+
+void ScriptWindow::OnUpdate() {
+  callHook("OnUpdate", Engine::Time::realDelta());
+  Window::OnUpdate();
+}
+
+void ScriptWindow::OnDispose() {
+  if (Ref<GLuaTable> script = std::exchange(LuaBase, nullptr)) script->Destory();
+  Window::OnDispose();
+}
+
+Value Wnd_LuaWindowBase::CreateWindow(const Str& name) {
+  return make<Wnd_LuaWindowBase>()->makeScript("Windows", name);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/scripted/script_window.inc"

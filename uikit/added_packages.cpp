@@ -1,0 +1,108 @@
+#include "uikit/added_packages.h"
+
+#include <deque>
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "core/log/log.h"
+#include "uikit/package.h"
+#include "uikit/toolkit.h"
+
+namespace Tolvaran::UI::AddedPackages {
+namespace {
+
+namespace fs = std::filesystem;
+
+// What a ComponentInfo points into.
+struct Contract {
+  ComponentInfo info{};
+  std::deque<std::string> texts;
+  std::vector<ChildInfo> children;
+  std::vector<ControllerInfo> controllers;
+
+  const char* keep(const std::string& text) { return texts.emplace_back(text).c_str(); }
+};
+
+// None is ever freed: components that outlive their package still point into it.
+std::deque<Contract>& contracts() {
+  static auto& all = *new std::deque<Contract>;
+  return all;
+}
+
+template <class T>
+Component* made() {
+  return new T;
+}
+
+std::string take(LayoutLine& line, std::string_view word) {
+  const std::string* value = line.word(word);
+  std::string taken = value ? *value : std::string();
+  std::erase_if(line.words, [&](auto& entry) { return entry.first == word; });
+  return taken;
+}
+
+// Draws the contract from a block, and leaves a plain layout.
+class Reading {
+ public:
+  Reading(const std::string& package, const LayoutFiles& files, fs::path folder)
+      : package_(package), files_(files), folder_(std::move(folder)) {}
+
+  void add(LayoutLine block) {
+    Contract& contract = contracts().emplace_back();
+    ComponentInfo& info = contract.info;
+    std::string kind = take(block, "is");
+    info.name = info.id = contract.keep(package_ + "/" + block.name);
+    info.kind = contract.keep(kind.empty() ? "component" : kind);
+    info.make = kind == "button" ? made<Button> : kind == "label" ? made<Label> : made<Component>;
+    read(block, contract);
+    info.children = contract.children;
+    info.controllers = contract.controllers;
+    Package::addLaidOut(info, std::move(block));
+  }
+
+ private:
+  std::string ownOrGames(const std::string& component) const {
+    return files_.blocks.contains(component) ? package_ + "/" + component : component;
+  }
+
+  void read(LayoutLine& line, Contract& contract) {
+    for (auto& [word, value] : line.words) {
+      if (word == "item") value = ownOrGames(value);
+      if (word == "icon" && fs::is_regular_file(folder_ / value)) value = "file://" + (folder_ / value).string();
+    }
+    for (LayoutLine& inner : line.lines) {
+      if (inner.name == "pages")
+        for (auto& [name, count] : inner.words)
+          contract.controllers.push_back({contract.keep(name), std::max(std::atoi(count.c_str()), 1)});
+      if (std::string type = take(inner, "is"); !type.empty())
+        contract.children.push_back({contract.keep(inner.name), contract.keep(ownOrGames(type))});
+      read(inner, contract);
+    }
+    std::erase_if(line.lines, [](auto& inner) { return inner.name == "pages"; });
+  }
+
+  const std::string& package_;
+  const LayoutFiles& files_;
+  fs::path folder_;
+};
+
+}  // namespace
+
+bool add(const std::string& name, const std::string& file) {
+  auto text = readFile(file);
+  if (!text) return false;
+  remove(name);
+  LayoutFiles files;
+  files.read(file, *text);
+  for (auto& error : files.errors) KLog::Err("{0}", error);
+  Reading reading(name, files, fs::path(file).parent_path());
+  for (auto& [component, block] : files.blocks) reading.add(block);
+  return true;
+}
+
+void remove(const std::string& name) {
+  for (Contract& contract : contracts())
+    if (std::string_view(contract.info.name).starts_with(name + "/")) Package::removeLaidOut(contract.info);
+}
+
+}  // namespace Tolvaran::UI::AddedPackages
