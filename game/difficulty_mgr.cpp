@@ -107,7 +107,6 @@ void DifficultyMgr::OnBeginRun() {
 void DifficultyMgr::reopenPacks() {
   for (DLC pack : readOpenDLC)
     LuaMgr::Instance->DoString(formatText("GameMain:GetMod(\"_OpenDLC\"):OpenDLC(\"{0}\")", pack));
-  readOpenDLC.Clear();
 }
 
 DifficultyLabelDef* DifficultyMgr::GetLabelDef(const Str& name) {

@@ -61,7 +61,7 @@ class DifficultyMgr : public IManagerModule {
   Ref<ImmortalAchievementC> ac = new ImmortalAchievementC;
   Set<Str> alreadyFail = Set<Str>::make();
   Set<Str> alreadyUnlock = Set<Str>::make();
-  List<DLC> readOpenDLC;
+  List<DLC> readOpenDLC;  // switched on again with this load
 
   void InitConfig() override;
   void Init() override;

@@ -47,6 +47,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -207,6 +208,8 @@ Task<> World::BeginEvent() {
   co_await Seconds(3);
   if (World::Instance != keep) co_return;
   if (!CallAffixDog && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0) co_await CallDog(0);
+  while (World::Instance == keep && !MutationMgr::Instance->m_TriggerPreparePhaseDatas.empty()) co_await NextFrame();
+  if (World::Instance != keep) co_return;
   if (!WorldDebugValue::NoTeacher) {
     Stage::Get().ShowWindow("Wnd_SelectGongs2", {SchoolMgr::Instance->GongList[0]});
     if (!HasTeacher) co_await ShowTeacher();

@@ -3,9 +3,11 @@
 #include "assets/tf_mgr.h"
 #include "defs/defs_base.h"
 #include "defs/defs_loader.h"
+#include "game/runtime_var.h"
 #include "map/enums/effect_affix_type.h"
 #include "map/running.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/mutations/effects.h"
 
 namespace Tolvaran {
 
@@ -40,17 +42,27 @@ void AffixMgr::GetAnimalToMonsterRateAndLevel(float baseRate, int interval, floa
 }
 
 void AffixMgr::OnStep(float) {
-  if (GameWatch::get_InGame() && World::Instance && levelRises())
-    Stage::Get().ShowTip(TFMgr::Get("随着时间推移，化妖天灾的影响越来越深了……"));
+  if (!GameWatch::get_InGame() || !World::Instance) return;
+  bool rises = UpdateMiscellaneousSaveMgrMonsterLevelCheck();
+  for (auto& [id, effect] : RuntimeVar::get_Var()->AnimalToMonster) rises |= UpdateAnimalToMonsterEffectCheck(effect);
+  if (rises) Stage::Get().ShowTip(TFMgr::Get("随着时间推移，化妖天灾的影响越来越深了……"));
 }
 
 // The player is told when the level of monsters that animals turn into rises.
-bool AffixMgr::levelRises() {
+bool AffixMgr::UpdateMiscellaneousSaveMgrMonsterLevelCheck() {
   int days = int(GetEffectValue(g_emEffectAffixType::AnimalToMonsterAdditionIntervalDay));
   if (days < 1 || !MiscellaneousSaveMgr::Instance) return false;
   int level = World::Instance->DayCount / days, before = MiscellaneousSaveMgr::Instance->GetInt("AnimalToMonsterLevel");
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("AnimalToMonsterLevel", level);
   return before < level;
+}
+
+// The same for a mutation, whose first rise goes without a word.
+bool AffixMgr::UpdateAnimalToMonsterEffectCheck(Effect_AnimalToMonster* effect) {
+  int days = World::Instance->DayCount - effect->StartDay;
+  if (effect->Interval <= 0 || days <= 0) return false;
+  int before = std::exchange(effect->LastMonsterLevel, days / effect->Interval);
+  return before > 0 && before < effect->LastMonsterLevel;
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 
 namespace Tolvaran {
 
+class Effect_AnimalToMonster;
 enum class g_emEffectAffixType;
 
 class AffixEffectData : public Object {
@@ -43,7 +44,8 @@ class AffixMgr : public LoopManager<AffixMgr> {
                                       Out<float> toMonsterRate, Out<int> level) const;
 
  private:
-  bool levelRises();
+  bool UpdateMiscellaneousSaveMgrMonsterLevelCheck();
+  static bool UpdateAnimalToMonsterEffectCheck(Effect_AnimalToMonster* effect);
 
   Dict<Str, float> affixEffects;
 };

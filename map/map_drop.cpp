@@ -85,7 +85,7 @@ List<Ref<ItemThing>> Map::DropItems(const Str& itemname, const Str& stuff, int c
     if (!item) break;
     item->AddLing(ling * n / count);
     item->ChangeCount(n);
-    dropped.Add(DropItem(item, key, beFound, needcarry, false, needclick, 0, dispersed));
+    dropped.Add(key > 0 ? DropItem(item, key, beFound, needcarry, false, needclick, 0, dispersed) : item);
   }
   return dropped;
 }

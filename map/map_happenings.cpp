@@ -21,6 +21,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/enums/body_part_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/enums/damage_source.h"
@@ -32,7 +33,6 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/orders/command_mgr.h"
-#include "practice/enums/body_part_kind.h"
 
 namespace Tolvaran {
 
@@ -72,8 +72,7 @@ static void strike(Npc* npc, float damage) {
   Str thunder = TFMgr::Get("雷击");
   if (!npc->ReduceDamage(damage, nullptr, g_emElementKind::Chaos, g_emDamageSource::Thunder, {}, 0, thunder)) return;
   NpcBodyData* body = npc->get_BodyData();
-  if (!body) return;
-  if (NpcDamage* wound = body->AddDamage(body->RandomPart(g_emBodyPartKind::Any), "Jin_ThunderDamage", 1, true))
+  if (NpcDamage* wound = body ? body->AddDamage(body->RandomPart(g_emBodyPartKind::Any), "Jin_ThunderDamage") : nullptr)
     wound->From = thunder;
 }
 

@@ -17,10 +17,13 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
+#include "story/enums/mutation_effect_kind.h"
 #include "story/events/game_event_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
@@ -72,8 +75,8 @@ bool WeatherMapData::BeginWeather(const Str& name, bool over, int bind, bool did
     _BeginWeather(LingSurge, false, 0, true, caster, -1);
   EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
   if (caster && rules.KillIfChangeWeather > 0 && caster->get_IsPlayerThing()) {
-    LATER("causes of death by mutations");
-    caster->DoDeath();
+    caster->get_BodyData()->Kill(MutationMgr::Instance->get_DieReasonIfChangeWeather());
+    MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::LinQiSurge, 0);
   }
   return true;
 }

@@ -27,6 +27,7 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
@@ -89,7 +90,7 @@ bool NpcPractice::BrokenNeck(bool god) {
   if (StageValue >= float(get_CurStageValue())) {
     auto before = get_GongStateLevel();
     UpgradeStage();
-    if (realPlayers() && get_GongStateLevel() != before) LATER("mutations that follow a new realm");
+    if (MutationMgr::Instance) MutationMgr::Instance->OnStageLevelUpdate(me, get_GongStateLevel(), before);
   }
   StoryBrokenNeed = StoryBroken = 0;
   postNeckResult(true);

@@ -21,11 +21,13 @@
 #include "npc/npc_skill_data.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -207,6 +209,8 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   }
   me->TargetMode = 2;
   tellChange();
+  if (MutationMgr::Instance)
+    MutationMgr::Instance->OnStageLevelUpdate(me, g_emGongStageLevel::Qi, g_emGongStageLevel::None);
   for (int id : {28, 29, 30, 31}) MessageMgr::Instance->RemoveMessage(id, {Ref<Thing>(me)});
 }
 

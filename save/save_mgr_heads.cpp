@@ -15,6 +15,7 @@
 #include "online/user_mgr.h"
 #include "save/save_mgr.h"
 #include "story/events/game_event_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -72,6 +73,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   if (ChallengeMgr::Instance) describeChallenge(*head, *ChallengeMgr::Instance);
   if (auto pack = GameEventMgr::Instance ? GameEventMgr::Instance->GetDifPack() : nullptr) head->SetLv = pack->szSetLv;
   if (AffixMgr::Instance) head->Affix = AffixMgr::Instance->CurSaveAffix;
+  if (MutationMgr::Instance) head->MutationInfo = MutationMgr::Instance->GetMutationExtentInfo();
   return head;
 }
 

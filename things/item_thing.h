@@ -164,7 +164,7 @@ class ItemThing : public Thing {
   HIDDEN ThingPicture* picture() const override { return View; }
 
  private:
-  float powerUpChance(float base, float badd, float irate, float padd) const;
+  bool triesPowerUp(float base, float badd, float irate, float padd) const;
   void reportFailure(FabaoEvenType event);
   void showRay();
   void becomeFengshui();

@@ -19,8 +19,10 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/mutation_effect_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "things/enums/item_lable.h"
 #include "things/enums/room_kind.h"
@@ -153,9 +155,11 @@ void ItemThing::dropBeside(ItemThing* piece) {
   Stage::Get().Fly(Pos, piece->Pos, {1, 1, 1, 1}, {});
 }
 
-float ItemThing::powerUpChance(float base, float badd, float irate, float padd) const {
+bool ItemThing::triesPowerUp(float base, float badd, float irate, float padd) const {
   float chance = irate > 0 ? irate : std::pow(base + badd, get_Rate() + get_YouAddDaoPower());
-  return chance * padd + RuntimeVar::get_Var()->RefineSuccessRateAdd;
+  bool succeeds = World::RandomRate(chance * padd + RuntimeVar::get_Var()->RefineSuccessRateAdd);
+  if (MutationMgr::Instance) MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::RefineMustSuccess, 0);
+  return succeeds;
 }
 
 // A failed attempt counts against one unit of an embryo.
@@ -178,7 +182,7 @@ bool ItemThing::DoSoulCrystalYouPowerUp(Out<Ref<ItemThing>> newitem, float badd,
                                         int youType) {
   newitem = this;
   bool apart = false, highest = get_Rate() >= 12;
-  if (!highest && !World::RandomRate(powerUpChance(GameDefine::SOULCRYSTALYOU_BASE, badd, irate, padd))) {
+  if (!highest && !triesPowerUp(GameDefine::SOULCRYSTALYOU_BASE, badd, irate, padd)) {
     reportFailure(FabaoEvenType::SoulCrystalYou);
     return false;
   }
@@ -208,7 +212,7 @@ bool ItemThing::SoulCrystalLingPowerUp(float badd, float padd, float irate) {
 bool ItemThing::DoSoulCrystalLingPowerUp(Out<Ref<ItemThing>> newitem, float badd, float padd, float irate) {
   newitem = this;
   if (get_Accommodate() <= 0) return false;
-  if (!World::RandomRate(powerUpChance(GameDefine::SOULCRYSTALLING_BASE, badd, irate, padd))) {
+  if (!triesPowerUp(GameDefine::SOULCRYSTALLING_BASE, badd, irate, padd)) {
     reportFailure(FabaoEvenType::SoulCrystalLing);
     return false;
   }

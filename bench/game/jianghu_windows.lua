@@ -19,3 +19,4 @@ measure("story_window", function() T.Wnd_JianghuStory.Instance:ShowOrUpdate() en
 T.Wnd_JianghuStory.Instance:Hide()
 measure("talk_window", function() T.Wnd_JianghuTalk.Instance:Talk(guest, map.Things:GetPlayerActiveNpcs()[0]) end)
 measure("choice_of_topics", function() T.Wnd_JianghuStory.Instance:SelectMode(guest.JiangHuSeed, function() end) end)
+T.Wnd_JianghuStory.Instance:Hide()

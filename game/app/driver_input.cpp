@@ -99,8 +99,8 @@ void Driver::offerInput() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - programBegan).count();
   });
   // From now on the game shows its questions and waits for answers, as it does in a window.
-  offer("attend", [](const Value&) -> Value {
-    App::setAttended(true);
+  offer("attend", [](const Value& yes) -> Value {  // attend(false): the player leaves again
+    App::setAttended(yes.isNull() || yes.toBool());
     return {};
   });
   // The element that a click would meet: hit{x = 3, y = 5}

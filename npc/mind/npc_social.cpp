@@ -20,6 +20,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "story/messages/message_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "work/job_npc_engine.h"
@@ -198,7 +199,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
     RemoveRelationShip(him, "Fancy");
     post(16, me(), him);
   }
-  LATER("mutations that ask for declarations of love");
+  MutationMgr::Instance->MutationDeclaration(me(), him, accepted);
   Str reply = TFMgr::Get(accepted ? "同意" : "拒绝");
   InteractiveToNpc(him, Talk::Declaration, reply, false);
   his->InteractiveToNpc(me(), Talk::BeDeclaration, reply, true);

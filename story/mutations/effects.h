@@ -14,6 +14,8 @@ class Effect_AnimalToMonster : public IRvEffect {
   SAVED float LevelAddRate = 0;
   SAVED int StartDay = 0;
   SAVED int LastMonsterLevel = 0;
+
+  void EffectAddToData() override;
 };
 
 class Effect_EatFoodDrop : public IRvEffect {
@@ -27,6 +29,9 @@ class Effect_SchoolNpcModifier : public IRvEffect {
   GAME_CLASS(Effect_SchoolNpcModifier)
  public:
   SAVED Str name;
+
+  void EffectAddToData() override;
+  void EffectRemoveFromData() override;
 };
 
 // Every new treasure gets one of these.

@@ -1,10 +1,13 @@
 #pragma once
-// What a save keeps of the mutations that were offered.
+// Offers of mutations, from the trigger to the player's answer, and what is remembered of them.
 
 namespace Tolvaran {
 
+class MutationExtentDef;
+class MutationTypeDef;
 enum class g_emFengshuiRank;
 enum class g_emMutationCardTag;
+enum class g_emMutationExtent;
 enum class g_emMutationTriggerType;
 enum class g_emPrestigeRank;
 
@@ -38,15 +41,29 @@ class MutataionRecordData : public Object {
     GAME_CLASS(ExtentData, RECORD)
    public:
     Dict<Str, Ref<TypeData>> dicTypeData;
+    UNSAVED int TriggerCount = 0;
+
+    TypeData* GetTypeData(const Str& type) const { return dicTypeData.get(type); }
+    HIDDEN void record(const Str& type);
   };
 
   class MutationTriggerData : public Object {
     GAME_CLASS(MutationTriggerData, RECORD)
    public:
     Dict<Str, Ref<ExtentData>> dicExtentData;
+    UNSAVED Dict<g_emMutationExtent, Ref<ExtentData>> dicExtentEnumData;  // after a load only with their counts
+    UNSAVED int TotalTriggerCount = 0;
+
+    int GetTriggerCount(g_emMutationExtent extent) const;
+    ExtentData* GetExtentData(g_emMutationExtent extent) const { return dicExtentEnumData.get(extent); }
+    ExtentData* GetExtentData(const Str& extent) const { return dicExtentData.get(extent); }
   };
 
   Dict<g_emMutationTriggerType, Ref<MutationTriggerData>> TriggerData;
+
+  void AddRecord(g_emMutationTriggerType type, MutationExtentDef* extentDef, MutationTypeDef* typeDef);
+  MutationTriggerData* GetTriggerRecord(g_emMutationTriggerType type) const { return TriggerData.get(type); }
+  void Load();  // works out what is not saved
 };
 
 // An offer that is due, but not drawn yet.
@@ -81,6 +98,18 @@ class MutationData : public Object {
   List<Str> Conditions;
   int Seed = 0;
   List<Ref<TagEffect>> lstEffects;
+
+  int GetCardSeed() const;
+};
+
+// The player's answer to an offer: a constant card, or the parts of another.
+class MutationSelectResult : public Object {
+  GAME_CLASS(MutationSelectResult)
+ public:
+  Str SelectCard;
+  Str ConditionName;
+  List<Str> EffectNames = List<Str>::make();
+  Ref<MutationData> Data;
 };
 
 }  // namespace Tolvaran

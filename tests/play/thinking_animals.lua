@@ -82,7 +82,7 @@ wolf.PropertyMgr.Age = wolf.MaxAge / 2
 local demon = evolution:CreateA2HNpc(wolf, "Lang", "Ya")
 things:RemoveThing(wolf)
 assert(demon.Age == 32 and demon.PropertyMgr:CheckFeature("Clever") and not demon.PropertyMgr:CheckFeature("Fleet"))
-assert(demon.AnimalHumanFrom.ThunderValue == 300)
+assert(demon.AnimalHumanFrom.ThunderValue == 600)
 local function measures()
   return demon:GetProperty("BaseEmotionAddV"), demon.PropertyMgr.SkillData:GetSkill(T.g_emNpcSkillType.Fight).Addv,
          demon.PropertyMgr.BaseData:GetValue(Base.Intelligence)
@@ -93,6 +93,10 @@ local plainMood, plainFight, plainWit = measures()
 assert(mood - plainMood == 6 and fight - plainFight == 6 and wit > plainWit)
 demon:HERebornAfterSetProperty()
 assert(math.abs(select(3, measures()) - wit) < 0.001)
+
+-- Lightning wounds whom no ling shields.
+colony.map():StrikePoint(demon, 5, 0.2)
+assert(demon.BodyData:GetRandomDamage().def.Name == "Jin_ThunderDamage")
 
 -- A worker doesn't live through the thunder.
 demon.AnimalHumanFrom.ThunderComing = 1
@@ -107,7 +111,7 @@ bear.A2H.QiZhiPassTime = 16000
 assert(evolution:ToHuman(bear, "Xiong", "Da"))
 game.run(2)
 for _, npc in ipairs(colony.people()) do demon = npc.RaceDefName == "YGBear" and npc or demon end
-assert(demon.IsDisciple and demon.AnimalHumanFrom.ThunderValue == 1500 and demon.AnimalHumanFrom.thinkFinals.Count == 0)
+assert(demon.IsDisciple and demon.AnimalHumanFrom.ThunderValue == 3600 and demon.AnimalHumanFrom.thinkFinals.Count == 0)
 
 -- A stranger who was an animal has a past, and less time left than one who has just changed.
 local origin = T.NpcRandomMechine.RandomBestNpcs("YGWolf", 1, 0)[0].AnimalHumanFrom

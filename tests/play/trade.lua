@@ -29,10 +29,9 @@ assert(trader.t4sale.Count == carried and trader:GetTradeItems().Count == carrie
 
 -- A trader wants what the sect puts up for sale. Without a player the answer is yes.
 local map = T.World.Instance.map
-local key = map:GetRandomWalkAbleKeyinLifeArea()
-T.AreaMgr.Instance:CreateOrAddArea("Trade", key)
 local crystals = T.ThingMgr.Instance:AddItemThing(0, "Item_SoulCrystalLing", map, 30, false)
-map:DropItem(crystals, key)
+map:DropItem(crystals, map:GetRandomWalkAbleKeyinLifeArea())
+T.AreaMgr.Instance:CreateOrAddArea("Trade", crystals.Key)
 npc = T.ThingMgr.Instance:FindThingByID(npc.ID)
 for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 0, npc) end
 assert(crystals.Count < 30, "nobody wants a crystal")

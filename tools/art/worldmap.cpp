@@ -117,6 +117,48 @@ void worldMap(Canvas& c) {
                  {{0, Color(0x5a3a1a, 0)}, {0.62, Color(0x5a3a1a, 0)}, {1, Color(0x3a2410, 0.55)}});
 }
 
+// The land is shared out among these points, in the measure of places (2528 across). Their order is that of
+// Settings/World/WorldRegion.txt: the seats of the sects, the regions, and outlying parts of both.
+constexpr Point MIDDLES[] = {{1310, 470},  {1092, 855}, {1401, 273},  {491, 983},  {300, 1110},  {1984, 546},
+                             {1984, 764},  {1438, 100}, {428, 150},   {819, 240},  {1456, 1310}, {1700, 1074},
+                             {1350, 760},  {1611, 555}, {990, 620},   {1693, 828}, {520, 400},   {740, 560},
+                             {1019, 1119}, {1150, 290}, {1392, 1065}, {1800, 320}, {728, 1274},  {780, 892}};
+constexpr double PLACES_ACROSS = 2528;
+
+// How far a point lies inside a part; below 0 it is outside. Borders meander.
+double depthIn(int part, double x, double y) {
+  double u = x + 16 * std::sin(y / 41) + 6 * std::sin((x + y) / 15),
+         v = y + 16 * std::sin(x / 47) + 6 * std::sin((x - y) / 17);
+  auto distance = [&](Point p) { return std::hypot(u - p.x * W / PLACES_ACROSS, v - p.y * W / PLACES_ACROSS); };
+  double own = distance(MIDDLES[part]), depth = W;
+  for (int other = 0; other < int(std::size(MIDDLES)) && depth > 0; other++)
+    if (other != part) depth = std::min(depth, (distance(MIDDLES[other]) - own) / 2);
+  return depth > 0 ? std::min(depth, land(x, y) * 500) : depth;
+}
+
+// A white wash that is strongest along its border; the game colours it.
+void worldPart(Canvas& c, int part) {
+  constexpr double SHADES = 32;
+  for (double y = 0; y < H; y++) {
+    double from = 0, shade = 0;
+    for (double x = 0; x <= W; x++) {
+      double depth = depthIn(part, x, y);
+      double next =
+          depth <= 0 ? 0 : std::round(SHADES * std::min(depth / 1.5, 0.42 + 0.58 * std::exp((2 - depth) / 5)));
+      if (next == shade) continue;
+      if (shade > 0) c.rect(from, y, x - from, 1).fill(Color(0xffffff, std::min(shade / SHADES, 1.0)));
+      from = x, shade = next;
+    }
+  }
+}
+
+const Subject parts("map_parts", [](Sheet& s) {
+  s.unit = 1;
+  for (int part = 0; part < int(std::size(MIDDLES)); part++)
+    s.add("icon/map/part/" + std::to_string(part + 1), W, H, {0, 0}, [part](Canvas& c) { worldPart(c, part); });
+  s.addWhole("icon/map/swatch", 20, 20, [](Canvas& c) { c.rect(0, 0, 20, 20).fill(0xffffff); });
+});
+
 const Subject map("map_world", [](Sheet& s) {
   s.density = DENSITY, s.unit = 1;
   s.addWhole("icon/map/world", W, H, worldMap);

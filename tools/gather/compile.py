@@ -16,7 +16,7 @@ if 'gathered' not in Path(source).parts:
 
 command.insert(command.index('-o'), '-Wfatal-errors')
 objects = []
-waiting = [Path(source).read_text().splitlines(keepends=True)]
+waiting = [[f'{line}\n' for line in group.splitlines()] for group in Path(source).read_text().split('\n\n')]
 while waiting:
     members = waiting.pop()
     part = f'{output}.{len(objects)}'

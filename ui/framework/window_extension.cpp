@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/world.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -58,7 +59,14 @@ void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schoolda
   uiLeader->m_title->set_text(school->Name);
   auto& leader = *account->FindLeader();
   uiLeader->m_name->set_text(leader.name);
-  ShowPaint(uiLeader->m_zcnr, JianghuMgr::Instance->GetNpc(leader.lseed), true);
+  // He has to be made to be painted, and his spells stay in the game afterwards: once is enough.
+  static auto& portraits = *new Dict<int, Ref<NpcRolepaintPartData>>;
+  auto painter = NpcRolepaintMgr::get_Instance();
+  auto& portrait = portraits[seedSum(World::Instance->GlobleSeed, leader.lseed)];
+  if (portrait) return painter->SetRolepaintPartData(uiLeader->m_zcnr, portrait);
+  Npc* sitter = JianghuMgr::Instance->GetNpc(leader.lseed);
+  if (sitter) portrait = painter->GetNpcRolepaintData(sitter);
+  ShowPaint(uiLeader->m_zcnr, sitter, true);
 }
 
 }  // namespace Tolvaran

@@ -21,6 +21,7 @@
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "ui/windows/prompt.h"
@@ -143,6 +144,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
   if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
+  tellOfMutations(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());

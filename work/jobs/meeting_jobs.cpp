@@ -10,6 +10,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -445,7 +446,7 @@ void JobWalkerHelp::persuade(Npc* walker) {
   float chance =
       Worker->GetProperty("SocialContactBaseSuccess") * walker->get_RealMoodValue() / float(25 * stage * stage);
   if (walker->get_LogicStage() < 1) chance *= 25;
-  bool agrees = World::RandomRate(chance);
+  bool agrees = World::RandomRate(chance + RuntimeVar::get_Var()->PersuasionAddv);
   PlayerNews::message(MessageId::JoinedOrLeft, walker, {}, 0, agrees ? 0 : 1);
   if (!agrees) {
     if (!walker->get_IsVistor()) walker->JobEngine->InterruptJob("NotNeed", true);

@@ -8,6 +8,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "work/enums/job_toil_state.h"
+#include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
 #include "work/jobs/job_mgr.h"
 #include "work/toils/idle_toils.h"
@@ -69,8 +70,10 @@ void JobOutsBase::leaveTheSect() {
   SchoolMgr::Instance->UpdateCount();
 }
 
-ToilBase* JobOutsBase::wayHome(const Str& region) {
-  return (new ToilDoJob(JobLeaveOutspread::Leave(region, 1, TFMgr::Get("回转门派"))))->SetFlag("GoBack");
+// A toil that runs a job would refuse one who is hidden. This job waits for its child, and then ends.
+void JobOutsBase::turnHome(const Str& region) {
+  AddToil(onTheRoad(0, {})->SetFlag("GoBack"));
+  Worker->JobEngine->BeginChildJob(JobLeaveOutspread::Leave(region, 1, TFMgr::Get("回转门派")), this);
 }
 
 // --- The agent ---
@@ -103,10 +106,7 @@ void JobGoOutspread::arrive(int followers) {
   bool opens = ResourcesLevel >= 0;
   if (opens) regions.OpenupRegion(GotoName);
   Region* region = regions.GetRegion(GotoName);
-  if (!region) {  // given up meanwhile
-    AddToil(wayHome(GotoName));
-    return;
-  }
+  if (!region) return turnHome(GotoName);  // given up meanwhile
   if (auto ours = region->GetReligion(Region::OwnSect); ours && !opens)
     region->AddSchoolRAttractive(Region::OwnSect, ours->Attractive / 2);
   regions.SetRegionPM(region, Worker);
@@ -188,7 +188,7 @@ void JobGoOutsMember::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
       leaveTheSect();
     } else {
       Worker->OutsType = OutsTravel::TurnedAway;
-      AddToil(wayHome(to));
+      turnHome(to);
     }
   } else if (toil->Flag == "GoBack") {
     stp = Back;

@@ -20,7 +20,7 @@ class JobOutsBase : public JobBase {
   void setOut();
   void setHidden(bool hidden);
   void leaveTheSect();
-  ToilBase* wayHome(const Str& region);
+  void turnHome(const Str& region);
 };
 
 // An agent opens a region or takes it over.

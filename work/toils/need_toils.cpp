@@ -32,6 +32,7 @@
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -41,6 +42,7 @@
 #include "work/enums/job_toil_state.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/enums/sleep_place.h"
+#include "work/enums/sleep_quality.h"
 #include "work/enums/time_planning.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
@@ -256,6 +258,7 @@ void ToilTakeRest::OnStepToil(float dt, KStateQUnit* unit) {
   }
   damagecheck += dt;
   if (damagecheck > 1) {
+    MutationMgr::Instance->TryCheckMutationSleepSpecial(npc, damagecheck, sleepPlace, g_emSleepQuality::Good);
     damagecheck = 0;
     hauntedRoom();
   }
@@ -282,9 +285,13 @@ void ToilTakeRest::OnLeaveToil(KStateQUnit*) {
     npc->AddMood("Sleep6");
     if (!npc->AtRoom) npc->AddMood("Sleep7");
   }
-  if (m_bDid) return;
-  npc->AddMood("Sleep3");
-  npc->AddModifier("SysDreamCantSleep");
+  if (!m_bDid) {
+    npc->AddMood("Sleep3");
+    npc->AddModifier("SysDreamCantSleep");
+  }
+  if (beginTime > 0 && MutationMgr::Instance)
+    MutationMgr::Instance->TryCheckMutationSleep(npc, float(World::Instance->TolSecondD - beginTime), sleepPlace,
+                                                 m_bDid ? g_emSleepQuality::Good : g_emSleepQuality::Disturbed);
 }
 
 void ToilTakeRest::OnAfterLoad(SL_Toil* data) {

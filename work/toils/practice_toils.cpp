@@ -35,6 +35,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -108,6 +109,7 @@ void ToilPractice::OnEnterToil(KStateQUnit*) {
 
 void ToilPractice::OnStepToil(float dt, KStateQUnit* unit) {
   if (npc->Needs->GetNeedLevel(Need_::Practice) == 3) return end(unit, true);
+  if (damagecheck + dt > 1) MutationMgr::Instance->TryCheckMutationDaZuoSpecial(npc, damagecheck + dt);
   hauntedRoom(dt);
   npc->get_Practice()->spendNeed(dt);
   npc->get_Practice()->DoPractice(dt);
@@ -121,6 +123,8 @@ void ToilPractice::OnLeaveToil(KStateQUnit*) {
   if (auto moods = npc->get_MoodData())
     for (auto group : {"SitCrosslegged", "PracticeLing", "PracticeElement"}) moods->RemoveMoodByGroup(group);
   if (npc->get_Practice()->GodCount > 0) npc->RemoveModifier("SysGodPractice");
+  if (beginTime > 0 && MutationMgr::Instance)
+    MutationMgr::Instance->TryCheckMutationDaZuo(npc, float(World::Instance->TolSecondD - beginTime));
 }
 
 void ToilPractice::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Practice", npc); }

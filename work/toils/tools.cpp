@@ -7,6 +7,8 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
@@ -28,8 +30,10 @@ void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
     if (item->def->Name != "Item_StoneBox2") continue;
     AchievementMgr::unlock(AchievementId::DeepInTheRock);
     if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
-        !npc->get_IsLingShou())
-      npc->get_BodyData()->Kill(TFMgr::Get("深岩邪咒"));
+        !npc->get_IsLingShou()) {
+      npc->get_BodyData()->Kill(MutationMgr::Instance->get_DieReasonIfGetAncientStoneChest());
+      MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::AncientStoneChest, 0);
+    }
   }
 }
 

@@ -187,6 +187,23 @@ void OutspreadMgr::TriggerStory(Region* region, const Str& story, Region::Waitin
   MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, info, words);
 }
 
+// --- For trying things out ---
+
+void OutspreadMgr::TestSetBuild(OutsBuildType type, int index, const Str& build) {
+  if (Region* region = GetRegion("zhongyuan")) SetBuild(region, index, type, build);
+}
+
+void OutspreadMgr::TestGetOuts() {
+  Dict<Str, float> products;
+  DailyCosts costs;
+  GetOutsInfo(products, costs);
+  for (auto& [product, amount] : products) KLog::Dbg("yields {0} {1}", amount, product);
+  for (auto& [cost, scale] : costs) {
+    KLog::Dbg("a policy costs {0} influence, at the scale {1}", cost->Influence, scale);
+    for (auto& mat : cost->Mats) KLog::Dbg("  and {0} {1}", mat->Count, mat->ItemName);
+  }
+}
+
 }  // namespace Tolvaran
 
 #include "world/outer/outspread_mgr.inc"

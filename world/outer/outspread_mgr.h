@@ -123,7 +123,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   // --- Opening a region; agents and members (outspread_agents.cpp) ---
   static OutspreadCost* GetOpenUpCost(const Str& name);
   void PreOpenRegion(const Str& name);  // pays without asking
-  void SetWaitPM(Region* region, Npc* npc);
+  void SetWaitPM(OrNull<Region> region, OrNull<Npc> npc);
   void SetNpcToOpenRegion(Npc* npc, const Str& name, int ResourceLevel);  // below 0: to take over an open one
   void SetRegionDisplayName(Region* region, const Str& prefix, const Str& suffix);
   void OpenupRegion(const Str& name);
@@ -131,7 +131,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void ChangeRegionPM(Npc* npc, const Str& name);
   void SendNpcBack(Npc* npc, const Str& from, const Str& desc = {});
   void CancelWaitPM(Region* region);
-  void CancelPMJob(Npc* npc);
+  void CancelPMJob(OrNull<Npc> npc);
   void ResetRegion(const Str& name);
   bool AddMember(Region* region, Npc* npc);
   void RemoveMember(Region* region, Region::Member* member);
@@ -165,7 +165,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void GetUnlockBuild(Region* region, List<Str> list, OutsBuildType type, int index);
 
   // --- What builds bring (outspread_effects.cpp) ---
-  void AddBuildUnlockFlag(Region* region, const Str& name, int change);  // no region: everywhere
+  void AddBuildUnlockFlag(OrNull<Region> region, const Str& name, int change);  // no region: everywhere
   void AddBuildSkillUnlockFlag(Region* region, const Str& name, int change);
   static void GiveFreePuppet(int count);
   static void AddGodCityCount(int amount);
@@ -177,12 +177,12 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void UseBuildSkill(Region* region, const Str& name, OutsBuildType type, int index);
 
   // --- Paying and producing (outspread_goods.cpp) ---
-  bool CanCostMats(Region* region, OutspreadCost* cost, float scale);
+  bool CanCostMats(OrNull<Region> region, OutspreadCost* cost, float scale);
   bool CanCostMatItems(OutspreadCost* cost, float scale);
   bool CanCostItem(const Str& name, int count);
   bool CostMaterial(Region* region, OutspreadCost* cost, float scale);
-  void GiveBackMaterial(Region* region, OutspreadCost* cost, float scale);
-  void CostItem(Region* region, const Str& name, int count, Map* map = nullptr);
+  void GiveBackMaterial(OrNull<Region> region, OutspreadCost* cost, float scale);
+  void CostItem(OrNull<Region> region, const Str& name, int count, Map* map = nullptr);
   void CostFromRegionStorage(Region* first, const Str& name, int count);
   int CostRegionStorageItem(Region* region, const Str& name, int count);  // tells what is still owed
   void Add2RegionStorage(Region* region, const Str& name, int count);
@@ -197,14 +197,14 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static void TraverRegionProduct(Region* region, OutsBuildType type, int index, const Str& build, int level,
                                   bool advance, const ProductAction& action);
   void GiveBuildProduct(Region* region, OutsBuildType type, int index, const Str& build, bool advance);
-  void GiveAdvanceProduct(Region* region);
+  void GiveAdvanceProduct(OrNull<Region> region);
   HIDDEN void GetOutsInfo(Dict<Str, float>& products, DailyCosts& costs);
   void SetRegionBaseProductIncrease(Region* region, float scale, float duration);
-  void SetFaithNpcRegion(Npc* npc, float scale, float duration);
+  void SetFaithNpcRegion(OrNull<Npc> npc, float scale, float duration);
 
   // --- Policies (outspread_policies.cpp) ---
   bool IsPolicyUnlock(Region* region, OutspreadPolicyDef* def) const;
-  void AddPolicyUnlockFlag(Region* region, const Str& name, int change);  // no region: everywhere
+  void AddPolicyUnlockFlag(OrNull<Region> region, const Str& name, int change);  // no region: everywhere
   void SetPolicy(Region* region, const Str& name, const Str& reason = {});
   static bool CheckPolicyCondition(Region* region, OutspreadPolicyDef* def);
   void GetUnlockPolicy(Region* region, List<Str> list);
@@ -216,7 +216,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void ChooseSolveWay(Region* region, Region::SolveWay way);  // once for each event
   void FinishPolicyStory(Region* region);
   Region::SolveWay GetLastSolveWay(const Str& story) const;
-  void SetSpecialFocus(Region* region);
+  void SetSpecialFocus(OrNull<Region> region);
 
   // --- Disasters (outspread_disasters.cpp) ---
   void StartDisaster(Region* region, const Str& name, const Str& trigger);
@@ -225,7 +225,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void AddDisasterAid(Region* region, int aid, int fromSchool);
   void SubDisasterNeed(Region* region, int amount);
   static bool CheckTime(int day, int start, int stop);
-  static Str GetNpcDisasterStory(Region* region, Npc* npc);
+  static Str GetNpcDisasterStory(OrNull<Region> region, Npc* npc);
   static List<Str> GetRegionStory(Region* region, Npc* npc);
 
   // --- Growth, faith and supervision (outspread_faith.cpp) ---
@@ -235,10 +235,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static float GetAddFaithPerDay(Region* region, bool force);  // force: also what goes to a god
   static int GetFaithNpcStatueMaxCount(Npc* npc);
   int GetFaithNpcStatueCount(Npc* npc) const { return worshippersOf(npc).Count(); }
-  void SetFaithNpc(Region* region, Npc* npc);
+  void SetFaithNpc(Region* region, OrNull<Npc> npc);
   void NpcFaithCountChange(Npc* npc, int count);
   float GetNpcFaithAddPerDay(Npc* npc);
-  float GetFaithNpcTianJieAbout(Npc* npc) const;
+  float GetFaithNpcTianJieAbout(OrNull<Npc> npc) const;
   void ClearNpcFaithPerDayCache() { NpcFaithPerDayCache.Clear(); }
   static bool IsPopulationEnough(Region* region);
   bool CanSupervise(Region* region);
@@ -247,6 +247,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void SuperviseFail(Region* region);
   void SchoolSubmission(int schoolId);  // nobody believes in it any more
   void CheckRegionAndSubmissAchievement();
+
+  // --- For trying things out ---
+  void TestSetBuild(OutsBuildType type, int index, const Str& build);  // in the Central Plains
+  void TestGetOuts();                                                  // into the log
 
  private:
   void stepRegion(Region* region, float dt, bool newDay);

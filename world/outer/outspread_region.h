@@ -256,7 +256,7 @@ class Region : public Object {
   StabilityLevel GetStabilityLevel() const;
   void AddFaith(int add);
   Npc* get_FaithNpc() const;
-  void set_FaithNpc(Npc* npc);
+  void set_FaithNpc(OrNull<Npc> npc);
   void Influencial(int add);
 
  private:

@@ -25,6 +25,7 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
@@ -100,7 +101,7 @@ void SchoolMgr::Load(SL_GAME* data) {
 void SchoolMgr::AfterLoad2(SL_GAME*) {
   UpdateCount();
   if (!GongListBak) GongListBak = List<Str>::make();
-  if (Level == Level::Pai) UnLockLevel = 5;
+  if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
   if (GameWatch::Instance()->LoadVersion <= 0.9488f && Created) UpdateMaster();
 }
@@ -225,6 +226,7 @@ void SchoolMgr::ScoreUpdate() {
     Stage::Get().ShowWindow("Wnd_SchoolDanger",
                             {formatText(TFMgr::Get("你的门派声望已经达到{0},来袭的敌人强度会随之提升，请做好防范！"),
                                         TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)))});
+  MutationMgr::Instance->OnSchoolScoreUpdate();
 }
 
 void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {

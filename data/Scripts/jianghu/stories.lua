@@ -38,6 +38,11 @@ function Jianghu:SendParty(secret, count)
   T.MapStoryMgr.Instance:AddSecret(secret, false, nil, sect, 0, leader, nil, party, nil, leader)
 end
 
+-- What the sect that a rumour is about thinks of our part in it.
+function Jianghu:Sway(me, story, goodwill)
+  if story.Secret then me:AddSchoolRelation(story.Secret.Param1, goodwill) end
+end
+
 -- The party of a rumour goes home pleased with us, and its leader comes to call.
 function Jianghu:Befriend(story, goodwill)
   local secret = story.Secret
@@ -59,26 +64,28 @@ function Jianghu:CallDragon()
     local map = T.World.Instance.map
     local dragon = T.ThingMgr.Instance:AddNpc("SP_Zhulong", map:GetRandomWalkAbleKeyinLifeArea(), map, T.g_emFightCamp.Friend)
     dragon:AddSpecialFlag(T.g_emNpcSpecailFlag.FLAG_COMPULSORYCOMMUNICATION)
-    dragon:AddModifier("Modifier_WaitLeave").Duration = STAY_SECONDS
+    local stay = T.ThingStep.AutoDestroyStep()
+    stay.T = STAY_SECONDS
+    dragon:AddStep(stay)
   end)
 end
 
-local TRIBUTES = {
-  [1001] = {"Item_Dan_Swift", 4},
-  [1002] = {"Item_Dan_Heal", 6},
-  [1003] = {"Item_StarEssence", 2},
-  [1004] = {"Item_Dan_Warm", 6},
-  [1005] = {"Item_Wine", 30},
-  [1006] = {"Item_Dan_Deep", 4},
-  [1007] = {"Item_YaoLeather1", 10},
-  [1008] = {"Item_Dan_JingYuan", 4},
-  [1009] = {"Item_SoulCrystalYou", 2},
-  [1010] = {"Item_LingCrystal", 3},
-  [1011] = {"Item_SoulCrystalNing", 3},
-  [1012] = {"Item_LingWood", 15},
+local TRIBUTES = {  -- by sect
+  [1] = {"Item_Dan_Swift", 4},
+  [2] = {"Item_Dan_Heal", 6},
+  [3] = {"Item_StarEssence", 2},
+  [4] = {"Item_Dan_Warm", 6},
+  [5] = {"Item_Wine", 30},
+  [6] = {"Item_Dan_Deep", 4},
+  [7] = {"Item_YaoLeather1", 10},
+  [8] = {"Item_Dan_JingYuan", 4},
+  [9] = {"Item_SoulCrystalYou", 2},
+  [10] = {"Item_LingCrystal", 3},
+  [11] = {"Item_SoulCrystalNing", 3},
+  [12] = {"Item_LingWood", 15},
 }
 
-function Jianghu:TakeTribute(collector, secret)
+function Jianghu:TakeTribute(collector, sect)
   collector:DropAwardItem("Item_LingStone", 200)
-  collector:DropAwardItem(table.unpack(TRIBUTES[secret]))
+  if TRIBUTES[sect] then collector:DropAwardItem(table.unpack(TRIBUTES[sect])) end
 end

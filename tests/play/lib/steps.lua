@@ -70,6 +70,14 @@ function steps.menu()
   return menu.contentPane
 end
 
+-- From the choice of a mode to the set-up of a classic game
+function steps.classic()
+  local modes = steps.window("Wnd_SelectGameMode").contentPane
+  player.press(modes.m_n8)
+  player.press(modes.m_n73)
+  return steps.window("Wnd_GameDIY")
+end
+
 -- From the set-up to the window of the first disciples
 function steps.begin(setup)
   player.press(setup.contentPane.m_n175)

@@ -10,7 +10,7 @@ local chinese = T.TFMgr.Instance.IsSimpleChinese
 local menu = steps.menu()
 steps.look("menu")
 player.press(menu.m_n6)
-local setup = steps.window("Wnd_GameDIY")
+local setup = steps.classic()
 player.press(setup.contentPane.m_n271:getChildAt(0))
 player.press(setup.contentPane.m_n285:getChildAt(0))
 player.press(setup.contentPane.m_n267)

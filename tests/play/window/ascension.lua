@@ -60,6 +60,7 @@ player.press(painter.m_n51)
 steps.await("the talisman to work", 300, function() return not npc.IsBrokenNeck end)
 assert(way.LogicStage == stage + 1, "the talisman doesn't break through")
 
+steps.look("talisman")
 local window = open(npc, "God")
 assert(not window.m_n223.showing, "he may ascend before the thunder")
 cultivators.prepare(npc, 12)

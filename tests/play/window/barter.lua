@@ -78,6 +78,7 @@ assert(not steps.shown("Wnd_SchoolTrade"))
 assert(inArea(good) == 2 and inArea("Item_Cloth") == 15 and inArea("Item_LingStone") == purse and purse ~= 900)
 
 -- A sect trades only after a present.
+trade.SchoolTrade:Get(2):FindLeader().like = {"Item_Drug"}
 T.Wnd_World.Instance:ShowOrUpdate()
 local world = steps.window("Wnd_World").contentPane
 player.press(world.m_map.m_Places:getChild("Place_Seat2"))

@@ -30,7 +30,7 @@ assert(not steps.shown("Wnd_Setting") and T.GlobleDataMgr.Instance:GetInt("AutoS
 
 -- A share code brings back what it was made from.
 player.press(menu.m_n6)
-local setup = steps.window("Wnd_GameDIY")
+local setup = steps.classic()
 local page = setup.contentPane
 player.press(page.m_n267)
 player.press(page.m_gameenv:getChildAt(1))

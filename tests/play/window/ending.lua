@@ -64,7 +64,7 @@ local function biographies()
 end
 player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 2000)
 local window = biographies()
-local page, ended = window.contentPane, T.BiographyFile.findAll()[0]
+local page = window.contentPane
 for tab, lives in ipairs{1, 0, 1, 1, 3} do
   player.press(page.m_Head:getChildAt(tab))
   steps.look("lives")
@@ -74,8 +74,12 @@ player.press(page.m_Head:getChildAt(0))
 local all = page.m_n102.numItems
 player.press(window.closeButton)
 
-local slot = T.SaveMapHelper.ReadSlot(tonumber(ended:match("%d+")))
-assert(slot.MainSave.Head.F, "the last save can be loaded")
+local ended
+T.SaveMapHelper.BuildSaveMap()
+for id, slot in pairs(T.SaveMapHelper.SaveMaps) do
+  if slot.MainSave and slot.MainSave.Head.F then ended = id .. "/" .. slot.MainSave.Head.file end
+end
+assert(ended, "no save is marked as the last")
 
 -- What lies before damage can still be read.
 local file = T.SaveMgr.fileOf(ended):gsub("%.save$", ".qmnb")

@@ -1,4 +1,4 @@
--- The choice of a mode waits for one, and leads on to the set-up. The menu offers it once there are mutations.
+-- The choice of a mode waits for one, and leads on to the set-up.
 local player, steps = require "player", require "steps"
 steps.menu()
 local window = CS.Tolvaran.Wnd_SelectGameMode()

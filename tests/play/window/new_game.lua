@@ -24,12 +24,7 @@ T.GameWatch.Instance:Back2Menu(false, false)
 game.frames(5)
 
 player.press(steps.menu().m_n6)
-local modes = steps.shown("Wnd_SelectGameMode")
-if modes then
-  player.press(modes.contentPane.m_n8)
-  player.press(modes.contentPane.m_n73)
-end
-local setup = steps.window("Wnd_GameDIY")
+local setup = steps.classic()
 player.press(setup.contentPane.m_n285:getChildAt(0))
 T.GameWatch.Instance.Seed = "valley"
 steps.enter(steps.begin(setup), "Valley")

@@ -163,9 +163,18 @@ trial:Hide()
 closeWindows()
 demon.AnimalHumanFrom.ThunderComing = 1
 game.run(12)
-assert(colony.job(demon) == "JobToHumanThunder")
+assert(demon.AnimalHumanFrom.state == 1)
 steps.look("thunder")
-colony.await(600, function() return demon.AnimalHumanFrom.state ~= 2 and demon.IsValid and "the thunder doesn't end" end, 5)
+local elements, last = 0, nil
+colony.await(100, function()
+  local cloud = T.FightMgr.Instance.FabaoMgr:GetFaBao(demon.Practice.JieCloudID)
+  if cloud and cloud.Ling > 1 then
+    if cloud.FromItem.ElementKind ~= last then elements, last = elements + 1, cloud.FromItem.ElementKind end
+    cloud:AddLing(0.5 - cloud.Ling)  -- each would rage for hours
+  end
+  return demon.AnimalHumanFrom.state ~= 2 and demon.IsValid and "the thunder doesn't end"
+end, 1)
+assert(elements == 5)
 assert(demon.IsValid and demon.AnimalHumanFrom.bodyType == 2)
 for _, form in ipairs{0, 1, 2} do
   choose(demon)

@@ -29,6 +29,7 @@ void Wnd_ZhenFouseWindow::OnInit() {
   set_draggable(true);
   CenterOn(Root::instance());
   UIInfo->m_close->onClick().add(this, &Window::Hide);
+  UIInfo->m_Ling->m_title->set_visible(false);
   UIInfo->m_name->set_text(_zhen->shape->ShapeName);
   UIInfo->m_NpcCamp->set_selectedIndex(_zhen->coreNpc->get_IsEnemyThing());
   refresh();

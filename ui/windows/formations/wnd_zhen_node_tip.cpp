@@ -37,7 +37,7 @@ void Wnd_ZhenNodeTip::fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Np
 void Wnd_ZhenNodeTip::OnInit() {
   UIInfo = UI::InGame::UI_ZhenNodeTip::CreateInstance();
   addChild(UIInfo);
-  UIInfo->m_n17->onClick().add(this, &Window::Hide);
+  set_touchable(false);  // it lasts only while the pointer is on its node
 }
 
 void Wnd_ZhenNodeTip::OnShowUpdate(const Objects& objs) {
@@ -48,7 +48,9 @@ void Wnd_ZhenNodeTip::OnShowUpdate(const Objects& objs) {
   // Beside the pointer, never under it: the node would lose it, and the tip close.
   Root& screen = *Root::instance();
   const Vec2 pointer = screen.fromGlobal(UI::Pointer::instance().position());
-  const Vec2 size{UIInfo->get_width(), UIInfo->get_height()};
+  const float scale = std::min(1.f, screen.get_height() / UIInfo->get_height());
+  const Vec2 size = Vec2(UIInfo->get_width(), UIInfo->get_height()) * scale;
+  setScale(scale, scale);
   const bool fitsRight = pointer.x + Gap + size.x <= screen.get_width();
   setPosition(fitsRight ? pointer.x + Gap : pointer.x - Gap - size.x,
               std::max(0.f, std::min(pointer.y, screen.get_height() - size.y)));

@@ -2,6 +2,7 @@
 
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/game_thing_reward_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -75,6 +76,7 @@ void Wnd_Sacrifices::offer(SacrificesDef* offering) {
   if (!reward) return Prompt::tip(tr("祭妖失败,请稍后再试!"));
   GameThingRewardMgr::Instance->GiveRewards(List<Ref<RewardInfo>>{reward}, {}, {}, GameThingRewardMgr::Silent);
   reveal(itemOf(offering), reward);
+  MutationMgr::Instance->TryCheckMutationSacrifice(1);
 }
 
 void Wnd_Sacrifices::reveal(ThingDef* offered, RewardInfo* reward) {

@@ -27,6 +27,7 @@
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
+#include "ui/bindings/UI_WndBnt_MutationMenu.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
@@ -86,6 +87,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   UpdateClock();
   UpdateTask();
   UpdateNpcs();
+  UpdateMutationDetailBtnInfo();
   ResTree->OnShow({});
   listen(true);
   wnd_GameMainBack::get_Instance()->ShowOrUpdate();
@@ -118,7 +120,7 @@ void Wnd_GameMain::OnDispose() {
 void Wnd_GameMain::listen(bool on) {
   if (!EventMgr::Instance) return;
   using enum g_emEvent;
-  for (auto event : {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange}) {
+  for (auto event : {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange, OnMutationCardChange}) {
     EventMgr::EventHandler handler = method(this, &Wnd_GameMain::onEvent, event);
     on ? EventMgr::Instance->RegisterEvent(event, handler) : EventMgr::Instance->RemoveEvent(event, handler);
   }
@@ -126,6 +128,7 @@ void Wnd_GameMain::listen(bool on) {
 
 void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
   if (event == g_emEvent::WeatherUpdate) UpdateWeathers();
+  if (event == g_emEvent::OnMutationCardChange) UpdateMutationDetailBtnInfo();
   if (event == g_emEvent::TaskUpdate) UpdateTask();
   if (event == g_emEvent::FogChange) OnFogChange(objs[1].to<float>());
   if (event == g_emEvent::WarehouseItemChange) WillUpdateNeed = true;
@@ -162,6 +165,7 @@ void Wnd_GameMain::OnUpdate() {
   slowFight_.step(Time::realDelta());
   Wnd_AtkTarget::markParts(UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand);
   if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
+  UIInfo->m_n308->set_visible(get_IsShowMutationDetailBtn());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);
 
   if (often_.due()) {

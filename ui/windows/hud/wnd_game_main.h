@@ -184,6 +184,10 @@ class Wnd_GameMain : public Window {
   static void UpdateRPGTrapMenu() { LATER("the editor of traps"); }
   static void UpdateRPGPathMenu() { LATER("the editor of paths"); }
 
+  // --- mutations ---
+  static bool get_IsShowMutationDetailBtn();
+  void UpdateMutationDetailBtnInfo();
+
   // --- aims: of beginners, of the task book, of tutorials ---
   void UpdateTask();
   void ShowTeachPanel(const Str& title, const Str& desc);

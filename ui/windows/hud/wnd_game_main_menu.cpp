@@ -29,6 +29,7 @@
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
+#include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -66,8 +67,8 @@ const std::vector<MenuEntry>& entries() {
          return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
        },
        "尚未解锁阵眼，无法使用阵法系统。"},
-      {"Power", "Power", openerIfBuilt("Wnd_QuickCityWindow"),
-       [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; }, "尚未建立势力，无法使用势力快捷面板。"},
+      {"Power", "Power", opener<Wnd_QuickCityWindow>(), [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; },
+       "尚未建立势力，无法使用势力快捷面板。"},
   };
   return all;
 }

@@ -12,6 +12,7 @@
 #include "save/save_map_helper.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "ui/bindings/UI_Bagua.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -159,6 +160,11 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   }
   addWindow("拍照模式", "icon/eye-target", opener<Wnd_Camera>(), "Photo");
   addWindow("成就", "icon/trophy-cup", opener<Wnd_AchievementsEntrance>());
+  if (Ref<DifficultyPack> pack = GameEventMgr::Instance->GetDifPack(); pack && world == Mode::Normal)
+    add("查看难度", "icon/checklist", [pack] {
+      Wnd_GameDIY::ShowWnd({}, pack, true, AffixMgr::Instance->CurSaveAffix,
+                           MutationMgr::Instance->HasChosenTriggerType);
+    });
   if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
   if (!away && app != Mode::Create && app != Mode::Build)
     addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));

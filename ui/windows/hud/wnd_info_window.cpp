@@ -14,6 +14,7 @@
 #include "practice/beasts/ls_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/mutations/mutation_mgr.h"
 #include "ui/bindings/UI_BuffScrollLabel.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -103,13 +104,15 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
       if (auto level = buffthing->FindLsPExtra(trait)) add(level->SName, level->SName, level->Desc, 0, 1);
   for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers) {
     auto& def = *modifier->def;
-    if (!modifier->IsVaild || (def.Display <= 0 && def.MutationShow <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
+    if (!modifier->IsVaild || def.MutationShow >= 1 || (def.Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
     Str name = modifier->GetName(), stack = modifier->Stack > 1 ? formatText("({0})", modifier->Stack) : "";
     Str title = formatText(seconds < 0 ? Str("{1}{2}") : TFMgr::Get("{1}{2}  剩余:{0}"),
                            GameDefine::Time2String(std::max(seconds * (1 - passed), 0.f)), name, stack);
     add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack);
   }
+  if (Str name, all; MutationMgr::MakeMutationBuffCollection(buffthing->PropertyMgr->m_lisModifiers, name, all, -1))
+    add(name, name, all, 0, 1);
   return shown;
 }
 

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
+#include "engine/app/time.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/constraint_type.h"
 #include "game/enums/dlc.h"
@@ -12,6 +13,7 @@
 #include "map/affix_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_GameAffixSelectPanel.h"
 #include "ui/bindings/UI_GameDiyLable.h"
 #include "ui/bindings/UI_SeasonAffixInfoPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
@@ -24,7 +26,9 @@
 #include "ui/windows/menu/env_seed.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/menu/wnd_select_game_mode.h"
+#include "ui/windows/mutation/mutation_trigger_diy_main_panel.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 namespace {
@@ -32,6 +36,15 @@ namespace {
 constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, DLC::Vorrel, DLC::Halvik};
 
 Str nameOf(DLC which) { return Value(which).toText(); }
+
+void warnBeforeOpening(const Action<>& open) {
+  auto answered = [open](const Str& button) {
+    if (button == "1") open();
+  };
+  auto dialog = Wnd_Message::Show(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), 2, answered, true);
+  dialog->UIInfo->m_n30->set_title(TFMgr::Get("启用"));
+  dialog->UIInfo->m_n31->set_title(TFMgr::Get("关闭"));
+}
 
 }  // namespace
 
@@ -60,7 +73,7 @@ void Wnd_GameDIY::OnInit() {
   WindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(!get_CantModifier());
-  info.m_frame->set_text(TFMgr::Get("经典模式"));
+  info.m_frame->set_text(TFMgr::Get(useMutation ? "天道异动" : "经典模式"));
   info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
   info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
   info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);
@@ -70,7 +83,8 @@ void Wnd_GameDIY::OnInit() {
   info.m_n219->m_n5->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.m_n271->onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
   info.m_n336->set_visible(useMutation);
-  if (useMutation) LATER("the page on which the triggers of mutations are chosen");
+  info.m_n336->onClick().add(this, &Wnd_GameDIY::ShowMutationDiy);
+  Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.m_n341, [this] { HideMutationDiy(); });
   OnInit_EditSeed();
   CenterOn(Root::instance(), true);
 }
@@ -89,6 +103,12 @@ void Wnd_GameDIY::OnShowUpdate(const Objects& objs) {
   UpdateDifficultySet();
   InitMap();
   UpdateNormalState();
+  if (useMutation && !justview) ShowMutationDiy();
+}
+
+void Wnd_GameDIY::OnUpdate() {
+  Panel_TriggerDiy->OnUpdate(Engine::Time::realDelta());
+  WindowEx::OnUpdate();
 }
 
 void Wnd_GameDIY::OnHide() {
@@ -97,13 +117,14 @@ void Wnd_GameDIY::OnHide() {
 }
 
 void Wnd_GameDIY::Esc() {
+  if (Panel_TriggerDiy->IsShowing) return HideMutationDiy();
   if (UIInfo->m_More->get_selectedIndex() != 0) return LeaveEditEnv(false);
   if (UIInfo->m_EditImmortal->get_selectedIndex() != 0) return UpdateNormalState();
   back();
 }
 
 void Wnd_GameDIY::back() {
-  if (!get_CantModifier() && Wnd_SelectGameMode::offersChoice()) Wnd_SelectGameMode::ShowSelectMode(CallBack);
+  if (!get_CantModifier()) Wnd_SelectGameMode::ShowSelectMode(CallBack);
   Hide();
 }
 
@@ -175,6 +196,24 @@ void Wnd_GameDIY::InitMap() {
   list.onClickItem().set([this, &list] { pack->SetLabelSelect("MapSize", list.get_selectedIndex()); });
 }
 
+// --- Triggers of mutations
+
+void Wnd_GameDIY::ShowMutationDiy() {
+  constexpr int TriggerPage = 3;
+  UIInfo->m_SelectAffixPanel->set_visible(false);
+  UIInfo->m_More->set_selectedIndex(TriggerPage);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(1);
+  Panel_TriggerDiy->Show(pack);
+}
+
+// Without a trigger this is no game with mutations.
+void Wnd_GameDIY::HideMutationDiy() {
+  if (pack->MutationSelect.empty()) return back();
+  UIInfo->m_More->set_selectedIndex(0);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(0);
+  Panel_TriggerDiy->OnHide();
+}
+
 // --- Content packs
 
 bool Wnd_GameDIY::_DLCUseable(DLC which) const { return !pack->ClosedDLC.Contains(nameOf(which)); }
@@ -202,7 +241,7 @@ void Wnd_GameDIY::ClickDLCItem(DLC which) {
   else if (_DLCUseable(which))
     pack->ClosedDLC.Add(nameOf(which));
   else if (std::exchange(Wnd_MainMenu::NeedDlcOpenWarning, false))
-    Prompt::confirm(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), open);
+    warnBeforeOpening(open);
   else
     open();
   UpdateDlcState();

@@ -7,6 +7,7 @@
 namespace Tolvaran {
 
 class ImmortalConstraintDef;
+class MutationTriggerDiyMainPanel;
 
 // The set-up of a new game: difficulty, map, content packs, surroundings and the rules of the hardest challenge.
 // Over a running game it shows what was chosen.
@@ -33,6 +34,7 @@ class Wnd_GameDIY : public WindowEx<UI::InGame::UI_WindowGameDiyAndroid>, public
   List<Ref<WindowPart>> GetParts() override;
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
   void OnHide() override;
   void Esc() override;
 
@@ -45,6 +47,10 @@ class Wnd_GameDIY : public WindowEx<UI::InGame::UI_WindowGameDiyAndroid>, public
   void ClickDLCItem(DLC which);
   bool _DLCUseable(DLC which) const;
   void back();
+
+  void ShowMutationDiy();
+  void HideMutationDiy();
+  Ref<MutationTriggerDiyMainPanel> Panel_TriggerDiy;
 
   // Seed and surroundings (wnd_game_diy_surroundings.cpp)
   struct EnvGroup {

@@ -26,6 +26,7 @@
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/menu/save_summary.h"
 #include "ui/windows/menu/wnd_fix_save.h"
+#include "ui/windows/mutation/mutation_card_detail_window.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -175,9 +176,12 @@ void Wnd_NewSave::openInfo() {
     label->m_n16->onClick().set(this, &Wnd_NewSave::showGroup);
   }
   for (auto& [caption, value] : SaveSummary::factsOf(head)) addInfo(caption, value);
-  int mutations = 0;
-  for (auto& [extent, count] : head.MutationInfo) mutations += count;
-  if (mutations > 0) addInfo("天道异动", std::to_string(mutations));
+  if (!head.MutationInfo.empty()) {
+    addInfo("天道异动", "");
+    auto label = as<UI::InGame::UI_SaveLabel>(info.m_n8->getChildAt(info.m_n8->get_childCount() - 1));
+    label->m_Input->set_selectedIndex(2);
+    showMutationCounts(label->m_n142, head.MutationInfo);
+  }
   info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && GameWatch::get_InGame());
   info.m_n16->onClick().set(
       [record = head.SaveChallenge, closed = head.CloseDlCs] { showWindow<Wnd_Challenge>(record, closed); });

@@ -1,7 +1,6 @@
 #include "ui/windows/menu/wnd_select_game_mode.h"
 
 #include "assets/tf_mgr.h"
-#include "core/object/class.h"
 #include "ui/bindings/UI_SeasonSureBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -11,10 +10,7 @@
 
 namespace Tolvaran {
 
-bool Wnd_SelectGameMode::offersChoice() { return findClassByShortName("MutationTriggerDiyMainPanel"); }
-
 Wnd_SelectGameMode* Wnd_SelectGameMode::ShowSelectMode(const Start& callback) {
-  if (!offersChoice()) return Wnd_GameDIY::ShowWnd(callback), nullptr;
   auto window = make<Wnd_SelectGameMode>();
   window->callback = callback;
   window->Show();

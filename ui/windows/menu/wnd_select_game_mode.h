@@ -12,9 +12,7 @@ class Wnd_SelectGameMode : public WindowEx<UI::InGame::UI_WindowSelectGameMode> 
  public:
   using Start = Action<DifficultyPack*, List<Str>>;  // settings and season affixes of the new game
 
-  // Where there is nothing to choose, the set-up opens at once and the answer is null.
   static Wnd_SelectGameMode* ShowSelectMode(const Start& callback);
-  static bool offersChoice();
 
   void OnInit() override;
   void OnHide() override;

@@ -14,8 +14,11 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/regions/wnd_open_outs_window.h"
+#include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/world/wnd_world.h"
 #include "view/map/map_camera.h"
+#include "world/outer/outspread_ids.h"
 
 namespace Tolvaran {
 
@@ -49,12 +52,16 @@ Thing* placeOf(Thing* thing) {
 }
 
 void showRegion(MessageData* message) {
-  constexpr int Event = 30005, Disaster = 30006, FaithFull = 30009, StoreFull = 30010, NeedsPolicy = 30011;
+  using namespace MessageId;
   int id = message->_AttributID;
-  if (message->_Other2.empty()) return;
-  if (id == FaithFull) showWindow<Wnd_World>(message->_Other2);
-  if (id == Event || id == NeedsPolicy || id == Disaster || id == StoreFull)
-    showWindow("Wnd_QuickCityWindow", {message->_Other2, id == Event || id == NeedsPolicy});
+  Region* region = message->_Other2.empty() ? nullptr : OutspreadMgr::Instance->GetRegion(message->_Other2);
+  if (!region || !region->get_def()) return;
+  if (id == FaithFull) {
+    showWindow<Wnd_World>()->LocalPlace(region->get_def()->ClickPlace, true);
+    Wnd_OpenOutsWindow::get_Instance()->ToPage("xinyang");
+  } else if (id == RegionEvent || id == NoPolicy || id == RegionDisaster || id == StorageFull) {
+    showWindow<Wnd_QuickCityWindow>(region->RegionName, id == RegionEvent || id == NoPolicy);
+  }
 }
 
 }  // namespace

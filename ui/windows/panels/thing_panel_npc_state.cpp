@@ -11,6 +11,7 @@
 #include "npc/population/race_def.h"
 #include "practice/enums/gong_kind.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/mutations/mutation_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BossPartProgressBar.h"
 #include "ui/bindings/UI_bufficon.h"
@@ -111,12 +112,8 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
     return modifier->GetName().empty() ? modifier->Name : modifier->GetName();
   };
   Str mutation, mutations;  // these share one badge
-  for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
-    if (!modifier->IsVaild || modifier->def->MutationShow <= 0) continue;
-    if (mutation.empty()) mutation = nameOf(modifier);
-    mutations += modifier->GetDesc() + "\n";
-  }
-  if (!mutation.empty()) ShowBuffItem(row, extra++, mutation, mutations, 0, 0);
+  if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, mutations, -1))
+    ShowBuffItem(row, extra++, mutation, mutations, 0, 0);
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();

@@ -5,6 +5,7 @@
 #include "lua/g_lua_table.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
@@ -33,7 +34,12 @@ void Wnd_JianghuTalk::SpecialAction() {
   if (kind == Conversation::Conversion) chooseTopic(&Conversation::QuanhuaTalkAbout, true);
   if (kind != Conversation::Dragon) return;
   auto offer = [wish = talk](ItemThing* coin) {
-    if (coin) wish->offerCoin(coin);
+    if (!coin) return;
+    wish->offerCoin(coin);
+    if (Wnd_StorySelect* story = Wnd_StorySelect::Newest) {
+      story->set_modal(true);  // or it would lie under the talk
+      story->BringToFront();
+    }
   };
   SelectBagItem(offer, tr("选择祈福硬币"), Conversation::Coins);
 }

@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
 #include "ui/bindings/UI_Item.h"
+#include "ui/bindings/UI_OtherPlaceItem.h"
 #include "ui/bindings/UI_OtherPlaceList.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_SchoolLeader.h"
@@ -18,6 +19,8 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/framework/window_extension.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/regions/region_page.h"
+#include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/school/wnd_school_info.h"
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
@@ -31,7 +34,7 @@ namespace Tolvaran {
 
 namespace {
 
-enum Page { PlainPlace, Stranger, Acquainted, Submitted };
+enum Page { PlainPlace, Stranger, Acquainted, Submitted, OfRegion };
 constexpr const char* PartyWindow = "Wnd_SelectNpc4Map";
 
 void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
@@ -40,13 +43,13 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
   for (auto& child : def->Children) FindChildrenPlaces(child, list);
 }
 
-Str explored(const PlaceDef& def, const PlaceData* place) {
+}  // namespace
+
+Str exploredShare(const PlaceDef& def, const PlaceData* place) {
   if (def.ExploreNum < 1) return "100%";
   if (!place) return "?";
   return formatText("{0}%", std::min(100 * place->ArrivedCount / def.ExploreNum, 100));
 }
-
-}  // namespace
 
 Str iconOf(const PlaceDef& place) { return place.Icon.empty() ? Str("res/Sprs/map/map_tongyong01") : place.Icon; }
 Vec2 locationOf(const PlaceDef& place) {
@@ -88,7 +91,7 @@ void PlacePanel::show(const Str& name) {
   ui.m_frame->set_text(def_->DisplayName);
   ui.m_n109->set_url(iconOf(*def_));
   ui.m_desc->set_text(def_->Desc);
-  ui.m_allunlock->set_text(explored(*def_, place));
+  ui.m_allunlock->set_text(exploredShare(*def_, place));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() && windowExists(PartyWindow));
@@ -96,6 +99,27 @@ void PlacePanel::show(const Str& name) {
   showOwner(place);
   showProduce();
   showNeighbours();
+  RefreshNoopenboard();
+  showRegion();
+}
+
+void PlacePanel::RefreshNoopenboard() {
+  if (def_) panel_->m_noopenboard->set_selectedIndex(!TradeMgr::Instance->IsPlaceOpenBoard(def_->Name));
+}
+
+// Once its hall stands, a region has a window in place of this panel.
+void PlacePanel::showRegion() {
+  Str region = OutspreadMgr::GetRegionNameByPlace(def_->Name);
+  if (region.empty() || !SchoolMgr::Instance->Created || panel_->m_liliantype->get_selectedIndex() != PlainPlace)
+    return;
+  if (RegionPage::hasOwnWindow(region)) {
+    show({});
+    return Wnd_OpenOutsWindow::get_Instance()->ShowRegion(region);
+  }
+  panel_->m_liliantype->set_selectedIndex(OfRegion);
+  RegionPage::show(panel_, region, [this, panel = panel_] {
+    if (!panel->get_disposed()) onRegionChanged();
+  });
 }
 
 void PlacePanel::showSchool() {
@@ -159,7 +183,9 @@ void PlacePanel::showNeighbours() {
   list.clearSelection();
   list.removeChildrenToPool();
   for (PlaceDef* place : group) {
-    auto entry = list.addItemFromPool();
+    auto entry = as<UI::InGame::UI_OtherPlaceItem>(list.addItemFromPool());
+    Region* region = OutspreadMgr::Instance->GetRegion(OutspreadMgr::GetRegionNameByPlace(place->Name));
+    entry->m_c1->set_selectedIndex(region && region->get_HasAgent());
     entry->set_text(place->DisplayName);
     entry->set_data(place->Name);
     if (place == def_) list.set_selectedIndex(list.get_childCount() - 1);

@@ -6,16 +6,21 @@
 namespace Tolvaran {
 
 Str iconOf(const PlaceDef& place);
+Str exploredShare(const PlaceDef& def, const PlaceData* place);
 Vec2 locationOf(const PlaceDef& place);
 
 class PlacePanel {
  public:
+  std::function<void()> onRegionChanged;  // an agent was sent or recalled
+
   void Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(const Str&)>& goToNeighbour);
   void show(const Str& name);  // none: closes it
+  void RefreshNoopenboard();
   Str place() const { return def_ ? def_->Name : Str(); }
 
  private:
   void showSchool();
+  void showRegion();
   void showOwner(const PlaceData* place);
   void showProduce();
   void showNeighbours();

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/regions/wnd_open_outs_window.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -38,6 +39,7 @@ void Wnd_World::OnInit() {
   set_closeButton(UIInfo->m_close);
   chart_.Init(UIInfo->m_map);
   chart_.onZoom = [this] {
+    UpdateRegionPart();
     placeButtons();
     UpdateNpcsShow();
   };
@@ -46,7 +48,14 @@ void Wnd_World::OnInit() {
     ShowNpcInfo(nullptr);
   };
   placePanel_.Init(UIInfo->m_lilianpos, [this](const Str& place) { LocalPlace(place, true); });
+  placePanel_.onRegionChanged = [this] {
+    UpdateNpcs();
+    UpdateNpcsShow();
+    UpdateRegionPart();
+    OnPlaceUpdate(nullptr, {});
+  };
   addOurPlace();
+  initRegions();
   initSidePanels();
   ShowNpcInfo(nullptr);
   SetFull();
@@ -81,6 +90,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
   UpdatePlace();
   UpdateNpcs();
   chart_.fit();
+  EventMgr::Instance->RegisterEvent(g_emEvent::SchoolOpenBorder, method(this, &Wnd_World::OnSchoolOpenBorder));
   EventMgr::Instance->RegisterEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
   EventMgr::Instance->RegisterEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
 }
@@ -94,9 +104,11 @@ void Wnd_World::OnUpdate() {
 
 void Wnd_World::OnHide() {
   if (auto events = EventMgr::Instance.get()) {
+    events->RemoveEvent(g_emEvent::SchoolOpenBorder, method(this, &Wnd_World::OnSchoolOpenBorder));
     events->RemoveEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
     events->RemoveEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
   }
+  Wnd_OpenOutsWindow::HideIfShown();
   SingletonWindowEx::OnHide();
   Dispose();
 }

@@ -13,7 +13,6 @@ namespace Tolvaran {
 class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlaces>, public IEscOverride {
   GAME_CLASS(Wnd_World)
  public:
-  HIDDEN static void opensWith(const Str& region);
   static inline bool HideNpcShowInMap = false;
   static inline bool LockSize = false;  // by a tutorial
 
@@ -50,6 +49,16 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   void LookNpc(MapExploreData* trip);
   void callBack(MapExploreData* trip);
 
+  // wnd_world_regions.cpp
+  void initRegions();
+  UI::InGame::UI_RegionPart* GetRegionPart(int idx) const;
+  void UpdateRegionPart();
+  void OnSchoolOpenBorder(Thing*, const List<Value>&);
+  static void showRegionOn(UI::InGame::UI_BntPlace& button, const Str& place);
+  void UpdateOutNpcRenYuans();
+  void UpdateOutsNpcs();
+
+  bool showOuts = false;  // who holds each part, in place of where the sect may pass
   WorldChart chart_;
   PlacePanel placePanel_;
   Ref<UI::InGame::UI_BntPlace> ourbnt;

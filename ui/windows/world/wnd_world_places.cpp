@@ -3,8 +3,10 @@
 #include "defs/game_define.h"
 #include "game/world.h"
 #include "ui/bindings/UI_Empty.h"
+#include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/world/wnd_world.h"
 #include "world/enums/school_state.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -15,7 +17,7 @@ using namespace UI::InGame;
 namespace {
 
 enum Access { Open, Closed, Locked };
-constexpr float NamesFromZoom = 0.9f;  // from farther away only sects are named
+constexpr float NamesFromZoom = 0.9f;  // from farther away only sects and regions are named
 constexpr int PowerOfSect = 9999;
 constexpr float RedFromPower = 18;
 const Vec2 BesidePanel{260, 0};  // a chosen place stays in sight
@@ -70,6 +72,7 @@ void Wnd_World::UpdatePlace() {
     button->m_PlaceKind->set_selectedIndex(std::clamp(def->Level - 1, 0, 3));
     button->m_CloseMode->set_selectedIndex(accessOf(place->School));
     button->m_NewPlace->set_selectedIndex(places.IsNewPlaces(name));
+    showRegionOn(*button, name);
     showDanger(*button->m_hard, *def, *place);
     button->onClick().set([this, name = name] { LocalPlace(name, true); });
     bnts[name] = button;
@@ -82,7 +85,8 @@ void Wnd_World::placeButtons() {
   for (auto& [name, button] : bnts) {
     PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(name);
     chart_.put(button, locationOf(def));
-    button->m_HideName->set_selectedIndex(def.School < 1 && chart_.zoom() < NamesFromZoom);
+    button->m_HideName->set_selectedIndex(def.School < 1 && OutspreadMgr::GetRegionNameByPlace(name).empty() &&
+                                          chart_.zoom() < NamesFromZoom);
   }
 }
 
@@ -94,6 +98,7 @@ void Wnd_World::LocalPlace(const Str& place, bool click) {
 }
 
 void Wnd_World::ShowPlaceInfo(const Str& name) {
+  Wnd_OpenOutsWindow::HideIfShown();
   placePanel_.show(name);
   if (name.empty()) return;
   ShowNpcInfo(nullptr);

@@ -78,6 +78,7 @@ void Wnd_World::UpdateNpcs() {
     if (!npc) continue;
     auto activity = activityOf(*trip, *npc);
     auto entry = as<UI_BntPlaceNpcs>(list.addItemFromPool());
+    entry->m_bnttype->set_selectedIndex(0);
     entry->m_name->set_text(npc->GetName());
     entry->set_text(activity.text);
     entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay));
@@ -88,6 +89,7 @@ void Wnd_World::UpdateNpcs() {
     });
     entry->onClick().set([this, trip] { LookNpc(trip); });
   }
+  UpdateOutNpcRenYuans();
   UIInfo->m_npcs->set_text(formatText("{0} ({1})", TFMgr::Get("外出弟子"), list.get_childCount()));
 }
 
@@ -108,6 +110,7 @@ void Wnd_World::UpdateNpcsShow() {
     marker->onClick().set([this, trip] { ShowNpcInfo(trip); });
     chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(visitors[trip->Place.str()]++) : Vec2());
   }
+  UpdateOutsNpcs();
 }
 
 void Wnd_World::LookNpc(MapExploreData* trip) {

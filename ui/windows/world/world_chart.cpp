@@ -1,5 +1,6 @@
 #include "ui/windows/world/world_chart.h"
 
+#include "engine/draw/pictures.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_map.h"
 #include "ui/windows/world/wnd_world.h"
@@ -62,6 +63,17 @@ void WorldChart::zoomAbout(Vec2 point, float distance) {
 }
 
 void WorldChart::centreOn(Vec2 location) { SetMapPosition(view() * 0.5f - location * scale()); }
+
+void WorldChart::cover(Element* part, const Str& picture) const {
+  Engine::Sprite *piece = Engine::Pictures::find(picture.sv()), *whole = Engine::Pictures::find("icon/map/world");
+  if (!piece || !whole) return;
+  float units = WorldWidth * scale() / whole->size().x;
+  Vec2 size = piece->size();
+  part->set_icon(picture);
+  Vec2 corner = piece->pivot() / piece->pixelsPerUnit();  // from the lower left of the piece
+  part->setPosition(-corner.x * units, (corner.y - size.y) * units);
+  part->setSize(size.x * units, size.y * units);
+}
 
 void WorldChart::put(Element* marker, Vec2 location, Vec2 offset) const {
   Vec2 middle = location * scale() + offset;

@@ -16,7 +16,8 @@ class WorldChart {
   void ChangeMapSize(float distance);
   void centreOn(Vec2 location);  // in the world's own measure, like that of places
   void put(UI::Element* marker, Vec2 location, Vec2 offset = {}) const;  // with its middle there
-  void fit();                                                            // after the screen's size has changed
+  void cover(UI::Element* part, const Str& picture) const;  // with one whose pivot is the corner of the whole map
+  void fit();                                               // after the screen's size has changed
 
  private:
   Vec2 view() const { return {panel_->get_width(), panel_->get_height()}; }

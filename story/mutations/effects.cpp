@@ -1,0 +1,26 @@
+#include "story/mutations/effects.h"
+
+#include "defs/equip_data.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+
+namespace Tolvaran {
+
+void Effect_AnimalToMonster::EffectAddToData() { StartDay = World::Instance->DayCount; }
+
+// Those who join later get it from Npc::UpdateSchoolGlobalModifier.
+void Effect_SchoolNpcModifier::EffectAddToData() {
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
+    if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
+}
+
+void Effect_SchoolNpcModifier::EffectRemoveFromData() {
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
+    if (!npc->get_IsVistor()) npc->UndoModifierEffect(name);
+}
+
+}  // namespace Tolvaran
+
+#include "story/mutations/effects.inc"

@@ -1,0 +1,222 @@
+#include "story/mutations/lasting_effects.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "defs/equip_data.h"
+#include "game/runtime_var.h"
+#include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/mutations/card_defs.h"
+#include "story/mutations/effects.h"
+#include "story/mutations/mutation_card.h"
+#include "story/mutations/world_effects.h"
+#include "work/enums/behaviour_work_kind.h"
+
+namespace Tolvaran {
+namespace {
+
+using EffectKind = g_emMutationEffectKind;
+
+List<Ref<Npc>> sectMembers() { return World::Instance->map->Things->GetPlayerActiveNpcs().copy(); }
+
+void UpdateAllRoom() {
+  for (auto& area : AreaMgr::Instance->GetAreas("Room"))
+    if (auto room = as<AreaRoom>(area)) room->UpdateData(1);
+}
+
+void RefreshAllPlayerFu() {
+  for (auto& npc : sectMembers())
+    if (!npc->get_IsVistor()) npc->Equip->RefreshFu();
+}
+
+// Countdowns to a thunder that have begun go on at the new pace.
+void RecalcNpcThunderComingValue(float prevScale) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  float nowScale = rules.get_ThunderComingScale();
+  if (prevScale == nowScale) return;
+  rules.ToHumanThunderDelay = rules.ToHumanThunderDelay / prevScale * nowScale;
+  for (auto& npc : sectMembers()) npc->UpdateThunderComingScale(prevScale, nowScale);
+}
+
+// Counters and sums go up by one application, or down by so many.
+void tune(const MutationEffectInfo& effect, int times) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  const int whole = effect.nParam1 * times;
+  const float amount = effect.fParam1 * float(times);
+  switch (effect.Kind) {
+    case EffectKind::ElixirGas: rules.OpenElixirGas += times; break;
+    case EffectKind::Sacrific: rules.OpenSacrific += times; break;
+    case EffectKind::FiveElementsRelationChange: rules.OpenInverseFiveElement += times; break;
+    case EffectKind::CantInviteNpc: rules.NoInviteNpc += times; break;
+    case EffectKind::DiscipleCompleteCommandRandom: rules.FreeWorker += times; break;
+    case EffectKind::CantConfineTongling: rules.FreeJG += times; break;
+    case EffectKind::SoulPetCanNotControl: rules.FreePet += times; break;
+    case EffectKind::OuterDiscipleRoomDemand: rules.WorkerDiscipleRoomNeed += times; break;
+    case EffectKind::OuterDiscipleFlyAbility: rules.WorkerFlyable += times; break;
+    case EffectKind::PuppetDropHPStop: rules.GodPuppet += times; break;
+    case EffectKind::CantDrawFuAndRandomFu: rules.CantDrawFuAndRandomFu += times; break;
+    case EffectKind::PlantIgnoreTemp: rules.PlantIgnoreTemp += times; break;
+    case EffectKind::NpcAvoidDangerAutomatically: rules.OpenNpcLeaveDanger += times; break;
+    case EffectKind::DiscipleGoOutRealTime: rules.OpenRealFightMapTime += times; break;
+    case EffectKind::DisableBuildingFunction: rules.DisableBuildingFunction += times; break;
+    case EffectKind::VainWork: rules.WorkInVain += times; break;
+    case EffectKind::SchoolFengShuiChange: rules.OpenSchoolFengShuiChange += times; break;
+    case EffectKind::EasyHeartlock: rules.EasyHeartLock += times; break;
+    case EffectKind::RefineCostChange: rules.RefineCostAddv += whole; break;
+    case EffectKind::OuterWorkHoursLimit: rules.WorkTimeLimit += whole; break;
+    case EffectKind::DrugResistance: rules.DrugFesistanceAddp += amount; break;
+    case EffectKind::Persuasion: rules.PersuasionAddv += amount; break;
+    case EffectKind::OuterDiscipleEfficiencyBoost: rules.WorkEfficiencyAddP += amount; break;
+    case EffectKind::RefineMustSuccess: rules.RefineSuccessRateAdd += amount; break;
+    case EffectKind::PlantGrowth: rules.PlantGrowthAddP += amount; break;
+    case EffectKind::MapSecretTriggerTimeChange: rules.MapSecretTriggerTimeFactorAddp += amount; break;
+    case EffectKind::NpcFavourChange: rules.NpcFavourAddp += amount; break;
+    case EffectKind::ZhuJiBaseValueChange: rules.ZhuJiValueAddP += amount; break;
+    case EffectKind::StageValueChange: rules.StageValueAddP += amount; break;
+    case EffectKind::LinQiSurge:
+      rules.OpenLingQiSurge += times;
+      rules.KillIfChangeWeather += times;
+      break;
+    case EffectKind::GoodsExpensiveButSuppliesCheaper:
+      rules.Trader_BuyAddp += amount;
+      rules.Trader_SellAddp += effect.fParam2 * float(times);
+      rules.Trader_BuyScaleUp += effect.fParam3 * float(times);
+      rules.Trader_SellScaleUp += effect.fParam4 * float(times);
+      break;
+    case EffectKind::AncientStoneChest:
+      rules.KillWhenGetAncientStoneChest += times;
+      rules.GetAncientStoneChestRate += amount;
+      break;
+    case EffectKind::GetGoodBadScoreRandom:
+      rules.OpenGetGoodBadScoreRandom += times;
+      rules.GoodBadScoreScaleMin += amount;
+      rules.GoodBadScoreScaleMax += effect.fParam2 * float(times);
+      break;
+    case EffectKind::FengShuiChange:
+      rules.ForceBadZhenWu += times;
+      if (times < 0 || (times > 0 && rules.ForceBadZhenWu == times)) UpdateAllRoom();
+      break;
+    case EffectKind::SpellActivation:
+      rules.ExtraFuActive += whole;
+      RefreshAllPlayerFu();
+      break;
+    default: break;
+  }
+}
+
+void delayThunder(const MutationEffectDef& def, const MutationEffectInfo& effect, int sign) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  if (effect.Kind == EffectKind::DelayToHumanThunder && def.OneOnly < 1)
+    rules.ToHumanThunderDelay += float(sign * effect.nParam1) * DaySeconds * rules.get_ThunderComingScale();
+}
+
+List<g_emBehaviourWorkKind> workKindsOf(const MutationEffectDef& def, const Str& names) {
+  List<g_emBehaviourWorkKind> kinds;
+  for (std::string_view name : splitText(names, ",")) {
+    if (auto kind = parseValue<g_emBehaviourWorkKind>(name))
+      kinds.Add(*kind);
+    else
+      KLog::Err("{0}, {1}: {2}", def.Name, name, TFMgr::Get("数据格式有问题,解析失败，请检查配置数据!"));
+  }
+  return kinds;
+}
+
+using Owned = MutationCardWorldEffect;
+
+template <class T>
+void AddEffect(MutationCardSaveData& card, List<int> Owned::*ids, RuntimeVarMultiEffectCollect<T>& all, Ref<T> data) {
+  if (!card.CardWorldEffect) card.CardWorldEffect = make<Owned>();
+  (card.CardWorldEffect.get()->*ids).Add(all.Add(data));
+}
+
+template <class T>
+void RemoveEffect(List<int>& ids, RuntimeVarMultiEffectCollect<T>& all) {
+  for (int id : std::exchange(ids, nullptr)) all.Remove(id);
+}
+
+// These have more to say than a number.
+void registerWorldEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  const EffectKind kind = effect.Kind;
+  if (kind == EffectKind::AnimalToMonster && effect.fParam1 > 0 && effect.nParam1 >= 1 && effect.fParam2 > 0) {
+    auto rising = make<Effect_AnimalToMonster>();
+    rising->BaseRate = effect.fParam1;
+    rising->Interval = effect.nParam1;
+    rising->LevelAddRate = effect.fParam2;
+    AddEffect(card, &Owned::AnimalToMonster, rules.AnimalToMonster, rising);
+  } else if (kind == EffectKind::FaBaoSpecialAbility && !effect.SpecialAbilities.empty()) {
+    auto gift = make<Effect_SpecialAbility>();
+    gift->SpecialAbilities = effect.SpecialAbilities.copy();
+    AddEffect(card, &Owned::SpecialAbilities, rules.SpecialAbilities, gift);
+  } else if (kind == EffectKind::FoodsDropCoin && !effect.sParam1.empty()) {
+    auto drop = make<Effect_EatFoodDrop>();
+    drop->rate = effect.fParam1;
+    for (std::string_view item : splitText(effect.sParam1, ",")) drop->items.Add(trimmed(item));
+    AddEffect(card, &Owned::FoodsDropItem, rules.EatFoodDrops, drop);
+  } else if (kind == EffectKind::EventTrigger && effect.nParam1 >= 1 && effect.nParam2 > 0) {
+    auto event = make<Effect_EventTrigger>();
+    event->EventId = effect.nParam1;
+    event->IntervalDay = effect.nParam2;
+    event->StartDay = World::Instance->DayCount;
+    AddEffect(card, &Owned::EventIds, rules.EventIds, event);
+  } else if (kind == EffectKind::ModifierChange && def.OneOnly < 1 && !effect.sParam1.empty()) {
+    auto modifier = make<Effect_SchoolNpcModifier>();
+    modifier->name = effect.sParam1;
+    AddEffect(card, &Owned::NpcModifiers, rules.SchoolNpcModifier, modifier);
+  } else if (kind == EffectKind::BanFightmapItem && effect.nParam1 >= 1) {
+    auto ban = make<Effect_BanFightmapItem>();
+    ban->MaxBanRate = effect.nParam1;
+    AddEffect(card, &Owned::FightMapBanItem, rules.BanFightmapItem, ban);
+  } else if (kind == EffectKind::BanNpcJob) {
+    auto ban = make<Effect_NpcBanJob>();
+    ban->lstBanKind = workKindsOf(def, effect.sParam1);
+    if (!ban->lstBanKind.empty()) AddEffect(card, &Owned::NpcBanJob, rules.BanNpcJob, ban);
+  } else if (kind == EffectKind::ThunderComingIncreasePercent) {
+    float before = rules.get_ThunderComingScale();
+    auto increase = make<Effect_ThunderComingIncrease>();
+    increase->Increase = effect.fParam1;
+    AddEffect(card, &Owned::ThunderComingIncreasePercent, rules.ThunderComingIncrease, increase);
+    RecalcNpcThunderComingValue(before);
+  }
+}
+
+}  // namespace
+
+void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
+  tune(effect, 1);
+  delayThunder(def, effect, 1);
+  registerWorldEffect(card, def, effect);
+}
+
+void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
+                      int times) {
+  tune(effect, -times);
+  if (times > 0) delayThunder(def, effect, -1);
+  if (effect.Kind != EffectKind::ThunderComingIncreasePercent || !card.CardWorldEffect) return;
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  float before = rules.get_ThunderComingScale();
+  RemoveEffect(card.CardWorldEffect->ThunderComingIncreasePercent, rules.ThunderComingIncrease);
+  RecalcNpcThunderComingValue(before);
+}
+
+void withdrawWorldEffects(MutationCardSaveData& card) {
+  if (!card.CardWorldEffect) return;
+  Owned& owned = *card.CardWorldEffect;
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  RemoveEffect(owned.EventIds, rules.EventIds);
+  RemoveEffect(owned.NpcModifiers, rules.SchoolNpcModifier);
+  RemoveEffect(owned.FoodsDropItem, rules.EatFoodDrops);
+  RemoveEffect(owned.SpecialAbilities, rules.SpecialAbilities);
+  RemoveEffect(owned.FightMapBanItem, rules.BanFightmapItem);
+  RemoveEffect(owned.NpcBanJob, rules.BanNpcJob);
+  RemoveEffect(owned.AnimalToMonster, rules.AnimalToMonster);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,18 @@
+#pragma once
+// Effects that change a rule for as long as they are in force. The rest of the game finds them in RuntimeVar.
+
+namespace Tolvaran {
+
+class MutationCardSaveData;
+class MutationEffectDef;
+class MutationEffectInfo;
+
+// Both do nothing for other kinds of effect.
+void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect);
+void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
+                      int times);
+
+// Takes all that the card has put into the collections of RuntimeVar out again.
+void withdrawWorldEffects(MutationCardSaveData& card);
+
+}  // namespace Tolvaran

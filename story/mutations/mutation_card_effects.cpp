@@ -1,0 +1,87 @@
+// A card goes through its effects. What each kind does: lasting_effects.cpp and one_time_effect.cpp.
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "defs/dl_control.h"
+#include "npc/npc.h"
+#include "story/enums/mutation_effect_kind.h"
+#include "story/mutations/lasting_effects.h"
+#include "story/mutations/mutation_card.h"
+#include "story/mutations/mutation_catalog.h"
+#include "story/mutations/mutation_mgr.h"
+#include "story/mutations/one_time_effect.h"
+
+namespace Tolvaran {
+namespace {
+
+// The definitions from the last to the first, without what needs a content pack that is switched off.
+void forEachEntry(const List<Str>& names, const std::function<void(MutationEffectDef&, MutationEffectInfo&)>& act) {
+  for (int i = names.Count() - 1; i >= 0; --i) {
+    MutationEffectDef* def = MutationCatalog::effects.GetDef(names[i]);
+    if (!def || !def->IsDlcInstalled()) continue;
+    for (auto& entry : def->Effects)
+      if (entry->IsDlcInstalled()) act(*def, *entry);
+  }
+}
+
+}  // namespace
+
+void MutationCardSaveData::applyAll(Npc* npc, const List<Str>& names) {
+  forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
+    KLog::Dbg(npc ? "ApplyEffect [{0}] on {1}" : "ApplyEffect [{0}] ", def.Name, npc ? npc->ID : 0);
+    InternalApplyEffectInfo(npc, def, effect);
+  });
+}
+
+void MutationCardSaveData::InternalApplyEffectInfo(Npc* npc, MutationEffectDef& def, MutationEffectInfo& effect) {
+  Str pattern = effect.Desc.isNull() ? def.news() : effect.Desc;
+  std::string text = replaceAll(pattern.str(), "[NPC]", npc && def.OneOnly >= 1 ? npc->GetName() : Str());
+  Ref<CardDescTarget> reached = dicDescTargets.get(text);
+  if (!reached) {
+    dicDescTargets[text] = reached = make<CardDescTarget>();
+    reached->needTarget = text.find("[TARGET]") != std::string::npos;
+    reached->MissTargetDesc = def.Desc;
+  }
+
+  // A faulty entry must not keep the others from being applied: all of them are undone later.
+  try {
+    if (effect.Kind == g_emMutationEffectKind::Lua) MutationMgr::Instance->DoApplyLuaEffect(npc, ID, &def, &effect);
+    beginLastingEffect(*this, def, effect);
+    OneTimeEffect{*this, def, effect, npc, *reached}.happen();
+  } catch (const std::exception& e) {
+    KLog::Err("Settings/Mutation/MutationEffect, {0}, {1}: {2}", def.Name, effect.Kind, e.what());
+  }
+}
+
+void MutationCardSaveData::LeaveEffect() {
+  if (!CoverEffects.empty()) _LeaveEffect(CoverEffects, 1);
+  if (get_NeedRevertEffect()) _LeaveEffect(EffectNames, UsedTimes);
+}
+
+void MutationCardSaveData::_LeaveEffect(const List<Str>& names, int times) {
+  forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
+    KLog::Dbg("_LeaveEffect[{0}]", def.Name);
+    if (effect.Kind == g_emMutationEffectKind::Lua) MutationMgr::Instance->DoLeaveLuaEffect(ID, &def, &effect, times);
+    endLastingEffect(*this, def, effect, times);
+  });
+  withdrawWorldEffects(*this);
+}
+
+// What was skipped while a pack was switched off is made up for, since it will be undone with the rest.
+void MutationCardSaveData::ActivateNewOpenDlcEffect(const List<DLC>& newOpenDlcs) {
+  if (newOpenDlcs.empty()) return;
+  InternalActivateEffects(CoverEffects, 1, newOpenDlcs);
+  if (ConditionName.empty()) InternalActivateEffects(EffectNames, UsedTimes, newOpenDlcs);
+}
+
+void MutationCardSaveData::InternalActivateEffects(const List<Str>& names, int usedTimes,
+                                                   const List<DLC>& newOpenDlcs) {
+  Fn<bool(DLC)> wasClosed = [&](DLC pack) {
+    return newOpenDlcs.Contains(pack) || DLControl::DefaultCheckClosedDLC(pack);
+  };
+  forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
+    if (def.IsDlcInstalled(wasClosed) && effect.IsDlcInstalled(wasClosed)) return;
+    for (int i = 0; i < usedTimes; ++i) InternalApplyEffectInfo(nullptr, def, effect);
+  });
+}
+
+}  // namespace Tolvaran

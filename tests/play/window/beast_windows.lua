@@ -1,0 +1,56 @@
+-- A hound is adopted: its page, its food, its question and the answer, its record.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "river", size = 96, quiet = true}
+local beasts = T.LingShouMgr.Instance
+T.World.Instance.DayCount = 20
+game.lua('GameMain:GetMod("StrayBeasts"):OnStep(60)')
+game.run(20)
+colony.map().Things:GetNpcsLua(function(npc) return npc.RaceDefName == "LsDog" end)[0]:AddCommand("MoveToTakeLc")
+colony.await(300, function() return not beasts:GetRaceLs("LsDog") and "nobody adopts the hound" end, 2)
+colony.give("Item_Meat", 20)
+game.load(game.save("hound"))
+local hound = T.LingShouMgr.Instance:GetRaceLs("LsDog")
+beasts = T.LingShouMgr.Instance
+
+-- It asks whether it may bite, and gets its answer.
+beasts:AddActionWeight(hound, "Nip", 55)
+colony.await(2400, function() return colony.job(hound) ~= "JobLsDecide" and "the hound never asks" end, 2)
+T.MapCamera.Instance:LookKey(hound.Key)
+game.watch()
+game.frames(30)
+steps.look("question")
+player.press(player.find(function(element) return element.name == "face" end))
+local train = steps.window("Wnd_LsTrain")
+steps.look("training")
+local fondness = beasts:GetActionExp(hound, "Nip")
+player.press(train.contentPane.m_punish)
+assert(beasts:GetActionExp(hound, "Nip") < fondness, "punishment teaches nothing")
+fondness = beasts:GetActionExp(hound, "Nip")
+player.press(train.contentPane.m_award)
+assert(beasts:GetActionExp(hound, "Nip") > fondness, "a reward teaches nothing")
+player.press(train.closeButton)
+game.run(1)
+assert(colony.job(hound) ~= "JobLsDecide", "it goes on asking")
+
+colony.await(1200, function() return beasts:GetKnowFood().Count == 0 and "the hound eats nothing" end)
+T.UILogicMgr.Instance.BasicMode:SelectThing(hound)
+local tabs = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_NpcInfoBnts
+steps.look("panel")
+player.press(tabs:getChild("LCInfo"))
+local page = steps.window("Wnd_NpcInfo").contentPane.m_Practice
+assert(page.m_n350.showing and page.m_n350.childCount == 5, "the page lacks the five gifts")
+steps.look("page")
+player.press(page.m_LC_FoodList)
+local food = steps.window("Wnd_LsFoodInfo")
+assert(food.contentPane.m_n34.numItems > 0, "no food is listed")
+steps.look("food")
+player.press(food.closeButton)
+T.Wnd_NpcInfo.Instance:Hide()
+
+player.press(tabs:getChild("LCAction"))
+local record = steps.window("Wnd_LsActionRecord").contentPane
+assert(record.m_n3.numItems == 2 and player.captioned(beasts:GetActionDef("Nip").Desc, record), "the question isn't on record")
+steps.look("record")
+assert(game.errors() == "", game.errors())

@@ -1,0 +1,27 @@
+#pragma once
+// What the windows say of definitions. One that is missing says nothing.
+#include "story/mutations/mutation_catalog.h"
+#include "ui/windows/panels/texts.h"
+
+namespace Tolvaran {
+
+template <class Def>
+Str descOf(const Def* def) {
+  return def ? def->Desc : Str();
+}
+template <class Def>
+Str titleOf(const Def* def) {
+  return def ? def->DisplayName : Str();
+}
+
+inline MutationTriggerDef* triggerOf(g_emMutationTriggerType type) { return MutationCatalog::triggerByType.get(type); }
+inline Str conditionText(const Str& name) { return descOf(MutationCatalog::conditions.GetDef(name)); }
+inline Str effectText(const Str& name) { return descOf(MutationCatalog::effects.GetDef(name)); }
+
+// Only shallow cards are used up.
+inline Str usesText(const Str& effect, bool shallow) {
+  MutationEffectDef* def = MutationCatalog::effects.GetDef(effect);
+  return def && shallow ? tr("可生效{0}次", def->WorkCount) : Str();
+}
+
+}  // namespace Tolvaran

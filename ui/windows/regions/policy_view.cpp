@@ -1,0 +1,119 @@
+#include "ui/windows/regions/policy_view.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "game/world.h"
+#include "ui/windows/regions/region_goods.h"
+#include "ui/windows/regions/region_summary.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Way = Region::SolveWay;
+constexpr int Ways = int(Way::Member);
+
+Str describe(Region* region, OutspreadPolicyDef& def) {
+  if (!def.CostPerDay) return def.Desc;
+  return def.Desc + TFMgr::Get("\n\n<font color=#D06508>[政策每日消耗]</font>") +
+         priceLines(def.CostPerDay, OutspreadMgr::GetPolicyCostScale(region, &def));
+}
+
+Str runningStory(const Region* region) {
+  return region && region->RegionPolicy ? region->RegionPolicy->PolicyStory : Str();
+}
+
+}  // namespace
+
+void PolicyView::Init(const Widgets& widgets, const Str& withoutPolicy) {
+  ui_ = widgets;
+  withoutPolicy_ = withoutPolicy;
+  ui_.ways->removeChildrenToPool();
+  for (int way = 1; way <= Ways; ++way) {
+    auto button = ui_.ways->addItemFromPool();
+    button->set_name(std::to_string(way));
+    button->set_text(GameDefine::SolveWayToStr.get(way));
+    button->set_tooltip(GameDefine::SolveWayToDes.get(way));
+    button->onClick().set([this, way] { SelectWay(Way(way)); });
+  }
+}
+
+bool PolicyView::isStale() const { return story_.sv() != runningStory(region_).sv(); }
+
+void PolicyView::show(Region* region) {
+  region_ = region;
+  story_ = runningStory(region);
+  showsEvent() ? showEvent() : listPolicies();
+}
+
+// --- Policies ---
+
+void PolicyView::listPolicies() {
+  auto& list = *ui_.policies;
+  list.clearSelection();
+  list.removeChildrenToPool();
+  curpo = region_->get_Policy();
+  OutspreadPolicyDef* followed = OutspreadMgr::GetPolicyDef(curpo);
+  ui_.tipTitle->set_text(followed ? followed->DisplayName : TFMgr::Get("选择政策"));
+  ui_.tipText->set_text(followed ? describe(region_, *followed) : withoutPolicy_);
+  auto names = List<Str>::make();
+  OutspreadMgr::Instance->GetUnlockPolicy(region_, names);
+  for (auto& name : names) {
+    OutspreadPolicyDef* def = name == "None" ? nullptr : OutspreadMgr::GetPolicyDef(name);
+    if (!def && name != "None") {
+      KLog::Err("{0}", formatText(TFMgr::Get("{0}丢失了"), name));
+      continue;
+    }
+    auto row = list.addItemFromPool();
+    row->set_name(name);
+    row->set_text(def ? def->DisplayName : TFMgr::Get("无"));
+    if (def == followed) list.set_selectedIndex(list.get_childCount() - 1);
+    row->onClick().set([this, row, def = Ref(def)] {
+      curpo = def ? def->Name : Str();
+      ui_.tipTitle->set_text(row->get_text());
+      ui_.tipText->set_text(def ? describe(region_, *def) : TFMgr::Get("不选择任何政策"));
+    });
+  }
+}
+
+void PolicyView::applyPicked() { OutspreadMgr::Instance->SetPolicy(region_, curpo); }
+
+// --- An event ---
+
+void PolicyView::showEvent() {
+  auto& state = *region_->RegionPolicy;
+  if (auto story = OutspreadMgr::GetPolicyStoryDef(story_)) {
+    ui_.eventTitle->set_text(story->DisplayName);
+    ui_.eventText->set_text(state.Desc.empty() ? story->Desc : state.Desc);
+  }
+  for (int way = 1; way <= Ways; ++way)
+    ui_.ways->getChildAt(way - 1)->set_greyed(state.Way != Way::None && state.Way != Way(way));
+  Way usual = OutspreadMgr::Instance->GetLastSolveWay(story_);
+  ui_.hint->set_text(usual != Way::None && state.Way == Way::None
+                         ? formatText(TFMgr::Get("自动选择:{0}"), GameDefine::SolveWayToStr.get(int(usual)))
+                         : "");
+  showTimeLeft();
+}
+
+void PolicyView::showTimeLeft() {
+  if (runningStory(region_).empty()) return;
+  auto& state = *region_->RegionPolicy;
+  float left = float(state.StoryFinishTime - World::Instance->TolSecondD);
+  showShare(*ui_.timeLeft, left, state.StoryWaitSec, formatText("{0:N2}s", left));
+}
+
+void PolicyView::SelectWay(Way way) {
+  if (!region_ || !region_->RegionPolicy || !region_->RegionPolicy->AwaitsChoice()) return;
+  auto answer = [this, way, region = region_, alive = Ref(ui_.ways)](const Str& button) {
+    if (button != "1" || alive->get_disposed()) return;
+    OutspreadMgr::Instance->ChooseSolveWay(region, way);
+    onWayChosen();
+  };
+  Wnd_Message::Show(formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way))), 2,
+                    answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,105 @@
+#include "ui/windows/regions/region_goods.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_ctresicon.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_ctresicon;
+
+namespace {
+
+ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
+
+UI::Loader* addIcon(UI::ListView& list, const Str& count, const Str& tip, float bonus) {
+  auto entry = as<UI_ctresicon>(list.addItemFromPool());
+  entry->set_text(count);
+  entry->set_tooltip(tip);
+  entry->m_n5->set_visible(bonus > 0);
+  entry->m_n5->set_text(formatText("x{0}", 1 + bonus));
+  return entry->m_icon;
+}
+
+Str priceTag(int count, bool atHand) {
+  return formatText(atHand ? "[color=#FFFFFF]{0}[/color]" : "[color=#FF6A55]{0}[/color]", count);
+}
+
+void addBuild(RegionYield& yield, Region* region, OutsBuildType type, int index, const Str& build, bool treasures) {
+  OutspreadMgr::TraverRegionProduct(region, type, index, build, region->Level, treasures,
+                                    [&](Region*, Str product, int count) {
+                                      OutspreadProductDef* def = OutspreadMgr::GetProductDef(product);
+                                      if (!def) return;
+                                      yield.influence += def->Influence * float(count);
+                                      if (!def->Products.empty()) yield.items[def->Products[0]] += count;
+                                    });
+}
+
+}  // namespace
+
+RegionYield RegionYield::ofBuild(Region* region, OutsBuildType type, int index, const Str& build, bool treasures) {
+  RegionYield yield;
+  addBuild(yield, region, type, index, build, treasures);
+  return yield;
+}
+
+RegionYield RegionYield::ofRegion(Region* region, bool treasures) {
+  RegionYield yield;
+  region->ForeachBuild(
+      [&](OutsBuildType type, int idx, Str build) { addBuild(yield, region, type, idx, build, treasures); });
+  return yield;
+}
+
+void RegionYield::show(UI::ListView& list, const Region& region, bool withCounts) const {
+  list.removeChildrenToPool();
+  if (influence > 0) addInfluenceIcon(list, formatText("{0}", influence), region.IncreateScale);
+  for (auto& [item, count] : items)
+    addItemIcon(list, item, withCounts ? std::to_string(count) : "", withCounts ? region.IncreateScale : 0);
+}
+
+void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus) {
+  if (ThingDef* def = itemDef(item))
+    showThingIcon(addIcon(list, count, formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()), bonus), def);
+}
+
+Str influenceTip() { return formatText("{0}\n{1}", TFMgr::Get("影响值"), GameDefine::GetInfluenceDes()); }
+
+void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus) {
+  UI::Loader* icon = addIcon(list, count, influenceTip(), bonus);
+  icon->set_url(GameDefine::GetInfluenceIcon());
+  icon->set_color(Color(1, 1, 1, 1));
+}
+
+void showPrice(UI::ListView& list, OutspreadCost* cost, float scale) {
+  list.removeChildrenToPool();
+  if (!cost) return;
+  auto& regions = *OutspreadMgr::Instance;
+  if (float need = float(cost->Influence) * scale; cost->Influence > 0)
+    addInfluenceIcon(list, priceTag(int(need), need <= float(regions.get_Influence())));
+  for (auto& mat : cost->Mats) {
+    int need = mat->CountAt(scale);
+    addItemIcon(list, mat->ItemName, priceTag(need, regions.CanCostItem(mat->ItemName, need)));
+  }
+}
+
+Str priceLines(OutspreadCost* cost, float scale) {
+  std::string lines;
+  if (!cost) return lines;
+  auto add = [&](const char* line, int amount) {
+    if (amount > 0) lines += formatText(TFMgr::Get(line), int(float(amount) * scale));
+  };
+  add("\n影响值x{0}", cost->Influence);
+  add("\n信众x{0}", cost->Population);
+  add("\n稳定度x{0}", cost->Stability);
+  for (auto& mat : cost->Mats)
+    if (ThingDef* def = itemDef(mat->ItemName))
+      lines += formatText("\n{1} x{0}", mat->CountAt(scale), def->get_ThingName());
+  return lines;
+}
+
+}  // namespace Tolvaran

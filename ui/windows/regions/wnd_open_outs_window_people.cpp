@@ -1,0 +1,171 @@
+// The agent of a region and its members.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/enums/npc_skill_type.h"
+#include "defs/game_define.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_feature_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
+#include "practice/enums/gong_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "things/player_news.h"
+#include "ui/bindings/UI_ReincarnationPropertyPaneStory.h"
+#include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_dzbtn.h"
+#include "ui/bindings/UI_zhuchidz2.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/regions/person_card.h"
+#include "ui/windows/regions/region_page.h"
+#include "ui/windows/regions/wnd_open_outs_window.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+using Skill = g_emNpcSkillType;
+constexpr Skill Skills[] = {Skill::Fight, Skill::SocialContact, Skill::Mining, Skill::Farming};
+constexpr float WholeOfBranch = 30, WholeOfPerson = 10;  // at the end of a chart's spoke
+const Color BranchChartColour{240 / 255.f, 113 / 255.f, 98 / 255.f, 230 / 255.f};
+
+}  // namespace
+
+void Wnd_OpenOutsWindow::initPeople() {
+  main().m_n264->onClick().set([this] { showAgent(); });
+  main().m_n279->onClick().set([this] { AddMember(); });
+  UIInfo->m_n301->onClick().set([this] { RemoveNpcRegion(shownMember_); });
+  UIInfo->m_n302->onClick().set([this] { ChangeRegionPm(); });
+}
+
+void Wnd_OpenOutsWindow::UpdateRegionZhuChiData() {
+  auto& page = main();
+  auto& branch = *region->UnionData;
+  npcRolepaintsmall->SetNpc(branch.get_Agent());
+  npcRolepaintn->SetNpc(branch.get_Agent());
+  page.m_n306->set_text(branch.GetPMName());
+  page.m_n264->set_text(branch.GetPMName());
+  auto values = List<float>::make();
+  for (int i = 0; i < OutspreadMgr::MemFiveBaseCount - 1; ++i)
+    values.Add(branch.GetProperty(g_emNpcBasePropertyType(i)));
+  values.Add(branch.GetPotenital());
+  labelChart(*page.m_n270, values);
+  drawChart(*page.m_n270, values, WholeOfBranch, BranchChartColour);
+  auto& skills = *page.m_n282;
+  skills.removeChildrenToPool();
+  addSkill(skills, Skill::Fight, branch.get_Fight(),
+           TFMgr::Get("影响受戒类事件的成败与收获，在其他事件中也会有作用。"));
+  addSkill(skills, Skill::SocialContact, branch.get_Social(),
+           TFMgr::Get("在布施类事件中可收获影响值，在其他事件中也会有作用。"));
+  addSkill(skills, Skill::Mining, branch.get_Mining(), TFMgr::Get("影响生产事件中灵石和矿物的产量。"));
+  addSkill(skills, Skill::Farming, branch.get_Farming(), TFMgr::Get("影响生产事件中小麦的产量。"));
+}
+
+void Wnd_OpenOutsWindow::UpdateDZList() {
+  auto& page = main();
+  auto& branch = *region->UnionData;
+  page.m_n280->removeChildrenToPool();
+  for (auto& member : branch.members) {
+    auto row = as<UI_zhuchidz2>(page.m_n280->addItemFromPool());
+    row->m_sex->set_selectedIndex(member->sex != g_emNpcSex::Male);
+    row->m_n286->m_npcname->set_text(member->name);
+    row->m_n286->onClick().set([this, member] { showMember(member); });
+    row->m_n293->set_touchable(true);
+    row->m_n293->onClick().set([this, member] { RemoveNpcRegion(member); });
+  }
+  page.m_n274->set_text(formatText(TFMgr::Get("弟子（{0}/{1}）"), branch.members.Count(), branch.MaxMember));
+  page.m_n279->set_enabled(branch.CanAddMember());
+  int coming = OutspreadMgr::Instance->GetComingMemberCount(region->RegionName);
+  UIInfo->m_n415->set_text(coming < 1 ? "" : formatText(TFMgr::Get("还有{0}个弟子正在路上..."), coming));
+}
+
+// --- Who comes and who goes ---
+
+void Wnd_OpenOutsWindow::AddMember() {
+  int room = OutspreadMgr::Instance->GetMemberRoom(region);
+  if (room < 1) return Prompt::tip(TFMgr::Get("算上路上的弟子，此地已经住满了。"));
+  chooseEnvoys(TFMgr::Get("选择弟子"), room, [self = Ref(this), name = region->RegionName](const List<int>& ids) {
+    Prompt::confirm(TFMgr::Get("外门一旦前往则无法再返回，等同于逐出门派，是否确定派遣？"), [self, name, ids] {
+      for (int id : ids)
+        if (Npc* npc = Npc::byId(id)) {
+          OutspreadMgr::Instance->SendMember(npc, name);
+          PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"SendMember"});
+        }
+      self->refresh();
+    });
+  });
+}
+
+void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
+  auto dismiss = [self = Ref(this), from = region, member = Ref(member)] {
+    if (self->shownMember_ == member) self->closeSide();
+    OutspreadMgr::Instance->RemoveMember(from, member);
+    self->refresh();
+  };
+  Prompt::confirm(TFMgr::Get("确定开除该弟子吗？"), dismiss, TFMgr::Get("开除弟子"));
+}
+
+void Wnd_OpenOutsWindow::ChangeRegionPm() {
+  chooseEnvoys(TFMgr::Get("选择代理人"), 1, [self = Ref(this), name = region->RegionName](const List<int>& ids) {
+    Npc* npc = Npc::byId(ids[0]);
+    OutspreadMgr::Instance->ChangeRegionPM(npc, name);
+    Prompt::tip(
+        formatText(TFMgr::Get("{0}即将前往{1}"), npc->GetName(), OutspreadMgr::GetRegionDef(name)->DisplayName));
+    self->refresh();
+  });
+}
+
+// --- One of them ---
+
+void Wnd_OpenOutsWindow::showValues(const Region::Member& person) {
+  auto& ui = *UIInfo;
+  bool female = person.sex == g_emNpcSex::Female;
+  RaceDef* race = NpcMgr::Instance->GetRaceDef(person.get_Race());
+  ui.m_n298->set_text(person.name);
+  ui.m_n297->set_text(formatText("{0}\n{1}", TFMgr::Get(female ? "女性" : "男性"),
+                                 !race    ? Str()
+                                 : female ? race->FemaleName
+                                          : race->MaleName));
+  labelChart(*ui.m_n294, person.fiveBase);
+  drawChart(*ui.m_n294, person.fiveBase, WholeOfPerson, PersonChartColour);
+  ui.m_n292->removeChildrenToPool();
+  for (int i = 0; i < person.skilllevel.Count() && i < OutspreadMgr::MemSkillCount; ++i)
+    addSkill(*ui.m_n292, Skills[i], person.skilllevel[i],
+             GameDefine::GetSkillDesc(Skills[i], false, g_emGongKind::Dao));
+  ui.m_n301->set_visible(shownMember_);
+  ui.m_n302->set_visible(!shownMember_);
+}
+
+// A region whose agent is no more can still be given a new one.
+void Wnd_OpenOutsWindow::showAgent() {
+  Npc* agent = region->UnionData->get_Agent();
+  if (!agent) return ChangeRegionPm();
+  shownMember_ = nullptr;
+  openSide(Side::Person, TFMgr::Get("代理人"));
+  showValues(*Region::Member::of(*agent));
+  TraitTags tags(*UIInfo->m_n293);
+  for (auto& story : agent->PropertyMgr->BackStory)
+    if (story) tags.add(story->Name, GameDefine::GetFixedStory(agent, story->GetDesc(agent)));
+  tags.addTraitsOf(*agent);
+  tags.explainAs("OpenOutsWindow");
+}
+
+void Wnd_OpenOutsWindow::showMember(Region::Member* member) {
+  shownMember_ = member;
+  openSide(Side::Person, TFMgr::Get("弟子"));
+  showValues(*member);
+  TraitTags tags(*UIInfo->m_n293);
+  auto about = [member](const Str& text) { return GameDefine::GetFixedStory(member->name, member->sex, text); };
+  for (int id : member->backstories)
+    if (auto story = NpcMgr::Instance->GetStory(id)) tags.add(story->Name, about(story->GetDesc(nullptr)));
+  for (auto& name : member->features)
+    if (auto trait = NpcMgr::Instance->FeatureMgr->GetDef(name); trait && trait->HideInUI <= 0)
+      tags.add(trait->DisplayName, about(trait->Desc));
+  tags.explainAs("OpenOutsWindow");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/bindings/UI_WindowWonder.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+// Presents a wonder that has just been finished.
+class Wnd_OutspreadBuild : public SingletonWindowEx<Wnd_OutspreadBuild, UI::InGame::UI_WindowWonder> {
+  GAME_CLASS(Wnd_OutspreadBuild)
+ public:
+  HIDDEN static void opensWith(const Str& build);
+  static Wnd_OutspreadBuild* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void ShowBuild(const Str& build);
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+};
+
+}  // namespace Tolvaran
