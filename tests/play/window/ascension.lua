@@ -57,7 +57,7 @@ for stroke in T.PracticeMgr.Instance:GetSpellDef("Spell_Gather").Template:gmatch
 end
 steps.look("painted")
 player.press(painter.m_n51)
-steps.await("the talisman to work", 300, function() return not npc.IsBrokenNeck end)
+steps.await("the talisman to work", 300, function() return not npc:CheckCommandSingle("BrokenNeck") end)
 assert(way.LogicStage == stage + 1, "the talisman doesn't break through")
 
 steps.look("talisman")
@@ -69,7 +69,7 @@ steps.await("the cloud", 120, function() return npc.IsBrokenNeck end)
 game.run(80)
 steps.tidy()
 steps.look("thunder")
-steps.await("the last bolt", 900, function() return not npc.IsBrokenNeck end)
+steps.await("the last bolt", 900, function() return not npc:CheckCommandSingle("BrokenNeck") end)
 assert(way.GodCount == 1)
 
 local function ascend(who)

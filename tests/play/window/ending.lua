@@ -15,7 +15,7 @@ local function built(name, stuff)
   return building
 end
 
-local dead, expelled = people[5], people[6]
+local dead, expelled = people[2], people[6]
 dead.PropertyMgr.BodyData:Kill()
 game.run(5)
 dead:AddCommand("BuryMe", {built("Tomb", "Item_RockBrown")})
@@ -65,10 +65,10 @@ end
 player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 2000)
 local window = biographies()
 local page = window.contentPane
-for tab, lives in ipairs{1, 0, 1, 1, 3} do
+for tab, lives in ipairs{1, 0, 1, 1, 4} do
   player.press(page.m_Head:getChildAt(tab))
   steps.look("lives")
-  assert(page.m_n102.numItems >= lives and (lives == 0 or #page.m_desc.text > 50), "lives are missing on page " .. tab)
+  assert(page.m_n102.numItems == lives and (lives == 0 or #page.m_desc.text > 50), "lives are missing on page " .. tab)
 end
 player.press(page.m_Head:getChildAt(0))
 local all = page.m_n102.numItems
