@@ -22,6 +22,8 @@ local function open(npc, kind)
 end
 local function order(button, npc)
   player.press(button)
+  T.MapCamera.Instance:LookKey(npc.Key)
+  game.frames(30)
   player.clickCell(npc.Key)
   game.frames(2)
   player.press(screen.m_n157.showing and screen.m_n157 or steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
@@ -68,6 +70,7 @@ order(window.m_n145, npc)
 steps.await("the cloud", 120, function() return npc.IsBrokenNeck end)
 game.run(80)
 steps.tidy()
+T.MapCamera.Instance:LookKey(npc.Key + 6 * map.Size)
 steps.look("thunder")
 steps.await("the last bolt", 900, function() return not npc:CheckCommandSingle("BrokenNeck") end)
 assert(way.GodCount == 1)
@@ -78,7 +81,7 @@ local function ascend(who)
   steps.await("the ascension", 400, function()
     if not who.AtG then return true end
     key, second = who.Key, second + 1
-    if second % 15 == 5 then steps.look("rising") end
+    if second % 55 == 5 then steps.look("rising") end
   end)
   assert(who.IsGod)
   steps.look("ascended")
@@ -86,7 +89,6 @@ local function ascend(who)
 end
 local relic = assert(ascend(npc), "there is no relic")
 assert(relic:GetName():find(npc:GetName(), 1, true) and relic:GetDesc():find(npc:GetName(), 1, true))
-print(relic:GetName(), relic:GetDesc())
 
 local strong = cultivators.disciple(0, "Body_Gong_1")
 cultivators.reach(strong, "God")
