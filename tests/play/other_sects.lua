@@ -126,9 +126,11 @@ assert(sects():GetSchoolPower(12).State == State.Close and stories():HasSecret(1
 -- Loading keeps all of it --
 
 local between, rumours = power:GetRelation(4), sects().SchoolMsgs.Count
-power.Relation:Remove(7)
 game.load(game.save("sects"))
 power = sects():GetSchoolPower(1)
-assert(power:GetRelation(4) == between and power.Relation:ContainsKey(7) and sects().SchoolMsgs.Count == rumours)
+assert(power:GetRelation(4) == between and sects().SchoolMsgs.Count == rumours)
 assert(sects():IsJianghuNpcDie(leader) and sects():FindJHNpcByTemplateName("PeiZhao") == named)
+power.Relation:Remove(7)
+sects():AfterLoad(T.SaveLoad.SL_GAME())
+assert(power.Relation:ContainsKey(7) and power:GetRelation(4) == between, "a missing relation is not drawn")
 assert(game.errors() == "", game.errors())

@@ -8,6 +8,7 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/bosses/great_beasts.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -244,7 +245,7 @@ void JobFightDriver::OnToilFinish(ToilBase* toil, Toil_) {
 }
 
 void JobFightDriver::die() {
-  LATER("what the death of a boss brings");
+  if (Worker->RaceDefName != "Boss_Feng") countGreatBeast(Worker->RaceDefName, Worker->Key);  // its script decides
   if (auto body = Worker->get_BodyData()) body->Kill({}, false, true);
   FinishJob();
 }
