@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
+#include "game/stage/stage.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/spread_kind.h"
 #include "map/map.h"
@@ -33,7 +34,6 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/orders/command_mgr.h"
-#include "game/stage/stage.h"
 
 namespace Tolvaran {
 
