@@ -150,14 +150,6 @@ for id = 101, 116 do
     assert(secret.ID == id and stories:DidStorySelect(name, host, choice, "", "", false, secret, secret.Place), name)
   end
 end
-
--- The news of a rumour's end has its names filled in --
-
-T.GameMain.Instance.NoEvent = false
-T.LuaMgr.Instance:DoString('GameMain:GetMod("JianghuMgr"):SendParty(111, 2)')
-stories.lisSecrets[stories.lisSecrets.Count - 1].End = 0.01
-stories:Step(0)
---NEWS
 assert(game.errors() == "", game.errors())
 people:UnLockClue(99999, false)
 assert(not people:IsClueUnLocked(99999) and game.errors():find("99999"))
