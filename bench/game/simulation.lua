@@ -108,7 +108,16 @@ function cases.journey()
   figure("coming_home", waited(trips.leave))
 end
 
+function cases.gongs()
+  begin(3)
+  local T, count, wanted = CS.Tolvaran, 100, CS.Tolvaran.RandomRuleInfo()
+  wanted.lv = 4
+  figure("made_up_gong", 1000 / count * waited(function()
+    for _ = 1, count do T.PracticeMgr.Instance.RGongMgr:Random(nil, wanted, false) end
+  end))
+end
+
 for i = 0, arg.Count - 1 do cases[arg[i]]() end
 if arg.Count == 0 then
-  for _, name in ipairs{"definitions", "start", "idle", "work", "saves"} do cases[name]() end
+  for _, name in ipairs{"definitions", "start", "idle", "work", "saves", "gongs"} do cases[name]() end
 end

@@ -38,7 +38,7 @@ RowPage pageOf(const Region* region) {
 }
 
 void showCityStories(bool show) {
-  if (auto screen = Wnd_GameMain::get_Instance()) screen->SetCitystoryShow(show);
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->SetCitystoryShow(show);
 }
 
 }  // namespace
