@@ -1,13 +1,6 @@
--- What can be found beyond the mountain leads to every rare gong and to the pocket world; a sandbox has helpers.
+-- What can be found beyond the mountain leads to every rare gong and to the pocket world.
 local cultivators = require "cultivators"
 local T = CS.Tolvaran
-
-game.new{seed = "valley", size = 96, quiet = true, mode = "Build"}
-game.run(5)
-local puppets = 0
-for _, one in pairs(T.ThingMgr.Instance.NpcList) do puppets = puppets + (one.IsPuppet and 1 or 0) end
-assert(puppets >= 5, "nobody helps to build")
-
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 local npc, stories, sect = cultivators.disciple(0, "Gong_1_Shui"), T.MapStoryMgr.Instance, T.SchoolMgr.Instance

@@ -201,7 +201,7 @@ bool JobFighting::IsTargetIllegal(Thing* thing) const {
     auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
     if (!equip || equip->WeaponKind != g_emWeaponKind::Bow) return true;
   }
-  if (him && him->HasZhenCoreNpcIsSelf()) return false;
+  if (him && him->HasSpecialFlag(Flag_::Is_ZhenCore)) return false;
   return thing->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
 }
 
