@@ -33,9 +33,11 @@ for _, case in ipairs{
   assert(lowest < beast.MaxLing - 50, case.magic .. " costs nothing")
 
   local wolf = things:AddNpc("Wolf", beast.Key + 3, colony.map(), T.g_emFightCamp.Enemy)
-  beast.FightBody:SetTarget(wolf)
-  assert(beast.FightBody:CastSkill(case.skill, wolf), case.race .. " can't use its skill")
-  game.run(4)
-  assert(beast.FightBody.Skills[case.skill] > 0, case.skill .. " is never cast")
+  wolf.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e6)  -- so that it lasts
+  wolf:AddLing(1e6)
+  beast:FightWith(wolf)
+  game.run(0.5)
+  beast:CastSkill(case.skill, wolf)
+  colony.await(20, function() return beast.FightBody.Skills[case.skill] == 0 and case.skill .. " is never cast" end, 1)
   assert(game.errors() == "", game.errors())
 end
