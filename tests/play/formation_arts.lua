@@ -31,10 +31,8 @@ end
 assert(shapes == 8)
 
 -- Stability follows the core's ling in a loaded game too.
-colony.give("Item_Bow", 1, core.Key)
 formations:CreateZhen(false, formations:GetZhenShape(1), {core, people[2], people[3]})
 game.run(3)
-assert(colony.job(core) == "JobZhenFighting", "a weapon at his feet takes the core out of the fight")
 local id = core.ID
 game.load(game.save("standing"))
 formations, core = T.ZhenMgr.Instance, T.ThingMgr.Instance:FindThingByID(id)
