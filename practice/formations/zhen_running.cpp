@@ -14,6 +14,7 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -168,7 +169,7 @@ Ref<Zhen> ZhenMgr::form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& n
 
   begin(z, npcs[0]);
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight && npcs[0]->get_IsPlayerThing())
-    LATER("a formation begins the attack on a sect");
+    FightMapMgr::Instance->BeginSchoolAttack(npcs[0], true);
   if (shape->Enemy == 0) {
     PlayerNews::achieve(AchievementId::InFormation);
     if (shape->nSystem > 0) PlayerNews::achieve(AchievementId::OldFormation);
@@ -364,7 +365,7 @@ void ZhenMgr::CancelZhen(Zhen* z, bool broken) {
     broken ? giveHitOfFormation(npc) : void(npc->AddModifier("Zhen_CancelZhenRecover"));
   }
   if (z->shape->Enemy == 1 && broken && GameWatch::Instance()->Mode == g_emGameMode::Fight)
-    LATER("attackers give up when their formation breaks");
+    FightMapMgr::Instance->Submission();
 }
 
 void ZhenMgr::OnZhenNpcPosChange(Npc* npc) {

@@ -93,7 +93,8 @@ Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& f
   hadneed = true;
   Counts materials, placed;
   for (auto& part : blueprintBuildDatas) {
-    auto def = buildingNamed(part->name, !skipmoditem);
+    auto def = part->building();
+    if (!def && !skipmoditem) def = buildingNamed(part->name, true);
     if (!def) continue;
     if (auto stuff = part->material(); stuff && def->Building->BeMade) {
       int plain = def->Building->BeMade->get_RealCostStuffCount();
@@ -148,7 +149,7 @@ bool BlueprintData::CheckBuildOrItem(Out<PackThings> dlcthings) const {
 
 bool BlueprintData::isWhole() const {
   for (auto& part : blueprintBuildDatas)
-    if (!buildingNamed(part->name) || (!part->itemdefname.empty() && !itemNamed(part->itemdefname))) return false;
+    if (!part->building() || (!part->itemdefname.empty() && !itemNamed(part->itemdefname))) return false;
   return true;
 }
 
@@ -157,14 +158,16 @@ List<Str> BlueprintData::CheckBuildUnLockOnlyName() const {
   for (auto& part : blueprintBuildDatas) {
     if (seen.Contains(part->name)) continue;
     seen.Add(part->name);
-    if (buildingNamed(part->name) && isLocked(part->menuName())) locked.Add(part->name);
+    if (part->building() && isLocked(part->menuName())) locked.Add(part->name);
   }
   return locked;
 }
 
 List<Ref<ThingDef>> BlueprintData::CheckBuildUnLock() const {
   List<Ref<ThingDef>> locked;
-  for (auto& name : CheckBuildUnLockOnlyName()) locked.Add(buildingNamed(name));
+  auto names = CheckBuildUnLockOnlyName();
+  for (auto& part : blueprintBuildDatas)
+    if (names.Contains(part->name) && !locked.Contains(part->building())) locked.Add(part->building());
   return locked;
 }
 

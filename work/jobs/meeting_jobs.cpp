@@ -8,8 +8,10 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -54,8 +56,10 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -505,9 +509,13 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   Thing* from = did && CMD ? target() : nullptr;
   if (!from || !from->Bag || from->Bag->m_lisItems.empty()) return true;
   Ref<ItemThing> first = from->Bag->m_lisItems[0];
-  from->Bag->DropAll();
+  first->PickUp();
   first->SetHide(false);
+  from->Bag->DropAll();
+  if (ThingPicture* shelf = from->picture()) shelf->SendViewMessage("RemoveItem");
   Worker->PickItem(first, false);
+  FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
+  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   return true;
 }
 

@@ -11,7 +11,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
 #include "world/enums/jh_npc_feature.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/facts.h"

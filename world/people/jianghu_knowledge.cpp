@@ -17,7 +17,7 @@
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/belongings.h"
 #include "world/people/facts.h"

@@ -227,11 +227,16 @@ void SchoolGlobleMgr::elderDied(int seed, int school) {
   float days = 1 + World::RandomRange(0.1f, 0.3f);
   events().addEventInDays(power->IsSubmission() ? EventId::VassalElderKilled : EventId::ElderKilled, days,
                           SchoolPower::GetElderName(seed), school, 0, 1);
-  if (power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
+  replaceElder(school);
+}
+
+void SchoolGlobleMgr::replaceElder(int school) {
+  SchoolPower* power = GetSchoolPower(school);
+  if (!power || power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
   int successor = power->AddElder();
   int news = events().RandomEvent("SchoolFillMsg");
   if (successor == 0 || news <= 0) return;
-  days = World::RandomRange(0.f, 0.3f);
+  float days = World::RandomRange(0.f, 0.3f);
   events().addEventInDays(news, days, SchoolPower::GetElderName(successor), school);
 }
 
