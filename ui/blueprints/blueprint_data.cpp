@@ -24,11 +24,17 @@ namespace {
 
 using Counts = std::vector<std::pair<ThingDef*, int>>;
 
+// A blueprint may well come from a game with other mods: what is missing is no error for the log.
+ThingDef* defOrLost(g_emThingType type, const Str& name, bool orLost) {
+  auto& things = *ThingMgr::Instance;
+  bool known = !name.empty() && things.s_mapThingDefs.get(int(type)).ContainsKey(name);
+  return things.GetDef(type, known ? name : Str(), orLost);
+}
 ThingDef* buildingNamed(const Str& name, bool orLost = false) {
-  return ThingMgr::Instance->GetDef(g_emThingType::Building, name, orLost);
+  return defOrLost(g_emThingType::Building, name, orLost);
 }
 ThingDef* itemNamed(const Str& name, bool orLost = false) {
-  return name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, name, orLost);
+  return name.empty() ? nullptr : defOrLost(g_emThingType::Item, name, orLost);
 }
 
 void add(Counts& counts, ThingDef* item, int count) {
@@ -75,6 +81,7 @@ ThingDef* BlueprintBuildData::building() const {
 }
 
 ThingDef* BlueprintBuildData::material() const { return itemNamed(stuffname, true); }
+ThingDef* BlueprintBuildData::item() const { return itemNamed(itemdefname); }
 
 // --- Texts ---
 

@@ -22,6 +22,7 @@ class BlueprintBuildData : public Object {
   Str menuName() const;        // some buildings have a second form that the build menu doesn't list
   ThingDef* building() const;  // that is planned for it; null if the game has none
   ThingDef* material() const;
+  ThingDef* item() const;
 };
 
 class BlueprintData : public Object {

@@ -63,7 +63,7 @@ Blueprints readAllIn(const std::string& base) {
       checkRanges(*blueprint);
       blueprint->filepath = folder;
       all.push_back(blueprint);
-    } catch (const std::exception& e) { KLog::Err("{0}: {1}", file, e.what()); }
+    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   }
   return all;
 }

@@ -182,7 +182,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   Vec2 place = BuildingView::placeOn(covered);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
                     view == Dir::Left && path.sv().ends_with("_R"), fits ? Plain : Refused);
-  if (auto item = ThingMgr::Instance->GetDef(g_emThingType::Item, part.entry->itemdefname, false))
+  if (auto item = part.entry->item())
     marks_.addPicture(place, item->GetTexPath(), ItemScale, {0, AboveShelf}, false, item->get_Color());
 }
 
@@ -306,7 +306,7 @@ void UILogicMode_Blueprint::plan(const Part& part, int cell) {
   if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building);  // it is laid already
   if (quick && data.IsDoor > 0) building->ShowRoof();
   Str item = part.entry->itemdefname;
-  if (!things.GetDef(g_emThingType::Item, item, false)) return;
+  if (!part.entry->item()) return;
   if (!quick) {
     building->WaittingItem = item;
   } else if (building->Bag) {

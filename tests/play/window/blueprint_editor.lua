@@ -86,7 +86,7 @@ told("确定删除以下建筑蓝图吗？\n\n{0}")
 assert(rows.childCount == 0 and name.title == "" and not io.open(folder .. "/Content.json"), "they aren't deleted")
 player.press(page.m_back)
 player.press(hub.m_Quit)
-steps.menu()
+local mainMenu = steps.menu()
 
 -- A mod's blueprint is never the player's, whatever its file says.
 local file = ("%s%s/%d/Content.json"):format(shared, store.SubPath, id)
@@ -95,7 +95,16 @@ assert(io.open(file, "w"):write(forged):close())
 local mods = shared:match("(.*)/Uploads/") .. "/Mods"
 assert(os.execute(("mkdir -p %s && cp -r %s %s"):format(quoted(mods), quoted(shared), quoted(mods))))
 T.ModsMgr.Instance:Init(true)
-game.new{seed = "valley", size = 96}
+player.press(mainMenu.m_CustomEditor)
+steps.confirm()
+hub = steps.window("Wnd_CustomEditorMgr").contentPane
+player.press(hub.m_BlueFuction)
+assert(hub.m_BlueprintEditor.m_bluelist.m_list.childCount == 0, "the editor lists a mod's blueprints")
 local arrived = store.GetBlueprintData(id)
 assert(arrived.mod == "Huts" and arrived:isWhole() and io.open(arrived:GetTexPath(false)))
 assert(not store.RemoveBlueprintData(id) and not store.ModifyBlueprintInfo(id, "Mine", "", 0))
+T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.Blueprint, nil, false, {T.g_emUICommandType.BlueprintBuilding, arrived})
+local mode = T.UILogicMgr.Instance:GetCurMode()
+mode:SetBuildKey(55)
+mode:DoBuildBlueprint()
+assert(T.World.Instance.map.Things:GetThingAtGrid(35, T.g_emThingType.Building).def.Name == "Door", "it isn't placed")
