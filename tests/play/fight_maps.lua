@@ -56,3 +56,14 @@ maps():Change2FightMap({hero()}, "Place_BigBamboo")
 game.run(1)
 assert(not T.FightMapMgr.MainMap and not T.GameWatch.Instance.ChangePack and hero().IsValid)
 assert(game.errors():find("Nowhere"))
+
+local folder = game.folder .. "/Assets/Resources/FightMap/Nowhere"
+os.execute(("mkdir -p '%s'"):format(folder))
+require("saves").write(folder .. "/maplite.txt", '{"Size":64}')
+require("saves").write(folder .. "/map.txt", '{"terrainData":')
+local before = T.World.Instance
+maps():Change2FightMap({hero()}, "Place_BigBamboo")
+require("player").waitUntil("the scene to change", function() return T.World.Instance ~= before end, 3000)
+trips.beHome()
+assert(game.errors():find("Nowhere") and hero().MaxLing == ling)
+game.run(1)
