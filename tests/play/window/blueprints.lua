@@ -101,6 +101,7 @@ game.frames(1)
 assert(not screen.m_n157.visible, "it can be planned twice")
 T.Wnd_GameMain.Instance:CloseBuild()
 
+T.ThingMgr.Instance:RemoveThing(shelf) -- what a shelf shows is laid out anew after loading, so two saves would differ
 colony.give("Item_Wood", 250)
 game.run(60)
 game.load(game.save("half built"))
