@@ -11,6 +11,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/enemy_type.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -166,7 +167,7 @@ void FightMapMgr::BeginSchoolAttack(Npc* t, bool warning) {
     if (!npc->get_IsDisciple() || !npc->get_CanDoAction() || npc->FightBody->IsFighting) continue;
     if (!npc->get_InZhen())
       (npc->bDaNeng && elders.Count() < elderCount ? elders : disciples).Add(npc);
-    else if (npc->HasZhenCoreNpcIsSelf())
+    else if (npc->HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore))
       npc->FightWith(t);
   }
   if (!kill2submissionNpc) KCoroutine::StartCoroutine(sendOneByOne(disciples, t));

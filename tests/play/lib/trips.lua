@@ -25,13 +25,21 @@ function trips.sect(count, people)
   end
   T.SchoolMgr.Instance:CreateSchool()
   T.PlacesMgr.Instance:UnlockAll()
+  game.run(10) -- a stranger comes to see it
   return ids
+end
+
+function trips.station(place, ids)
+  for _, id in ipairs(ids) do trips.again(id):AddCommand("GoMapExplore", {place, true, 0}) end
+  trips.await("they are there", function() return #(T.PlacesMgr.Instance:GetPlaceData(place).Stay or {}) == #ids end, 3000)
+  game.frames(2)
 end
 
 local function runningIn(fight)
   return function()
     local main = T.MainManager.Instance
-    return main and main.Runing and not T.GameWatch.Instance.Saving and (T.FightMapMgr.MainMap ~= nil) == fight and
+    local begun = main and (main.Runing or steps.shown("Wnd_StorySelect"))
+    return begun and not T.GameWatch.Instance.Saving and (T.FightMapMgr.MainMap ~= nil) == fight and
                (T.World.Instance.GameMode == T.g_emGameMode.Fight) == fight
   end
 end

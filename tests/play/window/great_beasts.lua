@@ -12,6 +12,12 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   for _, ours in ipairs(ids) do trips.again(ours):FightWith(boss) end
   game.run(40)
   trips.lookAt(boss, race)
+  local limb = boss:GetFightPartNpc(part)
+  T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false,
+                                   {trips.again(ids[1]), T.g_emIndividualCommandType.Attack})
+  steps.look("aim")
+  T.UILogicMgr.Instance:ToDefaultMode()
+  assert(T.GameUlt.GetAttackTargetByPos2(limb.ViewPos, boss) == limb, "its part can't be aimed at")
   assert(boss:GetFightDriverTempDataInt("_Stage") == 0)
 
   game.save("beast")

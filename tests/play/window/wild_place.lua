@@ -3,9 +3,7 @@ local player, steps, trips = require "player", require "steps", require "trips"
 local T = CS.Tolvaran
 local ids = trips.sect(2)
 local Place = "Place_BigBamboo"
-for _, id in ipairs(ids) do trips.again(id):AddCommand("GoMapExplore", {Place, true, 0}) end
-trips.await("both are there", function() return #(T.PlacesMgr.Instance:GetPlaceData(Place).Stay or {}) == 2 end)
-game.frames(2)
+trips.station(Place, ids)
 
 game.attend()
 local function screen() return T.Wnd_GameMain.Instance.UIInfo end
@@ -74,3 +72,10 @@ trips.go(Place, {ids[2]})
 assert(#trips.ofRace("JYWolf") == 0 and #trips.items("Item_BambooHat") == 0 and #trips.items("Item_SilverRock") == 0)
 assert(not fogOverClearing(), "the fog has closed")
 trips.leave()
+
+local guest = trips.go("Place_FertileField1", {ids[2]})
+local villager = trips.npcs(function(npc) return npc.TalkStory == "Talk_Villager" end)[1]
+guest:SetPostion(villager.Key + 1)
+game.run(1)
+trips.order(villager, "攀谈")
+assert(trips.readStory("villager") ~= "")
