@@ -26,14 +26,13 @@ local there = stones()
 for _ = 1, 5 do mutations.feed(traveller, "Item_Pear") end
 assert(stones() == there, "paid in the wilderness")
 
-local wolf = trips.ofRace("JYWolf")[1]
-trips.strengthen(traveller)
-traveller:FightWith(wolf)
-wolf:FightWith(traveller)
-trips.await("the wolf fights back", function() return wolf.FightBody.IsFighting end)
-wolf.FightBody:SetLastHit(traveller)
-wolf:AddHealthState(T.g_emNpcHealthState.Downed)
-trips.await("the fight is over", function() return not traveller.FightBody.IsFighting end)
+-- A foe who is only knocked down counts too.
+local foe = T.NpcRandomMechine.RandomNpc("Human")
+T.NpcMgr.Instance:AddNpc(foe, traveller.Key, T.World.Instance.map, T.g_emFightCamp.Enemy)
+foe:FightWith(traveller)
+trips.await("the foe attacks", function() return foe.FightBody.IsFighting end)
+foe.FightBody:SetLastHit(traveller)
+foe:AddHealthState(T.g_emNpcHealthState.Downed)
 trips.leave()
 
 assert(stones() == atHome + 10 and cards()[0].UsedTimes == 1, "not paid once at home")
