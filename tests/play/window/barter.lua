@@ -24,6 +24,10 @@ player.press(screen.UIInfo.m_n157)
 screen:CloseBuild()
 local area = assert(T.AreaMgr.Instance:GetAreas("Trade")[0])
 local function put(name, count, cell) map:DropItem(T.ThingMgr.Instance:AddItemThing(0, name, map, count, false), area.m_lisGrids[cell]) end
+for _, key in pairs(area.m_lisGrids) do -- what the first disciples brought may lie here
+  local lying = map.Things:GetThingAtGrid(key, T.g_emThingType.Item)
+  if lying then T.ThingMgr.Instance:RemoveThing(lying) end
+end
 put("Item_LingStone", 900, 0)
 put("Item_Cloth", 20, 1)
 put("Item_Drug", 10, 2)
@@ -86,6 +90,7 @@ local place = world.m_lilianpos
 assert(not place.m_gotrade.showing)
 player.press(place.m_gobaishan)
 local gift = steps.window("Wnd_SchoolGiveGift").contentPane
+trade:GetSchoolTrade(2):FindLeader().like:Insert(0, "Item_Drug")
 player.press(row(gift.m_rightitem, "Item_Drug"))
 player.press(gift.m_n48)
 steps.look("gift")

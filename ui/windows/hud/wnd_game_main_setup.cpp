@@ -37,6 +37,7 @@
 #include "ui/windows/hud/wnd_note_book.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/menu/wnd_select_save.h"
@@ -46,7 +47,6 @@
 #include "ui/windows/panels/wnd_view_elixir_gas.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
-#include "world/outer/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -57,8 +57,6 @@ void backToMenu() {
     if (yes) GameWatch::Instance()->Back2Menu(true, true);
   });
 }
-
-void backToSchool() { FightMapMgr::Instance->Back2School(); }
 
 }  // namespace
 
@@ -85,6 +83,9 @@ void Wnd_GameMain::OnInit() {
   initAims();
   initSmallButtons();
   initModeButtons();
+  initWaysHome();
+  mapInfo_.Init(&info);
+  cityStory_.Init(info.m_citystory);
 
   info.m_teambnt->onClick().add(this, &Wnd_GameMain::toggleTeams);
   info.m_guanxing->onClick().add(this, &Wnd_GameMain::OpenOrCloseFengShui);
@@ -118,13 +119,14 @@ void Wnd_GameMain::initSmallButtons() {
   });
 }
 
-// Those of fights and of the free building game.
+// Those of the free building game.
 void Wnd_GameMain::initModeButtons() {
   auto mode = GameWatch::Instance()->Mode;
-  UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
-  UIInfo->m_back->onClick().add([] { backToSchool(); });
-  UIInfo->m_buildmenu->set_visible(mode == g_emGameMode::Build);
-  if (mode != g_emGameMode::Build) return;
+  UIInfo->m_creatback->set_visible(mode == g_emGameMode::Create);
+  UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
+  bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
+  UIInfo->m_buildmenu->set_visible(buildsFreely);
+  if (!buildsFreely) return;
 
   auto add = [this](const char* name, const char* desc, const Action<>& act) {
     auto button = UIInfo->m_buildmenulist->addItemFromPool();
@@ -169,8 +171,8 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   if (!away && app != Mode::Create && app != Mode::Build)
     addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
-  if (app == Mode::Create) addWindow("返回", "icon/return-arrow", openerIfBuilt("Wnd_CustomEditorMgr"));
-  if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { backToSchool(); });
+  if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
+  if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
   return items;
 }
 
