@@ -81,6 +81,7 @@ class GodCityBuildingDef : public InheritDefBase, public IDefParser {
   List<Ref<LevelData>> Levels;
 
   Str get_Desc() const;
+  void set_Desc(const Str& v) { _Desc = v; }
   void Parse() override;
   LevelData* levelAt(int level) const { return level >= 0 && level < Levels.Count() ? Levels[level].get() : nullptr; }
   EffectData* GetEffectData(int level, g_emGodCityBuildingEffect effect) const;  // the first of that type
