@@ -45,4 +45,9 @@ end)
 
 class("GodBlessing", function(self) self.bind:AddModifier(self.magic.sParam1) end)
 
+-- The order tells for how long.
+class("Magic_GodPXinZhai", function(self)
+  self.bind:AddModifier(self.magic.sParam1, 1, false, 1, self.bind.JobEngine.CurJob.CMD.WorkParam1 or 0)
+end)
+
 class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)
