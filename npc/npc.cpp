@@ -71,6 +71,7 @@
 #include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 
@@ -545,7 +546,7 @@ void Npc::OnAddRPGCommand(Command* cmd) {
 
 ItemThing* Npc::CreateThing(AuctionItem* data) {
   if (!data) return nullptr;
-  if (data->item) return TradeMgr::Instance->CreateTradeItem(data->item, 1);
+  if (data->tradeItem) return TradeMgr::Instance->CreateTradeItem(data->tradeItem, 1);
   return ThingMgr::Instance->AddItemThing(0, data->ItemName, World::Instance->map);
 }
 

@@ -66,6 +66,7 @@
 #include "world/schools/school_mgr.h"
 #include "world/trade/school_trade_data.h"
 #include "world/trade/trade_mgr.h"
+#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 

@@ -37,6 +37,7 @@
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
+#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 
@@ -227,7 +228,7 @@ void Npc::AddAuctionItems(const List<Ref<AuctionItem>>& items) {
 }
 void Npc::OnAfterLoad_TradeAuction() {
   for (auto& item : BuyAuctionItems) item->AfterLoad();
-  BuyAuctionItems.RemoveAll([](auto& item) { return item->get_NeedRemove(); });
+  BuyAuctionItems.RemoveAll([](auto& item) { return item->NeedRemove; });
 }
 
 // Disciples of infamous schools have more to answer for.

@@ -33,6 +33,7 @@
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -260,6 +261,7 @@ float SchoolMgr::AddSchoolRelation(int id, float value) {
   float relation = std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation);
   if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
   SchoolRelation[id] = relation;
+  if (TradeMgr::Instance) TradeMgr::Instance->SchoolRelationChange(id, relation);
   if (value < 0 && relation <= -200) LATER("revenge of sects");
   changed();
   KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
