@@ -30,6 +30,7 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -316,6 +317,12 @@ void FightBody::OnFightBodyBeHit(Thing* t, const List<Value>& objs) {
 
 // --- Beginning and end of a fight ---
 
+// Away from home the music of battle lasts as long as one of ours fights.
+static void countFighter(Npc* npc, int change) {
+  if (!npc->get_IsPlayerThing() || (!inAdventure() && GameWatch::Instance()->Mode != g_emGameMode::Fight)) return;
+  MessageMgr::Instance->set_InFightN_Int(std::max(MessageMgr::Instance->get_InFightN_Int() + change, 0));
+}
+
 void FightBody::FightBegin(bool cantstop) {
   CantStop = cantstop;
   if (IsFighting) return;
@@ -336,6 +343,7 @@ void FightBody::FightBegin(bool cantstop) {
     if (Npc->get_CanDoMagic()) Npc->view->OpenShield();
     Npc->view->SendViewMessage("fight", true);
   }
+  countFighter(Npc, 1);
   if (inAdventure() && Npc->Camp != CampKind::Player && get_Target() && get_Target()->get_IsPlayerThing())
     RPGMapMgr::Instance->SetMapThingTemplates(Npc, {"Attack"});
 }
@@ -366,6 +374,7 @@ void FightBody::FightEnd() {
     AttackWait = ResetAttackWait;
   }
   if (!Npc) return;
+  countFighter(Npc, -1);
   if (Npc->FightParts) Npc->SetFightPartsFightState(false);
   Npc->raise(g_emEvent::UpdateNpcWeapon);
   if (!Npc->view) return;

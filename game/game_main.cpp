@@ -22,8 +22,13 @@
 #include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "online/player_cosmetics_mgr.h"
+#include "practice/esoterica_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -110,6 +115,10 @@ Task<> GameMain::Begin() {
     LoadScene::LoadLevel(SceneNameDef::MainMenu);
     co_return;
   }
+  if (FightMap && FightMapMgr::MainMap->Abandoned) {
+    watch->Mode = FightMapMgr::MainMap->Mode;
+    co_return watch->ChangeBack2School();
+  }
   co_await EndOfFrame();
   if (!watch->LoadFile.empty()) {
     watch->set_CoroutineTip(TFMgr::Get("最后的准备."));
@@ -121,8 +130,14 @@ Task<> GameMain::Begin() {
   watch->set_CoroutineTip({});
   if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
   watch->OnFocus(true);
-  if (GameEnd == 1 && watch->Mode <= g_emGameMode::Challenge) DoGameEnd();
-  GameEnd = 0;
+  if (FightMap) {
+    FightMapMgr::Instance->FightMapLoadFinish();
+  } else if (RPGMap) {
+    RPGMapMgr::Instance->RPGMapLoadFinish();
+  } else if (watch->Mode <= g_emGameMode::Challenge) {
+    if (std::exchange(GameEnd, 0) == 1) DoGameEnd();
+    PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(SchoolMgr::Instance->Level));
+  }
 }
 
 // One seed for everything that the game draws, now and later. A replay brings its own, and its save.
@@ -151,7 +166,7 @@ Task<> GameMain::GameStart(bool test) {
     setSwitches();
   }
   if (get_SpecialMap()) setSwitchesOfSpecialMap();
-  if (get_SpecialMap() || watch->LoadFile.empty()) {
+  if (get_SpecialMap() || (watch->LoadFile.empty() && !FightMapMgr::MainMap)) {
     co_await makeMap();
   } else {
     co_await loadGame();
@@ -168,8 +183,9 @@ Task<> GameMain::makeMap() {
   co_await WorldMgr::Instance->Create();
   if (BeginItem) dropBeginItems();
   watch->TrueQuit = true;
+  if (FightMap) co_await FightMapMgr::Instance->_SetupMap(false);
   MainManager->DrawLoading = false;
-  co_await letPlayerBegin();
+  if (!FightMap) co_await letPlayerBegin();
 }
 
 // What the first disciples bring along
@@ -179,6 +195,9 @@ void GameMain::dropBeginItems() {
     auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
     map.DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, map.BornCenter);
   }
+  if (GameWatch::Instance()->OldData) map.DropItems("Item_OldSchool_Letter", {}, 1, map.BornCenter);
+  for (auto& art : EsotericaMgr::m_StartGameDrop)
+    if (ItemThing* book = ThingMgr::Instance->AddSysEsotericaItem(0, art)) map.DropItem(book, map.BornCenter);
 }
 
 Task<> GameMain::letPlayerBegin() {
@@ -188,6 +207,7 @@ Task<> GameMain::letPlayerBegin() {
     Stage::Get().ShowWindow("Wnd_NpcGentrate", {BeginNpcCount});  // it calls EnterGame
   else
     World::Instance->PlayerReady();
+  if (mode == g_emGameMode::Create) LATER("the hub of the editors");
 }
 
 Task<> GameMain::loadGame() {

@@ -7,6 +7,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 namespace {
@@ -26,7 +27,8 @@ int pickingScore(Npc& npc, Thing* caster) {
 Npc* bestTarget(Vec3 pos, float reach, Thing* caster, bool checkselect) {
   if (!World::Instance || !World::Instance->map) return nullptr;
   Npc* best = nullptr;
-  for (Npc* npc : World::Instance->map->Things->m_lisNpcs) {
+  for (Npc* npc : ThingMgr::Instance->NpcList) {  // the map lists no parts
+    if (!npc->IsValid || !npc->AtG) continue;
     Vec2 off = pos.xy() - npc->get_ViewPos().xy() - BodyCenter;
     if (std::abs(off.x) > BodyHalf.x + reach || std::abs(off.y) > BodyHalf.y + reach) continue;
     if ((checkselect && !npc->get_IsSelectAble()) || (npc->get_Race() && npc->get_Race()->NoFight == 1)) continue;

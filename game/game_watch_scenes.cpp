@@ -19,6 +19,7 @@
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -39,6 +40,8 @@ void GameWatch::endGame() {
 
 void GameWatch::ClearScene() {
   endGame();
+  if (FightMapMgr::MainMap) Mode = std::exchange(FightMapMgr::MainMap, nullptr)->Mode;  // the visit is given up
+  ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }
 

@@ -9,12 +9,15 @@
 #include "game/scenes.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
+#include "map/affix_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_check.h"
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -72,7 +75,11 @@ Task<> MainManager::Load() {
     rested = Clock::now();
   }
   InLoading = DrawLoading = false;
+  Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
+  if (trip) loadStep("LuaMgr", "ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
   AfterLoad();
+  if (trip) loadStep("FightMapMgr", "OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
+  FightMapMgr::MainMap = nullptr;
   AfterLoad2();
   loaddata = nullptr;
   loadStep(watch->LoadFile, "Correct", [&] {
@@ -83,6 +90,10 @@ Task<> MainManager::Load() {
 
 Ref<SL_GAME> MainManager::readRecord() {
   auto watch = GameWatch::Instance();
+  if (MainMapData* trip = FightMapMgr::MainMap) {
+    AffixMgr::Instance->SetAffix(trip->Affixes);
+    return SaveMgr::Instance->LoadFromTxt<SL_GAME>(std::exchange(trip->SaveDataFrom, nullptr));
+  }
   if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
   auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
   if (!record) return nullptr;

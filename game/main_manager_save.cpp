@@ -62,6 +62,7 @@ class SavingTime {
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
   if (GameMain::Instance && GameMain::Instance->TeachMode && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG)
     return;
+  if (GameWatch::Instance()->Mode == g_emGameMode::Fight) return;
   if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;
   fastSaveCount = 0;
@@ -143,6 +144,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
 Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, int, bool keepSavedata,
                              int64_t newSaveId, bool isBeginSave) {
   if (doing || Instance != this || !SaveMgr::Instance) co_return false;
+  if (GameWatch::Instance()->Mode == g_emGameMode::Fight) co_return false;  // it would replace the sect's save
   SavingTime saving(this);
   doing = true;
   auto began = std::chrono::steady_clock::now();

@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class CatchAnimalInfo;
+
 enum class g_emNpcSex;
 
 // What travels along to the next map.
@@ -31,7 +33,7 @@ class MapChangePack : public Object {
   class SecretCatchAnimal : public Object {
     GAME_CLASS(SecretCatchAnimal, RECORD)
    public:
-    List<Ref<Object>> AnimalToCatch;
+    List<Ref<CatchAnimalInfo>> AnimalToCatch;
     int FromSecretIdx = 0;
   };
 

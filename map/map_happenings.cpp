@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
+#include "game/stage/stage.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/spread_kind.h"
 #include "map/map.h"
@@ -76,19 +77,23 @@ static void strike(Npc* npc, float damage) {
     wound->From = thunder;
 }
 
-void Map::StrikePoint(int key, float damage, float complex, std::optional<Vec3>) {
+static void showBolt(int key, float complex, std::optional<Vec3> begin) {
+  begin ? Stage::Get().Strike(*begin, GridMgr::Inst->Grid2Pos(key)) : mapPicture().Strike(key, 1, complex);
+}
+
+void Map::StrikePoint(int key, float damage, float complex, std::optional<Vec3> begin) {
   for (auto& npc : Things->GetNpcByKey(key).copy())
     if (npc->IsValid && !npc->get_IsDeath() && !npc->IsCorpse && !npc->get_IsHide()) strike(npc, damage);
   for (auto& thing : Things->GetThingsAtGrid(key).copy())
     if (thing->IsValid && !thing->get_IsDeath() && !thing->get_IsHide() && thing->CheckWorkingAfterPutdown())
       thing->ReduceDamage(damage, nullptr, g_emElementKind::Chaos, g_emDamageSource::Thunder);
   Spread->AddFireAtKey(key, 1, true);
-  mapPicture().Strike(key, 1, complex);
+  showBolt(key, complex, begin);
 }
 
-void Map::StrikePoint(Npc* npc, float damage, float complex, std::optional<Vec3>) {
+void Map::StrikePoint(Npc* npc, float damage, float complex, std::optional<Vec3> begin) {
   if (!npc || !npc->IsValid || npc->get_IsHide()) return;
-  mapPicture().Strike(npc->Key, 1, complex);
+  showBolt(npc->Key, complex, begin);
   strike(npc, damage);
 }
 

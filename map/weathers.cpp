@@ -27,6 +27,8 @@
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/outer/place_def.h"
 
 namespace Tolvaran {
 
@@ -320,8 +322,9 @@ void WeatherMapData::startMusic() {
   if (world->get_TolSecond() - LastBGM < BGMPlayTime * 60) return;
   LastBGM = world->get_TolSecond();
   if (Stage::Get().get_Silent() || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
-  const List<Str>& pieces = map->get_Biomedef()->BGM;
-  int first = world->DayCount < 10 ? 1 : 0;  // the first piece is for later
+  List<Str> ofPlace = FightMapMgr::isVisiting() ? FightMapMgr::visitedPlace()->FightMap->BGM : nullptr;
+  const List<Str>& pieces = ofPlace.empty() ? map->get_Biomedef()->BGM : ofPlace;
+  int first = ofPlace.empty() && world->DayCount < 10 ? 1 : 0;  // the first piece is for later
   if (first < pieces.Count()) game.PlayBGM(pieces[Engine::Random::range(first, pieces.Count())], false);
 }
 

@@ -216,7 +216,7 @@ void Npc::InitNpcDefenderBehaviour() {
 void Npc::InitPlayerAttackerBehaviour() {
   Behaviours list(this);
   list.add("InZhen", None, Work::None, 1).needs({"MoveTo", "RobItem", "EatItem"}).add("FeedHim", Labour, Work::Care);
-  list.labours({"SimpleAction", "Seach", "TryTalk", "MoveThingTo", "Slaughter"});
+  list.labours({"SimpleAction", "Seach", "TryTalk", "MoveThingTo", "Slaughter", "GotoAndStay"});
   list.add("FightWait", Free).add("GoFishing", Need).add("AbsorbLing", Magic);
 }
 

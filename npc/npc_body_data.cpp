@@ -290,6 +290,7 @@ void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
   record->HealthValue = HealthValue;
   record->Dying = Dying;
   record->Dead = Dead;
+  record->WaitDead = WaitDead;
   record->Elixirs = m_mapElixirs;
   for (auto& part : RemovedParts) record->RemoveParts.Add(part->def->Name);
   record->Damages = m_DamageID.Values();
@@ -305,6 +306,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
   sDamageID = record->DID;
   m_mapGroups = record->Groups;
   Dead = record->Dead;
+  WaitDead = record->WaitDead;
   Dying = record->Dying;
   HealthValue = record->HealthValue;
   m_mapElixirs = record->Elixirs ? record->Elixirs : Dict<Str, Ref<ElixirTreatTreatData>>::make();

@@ -123,6 +123,9 @@ void rewardKiller(Npc* killer, Npc* dead) {
   if (killer->get_IsRealPlayerThing()) PlayerNews::light(IllHandType::ZhongShen, {}, dead->RaceDefName);
 }
 
+// Who falls on the map of a fight dies again when the party is home.
+bool countsDeathsHere() { return SchoolMgr::Instance && GameWatch::Instance()->Mode != g_emGameMode::Fight; }
+
 }  // namespace
 
 bool Npc::get_IsDeath() const { return InTomb || IsCorpse || !get_BodyData() || get_BodyData()->Dead; }
@@ -163,7 +166,7 @@ void Npc::DoDeath(bool) {
   raise(g_emEvent::ThingUpdate);
   if (get_IsPlayerThing()) {
     RemoveCommand("TreatHim");
-    if (Rank == g_emNpcRank::Disciple && isOurOwn(this) && SchoolMgr::Instance)
+    if (Rank == g_emNpcRank::Disciple && isOurOwn(this) && countsDeathsHere())
       SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
   }
   if (race && get_map() && get_RaceType() == g_emNpcRaceType::Animal && !get_IsPlayerThing() && race->Revive > 0 &&
@@ -261,8 +264,8 @@ bool Npc::DeathStep(float dt) {
 }
 
 void Npc::AddSchoolDeathData(int count, bool isgod) {
+  if (!countsDeathsHere()) return;
   SchoolMgr* school = SchoolMgr::Instance;
-  if (!school) return;
   bool worker = Rank == g_emNpcRank::Worker && !HasSpecialFlag(Flag::WorkBroken);
   school->AddSchoolData(worker ? g_emSchoolData::NumWorker : g_emSchoolData::NumDisciple, -count);
   if (!isgod) school->AddSchoolData(g_emSchoolData::NumDie, count);

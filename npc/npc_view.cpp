@@ -63,8 +63,14 @@ void Npc::Render(float dt) {
 bool Npc::get_NeedRender() const { return view && Thing::get_NeedRender(); }
 
 // Fights don't ask where a picture shows its bones: a game runs alike with and without pictures.
-Vec3 Npc::get_ViewPos() const { return Pos; }
-Vec3 Npc::get_ViewHitPos() const { return Pos; }
+// The parts of a great beast stand on its cell, and are aimed at around it.
+Vec3 Npc::get_ViewPos() const {
+  if (!FightPartDef) return Pos;
+  return Pos + (FightPartDef->Local == "head"   ? Vec3(0, 2.2f, 0)
+                : FightPartDef->Local == "tail" ? Vec3(2, 0.3f, 0)
+                                                : Vec3());
+}
+Vec3 Npc::get_ViewHitPos() const { return get_ViewPos(); }
 
 bool Npc::get_IsSelectAble() const {
   if (get_IsPart() && FightPartDef && !FightPartDef->Condtions.empty()) {

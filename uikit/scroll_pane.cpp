@@ -80,6 +80,7 @@ void ScrollPane::scrolled() {
 }
 
 void ScrollPane::scrollToView(Element* element, bool animated, bool toTop) {
+  if (!element) return;
   owner_->settle();
   Vec2 corner = element->at_;
   for (auto p = element->parent_; p && p != owner_; p = p->parent_) corner += p->at_;

@@ -97,7 +97,27 @@ function cases.saves()
   figure("save_size", #require("saves").read(game.file("large")) / 1e6)
 end
 
+function cases.journey()
+  local trips = require "trips"
+  local party = trips.sect(3)
+  colony.growTo(100)
+  game.run(5)
+  figure("party_window", 1000 * waited(CS.Tolvaran.Wnd_SelectNpc4Map.ShowPlace, "Place_Seat2"))
+  game.key("Escape")
+  figure("going", waited(trips.go, "Place_Seat2", party))
+  figure("coming_home", waited(trips.leave))
+end
+
+function cases.gongs()
+  begin(3)
+  local T, count, wanted = CS.Tolvaran, 100, CS.Tolvaran.RandomRuleInfo()
+  wanted.lv = 4
+  figure("made_up_gong", 1000 / count * waited(function()
+    for _ = 1, count do T.PracticeMgr.Instance.RGongMgr:Random(nil, wanted, false) end
+  end))
+end
+
 for i = 0, arg.Count - 1 do cases[arg[i]]() end
 if arg.Count == 0 then
-  for _, name in ipairs{"definitions", "start", "idle", "work", "saves"} do cases[name]() end
+  for _, name in ipairs{"definitions", "start", "idle", "work", "saves", "gongs"} do cases[name]() end
 end

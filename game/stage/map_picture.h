@@ -36,6 +36,10 @@ class MapPicture : public Object {
   virtual void AddXianHe() {}
   virtual void Strike(int /*key*/, float /*weight*/, float /*complexity*/) {}
   virtual void SaveRender(const Str& /*folder*/) {}
+  // The painted ground of a hand-made map. Where its pictures are missing, it is painted from the terrain.
+  virtual void SaveGround(const Str& /*folder*/) {}
+  virtual void LoadGround(const Str& /*folder*/) {}
+  virtual void UpdateBrushLayer(BiomeDef*) {}
 };
 
 }  // namespace Tolvaran

@@ -59,10 +59,11 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
       steps.emplace_back("可爱的动物", [sketch] { placeLair(*sketch); });
     }
   }
-  steps.emplace_back("可爱的动物", [sketch] {
-    replaceByRules(*sketch);
-    addByRules(*sketch);
-  });
+  if (watch->Mode != g_emGameMode::Fight)
+    steps.emplace_back("可爱的动物", [sketch] {
+      replaceByRules(*sketch);
+      addByRules(*sketch);
+    });
   for (auto& [tip, work] : steps) {
     watch->set_CoroutineTip(TFMgr::Get(tip));
     co_await NextFrame();

@@ -28,8 +28,8 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/outer/outspread_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {

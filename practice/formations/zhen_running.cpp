@@ -2,6 +2,7 @@
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -14,6 +15,7 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -168,7 +170,7 @@ Ref<Zhen> ZhenMgr::form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& n
 
   begin(z, npcs[0]);
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight && npcs[0]->get_IsPlayerThing())
-    LATER("a formation begins the attack on a sect");
+    FightMapMgr::Instance->BeginSchoolAttack(npcs[0], true);
   if (shape->Enemy == 0) {
     PlayerNews::achieve(AchievementId::InFormation);
     if (shape->nSystem > 0) PlayerNews::achieve(AchievementId::OldFormation);
@@ -364,7 +366,7 @@ void ZhenMgr::CancelZhen(Zhen* z, bool broken) {
     broken ? giveHitOfFormation(npc) : void(npc->AddModifier("Zhen_CancelZhenRecover"));
   }
   if (z->shape->Enemy == 1 && broken && GameWatch::Instance()->Mode == g_emGameMode::Fight)
-    LATER("attackers give up when their formation breaks");
+    FightMapMgr::Instance->Submission();
 }
 
 void ZhenMgr::OnZhenNpcPosChange(Npc* npc) {
@@ -372,8 +374,11 @@ void ZhenMgr::OnZhenNpcPosChange(Npc* npc) {
   if (z && z->coreNpc == npc && !npc->HasSpecialFlag(Flag::ZhenStarting)) FollowCoreNpc(z);
 }
 void ZhenMgr::FollowCoreNpc(Zhen* z) {
-  for (auto& npc : z->npcInZhen)
-    if (npc != z->coreNpc) npc->SetPostion(z->coreNpc->Pos);
+  for (auto& npc : z->npcInZhen) {
+    if (npc == z->coreNpc) continue;
+    if (npc->view) npc->view->Face2Pos(z->coreNpc->Ang);
+    npc->SetPostion(z->coreNpc->Pos);
+  }
 }
 
 Vec3 ZhenMgr::SetAvaliablePos(Npc* npc, Vec3 pos) {

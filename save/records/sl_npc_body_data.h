@@ -14,6 +14,7 @@ class SL_NpcBodyData : public Object {
   float HealthValue = 0;
   bool Dying = false;
   bool Dead = false;
+  bool WaitDead = false;
   int DID = 0;
   Dict<Str, Ref<PartGroupData>> Groups = Dict<Str, Ref<PartGroupData>>::make();
   List<Str> RemoveParts = List<Str>::make();

@@ -27,6 +27,7 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -178,7 +179,7 @@ bool GameEventMgr::FirstCheck(EventData* event) {
 EventData* GameEventMgr::AddEvent(int id, float t, EventSaveData* sdata) {
   EventData* event = GetEventData(id);
   if (isFightMap()) {
-    if (event->FromFightMap) LATER("events on the map of a fight");
+    if (event->FromFightMap) FightMapMgr::Instance->AddEvent(id, t - World::now(), sdata);
     return nullptr;
   }
   if (sdata) Data->EventData[++Data->EventDataID] = sdata;

@@ -9,6 +9,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "online/player_data_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -68,7 +69,8 @@ bool AchievementMgr::IsUnLockAchievement(int id) const {
 }
 
 Mode AchievementMgr::GetFromMode(Mode nowMode) const {
-  if (nowMode == Mode::RPG || nowMode == Mode::Fight) LATER("the game that a fight or an adventure belongs to");
+  if (nowMode == Mode::Fight && FightMapMgr::MainMap) return FightMapMgr::MainMap->Mode;
+  if (nowMode == Mode::RPG) LATER("the game that an adventure belongs to");
   return nowMode;
 }
 

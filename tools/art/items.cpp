@@ -408,6 +408,11 @@ const Subject items("items", [](Sheet& s) {
   add("robe", [](Canvas& c) { robe(c, 0x7fa4c4); });
   add("warmrobe", [](Canvas& c) { robe(c, 0xa86a50); });
   add("shoes", shoes);
+  add("hat", [](Canvas& c) {
+    c.ellipse(X, GROUND - 10, 33, 10).form(0xb8964e, SOFT);
+    c.move(X - 31, GROUND - 13).line(X, GROUND - 38).line(X + 31, GROUND - 13).form(0xd8b868, SOFT);
+    for (double x : {-18.0, 0.0, 18.0}) c.move(X, GROUND - 38).line(X + x, GROUND - 9).stroke(0x8a7250, 1.4);
+  });
   add("sword", [](Canvas& c) { blade(c, 0xd8e4ec); });
   add("copperblade", [](Canvas& c) { blade(c, 0xd8a068); });
   add("corpse", corpse);

@@ -30,7 +30,7 @@
 #include "work/orders/base_commands.h"
 #include "work/orders/need_commands.h"
 #include "world/enums/school_data.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Actions {

@@ -52,7 +52,8 @@ float widthOf(const Str& text) {
 }  // namespace
 
 Str ThingHUD::title() const {
-  if (area) return area->Name;
+  if (area && area->Name == "Vigilance") return TFMgr::Get("警戒区域");
+  if (area) return area->def->Name == "MapFlagArea" ? TFMgr::Get(area->Name) : area->Name;
   if (thing->ThingType == g_emThingType::Building)
     return thing->def->Building->ProduceKind != g_emProduceKind::None ? thing->GetName() : Str();
   Str name = thing->GetName();
@@ -76,6 +77,9 @@ void ThingHUD::UpdateBase() {
   Str text = title();
   write(UIInfo->m_title, text);
   width_ = text.empty() ? 0 : widthOf(area ? text : thing->GetName()) + (as<ItemThing>(thing) ? 22 : 0);
+  int eye = npc ? npc->EnemyEyeLevel : 0;  // how near a hidden one is to being noticed
+  UIInfo->m_n5->set_visible(eye >= 1);
+  if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
   NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
   UIInfo->m_n17->set_visible(false);

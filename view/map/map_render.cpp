@@ -9,6 +9,7 @@
 #include "engine/tiles/map_layers.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/game_ult.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/tile_map_type.h"
@@ -43,7 +44,10 @@ constexpr int LingFull = 300;
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
-Str savedPictures() { return GameWatch::Instance()->LoadFile.empty() ? Str() : SaveMgr::GetSaveCacheDir(); }
+// Those of the sect's own map.
+Str savedPictures() {
+  return GameMain::Instance && GameMain::Instance->get_SpecialMap() ? Str() : SaveMgr::GetSaveCacheDir();
+}
 
 Color floorColor(ThingDef* stuff) {
   return stuff && stuff->Item && stuff->Item->BeMaterial ? stuff->Item->BeMaterial->get_ColorWhenBeFloor()
@@ -162,6 +166,18 @@ void MapRender::SaveRender(const Str& folder) {
   if (!Terrain1) return;
   Terrain1->SaveMap(folder);
   Terrain2->SaveMap(folder);
+}
+
+void MapRender::SaveGround(const Str& folder) {
+  if (!Terrain1) return;
+  Terrain1->saveMasks(folder + "/t1.png", folder + "/color.png");
+  Terrain2->saveMasks(folder + "/t2.png", {});
+}
+
+void MapRender::LoadGround(const Str& folder) {
+  if (!Terrain1) return;
+  Terrain1->loadMasks(folder + "/t1.png", folder + "/color.png");
+  Terrain2->loadMasks(Terrain1->fromLoad ? folder + "/t2.png" : Str(), {});
 }
 
 void MapRender::Update(float dt) {

@@ -51,6 +51,9 @@ class MapRender : public MapPicture {
   void AddXianHe() override;
   void Strike(int key, float weight, float complexity) override;
   void SaveRender(const Str& folder) override;
+  void SaveGround(const Str& folder) override;
+  void LoadGround(const Str& folder) override;
+  void UpdateBrushLayer(BiomeDef* biomedef) override;
 
   // Planning modes have neither night nor shadows, while any of them is open.
   int get_SetWhiteSky() const { return _whiteSky; }
@@ -63,7 +66,6 @@ class MapRender : public MapPicture {
   void Update(float dt);  // each frame; real seconds
 
  private:
-  void UpdateBrushLayer(BiomeDef* biomedef);
   void drawTerrain(int x, int y, TerrainDef* t, const Str& stuff, g_emThingDir dir);
   void updateSky();
   void updateFog();

@@ -42,33 +42,42 @@ float tone(int x, int y) {
          2.5f;
 }
 
-Ref<Texture> saved(const Str& folder, const std::string& name) {
-  return folder.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(folder.str() + "/mmr/" + name);
-}
-
 }  // namespace
 
 void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
   MapSize = size;
   m_id = id;
-  int side = size * maskPixelsPerCell;
-  mask = saved(savedIn, id.str() + "_mask.png");
-  fromLoad = mask && mask->width() == side;
-  if (!colormask || colormask->width() != side) colormask = fromLoad ? saved(savedIn, "colormask.png") : nullptr;
-  if (!fromLoad) mask = make<Texture>(side, side, groundWeights(0));
-  if (!colormask) colormask = make<Texture>(side, side, NoTint);
   if (!sharedMaterial()) setMaterial(make<Material>("Ground"));
   sharedMaterial()->setNumber(propertyId("_Repeat"), GroundWidth);
-  sharedMaterial()->setTexture(propertyId("_ControlMask"), mask);
-  sharedMaterial()->setTexture(propertyId("_ColorMask"), colormask);
+  Str folder = savedIn + "/mmr/";
+  loadMasks(savedIn.empty() ? Str() : folder + id + "_mask.png", folder + "colormask.png");
 }
 
 void TerrainBurshHelper::SaveMap(const Str& dir) {
   if (m_id.empty() || !mask) return;
   std::string folder = dir.str() + "/mmr/";
   makeFolders(folder);
-  TextureFiles::SaveTextureToPngFile(mask, folder + m_id.str() + "_mask.png");
-  if (DrawColorMask) TextureFiles::SaveTextureToPngFile(colormask, folder + "colormask.png");
+  saveMasks(folder + m_id.str() + "_mask.png", folder + "colormask.png");
+}
+
+void TerrainBurshHelper::saveMasks(const Str& maskFile, const Str& colorFile) {
+  TextureFiles::SaveTextureToPngFile(mask, maskFile.str());
+  if (DrawColorMask) TextureFiles::SaveTextureToPngFile(colormask, colorFile.str());
+}
+
+void TerrainBurshHelper::loadMasks(const Str& maskFile, const Str& colorFile) {
+  int side = MapSize * maskPixelsPerCell;
+  auto fitting = [side](const Str& file) {
+    Ref<Texture> picture = file.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(file.str());
+    return picture && picture->width() == side && picture->height() == side ? picture : nullptr;
+  };
+  mask = fitting(maskFile);
+  fromLoad = mask;
+  if (DrawColorMask) colormask = fromLoad ? fitting(colorFile) : nullptr;
+  if (!mask) mask = make<Texture>(side, side, groundWeights(0));
+  if (!colormask) colormask = make<Texture>(side, side, NoTint);
+  sharedMaterial()->setTexture(propertyId("_ControlMask"), mask);
+  sharedMaterial()->setTexture(propertyId("_ColorMask"), colormask);
 }
 
 void TerrainBurshHelper::DrawBrush(int PuX, int PuY, int index, Color vcolor, int brushindex, bool justcolor) {

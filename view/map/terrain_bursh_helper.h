@@ -15,6 +15,8 @@ class TerrainBurshHelper : public Engine::Drawable {
   // Empty grounds let the layer below be seen.
   HIDDEN void Init(int size, const Str& id, const Str& savedIn);
   void SaveMap(const Str& dir);
+  HIDDEN void saveMasks(const Str& maskFile, const Str& colorFile);
+  HIDDEN void loadMasks(const Str& maskFile, const Str& colorFile);  // what is missing or doesn't fit is blank
   // justcolor: the ground stays what it is.
   void DrawBrush(int PuX, int PuY, int index, Color vcolor, int brushindex = -1, bool justcolor = false);
   void UpdateMask();

@@ -50,6 +50,8 @@ void NpcView::Listen() {
   on(NpcDeath, [](NpcView& view, const List<Value>&) { EffectPool::GetEffect("Effect/System/death", view.get_Pos()); });
 }
 
+static float greatness(Npc& npc) { return npc.get_IsBoss() ? 3.5f : 1; }
+
 void NpcView::Init(Thing* t) {
   ThingView::Init(t);
   object_ = SceneObject::create("npc", MapRender::Instance ? MapRender::Instance->NpcRoot.get() : nullptr);
@@ -59,8 +61,8 @@ void NpcView::Init(Thing* t) {
   object_->add<Painted>()->paint = [this](DrawQueue& queue) { drawExtras(queue); };
   object_->add<NpcHitBox>([&](NpcHitBox& box) {
     box.npc = &npc();
-    box.center = {0, 0.55f};
-    box.size = {0.8f, 1.2f};
+    box.center = Vec2{0, 0.55f} * greatness(npc());
+    box.size = Vec2{0.8f, 1.2f} * greatness(npc());
   });
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
@@ -147,7 +149,7 @@ void NpcView::BindMod(const Str& path, const Str& bone) {
 // Whoever doesn't belong to the player is seen only where somebody of the player's looks, unless it matters to them.
 bool NpcView::isHidden() const {
   Npc& me = npc();
-  if (!visable || me.get_IsHide() || me.InTomb) return true;
+  if (!visable || me.get_IsHide() || me.InTomb || me.get_IsPart()) return true;
   if (me.get_IsPlayerThing() || me.get_IsBoss() || isFogOff() || !me.get_map()) return false;
   if (!me.get_map()->IsInDark(me.Key, true)) return false;
   return !(me.FightBody && me.FightBody->IsFighting) && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
@@ -219,7 +221,7 @@ void NpcView::_Update(float dt) {
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
-  figure_->figure.scale = size_ * npc().get_AgeScale();
+  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc());
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
   turn();

@@ -8,6 +8,7 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "fight/bosses/great_beasts.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -67,6 +68,7 @@ void JobFight::OnEnterJob(KStateQUnit*) {
 void JobFight::OnLeaveJob(KStateQUnit*) { Worker->FightBody->FightEnd(); }
 
 ToilBase* JobFight::fetchWeapon() {
+  if (Worker->get_InZhen()) return nullptr;  // forming up would make him drop it, and that would end his fight
   auto race = Worker->get_Race();
   if (!race || race->HasEquip <= 0 || !Worker->get_IsSmartRace() || Worker->get_IsZombie()) return nullptr;
   if (Worker->get_GongKind() == g_emGongKind::Body || !Worker->Equip || !Worker->Equip->NoWeapon()) return nullptr;
@@ -200,7 +202,7 @@ bool JobFighting::IsTargetIllegal(Thing* thing) const {
     auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
     if (!equip || equip->WeaponKind != g_emWeaponKind::Bow) return true;
   }
-  if (him && him->HasZhenCoreNpcIsSelf()) return false;
+  if (him && him->HasSpecialFlag(Flag_::Is_ZhenCore)) return false;
   return thing->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
 }
 
@@ -244,7 +246,7 @@ void JobFightDriver::OnToilFinish(ToilBase* toil, Toil_) {
 }
 
 void JobFightDriver::die() {
-  LATER("what the death of a boss brings");
+  if (Worker->RaceDefName != "Boss_Feng") countGreatBeast(Worker->RaceDefName, Worker->Key);  // its script decides
   if (auto body = Worker->get_BodyData()) body->Kill({}, false, true);
   FinishJob();
 }

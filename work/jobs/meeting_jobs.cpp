@@ -8,8 +8,10 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -32,10 +34,12 @@
 #include "npc/population/race_def.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_kinds.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -54,8 +58,10 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -420,6 +426,7 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
     persuade(walker);
   }
   walker->SubSpecialFlag(Flag_::WaitHelping);
+  AchievementMgr::count(g_emAchievementCountKind::TalkWithPlus);
 }
 
 void JobWalkerHelp::takeIn(Npc* walker) {
@@ -467,7 +474,9 @@ void JobWalkerHelp::persuade(Npc* walker) {
     walker->get_Practice()->AdjustSetCampNpcMasterRank();
   }
   walker->SetCamp(g_emFightCamp::Player);
+  SchoolMgr::Instance->UpdateCount();
   EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, walker);
+  AchievementMgr::count(g_emAchievementCountKind::Persuade_Count);
   EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);
 }
 
@@ -505,9 +514,13 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   Thing* from = did && CMD ? target() : nullptr;
   if (!from || !from->Bag || from->Bag->m_lisItems.empty()) return true;
   Ref<ItemThing> first = from->Bag->m_lisItems[0];
-  from->Bag->DropAll();
+  first->PickUp();
   first->SetHide(false);
+  from->Bag->DropAll();
+  if (ThingPicture* shelf = from->picture()) shelf->SendViewMessage("RemoveItem");
   Worker->PickItem(first, false);
+  FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
+  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   return true;
 }
 

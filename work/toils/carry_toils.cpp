@@ -5,6 +5,8 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -15,6 +17,8 @@
 #include "things/tag_data.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -49,6 +53,7 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
     pickcount = more;
   }
   bool remote = target->get_IsInRemote();
+  int from = target->Key;
   Ref<ItemThing> stack = target->Split(pickcount, !ccmd);
   npc->PickItem(stack, false);
   if (bag) npc->MoveItemInHand2Bag();
@@ -58,6 +63,8 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
     storage->LineFly(as<Thing>(npc.get()));
     if (stack->TagData) stack->TagData->RemoveTag("_Remote");
   }
+  FightMapMgr::Instance->NpcPickItem(npc, stack, from);
+  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(npc, stack, from);
   if (byMagic(this)) end(unit, true);
 }
 

@@ -21,6 +21,7 @@
 #include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -103,6 +104,7 @@ void OutspreadMgr::GiveFreePuppet(int count) {
         "JobIdle", nullptr, {PuppetWakesSeconds, Str("Bodybuilding"), TFMgr::Get("激活中")}));
     puppet->Author = TFMgr::Get("神秘人");
   }
+  if (count > 0) SchoolMgr::Instance->UpdateCount();
 }
 
 void OutspreadMgr::AddGodCityCount(int amount) {

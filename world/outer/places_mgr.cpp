@@ -17,7 +17,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_data.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"

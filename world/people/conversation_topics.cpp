@@ -11,7 +11,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
 #include "world/enums/jh_npc_feature.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/facts.h"
@@ -64,10 +64,7 @@ void Conversation::greet() {
   float charm = std::max(player->PropertyMgr->get_Charisma() - 6, 0.f);
   addFavour(float(respectBetween(target, player) * GameEventMgr::enemyLevel()) * charm * charm + (social() - 8));
   say("First");
-  if (known().favour > 0)
-    AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，").str() + formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"),
-                                                                            target->GetName(), TFMgr::Get("增加"),
-                                                                            known().favour));
+  if (known().favour > 0) AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，") + favourLine(known().favour));
 }
 
 void Conversation::chat() {

@@ -6,7 +6,7 @@
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/people/facts.h"
 #include "world/people/people_ids.h"

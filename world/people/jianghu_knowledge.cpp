@@ -17,7 +17,7 @@
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/belongings.h"
 #include "world/people/facts.h"
@@ -35,7 +35,7 @@ constexpr float MostFavour = 100, MostReservedFavour = 60;
 Str drawDestination() {
   if (!World::RandomRate(0.95f)) return JHNpcData::Roaming;
   bool onJourney = GameWatch::Instance()->Mode == g_emGameMode::Fight && FightMapMgr::MainMap;
-  return PlacesMgr::Instance->RandomPlaceNpcOut(onJourney ? FightMapMgr::MainMap->FromMap : Str());
+  return PlacesMgr::Instance->RandomPlaceNpcOut(onJourney ? FightMapMgr::visitedPlace()->FightMap->Name : Str());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/loop_manager.h"
+#include "world/rpg/rpg_world_info_def.h"
 
 namespace Tolvaran {
 
@@ -52,6 +53,10 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
  public:
   static inline Ref<RPGMapMgr> Instance;
 
+  static inline Dict<Str, Ref<RPGWorldInfoDef>> WorldInfos;
+  HIDDEN static inline Action<> endTrial;  // set while a map is tried out: back to its editor
+
+  Ref<SL_RPGInfo> _RPGInfo;  // of the map that is being edited
   Str MapName;
   Str WorldFromMod;
   bool ForbidOpt = false;
@@ -79,8 +84,15 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   bool IsWorldUnlock(const Str& /*world*/) { return LATER("worlds of adventures"), false; }
   void UnlockWorld(const Str& /*world*/) { LATER("worlds of adventures"); }
   void LockWorld(const Str& /*world*/) { LATER("worlds of adventures"); }
-  List<Str> GetWorldsInPlace(const Str& /*place*/) { return LATER("worlds of adventures"), List<Str>(); }
-  bool HasUnlockWorldInPlace(const Str& /*place*/) { return LATER("worlds of adventures"), false; }
+  List<Str> GetWorldsInPlace(const Str& place) {
+    List<Str> worlds;
+    for (auto& [name, world] : WorldInfos)
+      if (world->Places.Contains(place)) worlds.Add(name);
+    return worlds;
+  }
+  bool HasUnlockWorldInPlace(const Str& place) {
+    return std::ranges::any_of(GetWorldsInPlace(place), [this](auto& world) { return IsWorldUnlock(world); });
+  }
   void TxtSave(const Str& /*mapname*/) { LATER("adventures"); }
   void EnterRPGWorld(const List<Ref<Npc>>& /*npcs*/, const Str& /*world*/, const Str& /*p*/) {
     LATER("worlds of adventures");

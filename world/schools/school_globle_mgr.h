@@ -114,6 +114,7 @@ class SchoolGlobleMgr : public IManagerModule {
   void guestLeft(Npc* guest);
   void guestDied(Npc* guest);
   void elderDied(int seed, int school);
+  void replaceElder(int school);  // if its formation lacks one
 
  private:
   void found(SchoolPower& power);

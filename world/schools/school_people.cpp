@@ -37,7 +37,7 @@ void judge(int school, float change, int event, Npc* guest, const Str& txt) {
   if (!power) return;
   power->AddRelation(SchoolPower::Player, change);
   Str verdict = formatText(TFMgr::Get("{0}对你好感度{2}{1:F0}点"), sects.GetSchoolName(school), std::abs(change),
-                           TFMgr::Get(change >= 0 ? "增加" : "减少"));
+                           TFMgr::Get(change >= 0 ? "增加" : "减少"), change >= 0 ? "+" : "-");
   events().TriggerEvent(event, guest, txt, [verdict](int) { return verdict; });
 }
 
@@ -227,11 +227,16 @@ void SchoolGlobleMgr::elderDied(int seed, int school) {
   float days = 1 + World::RandomRange(0.1f, 0.3f);
   events().addEventInDays(power->IsSubmission() ? EventId::VassalElderKilled : EventId::ElderKilled, days,
                           SchoolPower::GetElderName(seed), school, 0, 1);
-  if (power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
+  replaceElder(school);
+}
+
+void SchoolGlobleMgr::replaceElder(int school) {
+  SchoolPower* power = GetSchoolPower(school);
+  if (!power || power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
   int successor = power->AddElder();
   int news = events().RandomEvent("SchoolFillMsg");
   if (successor == 0 || news <= 0) return;
-  days = World::RandomRange(0.f, 0.3f);
+  float days = World::RandomRange(0.f, 0.3f);
   events().addEventInDays(news, days, SchoolPower::GetElderName(successor), school);
 }
 

@@ -198,8 +198,9 @@ void TradeMgr::SchoolRelationChange(int school, float value) {
 }
 
 bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
-  int school = OutspreadMgr::Instance->GetPlaceSchoolInDef(place);
-  return school < 1 || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
+  int school = OutspreadMgr::GetPlaceSchool(place);
+  return school < 1 || !SchoolGlobleMgr::Instance->GetSchoolData(school) ||
+         SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
 }
 
 AuctionData* TradeMgr::GetAuction(const Str& aname) {

@@ -30,9 +30,9 @@ function cultivators.prepare(npc, shield)
   npc:AddLing(npc.MaxLing)
 end
 
-function cultivators.begin(npc)
+function cultivators.begin(npc, ascending)
   local order = npc:AddCommand("BrokenNeck", {npc.Key})
-  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order))
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, ascending and {true} or {}))
 end
 
 function cultivators.cloud(npc) return T.FightMgr.Instance.FabaoMgr:GetFaBao(npc.Practice.JieCloudID) end

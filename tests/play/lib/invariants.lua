@@ -41,23 +41,37 @@ function Watch:scatter()
   end
 end
 
--- Raiders take something along when they flee.
-function Watch:writeOffThefts()
-  local all, carried = T.ThingMgr.Instance, {}
+local function belongings(npc)
+  local all = {}
+  local function add(item) all[item.def.Name] = (all[item.def.Name] or 0) + item.Count end
+  for _, item in pairs(npc.Bag and npc.Bag.m_lisItems or {}) do add(item) end
+  if npc.ItemInHand then add(npc.ItemInHand) end
+  return all
+end
+
+local function everybodysBelongings()
+  local all = {}
   for _, npc in pairs(things(Type.Npc)) do
-    local item = npc.ItemInHand
-    if item and not npc.IsPlayerThing then carried[npc.ID] = {item.def.Name, item.Count} end
+    if npc.IsValid then all[npc.ID] = belongings(npc) end
   end
-  for thief, loot in pairs(self.loot) do
-    local name, count = table.unpack(loot)
-    local npc = all:FindThingByID(thief)
-    if not (npc and npc.IsValid) and self.goods[name] then self.goods[name] = self.goods[name] - count end
+  return all
+end
+
+-- Strangers bring their own, and raiders take something along when they flee.
+function Watch:bookComingsAndGoings()
+  local function book(these, notThose, sign)
+    for id, goods in pairs(these) do
+      for name, count in pairs(notThose[id] and {} or goods) do self.goods[name] = (self.goods[name] or 0) + sign * count end
+    end
   end
-  self.loot = carried
+  local carried = everybodysBelongings()
+  book(carried, self.carried, 1)
+  book(self.carried, carried, -1)
+  self.carried = carried
 end
 
 function Watch:checkGoods()
-  self:writeOffThefts()
+  self:bookComingsAndGoings()
   local counts = countGoods()
   for _, name in ipairs(Tokens) do
     local count = counts[name] or 0
@@ -198,7 +212,8 @@ function Watch:finish()
 end
 
 local function begin()
-  local watch = {goods = countGoods(), loot = {}, held = {}, worked = {}, waiting = {}, events = {}, census = {}}
+  local watch = {goods = countGoods(), held = {}, worked = {}, waiting = {}, events = {}, census = {}}
+  watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
   watch:scatter()
   return watch

@@ -22,6 +22,26 @@ end
 
 function steps.window(class) return player.waitUntil(class, function() return steps.shown(class) end) end
 
+-- Puts away what has come up.
+function steps.tidy()
+  for _ = 1, 20 do
+    game.frames(2)
+    if T.MainManager.Instance.syspause == 0 and not T.UI.Root.instance().hasModalWindow then return end
+    game.key("Escape")
+  end
+end
+
+-- Lets the game run until `done`, whatever interrupts it.
+function steps.await(what, seconds, done)
+  for _ = 1, seconds do
+    if done() then return end
+    if T.MainManager.Instance.syspause > 0 then steps.tidy() end
+    local ran, trouble = pcall(game.run, 1)
+    assert(ran or trouble:find("paused"), trouble)
+  end
+  error("waited in vain for " .. what, 2)
+end
+
 function steps.confirm()
   local dialog = steps.window("Wnd_Message").UIInfo
   player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)

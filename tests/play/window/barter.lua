@@ -86,6 +86,7 @@ local place = world.m_lilianpos
 assert(not place.m_gotrade.showing)
 player.press(place.m_gobaishan)
 local gift = steps.window("Wnd_SchoolGiveGift").contentPane
+trade:GetSchoolTrade(2):FindLeader().like:Insert(0, "Item_Drug")
 player.press(row(gift.m_rightitem, "Item_Drug"))
 player.press(gift.m_n48)
 steps.look("gift")

@@ -117,10 +117,9 @@ colony.give("Item_Wheat", 200)
 mgr:TriggerPolicy4Teach(home, "Policy_Missionary", "PolicyStory_Give13")
 game.run(1)
 steps.look("event-waits")
-press(T.Wnd_GameMain.Instance:GetMainMenuBtn("Power"))
+press(T.Wnd_GameMain.Instance.contentPane.m_citystory.m_n396)
 local list = steps.window("Wnd_QuickCityWindow").contentPane
 local row = list.m_n3:getChild("Place_BigBamboo")
-press(row.m_qingxiang)
 steps.look("event")
 press(list.m_n31:getChild("5"))
 steps.confirm()
@@ -149,6 +148,8 @@ game.frames(10)
 steps.look("disaster-on-map")
 closeMap()
 press(list.m_frame.m_n5)
+press(T.Wnd_GameMain.Instance:GetMainMenuBtn("Power"))
+press(steps.window("Wnd_QuickCityWindow").contentPane.m_frame.m_n5)
 while home.Disaster do regions.nextDay() end
 
 -- People: two are sent, one is recruited, the agent is replaced.

@@ -15,7 +15,7 @@
 #include "ui/logic/orders/target_check.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/job_npc_engine.h"
-#include "world/outer/fight_map_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran::Orders {
 

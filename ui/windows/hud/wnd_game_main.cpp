@@ -120,7 +120,8 @@ void Wnd_GameMain::OnDispose() {
 void Wnd_GameMain::listen(bool on) {
   if (!EventMgr::Instance) return;
   using enum g_emEvent;
-  for (auto event : {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange, OnMutationCardChange}) {
+  for (auto event :
+       {WeatherUpdate, WarehouseItemChange, TaskUpdate, FogChange, OutsRegionChange, OnMutationCardChange}) {
     EventMgr::EventHandler handler = method(this, &Wnd_GameMain::onEvent, event);
     on ? EventMgr::Instance->RegisterEvent(event, handler) : EventMgr::Instance->RemoveEvent(event, handler);
   }
@@ -128,6 +129,7 @@ void Wnd_GameMain::listen(bool on) {
 
 void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
   if (event == g_emEvent::WeatherUpdate) UpdateWeathers();
+  if (event == g_emEvent::OutsRegionChange) cityStory_.follow(objs);
   if (event == g_emEvent::OnMutationCardChange) UpdateMutationDetailBtnInfo();
   if (event == g_emEvent::TaskUpdate) UpdateTask();
   if (event == g_emEvent::FogChange) OnFogChange(objs[1].to<float>());
@@ -163,12 +165,15 @@ void Wnd_GameMain::OnUpdate() {
   Heads->OnUpdate();
   stepAttackers();
   slowFight_.step(Time::realDelta());
+  mapInfo_.step(Time::realDelta());
   Wnd_AtkTarget::markParts(UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand);
   if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
   UIInfo->m_n308->set_visible(get_IsShowMutationDetailBtn());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);
 
   if (often_.due()) {
+    showWhetherTheyCanLeave();
+    cityStory_.showCountdown();
     if (std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {

@@ -5,6 +5,8 @@
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
+#include "ui/windows/hud/city_story_panel.h"
+#include "ui/windows/hud/map_info_panel.h"
 #include "ui/windows/hud/slow_fight_watch.h"
 #include "ui/windows/panels/panel_thing_info.h"
 
@@ -176,6 +178,16 @@ class Wnd_GameMain : public Window {
   bool AddAttackerMsg(const List<int>& thingids);
   void ClickAttacker();
 
+  // --- away: leaving a map, what is told of an adventure's map, and the stories of regions ---
+  static void Back2School();
+  static void LeaveMap();
+  void SetRPGMapInfoTitle(const Str& title) { mapInfo_.setTitle(title); }
+  void SetRPGMapInfoDesc(const Str& desc) { mapInfo_.setDescription(desc); }
+  void SetRPGMapInfoContent(const Str& content) { mapInfo_.setContent(content); }
+  void AddRPGMapInfoContent(const Str& text) { mapInfo_.addContent(text); }
+  void RefreshRPGMapInfoVisible() { mapInfo_.refresh(); }
+  void SetCitystoryShow(bool show) { cityStory_.setCovered(!show); }
+
   // --- the menus of the sandbox and of the adventure editor ---
   static void UpdateItemMenu() { LATER("the sandbox's menu of items"); }
   static void UpdateRPGWeather() { LATER("the sandbox's menu of weather and seasons"); }
@@ -200,6 +212,8 @@ class Wnd_GameMain : public Window {
   void RefreshTitleVisable();
   void initSmallButtons();
   void initModeButtons();
+  void initWaysHome();
+  void showWhetherTheyCanLeave();
   void initMenu();
   void OnUIModeChange(int mode);
   void __clickSelectMenu(UI::Event* event);
@@ -227,6 +241,8 @@ class Wnd_GameMain : public Window {
   Ref<MapSprite> SelectFloor;
   List<int> OwnerNpc = List<int>::make();  // who is attacked
   SlowFightWatch slowFight_;
+  MapInfoPanel mapInfo_;
+  CityStoryPanel cityStory_;
   Cadence often_{0.1f}, seldom_{1};
   float attacktimr = 0;
   int esctime = 0, lastFrame = -1, btnSelectIndex = 0, lastkey = 0, lastindex = 0, hasattacker = 0, looknpcnum = 0;

@@ -46,7 +46,6 @@
 #include "ui/windows/panels/wnd_view_elixir_gas.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "uikit/root.h"
-#include "world/outer/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -57,8 +56,6 @@ void backToMenu() {
     if (yes) GameWatch::Instance()->Back2Menu(true, true);
   });
 }
-
-void backToSchool() { FightMapMgr::Instance->Back2School(); }
 
 }  // namespace
 
@@ -85,6 +82,9 @@ void Wnd_GameMain::OnInit() {
   initAims();
   initSmallButtons();
   initModeButtons();
+  initWaysHome();
+  mapInfo_.Init(&info);
+  cityStory_.Init(info.m_citystory);
 
   info.m_teambnt->onClick().add(this, &Wnd_GameMain::toggleTeams);
   info.m_guanxing->onClick().add(this, &Wnd_GameMain::OpenOrCloseFengShui);
@@ -118,11 +118,9 @@ void Wnd_GameMain::initSmallButtons() {
   });
 }
 
-// Those of fights and of the free building game.
+// Those of the free building game.
 void Wnd_GameMain::initModeButtons() {
   auto mode = GameWatch::Instance()->Mode;
-  UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
-  UIInfo->m_back->onClick().add([] { backToSchool(); });
   UIInfo->m_buildmenu->set_visible(mode == g_emGameMode::Build);
   if (mode != g_emGameMode::Build) return;
 
@@ -170,7 +168,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
   if (app == Mode::Create) addWindow("返回", "icon/return-arrow", openerIfBuilt("Wnd_CustomEditorMgr"));
-  if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { backToSchool(); });
+  if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
   return items;
 }
 

@@ -84,6 +84,7 @@ void Wnd_A2HCreateAgg::showProgress() {
   bool thinking = mind().ConsiderS == AnimalToHuman::Considering;
   auto job = as<JobYsThink>(npc->JobEngine->get_CurJob());
   UIInfo->m_n30->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr(thinking ? "正在思考" : ""));
+  UIInfo->m_n31->set_visible(thinking);
   UIInfo->m_n31->set_value(job ? job->get_Progress() * 100 : 0);
 }
 
@@ -161,7 +162,8 @@ void Wnd_A2HCreateAgg::showThought(Element* entry, ThinkFrag* thought, bool reme
 Str Wnd_A2HCreateAgg::GetThinkToolTip(ThinkFrag& thought, bool remembered, const Str& only) const {
   Str text = "";
   for (auto& frag : thought.frags)
-    if (only.empty() || frag == only) text += (text.empty() ? "" : "\n\n") + Mgr::Instance->GetFragDesc(npc, frag);
+    if (only.empty() || frag == only)
+      text += Mgr::Instance->GetFragDesc(npc, frag) + (thought.frags.Count() > 1 ? "\n" : "");
   return onDark(remembered && !text.empty() ? tr("{0}\n{1}次思考后遗忘", text, thought.RemoveCountDown) : text);
 }
 

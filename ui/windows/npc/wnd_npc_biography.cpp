@@ -85,8 +85,10 @@ void Wnd_NpcBiography::OnInit() {
   chart_ = StarofDavid::NewView(info.m_n107->m_FiveBase, Color32(255, 142, 0, 230));
   set_closeButton(info.m_frame->m_n5);
   info.m_n149->onChanged().add([this] { openSave(UIInfo->m_n149->get_selectedIndex()); });
-  info.m_Head->onClickItem().add(
-      [this](UI::Event* event) { list(Ending(toValue<int>(as<UI::Element>(event->data.toObject())->get_name(), 0))); });
+  info.m_Head->onClickItem().add([this] {
+    const auto tab = Ending(UIInfo->m_Head->get_selectedIndex());
+    list(tab == Ending::BecameGod ? Ending::Survived : tab);  // gods have no tab of their own
+  });
   info.m_n102->onClickItem().add([this](UI::Event* event) {
     if (auto life = m_datas.get(as<UI::Element>(event->data.toObject())->get_data().to<int>())) show(life);
   });

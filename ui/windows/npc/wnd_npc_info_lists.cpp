@@ -181,7 +181,8 @@ void Wnd_NpcInfo::UpdateAllFromAnimalProperty() {
   auto& evolution = *HumanoidEvolutionMgr::Instance;
   auto& past = *npc->AnimalHumanFrom;
   for (int i = 0; auto& thought : past.thinkFinals) {
-    Str title = evolution.GetFinalNodeThinkInfo(npc->get_FromRace(), "{2}-{3}-{4}", thought, nullptr, false);
+    Str title =
+        evolution.GetFinalNodeThinkInfo(npc->get_FromRace(), TFMgr::Get("{2}-{3}-{4}"), thought, nullptr, false);
     auto row = UIInfo->m_a2hproplist->addItemFromPool();
     row->set_text(
         evolution.GetAggListDesc(npc, thought->aggregates, title, past.NoEffectFrag->GetNoEffectFrag(1, i++)));

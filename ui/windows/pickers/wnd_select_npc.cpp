@@ -2,38 +2,23 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/npc_property_mgr.h"
-#include "practice/gong_def.h"
-#include "practice/npc_practice.h"
+#include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
-#include "ui/bindings/UI_HeadProgressBar.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/system_pause.h"
+#include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
 
 using UI::InGame::UI_Bnt_SelectNpcItem;
-
-static Str describe(Npc* npc) {
-  Str sex = TFMgr::Get(npc->get_Sex() == g_emNpcSex::Male ? "男" : "女");
-  float age = npc->PropertyMgr->Age;
-  auto& practice = *npc->PropertyMgr->Practice;
-  if (!npc->get_IsDisciple() || !practice.get_Gong())
-    return formatText(TFMgr::Get("性别：{1}\n年龄：{0:N0}\n"), age, sex);
-  return formatText(
-      TFMgr::Get("所修功法：{0}({2})\n{1}\n性别：{5}\n年龄：{3:N0}\n道行：{4:N0}"), practice.get_Gong()->DisplayName,
-      GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()),
-      GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false), sex);
-}
 
 void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mincount, int maxcount,
                            const List<int>& selected, const Fn<bool(Npc*)>& con, const Str& t,
@@ -73,8 +58,7 @@ void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
   list.set_selectionMode(single ? UI::SelectionMode::Single : UI::SelectionMode::Multiple);
 
   if (!choice_.npcs) choice_.npcs = World::Instance->map->Things->GetPlayerActiveNpcs(choice_.SearchRaceType).copy();
-  auto rank = [](Npc* npc) { return npc ? std::pair(!npc->get_IsDisciple(), npc->ID) : std::pair(true, INT32_MAX); };
-  if (!choice_.npcs.empty()) choice_.npcs.Sort([&](Npc* a, Npc* b) { return rank(a) < rank(b); });
+  sortDisciplesFirst(choice_.npcs);
 
   selectedNpcIndex.clear();
   list.removeChildrenToPool();
@@ -102,18 +86,11 @@ bool Wnd_SelectNpc::isOffered(Npc* npc) const {
 }
 
 bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
-  auto entry = as<UI_Bnt_SelectNpcItem>(UIInfo->m_n25->addItemFromPool());
-  entry->m_HighLight->set_selectedIndex(0);
-  entry->set_title(npc->GetName());
-  entry->set_data(npc->ID);
-  entry->set_name(std::to_string(candidate));
-  entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
-  entry->m_n38->set_value(npc->get_HealthValue() * 100);
-  entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
+  auto entry = addNpcEntry(UIInfo->m_n25, npc, candidate);
   entry->set_greyed(choice_.EnableCheck && !choice_.EnableCheck(npc));
   Str tip;
   if (!showsDetails() && choice_.ExDescFun) tip = choice_.ExDescFun(npc);
-  if (!showsDetails() && npc->Rank == g_emNpcRank::Disciple) tip += describe(npc);
+  if (!showsDetails() && npc->Rank == g_emNpcRank::Disciple) tip += describeForChoice(npc);
   entry->set_tooltip(tip);
   if (choice_.RenderFunc) choice_.RenderFunc(entry, npc);
   if (choice_.selectnpc) return choice_.selectnpc.Contains(npc->ID);
@@ -131,8 +108,7 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
   }
   if (showsDetails()) showDetails(position);
   if (showsDetails() && choice_.MaxCount >= 2) {
-    for (int i = 0; i < list.get_childCount(); ++i)
-      as<UI_Bnt_SelectNpcItem>(list.getChildAt(i))->m_HighLight->set_selectedIndex(i == position);
+    highlightOnly(&list, position);
     entry->set_selected(selectedNpcIndex.contains(position));
   } else if (showsDetails() || choice_.MaxCount == 1) {
     keepOnly(&list, position);
@@ -147,7 +123,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   UIInfo->m_n51->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
   if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->m_n25->getChildAt(position)->get_data())))
-    UIInfo->m_n58->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describe(npc),
+    UIInfo->m_n58->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
                                        choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
 }
 

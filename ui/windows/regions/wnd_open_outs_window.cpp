@@ -18,13 +18,13 @@
 #include "ui/bindings/UI_XinYangSlider.h"
 #include "ui/bindings/UI_citypobtn2.h"
 #include "ui/bindings/UI_zjlable.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"
 #include "ui/windows/world/place_panel.h"
 #include "ui/windows/world/trips.h"
+#include "ui/windows/world/wnd_select_npc4_map.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -34,7 +34,6 @@ using namespace UI::InGame;
 namespace {
 
 constexpr std::string_view Pages[] = {"daili", "zhuchi", "xinyang"};
-constexpr const char* PartyWindow = "Wnd_SelectNpc4Map";
 
 float daysUntil(double time) { return float(time - World::Instance->TolSecondD) / DaySeconds; }
 
@@ -67,7 +66,7 @@ void Wnd_OpenOutsWindow::OnInit() {
   ui.m_Head->onClickItem().set([this](UI::Event* event) { ToPage(clickedEntry<Element>(event)->get_name()); });
   ui.m_goexp->onClick().set([this] { sendDisciples(region->get_def()->ClickPlace, false); });
   ui.m_gostay->onClick().set([this] { sendDisciples(region->get_def()->ClickPlace, true); });
-  ui.m_into->onClick().set([this] { showWindow(PartyWindow, {Value(region->get_def()->ClickPlace)}); });
+  ui.m_into->onClick().set([this] { Wnd_SelectNpc4Map::ShowPlace(region->get_def()->ClickPlace); });
   ui.m_n423->onClick().set([this] { _DoSet(); });
   main().m_qingxiang->onClick().set([this] { OpenEvent(); });
   main().m_goexp->onClick().set([this] { DoSupervise(); });
@@ -153,8 +152,8 @@ void Wnd_OpenOutsWindow::_DoSet() {
 void Wnd_OpenOutsWindow::refresh() {
   auto& page = main();
   Str place = region->get_def()->ClickPlace;
-  UIInfo->m_into->set_visible(windowExists(PartyWindow) && (PlacesMgr::Instance->GetPlaceDef(place)->get_HasFight() ||
-                                                            RPGMapMgr::Instance->HasUnlockWorldInPlace(place)));
+  UIInfo->m_into->set_visible(PlacesMgr::Instance->GetPlaceDef(place)->get_HasFight() ||
+                              RPGMapMgr::Instance->HasUnlockWorldInPlace(place));
   page.m_n207->set_text(region->get_DisplayName());
   RegionSummary{.products = page.m_n336,
                 .treasures = page.m_n338,

@@ -37,8 +37,8 @@ RowPage pageOf(const Region* region) {
   return region->UnionData->PMId > 0 && region->get_IsOpen() ? RunBySect : BeingSetUp;
 }
 
-void showCityStories(bool) {
-  if (Wnd_GameMain::get_Instance()) LATER("the box of city stories on the main screen");
+void showCityStories(bool show) {
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->SetCitystoryShow(show);
 }
 
 }  // namespace

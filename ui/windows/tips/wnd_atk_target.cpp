@@ -1,5 +1,7 @@
 #include "ui/windows/tips/wnd_atk_target.h"
 
+#include "game/game_ult.h"
+#include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_world_layer.h"
@@ -21,6 +23,11 @@ void Wnd_AtkTarget::UpdatePos(Vec3 position) {
   if (auto at = onScreen(position)) setPosition(at->x - get_width() / 2, at->y - get_height() / 2);
 }
 
+static Npc* aimedAt() {
+  int key = UI_WorldLayer::Instance ? UI_WorldLayer::Instance->MouseGridKey : 0;
+  return key > 0 ? GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), nullptr) : nullptr;
+}
+
 void Wnd_AtkTarget::markParts(bool aiming) {
   static auto& marks = *new std::vector<Ref<Wnd_AtkTarget>>;
   size_t shown = 0;
@@ -30,7 +37,7 @@ void Wnd_AtkTarget::markParts(bool aiming) {
     auto& mark = *marks[shown++];
     mark.UIInfo->set_title(npc->GetName());
     mark.UpdatePos(npc->get_ViewPos());
-    mark.SetState(UI_WorldLayer::Instance && UI_WorldLayer::Instance->MouseGridKey == npc->Key);
+    mark.SetState(npc == aimedAt());
     mark.SetLing(npc->get_LingV() / std::max(npc->get_MaxLing(), 1.f));
   }
   for (; marks.size() > shown; marks.pop_back()) marks.back()->Dispose();

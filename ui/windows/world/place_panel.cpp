@@ -25,8 +25,10 @@
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
+#include "ui/windows/world/wnd_select_npc4_map.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -35,7 +37,6 @@ namespace Tolvaran {
 namespace {
 
 enum Page { PlainPlace, Stranger, Acquainted, Submitted, OfRegion };
-constexpr const char* PartyWindow = "Wnd_SelectNpc4Map";
 
 void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
   if (PlacesMgr::Instance->IsLocked(name)) return;
@@ -79,7 +80,7 @@ void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(
   ui.m_gogift->onClick().set(
       [this] { Wnd_SchoolGiveGift::get_Instance()->ShowSchool(def_->School, TFMgr::Get("送礼")); });
   ui.m_gotrade->onClick().set([this] { Wnd_SchoolTrade::get_Instance()->ShowSchool(def_->School); });
-  ui.m_beginatk->onClick().set([this] { showWindow(PartyWindow, {Value(def_->Name)}); });
+  ui.m_beginatk->onClick().set([this] { Wnd_SelectNpc4Map::ShowPlace(def_->Name); });
 }
 
 void PlacePanel::show(const Str& name) {
@@ -94,7 +95,7 @@ void PlacePanel::show(const Str& name) {
   ui.m_allunlock->set_text(exploredShare(*def_, place));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
-  ui.m_beginatk->set_visible(def_->get_HasFight() && windowExists(PartyWindow));
+  ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
   showSchool();
   showOwner(place);
   showProduce();

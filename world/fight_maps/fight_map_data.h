@@ -1,10 +1,10 @@
 #pragma once
-#include "game/map_change_pack.h"
-#include "npc/evolution/animal_thoughts.h"
 // What is remembered of a journey into the map of a fight.
+#include "game/map_change_pack.h"
 
 namespace Tolvaran {
 
+class CatchAnimalInfo;
 class EventSaveData;
 class ItemPack;
 class JianghuMgr;
@@ -69,8 +69,9 @@ class MainMapData : public Object {
 
   Str SaveDataFrom;
   g_emGameMode Mode = {};
-  List<int> t1Fill = List<int>::make();
-  List<int> t2Fill = List<int>::make();
+  List<Str> Affixes;       // they stand in the head of a save, not in its text
+  int NextThingID = 0;     // no thing of the fight gets the id of one at home
+  bool Abandoned = false;  // the map couldn't be built: nothing of the visit counts
   List<Str> BackNpcs = List<Str>::make();
   float FightMapStayTime = 0;
   Ref<MutationFightMapBackData> MutationBackData;
@@ -107,6 +108,10 @@ class MainMapData : public Object {
   Ref<SL_DataFactorDra> FightMapMiscData;
   Dict<Str, bool> PBuffActive;
   int MaxRateItemTakeInMap = 0;
+
+  // The managers and counters of the running world travel as they are, and the next world goes on with them.
+  void takeSharedState();
+  void giveSharedState() const;
 };
 
 }  // namespace Tolvaran

@@ -1,0 +1,155 @@
+-- What happens on the maps of places. A place names its class; `self.helper` is what the game offers it.
+-- The maps themselves are laid out by tools/fight_maps.
+local T = CS.Tolvaran
+local Maps = GameMain:GetMod("_FightMap")
+local say = T.TFMgr.Get
+
+local function cell(x, y) return T.GridMgr.Inst:P2Key(x, y) end
+local function map() return T.World.Instance.map end
+local function buildingAt(key) return map().Things:GetThingAtGrid(key, T.g_emThingType.Building) end
+local function tell(title, text) world:ShowStoryBox(text, title) end
+
+-- On every map: people who have something to tell can be asked by a disciple who stands near them.
+
+local TalkDistance = 8
+
+function Maps:Talk(npc)
+  local ours = T.FightMapMgr.GetNearest(npc.Key, map().Things:GetPlayerActiveNpcs())
+  if npc.IsEnemyThing or not npc.CanDoAction then return world:ShowMsgBox(say("对方无意交谈。")) end
+  if not ours or T.GridMgr.Inst:Distance(ours.Key, npc.Key) > TalkDistance then
+    return world:ShowMsgBox(say("请先让一名弟子走到近旁。"))
+  end
+  npc:Face2Pos(ours.Key)
+  T.MapStoryMgr.Instance:TriggerStorySelection(npc.TalkStory, ours, T.FightMapMgr.MainMap.FromMap)
+  npc:RemoveBtnData(say("攀谈"))
+end
+
+local Normal = Maps:Class("FightMapNormal")
+
+function Normal:Enter()
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.TalkStory and npc.TalkStory ~= "" then
+      npc:AddBtnData(say("攀谈"), "icon/talk", "GameMain:GetMod('_FightMap'):Talk(bind)", say("让近旁的弟子上前攀谈。"), "")
+    end
+  end
+end
+
+-- The bamboo sea: a wolf has driven a hermit from his clearing, and his things still lie there.
+
+local Bamboo = Maps:Class("FightMapBamboo")
+
+function Bamboo:Enter()
+  Normal.Enter(self)
+  self.wolf = self.helper:AddMonster("JYWolf", cell(32, 36), false, true, 0, 0.3)
+  self.helper:AddItem(cell(35, 39), "Item_BambooHat", nil, 1, -1, false, true)
+  self.helper:AddItem(cell(29, 39), "Item_SilverRock", nil, 12, -1, false, true)
+  self.helper:AddPlant(cell(38, 42), "MagicHerb", 200, false)
+end
+
+function Bamboo:NpcDie(npc)
+  if npc ~= self.wolf then return end
+  tell(say("竹海复静"), say("狼精倒下了。隐士留下的东西，如今无人看守。"))
+  world:UnLockPlace("Place_OldSchool")
+end
+
+-- The cave in the southern mountain: who enters wakes its bears, and they go back to sleep when all have left.
+
+local Cave = Maps:Class("FightMapCave")
+local Cleared, Visits = 1, 2
+
+function Cave:Enter()
+  Normal.Enter(self)
+  self.inside = 0
+  self.helper:AddItem(cell(32, 55), "Item_LingCrystal", nil, 3, -1, false, true)
+  self.helper:AddItem(cell(28, 53), "Item_LingStone", nil, 15, -1, true, true)
+end
+
+function Cave:NpcEnterArea(npc, area)
+  if area.Name ~= "熊穴" then return end
+  self.inside = self.inside + 1
+  if self.helper:GetFlag(Cleared) > 0 then return end
+  if not self.bears then
+    local power = math.min(2 + self.helper:GetFlag(Visits), 4) -- they learn from each visit
+    self.bears = {self.helper:AddMonster("JYBear", cell(29, 52), true, true, power, -1),
+                  self.helper:AddMonster("JYBear", cell(35, 52), true, true, power, -1)}
+    world:CameraShake(1, 0.3)
+  end
+  for _, bear in ipairs(self.bears) do bear:FightWith(npc) end
+end
+
+function Cave:NpcLeaveArea(_, area)
+  if area.Name ~= "熊穴" then return end
+  self.inside = self.inside - 1
+  if self.inside > 0 then return end
+  for _, bear in ipairs(self.bears or {}) do
+    if bear.IsValid and bear.FightBody.IsFighting then bear.FightBody:InterruptFight() end
+  end
+end
+
+function Cave:NpcDown()
+  if not self.bears or self.helper:GetFlag(Cleared) > 0 then return end
+  for _, bear in ipairs(self.bears) do
+    if bear.IsValid and bear.CanDoAction then return end
+  end
+  self.helper:SetFlag(Cleared, 1)
+  tell(say("熊穴已平"), say("两头熊精再也站不起来了。此后再来，不会有谁拦路。"))
+end
+
+Cave.NpcDie = Cave.NpcDown
+
+function Cave:Leave()
+  if self.bears then self.helper:SetFlag(Visits, self.helper:GetFlag(Visits) + 1) end
+end
+
+-- The ruin in the desert: its crystal holds down something that will come for whoever takes it.
+
+local Ruin = Maps:Class("FightMapRuin")
+local SealBroken, DaysUntilItComes = 29033, 6
+
+function Ruin:Enter()
+  Normal.Enter(self)
+  self.altar = buildingAt(cell(32, 44))
+  local place = cell(32, 42)
+  local crystal = T.ThingMgr.Instance:AddItemThing(place, "Item_Wonder_QianKunLingJing", nil, 1, true)
+  crystal:FoundMe()
+  self.crystal = self.helper:AddItem(place, crystal, false)
+  if self.crystal then self.helper:SetWonderItem(crystal) else T.ThingMgr.Instance:RemoveThing(crystal) end
+end
+
+function Ruin:NpcPickItem(npc, item)
+  if item ~= self.crystal then return end
+  self.crystal, self.thief, self.collapse = nil, npc, 3
+  world:CameraShake(3, 0.5)
+  T.GameEventMgr.Instance:AddEvent(SealBroken, T.World.Instance.TolSecond + DaysUntilItComes * 600)
+end
+
+function Ruin:Step(dt)
+  if not self.collapse then return end
+  self.collapse = self.collapse - dt
+  if self.collapse > 0 then return end
+  self.collapse = nil
+  if self.altar and self.altar.IsValid then self.helper:RobWonderBuilding(self.altar) end
+  for _, x in ipairs{28, 36} do self.helper:AddMonster("JYSnake", cell(x, 40), true, true, 6, -1):FightWith(self.thief) end
+  tell(say("祭坛崩塌"), say("灵晶离位，祭坛应声而碎。地底深处，有什么东西睁开了眼睛。"))
+end
+
+-- The seat of a sect: nobody walks openly into its forbidden hall. Once it has submitted, tribute lies at its gate.
+
+local Seat = Maps:Class("FightMapSeat")
+local LastTribute, DaysBetweenTributes = 1, 28
+
+function Seat:Enter() Normal.Enter(self) end
+
+function Seat:NpcEnterArea(npc, area)
+  if area.Name == "禁地" and not npc:IsInConcealment() and not T.FightMapMgr.MainMap.NoEnemy then
+    self.helper:BeginSchoolAttack(npc, true)
+  end
+end
+
+function Seat:Step()
+  if not self.helper:IsSubmission() then return end
+  local today, last = T.World.Instance.DayCount + 1, self.helper:GetFlag(LastTribute)
+  if last > 0 and today < last + DaysBetweenTributes then return end
+  self.helper:SetFlag(LastTribute, today)
+  self.helper:AddItem(T.FightMapMgr.Instance.CenterKey, "Item_LingStone", nil, 60, -1, true, true)
+end

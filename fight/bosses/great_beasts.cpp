@@ -1,0 +1,86 @@
+#include "fight/bosses/great_beasts.h"
+
+#include "game/difficulty_mgr.h"
+#include "game/enums/world_flag.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "npc/breeding_mgr.h"
+#include "npc/npc.h"
+#include "story/events/event_defs.h"
+#include "story/messages/message_mgr.h"
+#include "story/progress/achievement_mgr.h"
+#include "story/progress/challenge_mgr.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+struct GreatBeast {
+  const char* race;
+  g_emWorldFlag slain;
+  int chronicle;
+  const char* challenge;
+  int achievement;
+  void (DifficultyMgr::*tell)();
+  std::vector<const char*> capes;  // that can be made from then on
+  const char *young = nullptr, *egg = nullptr;
+};
+
+const GreatBeast* greatBeast(const Str& race) {
+  using enum g_emWorldFlag;
+  // clang-format off
+  static const GreatBeast all[] = {
+      {"Boss_Long", Boss_FinishJiaoLong, 1, "KillJiaoLong", 2024, &DifficultyMgr::LongDie, {"Item_Cape_Sp3"},
+       "MiniLong", "Item_LongEgg"},
+      {"Boss_Feng", Boss_FinishXiongFeng, 2, "KillXiongFeng", 2025, &DifficultyMgr::FengDie, {"Item_Cape_Sp2"},
+       "MiniFeng", "Item_FengEgg"},
+      {"Boss_Zhulong", Boss_FinishZhulong, 3, "KillZhulong", 2026, &DifficultyMgr::ZLDie,
+       {"Item_Cape_Sp8", "Item_Cape_Sp9"}}};
+  // clang-format on
+  auto found = std::ranges::find(all, race.sv(), &GreatBeast::race);
+  return found == std::end(all) ? nullptr : found;
+}
+
+bool isSlain(const GreatBeast& beast) { return World::Instance->GetFlag(beast.slain) > 0; }
+
+}  // namespace
+
+bool EventBoss::Check(EventData* event) {
+  const GreatBeast* beast = greatBeast(event->sParam1);
+  if (beast && isSlain(*beast) && event->fParam1 <= 0) return false;
+  return std::ranges::none_of(ThingMgr::Instance->NpcList, [](auto& npc) {
+    return npc->IsValid && npc->AtG && npc->get_IsBoss() && !npc->get_IsDeath();
+  });
+}
+
+bool EventBoss::Enter(EventData* event, EventSaveData*) {
+  constexpr int Farthest = 50, Nearest = 14;  // from where the sect lives
+  Map& map = *World::Instance->map;
+  int cell = map.GetWalkableAround(map.BornCenter, Farthest, true, Nearest);
+  if (cell < 1) return false;
+  map.OpenFog(cell, 6);
+  Npc* boss = map.CallBoss(event->sParam1, cell);
+  if (const GreatBeast* beast = greatBeast(event->sParam1))
+    MessageMgr::Instance->AddChainEventMessage(beast->chronicle, -1, event->Desc, cell, 0, {boss}, event->Name);
+  Stage::Get().LookAt(cell);
+  return true;
+}
+
+void countGreatBeast(const Str& race, int key) {
+  constexpr int CapeMessage = 34200;
+  const GreatBeast* beast = greatBeast(race);
+  if (!beast) return;
+  if (beast->egg && !isSlain(*beast)) BreedingMgr::Instance->DoBirthNewAnimalEgg(beast->young, key, beast->egg);
+  MessageMgr::Instance->RemoveChainEventMessage(beast->chronicle);
+  World::Instance->AddFlag(beast->slain, 1);
+  ChallengeMgr::Instance->AddCount(beast->challenge, 1, true);
+  AchievementMgr::unlock(beast->achievement);
+  (DifficultyMgr::Instance.get()->*beast->tell)();
+  for (const char* cape : beast->capes) ThingMgr::Instance->UnlockMade(cape, CapeMessage);
+}
+
+}  // namespace Tolvaran
+
+#include "fight/bosses/great_beasts.inc"

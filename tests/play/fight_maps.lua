@@ -1,0 +1,69 @@
+-- Every map can be visited; nothing is doubled or lost on the way; and what is faulty leaves the sect as it was.
+local trips = require "trips"
+local T = CS.Tolvaran
+local ids = trips.sect(1)
+local function hero() return trips.again(ids[1]) end
+local function maps() return T.FightMapMgr.Instance end
+trips.strengthen(hero())
+local crystal = T.ThingMgr.Instance:AddItemThing(0, "Item_LingCrystal", nil, 1)
+assert(hero():EquipItem(crystal, T.g_emEquipType._BagCellBegin))
+local ling, crystals = hero().MaxLing, #trips.items("Item_LingCrystal")
+
+for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12", "Seat9", "Seat8"} do
+  trips.go("Place_" .. place, ids)
+  assert(#trips.npcs(function(npc) return not npc.IsPlayerThing end) > 0, place .. " is empty")
+  game.run(10)
+  trips.leave()
+end
+assert(hero().MaxLing == ling and hero():HasAtkFabao(), "the journeys have changed the traveller")
+assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
+
+-- The bears wake for whoever enters their den, and stay away once they are beaten.
+local visitor = trips.go("Place_SouthMount", ids)
+visitor:SetPostion(trips.cell(32, 44))
+visitor:AddCommand("MoveTo", {trips.cell(32, 50)})
+trips.await("the bears wake", function() return #trips.ofRace("JYBear") == 2 end, 60)
+for _, bear in ipairs(trips.ofRace("JYBear")) do trips.kill(bear) end
+game.run(1)
+trips.leave()
+assert(maps():GetMapFlag("Place_SouthMount", 1) == 1)
+
+-- The ruin falls with its crystal, and what it held down sets out for the sect.
+visitor = trips.go("Place_Desert", ids)
+for _, foe in ipairs(trips.npcs(function(npc) return not npc.IsPlayerThing end)) do T.ThingMgr.Instance:RemoveThing(foe) end
+visitor:SetPostion(trips.cell(32, 40))
+game.run(1)
+visitor:AddCommand("RobItem", {trips.items("Item_Wonder_QianKunLingJing")[1]})
+trips.await("the altar falls", function() return #trips.ofRace("JYSnake") == 2 end, 60)
+trips.leave()
+assert(trips.isPlanned(29033) and #trips.items("Item_Wonder_QianKunLingJing") == 1)
+trips.go("Place_Desert", ids)
+assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
+trips.leave()
+
+-- A sect of the body has no formation: it surrenders when its elders have fallen.
+visitor = trips.go("Place_Seat12", ids)
+maps():BeginSchoolAttack(visitor, true)
+for _, elder in ipairs(trips.npcs(function(npc) return npc.bDaNeng end)) do trips.kill(elder) end
+game.run(1)
+assert(maps().IsSubmission)
+trips.leave()
+assert(T.SchoolGlobleMgr.Instance:IsSubmissionToPlayer(12))
+
+assert(not pcall(function() assert(maps():MakeMap("../outside")) end), "a name becomes a path")
+T.PlacesMgr.Instance:GetPlaceDef("Place_BigBamboo").FightMap.Name = "Nowhere"
+maps():Change2FightMap({hero()}, "Place_BigBamboo")
+game.run(1)
+assert(not T.FightMapMgr.MainMap and not T.GameWatch.Instance.ChangePack and hero().IsValid)
+assert(game.errors():find("Nowhere"))
+
+local folder = game.folder .. "/Assets/Resources/FightMap/Nowhere"
+os.execute(("mkdir -p '%s'"):format(folder))
+require("saves").write(folder .. "/maplite.txt", '{"Size":64}')
+require("saves").write(folder .. "/map.txt", '{"terrainData":')
+local before = T.World.Instance
+maps():Change2FightMap({hero()}, "Place_BigBamboo")
+require("player").waitUntil("the scene to change", function() return T.World.Instance ~= before end, 3000)
+trips.beHome()
+assert(game.errors():find("Nowhere") and hero().MaxLing == ling)
+game.run(1)

@@ -1,0 +1,82 @@
+-- Thunder kills the unprepared and spares the prepared, also across a save, in spirit and in the flesh.
+local cultivators = require "cultivators"
+local T = CS.Tolvaran
+
+local function atNeck(gong, kind)
+  game.new{seed = "valley", size = 96, quiet = true}
+  T.GameMain.Instance.NoNeed = true
+  game.run(1)
+  local npc = cultivators.disciple(0, gong)
+  cultivators.reach(npc, kind)
+  return npc
+end
+local function begin(npc)
+  cultivators.begin(npc)
+  cultivators.runUntil("the cloud", 30, function() return npc.IsBrokenNeck end)
+  return cultivators.cloud(npc).Ling
+end
+local function endure(npc) cultivators.runUntil("the last bolt", 900, function() return not npc.IsBrokenNeck end, 2) end
+local function reloaded(npc)
+  local id = npc.ID
+  game.save("storm")
+  game.load("storm")
+  T.GameMain.Instance.NoNeed = true
+  return T.ThingMgr.Instance:FindThingByID(id)
+end
+
+local npc = atNeck("Gong_1_Shui", "God")
+begin(npc)
+endure(npc)
+assert(npc.IsDeath, "the unprepared survives")
+
+npc = atNeck("Gong_1_Shui", "God")
+cultivators.prepare(npc, 12)
+local first = begin(npc)
+game.run(150)
+local left = cultivators.cloud(npc).Ling
+assert(left < first * 0.9, "the cloud doesn't strike")
+npc = reloaded(npc)
+assert(math.abs(cultivators.cloud(npc).Ling - left) < 1, "loading changes the charge")
+endure(npc)
+assert(not npc.IsDeath and npc.Practice.GodCount == 1, "the prepared dies")
+game.run(5)
+cultivators.reach(npc, "God")
+assert(begin(npc) > first * 1.6, "who stays meets no stronger thunder")
+
+-- The thunder of a long life
+npc = atNeck("Gong_1_Shui", "God")
+cultivators.prepare(npc, 12)
+local order = npc:AddCommand("BrokenNeck", {npc.Key})
+order.brokenkind = 1
+npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order))
+cultivators.runUntil("the cloud of age", 30, function() return npc.IsBrokenNeck end)
+endure(npc)
+assert(npc.Practice.AgeJieCount + npc.Practice.DaoHangJieCount == 1 and npc.Practice.GodCount == 0)
+
+-- Flesh: he leaps at the cloud, and guards when his zhen-qi is spent.
+local function temper(npc, level)
+  local body = npc.Practice.BodyPracticeData
+  for _, part in ipairs{"Chest", "Belly", "LeftHumerus", "RightHumerus"} do body:AddLabel(part, "BQLabel_Solid", level) end
+  body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0)
+  body:EquptSuperPart(T.g_emSuperPartEquptKind.Attack, "SuperPart_Fist", 0)
+  body:AddZhenQi(1e6)
+  return body
+end
+local function guards() return npc.PropertyMgr:FindModifier("BodyPractice_DefenseDebuff") end
+
+npc = atNeck("Body_Gong_1", "God")
+temper(npc, 15)
+begin(npc)
+game.run(70)
+npc = reloaded(npc)
+endure(npc)
+assert(not npc.IsDeath and npc.Practice.GodCount == 1, "tempered flesh doesn't hold")
+
+npc = atNeck("Body_Gong_1", "Thunder")
+local body = temper(npc, 1)
+begin(npc)
+game.run(55)
+cultivators.runUntil("his guard", 30, function() body:AddZhenQi(-1e6) return guards() end, 0.2)
+npc.JobEngine:InterruptJob("test", false)
+game.run(1)
+assert(not npc.IsBrokenNeck and not guards(), "he guards for ever after failing")

@@ -1,0 +1,42 @@
+-- Each great beast comes by its event, changes its stage, loses a part and dies in its own way.
+local steps, trips = require "steps", require "trips"
+local T = CS.Tolvaran
+for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"}, {29032, "Boss_Zhulong", "eye"}} do
+  local event, race, part = table.unpack(beast)
+  local ids = trips.sect(2)
+  for _, id in ipairs(ids) do trips.strengthen(trips.again(id)) end
+  T.World.Instance.map:SetNoFog()
+  T.GameEventMgr.Instance:TriggerEvent(event)
+  local boss = trips.npcs(function(npc) return npc.RaceDefName == race and not npc.IsPart end)[1]
+  local id = boss.ID
+  for _, ours in ipairs(ids) do trips.again(ours):FightWith(boss) end
+  game.run(40)
+  trips.lookAt(boss, race)
+  local limb = boss:GetFightPartNpc(part)
+  T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false,
+                                   {trips.again(ids[1]), T.g_emIndividualCommandType.Attack})
+  steps.look("aim")
+  T.UILogicMgr.Instance:ToDefaultMode()
+  assert(T.GameUlt.GetAttackTargetByPos2(limb.ViewPos, boss) == limb, "its part can't be aimed at")
+  assert(boss:GetFightDriverTempDataInt("_Stage") == 0)
+
+  game.save("beast")
+  game.load("beast")
+  boss = trips.again(id)
+  local function strike(target, damage) target:ReduceLingDamage(damage, T.g_emElementKind.None, true, "", trips.again(ids[1])) end
+  boss:AddLing(boss.MaxLing * 0.45 - boss.LingV)
+  trips.await("it changes", function() return boss:GetFightDriverTempDataInt("_Stage") > 0 end, 30)
+  trips.await("its part breaks", function()
+    if not boss:CheckFightPart(part) then return true end
+    strike(boss:GetFightPartNpc(part), 1e6)
+  end, 60)
+  trips.await("it rages", function() return boss.PropertyMgr:FindModifier("Boss_Rage") end, 30)
+  trips.lookAt(boss, "rage")
+  trips.await("it falls", function()
+    if not boss.IsValid or boss.IsCorpse then return true end
+    strike(boss, 1e7)
+  end, 90)
+  game.run(10)
+  steps.look("fallen")
+  assert(#trips.npcs(function(npc) return npc.IsPart or npc.IsBoss end) == 0)
+end

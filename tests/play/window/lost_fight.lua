@@ -1,0 +1,38 @@
+-- The spirit beast is called and a thinking animal caught; then the party is beaten and thrown out, once.
+local player, steps, trips = require "player", require "steps", require "trips"
+local T = CS.Tolvaran
+local ids = trips.sect(2)
+local hound = T.ThingMgr.Instance:AddNpc("LsDog", trips.again(ids[1]).Key, nil, T.g_emFightCamp.Player)
+T.LingShouMgr.Instance:BuildTreeToNpc(hound, true, hound.Race.LsTreeName)
+T.GameEventMgr.Instance:TriggerEvent(11401)
+local place = T.MapStoryMgr.Instance:FindSecret(function(one) return one.ID == 9010 end)[0].Place
+local name = hound.Name
+trips.station(place, ids)
+
+game.attend()
+local first, second = trips.go(place, ids)
+for _, beast in ipairs(trips.npcs(function(npc) return npc.IsEnemyThing end)) do T.ThingMgr.Instance:RemoveThing(beast) end
+T.World.Instance.map:SetNoFog()
+trips.order(first, "召唤灵宠")
+assert(trips.ofRace("LsDog")[1].Name == name and not T.FightMapMgr.Instance:CanCallLc())
+local animal = trips.npcs(function(npc) return npc.ThinkableAnimal end)[1]
+trips.order(animal, "捕获")
+trips.await("the animal is caught", function() return not animal.AtG end)
+trips.lookAt(first, "beast")
+
+trips.kill(first)
+trips.kill(second)
+trips.await("they have lost", function() return steps.shown("Wnd_StorySelect") end, 2)
+second:ChangeToCorpse()
+trips.readStory("beaten")
+trips.beHome()
+assert(not steps.shown("Wnd_StorySelect"), "the defeat is told twice")
+game.run(1)
+assert(not T.MapStoryMgr.Instance:HasSecret(9010))
+game.save("beaten")
+game.load("beaten")
+assert(#(trips.again(ids[1]).CatchAnimals or trips.again(ids[2]).CatchAnimals) == 1, "the animal stays behind")
+trips.await("they come home to die", function()
+  return trips.again(ids[1]).IsDeath and trips.again(ids[2]).IsDeath
+end, 3000)
+trips.lookAt(trips.again(ids[1]), "home")

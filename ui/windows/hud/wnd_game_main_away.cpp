@@ -1,0 +1,55 @@
+// The ways home from the map of a fight, and from that of an adventure.
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/framework/system_pause.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/wnd_message.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+enum Buttons { Acknowledge = 1, YesOrNo };
+
+// After a yes the game stays paused: the scene is replaced.
+void askToLeave(const Action<>& leave) {
+  SystemPause::hold();
+  auto answered = [leave](const Str& answer) { answer == "1" ? leave() : SystemPause::release(); };
+  Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), YesOrNo, answered, true);
+}
+
+}  // namespace
+
+void Wnd_GameMain::initWaysHome() {
+  auto mode = GameWatch::Instance()->Mode;
+  UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
+  UIInfo->m_back->onClick().add([] { Back2School(); });
+  UIInfo->m_maoback->set_visible(mode == g_emGameMode::RPG);
+  UIInfo->m_maoback->onClick().add([] { LeaveMap(); });
+}
+
+void Wnd_GameMain::showWhetherTheyCanLeave() {
+  UIInfo->m_cantback->set_visible(FightMapMgr::isVisiting() && !FightMapMgr::Instance->CheckCanBack2School().empty());
+}
+
+void Wnd_GameMain::Back2School() {
+  if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
+    Wnd_Message::Show(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason), Acknowledge, {}, true);
+  else
+    askToLeave([] { FightMapMgr::Instance->Back2School(); });
+}
+
+void Wnd_GameMain::LeaveMap() {
+  if (Action<> backToEditor = RPGMapMgr::endTrial)
+    askToLeave(backToEditor);
+  else
+    RPGMapMgr::Instance->DoRPGLua("ClickLeaveMap", {});
+}
+
+}  // namespace Tolvaran

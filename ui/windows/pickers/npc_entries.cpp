@@ -1,0 +1,51 @@
+#include "ui/windows/pickers/npc_entries.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_HeadProgressBar.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_Bnt_SelectNpcItem;
+
+void sortDisciplesFirst(List<Ref<Npc>> npcs) {
+  auto rank = [](Npc* npc) { return npc ? std::pair(!npc->get_IsDisciple(), npc->ID) : std::pair(true, INT32_MAX); };
+  if (!npcs.empty()) npcs.Sort([&](Npc* a, Npc* b) { return rank(a) < rank(b); });
+}
+
+UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
+  auto entry = as<UI_Bnt_SelectNpcItem>(list->addItemFromPool());
+  entry->m_HighLight->set_selectedIndex(0);
+  entry->set_title(npc->GetName());
+  entry->set_data(npc->ID);
+  entry->set_name(std::to_string(candidate));
+  entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
+  entry->m_n38->set_value(npc->get_HealthValue() * 100);
+  entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
+  return entry;
+}
+
+void highlightOnly(UI::ListView* list, int position) {
+  for (int i = 0; i < list->get_childCount(); ++i)
+    as<UI_Bnt_SelectNpcItem>(list->getChildAt(i))->m_HighLight->set_selectedIndex(i == position);
+}
+
+Str describeForChoice(Npc* npc) {
+  Str sex = TFMgr::Get(npc->get_Sex() == g_emNpcSex::Male ? "男" : "女");
+  float age = npc->PropertyMgr->Age;
+  auto& practice = *npc->PropertyMgr->Practice;
+  if (!npc->get_IsDisciple() || !practice.get_Gong())
+    return formatText(TFMgr::Get("性别：{1}\n年龄：{0:N0}\n"), age, sex);
+  return formatText(
+      TFMgr::Get("所修功法：{0}({2})\n{1}\n性别：{5}\n年龄：{3:N0}\n道行：{4:N0}"), practice.get_Gong()->DisplayName,
+      GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()),
+      GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false), sex);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,14 @@
+#pragma once
+// People as entries of a list from which the player picks.
+#include "ui/bindings/UI_Bnt_SelectNpcItem.h"
+
+namespace Tolvaran {
+
+class Npc;
+
+void sortDisciplesFirst(List<Ref<Npc>> npcs);
+UI::InGame::UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate);  // it carries the id
+void highlightOnly(UI::ListView* list, int position);
+Str describeForChoice(Npc* npc);
+
+}  // namespace Tolvaran

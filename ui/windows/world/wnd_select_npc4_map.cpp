@@ -1,0 +1,279 @@
+#include "ui/windows/world/wnd_select_npc4_map.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_Bnt_SelectNpcItem.h"
+#include "ui/bindings/UI_Btn_Check_new.h"
+#include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_HelpItemBnt.h"
+#include "ui/bindings/UI_IllHandMenuItem.h"
+#include "ui/bindings/UI_InfoDescriptionPanel.h"
+#include "ui/bindings/UI_RichText.h"
+#include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/pickers/npc_entries.h"
+#include "ui/windows/pickers/picking.h"
+#include "ui/windows/wnd_message.h"
+#include "ui/windows/world/wnd_world.h"
+#include "world/enums/school_state.h"
+#include "world/enums/world_enter_npc_flag.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/outer/places_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/rpg_world_info_def.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/trade/trade_mgr.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+namespace {
+
+using Flag = g_emNpcSpecailFlag;
+constexpr int LargestParty = 15, LargestAdventureParty = 30;
+
+Str nobodyIsThere() { return TFMgr::Get("没有可用的弟子，请先派遣弟子抵达此处。\n在世真仙可以直接降临。"); }
+
+List<Ref<Npc>> ourPeople() { return World::Instance->map->Things->GetPlayerActiveNpcs().copy(); }
+
+List<int> stayingAt(PlaceDef* place) {
+  PlaceData* data = PlacesMgr::Instance->GetPlaceData(place->Name);
+  return data ? data->Stay : nullptr;
+}
+
+// An immortal needs no journey.
+bool CanBefall(Npc* npc) {
+  return npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2 && !npc->IsGod && npc->get_CanDoAction();
+}
+
+bool CheckNpc(Npc* npc, g_emWorldEnterNpcFlag refused) {
+  auto refuses = [&](g_emWorldEnterNpcFlag kind, bool isSuch) { return (int(refused) & int(kind)) && isSuch; };
+  using enum g_emWorldEnterNpcFlag;
+  g_emGongKind way = npc->get_GongKind();
+  return !refuses(NoDisciple, npc->get_IsDisciple()) && !refuses(NoWorker, npc->get_IsWaiMen()) &&
+         !refuses(NoDao, way == g_emGongKind::Dao) && !refuses(NoBody, way == g_emGongKind::Body) &&
+         !refuses(NoGod, way == g_emGongKind::God);
+}
+
+bool canNeverGo(Npc* npc) {
+  return !npc || !npc->IsValid || npc->get_IsDeath() || npc->get_IsPuppet() || npc->get_IsZombie() || npc->IsGod ||
+         npc->get_IsVistor() || !npc->AtG || npc->HasSpecialFlag(Flag::EnterFightMapReal);
+}
+
+Str whyShut(PlaceDef* place) {
+  PlaceData* data = PlacesMgr::Instance->GetPlaceData(place->Name);
+  if (!data || data->School < 1 || !place->get_HasClassicFight()) return nullptr;
+  SchoolPower* owner = SchoolGlobleMgr::Instance->GetSchoolPower(data->School);
+  if (!owner || owner->IsSubmission()) return nullptr;
+  if (owner->State == g_emSchoolState::Close) return TFMgr::Get("此门派已经闭关戒严，暂时无法进入。");
+  return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
+}
+
+void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
+  constexpr int YesOrNo = 2;
+  Str names;
+  for (auto& npc : party) names += npc->GetName() + " ";
+  Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
+  if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
+    question =
+        formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
+  auto answered = [place, party](const Str& answer) {
+    if (answer != "1") return;
+    if (place->get_HasClassicFight())
+      FightMapMgr::Instance->Change2FightMap(party, place->Name);
+    else
+      RPGMapMgr::Instance->EnterRPGWorld(party, place->RPGFightMap, place->Name);
+  };
+  Wnd_Message::Show(question, YesOrNo, answered, true);
+}
+
+}  // namespace
+
+void Wnd_SelectNpc4Map::ShowPlace(const Str& place) { showWindow<Wnd_SelectNpc4Map>(place); }
+void Wnd_SelectNpc4Map::ShowRPGWorld(const List<Str>& worlds) { get_Instance()->ShowOrUpdate({Value(Str()), worlds}); }
+
+void Wnd_SelectNpc4Map::OnInit() {
+  SingletonWindowEx::OnInit();
+  useFrame(this, UIInfo->m_frame);
+  UIInfo->m_n25->set_selectionMode(UI::SelectionMode::Multiple);
+  UIInfo->m_n25->onClickItem().add(this, &Wnd_SelectNpc4Map::clickEntry);
+  UIInfo->m_n27->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
+  UIInfo->m_n65->onClick().add(this, &Wnd_SelectNpc4Map::tick);
+  UIInfo->m_n66->set_text(TFMgr::Get("已选"));
+}
+
+void Wnd_SelectNpc4Map::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  auto& adventures = *RPGMapMgr::Instance;
+  Str place = objs.empty() ? Str() : objs[0].toText();
+  place_ = place.empty() ? nullptr : PlacesMgr::Instance->GetPlaceDef(place);
+  worlds_ = List<Ref<RPGWorldInfoDef>>::make();
+  bool named = objs.Count() > 1;
+  for (auto& name : named ? objs[1].to<List<Str>>() : adventures.GetWorldsInPlace(place)) {
+    RPGWorldInfoDef* world = RPGMapMgr::WorldInfos.get(name);
+    if (!world)
+      KLog::Err("there is no world of adventures called {0}", name);
+    else if (named || adventures.IsWorldUnlock(name))
+      worlds_.Add(world);
+  }
+  selectworld = nullptr;
+  placeIsChosen_ = false;
+  MaxCount = 0;
+  offer({}, titleOrDefault({}), "", {});
+  showDestinations();
+  BringToFront();
+}
+
+// --- Where to ---
+
+void Wnd_SelectNpc4Map::showDestinations() {
+  std::vector<Destination> places, worlds;
+  if (place_ && place_->get_HasFight())
+    places.push_back({place_->DisplayName, place_->Desc, [this] { SelectPlace(place_); }});
+  for (auto& world : worlds_) worlds.push_back({world->Title, world->Desc, [this, world] { SelectWorld(world); }});
+  UIInfo->m_n54->removeChildrenToPool();
+  addCategory(TFMgr::Get("探索"), "place", places);
+  addCategory(TFMgr::Get("冒险"), "world", worlds);
+  if (places.empty() && worlds.empty()) return;
+  (places.empty() ? worlds : places)[0].choose();
+  as<UI_IllHandMenuItem>(UIInfo->m_n54->getChildAt(0))->m_childitem->set_selectedIndex(0);
+}
+
+void Wnd_SelectNpc4Map::addCategory(const Str& title, const Str& key, const std::vector<Destination>& destinations) {
+  if (destinations.empty()) return;
+  auto category = as<UI_IllHandMenuItem>(UIInfo->m_n54->addItemFromPool());
+  category->set_data(key);
+  category->m_n19->set_title(title);
+  category->m_n24->set_visible(false);
+  category->m_n26->set_visible(false);
+  auto& entries = *category->m_childitem;
+  entries.set_selectionMode(UI::SelectionMode::Single);
+  entries.clearSelection();
+  entries.removeChildrenToPool();
+  for (auto& destination : destinations) {
+    auto entry = entries.addItemFromPool();
+    entry->set_text(destination.title);
+    entry->set_tooltip(destination.description);
+    entry->onClick().set([this, category, choose = destination.choose] {
+      for (int i = 0; i < UIInfo->m_n54->get_childCount(); ++i)
+        if (auto other = as<UI_IllHandMenuItem>(UIInfo->m_n54->getChildAt(i)); other != category)
+          other->m_childitem->clearSelection();
+      choose();
+    });
+  }
+}
+
+void Wnd_SelectNpc4Map::SelectPlace(PlaceDef* place) {
+  if (std::exchange(placeIsChosen_, true)) return;
+  selectworld = nullptr;
+  Str reason = whyShut(place);
+  auto candidates = List<Ref<Npc>>::make();
+  if (reason.empty()) {
+    for (int id : stayingAt(place)) candidates.Add(Npc::byId(id));
+    for (auto& npc : ourPeople())
+      if (CanBefall(npc) && !candidates.Contains(npc)) candidates.Add(npc);
+    candidates.RemoveAll([](auto& npc) { return canNeverGo(npc); });
+    if (candidates.empty()) reason = nobodyIsThere();
+  }
+  MinCount = 1;
+  MaxCount = std::min(candidates.Count(), LargestParty);
+  offer(candidates, place->DisplayName, place->Desc, reason);
+}
+
+void Wnd_SelectNpc4Map::SelectWorld(RPGWorldInfoDef* world) {
+  if (std::exchange(selectworld, world) == world) return;
+  placeIsChosen_ = false;
+  MinCount = std::max(world->MinEnterNpc, 1);
+  MaxCount = std::min(world->MaxEnterNpc, LargestAdventureParty);
+  List<Ref<Npc>> candidates = ourPeople();
+  candidates.RemoveAll([this](auto& npc) { return canNeverGo(npc) || !WorldNpcCheck(npc); });
+  Str reason = !candidates.empty() ? Str() : place_ ? nobodyIsThere() : TFMgr::Get("无可用弟子");
+  offer(candidates, world->Title, world->Desc, reason);
+}
+
+bool Wnd_SelectNpc4Map::WorldNpcCheck(Npc* npc) const {
+  if (!CheckNpc(npc, selectworld->EnterFlag) || Wnd_World::MustStayInMap(npc) || npc->isFighting()) return false;
+  if (place_) return CanBefall(npc) || stayingAt(place_).Contains(npc->ID);
+  return !npc->get_IsHide() && !npc->HasSpecialFlag(Flag::MapExploring);
+}
+
+// --- Who ---
+
+// Ticks are places in the list, so they go with it.
+void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const Str& description,
+                              const Str& whyNobody) {
+  auto& ui = *UIInfo;
+  selectedNpcIndex.clear();
+  ui.m_Info->set_selectedIndex(0);
+  ui.m_n25->clearSelection();
+  ui.m_n25->removeChildrenToPool();
+  sortDisciplesFirst(candidates);
+  for (int i = 0; i < candidates.Count(); ++i)
+    addNpcEntry(ui.m_n25, candidates[i], i)->set_greyed(Wnd_World::MustStayInMap(candidates[i]));
+  ui.m_frame->set_title(title);
+  ui.m_n42->set_text(description);
+  ui.m_n42->get_scrollPane()->scrollTop();
+  ui.m_n59->set_text(whyNobody);
+  ui.m_n60->set_visible(!whyNobody.empty());
+  showCount();
+}
+
+// A click only opens the page; its box takes somebody along.
+void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
+  auto& ui = *UIInfo;
+  auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
+  int position = ui.m_n25->getChildIndex(entry);
+  entry->set_selected(selectedNpcIndex.contains(position));
+  Npc* npc = Npc::byId(entry->get_data());
+  if (!npc) return;
+  if (entry->get_greyed()) return Stage::Get().ShowTip(Wnd_World::MustStayInMapReason(npc));
+  curNpcPageIndex = position;
+  highlightOnly(ui.m_n25, position);
+  ui.m_Info->set_selectedIndex(1);
+  ui.m_n65->set_selected(selectedNpcIndex.contains(position));
+  ui.m_n63->m_n48->m_title->set_text(
+      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), ""));
+}
+
+void Wnd_SelectNpc4Map::tick() {
+  auto& box = *UIInfo->m_n65;
+  if (box.get_selected() && int(selectedNpcIndex.size()) >= MaxCount) {
+    Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
+    box.set_selected(false);
+  }
+  setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
+  as<UI::Button>(UIInfo->m_n25->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  showCount();
+}
+
+void Wnd_SelectNpc4Map::showCount() {
+  int count = int(selectedNpcIndex.size());
+  UIInfo->m_n27->set_enabled(count >= MinCount && count <= MaxCount);
+  UIInfo->m_n34->set_text(formatText("{0}/({1}-{2})", count, MinCount, MaxCount));
+}
+
+void Wnd_SelectNpc4Map::confirm() {
+  auto party = List<Ref<Npc>>::make();
+  for (int id : selectedData(UIInfo->m_n25))
+    if (Npc* npc = Npc::byId(id)) party.Add(npc);
+  if (party.empty()) return;
+  if (selectworld)
+    RPGMapMgr::Instance->EnterRPGWorld(party, selectworld->Name, {});
+  else
+    askToEnter(place_, party);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/world/wnd_select_npc4_map.inc"

@@ -1,0 +1,56 @@
+#include "world/fight_maps/fight_map_data.h"
+
+#include "game/game_ult.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "save/miscellaneous_save_mgr.h"
+#include "save/records/sl_challenge_dra.h"
+#include "save/records/sl_data_factor_dra.h"
+#include "story/progress/challenge_mgr.h"
+#include "story/progress/treasure_book_mgr.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+void MainMapData::takeSharedState() {
+  luaSync = LuaMgr::Instance->GetModSyncSaveData();
+  TolSecond = World::Instance->TolSecondD;
+  WorldFlags = World::Instance->WorldFlags;
+  Schooldata = SchoolMgr::Instance;
+  SchoolGlobledata = SchoolGlobleMgr::Instance;
+  Jianghudata = JianghuMgr::Instance;
+  TongLingData = TongLingMgr::Instance;
+  TreasureBookMgr::Instance->SaveFactoryDatas(FightMapTreasureData = new SL_DataFactorDra);
+  ChallengeMgr::Instance->SaveChallengeDatas(FightMapChallengeDra = new SL_ChallengeDra);
+  MiscellaneousSaveMgr::Instance->SaveFactoryDatas(FightMapMiscData = new SL_DataFactorDra);
+}
+
+void MainMapData::giveSharedState() const {
+  World::Instance->WorldFlags = WorldFlags;
+  GameUlt::CopyJsonProperty(Schooldata, SchoolMgr::Instance);
+
+  auto& schools = *SchoolGlobleMgr::Instance;
+  schools.SchoolPowerData = SchoolGlobledata->SchoolPowerData;
+  schools.JianghuNpcs = SchoolGlobledata->JianghuNpcs;
+  schools.JianghuNpcIndex = SchoolGlobledata->JianghuNpcIndex;
+  schools.JianghuNpcLeave = SchoolGlobledata->JianghuNpcLeave;
+
+  auto& people = *JianghuMgr::Instance;
+  people.KnowNpcData = Jianghudata->KnowNpcData;
+  people.UnLockSecrets = Jianghudata->UnLockSecrets;
+  people.UnLockClues = Jianghudata->UnLockClues;
+  people.NewStory = Jianghudata->NewStory;
+
+  TongLingMgr::Instance->m_tonglingdatas = TongLingData->m_tonglingdatas;
+  TreasureBookMgr::Instance->LoadFactoryDatas(FightMapTreasureData);
+  TreasureBookMgr::Instance->SetDirty();
+  ChallengeMgr::Instance->LoadChallengeDatas(FightMapChallengeDra);
+  MiscellaneousSaveMgr::Instance->LoadFactoryDatas(FightMapMiscData);
+}
+
+}  // namespace Tolvaran
+
+#include "world/fight_maps/fight_map_data.inc"

@@ -1,0 +1,202 @@
+// The sect's game has been loaded as it was when the party set out; what happened since is laid over it.
+#include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/difficulty_mgr.h"
+#include "game/enums/event.h"
+#include "game/game_time.h"
+#include "game/runtime_var.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/map.h"
+#include "npc/enums/equip_type.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/mutations/mutation_mgr.h"
+#include "things/item_thing.h"
+#include "things/player_news.h"
+#include "things/steps/npc_steps.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "world/fight_maps/equipment.h"
+#include "world/fight_maps/fight_map_ids.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/item_pack.h"
+#include "world/fight_maps/raised.h"
+#include "world/outer/outspread_mgr.h"
+#include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace ThingStep {
+class EnterFightMapRealStep;
+}  // namespace ThingStep
+
+namespace {
+
+using namespace EventId;
+
+SchoolGlobleMgr& schools() { return *SchoolGlobleMgr::Instance; }
+
+// Such a one is at the place by a thought, and back as fast.
+bool isImmortal(Npc* npc) { return npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2; }
+
+// --- The party ---
+
+void sendHome(Npc* npc, const MainMapData& trip) {
+  auto& places = *PlacesMgr::Instance;
+  if (RuntimeVar::get_Var()->OpenRealFightMapTime < 1) {
+    places.CallBackNpc(npc);
+  } else if (!places.AddNpcStayTime(npc, trip.FightMapStayTime)) {
+    auto away = make<ThingStep::EnterFightMapRealStep>();
+    away->FightMapStayTime = trip.FightMapStayTime;
+    npc->AddStep(away);
+  }
+  if (isImmortal(npc)) npc->get_Practice()->AddTimeEnterNeck(float(World::Instance->TolSecondD - trip.TolSecond));
+}
+
+// Its pack is the item now. It isn't destroyed: what is known under its id, like its spirit, goes on.
+void withdraw(ItemThing* old) {
+  Ref<ItemThing> kept = old;
+  if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
+  ThingMgr::Instance->RemoveThingInList(old);
+  old->IsValid = false;
+}
+
+// Before anybody is overridden: what changed its slot or its owner would count as lost.
+void withdrawMovedItems(const MainMapData& trip) {
+  for (auto& [id, packs] : trip.BackItem)
+    for (auto& pack : packs) {
+      ItemThing* old = pack->Moved && !pack->New ? as<ItemThing>(ThingMgr::Instance->FindThingByID(pack->ID)) : nullptr;
+      if (!old) continue;
+      if (Npc* owner = Npc::byId(old->InWhoseBag))
+        for (auto& worn : wornBy(owner))
+          if (worn.item == old) takeOff(owner, worn);
+      withdraw(old);
+    }
+}
+
+void giveBack(Npc* npc, ItemPack* pack) {
+  Ref<ItemThing> old = npc->Equip->GetEquipReal(pack->Equpt);
+  bool same = old && !pack->New && old->ID == pack->ID;
+  if (same) {
+    withdraw(old);
+  } else if (old && !npc->Equip->IsNormalWeapon(old)) {
+    takeOff(npc, {pack->Equpt, old});
+    ThingMgr::Instance->RemoveThing(old);
+  }
+  Ref<ItemThing> item = FightMapMgr::MakeItem(pack, true, pack->New ? 0 : pack->ID);
+  item->SetHide(false);
+  item->SetCamp(g_emFightCamp::Player);
+  if (same) {
+    npc->Bag->AdditemInList(item);
+    npc->Equip->RepalceItem(pack->Equpt, item);
+    item->EquipByWho = npc->ID;
+  } else if (pack->Equpt != g_emEquipType::None) {
+    npc->Bag->AddItem(item);
+    npc->Equip->EquipItem(item, pack->Equpt);
+  } else if (isImmortal(npc) && !PlacesMgr::Instance->IsInExplore(npc->ID)) {
+    npc->get_map()->DropItem(item, npc->Key, true, true, false, true);
+  } else {
+    npc->AddAwardItem(item);
+  }
+}
+
+// --- What the sects make of it ---
+
+void plan(int event, float earliestDay, float latestDay, int school, const Str& name) {
+  auto data = make<EventSaveData>();
+  data->param1 = school;
+  data->txt = name;
+  float wait = World::RandomRange(earliestDay, latestDay) * DaySeconds;
+  GameEventMgr::Instance->AddEvent(event, World::now() + wait, data);
+}
+
+// Who fell in the defence of his own sect is only replaced.
+void mournElder(int school, int seed, int visitedSchool) {
+  if (school == visitedSchool)
+    schools().replaceElder(school);
+  else
+    schools().elderDied(seed, school);
+}
+
+void mournMember(int seed) {
+  int school = JianghuMgr::JHNpcLocaltionSeed2School(seed);
+  if (school < 1) return;
+  plan(schools().IsSubmissionToPlayer(school) ? MemberMourned : MemberAvenged, 1.1f, 1.3f, school,
+       JianghuMgr::Instance->GetJHNpcName(seed, false, false));
+}
+
+void takeOverBuildings(int school) {
+  Str names;
+  for (auto name : splitText(schools().GetSchoolData(school)->UnLockBuilding, "|")) {
+    ThingDef* building = name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Building, name);
+    if (!building) continue;
+    SchoolMgr::Instance->UnLockBuilding(name);
+    names += formatText("{0}\n", building->get_ThingName());
+  }
+  if (!names.empty()) Stage::Get().ShowStory(TFMgr::Get("建筑解锁"), TFMgr::Get("解锁了以下建筑：\n") + names);
+}
+
+void acceptSurrender(int school) {
+  World::Instance->CheckFinaleAll(0);
+  takeOverBuildings(school);
+  OutspreadMgr::Instance->SchoolSubmission(school);
+  PlayerNews::check(g_emAchievementCountKind::SchoolSubmiss, 1, std::to_string(school));
+  if (!std::ranges::all_of(SchoolGlobleMgr::PureSchoolIds, [](int id) { return schools().IsSubmissionToPlayer(id); }))
+    return;
+  PlayerNews::achieve(AchievementId::LordOfAllSects);
+  DifficultyMgr::Instance->AllSubmission();
+  OutspreadMgr::Instance->CheckRegionAndSubmissAchievement();
+}
+
+}  // namespace
+
+void FightMapMgr::OnBack2School() {
+  MainMapData& trip = *MainMap;
+  if (trip.Abandoned) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
+  Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
+  trip.giveSharedState();
+  MapDatas[trip.FromMap] = trip.SyncData;
+  MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
+
+  withdrawMovedItems(trip);
+  for (auto& pack : trip.BackNpcs)
+    if (Npc* npc = DeserializeAndOverrideNpcByPackString(pack)) sendHome(npc, trip);
+  for (auto& [id, packs] : trip.BackItem)
+    if (Npc* npc = Npc::byId(id))
+      for (auto& pack : packs) giveBack(npc, pack);
+
+  for (auto& place : trip.Places) PlacesMgr::Instance->UnLockPlace(place, 0, false);
+  PlaceData* place = PlacesMgr::Instance->GetPlaceData(trip.FromMap);
+  int owner = place ? place->School : 0;
+  using Count = g_emAchievementCountKind;
+  if (trip.MaxRateItemTakeInMap > 0)
+    PlayerNews::check(owner > 0 ? Count::SchoolTakeInConcelme : Count::TakeInConcelme, float(trip.MaxRateItemTakeInMap),
+                      trip.FromMap);
+
+  for (auto& [school, seeds] : trip.ElderFail)
+    for (int seed : seeds) mournElder(school, seed, owner);
+  for (auto& killed : trip.NpcFail) {
+    mournMember(killed[0]);
+    holdBack(g_emEvent::SecretStayNpcBeKill, {killed[0], MapStoryMgr::Instance->GetSecretByIndex(killed[1])});
+  }
+  for (auto& secret : trip.Secrets) MapStoryMgr::Instance->AddSecret(true, secret, false);
+  for (auto& event : trip.Events) GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
+  if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
+  if (trip.Submission) acceptSurrender(owner);
+  Back2School_CatchAnimal(trip.CatchAnimals);
+  Back2School_Lc(trip.BackLc);
+}
+
+}  // namespace Tolvaran

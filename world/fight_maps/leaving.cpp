@@ -1,0 +1,127 @@
+// The end of a visit, in the world of the fight.
+#include "assets/tf_mgr.h"
+#include "fight/fight_body.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/world.h"
+#include "map/fog_of_war.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "practice/formations/zhen_mgr.h"
+#include "save/seven_zip_helper.h"
+#include "story/mutations/mutation_mgr.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "world/fight_maps/equipment.h"
+#include "world/fight_maps/fight_map_helper.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/item_pack.h"
+#include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+bool isGone(int id) {
+  Thing* thing = ThingMgr::Instance->FindThingByID(id);
+  return !thing || !thing->IsValid || !thing->AtG;
+}
+
+List<uint8_t> packedFog() {
+  auto& values = World::Instance->map->Fog->values();
+  std::string packed = SevenZip::SevenZipHelper::Zip(std::string(values.begin(), values.end()));
+  auto bytes = List<uint8_t>::make();
+  bytes.items().assign(packed.begin(), packed.end());
+  return bytes;
+}
+
+// What a job, a fight or a formation has lent it must not travel.
+void standDown(Npc* npc) {
+  if (Zhen* formation = ZhenMgr::Instance->GetZhen(npc)) ZhenMgr::Instance->CancelZhen(formation, false);
+  if (npc->FightBody->IsFighting) npc->FightBody->InterruptFight();
+  npc->JobEngine->InterruptJob("System");
+  npc->FightBody->FightEnd();
+  if (npc->IsFlying) npc->LeaveFlying();
+}
+
+}  // namespace
+
+Str FightMapMgr::CheckCanBack2School() {
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) continue;
+    if (npc->FightBody && npc->FightBody->IsFighting) return TFMgr::Get("尚有未结束的战斗");
+    if (!isDefendedSeat() || !npc->get_IsPlayerThing()) continue;
+    if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
+    if (isOnGuardedGround(npc)) return TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域");
+  }
+  return nullptr;
+}
+
+// The world can't end in the middle of its own step.
+void FightMapMgr::Back2School() {
+  if (!isVisiting() || std::exchange(leaving_, true)) return;
+  MainManager::Instance->Pause(true);
+  GameWatch::Instance()->StartMonoCoroutine(leave());
+}
+
+Task<> FightMapMgr::leave() {
+  constexpr int SealedDays = 30;
+  Ref<FightMapMgr> keep = this;
+  co_await NextFrame();
+  if (Instance != this) co_return;
+  MainMapData& home = *MainMap;
+
+  rememberWhatIsGone();
+  if (MapSchool > 0) SchoolMgr::Instance->ChangeSchoolName(SchoolPName, SchoolSName);
+  home.BackLc = GetLcPackData(Npc::byId(home.calllc), true);
+  home.takeSharedState();
+  home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
+  home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
+  home.SyncData->Fog = packedFog();
+  if (attackhappen && isDefendedSeat()) {
+    SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);
+    home.ClosePlace = MapSchool;
+  }
+  for (auto& npc : npcsOf(PlayerAttackNpcs)) standDown(npc);
+  for (auto& npc : npcsOf(PlayerAttackNpcs)) packUp(npc);
+  PlayerAttackNpcs.Clear();
+  Helper->tell("Leave");
+  std::exchange(Helper, nullptr)->Destory();
+  GameWatch::Instance()->Mode = home.Mode;
+  GameWatch::Instance()->ChangeBack2School();
+}
+
+void FightMapMgr::rememberWhatIsGone() {
+  FightMapData& map = *memory();
+  if (WonderItem > 0 && isGone(WonderItem)) map.NoWonder = true;
+  auto remember = [&](const Dict<int, List<int>>& onceOnly, List<int>& cells) {
+    for (auto& [id, note] : onceOnly) {
+      if (!isGone(id)) continue;
+      if (int flag = note[1])
+        map.Flags[flag] = 1;
+      else
+        cells.Add(note[0]);
+    }
+  };
+  remember(NoRebornItem, map.RemoveItem);
+  remember(NoRebornPlant, map.RemovePlant);
+}
+
+// What it put on here it takes off before it is packed, and puts on again at home: so it gives its powers once.
+void FightMapMgr::packUp(Npc* npc) {
+  for (auto& worn : wornBy(npc)) {
+    auto before = wornOnArrival_.find(worn.item->ID);
+    bool found = !PlayerAttackEqupt.Contains(worn.item->ID);
+    bool moved = found || worn.isInBag() || before->second != std::pair(npc->ID, worn.slot);
+    if (moved) takeOff(npc, worn);
+    Ref pack = new ItemPack(worn.item, found);
+    pack->Moved = moved;
+    if (!worn.isInBag()) pack->Equpt = worn.slot;
+    MainMap->BackItem[npc->ID].Add(pack);
+  }
+  MainMap->BackNpcs.Add(GetNpcPackString(npc, true));
+}
+
+}  // namespace Tolvaran

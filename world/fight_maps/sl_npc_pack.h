@@ -1,0 +1,28 @@
+#pragma once
+
+namespace Tolvaran {
+
+class EsotericaData;
+class FightSkillDef;
+class ItemThing;
+class ModifierBase;
+class Npc;
+class RGongInfo;
+class Thing;
+
+// An NPC with all that it needs in another world.
+class SL_NpcPack : public Object {
+  GAME_CLASS(SL_NpcPack, RECORD)
+ public:
+  Ref<Npc> npc;
+  List<Ref<ModifierBase>> Modifiers = List<Ref<ModifierBase>>::make();
+  // These three only on the way out
+  List<Ref<ItemThing>> Items = List<Ref<ItemThing>>::make();
+  List<Ref<EsotericaData>> Esotericas = List<Ref<EsotericaData>>::make();
+  List<Ref<FightSkillDef>> Skills = List<Ref<FightSkillDef>>::make();
+  Ref<RGongInfo> rGong;  // of adventures
+  Str rGongName;
+  Ref<Thing> jgThing;  // what it was before it took human shape
+};
+
+}  // namespace Tolvaran

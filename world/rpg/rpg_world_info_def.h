@@ -1,0 +1,21 @@
+#pragma once
+#include "defs/def_base.h"
+#include "world/enums/world_enter_npc_flag.h"
+
+namespace Tolvaran {
+
+// A world of adventures that a party can enter.
+class RPGWorldInfoDef : public NameDefBase {
+  GAME_CLASS(RPGWorldInfoDef)
+ public:
+  List<Str> Places;  // from which it is entered
+  Str Title;
+  Str Desc;
+  int NeedUnlock = 0;
+  int MaxEnterNpc = 1;
+  int MinEnterNpc = 1;
+  Str NpcType;                                   // whom it refuses, with bars between them
+  XML("") g_emWorldEnterNpcFlag EnterFlag = {};  // the same as bits
+};
+
+}  // namespace Tolvaran
