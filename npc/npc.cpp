@@ -68,10 +68,10 @@
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 

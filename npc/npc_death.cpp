@@ -60,13 +60,13 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/school_trade_data.h"
 #include "world/trade/trade_mgr.h"
-#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 

@@ -32,12 +32,12 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
-#include "world/auctions/auction_item.h"
 
 namespace Tolvaran {
 

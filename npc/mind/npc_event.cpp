@@ -21,8 +21,8 @@
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/trade/trade_mgr.h"
 #include "world/sect_tasks/school_task_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 

@@ -20,11 +20,11 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/auctions/auction_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/auctions/auction_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {

@@ -16,8 +16,8 @@ class Bidding {
   bool isLastLot() const { return last_; }
   bool isOver() const { return over_; }
   int price() const { return price_; }
-  int turn() const { return turn_; }        // a seat
-  int highest() const { return highest_; }  // a seat, or Nobody
+  int turn() const { return turn_; }                              // a seat
+  int highest() const { return highest_; }                        // a seat, or Nobody
   AuctionData::Customer* asked() const { return seats_[turn_]; }  // null: the player
   int rivalsRaise() const { return house_->CheckAdd(asked(), lot_, price_, bids_, last_); }
 

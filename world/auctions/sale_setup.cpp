@@ -57,7 +57,7 @@ float valueOf(const MinMaxTxtValue* value) {
 Str nameFrom(const Str& file, int row) {
   auto table = DefsLoader::LoadTab("Settings/Display/NpcName/TradeName/" + file.str(), true);
   const std::string* cell = table ? table->cell(row + 1, 1) : nullptr;
-  auto names = splitText(cell ? *cell : "", ",");
+  auto names = splitText(cell ? std::string_view(*cell) : "", ",");
   if (names.size() >= 2) return names[World::RandomRange(1, int(names.size()))];
   KLog::Err("Settings/Display/NpcName/TradeName/{0}, row {1}: no names", file, row + 1);
   return {};
@@ -87,8 +87,8 @@ int worstEnemyOf(int school) {
 
 void makeEnvoy(Customer& customer, int school) {
   auto& sects = *SchoolGlobleMgr::Instance;
-  auto seeds = sects.GetRandomSchoolNpcIndex(school, 1, int(g_emGongStageLevel::Dan1), int(g_emGongStageLevel::God2), {},
-                                             World::RandomRange(FirstEnvoy, LastEnvoy + 1));
+  auto seeds = sects.GetRandomSchoolNpcIndex(school, 1, int(g_emGongStageLevel::Dan1), int(g_emGongStageLevel::God2),
+                                             {}, World::RandomRange(FirstEnvoy, LastEnvoy + 1));
   if (seeds.empty()) return;
   auto person = JianghuMgr::Instance->GetJHNpcDataBySeed(seeds[0]);
   customer.lseed = seeds[0];

@@ -28,12 +28,12 @@
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
 #include "work/toils/toil_base.h"
+#include "world/auctions/auction_data.h"
 #include "world/enums/explore_kind.h"
 #include "world/enums/school_data.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/auctions/auction_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {

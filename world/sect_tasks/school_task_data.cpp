@@ -47,10 +47,10 @@ bool placeVictim(const SchoolTaskData::TaskData4Accept& offer) {
   if (SchoolTaskData::secretOf(offer.TaskName, offer.FromSchool)) return false;
   int stage = int(offer.lv), first = World::RandomRange(FirstVictim, LastVictim + 1);
   auto victim = SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(offer.TSchool, 1, stage, stage, {}, first, true);
-  return !victim.empty() && MapStoryMgr::Instance->AddSecret(offer.Secret->Id, true, offer.Secret->Place,
-                                                             offer.FromSchool, 0,
-                                                             JianghuMgr::Instance->GetJHNpcName(victim[0]),
-                                                             offer.TaskName, victim, SchoolTaskData::SECRET_SPARAM_2);
+  return !victim.empty() &&
+         MapStoryMgr::Instance->AddSecret(offer.Secret->Id, true, offer.Secret->Place, offer.FromSchool, 0,
+                                          JianghuMgr::Instance->GetJHNpcName(victim[0]), offer.TaskName, victim,
+                                          SchoolTaskData::SECRET_SPARAM_2);
 }
 
 void tellOfTask(const TradeTaskDef& def, int school) {

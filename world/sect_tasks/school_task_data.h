@@ -64,7 +64,7 @@ class SchoolTaskData : public Object {
   // --- Offering and accepting ---
   bool CheckCanTask(int school) const;
   void StartTask(const Str& task, int school, int eventother);
-  bool AcceptTask(OrNull<TaskData4Accept> data2accept);  // an offer that can't be taken up now stays
+  bool AcceptTask(OrNull<TaskData4Accept> data2accept);                  // an offer that can't be taken up now stays
   void _StartTask(TradeTaskDef* taskdef, int school, int targetSchool);  // accepted at once
   void StartTask4Teach(const Str& task, int school, const Str& itemNeed);
 

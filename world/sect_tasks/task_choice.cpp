@@ -25,7 +25,8 @@ bool TradeMgr::CheckTendency(TradeTask2Random* random, SchoolTendency* fromTende
 }
 
 int TradeMgr::GetTendencyWeight(TradeTask2Random* random, SchoolTendency* fromTendency) {
-  return random->Weight + (random->Tendency.empty() ? 0 : fromTendency->GetTendency(random->Tendency) * random->TWeight);
+  return random->Weight +
+         (random->Tendency.empty() ? 0 : fromTendency->GetTendency(random->Tendency) * random->TWeight);
 }
 
 void TradeMgr::RandomStartTask(const List<Ref<TradeTask2Random>>& tasks, int school1, int eventOther) {

@@ -20,8 +20,8 @@
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/trade/deal.h"
 #include "world/sect_tasks/school_task_data.h"
+#include "world/trade/deal.h"
 
 namespace Tolvaran {
 

@@ -1,22 +1,22 @@
 #include "world/trade/trade_mgr.h"
 
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_trade.h"
+#include "story/events/map_story_defs.h"
 #include "story/progress/achievement_mgr.h"
+#include "world/auctions/auction_data.h"
+#include "world/auctions/trade_auction.h"
 #include "world/enums/school_relation_rank.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "core/log/log.h"
-#include "core/text/string_util.h"
-#include "game/enums/event.h"
-#include "story/events/map_story_defs.h"
-#include "world/auctions/auction_data.h"
-#include "world/auctions/trade_auction.h"
 #include "world/sect_tasks/school_task_data.h"
 #include "world/sect_tasks/trade_rule_def.h"
 
@@ -35,7 +35,8 @@ Dict<Str, List<Str>> readHints() {
   for (auto row : DefsLoader::LoadTabFolderLanguage("Settings/Trade/Auction", 2, true)) {
     Str item = row["ItemName"], hints = row["Descript"];
     if (item.empty() || hints.empty()) {
-      KLog::Err("[Settings/Trade/Auction/ItemDescription.txt] Error line:{2} Name:{0} Desc:{1}", item, hints, row.Row());
+      KLog::Err("[Settings/Trade/Auction/ItemDescription.txt] Error line:{2} Name:{0} Desc:{1}", item, hints,
+                row.Row());
       continue;
     }
     all[item] = List<Str>::make();
@@ -190,7 +191,7 @@ SchoolTradeData::Data* TradeMgr::GetSchoolTrade(int school) {
 
 bool TradeMgr::CheckCondition(TradeCondition* condition, int school) const {
   return !condition || SchoolMgr::Instance->GetSchoolRelationRank(school) >= condition->NeedRank ||
- SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school);
+         SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school);
 }
 
 void TradeMgr::SchoolRelationChange(int school, float value) {
@@ -214,7 +215,8 @@ AuctionData* TradeMgr::GetAuction(const Str& aname) {
 }
 
 void TradeMgr::SecretStayNpcBeKill(Thing*, const List<Value>& obs) {
-  if (auto secret = obs.Count() > 1 ? as<SecretData>(obs[1].toObject()) : nullptr) SchoolTask->SecretStayNpcBeKill(secret);
+  if (auto secret = obs.Count() > 1 ? as<SecretData>(obs[1].toObject()) : nullptr)
+    SchoolTask->SecretStayNpcBeKill(secret);
 }
 
 }  // namespace Tolvaran

@@ -31,8 +31,8 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "world/trade/trade_mgr.h"
 #include "world/auctions/auction_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 

@@ -16,7 +16,6 @@
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Empty.h"
-#include "ui/bindings/UI_GongNameLableBak.h"
 #include "ui/bindings/UI_WndBnt_StorySelect.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/tweens.h"
@@ -110,7 +109,7 @@ void Wnd_TradeAuction::SetAuctionItem(AuctionItem& item, UI_AuctionItem& cell, i
 
   TradeItem* good = item.tradeItem;
   ThingDef* def = item.itemName().empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item.itemName());
-  cell.m_n1->set_text(good ? good->GetDisplayName() : def->get_ThingName());
+  cell.m_n11->set_text(good ? good->GetDisplayName() : def->get_ThingName());
   if (def) {
     showThingIcon(cell.m_n2, def);
   } else {

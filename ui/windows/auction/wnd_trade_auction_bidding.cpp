@@ -6,7 +6,6 @@
 #include "game/game_watch.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_AuctionItem.h"
-#include "ui/bindings/UI_GongNameLableBak.h"
 #include "ui/windows/auction/wnd_trade_auction.h"
 #include "world/auctions/bidding.h"
 
@@ -82,7 +81,7 @@ void Wnd_TradeAuction::announce(int lot, bool last) {
   ui.m_tradetitle->set_text(round);
   AddMessage(round);
   AddMessage(formatText(TFMgr::Get("竞拍品:[{0}]"),
-                        house_->AuctionItems[lot]->IsHide() ? Str("？？？") : ui.m_n11->m_n1->get_text()));
+                        house_->AuctionItems[lot]->IsHide() ? Str("？？？") : ui.m_n11->m_n11->get_text()));
   for (auto& seat : seats_) seat.reset();
 }
 
@@ -92,7 +91,7 @@ Task<> Wnd_TradeAuction::chatAbout(Ref<AuctionItem> lot, bool last) {
   for (int seat = order.Next(); seat >= 0; seat = order.Next()) {
     AuctionData::Customer* rival = house_->Customers[seat];
     if (!rival) continue;
-    AuctionSeat::Occasion occasion = last                                               ? &AuctionNpcTalk::Last
+    AuctionSeat::Occasion occasion = last                                                ? &AuctionNpcTalk::Last
                                      : AuctionData::GetLike(rival, lot, false) > Craving ? &AuctionNpcTalk::Like
                                      : lot->IsHide()                                     ? &AuctionNpcTalk::DontKnow
                                                                                          : &AuctionNpcTalk::Chat;

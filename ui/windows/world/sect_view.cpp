@@ -28,7 +28,7 @@ struct Ink {
   Color colour;
 };
 // Friendly, hostile, and neither.
-const Ink Inks[] = {{"white:green", Color(0.37f, 0.62f, 0.34f, 1)},
+const Ink Inks[] = {{"white:ok", Color(0.18f, 0.49f, 0.31f, 1)},
                     {"white:red", Color(0.66f, 0.23f, 0.17f, 1)},
                     {"white:orange", Color(0.82f, 0.47f, 0.23f, 1)}};
 

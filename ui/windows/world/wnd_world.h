@@ -5,9 +5,9 @@
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/world/place_panel.h"
-#include "ui/windows/world/world_chart.h"
 #include "ui/windows/world/sect_view.h"
 #include "ui/windows/world/task_page.h"
+#include "ui/windows/world/world_chart.h"
 
 namespace Tolvaran {
 

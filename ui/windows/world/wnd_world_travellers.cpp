@@ -9,13 +9,13 @@
 #include "ui/bindings/UI_BntPlaceNpcs.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/auction/wnd_trade_auction.h"
 #include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "work/orders/move_commands.h"
-#include "ui/bindings/UI_WndBnt.h"
-#include "ui/windows/auction/wnd_trade_auction.h"
 
 namespace Tolvaran {
 
