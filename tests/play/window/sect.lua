@@ -3,7 +3,7 @@ local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
-game.run(10)  -- past the greeting
+game.run(60)  -- past the greeting and the reminder of the task book
 game.attend()
 local people, school = colony.people(), T.SchoolMgr.Instance
 local name = T.TFMgr.Instance.IsSimpleChinese and "青云" or "Cloud"
