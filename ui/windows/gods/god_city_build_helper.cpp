@@ -64,14 +64,14 @@ int GodCityBuildHelper::viewLevel(int level, int levels) {
 // --- Places ---
 
 float GodCityBuildHelper::unit() const {
-  return std::min(410 / outerRadius(GodPractice::GetRing(god_->GodCityArea)), 124.f) * 35 / fieldOfView_;
+  return std::min(385 / outerRadius(GodPractice::GetRing(god_->GodCityArea)), 112.f) * 35 / fieldOfView_;
 }
 
 // The first cell lies in front.
 Vec2 GodCityBuildHelper::project(float radius, float angle, int ring) const {
   angle += turn_ / 360 * FullTurn;
   const Vec2 flat{std::sin(angle) * radius, std::cos(angle) * radius * Slant + float(ring) * Terrace};
-  return Vec2{size_.x / 2, size_.y * 0.5f} + flat * unit();
+  return Vec2{size_.x / 2, size_.y * 0.44f} + flat * unit();
 }
 
 std::vector<Vec2> GodCityBuildHelper::arc(int cell, float radius) const {
@@ -183,7 +183,7 @@ void GodCityBuildHelper::paintBuilding(Canvas& canvas, int cell) const {
   };
   if (cell == 0)
     return picture(canvas, formatText("res/sprs/godcity/tower_{0}", GodPractice::GetRing(god_->GodCityArea)),
-                   standing(unit() * 1.7f, unit() * 3.4f));
+                   standing(unit() * 1.55f, unit() * 3.1f));
   const float side = unit() * BuildingSide;
   GCityBuilding* building = buildingOn(cell);
   if (!building && cell == selected && !preview.empty())
