@@ -60,6 +60,7 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/rpg/rpg_map_mgr.h"
