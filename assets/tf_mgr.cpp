@@ -135,10 +135,13 @@ Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
 Str TFMgr::SentenceFirstCapitalize(const Str& text) const {
   if (!get_SpaceConnect()) return text;
   std::string capital = text.str();
-  bool begins = true;
+  bool begins = true, afterSpace = true, inPath = false;
   for (char& c : capital) {
+    bool isSpace = std::isspace(static_cast<unsigned char>(c));
+    inPath = !isSpace && (inPath || (afterSpace && c == '/'));  // its dots end no sentence
+    afterSpace = isSpace;
     if (begins && c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
-    begins = c == '.' || (begins && std::isspace(static_cast<unsigned char>(c)));
+    begins = (c == '.' && !inPath) || (begins && isSpace);
   }
   return capital;
 }

@@ -64,7 +64,7 @@ TradeItemPrices* pricesOf(const Str& name) {
 
 bool Trader::Data::IsLostItem() const {
   Str name = get_ItemName();
-  if (name.empty()) return !tradeitem || !tradeitem->Animal;
+  if (name.empty()) return !tradeitem || tradeitem->get_Kind() == TradeItem::Kind::None;
   ThingDef* def = itemDef(name);
   return !def || def->Name == "SYS_LOASITEM";
 }

@@ -75,11 +75,25 @@ local function carriedBy(name)
     end
   end
 end
-local function useInvitation()
-  return T.ThingMgr.Instance:AddItemThing(0, "Item_AuctionPaper", T.World.Instance.map, 1):UseItem(bidder())
-end
+local function invitation() return T.ThingMgr.Instance:AddItemThing(0, "Item_AuctionPaper", T.World.Instance.map, 1) end
 assert(carriedBy("early") and not house():TryStart("Base") and not daysToNext())
-assert(useInvitation() and not useInvitation() and not carriedBy("late"))
+local paper = invitation()
+T.World.Instance.map:DropItem(paper, bidder().Key + 3)
+trips.order(bidder(), "装备道具")
+trips.lookAt(paper)
+player.clickCell(paper.Key)
+press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+T.UILogicMgr.Instance:ToDefaultMode()
+trips.await("he carries it", function() return paper.EquipByWho == id end)
+T.UILogicMgr.Instance.BasicMode:SelectThing(bidder())
+press(T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_NpcInfoBnts:getChild("Info"))
+local person = steps.window("Wnd_NpcInfo").contentPane
+press(person.m_NpcInfoBnts:getChild("Equpt"))
+press(player.find(function(slot) return slot.icon == "thingid://" .. paper.ID end, person.m_equpt))
+press(person.m_n199)
+steps.confirm()
+assert(house().CanUseAuction and #trips.items("Item_AuctionPaper") == 0)
+assert(not invitation():UseItem(bidder()) and not carriedBy("late"))
 while steps.shown("Wnd_Message") do steps.confirm() end
 game.load(game.save("invited"))
 assert(math.ceil(daysToNext()) == 1)

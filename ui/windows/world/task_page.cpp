@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
@@ -17,6 +16,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_wenhao2.h"
 #include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/world/task_texts.h"
@@ -46,11 +46,6 @@ struct Entry {
 
 SchoolTaskData& tasks() { return *TradeMgr::Instance->SchoolTask; }
 
-// The colours of reward and penalty are meant for paper; a tooltip is dark.
-Str forDarkGround(const Str& text) {
-  return replaceAll(replaceAll(text.str(), RewardInk, "#d9b878"), PenaltyInk, "#f08a70");
-}
-
 void add(UI::ListView& list, const Entry& entry) {
   auto& row = *as<UI_BntSchoolTask4AcceptPlus>(list.addItemFromPool());
   auto& button = *row.m_n0;
@@ -64,7 +59,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.m_n21->set_color(entry.def->get_LevelColor());
   button.onClick().set([click = entry.click] { click(); });
-  row.m_n1->setTooltip([tip = entry.tip](Element*, const Value&) { return forDarkGround(tip()); });
+  row.m_n1->setTooltip([tip = entry.tip](Element*, const Value&) { return onDark(tip()); });
 }
 
 void deliverTo(int school) {

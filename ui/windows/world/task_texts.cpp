@@ -42,10 +42,10 @@ std::string stakesOf(const TradeTaskDef& def) {
   std::string text = "\n";
   float rate = SchoolTaskData::get_SuccessResultRate();
   if (auto won = def.Success)
-    text += stakeLine(RewardInk, TFMgr::Get("完成奖励："), rate * float(won->FriendPoint),
+    text += stakeLine("#9e6404", TFMgr::Get("完成奖励："), rate * float(won->FriendPoint),
                       RuntimeVar::get_Var()->get_RealSchoolAddRelationScale() * float(won->Relation) * rate);
   if (auto lost = def.Fail)
-    text += stakeLine(PenaltyInk, TFMgr::Get("失败惩罚："), float(-lost->FriendPoint), float(-lost->Relation));
+    text += stakeLine("#990000", TFMgr::Get("失败惩罚："), float(-lost->FriendPoint), float(-lost->Relation));
   return text;
 }
 

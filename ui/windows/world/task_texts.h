@@ -4,8 +4,6 @@
 
 namespace Tolvaran {
 
-inline constexpr const char *RewardInk = "#9e6404", *PenaltyInk = "#990000";
-
 Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def);
 Str describeGoodsTask(const SchoolTaskData::TaskData& task, const TradeTaskDef& def, int school);
 Str describeKillTask(const SecretData& secret, const TradeTaskDef& def);
