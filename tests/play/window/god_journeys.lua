@@ -34,7 +34,7 @@ local function command(thing, caption)
   player.press(player.waitUntil(caption, function() return player.captioned(caption, screen) end, 30))
 end
 local function pick(key)
-  T.MapCamera.Instance:LookKey(key)
+  T.MapCamera.Instance:LookKey(key - 5)  -- clear of the windows on the left
   game.frames(30)
   player.clickCell(key)
   game.frames(2)
