@@ -52,8 +52,8 @@ TEST_F(Languages, AreReadFromTheirDictionaries) {
   for (auto& [key, expected] : cases) EXPECT_EQ(TFMgr::Get(key), expected);
   EXPECT_EQ(GameDefine::sessontxt[1], "spring");
   EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
-  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, and e.g. cats"),
-            "One day.  It rained, and e.G. Cats");
+  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, see ~/.local/rain.png.\nthen snow"),
+            "One day.  It rained, see ~/.local/rain.png.\nThen snow");
 }
 
 TEST_F(Languages, ShippedSavesAreTranslatedWhereTheirTablesSay) {

@@ -4,6 +4,9 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/select_mode.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -180,6 +183,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   auto view = def.Building->GetViewDir(part.dir);
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
   Vec2 place = BuildingView::placeOn(covered);
+  marks_.addElementReach(cell, def, part.material);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
                     view == Dir::Left && path.sv().ends_with("_R"), fits ? Plain : Refused);
   if (auto item = part.entry->item())
