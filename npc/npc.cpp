@@ -68,6 +68,7 @@
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
@@ -545,7 +546,7 @@ void Npc::OnAddRPGCommand(Command* cmd) {
 
 ItemThing* Npc::CreateThing(AuctionItem* data) {
   if (!data) return nullptr;
-  if (data->item) return TradeMgr::Instance->CreateTradeItem(data->item, 1);
+  if (data->tradeItem) return TradeMgr::Instance->CreateTradeItem(data->tradeItem, 1);
   return ThingMgr::Instance->AddItemThing(0, data->ItemName, World::Instance->map);
 }
 

@@ -62,7 +62,7 @@ steps.look("overview")
 
 player.press(sect.m_n177)
 local rules = steps.window("Wnd_SchoolRuleConfig")
-player.press(rules.contentPane.m_n144:getChildAt(0).m_n141:getChildAt(1))
+player.press(rules.contentPane.m_n144:getChildAt(1).m_n141:getChildAt(1))
 steps.look("rules")
 player.press(rules.closeButton)
 assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and T.MsgShowMgr.Instance.Story.Count == 1)
