@@ -123,7 +123,7 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   }
   FightBody->SetWarningRange(BodyZombie ? 8 : race->WarningRange);
 
-  if (race->FightParts && !FightParts) {
+  if (race->FightParts && !FightParts && !loading) {  // a loaded one without parts is a corpse
     FightParts = Dict<Str, Ref<FightPartData>>::make();
     for (auto& part : race->FightParts) {
       Ref<FightPartData> data = new FightPartData;

@@ -19,7 +19,7 @@ void GodCityBuildMiniHelper::onAnimate() { clock_ += Time::realDelta(); }
 
 void GodCityBuildMiniHelper::draw(DrawQueue& queue) {
   constexpr float FullTurn = 2 * std::numbers::pi_v<float>, TurnsPerSecond = 10 / 360.f;
-  constexpr float Height = 2.1f, RingWidth = 0.45f, Slant = 0.5f, Scale = 0.36f;
+  constexpr float Height = 2.8f, RingWidth = 0.65f, Slant = 0.5f, Scale = 0.62f;
   const Vec2 middle = object()->position().xy() + Vec2{0, Height};
   auto add = [&](const Str& name, Vec2 at, float scale, int order) {
     if (Sprite* sprite = Pictures::find("res/sprs/godcity/" + name.str()))
@@ -29,7 +29,7 @@ void GodCityBuildMiniHelper::draw(DrawQueue& queue) {
                  .color = Color{1, 0.96f, 0.85f, 0.92f}});
   };
   const int cells = int(addedAt_.size()), rings = GodPractice::GetRing(cells);
-  add("cloud", {0, -0.2f}, 0.7f + 0.65f * float(rings), -1000);
+  add("cloud", {0, -0.2f}, 1 + 0.95f * float(rings), -1000);
   add(formatText("tower_{0}", std::max(rings - 1, 0)), {0, 0.5f}, Scale * 1.2f, 0);
   for (int cell = 1; cell <= cells; ++cell) {
     int index = 0;
