@@ -135,13 +135,12 @@ Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
 Str TFMgr::SentenceFirstCapitalize(const Str& text) const {
   if (!get_SpaceConnect()) return text;
   std::string capital = text.str();
-  bool begins = true, afterSpace = true, inPath = false;
+  bool begins = true, afterStop = false;
   for (char& c : capital) {
-    bool isSpace = std::isspace(static_cast<unsigned char>(c));
-    inPath = !isSpace && (inPath || (afterSpace && c == '/'));  // its dots end no sentence
-    afterSpace = isSpace;
     if (begins && c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
-    begins = (c == '.' && !inPath) || (begins && isSpace);
+    // A stop without a blank after it stands inside a word, as in a path or a file's name.
+    begins = (begins || afterStop) && std::isspace(static_cast<unsigned char>(c));
+    afterStop = c == '.';
   }
   return capital;
 }
