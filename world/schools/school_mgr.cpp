@@ -34,6 +34,7 @@
 #include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -274,6 +275,7 @@ float SchoolMgr::AddSchoolRelation(int id, float value) {
   float relation = std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation);
   if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
   SchoolRelation[id] = relation;
+  if (TradeMgr::Instance) TradeMgr::Instance->SchoolRelationChange(id, relation);
   if (value < 0) takeOffence(id, relation);
   changed();
   KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
