@@ -1,17 +1,19 @@
 #pragma once
 #include "ui/bindings/UI_WindowTalk.h"
 #include "ui/framework/window_ex.h"
+#include "ui/logic/ui_logic_mode_global.h"
 
 namespace Tolvaran {
 
 // Somebody speaks at the foot of the screen, letter by letter. One click anywhere completes the text, the next ends it.
-class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_WindowTalk> {
+class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_WindowTalk>, public IEscOverride {
   GAME_CLASS(Wnd_TalkPanel)
  public:
   HIDDEN static void opensWith(const Str& title, const Str& text, const Action<>& closed);
   static Wnd_TalkPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }
+  void Esc() override { Hide(); }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
