@@ -8,7 +8,7 @@ from pathlib import Path
 SETTINGS = Path('data/Settings')
 FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
 # Their classes are still to come.
-UNBUILT = re.compile(r'JobRPG|JobAIPathMove|JobJGRevival')
+UNBUILT = re.compile(r'JobJGRevival')
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
 
 # The folder that defines them, how the code asks for them, and the fields by which other definitions do.
