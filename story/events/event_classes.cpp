@@ -266,6 +266,7 @@ bool EventSecret::Enter(EventData* event, EventSaveData*) {
 bool EventTrackNpc::Enter(EventData*, EventSaveData* data) {
   GException::G_Assert(data, "a trail without anybody who left it");
   int seed = data->param1;
+  if (SchoolGlobleMgr::Instance->IsJianghuNpcDie(seed)) return false;
   return MapStoryMgr::Instance->AddSecret(SecretId::Tracked, true, {}, JianghuMgr::JHNpcLocaltionSeed2School(seed), 0,
                                           {}, {}, {seed}, {}, JianghuMgr::Instance->GetJHNpcName(seed, true));
 }

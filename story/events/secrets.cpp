@@ -20,11 +20,11 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/auctions/auction_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/trade/auction_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -216,10 +216,15 @@ bool keepsPeople(SecretDef* def) {
   return def->Flag == "NpcOut" || def->Flag == "NpcOutHide" || def->Flag == "NpcOutKill";
 }
 
-Str spreadRumour(const Str& text, SecretData* data, const Str& subject) {
-  auto& sects = *SchoolGlobleMgr::Instance;
-  Str rumour = formatText(text, sects.GetSchoolName(data->Param1), subject, nameOf(data->Place));
-  sects.AddSchoolMsg(rumour);
+// {0} the sect, {1} the person, {2} the place.
+Str withNames(const Str& text, SecretDef* def, SecretData* data) {
+  Str person = def->Flag == "ElderOut" ? SchoolPower::GetElderName(data->Param2) : data->sParam1;
+  return formatText(text, SchoolGlobleMgr::Instance->GetSchoolName(data->Param1), person, nameOf(data->Place));
+}
+
+Str spreadRumour(const Str& text, SecretDef* def, SecretData* data) {
+  Str rumour = withNames(text, def, data);
+  SchoolGlobleMgr::Instance->AddSchoolMsg(rumour);
   return rumour;
 }
 
@@ -232,24 +237,24 @@ void MapStoryMgr::FlagSecretEnter(SecretDef* def, SecretData* data) {
   } else if (def->Flag == "ElderOut") {
     if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderOut(data->Param2);
     JianghuMgr::Instance->noteWhereabouts(data->Param2, data->Place);
-    data->Desc = spreadRumour(def->Desc, data, SchoolPower::GetElderName(data->Param2));
+    data->Desc = spreadRumour(def->Desc, def, data);
   } else if (keepsPeople(def) && !data->StayNpcs.empty()) {
     for (int seed : data->StayNpcs) sects.setOut(seed, data->Place);
-    if (def->Flag != "NpcOutHide") data->Desc = spreadRumour(def->Desc, data, data->sParam1);
+    if (def->Flag != "NpcOutHide") data->Desc = spreadRumour(def->Desc, def, data);
   }
 }
 
 void MapStoryMgr::FlagSecretLeave(SecretDef* def, SecretData* data) {
   auto& sects = *SchoolGlobleMgr::Instance;
   if (def->Flag == "TAuction") {
-    if (AuctionData* auction = TradeMgr::Instance->GetAuction()) auction->AuctionLeave();
+    TradeMgr::Instance->GetAuction()->AuctionLeave();
   } else if (def->Flag == "ElderOut") {
     JianghuMgr::Instance->noteWhereabouts(data->Param2, {});
     if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderBack(data->Param2);
-    spreadRumour(def->EndDesc, data, SchoolPower::GetElderName(data->Param2));
+    spreadRumour(def->EndDesc, def, data);
   } else if (keepsPeople(def)) {
     for (int seed : data->StayNpcs) sects.comeHome(seed);
-    if (def->Flag != "NpcOutHide") spreadRumour(def->EndDesc, data, data->sParam1);
+    if (def->Flag != "NpcOutHide") spreadRumour(def->EndDesc, def, data);
   }
 }
 
@@ -269,7 +274,9 @@ void MapStoryMgr::Step(float) {
   auto ended = FindSecret([&](SecretData* data) { return data->End > 0 && data->End <= now; });
   for (auto& data : ended) {
     SecretDef* def = GetSecretDef(data->ID);
-    if (def && def->Hide == 0 && !def->EndDesc.empty()) announce(def, data, def->EndDesc, false);
+    if (!def || def->Hide != 0 || def->EndDesc.empty()) continue;
+    bool ofPeople = keepsPeople(def) || def->Flag == "ElderOut";
+    announce(def, data, ofPeople ? withNames(def->EndDesc, def, data) : def->EndDesc, false);
   }
   for (auto& data : ended) RemoveSecret(data);
 }

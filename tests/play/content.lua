@@ -41,6 +41,10 @@ for _, id in names(T.GameEventMgr.m_mapEvents) do
   local great = event.ClassName == "EventBoss"  -- one at a time: window/great_beasts.lua
   local happened = event.Weight == 0 or ofSects or great or T.GameEventMgr.Instance:TriggerEvent(id)
   assert(happened or event.Kind == "Weather", "event " .. id .. " doesn't happen")
+  for i = things.NpcList.Count - 1, 0, -1 do  -- a great beast comes only when no other is there
+    local npc = things.NpcList[i]
+    if npc.IsValid and npc.IsBoss then things:RemoveThing(npc) end
+  end
 end
 game.run(60)
 game.load(game.save("everything"))

@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
+#include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
@@ -184,7 +185,7 @@ Toils JobRPGSlaughter::plan() {
 }
 
 void JobRPGSlaughter::done() {
-  if (target->ThingType == g_emThingType::Building) target->AddHealth(-target->get_Hp());
+  if (target->ThingType == g_emThingType::Building) target->AddHealth(-target->Hp);
 }
 
 }  // namespace Tolvaran

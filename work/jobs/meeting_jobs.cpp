@@ -34,10 +34,12 @@
 #include "npc/population/race_def.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_kinds.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -424,6 +426,7 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
     persuade(walker);
   }
   walker->SubSpecialFlag(Flag_::WaitHelping);
+  AchievementMgr::count(g_emAchievementCountKind::TalkWithPlus);
 }
 
 void JobWalkerHelp::takeIn(Npc* walker) {
@@ -471,7 +474,9 @@ void JobWalkerHelp::persuade(Npc* walker) {
     walker->get_Practice()->AdjustSetCampNpcMasterRank();
   }
   walker->SetCamp(g_emFightCamp::Player);
+  SchoolMgr::Instance->UpdateCount();
   EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, walker);
+  AchievementMgr::count(g_emAchievementCountKind::Persuade_Count);
   EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);
 }
 

@@ -1,6 +1,7 @@
 #include "world/fight_maps/region_template.h"
 
 #include "core/json/json.h"
+#include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "game/world.h"

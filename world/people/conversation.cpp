@@ -114,9 +114,10 @@ bool Conversation::finishExchange() {
   return true;
 }
 
-void Conversation::noteFavourChange(float change) {
-  AddRsLine(formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"), target->GetName(),
-                       TFMgr::Get(change > 0 ? "增加" : "减少"), std::abs(change)));
+// A language may take the sign, {3}, in place of the verb.
+Str Conversation::favourLine(float change) const {
+  return formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"), target->GetName(), TFMgr::Get(change > 0 ? "增加" : "减少"),
+                    std::abs(change), change > 0 ? "+" : "-");
 }
 
 void Conversation::queue(const char* line, const Str& second) {

@@ -42,7 +42,7 @@ class Conversation : public Object {
   void AddTalkData(JianghuTalkData* data, int tseed = 0, const Str& txt = {}, int type = 0);
   void AddRsLine(const Str& rs, bool after = false);
   bool finishExchange();  // false: it was the farewell
-  void noteFavourChange(float change);
+  void noteFavourChange(float change) { AddRsLine(favourLine(change)); }
 
   // --- With the living (conversation_topics.cpp, conversation_clues.cpp) ---
   void JustTalk();
@@ -68,6 +68,7 @@ class Conversation : public Object {
   bool is(g_emJHNpc_Feature feature) const { return targetdef->Feature == feature; }
   void queue(const char* line, const Str& second = {});  // {0}: his name
   void AddAllRsLine();
+  Str favourLine(float change) const;
   static bool roll(float chance);
   static int answerOf(bool success);
   float social() const;

@@ -64,10 +64,7 @@ void Conversation::greet() {
   float charm = std::max(player->PropertyMgr->get_Charisma() - 6, 0.f);
   addFavour(float(respectBetween(target, player) * GameEventMgr::enemyLevel()) * charm * charm + (social() - 8));
   say("First");
-  if (known().favour > 0)
-    AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，").str() + formatText(TFMgr::Get("{0}对门派好感{1}{2:F0}点"),
-                                                                            target->GetName(), TFMgr::Get("增加"),
-                                                                            known().favour));
+  if (known().favour > 0) AddRsLine(TFMgr::Get("受门派影响力和个人能力影响，") + favourLine(known().favour));
 }
 
 void Conversation::chat() {

@@ -35,7 +35,7 @@ constexpr float MostFavour = 100, MostReservedFavour = 60;
 Str drawDestination() {
   if (!World::RandomRate(0.95f)) return JHNpcData::Roaming;
   bool onJourney = GameWatch::Instance()->Mode == g_emGameMode::Fight && FightMapMgr::MainMap;
-  return PlacesMgr::Instance->RandomPlaceNpcOut(onJourney ? FightMapMgr::MainMap->FromMap : Str());
+  return PlacesMgr::Instance->RandomPlaceNpcOut(onJourney ? FightMapMgr::visitedPlace()->FightMap->Name : Str());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "world/rpg/adventure_screen.h"
 
+#include "npc/npc.h"
 #include "things/thing.h"
 #include "world/rpg/rpg_map_mgr.h"
 

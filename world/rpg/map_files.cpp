@@ -1,4 +1,5 @@
 // A map is a folder with two files: its size, and its record.
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"

@@ -37,7 +37,7 @@ void judge(int school, float change, int event, Npc* guest, const Str& txt) {
   if (!power) return;
   power->AddRelation(SchoolPower::Player, change);
   Str verdict = formatText(TFMgr::Get("{0}对你好感度{2}{1:F0}点"), sects.GetSchoolName(school), std::abs(change),
-                           TFMgr::Get(change >= 0 ? "增加" : "减少"));
+                           TFMgr::Get(change >= 0 ? "增加" : "减少"), change >= 0 ? "+" : "-");
   events().TriggerEvent(event, guest, txt, [verdict](int) { return verdict; });
 }
 

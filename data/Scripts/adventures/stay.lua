@@ -186,7 +186,7 @@ end
 function RPG:Heal()
   for _, npc in pairs(party()) do
     if not npc.IsDeath then
-      npc.PropertyMgr.BodyData:RemoveAllDamage()
+      npc.PropertyMgr.BodyData:RemoveAllDamange()
       npc:AddLing(npc.MaxLing)
     end
   end

@@ -49,7 +49,7 @@ end
 local Gift = action("Gift", "送礼", "送出一件随身之物。投其所好最能增进好感。")
 function Gift:Action() self.TalkWindow:Gift() end
 
-local Invite = action("Invite", "邀请做客", "请对方改日来门派小住。\n需要好感达到40。")
+local Invite = action("Invite", "邀请做客", "请对方改日来门派小住。\n需要好感达到40。出门在外的人不会答应，须登门相邀。")
 function Invite:CheckEnable(_, target) return recordOf(target).favour >= 40 end
 function Invite:Action() self.TalkWindow:Invite() end
 
@@ -147,6 +147,18 @@ function Letter:Action(_, target)
     end}
   end
   choose(window, choices)
+end
+
+-- A mark: somebody met abroad turns up in a rumour some days later --
+
+local Mark = action("Mark", "暗留印记", "悄悄在对方身上留下一缕神识。三到七日后，便知其去了何处。\n需要好感达到20，每人每日一次。")
+function Mark:IsOffered() return world:GetFightMapPlace() ~= nil end
+function Mark:CheckEnable(_, target) return recordOf(target).favour >= 20 and not doneToday(target, "Mark_") end
+
+function Mark:Action(player, target)
+  noteToday(target, "Mark_")
+  world:TrackNpc(target)
+  self.TalkWindow:SetTxt(tr("{0}替{1}拂去肩上的落叶，印记就这样留下了。", player.Name, target.Name))
 end
 
 -- Conversion --

@@ -21,7 +21,7 @@ enum Page { Open, Folded };
 
 SL_RPGMapInfo& editedTexts() {
   Ref<SL_RPGInfo>& info = RPGMapMgr::Instance->RPGInfo;
-  if (!info) info = new SLRPGInfo;
+  if (!info) info = new SL_RPGInfo;
   if (!info->MapInfo) info->MapInfo = new SL_RPGMapInfo;
   return *info->MapInfo;
 }
