@@ -27,7 +27,7 @@ endfunction()
 set(simulation ${GAME_MODULES})
 list(REMOVE_ITEM simulation view ui debug)
 tolvaran_gathered(sanitized_core 6 core/prelude.h core)
-tolvaran_gathered(sanitized_simulation 32 game/prelude.h ${simulation})
+tolvaran_gathered(sanitized_simulation 40 game/common.h ${simulation})
 
 # The readers of core/, fed with damaged input
 tolvaran_describe(fuzz records "tests/fuzz/samples.h" "")

@@ -29,7 +29,7 @@
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/esoterica_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"

@@ -127,6 +127,7 @@ Task<> GameMain::Begin() {
   watch->PlayUnder("UnderWind");
   MainManager->Run();
   if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
+  if (watch->Mode == g_emGameMode::Create) Stage::Get().ShowWindow("Wnd_CustomEditorMgr");
   watch->set_CoroutineTip({});
   if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
   watch->OnFocus(true);
@@ -207,7 +208,6 @@ Task<> GameMain::letPlayerBegin() {
     Stage::Get().ShowWindow("Wnd_NpcGentrate", {BeginNpcCount});  // it calls EnterGame
   else
     World::Instance->PlayerReady();
-  if (mode == g_emGameMode::Create) LATER("the hub of the editors");
 }
 
 Task<> GameMain::loadGame() {

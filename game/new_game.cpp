@@ -38,5 +38,6 @@ void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
 }
 
 void startSandbox(int sizeLevel) { start(g_emGameMode::Build, sizeLevel, "EasyFate"); }
+void startEditors() { start(g_emGameMode::Create, 0, "EasyFate"); }
 
 }  // namespace Tolvaran

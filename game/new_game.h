@@ -13,5 +13,6 @@ void chooseDifficulty(DifficultyPack& pack, int level);  // one of DifficultySet
 
 void startNewGame(DifficultyPack* pack, const List<Str>& affixes);
 void startSandbox(int sizeLevel);  // a map to build on: no people, no events
+void startEditors();               // of what players make; they have a tiny map of their own
 
 }  // namespace Tolvaran

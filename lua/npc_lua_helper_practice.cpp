@@ -9,7 +9,7 @@
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -26,9 +26,6 @@ using namespace Scripting;
 namespace {
 
 NpcPractice& practiceOf(Npc* npc) { return *npc->get_Practice(); }
-GodPractice* godOf(Npc* npc) {
-  return npc->get_GongKind() == g_emGongKind::God ? practiceOf(npc).GodPracticeData.get() : nullptr;
-}
 BodyPractice* bodyOf(Npc* npc) {
   return npc->get_GongKind() == g_emGongKind::Body ? practiceOf(npc).BodyPracticeData.get() : nullptr;
 }
@@ -121,27 +118,37 @@ void NpcLuaHelper::LearnEsotericCustomize(const Str& namePrefix, int nKind, int 
 // --- Gods ---
 
 bool NpcLuaHelper::IsGodPractice() { return npcObj->get_GongKind() == g_emGongKind::God; }
-int NpcLuaHelper::GetMindStateLevel() { return godOf(npcObj) ? godOf(npcObj)->get_MindStateLevel() : 0; }
-int NpcLuaHelper::GetGodPopulation() { return godOf(npcObj) ? godOf(npcObj)->get_Population() : 0; }
-void NpcLuaHelper::AddGodPopulation(int) {
-  if (godOf(npcObj)) LATER("people of a god's city");
+int NpcLuaHelper::GetMindStateLevel() {
+  auto god = GodPractice::of(npcObj.get());
+  return god ? int(god->get_MindStateLevel()) : 0;
+}
+int NpcLuaHelper::GetGodPopulation() {
+  auto god = GodPractice::of(npcObj.get());
+  return god ? god->Population : 0;
+}
+void NpcLuaHelper::AddGodPopulation(int n) {
+  auto god = GodPractice::of(npcObj.get());
+  if (!god) return;
+  god->AddPopulation(n);
+  tell("获得神民：{0}", n);
 }
 float NpcLuaHelper::GetFaith() {
-  if (godOf(npcObj)) LATER("faith");
-  return 0;
+  auto god = GodPractice::of(npcObj.get());
+  return god ? god->Faith : 0;
 }
 void NpcLuaHelper::AddFaith(float v) {
-  if (auto god = godOf(npcObj)) tell("获得信仰：{0:F0}", god->AddFaith(v));
+  if (auto god = GodPractice::of(npcObj.get())) tell("获得信仰：{0:F0}", god->AddFaith(v));
 }
 void NpcLuaHelper::UnLockGodCityBuilding(const Str& name) {
-  if (auto god = godOf(npcObj)) god->UnLockBuilding(name, true);
+  if (auto god = GodPractice::of(npcObj.get())) god->UnLockBuilding(name, true);
 }
-bool NpcLuaHelper::IsUnLockGodCityBuilding(const Str&) {
-  if (godOf(npcObj)) LATER("buildings of a god's city");
-  return false;
+bool NpcLuaHelper::IsUnLockGodCityBuilding(const Str& name) {
+  auto god = GodPractice::of(npcObj.get());
+  return god && god->IsBuildingUnLock(name);
 }
 Str NpcLuaHelper::UnlockGodGuard(const Str& name, const Str& nname, bool onlyone) {
-  return godOf(npcObj) ? godOf(npcObj)->UnLockGodGuard(name, true, nname, onlyone) : Str();
+  auto god = GodPractice::of(npcObj.get());
+  return god ? god->UnLockGodGuard(name, true, nname, onlyone) : Str();
 }
 
 // --- Tempered bodies ---

@@ -68,6 +68,7 @@ bool ThingsData::AddThing(Thing* t) {
     return true;
   }
   if (isVirtual(t)) {
+    if (!t->IsValid) return false;  // a floor or roof that was finished as it was put down
     t->IsThingsDataAdd = true;
     m_VirtualBuildings[t->Key].Add(static_cast<BuildingThing*>(t));
     return true;

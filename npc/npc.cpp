@@ -68,6 +68,7 @@
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
@@ -122,7 +123,7 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   }
   FightBody->SetWarningRange(BodyZombie ? 8 : race->WarningRange);
 
-  if (race->FightParts && !FightParts) {
+  if (race->FightParts && !FightParts && !loading) {  // a loaded one without parts is a corpse
     FightParts = Dict<Str, Ref<FightPartData>>::make();
     for (auto& part : race->FightParts) {
       Ref<FightPartData> data = new FightPartData;
@@ -545,7 +546,7 @@ void Npc::OnAddRPGCommand(Command* cmd) {
 
 ItemThing* Npc::CreateThing(AuctionItem* data) {
   if (!data) return nullptr;
-  if (data->item) return TradeMgr::Instance->CreateTradeItem(data->item, 1);
+  if (data->tradeItem) return TradeMgr::Instance->CreateTradeItem(data->tradeItem, 1);
   return ThingMgr::Instance->AddItemThing(0, data->ItemName, World::Instance->map);
 }
 

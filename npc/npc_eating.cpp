@@ -31,7 +31,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/miscellaneous_save_mgr.h"

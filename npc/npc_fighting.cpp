@@ -273,6 +273,7 @@ Ref<Npc> Npc::CreateFightPart(RacePart* data) {
   part->InitNpc(NpcMgr::Instance->GetRaceDef("BodyPart"), true, true);
   part->InitFightPart(this, data->Name);
   part->SetName(data->DisplayName);
+  part->Rolepaint = get_Race()->Rolepaint;
   part->SetSpecialFlag(Flag::FLAG_CANTBEMAGIC, 1);
   Ref<NpcFightPartStep> step = new NpcFightPartStep;
   step->PID = ID;

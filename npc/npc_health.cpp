@@ -49,13 +49,24 @@ bool Npc::get_CanDoMagic() const {
          !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOMAGIC);
 }
 
+static void countDefeat(Npc* fallen) {
+  if (SchoolMgr* school = SchoolMgr::Instance) {
+    if (fallen->get_IsPlayerThing() && fallen->Rank == g_emNpcRank::Disciple)
+      school->ChangeBaseScoreP(1 - 0.2f / std::max(school->get_DiscipleCount(), 1));
+    else if (!fallen->get_IsPlayerThing() && fallen->FightBody->IsAttacker)
+      school->ChangeBaseScoreP(1.01f);
+  }
+  if (MutationMgr::Instance)
+    MutationMgr::Instance->TryCheckMutationKill(Npc::byId(fallen->FightBody->LastHit), fallen, g_emKillKind::Kill);
+}
+
 void Npc::AddHealthState(Health state) {
   if (CheckHealthState(state)) return;
-  bool could = get_CanDoAction();
+  bool could = get_CanDoAction(), fought = isFighting();
   HealthState = Health(int(HealthState) | int(state));
   JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
   if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
-    if (FightBody && FightBody->IsFighting && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
+    if (fought && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
     if (!get_IsBoss() && JobEngine)
       JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
     if (get_IsPlayerThing())
@@ -65,6 +76,7 @@ void Npc::AddHealthState(Health state) {
                                                                : 0);
   }
   if (could && !get_CanDoAction()) {
+    if (fought && !isFighting()) countDefeat(this);  // the fight has ended with the job, so OnLostAct can't tell
     OnLostAct();
     if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
   }
@@ -94,16 +106,7 @@ void Npc::OnLostAct() {
   if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("OnLostAct", {this});
   LeaveFlying();
   if (HealthState != Health::Demon) PlayAnimation("Down", false);
-  if (FightBody && FightBody->IsFighting) {
-    Npc* killer = Npc::byId(FightBody->LastHit);
-    if (SchoolMgr* school = SchoolMgr::Instance) {
-      if (get_IsPlayerThing() && Rank == g_emNpcRank::Disciple)
-        school->ChangeBaseScoreP(1 - 0.2f / std::max(school->get_DiscipleCount(), 1));
-      else if (!get_IsPlayerThing() && FightBody->IsAttacker)
-        school->ChangeBaseScoreP(1.01f);
-    }
-    if (MutationMgr::Instance) MutationMgr::Instance->TryCheckMutationKill(killer, this, g_emKillKind::Kill);
-  }
+  if (isFighting()) countDefeat(this);
   if (Map* m = get_map(); m && BodyBuildingID == 0 && AtG && !m->CheckGridWalkAble(Key)) SetPostion(LastWalkable);
   raise(g_emEvent::NpcHealthStateChanged, {-1});
 }

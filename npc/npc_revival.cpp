@@ -37,7 +37,7 @@
 #include "npc/population/reincarnate_data.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"

@@ -15,7 +15,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_npc.h"

@@ -32,6 +32,7 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
@@ -227,7 +228,7 @@ void Npc::AddAuctionItems(const List<Ref<AuctionItem>>& items) {
 }
 void Npc::OnAfterLoad_TradeAuction() {
   for (auto& item : BuyAuctionItems) item->AfterLoad();
-  BuyAuctionItems.RemoveAll([](auto& item) { return item->get_NeedRemove(); });
+  BuyAuctionItems.RemoveAll([](auto& item) { return item->NeedRemove; });
 }
 
 // Disciples of infamous schools have more to answer for.

@@ -26,6 +26,7 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
@@ -102,7 +103,8 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   for (auto& name : def->Magics) practice->AddMagic(name);
   for (auto& name : def->Spells) practice->LearnSpell(name);
   for (auto& name : def->Buildings) SchoolMgr::Instance->UnLockBuilding(name);
-  if (!def->GodGuards.empty() && npc->get_GongKind() == g_emGongKind::God) LATER("guards of gods from secret arts");
+  if (GodPractice* god = GodPractice::of(npc))
+    for (auto& name : def->GodGuards) god->UnLockGodGuard(name, true, {}, true);
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
   const bool forTheSect = npc->get_IsPlayerThing();  // every stranger comes with arts that he has learnt
   if (forTheSect && !def->ZhenNodes.isNull()) {

@@ -16,6 +16,7 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/gods/god_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -43,7 +44,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   if (_LearnedTree.isNull()) _LearnedTree = List<Str>::make();
   if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
   bool loading = WorldMgr::Instance && WorldMgr::Instance->IsLoading;
-  if (GodPracticeData) LATER("god cultivators that change hands");
+  if (GodPracticeData) GodPracticeData->me = n;
   if (loading && BodyPracticeData) BodyPracticeData->me = n;
   float version = GameWatch::Instance()->LoadVersion;
   if (loading && version < 0.96f) {
@@ -201,7 +202,7 @@ void NpcPractice::dropMaster() {
 }
 
 int NpcPractice::get_UseGodSoul() const { return GodSoulCount - me->GodSoulCost; }
-float NpcPractice::get_GodFaith() const { return GodPracticeData ? LATER("the faith in a god") : 0.f; }
+float NpcPractice::get_GodFaith() const { return GodPracticeData ? GodPracticeData->Faith : 0.f; }
 
 Element NpcPractice::get_AgeJieElement() {
   if (ageJieElement == Element::None) ageJieElement = anyElement();

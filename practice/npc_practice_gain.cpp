@@ -31,6 +31,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/enums/practice_resource_type.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
@@ -69,7 +70,7 @@ float gongMatch(Npc* npc, Element kind) {
 void NpcPractice::Step(float dt) {
   if (me->get_IsDeath() || me->IsCorpse || me->HasSpecialFlag(Flag::FLAG_PRACTICEDIE)) return;
   CheckObsessionMind(dt);
-  if (GodPracticeData) LATER("the steps of god cultivators");
+  if (GodPracticeData) GodPracticeData->Step(dt);
   if (BodyPracticeData) BodyPracticeData->Step(dt);
   bool playing = GameWatch::Instance()->Mode != g_emGameMode::RPG;
   if (!me->get_CanDoAction() || (GodCount > 0 && me->HasSpecialFlag(Flag::FLAG_PRACTIVING) && playing) ||
@@ -206,7 +207,8 @@ void NpcPractice::UpgradeStage(bool, bool noactive) {
   ++StageIndex;
   int level = get_CurStage()->Level;
   if (level == 10 && _Gong->YinYang > 0) _UpdateYinyangEffect();
-  if (_Gong->GongKind == g_emGongKind::God && level > 6 && GodPracticeData) LATER("names of gods that grow");
+  if (_Gong->GongKind == g_emGongKind::God && level > 6 && GodPracticeData)
+    GodPracticeData->UpdateGodName(g_emGodPractice_GodNamePart::Houzui, level == 12 ? 2 : level > 9 ? 1 : 0);
   SetStageValue(0);
   NeckIndex = -1;
   NeckTryCount = 0;
@@ -316,7 +318,7 @@ void NpcPractice::OnDayChange(Thing*, const List<Value>&) {
     if (!me->get_IsDisciple()) {
       AddZhuJi(1000);
     } else if (me->get_GongKind() == g_emGongKind::God) {
-      if (GodPracticeData) LATER("faith that grows by itself");
+      if (GodPracticeData) GodPracticeData->AddFaith(level * 50);
     } else if (me->get_GongKind() == g_emGongKind::Body) {
       me->Needs->AddNeedValue(g_emNeedType::Practice, level);
     } else {

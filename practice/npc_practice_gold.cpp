@@ -6,6 +6,8 @@
 #include "fight/fabao_data.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
+#include "game/enums/event.h"
+#include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
 #include "map/map.h"
@@ -22,6 +24,7 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
@@ -213,7 +216,12 @@ void NpcPractice::ChangeGong(const Str& name) {
 }
 
 void NpcPractice::joinKind() {
-  if (_Gong->GongKind == g_emGongKind::God && !GodPracticeData) LATER("beginning to cultivate godhood");
+  if (_Gong->GongKind == g_emGongKind::God && !GodPracticeData) {
+    GodPracticeData = make<GodPractice>();
+    GodPracticeData->Init(me);
+    me->PropertyMgr->ModifierProperty("NpcFight_FabaoNum", -100000000);  // a god has only his relic
+    EventMgr::Instance->EventTrigger(g_emEvent::UpdateNpcView, me);
+  }
   if (_Gong->GongKind != g_emGongKind::Body && !BodyPracticeData) return;
   const bool tell = realPlayers();
   if (!BodyPracticeData) {

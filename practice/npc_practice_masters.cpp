@@ -173,6 +173,7 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   if (me->Rank != g_emNpcRank::Disciple) me->ChangeRank(g_emNpcRank::Disciple);
   if (!_Gong) return;
   const Kind kind = _Gong->GongKind;
+  if (kind == Kind::God) joinKind();
   if (kind == Kind::God || kind == Kind::Body) layDownTreasures();
 
   bool mine = me->get_IsPlayerThing(), body = kind == Kind::Body;

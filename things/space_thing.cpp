@@ -73,7 +73,10 @@ void SpaceThing::PickOutThing(int count) {
     _thing->set_SpaceThing(nullptr);
     set_CurThing(nullptr);
   }
-  if (Lock->get_LockCount() == 0) LockDefName = nullptr;
+  if (Lock->get_LockCount() == 0) {
+    LockDefName = nullptr;
+    Lock->ChangeTotalCount(def->MaxStack);  // else a place that has held a tool takes one piece of anything
+  }
   auto area = get_ParentArea();
   if (area && Lock->get_FreeCount() > 0) area->SpaceFree(this);
 }

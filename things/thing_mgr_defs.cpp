@@ -18,7 +18,6 @@
 #include "game/game_watch.h"
 #include "npc/enums/npc_sex.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
-#include "things/buildings/blueprint_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
@@ -41,7 +40,6 @@ void ThingMgr::InitConfig() {
 
 void ThingMgr::Init() {
   Instance = this;
-  BlueprintMgr::InitBlueprintData();
   ProduckNum = 0;
   EditRPGMap = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   mid = EditRPGMap ? RPGMapThingEditStartId : 1;

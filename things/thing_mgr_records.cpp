@@ -14,6 +14,8 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/formations/zhen.h"
+#include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
@@ -86,7 +88,8 @@ void ThingMgr::SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGon
 }
 
 void ThingMgr::CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind) {
-  if (item->get_InZhen() && item->HasZhenCoreNpcIsSelf()) return;
+  Zhen* formation = item->get_InZhen() ? ZhenMgr::Instance->GetZhen(item) : nullptr;
+  if (formation && formation->coreNpc == item && !formation->IsNodeNpcBroken(item->ID)) return;
   auto gong = item->PropertyMgr->Practice ? item->PropertyMgr->Practice->get_Gong() : nullptr;
   if (!gong || gong->GongKind != searchGongKind || item->get_IsLingShou() || !item->get_IsSmartRace() ||
       item->get_IsPuppet() || item->get_IsZombie())

@@ -3,6 +3,7 @@
 local T = CS.Tolvaran
 local Maps = GameMain:GetMod("_FightMap")
 local say = T.TFMgr.Get
+local LeastFlyingPower = 3 -- a weaker monster can only run from disciples on their swords
 
 local function cell(x, y) return T.GridMgr.Inst:P2Key(x, y) end
 local function map() return T.World.Instance.map end
@@ -40,7 +41,11 @@ local Bamboo = Maps:Class("FightMapBamboo")
 
 function Bamboo:Enter()
   Normal.Enter(self)
-  self.wolf = self.helper:AddMonster("JYWolf", cell(32, 36), false, true, 0, 0.3)
+  self.wolf = self.helper:AddMonster("JYWolf", cell(32, 36), false, true, LeastFlyingPower, 0.3)
+  if self.wolf then -- old and starved: two beginners can beat it
+    self.wolf.PropertyMgr:ModifierProperty("YaoShou_BaseLing", -0.75 * self.wolf.MaxLing)
+    self.wolf:AddLing(self.wolf.MaxLing - self.wolf.LingV)
+  end
   self.helper:AddItem(cell(35, 39), "Item_BambooHat", nil, 1, -1, false, true)
   self.helper:AddItem(cell(29, 39), "Item_SilverRock", nil, 12, -1, false, true)
   self.helper:AddPlant(cell(38, 42), "MagicHerb", 200, false)
@@ -69,7 +74,7 @@ function Cave:NpcEnterArea(npc, area)
   self.inside = self.inside + 1
   if self.helper:GetFlag(Cleared) > 0 then return end
   if not self.bears then
-    local power = math.min(2 + self.helper:GetFlag(Visits), 4) -- they learn from each visit
+    local power = LeastFlyingPower + math.min(self.helper:GetFlag(Visits), 2) -- they learn from each visit
     self.bears = {self.helper:AddMonster("JYBear", cell(29, 52), true, true, power, -1),
                   self.helper:AddMonster("JYBear", cell(35, 52), true, true, power, -1)}
     world:CameraShake(1, 0.3)
@@ -137,8 +142,9 @@ end
 
 local Seat = Maps:Class("FightMapSeat")
 local LastTribute, DaysBetweenTributes = 1, 28
+local LingOfTheMountain = 5000000
 
-function Seat:Enter() Normal.Enter(self) end
+Seat.Enter = Normal.Enter
 
 function Seat:NpcEnterArea(npc, area)
   if area.Name == "禁地" and not npc:IsInConcealment() and not T.FightMapMgr.MainMap.NoEnemy then
@@ -146,8 +152,24 @@ function Seat:NpcEnterArea(npc, area)
   end
 end
 
+-- The ward leads the mountain's ling to the core of the elders' formation. Without it they can be worn down.
+function Seat:WatchWard()
+  local maps = T.FightMapMgr.Instance
+  local ward = T.ThingMgr.Instance:FindThingByID(maps.ZhenID)
+  if self.cutOff or not maps.attackhappen or (ward and ward.IsValid and ward.Hp > 0) then return end
+  self.cutOff = true
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.IsEnemyThing and npc:HasSpecialFlag(T.g_emNpcSpecailFlag.Is_ZhenCore) and npc.MaxLing > LingOfTheMountain then
+      local share = npc.LingV / npc.MaxLing
+      npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", -LingOfTheMountain)
+      npc.LingV = npc.MaxLing * share
+      return tell(say("剑坛已毁"), say("护山剑坛一倒，山中灵脉便不再供养大阵。长老们只能靠自己的灵气支撑了。"))
+    end
+  end
+end
+
 function Seat:Step()
-  if not self.helper:IsSubmission() then return end
+  if not self.helper:IsSubmission() then return self:WatchWard() end
   local today, last = T.World.Instance.DayCount + 1, self.helper:GetFlag(LastTribute)
   if last > 0 and today < last + DaysBetweenTributes then return end
   self.helper:SetFlag(LastTribute, today)

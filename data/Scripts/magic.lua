@@ -36,3 +36,18 @@ class("DivideSoul", function(self)
   self.bind:AddMaxAge(-practice:GetDivideCostAge())
   practice:DivideGodSoul(false, math.floor(self.magic.Param2))
 end)
+
+-- Gods gain no cultivation by sitting: they refine it from faith, a share of the stage at a time.
+class("RefineIncense", function(self)
+  local practice = self.bind.Practice
+  practice:AddPractice(practice.CurStageValue * self.magic.Param2)
+end)
+
+class("GodBlessing", function(self) self.bind:AddModifier(self.magic.sParam1) end)
+
+-- The order tells for how long.
+class("Magic_GodPXinZhai", function(self)
+  self.bind:AddModifier(self.magic.sParam1, 1, false, 1, self.bind.JobEngine.CurJob.CMD.WorkParam1 or 0)
+end)
+
+class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)

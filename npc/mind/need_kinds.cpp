@@ -22,6 +22,9 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/enums/mind_state_level.h"
+#include "practice/gods/god_ids.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -346,7 +349,7 @@ float GodPowerNeed::GetSubValue() {
   if (practice->get_GongStateLevel() <= g_emGongStageLevel::Dan1 && get_RealValue() >= 50) return 0;
   float complexity = npc->get_MoodData() ? npc->get_MoodData()->get_MoodComplexity() : 0;
   switch (practice->PracticeMode) {
-    case g_emPracticeBehaviourKind::God_Indulge: return -(1 / 6000.f) / std::min(complexity / 20, 10.f);
+    case g_emPracticeBehaviourKind::God_Indulge: return -(1 / 6000.f) / std::min(std::max(complexity, 1.f) / 20, 10.f);
     case g_emPracticeBehaviourKind::God_Renunciation: return -(1 / 6000.f) * (std::min(100 / complexity, 10.f) + 1);
     default: return -(1 / 6000.f);
   }
@@ -374,10 +377,9 @@ void GodPowerNeed::OnStep(float dt) {
   }
   if (npc->HasSpecialFlag(Flag::FLAG_GODPRACTICE_GODLIKE)) fParam = 99.99f - v;
   if (int level = GetLevel(); level != oldLevel) OnLevelChange(level, oldLevel);
-  if (int now = whole(get_RealValue()); now != old) {
-    ValueChange(now);
-    if (now > 99 && practice->GodPracticeData) LATER("the ascension of those who strive for godhood");
-  }
+  const int now = whole(get_RealValue());
+  if (now != old) ValueChange(now);
+  if (now > 99 && practice->GodPracticeData) practice->GodPracticeData->HaveToFeisheng();
 }
 
 void GodPowerNeed::OnValueChange(float value, float old) {
@@ -407,6 +409,38 @@ void MindStateNeed::start() {
   Range = {0, 100};
   set_Value(60);
   if (npc->get_GongKind() == g_emGongKind::God) MindLevelUp();
+}
+
+void MindStateNeed::MindLevelUp() {
+  GodPractice* god = GodPractice::of(npc.get());
+  Range.y = 100 * (god ? float(god->MindStateMaxLevel) : 0) + 100;
+}
+
+float MindStateNeed::GodChangeSpeed() {
+  using enum g_emMindStateLevel;
+  GodPractice* god = GodPractice::of(npc.get());
+  if (!god) return 0;
+  const float complexity = npc->get_MoodData() ? npc->get_MoodData()->get_MoodComplexity() : 0;
+  float rise = 0.001f;
+  switch (god->get_MindStateLevel()) {
+    case Lv0:
+      rise = GameDefine::MindStateChangeSpeeds.at(Level)[2] * npc->GetPropertySecond("SpeedOfMindStateCoefficient");
+      if (rise == 0) rise = 0.01f;
+      break;
+    case Lv1: break;
+    case Lv2: rise = (100 - complexity) * 0.0005f; break;
+    case Lv3: rise = (npc->Needs->GetNeedValue(g_emNeedType::GodPower) - 50) * 0.0001f; break;
+    case Lv4: rise = (npc->PropertyMgr->get_Intelligence() - 8) * 0.0001f; break;
+    case Lv5: rise = (50 - complexity) * 0.00005f; break;
+    case Lv6:
+      if (ofThePlayer(npc)) AchievementMgr::unlock(AchievementId::PerfectMind);
+      break;
+  }
+  switch (npc->get_Practice()->PracticeMode) {
+    case g_emPracticeBehaviourKind::God_Indulge: return rise > 0 ? 0 : -rise * 1.5f;
+    case g_emPracticeBehaviourKind::God_Renunciation: return rise > 0 ? -rise * 1.5f : 0;
+    default: return -rise;
+  }
 }
 
 float MindStateNeed::get_RealValue() const {

@@ -21,6 +21,7 @@
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/sect_tasks/school_task_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -149,7 +150,7 @@ void NpcEvent::onDeath(Thing* t, const List<Value>&) {
   if (!dead) return;
   if (int seed = dead->get_JiangHuSeed(); seed > 0) {
     SchoolGlobleMgr::Instance->SaveJianghuNpcDie(seed, true);
-    TradeMgr::Instance->JiangHuNpcDie(seed);
+    TradeMgr::Instance->SchoolTask->JiangHuNpcDie(seed);
   }
   if (!dead->get_IsPlayerThing()) return strangerDied(dead);
   bool person = dead->get_IsSmartRace() && !dead->get_IsPuppet() && !dead->get_IsZombie();

@@ -4,6 +4,7 @@
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "save/records/sl_npc.h"
+#include "npc/mind/need_kinds.h"
 
 namespace Tolvaran {
 
@@ -49,6 +50,7 @@ void NpcNeeds::GetSaveData(SL_Npc* data) const {
 }
 
 void NpcNeeds::AfterLoad(SL_Npc* data) {
+  if (auto mind = as<MindStateNeed>(GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();  // a god's goes above 100
   if (data->Needs) {  // as old games saved them
     for (auto& [type, value] : data->Needs) {
       if (NeedBase* need = GetNeed(type)) need->ChangeValue(value);

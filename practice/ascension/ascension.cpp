@@ -14,7 +14,7 @@
 #include "npc/population/race_def.h"
 #include "practice/ascension/ascension_ids.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "save/miscellaneous_save_mgr.h"

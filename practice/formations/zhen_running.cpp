@@ -2,6 +2,7 @@
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -373,8 +374,11 @@ void ZhenMgr::OnZhenNpcPosChange(Npc* npc) {
   if (z && z->coreNpc == npc && !npc->HasSpecialFlag(Flag::ZhenStarting)) FollowCoreNpc(z);
 }
 void ZhenMgr::FollowCoreNpc(Zhen* z) {
-  for (auto& npc : z->npcInZhen)
-    if (npc != z->coreNpc) npc->SetPostion(z->coreNpc->Pos);
+  for (auto& npc : z->npcInZhen) {
+    if (npc == z->coreNpc) continue;
+    if (npc->view) npc->view->Face2Pos(z->coreNpc->Ang);
+    npc->SetPostion(z->coreNpc->Pos);
+  }
 }
 
 Vec3 ZhenMgr::SetAvaliablePos(Npc* npc, Vec3 pos) {

@@ -20,11 +20,11 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "world/auctions/auction_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/trade/auction_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -247,7 +247,7 @@ void MapStoryMgr::FlagSecretEnter(SecretDef* def, SecretData* data) {
 void MapStoryMgr::FlagSecretLeave(SecretDef* def, SecretData* data) {
   auto& sects = *SchoolGlobleMgr::Instance;
   if (def->Flag == "TAuction") {
-    if (AuctionData* auction = TradeMgr::Instance->GetAuction()) auction->AuctionLeave();
+    TradeMgr::Instance->GetAuction()->AuctionLeave();
   } else if (def->Flag == "ElderOut") {
     JianghuMgr::Instance->noteWhereabouts(data->Param2, {});
     if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderBack(data->Param2);

@@ -28,6 +28,12 @@
 #include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_mgr.h"
+#include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/gods/god_guard_def.h"
+#include "practice/gods/god_practice.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -51,16 +57,52 @@ int hairCount(NpcPropertyMgr* mgr) {
   return mgr->Race == "Human" ? 11 : 5;
 }
 
+// Null unless the modifier teaches something that this body can learn.
+BodyPractice* temperedBody(const ModifierDef& def, Npc* npc) {
+  if (!def.QuenchingMethods && !def.UnLockAttitude) return nullptr;
+  return npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
+}
+
 bool isAround(Thing* thing) { return thing && thing->IsValid && !thing->get_IsDeath(); }
 
 }  // namespace
 
-void ModifierBase::unlock(bool /*makedesc*/) {
-  if (def->UnLockMagic || def->UnLockGodGuards || def->UnLockGodCityBuildings || def->QuenchingMethods ||
-      def->UnLockAttitude)
-    LATER("what modifiers teach");
+void ModifierBase::unlock(bool makedesc) {
+  Npc* npc = owner();
+  PracticeMgr& defs = *PracticeMgr::Instance;
+  auto tell = [&](const Str& line) { ModifierDesc = makedesc ? Str(ModifierDesc.str() + line.str()) : ModifierDesc; };
+  if (GodPractice* god = def->UnLockGodGuards || def->UnLockGodCityBuildings ? GodPractice::of(npc) : nullptr) {
+    for (auto& kind : def->UnLockGodGuards)
+      if (Str name = god->UnLockGodGuard(kind, false, {}, true); !name.empty())
+        tell(TFMgr::Get("获得神国护法：[color=#{2}][{0}·{1}][/color]\n",
+                        {defs.GetGodGuardDef(kind)->DisplayName, name, defs.GetGodGuardDef(kind)->color()}));
+    for (auto& name : def->UnLockGodCityBuildings)
+      if (god->UnLockBuilding(name))
+        tell(TFMgr::Get("解锁神国建筑:[{0}]\n", {defs.GetGodCityBuildingDef(name)->DisplayName}));
+  }
+  if (Scale <= 0) return lockAgain();
+  for (auto& name : def->UnLockMagic)
+    if (MagicDef* magic = defs.GetMagicDef(name); magic && npc->get_Practice()->AddMagic(name))
+      tell(TFMgr::Get("解锁神通:[{0}]\n", {magic->DisplayName}));
+  BodyPractice* body = temperedBody(*def, npc);
+  if (!body) return;
+  for (auto& name : def->QuenchingMethods)
+    if (body->AddQuenchingMethod(name))
+      tell(TFMgr::Get("解锁淬体之法:[{0}]\n", {defs.GetBodyQuenchingMethodDef(name)->DisplayName}));
+  for (auto& name : def->UnLockAttitude)
+    if (body->UnLockAttitude(name))
+      tell(TFMgr::Get("解锁战斗姿态:[{0}]\n", {defs.GetBodyAttitudeDef(name)->DisplayName}));
 }
-void ModifierBase::lockAgain() {}
+
+// A god's guardians and buildings stay.
+void ModifierBase::lockAgain() {
+  Npc* npc = owner();
+  for (auto& name : def->UnLockMagic) npc->get_Practice()->RemoveMagic(name);
+  BodyPractice* body = temperedBody(*def, npc);
+  if (!body) return;
+  for (auto& name : def->QuenchingMethods) body->RemoveQuenchingMethod(name);
+  for (auto& name : def->UnLockAttitude) body->RemoveAttitude(name);
+}
 
 void ModifierHelper::Init(const Str& name) {
   auto results = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_ModifierScript'):NewClass('{0}')", name));

@@ -30,20 +30,28 @@ void noteNotChosen(Trigger trigger) { KLog::Dbg(TFMgr::Get("{0} 天道未选择�
 Dict<Str, int> TryFindExent(History* history, MutationExtentLimit* limit, const MutationExtentRandom& random) {
   Dict<Str, int> offers;
   Dict<g_emMutationExtent, int> drawn;
+  int earlier = 0, now = 0, most = 0;  // of the extent last asked about
   auto hasRoom = [&](const Str& name, int more) {
     MutationExtentDef* def = MutationCatalog::extents.GetDef(name);
-    int most = 0;
     if (!def || !limit || !limit->IsLimit(def->Extent, most)) return def != nullptr;
-    return (history ? history->GetTriggerCount(def->Extent) : 0) + drawn.get(def->Extent) + more <= most;
+    earlier = history ? history->GetTriggerCount(def->Extent) : 0;
+    now = drawn.get(def->Extent);
+    return earlier + now + more <= most;
+  };
+  auto possible = [&](auto& entry) {
+    bool room = hasRoom(entry->type, 1);
+    KLog::Dbg(room ? "{0} weight is {1}." : "{0} weight is {1}. select:{2}+{3} >= {4}. false", entry->type, entry->w,
+              earlier, now, most);
+    return room;
   };
   if (!random.TypeDef.empty()) {
     if (random.Count > 0 && hasRoom(random.TypeDef, random.Count)) offers[random.TypeDef] = random.Count;
     return offers;
   }
   for (int i = 0; i < random.Count; ++i) {
+    KLog::Dbg("Start Select Extent");
     auto chosen = WeightRander::Random(
-        random.lstWTypes, [&](auto& entry) { return hasRoom(entry->type, 1); }, 0, [](auto& entry) { return entry->w; },
-        MutationStream);
+        random.lstWTypes, possible, 0, [](auto& entry) { return entry->w; }, MutationStream);
     if (!chosen) break;
     KLog::Dbg("Start Select Extent Result is {0}", chosen->type);
     ++drawn[MutationCatalog::extentNamed(chosen->type)];
@@ -52,11 +60,15 @@ Dict<Str, int> TryFindExent(History* history, MutationExtentLimit* limit, const 
   return offers;
 }
 
-int correctedWeight(const WeightCorrectRuleInfo& rule, Trigger trigger, MutataionRecordData::ExtentData* history) {
+int correctedWeight(const WeightCorrectRuleInfo& rule, Trigger trigger, MutataionRecordData::ExtentData* history,
+                    bool log) {
   CorrectInfo* correction = rule.GetCorrectInfo(trigger);
   if (!correction) return rule.BaseWeight;
   int weight = rule.BaseWeight + correction->Base;
-  if (!history) return weight;
+  if (!history) {
+    if (log) KLog::Dbg("{0}.Weight is {1}", rule.Type, weight);
+    return weight;
+  }
 
   auto* own = history->GetTypeData(rule.Type);
   int draws = history->TriggerCount, last = own ? own->LastTrigger : 0, allHits = own ? own->TriggerCount : 0;
@@ -64,16 +76,19 @@ int correctedWeight(const WeightCorrectRuleInfo& rule, Trigger trigger, Mutataio
   auto capped = [](int count, int most) { return most >= 1 ? std::min(count, most) : count; };
   int hits = capped(correction->ZeroHitIfMiss >= 1 ? streak : allHits, correction->MaxHitIncrement);
   int misses = capped(draws - (correction->ZeroMissIfHit >= 1 ? last : allHits), correction->MaxMissIncrement);
-  return weight + correction->HitIncrement * hits + correction->MissIncrement * misses;
+  weight += correction->HitIncrement * hits + correction->MissIncrement * misses;
+  if (log)
+    KLog::Dbg("{0}.Weight is {1}. hitCount:{2} missCount:{3} hitStreak:{4} missStreak:{5}", rule.Type, weight, allHits,
+              draws - allHits, streak, draws - last);
+  return weight;
 }
 
 MutationTypeDef* RandomMutationType(Trigger trigger, History* history, const MutationExtentDef& extent) {
-  auto weigh = [&](auto& rule) {
-    return correctedWeight(*rule, trigger, history ? history->GetExtentData(extent.Name) : nullptr);
-  };
+  auto* ofExtent = history ? history->GetExtentData(extent.Name) : nullptr;
+  auto weigh = [&](auto& rule) { return correctedWeight(*rule, trigger, ofExtent, false); };
   auto possible = [&](auto& rule) {
-    KLog::Dbg(rule->BaseWeight < 0 ? "{0}.BaseWeight<0, false" : "{0}.Weight is {1}", rule->Type, weigh(rule));
-    return rule->BaseWeight >= 0 && weigh(rule) > 0;
+    if (rule->BaseWeight < 0) KLog::Dbg("{0}.BaseWeight<0, false", rule->Type);
+    return rule->BaseWeight >= 0 && correctedWeight(*rule, trigger, ofExtent, true) > 0;
   };
   KLog::Dbg("Start RandomMutationType For {0} + {1}", trigger, extent.Name);
   auto chosen = WeightRander::Random(extent.WeightCorrectRuleInfo, possible, 0, weigh, MutationStream);

@@ -191,10 +191,8 @@ void OneTimeEffect::beginWeather() const {
 void OneTimeEffect::revealSecrets() const {
   MapStoryMgr& stories = *MapStoryMgr::Instance;
   auto exists = [&](int id) { return stories.GetSecretDef(id) && stories.GetSecretDef(id)->IsInstalled(); };
-  for (int id : GetRandomInfos(def, effect.sParam1, std::max(effect.nParam2, 1), true, exists)) {
-    stories.AddSecret(id, true);
-    reached.Add(stories.GetSecretDef(id)->Name);
-  }
+  for (int id : GetRandomInfos(def, effect.sParam1, std::max(effect.nParam2, 1), true, exists))
+    if (stories.AddSecret(id, true)) reached.Add(stories.GetSecretDef(id)->Name);
 }
 
 // sParam1: sects with weights; nParam3: how many.

@@ -7,6 +7,8 @@ local function maps() return T.FightMapMgr.Instance end
 trips.strengthen(hero())
 local crystal = T.ThingMgr.Instance:AddItemThing(0, "Item_LingCrystal", nil, 1)
 assert(hero():EquipItem(crystal, T.g_emEquipType._BagCellBegin))
+hero():DoModifierEffect("Modifier_Mutation_Hardy")
+hero():AddModifier("Modifier_Dan_Warm")
 local ling, crystals = hero().MaxLing, #trips.items("Item_LingCrystal")
 
 for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12", "Seat9", "Seat8"} do
@@ -16,6 +18,9 @@ for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12"
   trips.leave()
 end
 assert(hero().MaxLing == ling and hero():HasAtkFabao(), "the journeys have changed the traveller")
+for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm"} do
+  assert(hero().PropertyMgr:FindModifier(name), name .. " ends with a journey")
+end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
 
 -- The bears wake for whoever enters their den, and stay away once they are beaten.
@@ -39,6 +44,16 @@ trips.leave()
 assert(trips.isPlanned(29033) and #trips.items("Item_Wonder_QianKunLingJing") == 1)
 trips.go("Place_Desert", ids)
 assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
+trips.leave()
+
+-- Without its ward, the formation of a seat has only the ling of its elders.
+visitor = trips.go("Place_Seat2", ids)
+maps():BeginSchoolAttack(visitor, true)
+local core = trips.npcs(function(npc) return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.Is_ZhenCore) end)[1]
+assert(core.MaxLing > 5e6)
+trips.again(maps().ZhenID):AddHealth(-1e6)
+game.run(1)
+assert(core.MaxLing < 1e6 and core.LingV <= core.MaxLing and not maps().IsSubmission)
 trips.leave()
 
 -- A sect of the body has no formation: it surrenders when its elders have fallen.

@@ -75,6 +75,16 @@ assert(account.FriendPoint == 2 and relation(2) == before - 150 and events().Dat
 events().Data.Events:Clear()
 T.ThingMgr.Instance:RemoveThing(convert)
 
+-- A sect that hates us takes revenge, the harder the more it does --
+
+sects():GetSchoolPower(2)
+for _, case in ipairs{{-199}, {-200, 10019}, {-500, 10020}, {-1000, 10021}} do
+  T.SchoolMgr.Instance:AddSchoolRelation(2, case[1] - relation(2))
+  local planned = events().Data.Events
+  assert((planned.Count > 0 and planned[0][0] or nil) == case[2], case[1])
+  planned:Clear()
+end
+
 -- A leader who dies has a successor --
 
 local leader = account:FindLeader().lseed

@@ -532,6 +532,7 @@ const Subject animals("animals", [](Sheet& s) {
   addCreeper(s, "frog", 0x8cc060, 0x5f9a48, false);
   addCreeper(s, "turtle", 0x9aa870, 0x5c6a48, true);
   addSnake(s, "dragon", 0x3f9a98, 0xf0d070, 24);
+  addSnake(s, "torchdragon", 0xa82c2c, 0xf8b848, 30);
   addSnake(s, "snake", 0x5a8a4a, 0xe8d070);
   addSnake(s, "whitesnake", 0xe8ecf0, 0xa8c4e0);
 });

@@ -103,7 +103,8 @@ def in_table(path):
 
 def in_settings():
     for path in sorted(SETTINGS.rglob('*.*')):
-        if path.parts[2] != 'Language' and CHINESE.search(read(path)):
+        # Blueprints have a folder for each language.
+        if path.parts[2] not in ('Language', 'Blueprint', 'Blueprint_en') and CHINESE.search(read(path)):
             yield from in_definitions(path) if path.suffix == '.xml' else in_table(path)
 
 

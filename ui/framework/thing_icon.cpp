@@ -52,7 +52,8 @@ Engine::Sprite* tileOf(ThingDef& def, ItemDataBeMaterial* material) {
     bool tiled = def.Plant && def.Plant->Tile && !def.Plant->Tile->Tex.empty();
     return tiled ? tile("plant", def.Plant->Tile->Tex[0]->GetTile(false)) : nullptr;
   }
-  bool inherits = material && building && building->BeMade && building->BeMade->InheritStuffTileID >= 1;
+  bool inherits =
+      material && building && building->IsRoof <= 0 && building->BeMade && building->BeMade->InheritStuffTileID >= 1;
   int number = inherits && material->BuildingTileIDWhenBeMain != 0 ? material->BuildingTileIDWhenBeMain : def.TileID;
   return tile(building && building->IsRoof > 0 ? "roof" : "top", number);
 }

@@ -9,6 +9,8 @@
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "ui/blueprints/blueprint_mgr.h"
+#include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_area.h"
@@ -35,11 +37,13 @@ void UILogicMgr::Init() {
   Instance = this;
   readMenus();
   if (!GameMain::Instance) return;  // the main menu has no map
+  BlueprintMgr::InitBlueprintData();
   auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
   offer(new UILogicMode_Select);
   offer(new UILogicMode_Command);
   offer(new UILogicMode_Area);
   offer(new UILogicMode_Build);
+  offer(new UILogicMode_Blueprint);
   offer(new UILogicMode_IndividualCommand);
   offer(new UILogicMode_MagicCommand);
   offer(new UILogicMode_Lua);

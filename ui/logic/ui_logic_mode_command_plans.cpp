@@ -13,7 +13,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/blueprints/wnd_blueprint_creat.h"
 #include "ui/logic/ui_logic_mode_command.h"
 
 namespace Tolvaran {
@@ -109,7 +109,7 @@ void UILogicMode_Command::DoBlueprintCheck(const List<int>& grids) {
 
 void UILogicMode_Command::offerBlueprint() {
   if (InWaitConfirm && (bluebuildings.Count() || floors.Count()))
-    showWindow("Wnd_BlueprintCreat", {bluebuildings, floors});
+    Wnd_BlueprintCreat::BlueprintCreat(bluebuildings, floors);
   CancelLastGrind();
 }
 

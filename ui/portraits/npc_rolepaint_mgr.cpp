@@ -53,6 +53,17 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path) {
   loader->setPosition((width - Frame * scale) / 2 + left * scale, height - Frame * scale + top * scale);
 }
 
+// A portrait of one piece fills the frame, whatever its size.
+void showWhole(UI_NpcRolepaint& widget, const Str& path) {
+  auto loader = as<UI::Loader>(widget.getChildAt(0));
+  show(widget, 0, path);
+  if (!loader || loader->get_width() <= 0 || loader->get_height() <= 0) return;
+  const float width = widget.get_width(), height = widget.get_height();
+  const float scale = std::min(width / loader->get_width(), height / loader->get_height());
+  loader->setSize(loader->get_width() * scale, loader->get_height() * scale);
+  loader->setPosition((width - loader->get_width()) / 2, height - loader->get_height());
+}
+
 }  // namespace
 
 NpcRolepaintMgr* NpcRolepaintMgr::get_Instance() {
@@ -94,7 +105,7 @@ void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcR
   if (fixed.empty() && npc->get_Race()) fixed = npc->get_Race()->Rolepaint;
   if (fixed.empty()) return SetRolepaintPartData(widget, GetNpcRolepaintData(npc), callback);
   ClearUIShow(widget);
-  show(*widget, 0, fixed);
+  showWhole(*widget, fixed);
   if (callback) callback();
 }
 

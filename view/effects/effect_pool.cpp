@@ -6,6 +6,7 @@
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
 #include "engine/visual/figure_renderer.h"
+#include "view/effects/god_city_build_mini_helper.h"
 #include "view/map/places.h"
 #include "view/map/sight.h"
 
@@ -59,6 +60,12 @@ Ref<EffectHelper> showOn(const Wish& wish, SceneObject* bone, float seconds) {
 }  // namespace
 
 // --- Running ones ---
+
+void EffectHelper::SendEffectMessage(const Str& name, const Value& value) {
+  if (!player || name != "SetCellCount") return;
+  auto city = player->object()->get<GodCityBuildMiniHelper>();
+  (city ? city : player->object()->add<GodCityBuildMiniHelper>())->SetCellCount(value.to<int>());
+}
 
 void EffectHelper::Move2Pos(Vec3 pos) {
   if (!player) return;

@@ -11,6 +11,7 @@ class EffectHelper : public EffectPicture {
  public:
   HIDDEN Engine::Handle<EffectPlayer> player;
 
+  void SendEffectMessage(const Str& name, const Value& value = {}) override;
   void Move2Pos(Vec3 pos) override;  // within a step of the game
   void SetScale(float scale) override;
   void SetColor(Color color) override;

@@ -29,7 +29,7 @@ BuildingView::Tiles BuildingView::tilesOf(ThingDef& def, ItemDataBeMaterial* mat
     return t;
   }
   if (!material) return t;
-  if (data.BeMade && data.BeMade->InheritStuffTileID > 0 && material->BuildingTileIDWhenBeMain != 0)
+  if (data.IsRoof <= 0 && data.BeMade && data.BeMade->InheritStuffTileID > 0 && material->BuildingTileIDWhenBeMain != 0)
     t.id = material->BuildingTileIDWhenBeMain;
   else if (data.NoColor > 0)
     return t;

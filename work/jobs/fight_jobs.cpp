@@ -68,6 +68,7 @@ void JobFight::OnEnterJob(KStateQUnit*) {
 void JobFight::OnLeaveJob(KStateQUnit*) { Worker->FightBody->FightEnd(); }
 
 ToilBase* JobFight::fetchWeapon() {
+  if (Worker->get_InZhen()) return nullptr;  // forming up would make him drop it, and that would end his fight
   auto race = Worker->get_Race();
   if (!race || race->HasEquip <= 0 || !Worker->get_IsSmartRace() || Worker->get_IsZombie()) return nullptr;
   if (Worker->get_GongKind() == g_emGongKind::Body || !Worker->Equip || !Worker->Equip->NoWeapon()) return nullptr;

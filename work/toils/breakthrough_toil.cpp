@@ -24,7 +24,7 @@
 #include "practice/ascension/ascension_ids.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_stage_level.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
@@ -197,7 +197,7 @@ void ToilBrokenNeck::succeed() {
 static void cutObsession(Npc& npc, GodPractice& godhood) {
   if (int obsession = npc.get_Practice()->GetRandomObsessionMindCanLook(true); obsession >= 0) {
     npc.get_Practice()->UpGradeObsessionMind(obsession);
-    godhood.AddCellWill(&npc);
+    godhood.AddCellWill();
     Stage::Get().ShowStory(TFMgr::Get("斩念天劫"),
                            TFMgr::Get("{0}成功通过斩念天劫斩掉执念，神国扩大一境。", {npc.GetName()}));
   }

@@ -12,7 +12,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/item_thing.h"

@@ -16,7 +16,7 @@
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/enums/broken_neck_type.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"

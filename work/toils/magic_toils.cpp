@@ -31,6 +31,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/magic_target.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
@@ -102,7 +103,8 @@ bool MagicToil::payItems() {
 
 void MagicToil::pay(MagicExtraCost* extra) {
   auto practice = npc->get_Practice();
-  if (magic->RealCostFaith(npc) > 0) LATER("paying with faith");
+  if (float faith = magic->RealCostFaith(npc); faith > 0 && practice->GodPracticeData)
+    practice->GodPracticeData->AddFaith(-faith);
   if (extra) MagicCostCheck::Cost(extra, npc);
   float ling = magic->RealCostLing(npc), most = magic->RealCostMaxLing(npc), age = magic->RealCostAge(npc);
   npc->AddLing(-ling);

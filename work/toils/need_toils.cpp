@@ -151,6 +151,7 @@ void ToilFeed::OnLeaveToil(KStateQUnit*) {
 
 void ToilEquipItem::OnEnterToil(KStateQUnit* unit) {
   if (!target) target = npc->get_ItemInHand();
+  if (!target) return end(unit, false);
   end(unit, true);
   Ref<ItemThing> piece = target->Split(1);
   if (piece == npc->get_ItemInHand()) piece = npc->PutDownItem();

@@ -6,7 +6,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/facts.h"
@@ -24,7 +24,7 @@ float ToilTrackShensun::chance() const {
   if (SchoolGlobleMgr::Instance->IsJianghuNpcDie(tseed) || npc->get_JiangHuSeed() == tseed) return 0;
   NpcPractice& practice = *npc->get_Practice();
   GodPractice* god = npc->get_GongKind() == g_emGongKind::God ? practice.GodPracticeData.get() : nullptr;
-  float sight = type == 0 ? float(practice.GetDaoHang(false)) / 100 : god ? float(god->get_Population()) / 100000 : 0;
+  float sight = type == 0 ? float(practice.GetDaoHang(false)) / 100 : god ? float(god->Population) / 100000 : 0;
   return sight * float(JianghuMgr::Instance->GetKnowNpcDataCount(tseed)) * 0.01f;
 }
 

@@ -11,6 +11,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "core/text/format.h"
 
 namespace Tolvaran {
 

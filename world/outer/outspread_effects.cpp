@@ -10,7 +10,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_outspread.h"
 #include "story/events/map_story_mgr.h"
@@ -114,7 +114,7 @@ void OutspreadMgr::AddGodCityCount(int amount) {
         npc->get_RaceType() != g_emNpcRaceType::Wisdom || !npc->get_Practice())
       continue;
     GodPractice* god = npc->get_Practice()->GodPracticeData;
-    for (int i = 0; god && god->GodCityArea > 0 && i < amount; ++i) god->AddCellWill(npc);
+    for (int i = 0; god && god->GodCityArea > 0 && i < amount; ++i) god->AddCellWill();
   }
 }
 

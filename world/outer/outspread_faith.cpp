@@ -3,7 +3,7 @@
 #include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "save/records/sl_outspread.h"
 #include "story/progress/achievement_mgr.h"

@@ -28,11 +28,13 @@
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
 #include "work/toils/toil_base.h"
+#include "world/auctions/auction_data.h"
 #include "world/enums/explore_kind.h"
 #include "world/enums/school_data.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -176,6 +178,7 @@ void PlacesMgr::Step(float dt) {
 bool PlacesMgr::held(MapExploreData* trip, Npc* npc, float dt) {
   if (trip->PunishTime > 0) {
     if (countDown(trip->PunishTimeLeft, trip->PunishTime, dt, npc, Flag::AuctionPunish)) return true;
+    TradeMgr::Instance->GetAuction(trip->PunishAuctionName)->RemoveRansom(npc, false);
     trip->PunishTime = 0;
   }
   if (trip->FightMapStayTime > 0) {

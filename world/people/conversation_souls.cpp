@@ -5,7 +5,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -7,6 +7,10 @@ namespace Tolvaran {
 
 namespace EventId {
 constexpr int InvitedGuest = 102;
+constexpr int SectPicksAFight = 10019;
+constexpr int SectRaids = 10020;
+constexpr int SectMakesWar = 10021;
+constexpr int SectThreatens = 10022;
 constexpr int RevengeForAMember = 10079;
 constexpr int TakenWithoutLeave = 10080;
 constexpr int TakenWithLeave = 10081;

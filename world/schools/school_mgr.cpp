@@ -31,8 +31,10 @@
 #include "things/player_news.h"
 #include "work/enums/time_planning.h"
 #include "world/enums/school_score_type.h"
+#include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -255,12 +257,26 @@ float SchoolMgr::GetSchoolRelation(int id) {
   return RuntimeVar::get_Var()->SchoolBaseRelation + SchoolGlobleMgr::GetSchoolBasicRelation(id);
 }
 
+// A sect that hates us answers each new offence with a raid.
+static void takeOffence(int school, float relation) {
+  auto& sects = *SchoolGlobleMgr::Instance;
+  if (relation > -200 || GameWatch::Instance()->Mode == g_emGameMode::Fight) return;
+  if (!sects.HasSchoolPower(school) || sects.IsSubmissionToPlayer(school)) return;
+  int raid = relation <= -1000  ? EventId::SectMakesWar
+             : relation <= -500 ? EventId::SectRaids
+                                : EventId::SectPicksAFight;
+  Str name = sects.GetSchoolName(school);
+  GameEventMgr::Instance->TriggerEvent(EventId::SectThreatens, nullptr, name);
+  GameEventMgr::Instance->addEventInDays(raid, 1 + World::RandomRange(0.1f, 0.9f), name, school);
+}
+
 float SchoolMgr::AddSchoolRelation(int id, float value) {
   if (value > 0) value *= RuntimeVar::get_Var()->get_RealSchoolAddRelationScale();
   float relation = std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation);
   if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
   SchoolRelation[id] = relation;
-  if (value < 0 && relation <= -200) LATER("revenge of sects");
+  if (TradeMgr::Instance) TradeMgr::Instance->SchoolRelationChange(id, relation);
+  if (value < 0) takeOffence(id, relation);
   changed();
   KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
   return relation;

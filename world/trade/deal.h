@@ -10,6 +10,7 @@ class Deal {
     int value = 0, favours = 0;
   };
   enum class Verdict { TooFewFavours, TooLittle, Fair, Generous };
+  enum class Gift { SinglePieces, Goods, HelpsTask, EndsTask, MeetsWish };  // the last of these that holds
   enum class Short { Nobody, Player, Partner };
 
   explicit Deal(SchoolTradeData::Data* school);
@@ -31,7 +32,7 @@ class Deal {
   // deal_exchange.cpp; the wares are out of date afterwards.
   static bool HasTradeArea();
   void commit();
-  bool giveAsGift();  // true: it met a wish of the leader
+  Gift giveAsGift();
 
  private:
   ITradeItemData& partner() const;

@@ -20,6 +20,7 @@
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/sect_tasks/school_task_data.h"
 #include "world/trade/deal.h"
 
 namespace Tolvaran {
@@ -95,24 +96,28 @@ void Deal::commit() {
   if (school_) announceStanding();
 }
 
-bool Deal::giveAsGift() {
+Deal::Gift Deal::giveAsGift() {
   int id = school_->SchId;
   PlayerNews::light(IllHandType::Tessvar, IllHandLabel::School, std::to_string(id));
   showExchange(handOver(), {});
   ++SchoolGlobleMgr::Instance->GetSchoolPower(id)->GiftCount;
-  SchoolMgr::Instance->AddSchoolRelation(id, 0);  // from now on they know each other
   auto& trade = *TradeMgr::Instance->SchoolTrade;
-  bool wished = false;
+  auto& tasks = *TradeMgr::Instance->SchoolTask;
+  Gift gift = Gift::SinglePieces;
   for (auto& ware : given) {
-    int wish = ware.chosen > 0 ? trade.GetSchoolLikeIdx(id, ware.name) : -1;
+    if (ware.chosen < 1 || !ware.isCounted()) continue;
+    gift = std::max(gift, tasks.GiveGiftTask(id, ware.name, ware.chosen) ? Gift::HelpsTask : Gift::Goods);
+    int wish = trade.GetSchoolLikeIdx(id, ware.name);
     if (wish < 0) continue;
     trade.FinishSchoolLike(id, wish);
-    wished = true;
+    gift = Gift::MeetsWish;
   }
-  if (wished && TreasureBookMgr::Instance)
+  if (tasks.CheckTaskFinish(id) > 0) gift = std::max(gift, Gift::EndsTask);
+  SchoolMgr::Instance->AddSchoolRelation(id, 0);  // from now on they know each other
+  if (gift == Gift::MeetsWish && TreasureBookMgr::Instance)
     TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {"FinishBaiShanLike"});
   announceStanding();
-  return wished;
+  return gift;
 }
 
 List<int> Deal::handOver() {

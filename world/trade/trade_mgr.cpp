@@ -1,16 +1,24 @@
 #include "world/trade/trade_mgr.h"
 
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
 #include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_trade.h"
+#include "story/events/map_story_defs.h"
 #include "story/progress/achievement_mgr.h"
+#include "world/auctions/auction_data.h"
+#include "world/auctions/trade_auction.h"
 #include "world/enums/school_relation_rank.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/sect_tasks/school_task_data.h"
+#include "world/sect_tasks/trade_rule_def.h"
 
 namespace Tolvaran {
 
@@ -22,7 +30,35 @@ void load(const char* folder, Dict<Str, Ref<Def>>& defs,
   DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Trade/") + folder, defs, use);
 }
 
+Dict<Str, List<Str>> readHints() {
+  auto all = Dict<Str, List<Str>>::make();
+  for (auto row : DefsLoader::LoadTabFolderLanguage("Settings/Trade/Auction", 2, true)) {
+    Str item = row["ItemName"], hints = row["Descript"];
+    if (item.empty() || hints.empty()) {
+      KLog::Err("[Settings/Trade/Auction/ItemDescription.txt] Error line:{2} Name:{0} Desc:{1}", item, hints,
+                row.Row());
+      continue;
+    }
+    all[item] = List<Str>::make();
+    for (auto& hint : splitText(hints, ",")) all[item].Add(hint);
+  }
+  return all;
+}
+
 }  // namespace
+
+TradeMgr::TradeMgr() : SchoolTask(new SchoolTaskData) {}
+
+void TradeMgr::Init() {
+  LoopManager::Init();
+  EventMgr::Instance->RegisterEvent(g_emEvent::SecretStayNpcBeKill, method(this, &TradeMgr::SecretStayNpcBeKill));
+}
+
+void TradeMgr::Destroy() {
+  if (auto events = EventMgr::Instance.get())
+    events->RemoveEvent(g_emEvent::SecretStayNpcBeKill, method(this, &TradeMgr::SecretStayNpcBeKill));
+  LoopManager::Destroy();
+}
 
 void TradeMgr::LoadSetting() {
   LoopManager::LoadSetting();
@@ -31,13 +67,18 @@ void TradeMgr::LoadSetting() {
   load<SchoolTradeDefs>("SchoolTrade", m_dicSchoolTradeDef);
   load<SchoolTradeCountDefs>("TradeCount", m_dicTradeCount);
   load<TradeWalkDefs>("WalkTrader", m_dicWalkTrade);
+  load<TradeRuleDefs>("Rule", m_dicRuleDef);
   load<TradeTalkDefs>("Talk", m_dicTradeTalk);
+  load<TradeTaskDefs>("SchoolTask", m_dicTradeTask);
+  load<TradeAuctions>("Auction", sAuctionDefs);
+  m_dicItemDescript = readHints();
 }
 
 void TradeMgr::OnStep(float dt) {
   if (!MODULE_OPEN) return;
-  WalkTrader->Step(dt);
+  SchoolTask->Update();
   SchoolTrade->Step();
+  WalkTrader->Step(dt);
 }
 
 void TradeMgr::Save(SL_GAME* data) {
@@ -45,6 +86,9 @@ void TradeMgr::Save(SL_GAME* data) {
   auto saved = make<SaveLoad::SL_Trade>();
   saved->WalkTrader = WalkTrader;
   saved->SchoolTrade = SchoolTrade;
+  saved->SchoolTask = SchoolTask;
+  saved->Tendency = Tendency;
+  saved->Auctions = dicAuctions;
   data->Trade = saved;
 }
 
@@ -52,11 +96,22 @@ void TradeMgr::Load(SL_GAME* data) {
   if (!MODULE_OPEN || !data->Trade) return;
   if (data->Trade->WalkTrader) WalkTrader = data->Trade->WalkTrader;
   if (data->Trade->SchoolTrade) SchoolTrade = data->Trade->SchoolTrade;
+  if (data->Trade->SchoolTask) SchoolTask = data->Trade->SchoolTask;
+  if (data->Trade->Tendency) Tendency = data->Trade->Tendency;
+  if (data->Trade->Auctions) {
+    dicAuctions = data->Trade->Auctions;
+  } else if (auto only = data->Trade->Auction) {  // of a save from before houses had names
+    only->aucName = BASE_AUC_NAME;
+    only->aucType = BASE_AUC_TYPE;
+    dicAuctions[BASE_AUC_NAME] = only;
+  }
 }
 
 void TradeMgr::AfterLoad(SL_GAME* data) {
   LoopManager::AfterLoad(data);
   WalkTrader->AfterLoad();
+  SchoolTask->AfterLoad();
+  for (auto& [name, house] : dicAuctions) house->AfterLoad();
 }
 
 // --- Definitions ---
@@ -75,6 +130,20 @@ TradeWalkDef* TradeMgr::GetWalkTradeDef(const Str& name) const {
   for (auto& [first, def] : m_dicWalkTrade) return def;
   return nullptr;
 }
+
+TradeRuleDef* TradeMgr::GetTradeRule() const {
+  for (auto& [first, def] : m_dicRuleDef) return DefsLoader::GetDef(first, m_dicRuleDef);
+  return nullptr;
+}
+
+TradeTaskDef* TradeMgr::GetTaskDef(const Str& name) const { return DefsLoader::GetDef(name, m_dicTradeTask); }
+
+TradeAuction* TradeMgr::GetAuctionDef(const Str& name) {
+  TradeAuction* def = DefsLoader::GetDef(name, sAuctionDefs);
+  return def ? def : DefsLoader::GetDef(Str(BASE_AUC_TYPE), sAuctionDefs);
+}
+
+List<Str> TradeMgr::GetItemDescript(const Str& itemName) { return m_dicItemDescript.get(itemName, List<Str>{"???"}); }
 
 // --- Prices ---
 
@@ -121,7 +190,8 @@ SchoolTradeData::Data* TradeMgr::GetSchoolTrade(int school) {
 }
 
 bool TradeMgr::CheckCondition(TradeCondition* condition, int school) const {
-  return !condition || SchoolMgr::Instance->GetSchoolRelationRank(school) >= condition->NeedRank;
+  return !condition || SchoolMgr::Instance->GetSchoolRelationRank(school) >= condition->NeedRank ||
+         SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school);
 }
 
 void TradeMgr::SchoolRelationChange(int school, float value) {
@@ -132,6 +202,21 @@ bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
   int school = OutspreadMgr::GetPlaceSchool(place);
   return school < 1 || !SchoolGlobleMgr::Instance->GetSchoolData(school) ||
          SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
+}
+
+AuctionData* TradeMgr::GetAuction(const Str& aname) {
+  Str name = aname.empty() ? Str(BASE_AUC_NAME) : aname;
+  auto& house = dicAuctions[name];
+  if (!house) {
+    house = new AuctionData;
+    house->aucName = name;
+  }
+  return house;
+}
+
+void TradeMgr::SecretStayNpcBeKill(Thing*, const List<Value>& obs) {
+  if (auto secret = obs.Count() > 1 ? as<SecretData>(obs[1].toObject()) : nullptr)
+    SchoolTask->SecretStayNpcBeKill(secret);
 }
 
 }  // namespace Tolvaran

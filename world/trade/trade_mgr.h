@@ -8,20 +8,14 @@
 namespace Tolvaran {
 
 class AuctionData;
+class SchoolTaskData;
+class SchoolTendency;
+class TradeAuction;
+class TradeRuleDef;
+class TradeTask2Random;
+class TradeTaskDef;
 
 enum class g_emFightCamp;
-
-// Bought at an auction, on its way.
-class AuctionItem : public Object {
-  GAME_CLASS(AuctionItem)
- public:
-  SAVED Str ItemName;
-  SAVED Ref<TradeItem> item;
-  SAVED bool NeedRemove = false;
-
-  bool get_NeedRemove() const { return NeedRemove; }
-  void AfterLoad() {}
-};
 
 class TradeMgr : public LoopManager<TradeMgr> {
   GAME_CLASS(TradeMgr)
@@ -34,11 +28,21 @@ class TradeMgr : public LoopManager<TradeMgr> {
   static inline Dict<Str, Ref<SchoolTradeCountDef>> m_dicTradeCount;
   static inline Dict<Str, Ref<TradeWalkDef>> m_dicWalkTrade;
   static inline Dict<Str, Ref<TradeTalkDef>> m_dicTradeTalk;
+  static inline Dict<Str, Ref<TradeRuleDef>> m_dicRuleDef;
+  static inline Dict<Str, Ref<TradeTaskDef>> m_dicTradeTask;
+  static inline Dict<Str, Ref<TradeAuction>> sAuctionDefs;
+  static inline Dict<Str, List<Str>> m_dicItemDescript;
+  static constexpr const char* BASE_AUC_TYPE = "Base";
+  static constexpr const char* BASE_AUC_NAME = "Base";
 
   bool MODULE_OPEN = true;
   Ref<WalkTraderData> WalkTrader = new WalkTraderData;
   Ref<SchoolTradeData> SchoolTrade = new SchoolTradeData;
+  Ref<SchoolTaskData> SchoolTask;
+  Dict<int, Ref<SchoolTendency>> Tendency = Dict<int, Ref<SchoolTendency>>::make();
+  Dict<Str, Ref<AuctionData>> dicAuctions = Dict<Str, Ref<AuctionData>>::make();
 
+  TradeMgr();
   WalkTraderData* get_WalkTrader() const { return WalkTrader; }
   SchoolTradeData* get_SchoolTradeData() const { return SchoolTrade; }
 
@@ -47,6 +51,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   bool get_NoFightMap() const override { return true; }
   bool get_NoFresh() const override { return true; }
   bool get_NoRPG() const override { return true; }
+  void Init() override;
+  void Destroy() override;
   void LoadSetting() override;
   void OnStep(float dt) override;
   void Save(SL_GAME* data) override;
@@ -60,6 +66,10 @@ class TradeMgr : public LoopManager<TradeMgr> {
   TradeWalkDef* GetWalkTradeDef(const Str& name = {}) const;  // or the usual one
   TradeTalkDef* GetTalkDef(const Str& name) const;
   SchoolTradeDef* GetSchoolTradeDef(int school) const;
+  TradeRuleDef* GetTradeRule() const;  // the first that was read
+  TradeTaskDef* GetTaskDef(const Str& name) const;
+  static TradeAuction* GetAuctionDef(const Str& name);    // or the usual one
+  static List<Str> GetItemDescript(const Str& itemName);  // hints at a hidden lot
 
   // --- Prices ---
   Ref<TradePrice_Base> GetPrice(TradePriceDef* def, TradeItem* item) const;
@@ -76,17 +86,26 @@ class TradeMgr : public LoopManager<TradeMgr> {
   bool CheckCondition(TradeCondition* condition, int school) const;
   void SchoolRelationChange(int school, float value);
   bool IsPlaceOpenBoard(const Str& place) const;
-  void EventEnter(int /*EventID*/, int /*school1*/, int /*school2*/) { LATER("tasks of other sects"); }
-  void JiangHuNpcDie(int /*seed*/) { LATER("tasks of other sects"); }
-  AuctionData* GetAuction(const Str& /*name*/ = {}) { return LATER("auctions"); }
+  AuctionData* GetAuction(const Str& aname = {});  // made when it is first asked for
+  AuctionData* get_Auction() { return GetAuction(); }
   // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).
   void RandomBuy(float rate, float minWantValue, int school, OrNull<Npc> trader);
+
+  // --- Their tasks (world/sect_tasks/task_choice.cpp) ---
+  SchoolTendency* GetTendency(int school);
+  static bool CheckTendency(TradeTask2Random* random, SchoolTendency* fromTendency);
+  static int GetTendencyWeight(TradeTask2Random* random, SchoolTendency* fromTendency);
+  void RandomStartTask(const List<Ref<TradeTask2Random>>& tasks, int school1, int eventOther);
+  void EventEnter(int EventID, int school1, int school2);
 
   // --- Goods on the map (trade_goods.cpp) ---
   Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;
   ItemThing* CreateTradeItem(TradeItem* tradeItem, int count);
   void DropGoods(TradeItem* item, int count);  // in the trade areas, or somewhere
   static void ShowUp(Npc* npc, g_emFightCamp camp);
+
+ private:
+  void SecretStayNpcBeKill(Thing*, const List<Value>& obs);
 };
 
 }  // namespace Tolvaran

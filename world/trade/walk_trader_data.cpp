@@ -31,6 +31,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "world/auctions/auction_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -63,7 +64,7 @@ TradeItemPrices* pricesOf(const Str& name) {
 
 bool Trader::Data::IsLostItem() const {
   Str name = get_ItemName();
-  if (name.empty()) return !tradeitem || !tradeitem->Animal;
+  if (name.empty()) return !tradeitem || tradeitem->get_Kind() == TradeItem::Kind::None;
   ThingDef* def = itemDef(name);
   return !def || def->Name == "SYS_LOASITEM";
 }
@@ -136,6 +137,8 @@ void Trader::drawGoods(TradeWalkDef* def, const List<Ref<WalkerExtraItem>>& extr
     else if (!good->item.empty())
       good->count += float(extra->count);
   }
+  if (TradeMgr::Instance->GetAuction()->CanUseAuction)
+    t4sale.RemoveAll([](auto& good) { return good->item == "Item_AuctionPaper"; });
   float season = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::TraderGoodsAdd) : 0;
   for (auto& good : t4sale) {
     good->count *= 1 + season;

@@ -23,6 +23,11 @@ steps.look("area")
 player.press(screen.UIInfo.m_n157)
 screen:CloseBuild()
 local area = assert(T.AreaMgr.Instance:GetAreas("Trade")[0])
+for _, key in pairs(area.m_lisGrids) do -- what the first disciples have brought lies here
+  local lying = map.Things:GetThingAtGrid(key, T.g_emThingType.Item)
+  if lying then T.ThingMgr.Instance:RemoveThing(lying) end
+end
+game.run(0.2)
 local function put(name, count, cell) map:DropItem(T.ThingMgr.Instance:AddItemThing(0, name, map, count, false), area.m_lisGrids[cell]) end
 put("Item_LingStone", 900, 0)
 put("Item_Cloth", 20, 1)

@@ -7,6 +7,7 @@ local function people() return T.JianghuMgr.Instance end
 local function sects() return T.SchoolGlobleMgr.Instance end
 local ids = trips.sect(1)
 game.attend()
+T.TradeMgr.Instance.SchoolTrade:Get(1):SetOpenBorder(true)
 local envoy = trips.go("Place_Seat1", ids)
 local members = trips.npcs(function(npc) return npc.JiangHuSeed > 0 and npc.SchoolID == 1 and not npc.IsEnemyThing end)
 assert(#members >= 3)
@@ -66,7 +67,6 @@ trips.leave()
 game.load(game.save("called"))
 assert(sects():IsJianghuNpcLeave(invited) and trips.isPlanned(INVITED_GUEST) and trips.isPlanned(MARK_ANSWERS))
 assert(people():IsKnowNpc(asked, Fact.Track) and T.MapStoryMgr.Instance:HasSecret(ABROAD))
-T.GameMain.Instance.NoEvent = false
 for _, event in pairs(T.GameEventMgr.Instance.Data.Events) do event[1] = 0 end
 for _ = 1, 3 do
   pcall(game.run, 1)  -- ends early, with the news
@@ -82,6 +82,7 @@ T.LuaMgr.Instance:DoString('GameMain:GetMod("JianghuMgr"):SendParty(111, 2)')
 trips.readStory("rumour")
 local rumour = stories.lisSecrets[stories.lisSecrets.Count - 1]
 rumour.End = 0.01
+T.GameMain.Instance.NoEvent = false
 stories:Step(0)
 assert(trips.readStory("rumour-ends"):find(sects():GetSchoolName(rumour.Param1), 1, true))
 

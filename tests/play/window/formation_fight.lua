@@ -54,6 +54,7 @@ editor.pick(people[4])
 steps.look("exchanged")
 player.press(preview.contentPane.m_makezhen)
 game.run(5)
+assert(colony.job(core) == "JobZhenFighting", "the core has left the fight, with weapons lying near")
 local formation = formations:GetZhen(core)
 assert(formation and people[2].InZhen and people[4].InZhen and not people[3].InZhen, "the wrong people stand together")
 

@@ -13,6 +13,7 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   game.run(40)
   trips.lookAt(boss, race)
   local limb = boss:GetFightPartNpc(part)
+  assert(limb.MaxLing > 1000, "its part has no ling")
   T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false,
                                    {trips.again(ids[1]), T.g_emIndividualCommandType.Attack})
   steps.look("aim")
@@ -38,5 +39,6 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   end, 90)
   game.run(10)
   steps.look("fallen")
+  game.load(game.save("corpse"))
   assert(#trips.npcs(function(npc) return npc.IsPart or npc.IsBoss end) == 0)
 end

@@ -5,6 +5,8 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 game.run(10)  -- past the greeting
 game.attend()
+steps.window("Wnd_TreasureBook") -- it introduces itself
+steps.tidy()
 local screen = T.Wnd_GameMain.Instance.contentPane
 local function close(class) player.press(steps.window(class).closeButton) end
 

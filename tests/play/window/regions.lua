@@ -236,6 +236,7 @@ press(wonder.m_yes)
 -- A god moves into the statue; the sect leads the region and takes charge of it.
 local god = T.ThingMgr.Instance:FindThingByID(discipleId)
 god.Practice.GodPracticeData = T.GodPractice()
+god.Practice.GodPracticeData:Init(god)
 god.Practice.GodPracticeData.StatueCount = 1
 ui, page = openRegion()
 press(page.m_n216)

@@ -3,7 +3,7 @@ local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
-game.run(10)  -- past the greeting
+game.run(60)  -- past the greeting and the reminder of the task book
 game.attend()
 local people, school = colony.people(), T.SchoolMgr.Instance
 local name = T.TFMgr.Instance.IsSimpleChinese and "青云" or "Cloud"
@@ -62,7 +62,7 @@ steps.look("overview")
 
 player.press(sect.m_n177)
 local rules = steps.window("Wnd_SchoolRuleConfig")
-player.press(rules.contentPane.m_n144:getChildAt(0).m_n141:getChildAt(1))
+player.press(rules.contentPane.m_n144:getChildAt(1).m_n141:getChildAt(1))
 steps.look("rules")
 player.press(rules.closeButton)
 assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and T.MsgShowMgr.Instance.Story.Count == 1)

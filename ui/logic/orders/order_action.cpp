@@ -16,7 +16,7 @@
 #include "npc/npc.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"

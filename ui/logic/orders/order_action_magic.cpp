@@ -1,5 +1,4 @@
 #include "assets/tf_mgr.h"
-#include "core/log/later.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -9,6 +8,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/gods/bestow_guardian.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -103,7 +103,10 @@ void OrderAction::bless() const {
       incense -= GreatFavour;
       hardenBody();
       return sendPower(actor, t, Radiance);
-    default: LATER("guards of a god");
+    default:
+      incense -= GreatFavour;
+      bestowGuardian(*as<Npc>(t));
+      return sendPower(actor, t, Radiance);
   }
 }
 

@@ -18,8 +18,11 @@
 #include "ui/bindings/UI_bnt_building.h"
 #include "ui/bindings/UI_bnt_building_new.h"
 #include "ui/bindings/UI_wenhao2.h"
+#include "ui/blueprints/wnd_blueprint_window.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -60,11 +63,15 @@ Str nameOfTab(UI::Event* event) { return as<Element>(event->data.toObject())->ge
 }  // namespace
 
 BuildMenu::BuildMenu(UI_GameMainList* panel) : panel_(panel) {
-  panel->m_n18->set_visible(false);  // blueprints are still to come
+  panel->m_n18->onClick().add([] {
+    if (GameWatch::Instance()->Mode == g_emGameMode::Create) return Wnd_CustomEditorMgr::returnFromMap();
+    showWindow<Wnd_BlueprintWindow>();
+  });
   panel->m_ListType->onClickItem().add([this](UI::Event* event) { showType(nameOfTab(event)); });
   panel->m_ListLable->onClickItem().add([this](UI::Event* event) { showLabel(nameOfTab(event)); });
   panel->m_List->set_scrollItemToViewOnClick(false);
   panel->m_List->itemRenderer = [this](int i, Element* item) {
+    if (i >= showdatas.Count()) return showBlueprint(bluedatas[i - showdatas.Count()], as<UI_bnt_building>(item));
     MainListRenderer(showdatas[i], as<UI_bnt_building>(item));
   };
 }
@@ -99,8 +106,9 @@ void BuildMenu::showType(const Str& type) {
       labels.Add(entry->Label);
   }
   if (unlabelled || labels.empty()) labels.Add({});
-  bool same = std::exchange(listType, type) == type && labels.Contains(listLabel);
-  Str label = same ? listLabel : labels[0];
+  bool same = std::exchange(listType, type) == type;
+  if (showsBlueprints()) addPlayersLabels(labels);
+  Str label = same && labels.Contains(listLabel) ? listLabel : labels[0];
   panel_->m_Lable->set_selectedIndex(labels.Count() > 1);
   showTabs(*panel_->m_ListLable, labels, label);
   showLabel(label);
@@ -111,23 +119,26 @@ void BuildMenu::showLabel(const Str& label) {
   showdatas = UILogicMgr::Entries::make();
   for (auto& entry : offeredOf(listType))
     if (entry->Label.sv() == label.sv()) showdatas.Add(entry);
-  if (chosen_) UILogicMgr::Instance->ToDefaultMode();
+  collectBlueprints();
+  if (chosen_ || chosenBlueprint_) UILogicMgr::Instance->ToDefaultMode();
   showChoice(nullptr);
 }
 
 void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
-  constexpr Color Plain{0.95f, 0.91f, 0.8f, 1}, WithFengshui{0.56f, 0.85f, 0.6f, 1};
+  constexpr Color WithFengshui{0.56f, 0.85f, 0.6f, 1};
   auto& face = *item->m_n103;
   auto def = buildingOf(entry);
   auto material = def ? materialFor(def) : nullptr;
   bool lacks = def && lacksMaterial(def);
   Str tip = !entry->Desc.empty() ? TFMgr::Get(entry->Desc) : def ? tipOf(def) : Str();
   item->set_name(entry->Name);
+  item->m_blueprint->set_selectedIndex(0);
+  face.m_blueprint->set_selectedIndex(0);
   item->m_n105->set_tooltip(tip);
   face.set_tooltip(entry == chosen_ ? Str() : tip);
   face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
-                                                                                                  : Plain);
+                                                                                                  : PlainTitle);
   face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name,
                                                             material ? material->Name : Str("")))
                                            : entry->Icon);
@@ -153,7 +164,9 @@ void BuildMenu::choose(Entry* entry) {
 
 void BuildMenu::showChoice(Entry* entry) {
   chosen_ = entry;
-  panel_->m_List->set_numItems(showdatas.Count());
+  chosenBlueprint_ = nullptr;
+  panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
+  panel_->m_Blueprint->set_selectedIndex(0);
   panel_->m_Stuff->set_selectedIndex(entry != nullptr);
   if (!entry) return;
   MainListRenderer(entry, panel_->m_n30);
@@ -162,7 +175,7 @@ void BuildMenu::showChoice(Entry* entry) {
 }
 
 void BuildMenu::forgetChoice() {
-  if (chosen_) showChoice(nullptr);
+  if (chosen_ || chosenBlueprint_) showChoice(nullptr);
 }
 
 }  // namespace Tolvaran

@@ -2,6 +2,7 @@
 // Kinds of buildings, their labels, the buildings themselves, and what each can be made of.
 #include "defs/ui_lists.h"
 #include "ui/bindings/UI_GameMainList.h"
+#include "ui/blueprints/blueprint_data.h"
 
 namespace Tolvaran {
 
@@ -16,14 +17,18 @@ class BuildMenu : public Object {
   Str listType, listLabel;  // no label: the entries that have none
   Str LastStuff;            // is kept for the next building that accepts it
   List<Ref<Entry>> showdatas = List<Ref<Entry>>::make();
+  List<Ref<BlueprintData>> bluedatas = List<Ref<BlueprintData>>::make();  // shown after them
 
   bool open();  // false: nothing can be built
   void close();
   void showType(const Str& type);
   void showLabel(const Str& label);
   void forgetChoice();  // the map has left the mode that the menu began
+  void RefreshList();   // the blueprints or their labels have changed
 
  private:
+  HIDDEN static constexpr Color PlainTitle{0.95f, 0.91f, 0.8f, 1};
+
   void MainListRenderer(Entry* entry, UI::InGame::UI_bnt_building* item);
   void choose(Entry* entry);  // null: none
   void showChoice(Entry* entry);
@@ -36,8 +41,19 @@ class BuildMenu : public Object {
   ThingDef* materialFor(ThingDef* def) const;
   void UpdateStuffList(Entry* entry);
 
+  // build_menu_blueprints.cpp
+  bool showsBlueprints() const;
+  static void addPlayersLabels(List<Str>& labels);
+  void collectBlueprints();
+  UI::Picture* GetIconTexture(const Str& file);  // read once; null if it is no picture
+  void showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_building* item);
+  void chooseBlueprint(int key);
+  void _clickchangeLabel(int key);
+
   Ref<UI::InGame::UI_GameMainList> panel_;
   Ref<Entry> chosen_;
+  Ref<BlueprintData> chosenBlueprint_;
+  HIDDEN Dict<Str, Ref<UI::Picture>> tex2s;
 };
 
 }  // namespace Tolvaran

@@ -56,10 +56,14 @@ bool Wnd_GameMain::FitsGame(UIMainMenuListDef_Data* entry, bool editing) {
 }
 
 void Wnd_GameMain::StartOrder(UIMainMenuListDef_Data* entry) {
-  auto type = findEnum("g_emUICommandType")->find(entry->get_ObjName());
+  Str name = entry->get_ObjName();
+  if (name.sv().ends_with("BlueprintCreat")) name = "BlueprintCreat";  // each tab has its own entry for it
+  auto type = findEnum("g_emUICommandType")->find(name);
   if (!type) return;
   auto command = g_emUICommandType(*type);
-  if (UILogicMode_Area::GetAreaName(command).empty())
+  if (entry->CMDType == "Blueprint")
+    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Blueprint, entry, false, {command});
+  else if (UILogicMode_Area::GetAreaName(command).empty())
     UILogicMgr::Instance->ChangeMode(CommandMode, entry, false, {command, entry->Icon, entry->Desc});
   else
     UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Area, entry, false, {command});

@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/bindings/UI_PhoneCancel.h"
+#include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -29,6 +30,7 @@ void Wnd_GameMain::initConfirm() {
   info.m_n167->onClick().add(this, &Wnd_GameMain::OnClickCancel);
   info.m_n160->onClick().add([] {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
+    if (auto placing = as<UILogicMode_Blueprint>(currentMode())) placing->DoBuildRot(1);
   });
   info.m_n174->onClick().add(this, &Wnd_GameMain::OnClickPaste);
   auto countOn = [](int step) {

@@ -37,6 +37,7 @@
 #include "ui/windows/hud/wnd_note_book.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/menu/wnd_select_save.h"
@@ -121,8 +122,11 @@ void Wnd_GameMain::initSmallButtons() {
 // Those of the free building game.
 void Wnd_GameMain::initModeButtons() {
   auto mode = GameWatch::Instance()->Mode;
-  UIInfo->m_buildmenu->set_visible(mode == g_emGameMode::Build);
-  if (mode != g_emGameMode::Build) return;
+  UIInfo->m_creatback->set_visible(mode == g_emGameMode::Create);
+  UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
+  bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
+  UIInfo->m_buildmenu->set_visible(buildsFreely);
+  if (!buildsFreely) return;
 
   auto add = [this](const char* name, const char* desc, const Action<>& act) {
     auto button = UIInfo->m_buildmenulist->addItemFromPool();
@@ -167,7 +171,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   if (!away && app != Mode::Create && app != Mode::Build)
     addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
-  if (app == Mode::Create) addWindow("返回", "icon/return-arrow", openerIfBuilt("Wnd_CustomEditorMgr"));
+  if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
   return items;
 }

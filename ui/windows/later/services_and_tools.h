@@ -22,12 +22,6 @@ class Wnd_GameSafeArea : public Object {
   static void Show() { LATER("black bars beside the safe area of a screen with cut-outs"); }
 };
 
-class BlueprintEditor : public Object {
-  GAME_CLASS(BlueprintEditor)
- public:
-  void Open() { LATER("the editor of blueprints"); }
-};
-
 class Wnd_RPGSave : public Object {
   GAME_CLASS(Wnd_RPGSave)
  public:

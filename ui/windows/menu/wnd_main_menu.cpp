@@ -109,7 +109,6 @@ void Wnd_MainMenu::initEntries() {
     entry.button->set_visible(bool(entry.open));
     initEntry(entry.button, entry.open, entry.needsPrologue);
   }
-  info.m_CustomEditor->set_visible(windowExists("Wnd_CustomEditorMgr"));
   initEntry(info.m_CustomEditor, [] {
     Prompt::confirm(TFMgr::Get("是否开始自制角色"), [] { Wnd_OnlineContentUI::get_Instance()->OpenCustom(); });
   });

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/new_game.h"
 #include "lua/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_Button.h"
@@ -18,6 +19,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modcreat.h"
+#include "ui/framework/ex_tools.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
@@ -50,7 +52,6 @@ void Wnd_OnlineContentUI::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   info.m_confirm->onClick().add([this] { Close(); });
-  info.m_make->set_visible(windowExists("Wnd_CustomEditorMgr"));
   info.m_make->onClick().add([this] { OpenCustom(); });
   info.m_search->onClick().add([this] {
     Action<Str> search = [this](Str words) {
@@ -84,6 +85,19 @@ void Wnd_OnlineContentUI::OnInit() {
     Hide();
   });
   set_modal(true);
+}
+
+void Wnd_OnlineContentUI::OpenCustom() {
+  auto start = [self = Ref(this)] {
+    constexpr float UntilSeen = 0.1f;
+    auto waiting = Wnd_Message::Show(TFMgr::Get("正在加载，请耐心等待！"), 0, {}, true);  // goes with the scene
+    ExTools::Wait(waiting, UntilSeen, [self] {
+      if (self->queue_.isDownloading) self->DoSubMob(false, self->queue_.ModDownloading);
+      self->queue_ = {};
+      startEditors();
+    });
+  };
+  queue_.busy() ? Prompt::confirm(TFMgr::Get("有资源未下载完成，退出将被取消，确定要退出吗？"), start) : start();
 }
 
 void Wnd_OnlineContentUI::ShownLineMod(int type, const Action<List<Str>>& backaction, const List<Str>& modDatas) {

@@ -17,7 +17,7 @@ class Wnd_OnlineContentUI : public SingletonWindowEx<Wnd_OnlineContentUI, UI::In
   static Wnd_OnlineContentUI* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // The action and the list are those of PickInstalled: mods as ParentModInfo writes them.
   void ShownLineMod(int type, const Action<List<Str>>& backaction = {}, const List<Str>& modDatas = {});
-  void OpenCustom() { LATER("the editors of what players make"); }
+  void OpenCustom();  // starts the game in which the editors run
   int get_Pagenum() const { return pagenum; }
 
   // For a sharing service (wnd_online_content_ui_service.cpp)

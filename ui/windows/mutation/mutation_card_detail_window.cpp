@@ -84,7 +84,6 @@ void MutationCardDetailWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_n12);
   UIInfo->m_n4->set_scrollItemToViewOnClick(false);
-  ConstructCommentUI("SpecialMutation");
 }
 
 void MutationCardDetailWindow::OnShowUpdate(const Objects& objs) {

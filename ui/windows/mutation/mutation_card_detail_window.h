@@ -22,7 +22,6 @@ class MutationCardDetailWindow
   void OnHide() override;
 
  private:
-  void ConstructCommentUI(const Str& /*entry*/) { LATER("comments of other players"); }
   void OnMutationCardChange(Thing*, const List<Value>&) { _isCardDataDirty = true; }
   void OnUpdateTopTitleListView();
   void OnUpdateView();

@@ -13,7 +13,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -33,6 +33,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/gods/wnd_god_city.h"
 #include "ui/windows/npc/thinking_animal_page.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/practice/wnd_body_practice.h"
@@ -58,7 +59,7 @@ constexpr float UnderstandingToRecover = 500;
 
 void showWayOf(Npc* npc) {
   switch (npc->get_GongKind()) {
-    case g_emGongKind::God: showWindow("Wnd_GodCity", {npc}); break;
+    case g_emGongKind::God: Wnd_GodCity::get_Instance()->ShowCity(npc); break;
     case g_emGongKind::Body: showWindow<Wnd_BodyPractice>(npc); break;
     default: showWindow<Wnd_SkillTree>(npc);
   }
@@ -109,6 +110,9 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
   };
   calls(ui.m_shouyuantianjie, BrokenNeckType::Age);
   calls(ui.m_daohangtianjie, BrokenNeckType::DaoHang);
+  calls(ui.m_xinyangtianjie, BrokenNeckType::Faith);
+  calls(ui.m_xinyangfeishen, BrokenNeckType::GodPracticeFeisheng);
+  calls(ui.m_xinyangzhinian, BrokenNeckType::BreakFaith);
   calls(ui.m_huaxintianjie, BrokenNeckType::ToHuman);
   ui.m_tuna->onClick().add([this] {
     if (npc->get_IsRealPlayerThing()) showWindow<Wnd_BodyTunaPlan>(npc);
@@ -133,8 +137,8 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_canwu->set_visible(npc->get_IsSmartRace() &&
-                          (npc->get_GongKind() != g_emGongKind::God || windowExists("Wnd_GodCity")));
+  ui.m_canwu->set_visible(npc->get_IsSmartRace());
+  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : tr("参悟"));
   ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {

@@ -5,6 +5,7 @@
 namespace Tolvaran {
 
 class BodyPractice;
+class GodPractice;
 enum class BrokenNeckType;
 class ThinkingAnimalPage;
 
@@ -40,6 +41,10 @@ class Panel_NpcPractice : public NpcPage {
   void showSouls(NpcPractice& practice);
   void showQuenchingItems(BodyPractice& body);
   void UpdataSpeed();
+
+  // A god (panel_npc_practice_god.cpp)
+  void showGodhood(GodPractice& god);
+  void showTrialsOfFaith(GodPractice& god, bool obeys);
 
   // A spirit beast (panel_npc_practice_beast.cpp)
   void bindBeast();

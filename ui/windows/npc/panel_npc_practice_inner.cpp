@@ -13,6 +13,7 @@
 #include "npc/mind/npc_needs.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
@@ -57,7 +58,7 @@ void showFactor(UI_PracticeSpeedItem* item, float value, float usual, float step
 void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
   auto& ui = *Panel;
   auto body = kind == g_emGongKind::Body ? practice.BodyPracticeData.get() : nullptr;
-  ui.m_n251->set_visible(body ? body->HasDidData() : practice.TreeActived);
+  ui.m_n251->set_visible(body ? body->HasDidData() : kind != g_emGongKind::God && practice.TreeActived);
   showTribulations(practice);
   showStage(practice);
   showCore(practice);
@@ -76,11 +77,13 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
     ui.m_needtunaplan->set_visible(ui.m_tuna->get_visible() && !body->HasTunanPlan());
     if (std::exchange(needUpdateQItem, false)) showQuenchingItems(*body);
   }
+  if (GodPractice* god = GodPractice::of(npc)) showGodhood(*god);
   UpdataSpeed();
 }
 
 void Panel_NpcPractice::showTribulations(NpcPractice& practice) {
   bool obeys = npc->EnemyType != g_emEnemyType::PlayerAttacker && npc->get_IsRealPlayerThing() && npc->get_CanDoMagic();
+  if (GodPractice* god = GodPractice::of(npc)) showTrialsOfFaith(*god, obeys);
   Panel->m_n277->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) &&
                              !gameModeIs(g_emGameMode::RPG));
   if (!Panel->m_n277->get_visible()) return;

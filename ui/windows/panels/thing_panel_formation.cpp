@@ -6,6 +6,8 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
+#include "ui/bindings/UI_NormalSelectItemBnt.h"
+#include "ui/bindings/UI_NormlSelectItem.h"
 #include "ui/bindings/UI_ZhenMini.h"
 #include "ui/bindings/UI_zhenminbtn.h"
 #include "ui/bindings/UI_zhenstability.h"
@@ -105,7 +107,11 @@ void JieZhen(Npc* npc) {
     names.Add(scheme.name);
     tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, false));
   }
-  Wnd_SelectCommon::get_Instance()->Select(names, gather, 0, 1, {0}, {}, tips);
+  auto emblem = [](UI_NormlSelectItem* entry, int) {
+    entry->m_icon->set_icon("icon/yin-yang");
+    entry->m_icon->m_icon->set_color(Color32(63, 127, 111));
+  };
+  Wnd_SelectCommon::get_Instance()->Select(names, gather, 0, 1, {0}, {}, tips, {}, tr("配置人选"), emblem);
 }
 
 }  // namespace Tolvaran::ThingPanel

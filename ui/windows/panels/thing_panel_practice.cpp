@@ -13,6 +13,7 @@
 #include "practice/body_practice.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -22,9 +23,12 @@
 #include "ui/bindings/UI_DivinityProgress.h"
 #include "ui/bindings/UI_ElementProgressBar.h"
 #include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_NormalSlider_GodMindState.h"
+#include "ui/bindings/UI_Obj_MindStateLevel.h"
 #include "ui/bindings/UI_ProgressBar_yinyang.h"
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/bindings/UI_yinyang_p2.h"
+#include "ui/windows/gods/god_mind.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
@@ -63,12 +67,31 @@ void UpdateDNpcBnt(Info& info, Npc* npc) {
   info.m_n47->set_selectedIndex(mode > GodModes ? mode - GodModes : mode);
 }
 
+void showGodMind(Info& info, GodPractice& god, const Str& warning) {
+  const GodMind mind(god);
+  auto& gauge = *info.m_n200;
+  gauge.set_value(mind.value - 100 * float(mind.level));
+  gauge.m_Level->set_selectedIndex(mind.level);
+  gauge.m_n29->m_RealLevel->set_selectedIndex(mind.level);
+  gauge.m_RealLevel->set_selectedIndex(mind.reached);
+  gauge.m_LevelUp->set_selectedIndex(mind.daysHeld > 0);
+  gauge.m_n36->set_fillAmount(mind.progress);
+  gauge.set_tooltip(
+      mind.tip(tr("心境：{0:N0}/{1:N0}{11}\n层次：{2}{3}\n趋势：{5}{4:F2}/"
+                  "天\n\t({6})\n突破条件：{7}\n突破进度：{8:P2}({9:N1}/{10:N1})"
+                  "\n\n心境会大幅度影响修炼相关行为的效率和成功率。只有足够强大的心境才能驾驭信徒的祈祷之念。"),
+               warning));
+  info.m_n281->set_text(formatText("{0:N0}/{1:N0}", std::floor(mind.value), mind.limit));
+  info.m_n281->set_color(Color32(207, 195, 166));
+}
+
 void showMind(Info& info, Npc* npc) {
   auto need = npc->Needs->GetNeed(Need::MindState);
   float value = npc->Needs->GetNeedValue(Need::MindState);
   Str level = GameDefine::MindState2Txt.get(npc->Needs->GetNeedLevel(Need::MindState));
   bool heldBack = need && need->get_Value() >= need->get_MaxValue() && value < need->get_MaxValue();
   Str warning = tr(heldBack ? "\n[color=#FF0000]此角色在其他地方心境有亏，此时心境已达极致，无法圆满。[/color]" : "");
+  if (GodPractice* god = GodPractice::of(npc)) return showGodMind(info, *god, warning);
   showBar(info.m_n39, value, std::max(value, 100.f),
           tr(npc->get_GongKind() == g_emGongKind::Body
                  ? "心境:{0:N0} "
@@ -155,6 +178,12 @@ void UpdateGold(Info& info, bool second, float value, const char* side) {
   showProgress(info, second, tr("{0}品金丹", number) + tr(side), to > from ? (value - from) / (to - from) : 1, value);
 }
 
+void UpdateGodCity(Info& info, float score, float progress) {
+  constexpr float PerBar = 10000;
+  const float left = (1 - progress) * GodPractice::FoundingSeconds, part = std::fmod(score, PerBar);
+  showProgress(info, false, tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left), part / PerBar, part);
+}
+
 void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
   auto cloud = FightMgr::Instance->FabaoMgr->GetFaBao(npc->get_Practice()->JieCloudID);
   if (!cloud) return;
@@ -169,7 +198,9 @@ void showStage(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
   auto stage = practice.get_Gong() ? practice.get_CurStage() : nullptr;
   text->set_text(GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()));
-  text->set_tooltip(tr("道行:{0}\n{1}", practice.DaoHang, stage ? stage->DisplayName : Str()));
+  const Str name = stage ? stage->DisplayName : Str();
+  GodPractice* god = GodPractice::of(npc);
+  text->set_tooltip(god ? tr("神民:{0}\n{1}", god->Population, name) : tr("道行:{0}\n{1}", practice.DaoHang, name));
 }
 
 void showCultivation(Info& info, Npc* npc) {
@@ -181,6 +212,9 @@ void showCultivation(Info& info, Npc* npc) {
 
   Str tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会从环境中吸取灵气", npc->get_LingV(),
                npc->get_MaxLing());
+  if (kind == g_emGongKind::God)
+    tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会将信仰转化为灵气\n当前信仰：{2:F0}",
+             npc->get_LingV(), npc->get_MaxLing(), practice.get_GodFaith());
   info.m_LingG->set_visible(disciple || npc->HasSpecialFlag(Flag::FLAG_ADDTIONLINGMAX));
   showBar(info.m_lingvalue, npc->get_LingV(), npc->get_MaxLing(), tip);
   showBar(info.m_SimpleNpcLingOrQi, npc->get_LingV(), npc->get_MaxLing(), tip);
@@ -213,6 +247,8 @@ void showBreakthrough(Info& info, Npc* npc) {
   auto neck = npc->get_Practice()->get_CurNeck();
   Neck kind = neck ? neck->Kind : Neck::None;
   if (toil->brokenkind || kind == Neck::Thunder || kind == Neck::God) return UpdateCloud(info, npc, toil);
+  if (GodPractice* god = GodPractice::of(npc); god && kind == Neck::GodCity)
+    return UpdateGodCity(info, god->GodCityScore, toil->Progress);
   if (kind != Neck::Gold) return;
   UpdateGold(info, false, toil->gold, toil->yingold > 0 ? "(阳)" : "");
   if (toil->yingold > 0) UpdateGold(info, true, toil->yingold, "(阴)");

@@ -15,7 +15,7 @@
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_bottle_neck_type.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/enums/map_effect_kind.h"
@@ -97,7 +97,7 @@ Outlook ofGodCity(Npc& npc, int key) {
   if (!god) return outlook;
   auto tabled = [](const List<float>& row) { return Outlook::Neutral + (row.Count() > 1 ? int(row[1]) : 0); };
   const float mood = npc.get_MoodData() ? npc.get_MoodData()->get_MoodComplexity() : 0;
-  outlook.own = {{"信徒加成", std::clamp(god->get_Population() / 100, 0, Outlook::Best), "信徒数量对神国面积的影响。"},
+  outlook.own = {{"信徒加成", std::clamp(god->Population / 100, 0, Outlook::Best), "信徒数量对神国面积的影响。"},
                  {"心境加成", level(god->GetMindStateLevel2BuildCity(), 1.5f, 0.3f), "心境层次对神国面积的影响。"},
                  {"神性加成", level(god->GetGodPower2BuildCity(), 1.6f, 0.3333f), "神性对神国面积的影响。"},
                  {"心绪加成", tabled(GameDefine::GetValueByMap(GameDefine::MoodComplexity2PracticeEffect, mood)),

@@ -10,7 +10,7 @@
 namespace Tolvaran {
 
 // Turns the draws of a finished tempering into qualities of the part; it asks only where the player cares.
-//   showWindow("Wnd_BodyRollLabel", {npc, tempering, whether the cards lie face up});
+//   Stage::Get().ShowWindow("Wnd_BodyRollLabel", {npc, tempering, whether the cards lie face up});
 class Wnd_BodyRollLabel : public SingletonWindowEx<Wnd_BodyRollLabel, UI::InGame::UI_WindowBodyRollLabel> {
   GAME_CLASS(Wnd_BodyRollLabel)
  public:

@@ -15,7 +15,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/practice_resource_type.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -5,7 +5,7 @@
 namespace Tolvaran {
 
 // Presents a treasure that has just been made. The work goes on when the window closes.
-//   showWindow("Wnd_FaBaoInfo", {treasure, Action<>(goOn)});
+//   Stage::Get().ShowWindow("Wnd_FaBaoInfo", {treasure, Action<>(goOn)});
 class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_FabaoInfoWindow> {
   GAME_CLASS(Wnd_FaBaoInfo)
  public:

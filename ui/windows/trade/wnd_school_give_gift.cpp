@@ -12,6 +12,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/trade/trade_talk.h"
+#include "ui/windows/world/wnd_world.h"
 
 namespace Tolvaran {
 
@@ -20,7 +21,14 @@ namespace {
 enum Page { Choosing, Given };
 constexpr int FineGift = 500, GreatGift = 1500;
 
-Occasion thanksFor(int value) {
+Occasion thanksFor(Deal::Gift gift, int value) {
+  switch (gift) {
+    case Deal::Gift::MeetsWish: return &TradeTalkDef::GiftLike;
+    case Deal::Gift::EndsTask: return &TradeTalkDef::Task;
+    case Deal::Gift::HelpsTask: return &TradeTalkDef::TaskNeed;
+    case Deal::Gift::SinglePieces: return &TradeTalkDef::LowValueGift;
+    case Deal::Gift::Goods: break;
+  }
   if (value >= GreatGift) return &TradeTalkDef::HighValueGift;
   return value >= FineGift ? &TradeTalkDef::MidValueGift : &TradeTalkDef::LowValueGift;
 }
@@ -55,6 +63,7 @@ void Wnd_SchoolGiveGift::OnHide() {
   SingletonWindowEx::OnHide();
   saleList.Show(nullptr);
   gift_.reset();
+  Wnd_World::refreshTasks();
 }
 
 void Wnd_SchoolGiveGift::UpdateInfo() {
@@ -67,8 +76,8 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
 
 void Wnd_SchoolGiveGift::ClickYes() {
   if (!gift_ || !anyChosen(gift_->given)) return;
-  Occasion thanks = thanksFor(gift_->value());
-  if (gift_->giveAsGift()) thanks = &TradeTalkDef::GiftLike;
+  int value = gift_->value();
+  Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   UpdateInfo();
   UIInfo->m_state->set_selectedIndex(Given);
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));

@@ -83,7 +83,10 @@ Str whyShut(PlaceDef* place) {
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   constexpr int YesOrNo = 2;
   Str names;
-  for (auto& npc : party) names += npc->GetName() + " ";
+  for (auto& npc : party) {
+    bool hasBlank = npc->GetName().sv().find(' ') != std::string_view::npos;
+    names += npc->GetName() + (hasBlank && npc != party[party.Count() - 1] ? ", " : " ");
+  }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =

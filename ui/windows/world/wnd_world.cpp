@@ -23,7 +23,7 @@ using namespace UI::InGame;
 
 namespace {
 
-enum SidePanel { NoPanel, Secrets, Travellers };
+enum SidePanel { NoPanel, Secrets, Travellers, Tasks };
 
 Str tipOf(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
   Str tip =
@@ -42,6 +42,8 @@ void Wnd_World::OnInit() {
     UpdateRegionPart();
     placeButtons();
     UpdateNpcsShow();
+    sectView_.UpdateSchoolInfo();
+    taskPage_.UpdatePlaceNeed();
   };
   chart_.onClickLand = [this] {
     ShowPlaceInfo({});
@@ -54,6 +56,8 @@ void Wnd_World::OnInit() {
     UpdateRegionPart();
     OnPlaceUpdate(nullptr, {});
   };
+  taskPage_.Init(UIInfo, &chart_, [this](const Str& place) { goToRumoured(place); });
+  sectView_.Init(UIInfo, bnts);
   addOurPlace();
   initRegions();
   initSidePanels();
@@ -71,15 +75,26 @@ void Wnd_World::initSidePanels() {
   };
   toggles(ui.m_bnt_miwen, Secrets);
   toggles(ui.m_npcs, Travellers);
-  ui.m_miwenlist->onClickItem().set([this](UI::Event* event) {
-    Str place = clickedEntry<Element>(event)->get_data().toText();
-    if (!bnts.ContainsKey(place)) return Prompt::tell(TFMgr::Get("我们不知道这个地方在哪，或许应该多转转？"));
-    LocalPlace(place, true);
-  });
+  toggles(ui.m_schoolta, Tasks);
+  ui.m_miwenlist->onClickItem().set(
+      [this](UI::Event* event) { goToRumoured(clickedEntry<Element>(event)->get_data().toText()); });
   ui.m_n486->onChanged().set([this] {
     HideNpcShowInMap = UIInfo->m_n486->get_selected();
     UpdateNpcsShow();
   });
+}
+
+void Wnd_World::goToRumoured(const Str& place) {
+  if (!bnts.ContainsKey(place)) return Prompt::tell(TFMgr::Get("我们不知道这个地方在哪，或许应该多转转？"));
+  LocalPlace(place, true);
+}
+
+void Wnd_World::refreshTasks() {
+  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->taskPage_.update();
+}
+
+void Wnd_World::refreshTravellers() {
+  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->UpdateNpcs();
 }
 
 void Wnd_World::OnShowUpdate(const Objects& objs) {
@@ -89,6 +104,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
   UpdateSecrets();
   UpdatePlace();
   UpdateNpcs();
+  taskPage_.update();
   chart_.fit();
   EventMgr::Instance->RegisterEvent(g_emEvent::SchoolOpenBorder, method(this, &Wnd_World::OnSchoolOpenBorder));
   EventMgr::Instance->RegisterEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
@@ -97,6 +113,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
 
 void Wnd_World::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  taskPage_.SetBntNeedVisible(UIInfo->m_miwen->get_selectedIndex() == Tasks);
   if (get_width() == Root::instance()->get_width() && get_height() == Root::instance()->get_height()) return;
   SetFull();
   chart_.fit();

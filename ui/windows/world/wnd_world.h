@@ -5,6 +5,8 @@
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/world/place_panel.h"
+#include "ui/windows/world/sect_view.h"
+#include "ui/windows/world/task_page.h"
 #include "ui/windows/world/world_chart.h"
 
 namespace Tolvaran {
@@ -19,6 +21,8 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   static Wnd_World* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool MustStayInMap(Npc* npc);
   static Str MustStayInMapReason(Npc* npc);
+  static void refreshTasks();  // these two only if the map is open
+  static void refreshTravellers();
   void LocalPlace(const Str& place, bool click);
   void ChangeMapSize(float distance) { chart_.ChangeMapSize(distance); }
   void ShowPlaceInfo(const Str& name);  // none: closes the panel
@@ -32,6 +36,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
 
  private:
   void initSidePanels();
+  void goToRumoured(const Str& place);
   void OnPlaceUpdate(Thing*, const List<Value>&);
   void OnSecretUpdate(Thing*, const List<Value>&) { UpdateSecrets(); }
   void UpdateSecrets();
@@ -61,6 +66,8 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   bool showOuts = false;  // who holds each part, in place of where the sect may pass
   WorldChart chart_;
   PlacePanel placePanel_;
+  TaskPage taskPage_;
+  SectView sectView_;
   Ref<UI::InGame::UI_BntPlace> ourbnt;
   Dict<Str, Ref<UI::InGame::UI_BntPlace>> bnts = Dict<Str, Ref<UI::InGame::UI_BntPlace>>::make();
   std::map<int, Ref<UI::InGame::UI_BntPlace_Npc>> npcicondic;

@@ -29,7 +29,6 @@ Access accessOf(int school) {
 }
 
 void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place) {
-  label.set_visible(def.FightMap);
   if (!def.FightMap) return;
   if (place.ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
   int power = place.School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
@@ -78,6 +77,7 @@ void Wnd_World::UpdatePlace() {
     bnts[name] = button;
   }
   placeButtons();
+  sectView_.placesRebuilt();
 }
 
 void Wnd_World::placeButtons() {

@@ -9,8 +9,10 @@
 #include "ui/bindings/UI_BntPlaceNpcs.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/auction/wnd_trade_auction.h"
 #include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "work/orders/move_commands.h"
@@ -78,7 +80,7 @@ void Wnd_World::UpdateNpcs() {
     if (!npc) continue;
     auto activity = activityOf(*trip, *npc);
     auto entry = as<UI_BntPlaceNpcs>(list.addItemFromPool());
-    entry->m_bnttype->set_selectedIndex(0);
+    entry->m_bnttype->set_selectedIndex(trip->PunishTime > 0);
     entry->m_name->set_text(npc->GetName());
     entry->set_text(activity.text);
     entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay));
@@ -86,6 +88,10 @@ void Wnd_World::UpdateNpcs() {
     entry->m_n13->onClick().set([this, trip](UI::Event* event) {
       event->stop();
       callBack(trip);
+    });
+    entry->m_n18->onClick().set([trip](UI::Event* event) {
+      event->stop();
+      Wnd_TradeAuction::get_Instance()->ShowRansom(trip->PunishAuctionName);
     });
     entry->onClick().set([this, trip] { LookNpc(trip); });
   }
@@ -134,6 +140,11 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   ui.m_liliancount->set_text(rounds);
   ui.m_callbacknpc->set_enabled(activity.canTurn);
   ui.m_callbacknpc->onClick().set([this, trip = Ref(trip)] { callBack(trip); });
+  ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0);
+  ui.m_payransom->onClick().set([this, house = trip->PunishAuctionName] {
+    Wnd_TradeAuction::get_Instance()->ShowRansom(house);
+    ShowNpcInfo(nullptr);
+  });
 }
 
 void Wnd_World::callBack(MapExploreData* trip) {

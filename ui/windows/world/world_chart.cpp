@@ -48,7 +48,8 @@ void WorldChart::fit() {
 void WorldChart::SetMapPosition(Vec2 position) {
   at_.x = std::max(std::min(position.x, 0.f), view().x - WorldWidth * scale());
   at_.y = std::max(std::min(position.y, 0.f), view().y - WorldHeight * scale());
-  for (Element* layer : std::initializer_list<Element*>{panel_->m_n46, panel_->m_Places, panel_->m_Npcs})
+  for (Element* layer :
+       std::initializer_list<Element*>{panel_->m_n46, panel_->m_Lines, panel_->m_Places, panel_->m_Npcs})
     layer->setPosition(at_.x, at_.y);
 }
 

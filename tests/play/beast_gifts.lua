@@ -1,0 +1,43 @@
+-- Each beast that can be adopted learns its skill and its magic as it grows, and can use both.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+for _, case in ipairs{
+  {race = "LsDog", skill = "Ls_Howl", magic = "Magic_BuildMine"},
+  {race = "LsFox", skill = "Ls_FoxFire", magic = "Magic_PlantGrowUp_1", onPlant = true},
+  {race = "LsXuanWu", skill = "Ls_ColdSpring", magic = "Magic_PrayForRain_1"},
+} do
+  colony.start{seed = "valley", size = 96, quiet = true}
+  local things, beasts = T.ThingMgr.Instance, T.LingShouMgr.Instance
+  things:AddNpc(case.race, colony.site(1, 1), colony.map(), T.g_emFightCamp.None):AddCommand("MoveToTakeLc")
+  colony.await(300, function() return not beasts:GetRaceLs(case.race) and "nobody adopts " .. case.race end, 2)
+  local beast = beasts:GetRaceLs(case.race)
+  beast.LsInfo.GrowPercent = 100
+  for _, gift in ipairs{"ShuFa", "LingZhi", "QiGan"} do beast.LsInfo:AddP(beast, gift, 60) end
+  game.run(1)
+  beast:AddLing(beast.MaxLing)
+
+  assert(beast.Practice:CheckMagic(case.magic), case.race .. " hasn't learnt its magic")
+  local order = T.PracticeMgr.Instance:GetMagicDef(case.magic).CMD
+  if case.onPlant then
+    local wheat = things:AddPlantThing(colony.site(1, 1, true), "Wheat", colony.map())
+    beast:AddCommand(order, {wheat}).WorkParam3 = case.magic
+  else
+    T.NpcMagicBnt.GetBntData(case.magic, beast).Act(beast, nil)
+  end
+  assert(beast:CheckCommandSingle(order))
+  local lowest = beast.LingV
+  colony.await(300, function()
+    lowest = math.min(lowest, beast.LingV)
+    return beast:CheckCommandSingle(order) and case.race .. " doesn't cast its magic: " .. colony.job(beast)
+  end, 1)
+  assert(lowest < beast.MaxLing - 50, case.magic .. " costs nothing")
+
+  local wolf = things:AddNpc("Wolf", beast.Key + 3, colony.map(), T.g_emFightCamp.Enemy)
+  wolf.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e6)  -- so that it lasts
+  wolf:AddLing(1e6)
+  beast:FightWith(wolf)
+  game.run(0.5)
+  beast:CastSkill(case.skill, wolf)
+  colony.await(20, function() return beast.FightBody.Skills[case.skill] == 0 and case.skill .. " is never cast" end, 1)
+  assert(game.errors() == "", game.errors())
+end

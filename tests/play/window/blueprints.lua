@@ -1,0 +1,165 @@
+-- A room is kept as a blueprint, placed, turned and built again; labels, renaming and deleting; what is refused.
+local player, steps = require "player", require "steps"
+local colony = dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/colony.lua")
+colony.start{seed = "valley", size = 96, quiet = true}
+game.run(20) -- past the opening
+game.attend()
+local T = CS.Tolvaran
+local store, Type = T.BlueprintMgr, T.g_emThingType
+local Bedroom, Hall = 101, 108
+local screen, menu, mode
+
+local function cell(corner, x, y) return corner + x + y * colony.size end
+local function building(key) return colony.map().Things:GetThingAtGrid(key, Type.Building) end
+local function entry(id) return menu.m_List:getChild(tostring(id)) end
+local function says(text, chinese) return text:find(T.TFMgr.Get(chinese):match("^[^{]*"), 1, true) end
+local function openMenu(label)
+  screen = T.Wnd_GameMain.Instance.UIInfo
+  menu, mode = screen.m_MainList, T.UILogicMgr.Instance:GetModeBase(T.g_emUILogicMode.Blueprint)
+  if not menu.showing then player.press(screen.m_MainMenu:getChild("Building")) end
+  player.press(player.captioned("蓝图", menu.m_ListType))
+  player.press(player.captioned(label, menu.m_ListLable))
+end
+local function look(key) -- so that the menu doesn't cover it
+  T.MapCamera.Instance:ForceSetOSize(13)
+  T.MapCamera.Instance:LookKey(cell(key, 0, -3))
+  game.frames(3)
+end
+local function clearSite()
+  local corner = colony.site(7, 7)
+  for _, key in ipairs(colony.cells(corner, 7, 7)) do
+    local plant = colony.map().Things:GetThingAtGrid(key, Type.Plant)
+    if plant then T.ThingMgr.Instance:RemoveThing(plant) end
+  end
+  return cell(corner, 1, 1)
+end
+
+for _, shipped in pairs(store.blueprintdatadic) do
+  assert(shipped:isWhole() and io.open(shipped:GetTexPath(false)), shipped.displayname .. " isn't whole")
+  assert((shipped:CheckBuildUnLock() ~= nil) == (shipped.id == Hall), shipped.displayname .. " is locked, or isn't")
+end
+
+-- The room to be copied stands at once.
+local first, second = clearSite(), clearSite()
+T.SchoolMgr.Instance.UnLockLevel = 99 -- no news of the sect's growth
+T.GameMain.Instance.QuickBuild = true
+openMenu("官方蓝图")
+look(cell(first, 2, 2))
+player.press(entry(Bedroom).m_n103)
+player.clickCell(cell(first, 2, 2))
+player.press(screen.m_n157)
+assert(not colony.map().Things:GetVirtualBuildings(cell(first, 2, 2)), "the plan of a laid floor stays")
+local shelf = T.ThingMgr.Instance:AddBuildingThing(cell(first, 3, 2), "Building_ItemShelf", nil, "Item_Wood")
+shelf.Bag:AddItem("Item_Wood", 1)
+T.GameMain.Instance.QuickBuild = false
+
+openMenu("我的蓝图")
+player.press(entry("MyBlueprintCreat").m_n103)
+player.dragCells(first, cell(first, 4, 4))
+player.press(screen.m_n157)
+local dialog = steps.window("Wnd_BlueprintCreat").contentPane
+player.waitUntil("the photo", function() return dialog.m_ok.enabled end)
+assert(dialog.m_des.title:find(T.TFMgr.Get("屋顶") .. " x 16"), dialog.m_des.title)
+player.press(dialog.m_ok)
+assert(says(steps.window("Wnd_Message").UIInfo.m_text.text, "请输入蓝图名称"))
+steps.confirm()
+player.write(dialog.m_title, "Hut")
+steps.look("dialog")
+player.press(dialog.m_ok)
+local id = tonumber(menu.m_List:getChildAt(1).name)
+assert(store.GetBlueprintData(id).displayname == "Hut")
+player.hover(entry(id).m_n103)
+game.frames(40)
+steps.look("entry")
+
+-- Moved by click, arrow, handle and drag; turned; refused over what stands and beyond the map's edge.
+player.press(entry(id).m_n103)
+player.clickCell(cell(first, 3, 2))
+game.frames(1)
+steps.look("refused")
+assert(not screen.m_n157.visible, "it can be confirmed over the old room")
+mode:SetBuildKey(cell(0, colony.size - 1, 40))
+assert(not mode.ischeckenble, "it fits beyond the edge")
+look(cell(second, 2, 2))
+player.clickCell(cell(second, 1, 2))
+player.press(screen.m_n152)
+assert(mode.buildkey == second, "the arrow doesn't move it")
+local x, y = player.placeOf(screen.m_n228)
+local step = player.placeOfCell(second + 1) - player.placeOfCell(second)
+player.drag(x, y, x + 2 * step, y)
+game.frames(1)
+assert(mode.buildkey == second + 2, "the handle doesn't move it")
+player.dragCells(cell(second, 4, 2), cell(second, 2, 2))
+assert(mode.buildkey == second, "dragging doesn't move it")
+player.press(screen.m_n160)
+steps.look("turned")
+player.press(screen.m_n157)
+assert(building(cell(second, 0, 2)).def.Name == "Door", "the door isn't planned in the west")
+local bed = building(cell(second, 3, 3))
+assert(bed.def.Name == "Bed" and building(cell(second, 2, 3)) == bed, "the bed hasn't turned with the room")
+game.frames(1)
+assert(not screen.m_n157.visible, "it can be planned twice")
+T.Wnd_GameMain.Instance:CloseBuild()
+
+T.ThingMgr.Instance:RemoveThing(shelf) -- what a shelf shows is laid out anew after loading, so two saves would differ
+colony.give("Item_Wood", 250)
+game.run(60)
+game.load(game.save("half built"))
+colony.await(2400, function()
+  for _, key in ipairs(colony.cells(second, 5, 5)) do
+    local part = building(key)
+    if part and not colony.stands(part) then return "unbuilt: " .. part.def.Name end
+    if part and part.def.Name == "Wall" and part.RoofStuff ~= "Item_Wood" then return "a wall has no roof" end
+  end
+  if colony.map().Terrain:GetTerrain(cell(second, 2, 2)).Name ~= "Floor_Wood" then return "no floor" end
+  if building(cell(second, 2, 1)).Bag.m_lisItems.Count == 0 then return "the shelf is empty" end
+end)
+while steps.shown("Wnd_Message") do steps.confirm() end
+
+-- A label is a tab for as long as it holds something.
+openMenu("我的蓝图")
+player.press(entry(id).m_n107)
+local labels = steps.window("Wnd_BlueprintLabel").contentPane
+player.write(labels.m_n2, " Small homes ")
+player.press(labels.m_n3)
+player.press(labels.m_n5:getChildAt(0).m_n118)
+steps.look("labels")
+player.press(labels.m_n4)
+player.press(menu.m_ListLable:getChild("Small homes"))
+player.press(entry(id).m_n108)
+dialog = steps.window("Wnd_BlueprintCreat").contentPane
+player.write(dialog.m_title, "Cabin")
+steps.look("rename")
+player.press(dialog.m_ok)
+store.InitBlueprintData()
+assert(entry(id).m_n103.title == "Cabin" and store.GetBlueprintData(id).displayname == "Cabin", "not renamed")
+
+player.press(menu.m_n18)
+local list = steps.window("Wnd_BlueprintWindow").contentPane
+player.press(list.m_n4:getChildAt(0))
+assert(says(list.m_n11.title, "\n放置物品：\n"), list.m_n11.title)
+steps.look("list")
+player.press(list.m_n4:getChildAt(0).m_n113)
+assert(store.CheakExist(id), "deleted without a question")
+steps.confirm()
+assert(not store.CheakExist(id) and not menu.m_ListLable:getChild("Small homes"), "it or its tab stays")
+player.press(list.m_frame.m_n5)
+
+-- What the sect can't build is named and left out.
+openMenu("官方蓝图")
+menu.m_List:scrollToView(menu.m_List.childCount - 1)
+assert(not entry(Hall).m_n108.enabled and not entry(Hall).m_n109.enabled and entry(Hall).m_n107.enabled)
+assert(says(entry(Hall).m_n103.tooltip, "蓝图中存在未解锁建筑!"))
+player.press(entry(Hall).m_n103)
+for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 30)) do
+  if not mode.ischeckenble then mode:SetBuildKey(key) end
+end
+look(mode.lastkey)
+player.press(screen.m_n157)
+steps.look("locked")
+assert(building(cell(mode.buildkey, 3, 5)) and not building(cell(mode.buildkey, 4, 5)), "not just the known is planned")
+
+-- Another command places nothing.
+T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.Blueprint, nil, false, {T.g_emUICommandType.BlueprintCreat})
+player.clickCell(cell(mode.lastkey, 0, 1))
+assert(not mode.ischeckenble and not mode.blueprintData)

@@ -1,0 +1,85 @@
+// The ticked blueprints become one mod.
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "defs/dl_control.h"
+#include "defs/thing_aspects.h"
+#include "game/enums/dlc.h"
+#include "ui/blueprints/blueprint_editor.h"
+#include "ui/blueprints/blueprint_mgr.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/mods/mod_upload.h"
+#include "ui/windows/mods/wnd_creat_update.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+// Throws what went wrong.
+static void DoCreat(const BlueprintData& stored, const Str& modFolder) {
+  auto copy = stored.Copy();
+  copy->creat = BlueprintData::Shared;
+  copy->filepath = modFolder + BlueprintMgr::get_SubPath() + "/" + std::to_string(copy->id);
+  std::string error = BlueprintMgr::write(*copy, copy->filepath.str());
+  if (error.empty()) error = FileTools::CopyFile(stored.GetTexPath(false).str(), copy->GetTexPath(false).str());
+  if (!error.empty()) throw std::runtime_error(error);
+}
+
+Str BlueprintEditor::whyNotShared() const {
+  constexpr int MostAtOnce = 20;
+  if (selectlist.empty()) return TFMgr::Get("未选择需要上传的内容");
+  if (selectlist.Count() > MostAtOnce) return TFMgr::Get("单次上传的建筑蓝图最多允许 20 个");
+  for (int key : selectlist) {
+    auto stored = BlueprintMgr::GetBlueprintData(key);
+    if (!stored) return TFMgr::Get("蓝图丢失！");
+    if (stored->CheckMod()) return TFMgr::Get("{0} 中含有来自模组的建筑或物品", {stored->get_GetDisplayname()});
+    if (modifydatadic.ContainsKey(key)) return TFMgr::Get("上传的内容中有未保存的建筑蓝图，请先保存");
+    if (!stored->CheckBlueSize()) return TFMgr::Get("{0} 蓝图规格超限，无法上传", {stored->get_GetDisplayname()});
+  }
+  return {};
+}
+
+void BlueprintEditor::UploadData() {
+  if (Str reason = whyNotShared(); !reason.empty()) return Prompt::tell(reason);
+  List<Str> pictures;
+  for (int key : selectlist) pictures.Add(BlueprintMgr::GetBlueprintData(key)->GetTexPath(false));
+  Str name = BlueprintMgr::GetBlueprintData(selectlist[0])->get_GetDisplayname();
+  if (selectlist.Count() > 1) name += TFMgr::Get("等建筑蓝图");
+  auto share = [self = Ref(this)](Str title, Str desc, ModData* data, List<Str> further) {
+    self->DoUploadData(title, desc, data, further);
+  };
+  Wnd_CreatUpdate::Show(share, name, pictures);
+}
+
+void BlueprintEditor::DoUploadData(const Str& name, const Str& desc, ModData* data, const List<Str>& itempreviewpaths) {
+  Str folder, text = TFMgr::Get("[简介]\r\n") + "    " + desc + TFMgr::Get("\r\n[内容]") + "\r\n";
+  List<DLC> haveDLC;
+  try {
+    folder = ModUpload::newFolder(name);
+    for (int key : selectlist) {
+      auto& stored = *BlueprintMgr::GetBlueprintData(key);
+      text += "    " + stored.get_GetDisplayname() + "\r\n";
+      DoCreat(stored, folder);
+      BlueprintData::PackThings ofPacks;
+      stored.CheckBuildOrItem(ofPacks);
+      for (auto& [pack, things] : ofPacks)
+        if (!haveDLC.Contains(DLC(pack))) haveDLC.Add(DLC(pack));
+    }
+  } catch (const std::exception& e) { return Prompt::tell(formatText("Save Fail:{0}", e.what())); }
+
+  for (DLC pack : haveDLC) text += TFMgr::Get("\n此模组含有DLC{0}的内容", {DLControl::GetDLCName(pack)});
+  List<Str> tags{ModData::OtherWorld, "Blueprint"};
+  if (haveDLC.Contains(DLC::Vorrel)) tags.Add("VORRELDLC");
+  if (haveDLC.Contains(DLC::Halvik)) tags.Add("ZEVEZEROR");
+  auto mod = Wnd_CustomEditorMgr::UploadModData(data->get_uID(), folder, tags, name, text);
+  if (!mod) return;
+  mod->Path = folder;
+  mod->PreviewLoacl = data->PreviewLoacl;
+  mod->Version = data->Version;
+  mod->itempreviewlist = itempreviewpaths.copy();
+  ModUpload::DoUpLoadMod(mod, [self = Ref(this)](ModData* prepared, bool sent) {
+    if (!sent) ModUpload::tellNotSent(prepared);
+    self->selectlist.Clear();
+    self->Uplist(false);
+  });
+}
+
+}  // namespace Tolvaran

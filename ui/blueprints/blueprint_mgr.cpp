@@ -1,0 +1,257 @@
+#include "ui/blueprints/blueprint_mgr.h"
+
+#include <filesystem>
+#include <random>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "defs/item_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
+#include "engine/app/folders.h"
+#include "game/world.h"
+#include "lua/mods_mgr.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "save/globle_data_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/prompt.h"
+#include "view/texture_files.h"
+
+namespace Tolvaran {
+
+namespace {
+
+namespace fs = std::filesystem;
+using Blueprints = std::vector<Ref<BlueprintData>>;
+constexpr const char* ContentFile = "Content.json";
+
+// The file may be anybody's.
+void checkRanges(const BlueprintData& blueprint) {
+  constexpr int Farthest = 10000;
+  auto within = [](int number) { return number >= -Farthest && number <= Farthest; };
+  if (!within(blueprint.minx) || !within(blueprint.miny) || !within(blueprint.maxx) || !within(blueprint.maxy))
+    throw std::runtime_error("a corner lies on no map");
+  for (int i = 0; i < blueprint.blueprintBuildDatas.Count(); ++i) {
+    auto& part = blueprint.blueprintBuildDatas[i];
+    if (!part || !within(part->x) || !within(part->y) || unsigned(part->dir) > unsigned(g_emThingDir::Left))
+      throw std::runtime_error("entry " + std::to_string(i + 1) + " has no valid place or direction");
+  }
+}
+
+Blueprints readAllIn(const std::string& base) {
+  std::vector<std::string> folders;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(base + BlueprintMgr::get_SubPath().str(), missing))
+    if (fs::exists(entry.path() / ContentFile, missing)) folders.push_back(entry.path().string());
+  std::ranges::sort(folders);
+  Blueprints all;
+  for (auto& folder : folders) {
+    std::string file = folder + "/" + ContentFile;
+    try {
+      auto blueprint = fromJson<BlueprintData>(GFileUtil::ReadTXT(file, true).value_or(""), file);
+      if (!blueprint) throw std::runtime_error("it holds no blueprint");
+      checkRanges(*blueprint);
+      blueprint->filepath = folder;
+      all.push_back(blueprint);
+    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+  }
+  return all;
+}
+
+ItemThing* itemOnShelf(BuildingThing& building) {
+  using enum g_emItemLable;
+  constexpr g_emItemLable Kept[] = {Wood, WoodBlock, Rock, RockBlock, Metal, Meat, Bone, Drug, Dan, MetalBlock};
+  if (!building.Bag || building.Bag->m_lisItems.empty()) return nullptr;
+  ItemThing* first = building.Bag->m_lisItems[0];
+  for (auto& tag : building.def->Tags)
+    if (tag->Name == "ItemShelf" && std::ranges::count(Kept, first->def->Item->Lable)) return first;
+  return nullptr;
+}
+
+void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, const List<int>& floors, bool withItems) {
+  auto add = [&](int key, const Str& name, const Str& stuff, g_emThingDir dir, const Str& mod) {
+    auto part = make<BlueprintBuildData>();
+    GridMgr::Inst->Key2P(key, part->x, part->y);
+    part->x -= blueprint.minx;
+    part->y -= blueprint.miny;
+    part->name = name;
+    part->stuffname = stuff;
+    part->dir = dir;
+    part->m_sMod = mod;
+    blueprint.blueprintBuildDatas.Add(part);
+    return part;
+  };
+  for (int key : floors)
+    if (auto ground = World::Instance->map->Terrain->GetTerrainDataUnit(key);
+        ground && ground->Top && ground->Top->IsFloor > 0)
+      add(key, ground->Top->Name, ground->Stuff, ground->dir, {});
+  for (auto& thing : buildings) {
+    auto b = as<BuildingThing>(thing);
+    if (!b) continue;
+    auto part = add(b->Key, b->def->Name, b->StuffDef ? b->StuffDef->Name : Str(), b->Dir, b->FromMod);
+    auto item = withItems ? itemOnShelf(*b) : nullptr;
+    if (!item) continue;
+    part->itemdefname = item->def->Name;
+    if (!item->FromMod.empty()) part->m_sMod = item->FromMod;
+  }
+  for (auto& thing : buildings)
+    if (auto b = as<BuildingThing>(thing); b && !b->RoofDef.empty() && !b->RoofStuff.empty())
+      add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, b->FromMod);
+}
+
+// Not from the game's dice: keeping a blueprint changes nothing in the world.
+int newId() {
+  std::random_device dice;
+  int id = 0;
+  while (id == 0 || BlueprintMgr::CheakExist(id)) id = int(dice());
+  return id;
+}
+
+bool succeeded(const std::string& error, const char* complaint) {
+  if (error.empty()) return true;
+  KLog::Warn("{0}", error);
+  Prompt::tell(TFMgr::Get(complaint, {Str(error)}));
+  return false;
+}
+
+void refreshMenu() {
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->Builds->RefreshList();
+}
+
+}  // namespace
+
+BlueprintMgr* BlueprintMgr::get_Instance() {
+  static const Ref<BlueprintMgr> instance = new BlueprintMgr;
+  return instance;
+}
+
+Str BlueprintMgr::get_modpath() { return GFileUtil::GetSaveFolder() + "/CreateBlueprint"; }
+
+Str BlueprintMgr::get_SubPath() {
+  return !TFMgr::Instance || TFMgr::Instance->get_IsSimpleChinese() ? "/Blueprint" : "/Blueprint_en";
+}
+
+// Of two with one id the later stays.
+void BlueprintMgr::InitBlueprintData() {
+  blueprintdatadic = decltype(blueprintdatadic)::make();
+  Str own = get_modpath();
+  auto read = [&](const Str& base, const Str& mod) {
+    for (auto& blueprint : readAllIn(base.str())) {
+      blueprint->mod = mod;
+      blueprint->FromSettings = mod.empty();
+      if (base != own && blueprint->creat == BlueprintData::Own) blueprint->creat = 0;
+      blueprintdatadic[blueprint->id] = blueprint;
+    }
+  };
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (!mod->Path.empty() && mod->Path != own) read(mod->Path, mod->DisplayName);
+  read(own, TFMgr::Get("自制建筑蓝图"));
+  read(Engine::Folders::data() + "/Settings", {});
+  read(GFileUtil::LocateFile("Settings"), {});
+}
+
+void BlueprintMgr::UpInfoJson() {
+  constexpr uint64_t FolderId = 1000001;
+  Str folder = get_modpath(), names = "";
+  for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
+  auto mod = Wnd_CustomEditorMgr::UploadModData(FolderId, folder, {ModData::OtherWorld, "Blueprint"},
+                                                TFMgr::Get("自制建筑蓝图"), names);
+  if (!mod) return;
+  mod->Path = folder;
+  mod->Enable = mod->alwaysOn = mod->Local = mod->IsInstall = true;
+  auto& mods = *ModsMgr::Instance;
+  for (auto& [key, earlier] : mods.AllMods.copy())  // it may have had its name in another language
+    if (earlier->Path == folder) {
+      mods.AllMods.Remove(key);
+      mods.Mods.Remove(earlier->Name);
+    }
+  mods.AllMods[mod->get_Modhash()] = mod;
+  mods.Mods[mod->Name] = mod;
+}
+
+BlueprintData* BlueprintMgr::GetBlueprintData(int key) {
+  BlueprintData* found = blueprintdatadic.get(key);
+  if (!found) KLog::Err("{0}", TFMgr::Get("蓝图丢失！"));
+  return found;
+}
+
+std::string BlueprintMgr::write(const BlueprintData& blueprint, const std::string& folder) {
+  return FileTools::Write(toJson(&blueprint), folder, ContentFile);
+}
+
+BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const List<Ref<Thing>>& buildings,
+                                            const List<int>& floorkeys, const Str& displayname, const Str& des,
+                                            Engine::Texture* tex, bool getItem, int sort) {
+  auto blueprint = make<BlueprintData>();
+  blueprint->id = newId();
+  blueprint->displayname = displayname.empty() ? TFMgr::Get("新建蓝图") : displayname;
+  blueprint->des = des;
+  blueprint->creat = BlueprintData::Own;
+  blueprint->sort = sort;
+  blueprint->filepath = get_modpath() + get_SubPath() + "/" + std::to_string(blueprint->id);
+  GridMgr::Inst->Key2P(beginkey, blueprint->minx, blueprint->miny);
+  GridMgr::Inst->Key2P(lastkey, blueprint->maxx, blueprint->maxy);
+  copyFromMap(*blueprint, buildings, floorkeys, getItem);
+
+  std::string folder = blueprint->filepath.str(), error;
+  try {
+    makeFolders(folder);
+    if (tex) TextureFiles::SaveTextureToJpgFile(tex, blueprint->GetTexPath(false).str());
+    error = write(*blueprint, folder);
+  } catch (const std::exception& e) { error = e.what(); }
+  if (!succeeded(error, "蓝图无法保存：\n{0}")) return nullptr;
+  blueprintdatadic[blueprint->id] = blueprint;
+  UpInfoJson();
+  refreshMenu();
+  KLog::Dbg("{0}", TFMgr::Get("新建蓝图"));
+  return blueprint;
+}
+
+bool BlueprintMgr::ModifyBlueprintInfo(int key, const Str& newname, const Str& newdes, int sort) {
+  BlueprintData* stored = blueprintdatadic.get(key);
+  if (!stored || stored->creat != BlueprintData::Own) return false;
+  auto change = [&](BlueprintData& blueprint) {
+    blueprint.displayname = newname;
+    blueprint.des = newdes;
+    if (sort > 0) blueprint.sort = sort;
+  };
+  auto changed = stored->Copy();
+  change(*changed);
+  if (!succeeded(write(*changed, stored->filepath.str()), "蓝图无法保存：\n{0}")) return false;
+  change(*stored);
+  refreshMenu();
+  return true;
+}
+
+bool BlueprintMgr::RemoveBlueprintData(int key) {
+  Ref<BlueprintData> stored = blueprintdatadic.get(key);
+  if (!stored) UpInfoJson();
+  if (!stored || stored->creat != BlueprintData::Own) return false;
+  // Scripts can change a record, so its folder is looked at once more.
+  fs::path folder = fs::path(stored->filepath.str()).lexically_normal();
+  if (folder.parent_path() != fs::path((get_modpath() + get_SubPath()).str()).lexically_normal()) return false;
+  std::error_code unknown;
+  bool gone = !fs::exists(folder, unknown) && !unknown;
+  if (!gone && !succeeded(FileTools::DeleDirectory(folder), "蓝图无法删除：\n{0}")) return false;
+  blueprintdatadic.Remove(key);
+  bool labelled = false;
+  for (auto& [label, keys] : GlobleDataMgr::Instance->BlueprintLabel) labelled |= keys.Remove(key);
+  if (labelled) GlobleDataMgr::SaveData();
+  UpInfoJson();
+  refreshMenu();
+  return true;
+}
+
+}  // namespace Tolvaran
+
+#include "ui/blueprints/blueprint_mgr.inc"

@@ -1,0 +1,320 @@
+#include "ui/blueprints/ui_logic_mode_blueprint.h"
+
+#include <set>
+
+#include "assets/tf_mgr.h"
+#include "defs/building_data.h"
+#include "defs/enums/ui_command_type.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/game_main.h"
+#include "game/world.h"
+#include "map/enums/tile_map_type.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "things/buildings/building_thing.h"
+#include "things/thing_collider_data.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_GameMainList.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mode_build.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
+#include "view/things/building_view.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Dir = g_emThingDir;
+
+Dir StepDir(int step, Dir dir) { return Dir(((int(dir) - 1 + step) % 4 + 4) % 4 + 1); }
+
+Vec3 pointerOnMap() { return Engine::Camera::main()->screenToWorld(Engine::Input::pointer()); }
+
+struct Arrow {
+  UI::Element* button;
+  Vec3 way;
+};
+
+std::array<Arrow, 4> arrowsOf(UI::InGame::UI_WindowGameMain& screen) {
+  return {{{screen.m_n155, {0, 1, 0}},
+           {screen.m_n154, {0, -1, 0}},
+           {screen.m_n153, {-1, 0, 0}},
+           {screen.m_n152, {1, 0, 0}}}};
+}
+
+void showControls(bool shown) {
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen) return;
+  for (auto& arrow : arrowsOf(*screen->UIInfo)) arrow.button->set_visible(shown);
+  screen->UIInfo->m_n228->set_visible(shown);
+}
+
+}  // namespace
+
+bool UILogicMode_Blueprint::Part::isTile() const {
+  return def->TileID != 0 || def->Building->IsFloor > 0 || def->TexPath.empty();
+}
+
+Ref<CollierData> UILogicMode_Blueprint::Part::footprint() const {
+  auto cells = make<CollierData>();
+  if (def->Collider) cells->Init(def->Collider->GetGridsData(dir, def), def->Collider->GetOffset(dir, def));
+  return cells;
+}
+
+g_emThingType UILogicMode_Blueprint::GetThingType() { return g_emThingType::None; }
+
+void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
+  UILogicMode_SelectThingsBase::OnModeEnter(objs);
+  SelectMode = g_emSelectMode::Single;
+  bool placing = objs.Count() > 1 && objs[0].to<g_emUICommandType>() == g_emUICommandType::BlueprintBuilding;
+  blueprintData = placing ? as<BlueprintData>(objs[1].toObject()) : nullptr;
+  if (!blueprintData) return;
+
+  auto locked = blueprintData->CheckBuildUnLockOnlyName();
+  leftOut_ = !locked.empty();
+  for (auto& entry : blueprintData->blueprintBuildDatas)
+    if (auto def = entry->building(); def && !locked.Contains(entry->name))
+      parts_.push_back({entry, def, entry->material(), entry->dir == Dir::None ? Dir::Down : entry->dir});
+  uirotdir = Dir::Down;
+  ModeScreen::beginHead(TFMgr::Get("请选择建筑蓝图建造地点"));
+  Vec3 seen = MapCamera::Instance ? MapCamera::Instance->get_Pos() : Vec3();
+  lastkey = nearestCell({std::max(seen.x, half().x), std::max(seen.y, half().y), 0});
+  SetBuildKey(lastkey);
+
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen) return;
+  for (auto& arrow : arrowsOf(*screen->UIInfo))
+    arrow.button->onClick().set([this, way = arrow.way] { MoveBuildPos(way); });
+  screen->UIInfo->m_n228->onTouchBegin().set([this] { BuildBeginDrag(); });
+  showControls(true);
+  SetUI();
+}
+
+void UILogicMode_Blueprint::OnModeLeave() {
+  DisDragging();
+  showControls(false);
+  blueprintData = nullptr;
+  parts_.clear();
+  ischeckenble = false;
+  UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+// --- Where its parts stand ---
+
+Vec2 UILogicMode_Blueprint::extent() const {
+  return {float(blueprintData->maxx - blueprintData->minx), float(blueprintData->maxy - blueprintData->miny)};
+}
+
+Vec2 UILogicMode_Blueprint::half() const { return {std::trunc(extent().x / 2), std::trunc(extent().y / 2)}; }
+
+Vec2 UILogicMode_Blueprint::turned(Vec2 size) const {
+  return uirotdir == Dir::Left || uirotdir == Dir::Right ? Vec2{size.y, size.x} : size;
+}
+
+int UILogicMode_Blueprint::cellOf(const Part& part) const {
+  int x = part.entry->x, y = part.entry->y, width = int(extent().x), height = int(extent().y), left, low;
+  auto [across, up] = uirotdir == Dir::Right  ? std::pair{height - y, x}
+                      : uirotdir == Dir::Up   ? std::pair{width - x, height - y}
+                      : uirotdir == Dir::Left ? std::pair{y, width - x}
+                                              : std::pair{x, y};
+  auto& grid = *GridMgr::Inst;
+  grid.Key2P(buildkey, left, low);
+  return grid.onMap(left + across, low + up) ? grid.P2Key(left + across, low + up) : -1;
+}
+
+// --- The preview ---
+
+void UILogicMode_Blueprint::SetBuildKey(int key) {
+  auto& grid = *GridMgr::Inst;
+  if (!blueprintData || !grid.KeyVaild(key)) return;
+  Vec2 corner = grid.Grid2Pos(key).xy() - half();
+  if (!grid.onMap(int(corner.x), int(corner.y))) return;
+  lastkey = key;
+  buildkey = grid.P2Key(int(corner.x), int(corner.y));
+
+  marks_.clear();
+  ischeckenble = true;
+  std::set<int> floored;
+  for (auto& part : parts_) {
+    if (part.def->Building->IsRoof > 0) continue;  // their walls aren't there yet
+    int cell = cellOf(part);
+    auto footprint = part.footprint();
+    UILogicMode_Build::Rules rules;
+    rules.IsBlueprint = true;
+    rules.HadFloor = floored.contains(cell);
+    bool fits = cell > 0 && UILogicMode_Build::CheckThing(part.def, cell, World::Instance->map, footprint,
+                                                          part.material, part.dir, rules) > 0;
+    if (fits && part.def->Building->IsFloor > 0) floored.insert(cell);
+    ischeckenble &= fits;
+    if (cell > 0) show(part, cell, *footprint, fits);
+  }
+  ModeScreen::say(ischeckenble ? Str() : onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]")));
+}
+
+void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footprint, bool fits) {
+  constexpr float Faint = 0.85f, AboveShelf = 0.7f, ItemScale = 0.6f;
+  constexpr Color Plain{1, 1, 1, Faint}, Refused{1, 0.15f, 0.15f, Faint};
+  ThingDef& def = *part.def;
+  if (part.isTile()) {
+    auto look = BuildingView::tilesOf(def, materialOf(part.material));
+    if (look.id == 0) return marks_.tint(cell, fits ? MapMarks::Good : MapMarks::Bad);
+    Color color = fits ? look.color.withAlpha(Faint) : Refused;
+    marks_.addTile(cell, look.layer, look.id, color);
+    if (look.layer == g_emTileMapType::PlantBuilding)
+      marks_.addTile(cell, g_emTileMapType::PlantBuildingTop, look.id, color);
+    return;
+  }
+  List<int> covered;
+  for (int key : footprint.GetObstacle(cell))
+    if (key > 0) covered.Add(key);
+  if (covered.empty()) covered.Add(cell);
+  auto view = def.Building->GetViewDir(part.dir);
+  Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
+  Vec2 place = BuildingView::placeOn(covered);
+  marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
+                    view == Dir::Left && path.sv().ends_with("_R"), fits ? Plain : Refused);
+  if (auto item = part.entry->item())
+    marks_.addPicture(place, item->GetTexPath(), ItemScale, {0, AboveShelf}, false, item->get_Color());
+}
+
+// A building that can't face the next way may still be turned if it covers the same cells then.
+bool UILogicMode_Blueprint::CheckCanRot() const {
+  return std::ranges::all_of(parts_, [](const Part& part) {
+    if (part.isTile() || part.def->Building->get_Orientation().Contains(StepDir(1, part.dir))) return true;
+    auto cells = part.footprint();
+    int covered = cells->BaseWall.Count(), side = cells->MaxX + 1;
+    return covered <= 1 || (cells->MaxX == cells->MaxY && covered == side * side);
+  });
+}
+
+void UILogicMode_Blueprint::DoBuildRot(int step) {
+  if (!blueprintData) return;
+  if (!CheckCanRot()) return Prompt::tip(TFMgr::Get("蓝图中有不能转向的建筑"));
+  uirotdir = StepDir(step, uirotdir);
+  for (auto& part : parts_)
+    if (!part.isTile()) part.dir = StepDir(step, part.dir);
+  SetBuildKey(lastkey);
+}
+
+// --- Moving it ---
+
+void UILogicMode_Blueprint::MoveBuildPos(Vec3 offset) {
+  SetBuildKey(nearestCell(GridMgr::Inst->Grid2Pos(lastkey) + offset));
+}
+
+void UILogicMode_Blueprint::grab(Vec3 pos) {
+  lastdragpos = pos;
+  lastbuildpos = GridMgr::Inst->Grid2Pos(lastkey);
+  IsDraging = true;
+  if (MapCamera::Instance) MapCamera::Instance->Mode = 1;
+}
+
+void UILogicMode_Blueprint::BuildBeginDrag() {
+  byHandle_ = true;
+  grab(pointerOnMap());
+}
+
+void UILogicMode_Blueprint::OnDragBegin(Vec3 pos, int, int bnt) {
+  if (!blueprintData || bnt != 0) return;
+  auto& grid = *GridMgr::Inst;
+  Vec2 at = grid.Grid2Pos(nearestCell(pos)).xy() - grid.Grid2Pos(buildkey).xy(), size = turned(extent());
+  if (at.x >= 0 && at.y >= 0 && at.x <= size.x && at.y <= size.y) grab(pos);
+}
+
+void UILogicMode_Blueprint::OnDraging(Vec3 pos, int, int) {
+  if (!IsDraging) return;
+  if (int key = GridMgr::Inst->Pos2Grid(pos - lastdragpos + lastbuildpos, false); key != lastkey) SetBuildKey(key);
+}
+
+void UILogicMode_Blueprint::OnDragEnd(Vec3, int, int) {
+  byHandle_ = false;
+  if (std::exchange(IsDraging, false) && MapCamera::Instance) MapCamera::Instance->Mode = 0;
+}
+
+void UILogicMode_Blueprint::OnUpdate(int key, float) {
+  if (!blueprintData) return;
+  // The map hears nothing of a drag that began on a button.
+  if (byHandle_) OnDraging(pointerOnMap(), key, 0);
+  if (byHandle_ && !Engine::Input::held(Engine::KeyCode::Mouse0)) DisDragging();
+  SetUI();
+}
+
+// The arrows stand around it, clear of the build menu; the handle beside the lower one.
+void UILogicMode_Blueprint::SetUI() {
+  constexpr float Apart = 2;
+  constexpr Vec2 HandleFromArrow{75, 0};
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen) return;
+  auto& info = *screen->UIInfo;
+  Vec2 reach = turned(extent()) / 2, middle = GridMgr::Inst->Grid2Pos(buildkey).xy() + reach;
+  for (auto& [button, way] : arrowsOf(info)) {
+    Vec2 at =
+        ModeScreen::placeOnScreen({middle.x + way.x * (reach.x + Apart), middle.y + way.y * (reach.y + Apart), 0});
+    float lowest =
+        (info.m_MainList->get_visible() ? info.m_MainList->get_y() : info.get_height()) - button->get_height();
+    button->setPosition(at.x - button->get_width() / 2, std::min(at.y - button->get_height() / 2, lowest));
+  }
+  info.m_n228->setPosition(info.m_n154->get_x() + HandleFromArrow.x, info.m_n154->get_y() + HandleFromArrow.y);
+}
+
+// --- Planning ---
+
+void UILogicMode_Blueprint::DoBuildBlueprint() {
+  SetBuildKey(lastkey);  // the game may have run since the last test
+  if (!std::exchange(ischeckenble, false)) return;
+  if (leftOut_) Prompt::tip(TFMgr::Get("未解锁建筑无法加入建造队列！"));
+  _did = true;
+  // A building that stands at once can set off something that ends this mode.
+  std::vector<std::pair<Part, int>> places;
+  for (auto& part : parts_) places.emplace_back(part, cellOf(part));
+  for (auto& [part, cell] : places)
+    if (cell > 0) plan(part, cell);
+  SetBuildKey(lastkey);
+}
+
+void UILogicMode_Blueprint::plan(const Part& part, int cell) {
+  Map* map = World::Instance->map;
+  auto& things = *ThingMgr::Instance;
+  auto& data = *part.def->Building;
+  Str name = part.def->Name, stuff = part.material ? part.material->Name : Str();
+  auto there = map->Things->GetThingAtGrid(cell, g_emThingType::Building);
+  if (data.IsRoof > 0 && (!part.material || !there || (there->RoofDef == name && there->RoofStuff == stuff))) return;
+  if (data.IsFloor > 0 && !map->Terrain->CheckTerrain(cell, name, stuff, part.dir)) return;
+  if (data.IsVirtualBuilding > 0) {
+    for (auto& planned : map->Things->GetVirtualBuildings(cell).copy()) {
+      auto& other = *planned->def->Building;
+      if (planned->def == part.def && planned->StuffDef == part.material) return;
+      if ((data.IsFloor > 0 && other.IsFloor > 0) || (data.IsRoof > 0 && other.IsRoof > 0)) things.RemoveThing(planned);
+    }
+  } else if (there) {
+    // A wall may stand there already, and a door takes the place of one that is only planned.
+    if (data.IsDoor <= 0 || !UILogicMode_Command::isMerePlan(as<BuildingThing>(there))) return;
+    things.RemoveThing(there);
+  }
+
+  Ref<BuildingThing> building = things.AddBuildingThing(cell, name, map, stuff, part.dir, g_emFightCamp::Player);
+  bool quick = GameMain::Instance->QuickBuild;
+  if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building);  // it is laid already
+  if (quick && data.IsDoor > 0) building->ShowRoof();
+  Str item = part.entry->itemdefname;
+  if (!part.entry->item()) return;
+  if (!quick) {
+    building->WaittingItem = item;
+  } else if (building->Bag) {
+    building->Bag->RemoveBeg();
+    building->Bag->AddItem(item, 1);
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/blueprints/ui_logic_mode_blueprint.inc"

@@ -1,0 +1,63 @@
+#include "ui/blueprints/wnd_blueprint_window.h"
+
+#include "assets/tf_mgr.h"
+#include "ui/bindings/UI_BlueLable.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_CCheckbox.h"
+#include "ui/bindings/UI_RichTextHelp.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/blueprints/blueprint_mgr.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
+  Prompt::confirm(TFMgr::Get("确定删除该建筑蓝图吗？"), [key, then] {
+    BlueprintMgr::RemoveBlueprintData(key);
+    if (then) then();
+  });
+}
+
+void Wnd_BlueprintWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_frame->m_n5);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_BlueprintWindow::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  curbluekey = 0;
+  UpdateList();
+}
+
+void Wnd_BlueprintWindow::UpdateList() {
+  auto& list = *UIInfo->m_n4;
+  list.removeChildrenToPool();
+  for (auto& [id, blueprint] : BlueprintMgr::blueprintdatadic) {
+    auto row = as<UI::InGame::UI_BlueLable>(list.addItemFromPool());
+    row->set_title(blueprint->get_GetDisplayname());
+    row->set_data(id);
+    row->onClick().set([this, key = id] { showBlueprint(key); });
+    row->m_n118->set_visible(false);
+    row->m_n113->set_enabled(blueprint->creat == BlueprintData::Own);
+    row->m_n113->onClick().set([this, key = id] { askToDelete(key, [this] { UpdateList(); }); });
+  }
+  showBlueprint(curbluekey);
+}
+
+void Wnd_BlueprintWindow::showBlueprint(int key) {
+  BlueprintData* blueprint = BlueprintMgr::blueprintdatadic.get(key);
+  curbluekey = blueprint ? key : 0;
+  UIInfo->m_preview->set_url(blueprint ? blueprint->GetTexPath(true) : Str());
+  UIInfo->m_n11->set_title(blueprint ? Str(blueprint->lossWarning() + blueprint->description(false)) : Str(""));
+  for (int i = 0; i < UIInfo->m_n4->get_childCount(); ++i) {
+    auto row = as<UI::InGame::UI_BlueLable>(UIInfo->m_n4->getChildAt(i));
+    row->m_n117->set_visible(row->get_data().to<int>() == curbluekey);
+  }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/blueprints/wnd_blueprint_window.inc"

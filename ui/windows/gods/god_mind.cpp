@@ -1,0 +1,34 @@
+#include "ui/windows/gods/god_mind.h"
+
+#include "defs/game_define.h"
+#include "game/game_time.h"
+#include "npc/enums/need_type.h"
+#include "npc/mind/need_kinds.h"
+#include "npc/mind/npc_needs.h"
+#include "npc/npc.h"
+#include "practice/gods/god_practice.h"
+#include "ui/windows/panels/texts.h"
+
+namespace Tolvaran {
+
+GodMind::GodMind(GodPractice& god)
+    : value(god.me->Needs->GetNeedValue(g_emNeedType::MindState)),
+      limit(float(god.MindStateMaxLevel) * 100 + 100),
+      level(int(god.get_MindStateLevel())),
+      reached(int(god.MindStateMaxLevel)),
+      levels(GameDefine::GetMindStateLevelString(god.get_MindStateLevel(), god.MindStateMaxLevel)),
+      daysHeld(god.MindLevelUpValue / DaySeconds),
+      daysNeeded(god.GetMindLevelUpDays(god.MindStateMaxLevel)) {
+  progress = share(daysHeld, daysNeeded);
+  auto need = as<MindStateNeed>(god.me->Needs->GetNeed(g_emNeedType::MindState));
+  changePerDay = need ? 0 - need->GodChangeSpeed() * DaySeconds : 0;
+}
+
+Str GodMind::tip(const Str& format, const Str& warning) const {
+  auto rules = [](int of) { return GameDefine::sMindStateLevel2Logic.get(g_emMindStateLevel(of)); };
+  return formatText(format, std::floor(value), limit, levels, "", changePerDay, plusSign(changePerDay >= 0),
+                    TFMgr::Get(rules(level)->SpeedDesc), formatText(TFMgr::Get(rules(reached)->BrokenDesc), daysNeeded),
+                    progress, daysHeld, daysNeeded, warning);
+}
+
+}  // namespace Tolvaran

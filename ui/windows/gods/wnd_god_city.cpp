@@ -1,0 +1,228 @@
+#include "ui/windows/gods/wnd_god_city.h"
+
+#include "engine/app/time.h"
+#include "game/enums/event.h"
+#include "game/event_mgr.h"
+#include "game/main_manager.h"
+#include "practice/npc_practice.h"
+#include "ui/bindings/UI_EnterBnt.h"
+#include "ui/bindings/UI_GodCity_ModRoot.h"
+#include "ui/bindings/UI_GodWishPanel.h"
+#include "ui/bindings/UI_SelectedBuildingPanel.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_godcity_objnumber.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+using namespace UI::InGame;
+
+constexpr float LeastDrag = 6, RefreshSeconds = 0.5f;
+
+GodPractice& Wnd_GodCity::god() const { return *npc->get_Practice()->GodPracticeData; }
+
+bool Wnd_GodCity::mayRule() const {
+  if (!npc->get_IsPlayerThing()) Prompt::tip(tr("这是别人的神国。"));
+  return npc->get_IsPlayerThing();
+}
+
+void Wnd_GodCity::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  set_closeButton(UIInfo->m_n164);
+  UIInfo->m_n246->set_touchable(false);
+  UIInfo->m_beginlisten->onClick().add([this] { BeginListen(); });
+  GodWishPanel = make<Wnd_GodWish>();
+  bindView();
+  bindBuildings();
+  auto& speed = *UIInfo->m_n248;
+  Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, false);
+}
+
+void Wnd_GodCity::bindView() {
+  auto picture = make<UI::Graph>();
+  picture->set_name("city");
+  UIInfo->m_n158->addChildAt(picture, 0);
+  picture->fill();
+  picture->painter = [this](Engine::Canvas& canvas, Vec2) {
+    if (CityHelper) CityHelper->paint(canvas);
+  };
+  picture->onTouchBegin().add([this](UI::Event* event) {
+    lastpos = fromGlobal(event->position);
+    dragged_ = 0;
+  });
+  picture->onTouchMove().add(this, &Wnd_GodCity::DragMove);
+  picture->onClick().add(this, &Wnd_GodCity::ClickMod);
+  picture->onRightClick().add(this, &Wnd_GodCity::ClickMod);
+  picture->on(UI::EventType::Wheel).add([this](UI::Event* event) { CityHelper->zoom(event->wheel * 2); });
+}
+
+void Wnd_GodCity::ShowCity(Npc* n) {
+  if (n == npc || !GodPractice::of(n)) return;
+  npc = n;
+  ShowOrUpdate();
+}
+
+void Wnd_GodCity::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  if (!npc) return Hide();
+  const Vec2 screen{Root::instance()->get_width(), Root::instance()->get_height()};
+  UIInfo->setSize(screen.x, screen.y);
+  setPosition(0, 0);
+  CityHelper = make<GodCityBuildHelper>();
+  CityHelper->InitCity(&god(), screen);
+  GodWishPanel->Init(&god(), CityHelper, UIInfo->m_n158->m_WishRoot);
+  ClearUI();
+  UpdateCoreBeliever();
+  ShowGuards();
+  listenToGod(true);
+  if (MapCamera::Instance) MapCamera::Instance->IsFreeze = true;
+  UIInfo->m_n246->set_text(npc->GetName());
+  auto& speed = *UIInfo->m_n248;
+  Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
+}
+
+void Wnd_GodCity::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (MapCamera::Instance) MapCamera::Instance->IsFreeze = false;
+  listenToGod(false);
+  GodWishPanel->Hide();
+  SelectBuilding = nullptr;
+  CityHelper = nullptr;
+  npc = nullptr;
+}
+
+void Wnd_GodCity::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!npc) return;
+  if (npc->get_IsDeath() || !npc->IsValid || !GodPractice::of(npc)) return Hide();
+  const float dt = Engine::Time::realDelta();
+  CityHelper->Update(dt);
+  GodWishPanel->Update();
+  showListening();
+  UIInfo->m_pauseicon->set_visible(!MainManager::Instance->get_Runing());
+  UpdateNumbers();
+  if ((sinceRefresh_ += dt) < RefreshSeconds) return;
+  sinceRefresh_ = 0;
+  showDemands();  // faith grows while the game runs
+}
+
+// --- What the god's record tells ---
+
+void Wnd_GodCity::listenToGod(bool on) {
+  auto change = [&](g_emEvent event, const EventMgr::EventHandler& handler) {
+    EventMgr::Instance->RemoveEvent(event, handler);
+    if (on) EventMgr::Instance->RegisterEvent(event, handler);
+  };
+  if (!EventMgr::Instance) return;
+  change(g_emEvent::GodWishChanged, method(this, &Wnd_GodCity::OnGodWishChanged));
+  change(g_emEvent::GodPracticeBelieveChanged, method(this, &Wnd_GodCity::OnGodPracticeBelieveChanged));
+  change(g_emEvent::GodPracticeGuardChanged, method(this, &Wnd_GodCity::OnGodPracticeGuardChanged));
+}
+
+void Wnd_GodCity::OnGodWishChanged(Thing* t, const List<Value>& objs) {
+  if (!npc || t != npc) return;
+  const int id = objs[1].to<int>();
+  objs[0].to<int>() == 0 ? GodWishPanel->AddWishItem(id) : GodWishPanel->RemoveWish(id);
+}
+
+void Wnd_GodCity::OnGodPracticeBelieveChanged(Thing* t, const List<Value>&) {
+  if (npc && t == npc) UpdateCoreBeliever();
+}
+
+void Wnd_GodCity::OnGodPracticeGuardChanged(Thing* t, const List<Value>&) {
+  if (npc && t == npc) ShowGuards();
+}
+
+void Wnd_GodCity::UpdateNumbers() {
+  auto show = [](UI_godcity_objnumber* number, const Str& value, bool warns, const Str& tip) {
+    number->set_title(value);
+    number->m_Mode->set_selectedIndex(warns);
+    number->set_tooltip(tip);
+  };
+  auto against = [&](UI_godcity_objnumber* number, int count, int limit, const Str& tip) {
+    show(number, formatText("{0}/{1}", count, limit), count > limit, tip);
+  };
+  auto& ui = *UIInfo;
+  GodPractice& g = god();
+  against(ui.m_n168, g.Population, g.get_MaxPopulation(),
+          tr("神民数量\n神民数量会根据门派影响力增长，实现心愿也可能增加神民。\n当前数量大于最大数量会导致怨气累加。"));
+  against(ui.m_n199, g.Population, int(g.get_SafePopulation()),
+          tr("可控神民数量\n与心境层次有关。神民数量超出可控数量会导致怨气累加。"));
+  against(ui.m_n200, g.CostPopulation, g.Population,
+          tr("需要神民\n每种神国建筑都需要一定数量的神民，神民数量不能满足需求数量会导致怨气累加。"));
+  against(ui.m_n201, g.lisCoreBelievers.Count(), g.get_MaxCoreBelieverCount(),
+          tr("核心信徒数量\n核心信徒会提供可观的信仰收益，当核心信徒的信仰程度达到100%时可以将其转化为护法。\n"
+             "核心信徒一旦加入不可移除。\n最大数量不足会导致怨气累加。"));
+  show(ui.m_n220, formatText("{0:N0}", g.Faith), false,
+       tr("信仰\n信仰可以通过前往天下主动获取，或者建立神庙来自动获取，核心信徒也会提供可观的信仰收益。"));
+  show(ui.m_n221, formatText("{0:P2}", g.Obsession / 100), g.Obsession >= 1,
+       tr("怨气\n 神民怨气，怨气达到100%会引发信仰天劫。"));
+  ui.m_n242->set_text(g.GetGodName());
+}
+
+// --- The pointer on the city ---
+
+void Wnd_GodCity::DragMove(UI::Event* event) {
+  const Vec2 at = fromGlobal(event->position), moved = at - std::exchange(lastpos, at);
+  dragged_ += std::abs(moved.x) + std::abs(moved.y);
+  if (!CityHelper || event->button != 0 || dragged_ < LeastDrag) return;
+  if (std::abs(moved.x) > std::abs(moved.y))
+    CityHelper->turn(moved.x * 0.4f);
+  else
+    CityHelper->zoom(moved.y / -10);
+}
+
+void Wnd_GodCity::ClickMod(UI::Event* event) {
+  if (dragged_ >= LeastDrag || god().ListenKeep > 0) return;
+  ClearUI();
+  const int id = event->button == 0 ? CityHelper->cellAt(UIInfo->m_n158->fromGlobal(event->position)) : -1;
+  GCityCell* cell = god().CityCells.get(id);
+  if (!cell || (cell->BuildingID < 1 && !mayRule())) return;
+  CityHelper->selected = id;
+  cell->BuildingID < 1 ? UpdateBuildingList() : ShowBuilding(cell->BuildingID);
+}
+
+void Wnd_GodCity::ClearUI() {
+  CityHelper->selected = -1;
+  CityHelper->preview = nullptr;
+  UIInfo->m_build->set_visible(false);
+  ShowBuilding(0);
+}
+
+// --- Listening ---
+
+void Wnd_GodCity::showListening() {
+  auto& button = *UIInfo->m_beginlisten;
+  const float left = god().ListenKeep, most = npc->get_MaxLing();
+  const bool ready = npc->get_IsPlayerThing() && (left > 0 || npc->get_LingV() >= most - 0.5f);
+  button.set_title(left > 0 ? tr("{0:F0}秒", left) : tr("聆听"));
+  button.set_greyed(!ready);
+  button.set_tooltip(
+      tr("消耗所有灵气去聆听信徒的愿望，可以选择满足或者拒绝他们(点击愿望)。\n持续时间：{0:F0}秒\n{3}灵气：{1:F0}/"
+         "{2:F0}{4}",
+         Ling2ListenTime(most), npc->get_LingV(), most, ready ? "" : "[color=#ff0000]", ready ? "" : "[/color]"));
+}
+
+void Wnd_GodCity::BeginListen() {
+  const Str offer = UIInfo->m_beginlisten->get_tooltip();
+  if (UIInfo->m_beginlisten->get_greyed()) return Prompt::tip(offer);
+  const Ref<GodPractice> listener = &god();
+  if (listener->ListenKeep > 0)
+    return Prompt::confirm(
+        tr("是否停止聆听？"), [listener] { listener->StopListen(); }, tr("聆听"));
+  if (listener->Buildings.Count() == 0) return Prompt::tip(tr("神国中还没有建筑，听不到任何愿望。"));
+  auto begin = [listener] {
+    const float ling = listener->me->get_LingV();
+    listener->AddListenKeep(Ling2ListenTime(ling));
+    listener->me->AddLing(-ling);
+  };
+  Prompt::confirm(offer, begin, tr("聆听"));
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/gods/wnd_god_city.inc"

@@ -1,0 +1,71 @@
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "lua/mod_data.h"
+#include "ui/bindings/UI_CustomEditorFunction.h"
+#include "ui/blueprints/blueprint_editor.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/windows/prompt.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+void Wnd_CustomEditorMgr::OnInit() {
+  SingletonWindowEx::OnInit();
+  noclose = true;
+  UIInfo->m_ReincarnationFunction->onClick().add([] { openReincarnators(); });
+  UIInfo->m_BlueFuction->onClick().add([] { BlueprintEditor::get_Instance()->Open(); });
+  UIInfo->m_ReincarnationFunction2->onClick().add([] { openItems(); });
+  UIInfo->m_Quit->onClick().add([] { quit(); });
+  fill();
+  openReincarnators();
+}
+
+void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  InputMgr::Instance->DisUsed = true;
+}
+
+void Wnd_CustomEditorMgr::OnDispose() {
+  BlueprintEditor::Quit();
+  SingletonWindowEx::OnDispose();
+}
+
+void Wnd_CustomEditorMgr::showPage(Page page) { UIInfo->m_customstate->set_selectedIndex(page); }
+
+void Wnd_CustomEditorMgr::returnFromMap() {
+  get_Instance()->ShowOrUpdate();
+  BlueprintEditor::get_Instance()->Open();
+}
+
+void Wnd_CustomEditorMgr::quit() {
+  MapCamera::Instance->CloseCamaeras();
+  MapCamera::Instance->LookKey(0);
+  GameWatch::Instance()->Back2Menu(true, false);
+  GameWatch::Instance()->Mode = g_emGameMode::Normal;  // or the menu's keys would stay switched off
+}
+
+Ref<ModData> Wnd_CustomEditorMgr::UploadModData(uint64_t modid, const Str& path, const List<Str>& tags, const Str& name,
+                                                const Str& desc) {
+  auto mod = make<ModData>();
+  mod->Name = mod->DisplayName = name;
+  mod->GameVersion = GameWatch::get_AppVersion();
+  mod->Version = 1;
+  mod->Author = "Dwy";
+  mod->ID = std::to_string(modid);
+  mod->Tags = tags.copy();
+  mod->Desc = desc;
+  mod->IncreasedDesc = "";
+  mod->IsInsideCreat = true;
+  std::string error = FileTools::Write(toJson(mod), path.str(), "Info.json");
+  if (error.empty()) return mod;
+  Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(error)}));
+  return nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/making/wnd_custom_editor_mgr.inc"

@@ -1,0 +1,70 @@
+#include "ui/windows/world/task_texts.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "game/runtime_var.h"
+#include "story/events/map_story_defs.h"
+#include "things/thing_mgr.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+std::string requestOf(const TradeTaskDef& def, int school) {
+  return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n";
+}
+
+std::string goodsOf(const Dict<Str, int>& needs) {
+  if (!needs) return "";
+  std::string goods, comma = TFMgr::Instance->get_NotSimpleChinese() ? ", " : ",";
+  for (auto& [item, count] : needs)
+    goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
+                        ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
+  return formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), goods);
+}
+
+std::string stakeLine(const char* colour, const Str& label, float favours, float goodwill) {
+  std::string line;
+  if (favours > 0) line = label.str() + formatText(TFMgr::Get("{0}点人情"), int(favours));
+  if (goodwill > 0) {
+    line += line.empty() ? label.str() : ",";
+    if (TFMgr::Instance->get_NotSimpleChinese() && !line.ends_with(' ')) line += " ";
+    line += formatText(TFMgr::Get("{0}点门派好感"), int(goodwill));
+  }
+  return formatText("[color={0}]{1}[/color]\n", colour, line);
+}
+
+std::string stakesOf(const TradeTaskDef& def) {
+  std::string text = "\n";
+  float rate = SchoolTaskData::get_SuccessResultRate();
+  if (auto won = def.Success)
+    text += stakeLine("#9e6404", TFMgr::Get("完成奖励："), rate * float(won->FriendPoint),
+                      RuntimeVar::get_Var()->get_RealSchoolAddRelationScale() * float(won->Relation) * rate);
+  if (auto lost = def.Fail)
+    text += stakeLine("#990000", TFMgr::Get("失败惩罚："), float(-lost->FriendPoint), float(-lost->Relation));
+  return text;
+}
+
+}  // namespace
+
+Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def) {
+  std::string demand = offer.Secret ? formatText(TFMgr::Get("该任务将要求进入地图击杀一位{0}的敌人。"),
+                                                 GameDefine::GetGongStageLevelTxt(offer.lv)) +
+                                          "\n"
+                                    : goodsOf(offer.ItemNeed);
+  return requestOf(def, offer.FromSchool) + demand + stakesOf(def);
+}
+
+Str describeGoodsTask(const SchoolTaskData::TaskData& task, const TradeTaskDef& def, int school) {
+  return requestOf(def, school) + stakesOf(def) + goodsOf(task.ItemNeed);
+}
+
+Str describeKillTask(const SecretData& secret, const TradeTaskDef& def) {
+  return secret.Desc.str() + "\n" + stakesOf(def);
+}
+
+}  // namespace Tolvaran
