@@ -1,6 +1,7 @@
 #include "world/fight_maps/region_template.h"
 
 #include "core/json/json.h"
+#include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "game/world.h"
@@ -11,7 +12,6 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "core/text/format.h"
 
 namespace Tolvaran {
 
