@@ -9,7 +9,7 @@
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/god_practice.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "things/item_thing.h"
