@@ -183,7 +183,7 @@ void Wnd_RPG::showCultivation() {
   if (!disciple) return;
   auto& practice = *leader_->get_Practice();
   Str stage = practice.get_CurStage() ? practice.get_CurStage()->DisplayName : Str("");
-  int people = practice.GodPracticeData ? practice.GodPracticeData->get_Population() : 0;
+  int people = practice.GodPracticeData ? practice.GodPracticeData->Population : 0;
   ui.m_lvl->set_tooltip(kind == g_emGongKind::God ? tr("神民:{0}\n{1}", people, stage)
                                                   : tr("道行:{0}\n{1}", practice.DaoHang, stage));
   if (auto body = bodyPracticeOf(leader_)) {
