@@ -18,7 +18,7 @@ GMod.RPG = setmetatable({
 }, {__index = function(_, name) return function(_, what) asked[name] = what or true end end})
 
 local function click() player.click(game.width / 2, game.height / 3) end
-local function options() return window.UIInfo.m_options end
+local function options() return window.contentPane.m_options end
 local function readOn()
   for _ = 1, 200 do
     game.frames(4)
@@ -38,12 +38,12 @@ end
 
 -- A line is typed, with whole tags and letters; one click completes it, the next goes on.
 window:Show("Palace_Maid", me, other, false)
-assert(not pcall(game.run, 1), "the game goes on behind the talk")
 game.frames(6)
-local begun = window.UIInfo.m_txt.title
+local begun = window.contentPane.m_txt.title
 assert(window.state == State.Speech and begun:find("^%[color=#ff0000%].") and utf8.len(begun), begun)
 click()
-assert(window.state == State.SpeechFinish and #window.UIInfo.m_txt.title > #begun)
+assert(window.state == State.SpeechFinish and #window.contentPane.m_txt.title > #begun)
+assert(not pcall(game.run, 1), "the game goes on behind the talk")
 steps.look("speech")
 game.key("Space")
 assert(window.state == State.Option and options().childCount == 3)
