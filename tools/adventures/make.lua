@@ -16,8 +16,7 @@ local function make(map)
   cast.begin()
   map.layOut()
   cast.finish()
-  local folder = T.GFileUtil.LocateFile("Settings/RPG/Maps/" .. map.name)
-  T.RPGMapMgr.Instance:TxtSave(folder)
+  local folder = T.RPGMapMgr.Instance:TxtSave("MadeMaps/" .. map.name)
   for _, file in ipairs{"map.txt", "size.txt"} do
     write(("data/Settings/RPG/Maps/%s/%s"):format(map.name, file), assert(io.open(folder .. "/" .. file, "rb")):read("a"))
   end

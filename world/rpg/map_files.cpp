@@ -75,8 +75,10 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
 }
 
 // Only a folder that holds a map is emptied: a script could name any, even that of the saves.
-void RPGMapMgr::TxtSave(const Str& mapname) {
-  const std::string mark = "\xEF\xBB\xBF", folder = writable(mapname.str());
+Str RPGMapMgr::TxtSave(const Str& mapname) {
+  const std::string mark = "\xEF\xBB\xBF";
+  const std::string folder =
+      writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
   World::Instance->GameMode = g_emGameMode::EditorRPG;
   CheckBornPoint();
   CheckPoint();
@@ -85,6 +87,7 @@ void RPGMapMgr::TxtSave(const Str& mapname) {
   makeFolders(folder);
   writeFile(GetSizeFileInFolder(folder).str(), mark + std::to_string(World::Instance->map->Size));
   writeFile(GetInfoFileInFolder(folder).str(), mark + text.str());
+  return folder;
 }
 
 }  // namespace Tolvaran

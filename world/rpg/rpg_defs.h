@@ -1,6 +1,7 @@
 #pragma once
 // What the things of an adventure can offer, what its maker can set on them, and the events he can listen to.
 #include "defs/def_base.h"
+#include "defs/defs_base.h"
 #include "world/enums/rpg_element_type.h"
 
 namespace Tolvaran {
@@ -87,22 +88,8 @@ class RPGEventDef : public RPGNTDef {
   Str Callback;
 };
 
-class RPGOptDefs : public Object {
-  GAME_CLASS(RPGOptDefs)
- public:
-  XML("List") XML_ITEM("Def") List<Ref<RPGOptDef>> Defs;
-};
-
-class RPGThingDefs : public Object {
-  GAME_CLASS(RPGThingDefs)
- public:
-  XML("List") XML_ITEM("Def") List<Ref<RPGThingDef>> Defs;
-};
-
-class RPGEventDefs : public Object {
-  GAME_CLASS(RPGEventDefs)
- public:
-  XML("List") XML_ITEM("Def") List<Ref<RPGEventDef>> Defs;
-};
+using RPGOptDefs = DefsBase<RPGOptDef>;
+using RPGThingDefs = DefsBase<RPGThingDef>;
+using RPGEventDefs = DefsBase<RPGEventDef>;
 
 }  // namespace Tolvaran

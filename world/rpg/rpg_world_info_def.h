@@ -1,5 +1,6 @@
 #pragma once
 #include "defs/def_base.h"
+#include "defs/defs_base.h"
 #include "world/enums/world_enter_npc_flag.h"
 
 namespace Tolvaran {
@@ -20,10 +21,6 @@ class RPGWorldInfoDef : public InheritDefBase, public IDefParser {
   void Parse() override;
 };
 
-class RPGWorldInfoDefs : public Object {
-  GAME_CLASS(RPGWorldInfoDefs)
- public:
-  XML("List") XML_ITEM("Def") List<Ref<RPGWorldInfoDef>> Defs;
-};
+using RPGWorldInfoDefs = DefsBase<RPGWorldInfoDef>;
 
 }  // namespace Tolvaran
