@@ -25,10 +25,11 @@ function cast.begin()
   T.EsotericaMgr.Instance.MID = 10000000 -- far from the numbers of a party's arts
 end
 
--- What is built in the editor is the player's.
+-- What is built in the editor is the player's. Lamps stay so: only his light the fog.
 function cast.finish()
   for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
-    building:SetCamp(T.g_emFightCamp.None)
+    local object = mgr:GetInteractiveObjectForThingID(building.ID)
+    if not (object and object.LuaPostProcessing:ContainsKey("LightFog")) then building:SetCamp(T.g_emFightCamp.None) end
   end
 end
 

@@ -112,7 +112,7 @@ void followNewIds(Npc* npc, const Dict<int, int>& ids) {
   for (auto& [id, data] : equipment.EquptDatas) given[ids.get(id, id)] = data;
   equipment.EquptDatas = given;
   if (npc->ThingToHuman) npc->ThingToHuman->thingid = ids.get(npc->ThingToHuman->thingid);
-  npc->ID = 0;
+  npc->ID = ThingMgr::Instance->mid++;
 }
 
 }  // namespace
@@ -209,6 +209,7 @@ Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool ma
   }
   if (pack->jgThing) enter(pack->jgThing);
   if (makeCopy) followNewIds(npc, newIds);
+  for (auto& item : pack->Items) item->InWhoseBag = item->EquipByWho = npc->ID;
 
   npc->IsMoving = false;
   npc->GuardAreaId = 0;
