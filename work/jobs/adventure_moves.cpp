@@ -205,7 +205,9 @@ bool JobRPGPassiveMove::takePlace(Npc* leader, Vec3 place, Vec3 face, Vec3& targ
   };
   LastTarget = {};
   ToilGoto* toil = walk();
-  if (distance(leader->Pos, Worker->Pos) <= needdis && isZero(needpos)) {
+  auto isOn = [&](Vec3 spot) { return !toil && GridMgr::Inst->Pos2Grid(spot) == Worker->Key; };
+  place = {std::round(place.x), std::round(place.y)};  // the trail runs between the cells, but a walk ends on one
+  if (isZero(needpos) && (distance(leader->Pos, Worker->Pos) <= needdis || isOn(place))) {
     if (!isTaken(Worker->Key)) {
       if (toil)
         toil->FinishToil(true);
@@ -219,9 +221,9 @@ bool JobRPGPassiveMove::takePlace(Npc* leader, Vec3 place, Vec3 face, Vec3& targ
     needpos = GridMgr::Inst->Grid2Pos(aside);
   }
   Vec3 goal = isZero(needpos) ? place : needpos;
-  if (std::abs(goal.x - Worker->Pos.x) + std::abs(goal.y - Worker->Pos.y) <= 0.1f) return Worker->Face2Pos(face), false;
+  if (isOn(goal)) return Worker->Face2Pos(face), false;
   if (!toil) {
-    setOff(ToilGoto::GotoPosition(goal, GridMgr::Inst->Pos2Grid(goal) == Worker->Key ? End::Immediately : End::OnPos));
+    setOff(ToilGoto::GotoPosition(goal));
   } else if (!isZero(toil->targetPos - goal)) {
     toil->minDis = 0;
     toil->set_targetThing(nullptr);

@@ -115,7 +115,7 @@ bool JobFunc::RPG_FightFollow(JobBase* job) {
   if (!leader || GridMgr::Inst->Distance(job->Worker->Key, leader->Key) <= FarBehind) return false;
   Vec3 place, face;
   leader->GetMoveDistancePosition(job->Worker.get(), place, face);
-  job->AddToil(ToilGoto::GotoPosition(place));
+  job->AddToil(ToilGoto::GotoPosition({std::round(place.x), std::round(place.y)}));
   return true;
 }
 

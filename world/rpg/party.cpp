@@ -213,7 +213,7 @@ Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool ma
   npc->IsMoving = false;
   npc->GuardAreaId = 0;
   npc->JobEngine->RestEngine(npc);
-  npc->SetPostionOnly(std::max(key, 1));
+  npc->SetPostionOnly(0);
   for (Flag flag : {Flag::FLAG_FIGHTHIDE, Flag::MapExploring, Flag::FLAG_EXPLORESTAY}) npc->RemoveSpecialFlag(flag);
   npc->SetHide(false);
   enterOffMap(npc);
