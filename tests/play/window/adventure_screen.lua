@@ -13,7 +13,7 @@ steps.look("arrival")
 -- A key walks for as long as it is held, a click until the cell is reached.
 local start = leader.Key
 game.key{down = "W"}
-await("a step", function() return leader.Key > start + 48 end)
+for i=1,14 do game.frames(1) print(leader.Key, start, leader.MayMoveInRPG, leader.JobEngine.CurJob, T.UILogicMgr.Instance.Mode, T.InputMgr.Instance:GetInputKey("Up"), T.World.Instance.TolSecond) end await("a step", function() return leader.Key > start + 48 end)
 game.key{up = "W"}
 await("a halt", function() return not leader.MayMoveInRPG and not leader.IsMoving end)
 player.clickCell(cell(24, 9))
@@ -102,14 +102,13 @@ assert(not mgr().bags[0])
 game.key("Escape")
 
 -- A map's own button answers unless it is grey; the countdown shows.
-local used = 0
-local uid = GMod.RPG:AddSkill("Wave", "", "icon/cycle", function() used = used + 1 end)
+local uid = game.lua [[return GMod.RPG:AddSkill("Wave", "", "icon/cycle", function() used = (used or 0) + 1 end)]]
 local button = screen.m_mapskill:getChildAt(screen.m_mapskill.childCount - 1)
 player.press(button)
 mgr():SetCanUse(uid, false)
 mgr():SetSkillCD(uid, 60)
 player.press(button)
-assert(used == 1 and button.m_cd.fillAmount > 0.9)
+assert(game.lua("return used") == 1 and button.m_cd.fillAmount > 0.9)
 mgr():SetCountDown(90061, "Tide", "", "")
 assert(select(2, screen.m_n116.m_n118.text:gsub("1", "")) == 4)
 

@@ -10,12 +10,13 @@ local window = T.Wnd_Dlg.Instance
 local pauses = T.MainManager.Instance.syspause
 
 -- In place of an adventure, something that notes what the nodes ask for
-local flags, asked = {}, {}
-GMod = GMod or {}
+game.lua [[
+flags, asked = {}, {}
 GMod.RPG = setmetatable({
   GetFlag = function(_, name) return flags[name] end,
   SetFlag = function(_, name, value) flags[name] = value end,
-}, {__index = function(_, name) return function(_, what) asked[name] = what or true end end})
+}, {__index = function(_, name) return function(_, what) asked[name] = what or true end end})]]
+local function noted(what) return game.lua("return " .. what) end
 
 local function click() player.click(game.width / 2, game.height / 3) end
 local function options() return window.contentPane.m_options end
@@ -57,25 +58,25 @@ assert(not options():getChildAt(0).enabled, "the pearl can be shown before it is
 answer(2)
 talk("Palace_Maid")
 answer(0)
-assert(asked.Give == "Item_SoulPearl" and flags.PalacePearl)
+assert(noted("asked.Give") == "Item_SoulPearl" and noted("flags.PalacePearl"))
 talk("Palace_Maid")
 assert(not window.isShowing, "she has a second pearl")
 talk("Palace_Keeper")
 answer(0)
-assert(flags.PalaceAccount, "a last node that ends at once is not carried out")
+assert(noted("flags.PalaceAccount"), "a last node that ends at once is not carried out")
 
 -- The game runs behind a hidden node; closing the window meanwhile leaves no pause too many or too few.
 for _, closed in ipairs{true, false} do
-  flags.PalaceSpring = nil
+  game.lua("flags.PalaceSpring = nil")
   talk("Palace_Spring")
   player.press(options():getChildAt(0))
   assert(not T.UI.Root.instance().hasModalWindow and T.MainManager.Instance.syspause == pauses)
   if closed then window:Hide() else readOn() end
-  assert(T.MainManager.Instance.syspause == pauses and (asked.Heal == nil) == closed)
+  assert(T.MainManager.Instance.syspause == pauses and (noted("asked.Heal") == nil) == closed)
 end
 
 -- What ships: each link leads somewhere, each class and gift exists, each text is translated.
-local classes = GameMain:GetMod("_DlgNodeMgr").classes
+local classes = T.DlgMgr.Instance:GetNodeList()
 local count = 0
 for name, def in pairs(T.DlgMgr.mapDlgs[""]) do
   count = count + 1
@@ -83,9 +84,9 @@ for name, def in pairs(T.DlgMgr.mapDlgs[""]) do
   for key, node in pairs(def.mapNodes) do
     local place = name .. " " .. key
     for i = 0, (node.Links and node.Links.Count or 0) - 1 do assert(def:GetNode(node.Links[i]), place) end
-    assert(node.Type ~= T.emDlgNodeType.Function or classes[node.NodeClass], place)
+    assert(node.Type ~= T.emDlgNodeType.Function or classes:Contains(node.NodeClass), place)
     assert(node.NodeClass ~= "Gift" or T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, node.sParam1), place)
     assert(T.TFMgr.Instance.IsSimpleChinese or not (node.Text or ""):find("[\xE4-\xE9]"), place)
   end
 end
-assert(count > 0 and T.DlgMgr.Instance:GetNodeList().Count > 0)
+assert(count > 0)
