@@ -135,10 +135,12 @@ Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
 Str TFMgr::SentenceFirstCapitalize(const Str& text) const {
   if (!get_SpaceConnect()) return text;
   std::string capital = text.str();
-  bool begins = true;
+  bool begins = true, afterStop = false;
   for (char& c : capital) {
     if (begins && c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
-    begins = c == '.' || (begins && std::isspace(static_cast<unsigned char>(c)));
+    // A stop without a blank after it stands inside a word, as in a path or a file's name.
+    begins = (begins || afterStop) && std::isspace(static_cast<unsigned char>(c));
+    afterStop = c == '.';
   }
   return capital;
 }

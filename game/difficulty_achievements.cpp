@@ -71,7 +71,7 @@ constexpr int KillBits = 15;  // the needed kills stand above the kills so far
 bool deadlinePassed(const Condition& c) {
   auto world = World::Instance.get();
   if (!world) return false;
-  return c.Day >= 1 ? world->DayCount >= c.Day : world->YearCount >= c.Year;
+  return c.Day >= 1 ? world->DayCount >= c.Day : c.Year >= 0 && world->YearCount >= c.Year;
 }
 
 bool schoolReached(g_emSchoolLevel level) { return SchoolMgr::Instance && SchoolMgr::Instance->Level >= level; }

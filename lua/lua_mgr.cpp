@@ -35,10 +35,20 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
+// What the whole game stands on is set up and taken down by the game alone.
+bool isGamesOwn(const Class& owner, std::string_view method) {
+  constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
+                                              "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
+  bool isModule = owner.isA(IManagerModule::classInfo());
+  if (method == "Init" || method == "InitConfig") return isModule;
+  return (method == "Destroy" || method == "Dispose") &&
+         (isModule || owner.name.ends_with("Mgr") || std::ranges::count(Foundations, owner.shortName()) > 0);
+}
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
-  makeSandbox(*env_);
+  makeSandbox(*env_, isGamesOwn);
   env_->SetLoader(readModule);
 }
 
@@ -86,7 +96,9 @@ void LuaMgr::InitGloble() {
   auto world = make<WorldLuaHelper>();
   for (auto name : {"world", "WorldLua"}) SetGlobal(name, world);
   RefreshDLCLuaFlag();
-  call("Init");
+  if (Str failed = call("Init", {}, 1)[0].toText(); !failed.empty())
+    Stage::Get().ShowMessage(formatText(
+        TFMgr::Get("以下模组的脚本出错，未能读取它们的数据。若覆盖此存档，这些数据将会丢失：\n{0}"), failed));
 }
 
 void LuaMgr::RefreshDLCLuaFlag() {

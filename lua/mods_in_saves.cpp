@@ -49,7 +49,7 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {
-  constexpr int MostLines = 25;
+  constexpr int MostLines = 26;
   ok = true;
   lostmods = List<Str>::make();
   Str report;
@@ -63,7 +63,8 @@ Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostm
     if (lostmods.Count() <= MostLines)
       report += "\n" + entry.shown + (amiss.empty() ? TFMgr::Get("[color=#008800](正常)[/color]") : amiss);
   }
-  return report.empty() ? report : TFMgr::Get("\n使用模组:") + report + (lostmods.Count() > MostLines ? "......" : "");
+  return report.empty() ? report
+                        : TFMgr::Get("\n使用模组:") + report + (lostmods.Count() >= MostLines - 1 ? "......" : "");
 }
 
 }  // namespace Tolvaran

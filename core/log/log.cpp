@@ -209,7 +209,7 @@ void KLog::write(KLogLevel level, std::string_view format, std::span<const Arg> 
   }
 
   if (toConsole && !s.inited) {
-    say(record.level, record.text);
+    if (record.level > KLogLevel::Debug) say(record.level, record.text);
   } else if (toConsole && s.toConsole && record.level >= s.consoleLevel) {
     say(record.level, logLine(record.time, record.level, record.text));
   }

@@ -94,6 +94,10 @@ struct Stored : Storage {
 
 inline bool isStatic(const Method::Form& form) { return form.def->flags & Static; }
 
+// The limits of a sandbox; elsewhere they allow everything.
+bool isClosed(lua_State* L, const Class& owner, std::string_view method);
+void refuseNil(lua_State* L, int index, const Type& type, const char* place);  // throws, if the type is an object's
+
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
 void openNames(lua_State* L);    // the table CS

@@ -22,7 +22,15 @@ static int callUpvalue(lua_State* L) {
   return callMethod(L, *method, self, 2);
 }
 
+static int refuseCall(lua_State* L) {
+  return luaL_error(L, "%s is not for scripts to call", lua_tostring(L, lua_upvalueindex(1)));
+}
+
 void pushMethodCall(lua_State* L, const Class* owner, const Method* method) {
+  if (isClosed(L, *owner, method->name)) {
+    lua_pushfstring(L, "%s.%s", owner->name.c_str(), method->name);
+    return lua_pushcclosure(L, refuseCall, 1);
+  }
   lua_pushlightuserdata(L, const_cast<Method*>(method));
   lua_pushlightuserdata(L, const_cast<Class*>(owner));
   lua_pushcclosure(L, callUpvalue, 2);
@@ -53,7 +61,10 @@ static int newIndex(lua_State* L) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
     return 0;
   }
-  return guarded(L, [&] { return member->set(self, pull(L, 3)), 0; });
+  return guarded(L, [&] {
+    refuseNil(L, 3, *member->type, member->name);
+    return member->set(self, pull(L, 3)), 0;
+  });
 }
 
 static int describe(lua_State* L) {

@@ -1,6 +1,6 @@
 #include "core/script/sandbox.h"
 
-#include "core/script/lua_env.h"
+#include "core/script/binding.h"
 
 namespace Tolvaran {
 
@@ -15,6 +15,31 @@ local loadAnything = load
 function load(chunk, name, _, ...) return loadAnything(chunk, name, "t", ...) end
 )";
 
-void makeSandbox(LuaEnv& env) { env.DoString(Sandbox, "sandbox"); }
+static const char sandboxKey = 0;  // its entry in the registry holds the ClosedMethods
+
+void makeSandbox(LuaEnv& env, ClosedMethods closed) {
+  env.DoString(Sandbox, "sandbox");
+  *static_cast<ClosedMethods*>(lua_newuserdata(env.state(), sizeof closed)) = closed;
+  lua_rawsetp(env.state(), LUA_REGISTRYINDEX, &sandboxKey);
+}
+
+// Null outside of a sandbox
+static const ClosedMethods* limitsOf(lua_State* L) {
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &sandboxKey);
+  auto limits = static_cast<const ClosedMethods*>(lua_touserdata(L, -1));
+  lua_pop(L, 1);
+  return limits;
+}
+
+bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view method) {
+  const ClosedMethods* closed = limitsOf(L);
+  return closed && *closed && (*closed)(owner, method);
+}
+
+void Lua::refuseNil(lua_State* L, int index, const Type& type, const char* place) {
+  // What the game has no value for, such as a coroutine, would arrive as nil too.
+  if (type.kind == Kind::Object && limitsOf(L) && pull(L, index).isNull())
+    throw std::invalid_argument(std::string(place) + " must not be nil");
+}
 
 }  // namespace Tolvaran

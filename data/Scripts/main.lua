@@ -86,19 +86,30 @@ local function collect(operation)
   return table.concat(parts), table.concat(failed, ", ")
 end
 
+local unread = {}  -- names of the modules that failed to take their texts back
+
 local function distribute(operation, text)
   local at = 1
   while text and at <= #text do
     local name, length, start = text:match("^(.-) (%d+):()", at)
     if not name then return end
     local module = GameMain.modules[name]
-    if module and module[operation] then module[operation](module, text:sub(start, start + length - 1)) end
+    if module and module[operation] then
+      local well, problem = pcall(module[operation], module, text:sub(start, start + length - 1))
+      if not well then
+        print(name .. "." .. operation .. ": " .. tostring(problem))
+        unread[#unread + 1] = name
+      end
+    end
     at = start + tonumber(length)
   end
 end
 
 function GameMain.BeforeInit() tell("OnBeforeInit") end
-function GameMain.Init() tell("OnInit") end
+function GameMain.Init()
+  tell("OnInit")
+  return table.concat(unread, ", ")
+end
 function GameMain.AfterLoad() tell("OnAfterLoad") end
 function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end

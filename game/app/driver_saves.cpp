@@ -50,8 +50,14 @@ Str findSave(const Str& name) {
 }
 
 Value loadGame(const Value& name) {
-  GameWatch::Instance()->LoadFile = findSave(name.toText());
-  openGame([] { LoadScene::LoadLevel(SceneNameDef::GameWorld); });
+  auto watch = GameWatch::Instance();
+  watch->LoadFile = findSave(name.toText());
+  int length = 0;
+  Ref head = GameUlt::GetSaveHead(SaveMgr::fileOf(watch->LoadFile), length);
+  openGame([&] {
+    watch->Mode = head->M;  // as the menu does: the sandbox's switches are set before the body is read
+    LoadScene::LoadLevel(SceneNameDef::GameWorld);
+  });
   return {};
 }
 

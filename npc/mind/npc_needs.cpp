@@ -2,9 +2,9 @@
 
 #include "npc/enums/need_type.h"
 #include "npc/evolution/animal_thoughts.h"
+#include "npc/mind/need_kinds.h"
 #include "npc/npc.h"
 #include "save/records/sl_npc.h"
-#include "npc/mind/need_kinds.h"
 
 namespace Tolvaran {
 
@@ -51,7 +51,7 @@ void NpcNeeds::GetSaveData(SL_Npc* data) const {
 
 void NpcNeeds::AfterLoad(SL_Npc* data) {
   if (auto mind = as<MindStateNeed>(GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();  // a god's goes above 100
-  if (data->Needs) {  // as old games saved them
+  if (data->Needs) {                                                                         // as old games saved them
     for (auto& [type, value] : data->Needs) {
       if (NeedBase* need = GetNeed(type)) need->ChangeValue(value);
     }

@@ -6,6 +6,7 @@
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -88,6 +89,7 @@ void ascend(Npc& npc) {
   npc.SetBed(nullptr);
   npc.SetPracticePlace(nullptr);
   npc.PickUp();
+  Stage::Get().Changed("select instead", List<Ref<Thing>>{&npc, nullptr});
   GameEventMgr::Instance->TriggerEvent(event, &npc);
 }
 

@@ -43,7 +43,7 @@ void addConditions(Demands& demands, Def::ConditionData& condition, Npc& npc) {
     for (int i = 0; i < 5; ++i) {
       const float need = float(condition.GetFiveBaseNeed()[i]);
       if (need > 0 || has[i] < need)
-        demands.add(has[i] >= need, "{2}{4}：{0:N1}({1:N1}){3}\n", need, has[i],
+        demands.add(has[i] >= need, TFMgr::Get("{2}{4}：{0:N1}({1:N1}){3}\n"), need, has[i],
                     GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)));
     }
   }
@@ -57,8 +57,8 @@ void addConditions(Demands& demands, Def::ConditionData& condition, Npc& npc) {
     const Str how = one->Type == Test::AtLeast  ? TFMgr::Get("大于")
                     : one->Type == Test::AtMost ? TFMgr::Get("小于")
                                                 : TFMgr::Get("等于");
-    demands.add(!fails, "{2}{4}{5}：{0:N1}({1:N1}){3}\n", one->Value, has, property ? property->DisplayName : one->Name,
-                TFMgr::Instance->get_SpaceConnectStr() + how);
+    demands.add(!fails, TFMgr::Get("{2}{4}{5}：{0:N1}({1:N1}){3}\n"), one->Value, has,
+                property ? property->DisplayName : one->Name, TFMgr::Instance->get_SpaceConnectStr() + how);
   }
 }
 
@@ -69,7 +69,7 @@ void addPrice(Demands& demands, const Def::CostData& cost, const GodPractice& go
     int lacking = 0;
     const bool enough = !god.me->Bag->FindItem(item->Name, item->Count, lacking).empty();
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, item->Name);
-    demands.add(enough, "{2}{4}：{0}({1}){3}\n", item->Count, item->Count - lacking,
+    demands.add(enough, TFMgr::Get("{2}{4}：{0}({1}){3}\n"), item->Count, item->Count - lacking,
                 def ? def->get_ThingName() : item->Name);
   }
 }

@@ -52,8 +52,11 @@ TEST_F(Languages, AreReadFromTheirDictionaries) {
   for (auto& [key, expected] : cases) EXPECT_EQ(TFMgr::Get(key), expected);
   EXPECT_EQ(GameDefine::sessontxt[1], "spring");
   EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
+  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, see ~/.local/rain.png.\nthen snow"),
+            "One day.  It rained, see ~/.local/rain.png.\nThen snow");
+  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("it is in\n/home/a.b/.local"), "It is in\n/home/a.b/.local");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, and e.g. cats"),
-            "One day.  It rained, and e.G. Cats");
+            "One day.  It rained, and e.g. Cats");
 }
 
 TEST_F(Languages, ShippedSavesAreTranslatedWhereTheirTablesSay) {

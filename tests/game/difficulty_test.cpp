@@ -79,6 +79,7 @@ TEST_F(Difficulty, ConditionsHaveDeadlines) {
   EXPECT_EQ(check(kills), 1);
   world->YearCount = 5;
   EXPECT_EQ(check(dragon), -1);
+  EXPECT_EQ(check([](auto& c) { c.LongDie = 1, c.Year = -1; }), 0);
   EXPECT_EQ(check(alive), 1);
   manager->BornNpcDie();
   EXPECT_EQ(check(alive), -1);

@@ -32,7 +32,16 @@ end
 god.Population = 0
 cast("Magic_God_Incense")
 assert(npc.Practice.StageValue > 0 and npc.Needs:GetNeedValue(Need.GodPower) >= 1)
+cast("Magic_God_Apparition")
+assert(god.Population == 60)
+god:AddFaith(3000)
 cast("Magic_God_Fasting")
+for _, change in ipairs{44, -20, -15} do
+  npc.Needs:AddNeedValue(Need.GodPower, change)
+  local stacks = npc:CheckSpecialFlag(T.g_emNpcSpecailFlag.GodPowerEffectCount)
+  assert(stacks == math.floor(npc.Needs:GetNeedValue(Need.GodPower)), "divine power doesn't follow divinity")
+end
+npc.Needs:AddNeedValue(Need.GodPower, -npc.Needs:GetNeedValue(Need.GodPower))
 assert(npc:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MINDHOLD))
 
 -- Cells that nobody has seen yet don't count twice.

@@ -27,6 +27,14 @@ for _, case in ipairs{
   {'build(outside .. "\\0/../.." .. inside .. "/file")', "tmp"},
   {'build(inside .. "-beside")', "outside"},
   {'T.GameDefine.CanSee(nil, nil)', "must not be nil"},
+  {'T.World.Instance.map = nil', "must not be nil"},
+  {'T.World.Instance.map = coroutine.running()', "must not be nil"},
+  {'T.ThingMgr.Instance = nil', "must not be nil"},
+  {'T.World.Instance.map.Things:GetPlayerActiveNpcs():Add(nil)', "must not be nil"},
+  {'T.ThingMgr.Instance:Destroy()', "not for scripts"},
+  {'T.IManagerModule.Destroy(T.ThingMgr.Instance)', "not for scripts"},
+  {'T.World.Instance.map:Destroy()', "not for scripts"},
+  {'T.LuaMgr.Instance.Env:Dispose()', "not for scripts"},
 } do
   local well, why = pcall(game.lua, case[1])
   assert(not well, case[1] .. " is allowed")
@@ -45,3 +53,4 @@ game.lua([[
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
 ]])
+game.run(1)

@@ -79,6 +79,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
   if (!silent) map.CheckRoom(Key, true, GetRoomCheckKeys());
   if (auto room = as<AreaRoom>(AreaMgr::Instance->CheckArea(Key, "Room"))) room->OnBuildingFinished(Key, this);
   get_world()->Warehouse->AddNewBuilding(def);
+  if (!loading && get_IsSleeveSpace()) get_world()->CheckFinaleAll(0);  // now that it is counted
   requestWaitingItem();
   for (auto& above : map.Things->GetVirtualBuildings(Key))
     if (above->def->Building->IsRoof >= 1) enableRequests(above, true);
@@ -151,7 +152,6 @@ void BuildingThing::tellPlayer() {
   static const Dict<Str, Str> help{
       {"FengShui", "9"}, {"RefiningCushion", "10"}, {"DanStove", "11"}, {"Building_BookShelf_CangJing", "54"}};
   if (Str topic = help.get(def->Name); !topic.empty()) Stage::Get().ShowMiniHelp(topic, this);
-  if (def->Name == "Building_SleeveSpace") get_world()->CheckFinaleAll(0);
   if (get_world()->NewBee && def->Name == "Well") PlayerNews::learn(4);
   if (ProduceMachine) Stage::Get().ShowMiniHelp("18", this);
   EventMgr::Instance->EventTrigger(g_emEvent::BuildingFinished, this);

@@ -199,6 +199,7 @@ void BuildingHelperItemShelf::showFirst(bool updateTime) {
   if (items.empty()) return;
   ItemThing* item = items[0];
   item->SetPostion(building->Key, true, true, updateTime);
+  if (loading() && item->def->VisualAble >= 1) item->Draw();  // SetPostion draws nothing then
   item->SetHide(true);
   sendToView("SetItem", item);
   if (item->View) item->View->SendViewMessage("Shelved", true);
@@ -208,12 +209,18 @@ void BuildingHelperItemShelf::OnPutDown() {
   EventMgr::Instance->RegisterEvent(g_emEvent::BagUpdate, method(this, &BuildingHelperItemShelf::OnBagUpdate));
 }
 
+// Loading the bag has taken the item off the map, and the game may stay paused or be saved before its next step.
+void BuildingHelperItemShelf::OnAfterLoad2() {
+  if (working() && !building->get_map()->Things->GetThingAtGrid(building->Key, g_emThingType::Item)) showFirst(false);
+}
+
 void BuildingHelperItemShelf::OnStep(float) {
   if (update || loading()) return;
   update = true;
   if (!working() || building->Bag->m_lisItems.empty()) return;
   Map* map = building->get_map();
-  if (Ref<ItemThing> other = as<ItemThing>(map->Things->GetThingAtGrid(building->Key, g_emThingType::Item))) {
+  Ref<ItemThing> other = as<ItemThing>(map->Things->GetThingAtGrid(building->Key, g_emThingType::Item));
+  if (other && other != building->Bag->m_lisItems[0]) {
     other->PickUp();
     map->DropItem(other, building->Key, true, true, true);
   }

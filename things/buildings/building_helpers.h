@@ -110,6 +110,7 @@ class BuildingHelperItemShelf : public BuildingHelperBase {
   bool update = false;
   bool doing = false;
 
+  void OnAfterLoad2() override;
   void OnStep(float dt) override;
   void OnPutDown() override;
   void OnPickUp() override;

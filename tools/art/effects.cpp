@@ -29,6 +29,29 @@ void puff(Canvas& c, int seed, double strength) {
   }
 }
 
+// A bank of billows with curled edges, as on a temple wall; the lower ones lie in front and are darker.
+void stormCloud(Canvas& c) {
+  struct Row {
+    double y, reach;
+    int billows;
+    uint32_t shade;
+  };
+  for (auto [y, reach, billows, shade] :
+       {Row{92, 90, 3, 0xf4f4fa}, {128, 160, 5, 0xd2d2e0}, {164, 200, 6, 0xacacc2}, {196, 130, 4, 0x8686a2}}) {
+    for (int i = 0; i < billows; i++) {
+      const double x = c.width / 2 + reach * (2.0 * i / (billows - 1) - 1), r = c.random(40, 50);
+      const double middle = y + c.random(-8, 8);
+      c.ellipse(x, middle, r * 1.1, r * 0.72)
+          .form(shade, {.line = 1, .soft = 2, .wobble = 0.2, .grain = 0.3, .ink = 0xffffff});
+      const double turn = x < c.width / 2 ? 1 : -1;
+      c.move(x, middle);
+      for (double angle = 0; angle < 3 * PI; angle += 0.2)
+        c.line(x + turn * std::cos(angle) * angle * r * 0.06, middle - std::sin(angle) * angle * r * 0.045);
+      c.stroke(Color(0xffffff, 0.8), 2.2);
+    }
+  }
+}
+
 void star(Canvas& c, double x, double y, double r, int rays, double slim) {
   glow(c, x, y, r * 0.6, Color(0xffffff, 0.9));
   for (int i = 0; i < rays; i++) leaf(c, x, y, r * (i % 2 ? 0.6 : 1), i * 2 * PI / rays, slim, 0xffffff);
@@ -228,6 +251,7 @@ const Subject effects("effects", [](Sheet& s) {
     }
   });
   add("cloud", [](Canvas& c) { puff(c, 71, 0.7); });
+  s.addWhole("effect/stormcloud", 4 * S, 2 * S, stormCloud);
   add("feather", [](Canvas& c) {
     leaf(c, 24, 108, 116, -0.86, 0.14, 0xffffff, 2), c.move(14, 120).line(112, 22).stroke(INK.alpha(0.5), 2);
   });

@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
+#include "defs/enums/thing_dir.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_aspects.h"
@@ -209,7 +210,10 @@ BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const Lis
     if (tex) TextureFiles::SaveTextureToJpgFile(tex, blueprint->GetTexPath(false).str());
     error = write(*blueprint, folder);
   } catch (const std::exception& e) { error = e.what(); }
-  if (!succeeded(error, "蓝图无法保存：\n{0}")) return nullptr;
+  if (!succeeded(error, "蓝图无法保存：\n{0}")) {
+    FileTools::DeleDirectory(folder);  // it may hold the picture
+    return nullptr;
+  }
   blueprintdatadic[blueprint->id] = blueprint;
   UpInfoJson();
   refreshMenu();

@@ -4,6 +4,9 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/select_mode.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -24,6 +27,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/later/sect_and_guidance.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
@@ -180,6 +184,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   auto view = def.Building->GetViewDir(part.dir);
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
   Vec2 place = BuildingView::placeOn(covered);
+  marks_.addElementReach(cell, def, part.material);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
                     view == Dir::Left && path.sv().ends_with("_R"), fits ? Plain : Refused);
   if (auto item = part.entry->item())
@@ -231,7 +236,7 @@ void UILogicMode_Blueprint::OnDragBegin(Vec3 pos, int, int bnt) {
 }
 
 void UILogicMode_Blueprint::OnDraging(Vec3 pos, int, int) {
-  if (!IsDraging) return;
+  if (!IsDraging || (GameMain::Instance->TeachMode && !Wnd_TeachMash::CheckTouchEnable())) return;
   if (int key = GridMgr::Inst->Pos2Grid(pos - lastdragpos + lastbuildpos, false); key != lastkey) SetBuildKey(key);
 }
 

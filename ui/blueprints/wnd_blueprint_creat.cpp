@@ -111,6 +111,7 @@ void Wnd_BlueprintCreat::OnInit() {
   UIInfo->m_des->onClick().add([this] {
     Wnd_InputDes::DoShow(UIInfo->m_des->get_title(), [field = UIInfo->m_des](Str text) { field->set_title(text); });
   });
+  UIInfo->m_title->m_title->set_promptText(TFMgr::Get("名称"));
   InputHelper::SetRandomInput(UIInfo->m_title, [] { return TFMgr::Get("我的蓝图"); });
 }
 

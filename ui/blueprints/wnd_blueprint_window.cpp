@@ -8,15 +8,16 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/blueprints/blueprint_mgr.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
 void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
-  Prompt::confirm(TFMgr::Get("确定删除该建筑蓝图吗？"), [key, then] {
-    BlueprintMgr::RemoveBlueprintData(key);
-    if (then) then();
-  });
+  auto hear = [key, then](const Str& answer) {
+    if (answer == "1") BlueprintMgr::RemoveBlueprintData(key);
+    then();
+  };
+  Wnd_Message::Show(TFMgr::Get("确定删除该建筑蓝图吗？"), 2, hear, true);
 }
 
 void Wnd_BlueprintWindow::OnInit() {

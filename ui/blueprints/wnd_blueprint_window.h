@@ -9,7 +9,7 @@ class Wnd_BlueprintWindow : public SingletonWindowEx<Wnd_BlueprintWindow, UI::In
   GAME_CLASS(Wnd_BlueprintWindow)
  public:
   static Wnd_BlueprintWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static void askToDelete(int key, const Action<>& then);  // which runs after a yes
+  static void askToDelete(int key, const Action<>& then);  // which runs after either answer
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

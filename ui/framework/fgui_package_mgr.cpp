@@ -1,5 +1,7 @@
 #include "ui/framework/fgui_package_mgr.h"
 
+#include <filesystem>
+
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
 #include "lua/mods_mgr.h"
@@ -7,6 +9,8 @@
 #include "uikit/package.h"
 
 namespace Tolvaran {
+
+static Str fileOf(const Str& package, const Str& modpath) { return modpath + "/" + package + "_fui.bytes"; }
 
 void FguiPackageMgr::AddPackageAsync(const Str& name) {
   if (name == InGame && _uiPackages.insert(name.str()).second)
@@ -26,13 +30,18 @@ void FguiPackageMgr::LoadUIPackage() {
     if (name != InGame) RemovePackage(name);
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (!mod->get_IsActive() || mod->UIPackage.empty()) continue;
-    for (auto name : splitText(mod->UIPackage, ",")) LoadUIPackage(Str(name), mod->Path);
+    for (auto name : splitText(mod->UIPackage, ",")) {
+      if (Str file = fileOf(Str(name), mod->Path); std::filesystem::exists(file.str()))
+        LoadUIPackage(Str(name), mod->Path);
+      else
+        KLog::Dbg("Mod: {0} UI file is null {1}", mod->DisplayName, file);
+    }
   }
 }
 
 void FguiPackageMgr::LoadUIPackage(const Str& name, const Str& modpath) {
-  std::string file = modpath.str() + "/" + name.str() + "_fui.bytes";
-  if (!UI::AddedPackages::add(name.str(), file)) return KLog::Warn("Mod: {0} UI file is null {1}", modpath, file);
+  Str file = fileOf(name, modpath);
+  if (!UI::AddedPackages::add(name.str(), file.str())) return KLog::Err("{0}:{1}", "cannot be read", file);
   _uiPackages.insert(name.str());
   KLog::Dbg("Mod {0} load UIPackage {1}", modpath, name);
 }

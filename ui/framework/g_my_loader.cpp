@@ -48,7 +48,12 @@ void GMyLoader::loadExternal() {
     return npc ? HtmlNpcInfo::show(*this, npc) : loadFailed();
   }
   if (url.starts_with("tex://")) return loadSprite(behind("tex://"), true);
-  if (url.starts_with("file://")) return show(pictureOf(readFile(std::string(behind("file://"))).value_or("")));
+  if (url.starts_with("file://")) {
+    auto bytes = readFile(std::string(behind("file://")));
+    auto picture = pictureOf(bytes.value_or(""));
+    if (bytes && !picture) KLog::Err("无法将数据解码为纹理: {0}", behind("file://"));
+    return show(picture);
+  }
   for (auto web : {"https://", "http://"})
     if (url.starts_with(web)) return loadWeb();
   loadSprite(url, false);

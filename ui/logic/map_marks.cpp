@@ -1,7 +1,12 @@
 #include "ui/logic/map_marks.h"
 
+#include "defs/enums/element_kind.h"
+#include "defs/game_define.h"
+#include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "game/stage/map_picture.h"
+#include "game/world.h"
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"
@@ -31,6 +36,18 @@ void MapMarks::add(int key, const Str& picture, Color color) {
   Vec2 size = Engine::Pictures::get(picture)->size();
   float scale = 0.75f / std::max({size.x, size.y, 0.01f});
   addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false, color);
+}
+
+void MapMarks::addElementReach(int key, const ThingDef& def, const ThingDef* material) {
+  constexpr const char* Disc = "mark/disc";
+  constexpr float Faint = 0.3f;
+  if (!def.Element || def.Element->Value == 0 || !World::Instance->get_Fengshui()) return;
+  auto kind = def.Element->Kind == g_emElementKind::None && material ? material->ElementKind : def.Element->Kind;
+  if (kind == g_emElementKind::None) return;
+  float scale = 2 * float(def.Element->Radius + 1) / std::max(Engine::Pictures::get(Disc)->size().x, 0.01f);
+  addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), Disc, scale, {}, false,
+             GameDefine::GetElementColor(kind).withAlpha(Faint));
+  marks_.back()->order = -1;  // under all other marks
 }
 
 void MapMarks::addIcon(int key, const Str& icon) {

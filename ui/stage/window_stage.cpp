@@ -20,6 +20,7 @@
 #include "ui/stage/window_adventure_screen.h"
 #include "ui/stage/window_overlay.h"
 #include "ui/windows/guide/guide_news.h"
+#include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/mutation/mutation_news.h"
@@ -189,6 +190,11 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     return Wnd_GameMain::get_Instance();
   }
   if (name == "Wnd_InputNpc" && !Engine::App::attended()) return nullptr;
+  if (name == "Wnd_TalkPanel")
+    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"),
+                                                       UILogicMgr::Instance->GetTeacherData(objs[0].to<int>()),
+                                                       objs[1].to<Action<>>())
+                           : nullptr;
   if (name == "Wnd_NpcTalk")
     return Engine::App::attended()
                ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),

@@ -10,6 +10,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
@@ -48,6 +49,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
 
@@ -281,9 +283,14 @@ void JobPracticeFeeling::OnEnterJob(KStateQUnit*) {
   } else {
     Worker->SetSpecialFlag(Flag_::WaitReceive, 1);
     Worker->get_map()->AddHotFreePoint(Worker->Key);
+    SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitReceive, 1);
   }
 }
 void JobPracticeFeeling::OnLeaveJob(KStateQUnit*) {
+  if (MainManager::Instance->Destroying) return;
+  if (!isgod && SchoolMgr::Instance->GetSchoolData(g_emSchoolData::WaitReceive) > 0)
+    SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitReceive, -1);
+  if (!Worker->IsValid) return;
   if (isgod) {
     Worker->get_Practice()->BrokenNeck();
   } else {

@@ -9,6 +9,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/npc_lua_helper.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -285,8 +286,9 @@ void PlacesMgr::breakNeck(Npc* npc, float dt) {
   practice->StoryBrokenNeed = std::max(practice->StoryBroken, practice->StoryBrokenNeed);
   practice->StoryBroken -= dt;
   if (practice->StoryBroken > 0) return;
-  if (GongStageNeck* neck = practice->get_CurNeck(); neck && MapStoryMgr::Instance)
+  if (GongStageNeck* neck = practice->get_CurNeck(); neck && !neck->Story.empty() && MapStoryMgr::Instance)
     MapStoryMgr::Instance->TriggerStorySelection(neck->Story, npc);
+  npc->get_LuaHelper()->NeckBroken();
 }
 
 // --- Stories of places ---

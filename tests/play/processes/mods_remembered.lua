@@ -1,5 +1,6 @@
 -- The choices of mods_chosen.lua hold in the next run, and scripts can ask for them.
-assert(CS.Tolvaran.ModsMgr.Instance:FindMod("Oil", "", true).Sort == 0, "the order is forgotten")
+local function placeOf(name) return CS.Tolvaran.ModsMgr.Instance:FindMod(name, "", false).Sort end
+assert(placeOf("Oil") < placeOf("Lantern, red"), "the order is forgotten")
 game.new{seed = "valley", size = 96}
 game.lua([[
   assert(world:GetModState("Wick") == 0 and world:GetModState("Lantern, red") == 1 and world:GetModState("None") == -1)

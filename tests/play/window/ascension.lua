@@ -88,6 +88,7 @@ local function ascend(who)
   return map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
 end
 local relic = assert(ascend(npc), "there is no relic")
+assert(T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= npc, "he stays chosen")
 assert(relic:GetName():find(npc:GetName(), 1, true) and relic:GetDesc():find(npc:GetName(), 1, true))
 
 local strong = cultivators.disciple(0, "Body_Gong_1")

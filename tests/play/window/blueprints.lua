@@ -101,10 +101,12 @@ game.frames(1)
 assert(not screen.m_n157.visible, "it can be planned twice")
 T.Wnd_GameMain.Instance:CloseBuild()
 
-T.ThingMgr.Instance:RemoveThing(shelf) -- what a shelf shows is laid out anew after loading, so two saves would differ
 colony.give("Item_Wood", 250)
 game.run(60)
+local wood = colony.count("Item_Wood")
 game.load(game.save("half built"))
+assert(building(cell(first, 3, 2)).Bag.m_lisItems[0].Key == cell(first, 3, 2), "the shelf's wood is off the map")
+assert(colony.count("Item_Wood") == wood, "loading changes the stock")
 colony.await(2400, function()
   for _, key in ipairs(colony.cells(second, 5, 5)) do
     local part = building(key)

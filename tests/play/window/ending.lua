@@ -99,6 +99,17 @@ for id, slot in pairs(T.SaveMapHelper.SaveMaps) do
   if slot.MainSave and slot.MainSave.Head.F then ended = id .. "/" .. slot.MainSave.Head.file end
 end
 assert(ended, "no save is marked as the last")
+if steps.shown("Wnd_AchievementsEntrance") then player.press(steps.shown("Wnd_AchievementsEntrance").closeButton) end
+player.press(steps.menu().m_n8)
+local slots = steps.window("Wnd_NewSave")
+player.waitUntil("the slots", function() return slots.contentPane.m_n2.numItems > 0 end)
+player.press(slots.contentPane.m_n2:getChildAt(0))
+player.press(slots.contentPane.m_n11)
+steps.window("Wnd_Message")
+steps.look("refused")
+steps.confirm()
+assert(not T.GameWatch.InGame, "the last save loads")
+player.press(slots.closeButton)
 
 -- What lies before damage can still be read.
 local file = T.SaveMgr.fileOf(ended):gsub("%.save$", ".qmnb")

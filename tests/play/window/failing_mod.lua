@@ -16,3 +16,22 @@ steps.confirm()
 game.load(name)
 game.run(3)
 assert(game.lua("return kept"), "the data of sound scripts is lost too")
+
+-- One that fails while loading doesn't keep the game from loading.
+local mod = game.folder .. "/Mods/Forgetful"
+os.execute(("mkdir -p '%s/Scripts'"):format(mod))
+io.open(mod .. "/Info.json", "w"):write('{"Name": "Forgetful", "GameVersion": 1, "Tags": ["OtherWorld"]}'):close()
+io.open(mod .. "/Scripts/forgetful.lua", "w"):write([[
+  local module = GameMain:NewMod("Forgetful")
+  function module:OnSave() return "a knot" end
+  function module:OnLoad() error("what for?") end
+]]):close()
+CS.Tolvaran.ModsMgr.Instance:Init(true)
+game.load(name)
+game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(2, 'keptAgain = true')")
+game.load(game.save("with a forgetful mod"))
+assert(steps.window("Wnd_Message").UIInfo.m_text.text:find("Forgetful"), "it isn't named")
+steps.look("forgetful-mod")
+steps.confirm()
+game.run(3)
+assert(game.lua("return keptAgain"), "the scripts after it get nothing back")

@@ -89,6 +89,7 @@ game.run(9)
 T.MainManager.Instance:Pause()
 local bubbles, check = window.GodWishPanel.Items, T.Wnd_GodWishCheck.Instance
 assert(bubbles.Count == 5)
+steps.look("listening")
 local function answer(button)
   player.press(bubbles[bubbles.Count - 1])
   steps.window("Wnd_GodWishCheck")

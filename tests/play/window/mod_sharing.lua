@@ -130,6 +130,14 @@ assert(prepared.Version == 2 and prepared.Tags[0] == "Reincarnation" and exists(
 assert(T.ModsMgr.GetModDataFromPath(home .. "/Mods/Child").Version == 0 and not exists(home .. "/Mods/Child/Preview.png"))
 assert(exists(home .. "/secret.png"))
 
+-- One that succeeds changes the mod, and leaves it in its place in the list.
+local function placeOfChild() return mods:FindMod("Child", nil, false).Sort end
+mods:FindMod("Child", nil, false).Sort = 7
+local _, editing = open(manager.m_modUp, "Wnd_WorkShopEdit")
+editing:_Back(prepared, true)
+assert(T.ModsMgr.GetModDataFromPath(home .. "/Mods/Child").Version == 2 and exists(home .. "/Mods/Child/Preview.png"))
+assert(manager.m_mod_versions.text == "2" and placeOfChild() == 7 and exists(home .. "/secret.png"))
+
 -- The browser of mods: pages, a subscription after its notice, a download and a vote.
 watch.gmod = T.GameWatch.GMode.WG
 browsing:ShownLineMod(1)

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/ui_logic_mode.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -41,6 +42,14 @@ Str tipAbout(const BlueprintData& blueprint, const List<Ref<ThingDef>>& locked) 
   for (auto& def : locked) names += "\n" + def->get_ThingName();
   if (!locked.empty()) tip += warning(TFMgr::Get("蓝图中存在未解锁建筑!") + names);
   return onDark(tip + blueprint.description(true));
+}
+
+// An entry is grey while a dialog is about it. The result ends that.
+Action<> greyOut(Ref<UI::Element> item) {
+  item->set_greyed(true);
+  return [item] {
+    if (!item->get_disposed()) item->set_greyed(false);
+  };
 }
 
 }  // namespace
@@ -100,12 +109,13 @@ void BuildMenu::showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_build
   face.m_Element->set_visible(false);
   face.onClick().set([this, key, useless] { useless ? choose(nullptr) : chooseBlueprint(key); });
 
-  item->m_n107->onClick().set([this, key] { _clickchangeLabel(key); });
-  item->m_n108->onClick().set([key] {
+  item->m_n107->onClick().set([this, key, item] { _clickchangeLabel(key, greyOut(item)); });
+  item->m_n108->onClick().set([key, item] {
     if (auto own = BlueprintMgr::GetBlueprintData(key))
-      Wnd_BlueprintCreat::BlueprintModify(own->get_GetDisplayname(), own->des, key);
+      Wnd_BlueprintCreat::BlueprintModify(own->get_GetDisplayname(), own->des, key,
+                                          [done = greyOut(item)](bool) { done(); });
   });
-  item->m_n109->onClick().set([key] { Wnd_BlueprintWindow::askToDelete(key, {}); });
+  item->m_n109->onClick().set([key, item] { Wnd_BlueprintWindow::askToDelete(key, greyOut(item)); });
   for (auto& button : {item->m_n108, item->m_n109}) button->set_enabled(blueprint->creat == BlueprintData::Own);
 }
 
@@ -126,17 +136,18 @@ void BuildMenu::chooseBlueprint(int key) {
   panel_->m_title->set_text(onDark(blueprint->needs("\n", true)));
 }
 
-void BuildMenu::_clickchangeLabel(int key) {
-  if (!BlueprintMgr::GetBlueprintData(key)) return;
+void BuildMenu::_clickchangeLabel(int key, const Action<>& done) {
+  if (!BlueprintMgr::GetBlueprintData(key)) return done();
   Str current = Wnd_BlueprintLabel::isReserved(listLabel) ? Str("") : listLabel;
   for (auto& [label, keys] : playersLabels())
     if (current.empty() && keys.Contains(key)) current = label;
-  auto move = [self = Ref(this)](Str label, int id, Str old) {
+  auto move = [self = Ref(this), done](Str label, int id, Str old) {
     if (label != old) {
       if (auto keys = playersLabels().get(old)) keys.Remove(id);
       if (playersLabels().ContainsKey(label) && !playersLabels()[label].Contains(id)) playersLabels()[label].Add(id);
     }
     GlobleDataMgr::SaveData();
+    done();
     if (!self->panel_->get_disposed()) self->RefreshList();
   };
   Wnd_BlueprintLabel::get_Instance()->ShowBlueprintLabel(key, current, move);

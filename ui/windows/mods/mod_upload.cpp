@@ -63,9 +63,13 @@ void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
     UpdateFile(mod);
   } catch (const std::exception& e) {
     KLog::Err("{0}\n{1}", e.what(), mod->Path);
-    Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())}));
+    tellUnwritable(e);
   }
   if (action) action(mod, false);
+}
+
+void ModUpload::tellUnwritable(const std::exception& why) {
+  Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(why.what())}));
 }
 
 void ModUpload::tellNotSent(ModData* uploadmod) {

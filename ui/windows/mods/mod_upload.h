@@ -15,6 +15,7 @@ class ModUpload : public Object {
   // Copies the chosen pictures into the mod's folder and writes its record. `action` is always called.
   static void DoUpLoadMod(ModData* uploadmod, const Done& action);
   static void tellNotSent(ModData* uploadmod);  // and where its folder is
+  HIDDEN static void tellUnwritable(const std::exception& why);
 
  private:
   static void copyPictures(ModData& mod);

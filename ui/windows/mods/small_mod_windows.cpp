@@ -34,7 +34,7 @@ void Wnd_ModPreviewWindow::ShowPreview(const Str& path) {
   if (path.empty()) return;
   ShowOrUpdate();
   UIInfo->m_icon->set_url(path);
-  CenterOn(Root::instance(), true);
+  SetFull();
 }
 
 }  // namespace Tolvaran

@@ -42,6 +42,8 @@ Wnd_CreatUpdate* Wnd_CreatUpdate::Show(const Share& backaction, const Str& modna
 void Wnd_CreatUpdate::OnInit() {
   WindowEx::OnInit();
   set_closeButton(UIInfo->m_cancel);
+  UIInfo->m_name->m_title->set_promptText(TFMgr::Get("名称"));
+  UIInfo->m_intro->m_title->set_promptText(TFMgr::Get("用几句话介绍你的作品"));
   UIInfo->m_up->onClick().add([this] { Up(); });
   UIInfo->m_changePreview->onClick().add([this] {
     Wnd_SetPreviewWindow::get_Instance()->AddPreview(_previewpaths,

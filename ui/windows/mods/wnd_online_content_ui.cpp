@@ -58,7 +58,7 @@ void Wnd_OnlineContentUI::OnInit() {
       searchtxt = words;
       LinkCloud(true);
     };
-    Wnd_Message::Show("", 1, search, true, TFMgr::Get("搜索"), Wnd_Message::Input);
+    Wnd_Message::Show("", 1, search, true, UIInfo->m_search->get_title(), Wnd_Message::Input);
   });
   for (auto& filter : {info.m_loacl, info.m_owned, info.m_onlychinese})
     boxOf(filter).onChanged().add([this] { LinkCloud(true); });

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_SelectBnt_2.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/mods/wnd_mod_tips.h"
+#include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -31,6 +32,7 @@ void Wnd_OnlineContentUI::SubMod(Row& row, ModData& mod) {
   isModify = true;
   mod.Enable = row.m_sub->get_selected();
   ModsMgr::Instance->SaveWorkShopInfos();
+  Wnd_WorkShopUIManager::get_Instance()->followSwitchOf(mod);
 }
 
 void Wnd_OnlineContentUI::DoSubMob(bool sub, uint64_t id) {

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/write_fence.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -163,25 +164,30 @@ void Wnd_WorkShopEdit::UpLoadMod() {
     fs::copy(oldWorkShopInfo->Path.str(), record->Path.str(),
              fs::copy_options::recursive | fs::copy_options::copy_symlinks);
     for (auto& file : record->pictureFiles()) fs::remove(file.str());
-  } catch (const std::exception& e) { return Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())})); }
+  } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
   ModUpload::DoUpLoadMod(record, [this](ModData* sent, bool suc) { _Back(sent, suc); });
 }
 
 void Wnd_WorkShopEdit::replaceOwnPictures(const ModData& record) {
   std::error_code failed;
   for (auto& file : oldWorkShopInfo->pictureFiles())
-    if (!prepath.Contains(file)) fs::remove(file.str(), failed);
+    if (!prepath.Contains(file)) fs::remove(writable(file.str()), failed);
   for (auto& file : record.pictureFiles())
-    fs::copy_file(file.str(), oldWorkShopInfo->Path.str() / fs::path(file.str()).filename(),
+    fs::copy_file(file.str(), writable(oldWorkShopInfo->Path.str() / fs::path(file.str()).filename()),
                   fs::copy_options::overwrite_existing, failed);
 }
 
 void Wnd_WorkShopEdit::_Back(ModData* record, bool suc) {
+  if (!oldWorkShopInfo) return;
   Hide();
   if (!suc) return ModUpload::tellNotSent(record);
-  replaceOwnPictures(*record);
-  record->Path = oldWorkShopInfo->Path;
-  ModUpload::UpdateFile(record);
+  try {
+    replaceOwnPictures(*record);
+    record->Path = oldWorkShopInfo->Path;
+    ModUpload::UpdateFile(record);
+  } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
+  record->Enable = oldWorkShopInfo->Enable;
+  record->Sort = oldWorkShopInfo->Sort;
   auto& all = ModsMgr::Instance->AllMods;
   all.Remove(oldWorkShopInfo->get_Modhash());
   all[record->get_Modhash()] = record;

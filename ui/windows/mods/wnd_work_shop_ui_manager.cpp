@@ -57,7 +57,7 @@ Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
                                                         {"EquipmentToOtherWorld", "装备"},
                                                         {"Non-Chinese", "非中文"}};
   auto found = names.find(tag.str());
-  return TFMgr::Get(found == names.end() ? "未知" : found->second);
+  return TFMgr::Instance->SentenceFirstCapitalize(TFMgr::Get(found == names.end() ? "未知" : found->second));
 }
 
 void Wnd_WorkShopUIManager::OnInit() {
@@ -147,6 +147,11 @@ void Wnd_WorkShopUIManager::ActiveModOrClose(int row, bool on) {
   if (on) return warnOfOrder(row);
   if (Str children = choices_.childrenOf(row); !children.empty())
     Prompt::tell(TFMgr::Get("以下模组需要 {0} 作为前置模组:{1}", {choices_.rows[row].mod->DisplayName, children}));
+}
+
+void Wnd_WorkShopUIManager::followSwitchOf(const ModData& mod) {
+  for (auto& row : choices_.rows)
+    if (row.mod == &mod) row.on = mod.Enable;
 }
 
 void Wnd_WorkShopUIManager::moveUp(int row) {
@@ -255,7 +260,7 @@ void Wnd_WorkShopUIManager::CancelSub() {
 
 void Wnd_WorkShopUIManager::update() {
   if (GameWatch::Instance()->gmod == GameWatch::GMode::WG && GameWatch::Instance()->Online)
-    wnd = Wnd_Message::Show(TFMgr::Get("正在更新，请耐心等待..."));
+    wnd = Wnd_Message::Show(TFMgr::Get("正在更新，请耐心等待..."), 0, {}, true);
 }
 
 void Wnd_WorkShopUIManager::_downCallBack(uint64_t, bool success) {

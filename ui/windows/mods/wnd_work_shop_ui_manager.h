@@ -18,6 +18,7 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
   static Str GetTagStr(const Str& tag);
   void CloseMod(bool re);                                    // re: the settings are read anew if the choices ask for it
   void CallBackSubscribedList(ModData* selected = nullptr);  // lists the catalogue anew
+  HIDDEN void followSwitchOf(const ModData& mod);            // it was switched in another window
 
   // For a sharing service
   void VoteBack(bool suc, uint64_t id, bool good);

@@ -53,7 +53,7 @@ void FileChooser::open(const std::string& folder) const {
   Action<Wnd_SelectCommon::Entry*, int> showIcon = [entries](Wnd_SelectCommon::Entry* row, int index) {
     const fs::path& path = entries[index].path;
     row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
-                                                                                   : "icon/scroll-unfurled");
+                                                                                   : "res/sprs/ui/icon_dakai01");
   };
   Wnd_SelectCommon::get_Instance()->Select(names, picked, 1, 1, {}, {}, paths, {}, title, showIcon, true);
 }

@@ -93,6 +93,7 @@ bool Wnd_BrokenNeck::begun() const {
 void Wnd_BrokenNeck::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!qualifies() || (begun() && !picking_)) return Hide();
+  UIInfo->m_n153->set_text(picking_ ? TFMgr::Get("选择地点") : Str());
   if (neck) showProspects();
   UpdateNeed();
 }
@@ -100,12 +101,14 @@ void Wnd_BrokenNeck::OnUpdate() {
 // In the middle of the screen, or in its corner while the map is needed
 void Wnd_BrokenNeck::takePlace() {
   constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
-  bool compact = picking_ && neck && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
-  UIInfo->m_A->set_selectedIndex(compact);
   const bool factors = neck && needsPlace(neck->Kind) && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
-  compact ? setSize(420, neck->Kind == Neck::GodCity ? 330 : 220) : setSize(800, factors ? 490 : neck ? 310 : 380);
+  UIInfo->m_A->set_selectedIndex(picking_);
+  if (picking_)
+    setSize(420, !factors ? 150 : neck->Kind == Neck::GodCity ? 330 : 220);
+  else
+    setSize(800, factors ? 490 : neck ? 310 : 380);
   float lowest = Root::instance()->get_height() - get_height();
-  if (picking_) return setPosition(Margin, lowest - (compact ? AboveThingPanel : Margin));
+  if (picking_) return setPosition(Margin, lowest - AboveThingPanel);
   CenterOn(Root::instance());
   set_y(std::min(get_y(), lowest - ThingPanel));
 }

@@ -136,7 +136,6 @@ void Wnd_BrokenNeck::showTribulation() {
   info.m_frame->set_text(TFMgr::Get(text.title));
   info.m_n187->set_text(TFMgr::Get(text.story));
   info.m_time->set_text({});
-  info.m_n153->set_text({});
   if (way.GodPracticeData && ntype != BrokenNeckType::ToHuman) showCount(way.GodPracticeData->FaithJieCount);
   bool ofAge = ntype == BrokenNeckType::Age;
   if (!ofAge && ntype != BrokenNeckType::DaoHang) return;
@@ -156,7 +155,8 @@ void Wnd_BrokenNeck::showProspects() {
                                                  : 0);
   auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
   bool isRate = key > 0 && (neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice);
-  info.m_n153->set_text(isRate ? TFMgr::Get("成功率：{0}", {outlook.outcome}) : outlook.outcome);
+  if (!outlook.outcome.empty())
+    info.m_n153->set_text(isRate ? TFMgr::Get("成功率：{0}", {outlook.outcome}) : outlook.outcome);
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);

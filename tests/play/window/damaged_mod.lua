@@ -1,0 +1,46 @@
+-- Whatever is damaged in a mod is named in the log, and the game goes on.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+local menu = steps.menu()
+local mod = game.folder .. "/Mods/Cracked"
+for file, text in pairs{
+  ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
+  ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
+  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon=\n",
+  ["Torn_fui.bytes"] = "Page\n      d \"\n\t\0\xff",
+  ["Resources/Cracked/pot.png"] = "\x89PNG\r\n\x1a\nno picture",
+  ["Resources/Cracked/lid.jpg"] = "\xff\xd8no picture",
+  ["Resources/Cracked/ring.ogg"] = "OggS no sound",
+  ["Scripts/cracked.lua"] = "this is no script",
+  ["Settings/ThingDef/torn.xml"] = "<ThingDefs><List>",
+  ["Settings/ThingDef/pot.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Pot" Parent="ItemBase" Type="Item">
+    <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
+  ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
+    <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
+} do
+  os.execute(("mkdir -p '%s'"):format((mod .. "/" .. file):match("(.*)/")))
+  assert(io.open(mod .. "/" .. file, "wb")):write(text):close()
+end
+T.ModsMgr.Instance:Init(true)
+player.press(menu.m_n46)
+local manager = steps.window("Wnd_WorkShopUIManager").contentPane
+player.press(player.captioned("Cracked", manager.m_n85).parent.m_n1)
+steps.look("cracked")
+player.press(manager.m_back)
+steps.menu()
+steps.window("Wnd_ActiveModList"):Hide()
+
+game.attend(false)
+game.new{seed = "valley", size = 96, quiet = true}
+local map = T.World.Instance.map
+local key = map.Things:GetPlayerActiveNpcs()[0].Key
+map:DropItems("Item_Pot", nil, 1, key)
+T.ThingMgr.Instance:AddNpc("Lid", key, map, T.g_emFightCamp.None)
+T.MapCamera.Instance:LookKey(key)
+game.lua("world:PlayAudio('Cracked/ring.ogg'); pcall(CS.Tolvaran.UI.Components.create, 'ui://Cracked/Page')")
+game.frames(20)
+steps.look("cracked-game")
+local log = game.errors()
+for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "cracked.lua", "torn.xml"} do
+  assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
+end
