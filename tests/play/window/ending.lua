@@ -57,7 +57,7 @@ local leader = adventures.arrive(1)
 local function walkToGate()
   leader:SetPostion(cell(24, 40))
   leader:AddCommand("MoveTo", {cell(24, 43)})
-  game.run(3)
+  game.frames(180)
 end
 walkToGate()
 steps.look("gate")
