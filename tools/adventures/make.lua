@@ -15,6 +15,7 @@ local function make(map)
   kit.begin(map.name)
   cast.begin()
   map.layOut()
+  game.run(0.5) -- walls become rooms
   cast.finish()
   local folder = T.RPGMapMgr.Instance:TxtSave("MadeMaps/" .. map.name)
   for _, file in ipairs{"map.txt", "size.txt"} do

@@ -24,6 +24,7 @@
 #include "map/fog_of_war.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
+#include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
@@ -89,6 +90,8 @@ void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   FightMgr::Instance->SkillTemplate->Load(record->Skills);
   if (forPlay) record->world->GameMode = g_emGameMode::RPG;
   WorldMgr::Instance->Load(record);
+  for (int cell = 0; cell < pack.Size * pack.Size; ++cell)
+    World::Instance->map->Terrain->RefuseFloor(cell, true, false);
   if (forPlay) takeOverFromHome(*RPGNow);
   WorldMgr::Instance->AfterLoad2(nullptr);
   if (forPlay) RemoveBuildHelpThing();

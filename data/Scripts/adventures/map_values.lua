@@ -12,7 +12,7 @@ end
 local function setUpNpc(npc, values, info)
   npc:SetCamp(T.g_emFightCamp[values.Camp or "Friend"])
   npc:SetAIMoveType(T.g_emRPGNpcAIMoveType[values.MoveAI or "Stay"])
-  npc.RoutePath = routeNamed(info, values.MoveRoute)
+  if values.MoveRoute then npc:SetRoutePath(routeNamed(info, values.MoveRoute)) end
   npc.RPGGuardRange = tonumber(values.GuardRange) or 0
   npc.RPGLeaveFightRange = tonumber(values.LeaveFightRange) or 0
   npc.RPGAttackWait = tonumber(values.AttackWait) or 0
@@ -23,10 +23,7 @@ end
 local function apply(object, info)
   local thing, values = object:GetRealThing(), {}
   if not thing then return end
-  if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then
-    thing.rpgIdentity, object.callbacks = nil, nil
-    return T.ThingMgr.Instance:RemoveThing(thing)
-  end
+  if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then return T.ThingMgr.Instance:RemoveThing(thing) end
   object:PostProcess2Table(values)
   if values.Name then thing:SetName(values.Name) end
   if thing.ThingType == T.g_emThingType.Npc then setUpNpc(thing, values, info) end

@@ -131,7 +131,7 @@ end
 
 function RPG:OnEvent(name, event, parameter, ...)
   local handlers = self.map[name]
-  if handlers and handlers[event] then handlers[event](self.map, ...) end
+  if self.running and handlers and handlers[event] then handlers[event](self.map, ...) end
 end
 
 function RPG:NpcPickItem(npc, item)
