@@ -12,6 +12,7 @@
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -31,8 +32,6 @@ namespace Tolvaran {
 using Source = g_emDamageSource;
 
 namespace {
-
-constexpr int SparkEffect = 10001;
 
 float random(float a, float b) { return World::RandomRange(a, b); }
 
@@ -84,7 +83,7 @@ void FightMgr::strikeWithWeapon(FightBody* target, Npc* npc, FightSkillDef* skil
   float base = npc->get_IsEliteEnemy() ? npc->GetProperty("YaoShou_BaseAttack")
                                        : random(0.8f, 1.2f) * equip->Damage * (quality * rate + 1);
   thing->ReduceDamage(base, npc, {}, Source::NormalAttack);
-  Stage::Get().ShowEffect(SparkEffect, thing->get_ViewHitPos(), 2);
+  Stage::Get().ShowEffect(EffectId::Sparks, thing->get_ViewHitPos(), 2);
 
   if (Npc* him = as<Npc>(thing.get())) {
     bool bare = weapon->IsNormalWeapon;

@@ -4,15 +4,13 @@
 #include "core/script/lua_ref.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "game/difficulty_mgr.h"
+#include "fight/bosses/great_beasts.h"
 #include "game/enums/game_mode.h"
-#include "game/enums/world_flag.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "lua/scripting.h"
-#include "npc/breeding_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/formations/zhen_mgr.h"
@@ -22,9 +20,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
-#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
-#include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_state.h"
 #include "world/fight_maps/fight_map_helper.h"
@@ -131,8 +127,7 @@ void WorldLuaHelper::TrackNpc(Npc* npc) {
   if (!fightMap() || existing(npc, "npc").get_JiangHuSeed() == 0) return;
   auto data = make<EventSaveData>();
   data->param1 = npc->get_JiangHuSeed();
-  GameEventMgr::Instance->AddEvent(Tracked,
-                                   World::Instance->get_TolSecond() + World::RandomRange(3.f, 7.f) * DaySeconds, data);
+  GameEventMgr::Instance->AddEvent(Tracked, World::now() + World::RandomRange(3.f, 7.f) * DaySeconds, data);
 }
 
 Str WorldLuaHelper::GetFightMapPlace() {
@@ -160,16 +155,6 @@ void WorldLuaHelper::GetDaNeng(Object* tb) {
 void WorldLuaHelper::CallDaNeng(int idx) { SpNpcMgr::Instance->CallSpNpc(idx); }
 void WorldLuaHelper::CallDaNeng(const Str& name) { SpNpcMgr::Instance->CallSpNpc(name); }
 
-void WorldLuaHelper::FengSi(int key) {
-  constexpr int ItsMessages = 2, ItsAchievement = 2025, CapeMessage = 34200;
-  constexpr auto Slain = g_emWorldFlag::Boss_FinishXiongFeng;
-  if (World::Instance->GetFlag(Slain) == 0) BreedingMgr::Instance->DoBirthNewAnimalEgg("MiniFeng", key, "Item_FengEgg");
-  MessageMgr::Instance->RemoveChainEventMessage(ItsMessages);
-  World::Instance->AddFlag(Slain, 1);
-  if (ChallengeMgr::Instance) ChallengeMgr::Instance->AddCount("KillXiongFeng", 1, true);
-  DifficultyMgr::Instance->FengDie();
-  UnLockAchievement(ItsAchievement);
-  ThingMgr::Instance->UnlockMade("Item_Cape_Sp2", CapeMessage);
-}
+void WorldLuaHelper::FengSi(int key) { countGreatBeast("Boss_Feng", key); }
 
 }  // namespace Tolvaran

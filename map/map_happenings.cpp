@@ -23,6 +23,8 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/enums/body_part_kind.h"
+#include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/enums/damage_source.h"
@@ -65,8 +67,7 @@ void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
   if (power <= 0 || objs[0].to<int>() != int(g_emSpreadKind::Fire) || !IsInActivityScope(key)) return;
   g_emGameMode mode = GameWatch::Instance()->Mode;
   if (mode != g_emGameMode::RPG && mode != g_emGameMode::EditorRPG) CommandMgr::Instance->AddSingleCMD("OutFire", key);
-  constexpr int FireMessage = 8;
-  PlayerNews::message(FireMessage, nullptr, {}, key);
+  PlayerNews::message(MessageId::Fire, nullptr, {}, key);
 }
 
 static void strike(Npc* npc, float damage) {
@@ -283,11 +284,10 @@ bool Map::AddTongLingItem(const Str& thingtype, const Str& items, const Str& tit
                  : type == "Plant"    ? bringPlant(this, name, key)
                                       : nullptr;
   if (!thing) return false;
-  constexpr int Message = 78, Achievement = 3017;
   Stage::Get().ShowMessage(GameDefine::GetFixedStory(thing->GetName(), g_emNpcSex{}, story), title);
   TongLingMgr::Instance->SetItemLife(thing->ID, false);
-  PlayerNews::message(Message, thing);
-  PlayerNews::achieve(Achievement);
+  PlayerNews::message(MessageId::CameByItself, thing);
+  PlayerNews::achieve(AchievementId::Uninvited);
   return true;
 }
 

@@ -333,7 +333,7 @@ void Npc::OnPutToGround() {
   if (FightBody && !IsCorpse) FightBody->OnPutDown();
   for (auto& [name, part] : FightParts)
     if (part->St == 0)
-      if (Npc* body = as<Npc>(ThingMgr::Instance->FindThingByID(part->ID))) body->SetPostion(Key);
+      if (Npc* body = Npc::byId(part->ID)) body->SetPostion(Key);
   raise(g_emEvent::NpcPutDown);
 }
 
@@ -341,7 +341,7 @@ void Npc::OnPickUp() {
   if (JobEngine) JobEngine->InterruptJob("PickUp");
   for (auto& [name, part] : FightParts)
     if (part->St == 0)
-      if (Npc* body = as<Npc>(ThingMgr::Instance->FindThingByID(part->ID))) body->PickUp();
+      if (Npc* body = Npc::byId(part->ID)) body->PickUp();
   if (view) view->PickUp();
   if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
   Stage::Get().Changed("npc gone", this);

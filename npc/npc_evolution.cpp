@@ -5,7 +5,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
-#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
@@ -13,6 +12,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/ascension/ascension_ids.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
@@ -97,7 +97,7 @@ void Npc::ToHumanThunderFail() {
   if (!AnimalHumanFrom || SelfDestroyFlag) return;
   DropBagCell();
   if (Bag) Bag->DropAll();
-  Stage::Get().ShowEffect(EffectId::TakesHumanForm, Pos, 5);
+  Stage::Get().ShowEffect(EffectId::BreakthroughFails, Pos, 5);
   if (!get_IsDisciple()) {
     PlayerNews::message(MessageId::SpiritLostToThunder, this, GetName());
     return DestroySelf();

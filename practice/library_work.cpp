@@ -11,6 +11,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -28,7 +29,6 @@ namespace Tolvaran {
 
 using Errand_ = CommandCangJingGe;
 
-constexpr int EnteredMessage = 65, StudiedMessage = 73;
 constexpr float StudySeconds = 20, LongestEntry = 600;
 
 static CangJingGeMgr& library() { return *CangJingGeMgr::Instance; }
@@ -159,7 +159,9 @@ void ToilCangJingGe::OnEnterToil(KStateQUnit* unit) {
 void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
   Ref order = errandOf(Job);
   if (!order) return;
-  auto tell = [&](const Str& what, bool stored) { PlayerNews::message(EnteredMessage, npc, what, 0, stored ? 0 : 1); };
+  auto tell = [&](const Str& what, bool stored) {
+    PlayerNews::message(MessageId::EnteredInLibrary, npc, what, 0, stored ? 0 : 1);
+  };
   if (order->CangJingGeType == Errand_::Study) {
     finishStudy(*order);
   } else if (order->CangJingGeType == Errand_::OwnKnowledge) {
@@ -177,8 +179,8 @@ void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
 void ToilCangJingGe::finishStudy(const CommandCangJingGe& order) {
   constexpr int StudiedInLibrary = 3002;
   bool learns = m_bDid && order.canPay(npc);
-  PlayerNews::message(StudiedMessage, npc, EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName,
-                      0, learns ? 0 : 1);
+  PlayerNews::message(MessageId::StudiedInLibrary, npc,
+                      EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName, 0, learns ? 0 : 1);
   if (!learns) return;
   npc->get_Practice()->LearnEsotericaEx(order.LearnEso, Errand_::StudyPrice, 1, false);
   AchievementMgr::unlock(StudiedInLibrary);

@@ -26,6 +26,7 @@
 #include "story/enums/ill_hand_type.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/messages/message_ids.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
@@ -102,7 +103,6 @@ void VersionCorrect::ReturnNoQianKunJieMat() {
 }
 
 void VersionCorrect::UnlockCapeMade() {
-  constexpr int Message = 34200;
   constexpr std::pair<g_emWorldFlag, const char*> capes[] = {
       {g_emWorldFlag::Boss_FinishJiaoLong, "Item_Cape_Sp3"},
       {g_emWorldFlag::Boss_FinishXiongFeng, "Item_Cape_Sp2"},
@@ -110,7 +110,7 @@ void VersionCorrect::UnlockCapeMade() {
       {g_emWorldFlag::Boss_FinishZhulong, "Item_Cape_Sp9"},
   };
   for (auto& [flag, cape] : capes)
-    if (World::Instance->GetFlag(flag) > 0) ThingMgr::Instance->UnlockMade(cape, Message);
+    if (World::Instance->GetFlag(flag) > 0) ThingMgr::Instance->UnlockMade(cape, MessageId::NewRecipe);
 }
 
 static List<int> boxesIn(AreaBase* area) {
@@ -125,7 +125,7 @@ static List<int> boxesIn(AreaBase* area) {
 
 void VersionCorrect::putGuardsToSleep() {
   constexpr int Awake = 10070;
-  float left = World::RandomRange(40.f, 50.f) * DaySeconds - World::Instance->get_TolSecond();
+  float left = World::RandomRange(40.f, 50.f) * DaySeconds - World::now();
   if (left <= 0) return;
   AreaMgr::Instance->CheckArea([&](AreaBase* area) {
     auto lair = as<AreaGuard>(area);

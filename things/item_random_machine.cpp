@@ -50,8 +50,8 @@ void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, in
         things().RandomStuffItemDefname(kinds[World::RandomRange(0, kinds.Count(), rt)]->name, minrate, maxrate, rt);
   }
   ThingDef* material = stuff.empty() ? nullptr : things().GetDef(g_emThingType::Item, stuff);
-  if (!material || !material->Item || !material->Item->BeMaterial) return;
-  int count = material->Item->BeMaterial->GetCostCount(item->def->Item->BeMade->get_RealCostStuffCount());
+  if (!materialOf(material)) return;
+  int count = piecesOf(material, item->def->Item->BeMade->get_RealCostStuffCount());
   item->InheritDataFromMade(material, count, 0, {}, q < 0 ? anyQuality(rt) : q);
 }
 

@@ -335,7 +335,7 @@ void Thing::ShowRoof() {
   Color color = roof->get_Color();
   if (!RoofStuff.empty() && !(roof->Building && roof->Building->NoColor > 0)) {
     ThingDef* stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, RoofStuff);
-    if (stuff->Item && stuff->Item->BeMaterial) color = stuff->Item->BeMaterial->get_ColorWhenBeRoof();
+    if (auto material = materialOf(stuff)) color = material->get_ColorWhenBeRoof();
   }
   mapPicture().SetTileColor(Layer, Key, 0, color);
   OnShowRoof(true);

@@ -51,8 +51,7 @@ void GetingData::SetRealItem(ThingDef* def, Command* cmd) {
   if (lables.empty()) return;
   changeNeed(this, -locktool->get_ToltalCount());
   name = def->Name;
-  bool scaled = begtype != emBegType::Drive && def->Item && def->Item->BeMaterial;
-  SetRealCount(scaled ? def->Item->BeMaterial->GetCostCount(count) : count, cmd);
+  SetRealCount(begtype == emBegType::Drive ? count : piecesOf(def, count), cmd);
   changeNeed(this, locktool->get_ToltalCount());
 }
 

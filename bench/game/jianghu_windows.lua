@@ -1,4 +1,5 @@
 -- How long the windows of the outer world's people take to open, late in a game: 300 people known, all clues found.
+local figures = require "figures"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
@@ -9,14 +10,8 @@ T.Wnd_JianghuStory.UnLockAllCutes()
 local guest = map:AddWalker(people:UnLockJiangHuNpc("GuChangfeng"), nil, 10, 0)
 game.frames(2)
 
-local function measure(name, open)
-  local start = os.clock()
-  open()
-  print(("figure %s %f"):format(name, (os.clock() - start) * 1000))
-  game.frames(2)
-end
-measure("story_window", function() T.Wnd_JianghuStory.Instance:ShowOrUpdate() end)
+figures.first("story_window", function() T.Wnd_JianghuStory.Instance:ShowOrUpdate() end)
 T.Wnd_JianghuStory.Instance:Hide()
-measure("talk_window", function() T.Wnd_JianghuTalk.Instance:Talk(guest, map.Things:GetPlayerActiveNpcs()[0]) end)
-measure("choice_of_topics", function() T.Wnd_JianghuStory.Instance:SelectMode(guest.JiangHuSeed, function() end) end)
+figures.first("talk_window", function() T.Wnd_JianghuTalk.Instance:Talk(guest, map.Things:GetPlayerActiveNpcs()[0]) end)
+figures.first("choice_of_topics", function() T.Wnd_JianghuStory.Instance:SelectMode(guest.JiangHuSeed, function() end) end)
 T.Wnd_JianghuStory.Instance:Hide()

@@ -1,5 +1,6 @@
 #include "fight/bosses/great_beasts.h"
 
+#include "fight/bosses/boss_ids.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/world_flag.h"
 #include "game/stage/stage.h"
@@ -8,7 +9,9 @@
 #include "npc/breeding_mgr.h"
 #include "npc/npc.h"
 #include "story/events/event_defs.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
@@ -32,11 +35,11 @@ const GreatBeast* greatBeast(const Str& race) {
   using enum g_emWorldFlag;
   // clang-format off
   static const GreatBeast all[] = {
-      {"Boss_Long", Boss_FinishJiaoLong, 1, "KillJiaoLong", 2024, &DifficultyMgr::LongDie, {"Item_Cape_Sp3"},
-       "MiniLong", "Item_LongEgg"},
-      {"Boss_Feng", Boss_FinishXiongFeng, 2, "KillXiongFeng", 2025, &DifficultyMgr::FengDie, {"Item_Cape_Sp2"},
-       "MiniFeng", "Item_FengEgg"},
-      {"Boss_Zhulong", Boss_FinishZhulong, 3, "KillZhulong", 2026, &DifficultyMgr::ZLDie,
+      {"Boss_Long", Boss_FinishJiaoLong, 1, "KillJiaoLong", AchievementId::DragonFalls, &DifficultyMgr::LongDie,
+       {"Item_Cape_Sp3"}, "MiniLong", "Item_LongEgg"},
+      {"Boss_Feng", Boss_FinishXiongFeng, 2, "KillXiongFeng", AchievementId::PhoenixFalls, &DifficultyMgr::FengDie,
+       {"Item_Cape_Sp2"}, "MiniFeng", "Item_FengEgg"},
+      {"Boss_Zhulong", Boss_FinishZhulong, 3, "KillZhulong", AchievementId::TorchDragonFalls, &DifficultyMgr::ZLDie,
        {"Item_Cape_Sp8", "Item_Cape_Sp9"}}};
   // clang-format on
   auto found = std::ranges::find(all, race.sv(), &GreatBeast::race);
@@ -69,7 +72,6 @@ bool EventBoss::Enter(EventData* event, EventSaveData*) {
 }
 
 void countGreatBeast(const Str& race, int key) {
-  constexpr int CapeMessage = 34200;
   const GreatBeast* beast = greatBeast(race);
   if (!beast) return;
   if (beast->egg && !isSlain(*beast)) BreedingMgr::Instance->DoBirthNewAnimalEgg(beast->young, key, beast->egg);
@@ -78,7 +80,7 @@ void countGreatBeast(const Str& race, int key) {
   ChallengeMgr::Instance->AddCount(beast->challenge, 1, true);
   AchievementMgr::unlock(beast->achievement);
   (DifficultyMgr::Instance.get()->*beast->tell)();
-  for (const char* cape : beast->capes) ThingMgr::Instance->UnlockMade(cape, CapeMessage);
+  for (const char* cape : beast->capes) ThingMgr::Instance->UnlockMade(cape, MessageId::NewRecipe);
 }
 
 }  // namespace Tolvaran

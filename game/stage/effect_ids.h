@@ -13,7 +13,6 @@ constexpr int AscensionLight = 10004;
 constexpr int MagicSucceeds = 10005;
 constexpr int MagicFails = 10006;
 constexpr int PillarOfLight = 90015;
-constexpr int TakesHumanForm = 90017;
 constexpr int GoldenCoreGlow = 90025;
 constexpr int RipeCoreGlow = 90026;
 constexpr int MethodGlow = 90030;

@@ -15,6 +15,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
+#include "story/messages/message_ids.h"
 #include "things/plants/plant_thing.h"
 #include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
@@ -128,10 +129,10 @@ class Lair {
 
   // Whoever comes near is warned once.
   void warn(int key) {
-    constexpr int Near = 8, Event = 10040, Message = 55;
+    constexpr int Near = 8, Event = 10040;
     auto warning = as<AreaWarning>(AreaMgr::Instance->CreateArea("Warning", key, map_));
     warning->eventid = Event;
-    warning->msgid = Message;
+    warning->msgid = MessageId::SensesMonster;
     warning->destoryWhenTrigger = true;
     each(std::max(0, x0_ - Near), std::min(side_ - 1, x1_ + Near), std::max(0, y0_ - Near),
          std::min(side_ - 1, y1_ + Near), [&](int x, int y) { warning->AddGrid(x, y); });

@@ -1,7 +1,7 @@
 -- How sales are made up and rivals bid, and how sects come to their tasks.
 local trips = require "trips"
 local T = CS.Tolvaran
-trips.sect(1)
+local disciple = trips.sect(1)[1]
 local trade = T.TradeMgr.Instance
 local tasks, house = trade.SchoolTask, trade:GetAuction()
 local function near(a, b) return math.abs(a - b) < 1e-3 end
@@ -116,6 +116,16 @@ game.load(game.save("sale"))
 house = T.TradeMgr.Instance:GetAuction()
 assert(house.AuctionItems.Count == lots - 1 and house.AuctionItems[lots - 2].tradeItem:GetKey() == last)
 assert(rivalOf("Merchant").npcDef.Name == "Merchant" and T.TradeMgr.Instance:GetTendency(7):GetTendency("War") == war)
+
+-- When nobody comes to a sale, the wait for the next one begins --
+
+T.LuaMgr.Instance:DoString('GameMain:GetMod("Auctions"):OnLoad("due 0")')
+game.run(1)
+T.MapStoryMgr.Instance:FindSecret(function(secret) return secret.ID == 5101 or secret.ID == 5102 end)[0].End = 1
+T.GameMain.Instance.NoEvent = false
+game.run(1)
+T.GameMain.Instance.NoEvent = true
+assert(not house:IsStart() and T.LuaMgr.Instance:NpcDoLuaWithResult(trips.again(disciple), "GameUlt.GetNextAuctionDay()") > 9)
 
 -- A sale that is too large is cut to fit --
 

@@ -9,11 +9,11 @@ caster.Practice:PreApprentice("Gong_9_Mu")
 colony.await(600, function() return not caster.IsDisciple and "no disciple" end)
 caster.PropertyMgr:ModifierProperty("NpcLingMaxValue", 9000)
 
-local function cast(name, target, done)
+local function cast(name, target, done, thing)
   local magic = T.PracticeMgr.Instance:GetMagicDef(name)
   caster:AddLing(9000)
   local ling, least = caster.LingV, caster.LingV
-  local order = caster:AddCommand(magic.CMD, {target})
+  local order = caster:AddCommand(magic.CMD, thing and {nil, nil, thing} or {target})
   order.WorkParam3 = name
   colony.await(600, function()
     least = math.min(least, caster.LingV)
@@ -30,6 +30,12 @@ cast("Magic_BuildBody_1", other, function() return other.PropertyMgr.BodyData.Re
 
 cast("Magic_BuidPuppet", colony.give("Item_WoodBlock", 1)[0],
   function() return caster:CheckSpecialFlag(T.g_emNpcSpecailFlag.NpcBindPuppet) > 0 end)
+
+local spirits, haunted = T.TongLingMgr.Instance, colony.give("Item_GrayRockBlock", 1)[0]
+spirits:SetItemLife(haunted.ID, false)
+assert(spirits:IsJingGuai(haunted.ID))
+cast("Magic_MakeSoulCrystal", nil, function() return not spirits:IsJingGuai(haunted.ID) end, haunted)
+assert(colony.count("Item_SoulCrystalYuanLing") == 1, "the spirit leaves no crystal")
 
 T.GameEventMgr.Instance:AddEvent(11301, T.World.Instance.TolSecond + 3 * colony.Day)
 cast("Magic_Prophesy_1", nil, function() return true end)

@@ -66,8 +66,9 @@ static int stuffCount(ThingDef* def, ThingDef* stuff) {
 Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
   ThingBeMadeData* made = recipe(def);
   if (made && made->NoPrefix > 0) return nullptr;
-  if (!stuff || !stuff->Item || !stuff->Item->BeMaterial) return def->get_ThingName();
-  return stuff->Item->BeMaterial->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
+  auto material = materialOf(stuff);
+  if (!material) return def->get_ThingName();
+  return material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
 }
 
 Str BuildingThing::GetDebugLog() { return Thing::GetDebugLog() + formatText("\nState:{0}", _BuildingState); }

@@ -34,6 +34,7 @@ map("BambooSea", 64, function()
   kit.sow("Box_Cargo", rect(50, 22, 1, 1))
   kit.beasts("Rabbit", 3, 18, 24)
   kit.beasts("Random", 1, 50, 50)
+  kit.folk(0, 22, 42, 44, 29, 45, 47) -- nobody lives here: this is where those hide whom a secret brings
   kit.outpost(3, 22)
   kit.rocks({"RockGray", "RockGray", "RockGray", "IronOre"}, blob(57, 36, 5))
   kit.sow("TreeBamboo", kit.rim(7), 0.4)

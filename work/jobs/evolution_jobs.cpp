@@ -44,8 +44,7 @@ void useUpOnePiece(ItemThing& item, Map& map) {
     if (item.AtG) item.PickUp();
     item.SetHide(false);
     map.DropItem(&item, owner->Key);
-  } else if (auto holder =
-                 item.InWhoseHand > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(item.InWhoseHand)) : nullptr) {
+  } else if (auto holder = Npc::byId(item.InWhoseHand)) {
     if (ItemThing* held = holder->PutDownItem()) map.DropItem(held, holder->Key);
   }
   item.SubCount(1);

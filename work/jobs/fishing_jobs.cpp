@@ -19,6 +19,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/enums/item_lable.h"
@@ -93,7 +94,6 @@ void JobGoFishing::OnLeaveJob(KStateQUnit*) {
 // --- Fishing ---
 
 static constexpr float PatienceOfFish = 3;  // seconds from the bite until it gets away
-static constexpr int FishMessage = 83;
 
 static float lengthOf(const char* ani) {
   auto movement = NpcMgr::Instance ? NpcMgr::Instance->AniData->GetAnimationData(ani) : nullptr;
@@ -153,12 +153,12 @@ void ToilGoFishing::wait(KStateQUnit* unit) {
   if (!npc->PickUpFish && !npc->FishOn) {
     npc->FishOn = true;
     show("Effect/System/fx_diaoyu01");
-    PlayerNews::message(FishMessage, npc);
+    PlayerNews::message(MessageId::FishOnTheHook, npc);
   }
   bool strikes = npc->PickUpFish || get_auto_pickup();
   if (!strikes && _keeptime <= fishtime + PatienceOfFish) return;
   npc->FishOn = npc->PickUpFish = false;
-  PlayerNews::endMessage(FishMessage, npc);
+  PlayerNews::endMessage(MessageId::FishOnTheHook, npc);
   _keeptime = 0;
   if (strikes) {
     show(nullptr);
@@ -180,7 +180,7 @@ void ToilGoFishing::OnLeaveToil(KStateQUnit*) {
   state = Begins;
   npc->FishOn = npc->PickUpFish = false;
   show(nullptr);
-  PlayerNews::endMessage(FishMessage, npc);
+  PlayerNews::endMessage(MessageId::FishOnTheHook, npc);
 }
 Str ToilGoFishing::GetDesc() { return TFMgr::Get("垂钓中"); }
 

@@ -132,7 +132,7 @@ void ToilZhenMove::OnStepToil(float dt, KStateQUnit* unit) {
   bool all = true;
   for (int i = 0; i < z->aryZhenNpcId.Count(); ++i) {
     int id = z->aryZhenNpcId[i];
-    Npc* member = id && !z->IsNodeNpcBroken(id) ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr;
+    Npc* member = id && !z->IsNodeNpcBroken(id) ? Npc::byId(id) : nullptr;
     if (member && !move(member, GetViewOffset(z->nodeOf(i)), dt)) all = false;
   }
   movet += dt;

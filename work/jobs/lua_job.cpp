@@ -2,8 +2,10 @@
 
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "game/stage/thing_picture.h"
 #include "lua/lua_mgr.h"
 #include "map/enums/path_end_mode.h"
+#include "npc/npc.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -78,7 +80,9 @@ ToilBase* JobLua::SetToil(ToilBase* t, const Str& toilName, const Str& luaStepNa
   t->Flag2 = toilName;
   return t;
 }
-void JobLua::Talk(const Str&, float) { LATER("speech bubbles"); }
+void JobLua::Talk(const Str& talk, float t) {
+  if (Worker && Worker->view) Worker->view->Say(talk, t);
+}
 
 }  // namespace Tolvaran
 

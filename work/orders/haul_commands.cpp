@@ -130,7 +130,7 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   if (!item || item->get_FreeCount() == 0) return false;
   int amount = getdata_->count;
   if (getdata_->name.empty()) {
-    if (auto material = item->def->Item->BeMaterial.get()) amount = material->GetCostCount(amount);
+    amount = piecesOf(item->def, amount);
     getdata_->SetRealItem(item->def, this);
   }
   if (int missing = amount - item->get_FreeCount(); missing > 0) {

@@ -38,7 +38,10 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/elixir_gas_mgr.h"
+#include "things/item_random_machine.h"
 #include "things/plants/plant_thing.h"
+#include "things/spirits/spirit_ids.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/enums/job_toil_state.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -474,6 +477,18 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
   if (unit->keeptime >= magic->Param1 && once(him)) end(unit, true);
 }
 
+// The thing stays, without its spirit. False if it has none.
+static bool drawOutSpirit(Thing* thing) {
+  if (!thing || !TongLingMgr::Instance->IsJingGuai(thing->ID)) return false;
+  AchievementMgr::unlock(AchievementId::SpiritsCrystal);
+  TongLingMgr::Instance->RemoveTongLingData(thing->ID);
+  if (Ref<ItemThing> crystal = ItemRandomMachine::RandomItem("Item_SoulCrystalYuanLing")) {
+    crystal->Author = thing->GetName();
+    thing->get_map()->DropItem(crystal, thing->Key, true, true, true, true);
+  }
+  return true;
+}
+
 bool ToilAbsorbGong::once(Npc* him) {
   auto map = npc->get_map();
   float stage = float(npc->get_Practice()->get_CurStageValue());
@@ -532,12 +547,9 @@ bool ToilAbsorbGong::once(Npc* him) {
       return true;
     case 24: return makePuppet(him), true;
     case 25:
-      if (him) {
-        him->DropSoulCrystal();
-        kill(him);
-      } else {
-        LATER("soul crystals from spirits in things");
-      }
+      if (!him) return drawOutSpirit(thingOf<Thing>(targetthingid));
+      him->DropSoulCrystal();
+      kill(him);
       return true;
     case 28: return ElixirGasMgr::Instance->ClearGas(), true;
     default: GException::G_Assert(false, "a magic without work"); return true;

@@ -66,7 +66,7 @@ ItemThing* findFood(NodeBase* node) {
 Npc* anyExplorer() {
   if (!PlacesMgr::Instance || PlacesMgr::Instance->MapExplors.empty()) return nullptr;
   auto& away = PlacesMgr::Instance->MapExplors;
-  return as<Npc>(ThingMgr::Instance->FindThingByID(away[World::RandomRange(0, away.Count())]->NpcID));
+  return Npc::byId(away[World::RandomRange(0, away.Count())]->NpcID);
 }
 
 class Registry {

@@ -1,6 +1,8 @@
 #include "ui/logic/orders/ancestor.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "npc/npc.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -15,7 +17,6 @@ Npc* of(BuildingThing& shrine) {
 }
 
 void descend(BuildingThing& shrine, int key, const char* modifier, JobBase* job) {
-  constexpr int Arrival = 100003, ArrivalMessage = 14;
   auto ancestor = of(shrine);
   if (!ancestor) return;
   shrine.Incense -= Descent;
@@ -25,8 +26,8 @@ void descend(BuildingThing& shrine, int key, const char* modifier, JobBase* job)
   ancestor->TargetMode = 2;
   ancestor->AddLing(ancestor->get_MaxLing());
   ancestor->JobEngine->BeginJobImmediately(job);
-  Stage::Get().ShowEffect(Arrival, ancestor->Pos, 10);
-  MessageMgr::Instance->AddMessage(ArrivalMessage, {ancestor}, ancestor->GetName());
+  Stage::Get().ShowEffect(EffectId::Arrival, ancestor->Pos, 10);
+  MessageMgr::Instance->AddMessage(MessageId::HasLeft, {ancestor}, ancestor->GetName());
 }
 
 void sendPower(Thing* from, Thing* to, int effect) {

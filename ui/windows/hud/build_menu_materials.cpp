@@ -24,7 +24,7 @@ namespace {
 
 int amountOf(ThingDef* material, ThingDef* building) {
   int plain = building->Building->BeMade->get_RealCostStuffCount();
-  auto use = material->Item ? material->Item->BeMaterial : nullptr;
+  auto use = materialOf(material);
   return use ? use->GetCostCount(plain) : plain;
 }
 

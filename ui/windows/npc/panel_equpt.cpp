@@ -13,6 +13,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_equip_data.h"
 #include "practice/enums/gong_kind.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
@@ -35,7 +36,7 @@ using Flag = g_emNpcSpecailFlag;
 
 namespace {
 
-constexpr int SlotsInRow = 6, TalismansForAll = 3, TreasureChoosesMessage = 60;
+constexpr int SlotsInRow = 6, TalismansForAll = 3;
 
 Place after(Place first, int steps) { return Place(int(first) + steps); }
 bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; }
@@ -56,7 +57,7 @@ void awaken(Npc* npc, Place type, bool atOnce) {
   Ref treasure = embryo->ActiveFabaoEmbryo();
   if (!treasure) return;
   if (!atOnce) {
-    MessageMgr::Instance->AddMessage(TreasureChoosesMessage, {npc}, treasure->GetName(), -1, treasure->Key);
+    MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {npc}, treasure->GetName(), -1, treasure->Key);
     Stage::Get().LookAt(treasure->Key);
     Wnd_NpcInfo::get_Instance()->Hide();
   }

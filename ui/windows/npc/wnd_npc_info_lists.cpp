@@ -167,7 +167,7 @@ void Wnd_NpcInfo::UpdateAllRelation() {
   for (auto& known : npc->get_RelationData()->m_mapNameCache) {
     auto relation = NpcMgr::Instance->GetRelationDef(known->R);
     if (!relation) continue;
-    auto other = known->ID > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(known->ID)) : nullptr;
+    auto other = Npc::byId(known->ID);
     auto row = addRow<UI_RelationItem>(UIInfo->m_rs);
     row->m_rname->set_text(other ? relation->GetRelationName(npc, other)
                                  : relation->GetRelationName(npc, known->Sex, known->Y < 1));

@@ -76,7 +76,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   auto& info = *Panel;
   auto kind = npc->get_GongKind();
   if (npc->get_IsPlayerThing()) Stage::Get().ShowMiniHelp("1");
-  auto whole = npc->get_IsPart() ? as<Npc>(ThingMgr::Instance->FindThingByID(npc->ParentID)) : npc;
+  auto whole = npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc;
   if (whole && whole->get_RaceType() == g_emNpcRaceType::Boss) {
     info.m_Mode->set_selectedPage("boss");
     showBar(info.m_Ling, npc->get_LingV(), npc->get_MaxLing(),

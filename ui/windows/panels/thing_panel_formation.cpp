@@ -21,7 +21,7 @@ namespace Tolvaran::ThingPanel {
 
 static void showNode(UI_zhenminbtn& node, Zhen* zhen, int id) {
   constexpr int Broken = 2;
-  auto member = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+  auto member = Npc::byId(id);
   bool broken = zhen->IsNodeNpcBroken(id), core = member && member == zhen->coreNpc;
   node.set_greyed(!member);
   node.m_Type->set_selectedIndex(core);

@@ -130,7 +130,7 @@ void UpdateParts(Info& info, Npc* boss) {
     auto def = part && name != "root" ? boss->get_Race()->GetPart(name) : nullptr;
     if (!def) continue;
     bool lost = part->St == 1;
-    auto limb = as<Npc>(ThingMgr::Instance->FindThingByID(part->ID));
+    auto limb = Npc::byId(part->ID);
     if (!lost && !(limb && limb->get_IsSelectAble())) continue;
     auto bar = nextEntry<UI_BossPartProgressBar>(info.m_bossparts, count);
     bar->m_text->set_text(def->DisplayName);

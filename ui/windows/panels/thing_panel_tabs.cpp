@@ -1,20 +1,43 @@
 // The tabs above the panel, which open the windows about a person.
 #include "game/game_main.h"
+#include "npc/npc.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/beasts/wnd_ls_action_record.h"
+#include "ui/windows/beasts/wnd_ls_food_info.h"
+#include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/npc/wnd_npc_setting.h"
 #include "ui/windows/panels/thing_panel.h"
 
 namespace Tolvaran::ThingPanel {
 namespace {
 
+Window* npcInfo(Thing* thing, int page) { return showWindow<Wnd_NpcInfo>(thing, page); }
+template <class W>
+Window* about(Thing* thing, int) {
+  return showWindow<W>(as<Npc>(thing));
+}
+
 struct Tab {
-  const char *name, *window;
-  int page;  // handed to the window after the thing
+  const char* name;
+  Window* (*open)(Thing*, int page);
+  int page = 0;
+
+  // Tabs that lead to the same page count as one.
+  Str place() const { return open == npcInfo ? formatText("page {0}", page) : Str(name); }
 };
-constexpr Tab Tabs[] = {
-    {"Info", "Wnd_NpcInfo", 0},         {"Mood", "Wnd_NpcInfo", 1},        {"Health", "Wnd_NpcInfo", 2},
-    {"Parctice", "Wnd_NpcInfo", 3},     {"Equpt", "Wnd_NpcInfo", 4},       {"ItemMood", "Wnd_NpcInfo", 5},
-    {"LCInfo", "Wnd_NpcInfo", 3},       {"Body", "Wnd_NpcInfo", 3},        {"Comprehend", "Wnd_NpcInfo", 3},
-    {"God", "Wnd_NpcInfo", 3},          {"FoodList", "Wnd_LsFoodInfo", 0}, {"LCAction", "Wnd_LsActionRecord", 0},
-    {"NPCSetting", "Wnd_NpcSetting", 0}};
+constexpr Tab Tabs[] = {{"Info", npcInfo, 0},
+                        {"Mood", npcInfo, 1},
+                        {"Health", npcInfo, 2},
+                        {"Parctice", npcInfo, 3},
+                        {"Equpt", npcInfo, 4},
+                        {"ItemMood", npcInfo, 5},
+                        {"LCInfo", npcInfo, 3},
+                        {"Body", npcInfo, 3},
+                        {"Comprehend", npcInfo, 3},
+                        {"God", npcInfo, 3},
+                        {"FoodList", about<Wnd_LsFoodInfo>},
+                        {"LCAction", about<Wnd_LsActionRecord>},
+                        {"NPCSetting", about<Wnd_NpcSetting>}};
 
 }  // namespace
 
@@ -22,7 +45,7 @@ void showTabs(Info& info, std::initializer_list<const char*> names) {
   for (auto& tab : Tabs) {
     bool wanted = std::ranges::count(names, std::string_view(tab.name));
     auto button = as<UI_Button_NpcData>(info.m_NpcInfoBnts->getChild(tab.name));
-    button->set_visible(wanted && windowExists(tab.window));
+    button->set_visible(wanted);
     button->m_plus->set_visible(false);
   }
 }
@@ -31,12 +54,11 @@ void showTabs(Info& info, std::initializer_list<const char*> names) {
 void openTab(const Str& name, Thing* thing) {
   for (auto& tab : Tabs) {
     if (name != tab.name || !thing) continue;
-    Str shown = formatText("{0}/{1}", thing->ID, tab.page);
+    Str shown = formatText("{0}/{1}", thing->ID, tab.place());
     auto root = Root::instance();
     for (int i = 0; i < root->get_childCount() && !GameMain::Instance->TeachMode; ++i)
-      if (auto open = as<Window>(root->getChildAt(i)); open && open->get_data5() == Value(tab.window + shown))
-        return open->Hide();
-    if (auto window = showWindow(tab.window, {thing, tab.page})) window->set_data5(tab.window + shown);
+      if (auto open = as<Window>(root->getChildAt(i)); open && open->get_data5() == Value(shown)) return open->Hide();
+    if (auto window = tab.open(thing, tab.page)) window->set_data5(shown);
   }
 }
 

@@ -124,6 +124,7 @@ void SkillTreeChart::showNode(Slot& slot, const TreePlace& place, Npc* learner) 
   slot.set_visible(true);
   slot.set_data(place.base);
   slot.m_Mode->set_selectedIndex(shown.Esoterica.empty());
+  slot.m_n37->set_alpha(shown.DisplayName.empty() ? 0 : 1);  // a nameless node only carries lines
   if (!shown.Esoterica.empty()) {
     int verdict = learner ? learner->get_Practice()->CheckTreeUnitCanLearn(shown.Name) : 0;
     auto state = verdict == 0 ? LearnState::Learned : verdict > 0 ? LearnState::Learnable : LearnState::Barred;

@@ -51,7 +51,7 @@ const char* hindranceOf(Npc& npc) {
 Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
   Party party;
   for (int id : ids) {
-    auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id));
+    auto npc = Npc::byId(id);
     if (!npc) continue;
     if (auto hindrance = hindranceOf(*npc))
       Prompt::tell(formatText(TFMgr::Get(hindrance), npc->GetName()), title);
