@@ -6,6 +6,7 @@
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/lock_tool.h"
 
 namespace Tolvaran {
 
@@ -26,6 +27,8 @@ void enterOffMap(Thing* thing) {
   thing->AtG = false;
   thing->m_SpaceID = 0;
   ThingMgr::Instance->AddThing(thing);
+  for (auto& lock : {thing->Lock, thing->CMDLock})
+    if (lock) lock->OwenerID = thing->ID;  // which may be a new one
   thing->AfterLoad();
 }
 
