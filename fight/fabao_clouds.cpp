@@ -70,16 +70,19 @@ void FabaoBase::strikeOwner(float) {
   float strength = CloudDamage * 0.001f;
   auto start = [&] { return Pos + Vec3{random(-3, 3), random(-2, 1), 0}; };
   auto strikeNear = [&](float damage, float cost) {
-    map->StrikePoint(map->GetRandomGrid(OwnerNpc->Key, 5), damage, 0.2f, start());
+    Vec3 from = start();
+    map->StrikePoint(map->GetRandomGrid(OwnerNpc->Key, 5), damage, 0.2f, from);
     AddLing(-cost);
   };
   if (OwnerNpc->get_CanDoAction()) {
     if (body) {
-      map->StrikePoint(OwnerNpc.get(), strength, random(0.5f, 1.8f), start());
+      Vec3 from = start();
+      map->StrikePoint(OwnerNpc.get(), strength, random(0.5f, 1.8f), from);
       AddLing(-strength);
     } else {
       for (int n = 0; n < World::RandomRange(1, 3); ++n) {
-        map->StrikePoint(OwnerNpc->Key, strength, random(0.1f, 0.5f), start());
+        Vec3 from = start();
+        map->StrikePoint(OwnerNpc->Key, strength, random(0.1f, 0.5f), from);
         AddLing(-strength);
       }
     }

@@ -44,6 +44,7 @@
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -62,7 +63,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int NewLife = 10029, StrangerComes = 10024;
+constexpr int NewLife = 10029;
 constexpr int Teacher = 10000;   // among those who are born again
 constexpr int Greeting = 10003;  // among his sayings
 const char* const FirstGongs[] = {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu"};
@@ -232,7 +233,7 @@ Task<> World::ShowTeacher() {
   if (WorldDebugValue::NoTeacher || RuntimeVar::get_Var()->NoTeacher > 0) co_return;
   co_await passes(keep, 5);
   if (World::Instance != keep) co_return;
-  GameEventMgr::Instance->TriggerEvent(StrangerComes);
+  GameEventMgr::Instance->TriggerEvent(EventId::UnexpectedGuest);
   co_await passes(keep, 0.1f);
   if (World::Instance != keep) co_return;
   Ref<Npc> teacher = GetTeacher();

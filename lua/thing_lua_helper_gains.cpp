@@ -7,6 +7,7 @@
 #include "map/map.h"
 #include "practice/practice_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -83,9 +84,8 @@ ItemThing* ThingLuaHelperBase::DropRandomItem(const Str& lable, int minr, int ma
   Ref item = ItemRandomMachine::RandomItem(GameUlt::String2Enum<g_emItemLable>(lable), minr, maxr);
   if (!item) return nullptr;
   if (FsItem) {
-    constexpr int Unidentified = 62;
     item->FSItemState = 1;
-    MessageMgr::Instance->AddMessage(Unidentified, {item});
+    MessageMgr::Instance->AddMessage(MessageId::BearsOnFengshui, {item});
   }
   gain("DropRandomItem", "{0} X {1}", item, false);
   return item;

@@ -24,6 +24,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -150,9 +151,9 @@ static void eachEntry(Map* map, int around, int goal, F&& act) {
 }
 
 static void announce(const Str& sign, const List<Ref<Thing>>& who) {
-  constexpr int Animals = 12, Enemies = 6;
+  constexpr int Animals = 12;
   if (sign == "A") MessageMgr::Instance->AddMessage(Animals, who);
-  if (sign == "E") MessageMgr::Instance->AddMessage(Enemies, who);
+  if (sign == "E") MessageMgr::Instance->AddMessage(MessageId::RaidersComing, who);
 }
 
 bool Map::AddEnemyAtKey(Out<List<Ref<Npc>>> enemies, const Str& race, const Str& sign, int bkey, int powerlevel,

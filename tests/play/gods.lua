@@ -88,10 +88,10 @@ assert(not npc.Practice.Magics:Contains("Magic_God_Rain") and not npc.FightBody.
 -- A larger yard of sculptors takes no statue away; an empty city and useless faith stay finite.
 god.Population = 1000
 local yard = gods.build(god, "Sculptor", 1)
-local region = T.OutspreadMgr.Instance:GetRegion("Region_Base")
-if region then T.OutspreadMgr.Instance:SetFaithNpc(region, npc) end
+local region = require("regions").settle("OurPlace")
+T.OutspreadMgr.Instance:SetFaithNpc(region, npc)
 god:BuildingLevelUp(yard)
-assert(god.StatueCount == 2 and (not region or region.FaithNpc == npc), "the region has lost its god")
+assert(god.StatueCount == 2 and region.FaithNpc == npc, "the region has lost its god")
 god.Population = 0
 npc.PropertyMgr:ModifierProperty("GodPractice_LingConvert", -100)
 npc:AddLing(-npc.LingV)

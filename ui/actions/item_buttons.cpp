@@ -13,6 +13,7 @@
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
@@ -84,10 +85,9 @@ void bindToMaster(I& item) {
   NpcChoice choice;
   choice.title = TFMgr::Get("指定角色");
   choosePerson(choice, [chosen = Ref(&item)](Npc& npc) {
-    constexpr int ChoosesMaster = 60;
     Ref treasure = chosen->get_IsFabaoEmbryo() ? chosen->ActiveFabaoEmbryo() : chosen.get();
     if (!treasure) return;
-    MessageMgr::Instance->AddMessage(ChoosesMaster, {&npc}, treasure->GetName(), -1, treasure->Key);
+    MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {&npc}, treasure->GetName(), -1, treasure->Key);
     Stage::Get().LookAt(treasure->Key);
     auto rite = treasure->AddSimpleActionCommand(10, "dazuo", TFMgr::Get("认主"), "MibaoChooses", 0, nullptr, 0, {},
                                                  "MibaoChoosesAction");

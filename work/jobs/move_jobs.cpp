@@ -282,7 +282,9 @@ void JobLcSchool::OnInit(const List<Value>& objs) {
   schoolid = objs[0];
 }
 void JobLcSchool::tellStory() {
-  if (!mapstory.empty()) MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker);
+  if (mapstory.empty()) return;
+  Dict<Str, Str> words{{"[SCHOOL]", SchoolGlobleMgr::Instance->GetSchoolName(schoolid)}};
+  MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker, {}, nullptr, {}, nullptr, words);
 }
 
 // --- Into the dark ---

@@ -48,6 +48,7 @@ void tellOfWrongNames() {
       for (auto& product : list) expect(Mgr::m_ProductDef, {product->Product}, folder, owner);
   };
   for (auto& [name, def] : Mgr::m_RegionDef) {
+    expect(PlacesMgr::m_mapPlaces, {def->ClickPlace}, "Region", name);
     expect(Mgr::m_BuildDef, {def->FirstHall}, "Region", name);
     expect(Mgr::m_PolicyDef, {def->FaithNpcPolicy}, "Region", name);
     expect(Mgr::m_LandformDef, def->Landforms, "Region", name);

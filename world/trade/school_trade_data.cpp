@@ -21,6 +21,7 @@
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
@@ -97,7 +98,6 @@ namespace {
 constexpr float Endless = 9999;
 constexpr int SchoolRandomBuyWaitDay = 30;
 constexpr float SchoolRandomBuyRate = 0.4f, SchoolRandomBuyNeedValue = 500;
-constexpr int FirstHelper = 3082, FirstWishMet = 3084;  // achievements
 
 // The same goods in every run: drawn by the sect's own number.
 List<Ref<TradeItem>> goodsOf(SchoolTradeDef* def, int number) {
@@ -278,7 +278,7 @@ void SchoolTradeData::FinishSchoolLike(int school, int likeidx) {
       TFMgr::Get("投其所好"),
       formatText(TFMgr::Get("{0}的掌门很喜欢我们送的礼物。人情+{1}，好感度+{2}"),
                  SchoolGlobleMgr::Instance->GetSchoolName(school), def->LikeFriendPoint, int(std::round(gain))));
-  AchievementMgr::unlock(FirstWishMet);
+  AchievementMgr::unlock(AchievementId::JustTheThing);
 }
 
 // --- Borrowed people and treasures ---
@@ -297,7 +297,7 @@ Npc* SchoolTradeData::RentNpc(int school, TradeSchoolRent* rent) {
   TradeMgr::ShowUp(npc, g_emFightCamp::Player);
   if (auto stay = npc->AddModifier("Modifier_WaitLeave")) stay->Duration = rent->RentDay * DaySeconds;
   SchoolMgr::Instance->UpdateCount();
-  AchievementMgr::unlock(FirstHelper);
+  AchievementMgr::unlock(AchievementId::HelpingHand);
   CheckRentNpcAchievement();
   return npc;
 }

@@ -1,11 +1,10 @@
 -- A region from the first agent to its wonder, by mouse.
 local player, steps, regions = require "player", require "steps", require "regions"
-local colony = require "colony"
+local colony, gods = require "colony", require "gods"
 local T = CS.Tolvaran
 local HALL, POINT, WONDER = regions.HALL, regions.POINT, regions.WONDER
 regions.begin(8, {{"Item_Wood", 150}, {"Item_LingStone", 250}})
 local mgr, home = regions.manager()
-local discipleId = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID
 game.frames(2)
 
 local press = player.press
@@ -132,8 +131,9 @@ hear(function() mgr:OnStep(1) end, 2)
 assert(home.SelfReligionPopulation > believers + 500, "the event has won nobody")
 
 -- A disaster and its relief
-mgr:StartDisaster(home, "EarthQuake", "t1")
 press(row.m_qingxiang)
+mgr:StartDisaster(home, "EarthQuake", "t1") -- the open list gains its policy
+game.frames(2)
 press(list.m_n11:getChild("Policy_Relief"))
 steps.look("relief")
 press(list.m_n62)
@@ -163,6 +163,7 @@ press(ui.m_n320:getChildAt(0))
 local recruiting = steps.window("Wnd_ZhaoLanWindow").contentPane
 steps.choose(recruiting.m_sortorder, 3)
 steps.look("candidates")
+assert(tonumber(recruiting.m_n355.m_n355:getChildAt(0).m_n358:getChildAt(0).m_levelb.text) > 2, "all abilities look alike")
 for _, destination in ipairs{1, 0} do
   press(recruiting.m_n355.m_n355:getChildAt(0).m_get)
   steps.look("destinations")
@@ -234,17 +235,21 @@ steps.look("wonder")
 press(wonder.m_yes)
 
 -- A god moves into the statue; the sect leads the region and takes charge of it.
-local god = T.ThingMgr.Instance:FindThingByID(discipleId)
-god.Practice.GodPracticeData = T.GodPractice()
-god.Practice.GodPracticeData:Init(god)
-god.Practice.GodPracticeData.StatueCount = 1
+local god = regions.worker()
+god.Practice:Up2Disciple("Gong_God_Earth", 0)
+local city = god.Practice.GodPracticeData
+gods.found(god, 480000)
+gods.build(city, "Sculptor", 1)
+steps.tidy()
 ui, page = openRegion()
 press(page.m_n216)
 pick(god)
 steps.look("grown")
 assert(home.FaithNpc == god)
+city.Population = 0
+for _ = 1, 101 do mgr:OnStep(1) end
+assert(city.Population > 0, "nobody moves into the god's city")
 press(page.m_n361)
-god.Practice.GodPracticeData = nil
 home:AddFaith(90000)
 press(ui.m_Head:getChild("xinyang"))
 press(page.m_goexp)

@@ -142,8 +142,10 @@ void OrderAction::paintCharm() const {
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
   };
   if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0)
-    return onPaper(
-        [](auto& a) { a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), World::RandomRange(0.6f, 1.f), false); });
+    return onPaper([](auto& a) {
+      float quality = World::RandomRange(0.6f, 1.f);
+      a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
+    });
   Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
     if (!name.empty() || p != 0) onPaper([=](auto& a) { a.GetFuItem(name, p, notemp); });
   };

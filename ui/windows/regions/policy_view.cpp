@@ -41,8 +41,6 @@ void PolicyView::Init(const Widgets& widgets, const Str& withoutPolicy) {
   }
 }
 
-bool PolicyView::isStale() const { return story_.sv() != runningStory(region_).sv(); }
-
 void PolicyView::show(Region* region) {
   region_ = region;
   story_ = runningStory(region);

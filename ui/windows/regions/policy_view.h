@@ -21,7 +21,6 @@ class PolicyView {
   void Init(const Widgets& widgets, const Str& withoutPolicy);
   Region* region() const { return region_; }
   bool showsEvent() const { return !story_.empty(); }
-  bool isStale() const;  // an event has begun or ended since it was shown
   void show(Region* region);
   void showTimeLeft();
   void applyPicked();

@@ -19,6 +19,7 @@
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
+#include "ui/windows/wnd_message.h"
 #include "world/enums/outs_build_type.h"
 
 namespace Tolvaran {
@@ -239,7 +240,8 @@ void Wnd_OpenOutsWindow::UpLevelSideBuild() {
 }
 
 void Wnd_OpenOutsWindow::ClearSideBuild() {
-  Prompt::confirm(TFMgr::Get("确认删除？"), [self = Ref(this), from = region, slot = slot_] {
+  Wnd_Message::Show(TFMgr::Get("确认删除？"), 2, [self = Ref(this), from = region, slot = slot_](const Str& button) {
+    if (button != "1") return;
     if (!regions().SetBuild(from, slot.index, slot.type, {})) Prompt::tip(TFMgr::Get("此建筑不能拆除。"));
     self->showSlot();
   });

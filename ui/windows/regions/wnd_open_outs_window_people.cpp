@@ -21,6 +21,7 @@
 #include "ui/windows/regions/person_card.h"
 #include "ui/windows/regions/region_page.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
@@ -101,12 +102,13 @@ void Wnd_OpenOutsWindow::AddMember() {
 }
 
 void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
-  auto dismiss = [self = Ref(this), from = region, member = Ref(member)] {
+  auto dismiss = [self = Ref(this), from = region, member = Ref(member)](const Str& button) {
+    if (button != "1") return;
     if (self->shownMember_ == member) self->closeSide();
     OutspreadMgr::Instance->RemoveMember(from, member);
     self->refresh();
   };
-  Prompt::confirm(TFMgr::Get("确定开除该弟子吗？"), dismiss, TFMgr::Get("开除弟子"));
+  Wnd_Message::Show(TFMgr::Get("确定开除该弟子吗？"), 2, dismiss, false, TFMgr::Get("开除弟子"));
 }
 
 void Wnd_OpenOutsWindow::ChangeRegionPm() {

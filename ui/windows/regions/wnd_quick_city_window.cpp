@@ -109,9 +109,10 @@ void Wnd_QuickCityWindow::OnUpdate() {
   }
   if (regroup) UpdateRegionList();
   if (!changed_.empty()) UpdateProductAndCost();
-  for (auto& name : std::exchange(changed_, {})) UpRegionItemInfo(name);
+  auto changed = std::exchange(changed_, {});
+  for (auto& name : changed) UpRegionItemInfo(name);
   if (UIInfo->m_buildtype->get_selectedIndex() == Nothing) return;
-  if (policies_.isStale()) UpdateEvent(policies_.region());
+  if (changed.contains(policies_.region()->RegionName)) UpdateEvent(policies_.region());
   policies_.showTimeLeft();
 }
 
