@@ -4,7 +4,6 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
-#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -12,6 +11,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command.h"
+#include "world/rpg/guard_distance.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -23,7 +23,6 @@ constexpr float WholeLeap = 2 * Npc::JUMP_HALF_T;
 constexpr const char* LeapModifier = "SysJumpingModifier";
 
 bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
-float cells(int key1, int key2) { return GridMgr::Inst->Distance(key1, key2); }
 
 }  // namespace
 
@@ -46,7 +45,7 @@ void Npc::GuardStep(Npc* leader, float dt) {
   waitgs -= dt;
   if (waitgs > 0) return;
   waitgs = 0.5f;
-  if (cells(leader->Key, Key) <= RPGGuardRange) FightWith(leader);
+  if (guardDistance(leader->Key, Key) <= RPGGuardRange) FightWith(leader);
 }
 void Npc::AutoAttackStep(float dt) {
   if (!get_IsEnemyThing() || FightBody->IsFighting || RPGAttackWait <= 0) return;
@@ -59,7 +58,8 @@ void Npc::AutoAttackStep(float dt) {
 }
 void Npc::LeaveRangeFightStep(float) {
   Npc* leader = RPGMapMgr::leader();
-  if (leader && RPGLeaveFightRange >= 1 && FightBody->IsFighting && cells(leader->Key, CenterKey) >= RPGLeaveFightRange)
+  if (leader && RPGLeaveFightRange >= 1 && FightBody->IsFighting &&
+      guardDistance(leader->Key, CenterKey) >= RPGLeaveFightRange)
     FightBody->InterruptFight();
 }
 

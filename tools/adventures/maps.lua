@@ -164,7 +164,7 @@ map("FortYard", function()
     name = {"酒缸", "Wine Vat"},
     nick = "vat",
     custom = {
-      displayName = {"舀一坛", "Fill a jug"}, icon = "icon/potion", ani = "gain", needt = 2,
+      displayName = {"舀一坛", "Fill a jug"}, icon = "icon/potion-ball", ani = "gain", needt = 2,
       condition = "function() return not GMod.RPG:GetFlag('FortWine') end",
       script = "function() GMod.RPG:SetFlag('FortWine', true) GMod.RPG:Give('Item_Wine', 3) end",
     },
@@ -200,6 +200,7 @@ map("SkyStair", function()
     kit.sow("TreePeach", blob(table.unpack(isle)), 0.04)
     kit.sow({"WildFlowers", "Azalea", "Grass"}, blob(table.unpack(isle)), 0.15)
   end
+  kit.put("MountainGate", 24, 44)
 end)
 
 return maps

@@ -17,6 +17,7 @@
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
+#include "world/rpg/guard_distance.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -89,9 +90,7 @@ void UILogicMode_RPG::CancelSelect4Spec() {
 }
 
 float UILogicMode_RPG::SimpleDistance2CurNpc(int key) const {
-  Vec3 at = GridMgr::Inst->Grid2Pos(key);
-  float across = std::abs(at.x - float(CurNpcX)), along = std::abs(at.y - float(CurNpcY));
-  return std::min(across, along) + std::abs(across - along) * 1.4f;
+  return guardDistance(GridMgr::Inst->P2Key(CurNpcX, CurNpcY), key);
 }
 
 // --- What is shown ---

@@ -95,6 +95,7 @@ function RPG:OnStep(dt)
   end
   if self.double then
     self.doubleSeconds = self.doubleSeconds - dt
+    self:showDoubleTime()
     if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then self:GiveBack() end
   end
   if self.map.Step then self.map:Step(dt) end
@@ -198,9 +199,12 @@ function RPG:Borrow(key)
   local leader = mgr().Leader
   self.double, self.doubleSeconds = mgr():MakeEnterNpcCopy(key or self.map.doubleKey or leader.Key, leader.ID), BorrowedSeconds
   mgr():MakeNpcOverrideControl(self.double)
-  mgr():SetCountDown(BorrowedSeconds, say("镜中之身"), say("时辰一到，分身自会散去。"), "")
+  self:showDoubleTime()
   self.recall = self:AddSkill(say("收回分身"), say("散去分身，回到众人身边。"), "icon/cycle", function() self:GiveBack() end)
 end
+
+-- The box runs on real time, so every step sets it right.
+function RPG:showDoubleTime() mgr():SetCountDown(self.doubleSeconds, say("镜中之身"), say("时辰一到，分身自会散去。"), "") end
 
 function RPG:GiveBack()
   if not self.double then return end

@@ -27,7 +27,7 @@ function Hall:Enter(rules)
   rules:AddImmunity(T.g_emElementKind.Shui)
   self.tide, self.partings = LowTide, Partings
   self:showTide()
-  RPG:AddSkill(say("避水诀"), say("把潮水再挡住一分钟。每次入宫可用三回。"), "icon/water", function(uid)
+  RPG:AddSkill(say("避水诀"), say("把潮水再挡住一分钟。每次入宫可用三回。"), "icon/big-wave", function(uid)
     if self.partings == 0 or not self.tide then return end
     self.tide, self.partings = self.tide + Respite, self.partings - 1
     self:showTide()
@@ -37,8 +37,9 @@ function Hall:Enter(rules)
 end
 
 function Hall:Step(dt)
-  self.tide = self.tide and self.tide - dt
-  if not self.tide or self.tide > 0 then return end
+  if not self.tide then return end
+  self.tide = self.tide - dt
+  if self.tide > 0 then return self:showTide() end -- the box runs on real time, the tide on the game's
   self.tide = nil
   mgr():SwitchMap("PalaceShore")
 end
@@ -71,7 +72,7 @@ RPG.R.Operation.DrawBolt = {
   IsValid = function() return RPG:Find("barrier") ~= nil end,
   GetAni = function() return "gain" end,
   GetDuration = function() return 2 end,
-  GetIcon = function() return "icon/locked" end,
+  GetIcon = function() return "icon/hand" end,
   GetDisplayName = function() return say("拔闩") end,
   Act = function() T.ThingMgr.Instance:RemoveThing(RPG:Find("barrier")) end,
 }

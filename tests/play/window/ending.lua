@@ -62,7 +62,16 @@ end
 walkToGate()
 steps.look("gate")
 assert(not steps.shown("Wnd_Finale"))
-game.lua('GMod.RPG:SetFlag("SkyGateOpen", true)')
+player.clickCell(adventures.find("keeper").Key)
+local talk = player.waitUntil("the keeper", function() return steps.shown("Wnd_Dlg") end, 1500)
+player.waitUntil("his leave", function()
+  if talk.state == T.Wnd_Dlg.emDlgState.Option then
+    steps.look("keeper")
+    player.press(talk.contentPane.m_options:getChildAt(0))
+  end
+  game.key("Space")
+  return not talk.isShowing
+end)
 walkToGate()
 steps.window("Wnd_Finale")
 game.frames(120)
