@@ -22,6 +22,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/adventure_screen.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -181,7 +182,7 @@ void Map::EnterRPGMode(Npc* npc) {
     npc->RPGMode = true;
     npc->InitBehaviour();
   }
-  LATER("the player controls one person");
+  AdventureScreen::Get().ToDefaultMode();
 }
 
 }  // namespace Tolvaran

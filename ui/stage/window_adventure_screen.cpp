@@ -2,6 +2,7 @@
 
 #include "npc/npc.h"
 #include "ui/enums/move_mode_rpg.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_rpg.h"
 #include "ui/windows/adventure/wnd_dlg.h"
 #include "ui/windows/adventure/wnd_rpg.h"
@@ -31,6 +32,9 @@ class WindowAdventureScreen : public AdventureScreen {
   }
   void Hide() override {
     if (auto shown = Wnd_RPG::shown()) shown->Hide();
+  }
+  void ToDefaultMode() override {
+    if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
   }
   void ShowParty(Npc* leader, const List<Ref<Npc>>& all) override {
     if (!screen() || !leader) return;
