@@ -8,7 +8,7 @@ from pathlib import Path
 SETTINGS = Path('data/Settings')
 FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
 # Their classes are still to come.
-UNBUILT = re.compile(r'JobRPG|JobAIPathMove|JobJGRevival')
+UNBUILT = re.compile(r'JobRPG|JobAIPathMove')
 # Old blueprints may hold these; they are read as other buildings.
 FORMER = {'Building_Tower1', 'Building_ShiBei1', 'Building_Gu1', 'Building_PenZai3', 'Building_Zhong1'}
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
