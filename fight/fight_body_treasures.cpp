@@ -231,8 +231,7 @@ void FightBody::SetLastHit(Thing* from) {
 
 void FightBody::OnBeReduceDamage(Tolvaran::Npc* from) {
   if (BodyType != g_emFightBodyType::Npc) return;
-  if (Npc->get_IsRPGObject() && RPGMapMgr::Instance)
-    RPGMapMgr::Instance->DoRPGEvent("BeenAttack", {Npc, nullptr, from});
+  if (Npc->get_IsRPGObject() && RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("BeenAttack", Npc.get(), {}, from);
   if (Ref<JobBase> job = Npc->JobEngine ? Npc->JobEngine->get_CurJob() : nullptr) job->BeenHit(from);
   if (!Npc->get_IsPart() && !(Npc->get_IsRPGObject() && Npc->RPGNoFightBack > 0) && !Npc->get_IsPuppet() &&
       !Npc->HasSpecialFlag(Flag::RunningAreaId))

@@ -27,7 +27,9 @@
 #include "save/globle_data_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/raised.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -119,6 +121,11 @@ Task<> GameMain::Begin() {
     watch->Mode = FightMapMgr::MainMap->Mode;
     co_return watch->ChangeBack2School();
   }
+  if (SL_RPG* stay = RPGMapMgr::RPGNow; RPGMap && stay && !stay->BrokenMap.empty()) {
+    if (Action<> backToEditor = RPGMapMgr::endTrial) co_return backToEditor();
+    watch->Mode = stay->Mode;
+    co_return watch->ChangeBack2School();
+  }
   co_await EndOfFrame();
   if (!watch->LoadFile.empty()) {
     watch->set_CoroutineTip(TFMgr::Get("最后的准备."));
@@ -167,7 +174,15 @@ Task<> GameMain::GameStart(bool test) {
     setSwitches();
   }
   if (get_SpecialMap()) setSwitchesOfSpecialMap();
-  if (get_SpecialMap() || (watch->LoadFile.empty() && !FightMapMgr::MainMap)) {
+  if (RPGMap) {
+    GridMgr::Inst->Init(MapSize);
+    MainManager->PreRun();
+    Raised drawing(MainManager->DrawLoading);
+    if (watch->Mode == g_emGameMode::RPG)
+      co_await RPGMapMgr::Instance->_SetupMap();
+    else
+      co_await RPGMapMgr::Instance->_SetupBuildMap();
+  } else if (FightMap || (watch->LoadFile.empty() && !FightMapMgr::MainMap && !RPGMapMgr::RPGNow)) {
     co_await makeMap();
   } else {
     co_await loadGame();

@@ -20,6 +20,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -41,6 +42,8 @@ void GameWatch::endGame() {
 void GameWatch::ClearScene() {
   endGame();
   if (FightMapMgr::MainMap) Mode = std::exchange(FightMapMgr::MainMap, nullptr)->Mode;  // the visit is given up
+  if (RPGMapMgr::RPGNow) Mode = std::exchange(RPGMapMgr::RPGNow, nullptr)->Mode;
+  RPGMapMgr::endTrial = {};
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }

@@ -18,6 +18,8 @@
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
 
 namespace Tolvaran {
 
@@ -80,6 +82,8 @@ Task<> MainManager::Load() {
   AfterLoad();
   if (trip) loadStep("FightMapMgr", "OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
   FightMapMgr::MainMap = nullptr;
+  loadStep("RPGMapMgr", "OnBack2School", [] { RPGMapMgr::Instance->OnBack2School(); });
+  RPGMapMgr::RPGNow = nullptr;
   AfterLoad2();
   loaddata = nullptr;
   loadStep(watch->LoadFile, "Correct", [&] {
@@ -93,6 +97,10 @@ Ref<SL_GAME> MainManager::readRecord() {
   if (MainMapData* trip = FightMapMgr::MainMap) {
     AffixMgr::Instance->SetAffix(trip->Affixes);
     return SaveMgr::Instance->LoadFromTxt<SL_GAME>(std::exchange(trip->SaveDataFrom, nullptr));
+  }
+  if (SL_RPG* stay = RPGMapMgr::RPGNow) {
+    AffixMgr::Instance->SetAffix(stay->Affixes);
+    return SaveMgr::Instance->LoadFromTxt<SL_GAME>(std::exchange(stay->LastSaveWorld, nullptr));
   }
   if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
   auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());

@@ -33,6 +33,10 @@ void tellOfFailure() {
   Stage::Get().ShowMessage(text);
 }
 
+bool isAway() {
+  return GameWatch::Instance()->Mode == g_emGameMode::Fight || GameWatch::Instance()->Mode == g_emGameMode::RPG;
+}
+
 bool isKeptGame() {
   return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&
          !GameMain::Instance->TeachMode && World::Instance;
@@ -62,7 +66,7 @@ class SavingTime {
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
   if (GameMain::Instance && GameMain::Instance->TeachMode && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG)
     return;
-  if (GameWatch::Instance()->Mode == g_emGameMode::Fight) return;
+  if (isAway()) return;
   if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;
   fastSaveCount = 0;
@@ -144,7 +148,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
 Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, int, bool keepSavedata,
                              int64_t newSaveId, bool isBeginSave) {
   if (doing || Instance != this || !SaveMgr::Instance) co_return false;
-  if (GameWatch::Instance()->Mode == g_emGameMode::Fight) co_return false;  // it would replace the sect's save
+  if (isAway()) co_return false;  // it would replace the sect's save
   SavingTime saving(this);
   doing = true;
   auto began = std::chrono::steady_clock::now();

@@ -15,6 +15,7 @@
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_render.h"
+#include "save/records/sl_rpg_map.h"
 #include "save/records/sl_world.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -104,13 +105,20 @@ void WorldMgr::Load(SL_GAME* gamedata) {
   if (curWorld->map->Fog) curWorld->map->Fog->Load(saved.fog);
 }
 
-Task<> WorldMgr::Load(SL_RPGMap*) {
-  LATER("maps of adventures");
-  co_return;
+void WorldMgr::Load(SL_RPGMap* loaddata) {
+  AreaMgr::Instance->LoadSaveData(loaddata->Areas);
+  ThingMgr::Instance->LoadSaveData(loaddata->Things);
+  CommandMgr::Instance->LoadSaveData(loaddata->cmds);
+  takeWorld(loaddata->world);
+  startLoaded();
 }
 
 void WorldMgr::AfterLoad(SL_GAME* data) {
   if (curWorld->map->Fog) curWorld->map->Fog->LoadSaveData(data->World->fog);
+  startLoaded();
+}
+
+void WorldMgr::startLoaded() {
   curWorld->LoadStart();
   ThingMgr::Instance->AfterLoad();
   CommandMgr::Instance->AfterLoad();

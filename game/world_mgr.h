@@ -26,8 +26,8 @@ class WorldMgr : public IManagerModule {
   void OnBeginRun() override;
 
   Task<> Create();
-  Task<> Load(SL_RPGMap* loaddata);
-  void RenderWorld(float dt);  // after the managers' own rendering
+  void Load(SL_RPGMap* loaddata);  // all but AfterLoad2
+  void RenderWorld(float dt);      // after the managers' own rendering
   static void InitTilemapValue(int mapSize);
   void SaveFog() {}
 
@@ -37,6 +37,7 @@ class WorldMgr : public IManagerModule {
   bool MapMakeBuild = false;
 
  private:
+  void startLoaded();
   void takeWorld(World* saved);
 };
 

@@ -27,6 +27,7 @@
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/schools/school_power.h"
@@ -98,7 +99,7 @@ int WorldLuaHelper::GetPlaceSchool(const Str& place) {
 }
 bool WorldLuaHelper::CheckPlaceUnLock(const Str& name) { return !name.empty() && PlacesMgr::Instance->IsLocked(name); }
 bool WorldLuaHelper::UnLockPlace(const Str& name) { return discover(name); }
-void WorldLuaHelper::UnLockWorld(const Str&) { LATER("worlds of adventures"); }
+void WorldLuaHelper::UnLockWorld(const Str& world) { RPGMapMgr::Instance->UnlockWorld(world); }
 
 void WorldLuaHelper::UnLockJianghuClue(int id) {
   JianghuMgr::Instance->UnLockClue(id, false);

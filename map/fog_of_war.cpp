@@ -3,14 +3,26 @@
 #include "core/events/global_event.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "save/records/sl_fog_data.h"
 #include "things/thing.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
+
+// In an adventure only those buildings light the fog that its maker has chosen.
+static float sightOf(Thing& building) {
+  if (!building.get_IsPlayerThing()) return 0;
+  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return building.def->VisionRadius;
+  auto object = RPGMapMgr::Instance->GetInteractiveObjectForThingID(building.ID);
+  if (!object || !object->GetPostValue("LightFog", 0)) return 0;
+  return object->GetPostValue("LightFogDis", building.def->VisionRadius);
+}
 
 constexpr int SightRays = 256;
 constexpr int UnitsInStep = 60;
@@ -122,8 +134,8 @@ void FogOfWar::followThings(const ThingsData& things) {
   for (auto& npc : things.m_lisNpcs)
     if (npc->get_IsPlayerThing() && !npc->IsCorpse) follow(npc, npc->GetPropertySecond("VisionRadius"), false);
   for (auto& building : things.GetTypeThing(g_emThingType::Building))
-    if (building->def->VisionRadius > 0 && building->get_IsPlayerThing() && building->CheckWorkingAfterPutdown())
-      follow(building, building->def->VisionRadius, true);
+    if (float sight = sightOf(*building); sight > 0 && building->CheckWorkingAfterPutdown())
+      follow(building, sight, true);
   for (auto& [id, unit] : unitOf_) {
     if (unit->owner->IsValid && unit->owner->get_IsPlayerThing()) continue;
     RemoveUnit(unit);

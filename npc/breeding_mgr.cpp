@@ -142,7 +142,7 @@ void BreedingMgr::DoBirthNewAnimalEgg(const Str& race, int key, const Str& birth
   if (!egg) return;
   layEgg(egg, key, map, race, pregnancy->PregnantTime, 0);
   if (World::Instance->GameMode == g_emGameMode::RPG && RPGMapMgr::Instance)
-    RPGMapMgr::Instance->MakeItemPickEquip(egg);
+    RPGMapMgr::Instance->SetMapThingPickAndEQUIP(egg);
 }
 
 bool BreedingMgr::CheckEggBirthCondition(EggBirthCondition* c, int key, Map* map) {

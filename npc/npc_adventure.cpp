@@ -27,16 +27,15 @@ float cells(int key1, int key2) { return GridMgr::Inst->Distance(key1, key2); }
 
 }  // namespace
 
-bool Npc::get_IsSelectInRPG() { return Stage::Get().get_Leader() == this; }
+bool Npc::get_IsSelectInRPG() { return RPGMapMgr::leader() == this; }
 
 void Npc::RPGStep(float dt) {
   if (!inAdventure()) return;
-  Npc* leader = Stage::Get().get_Leader();
+  Npc* leader = RPGMapMgr::leader();
   GuardStep(leader, dt);
   AutoAttackStep(dt);
   LeaveRangeFightStep(dt);
-  if (get_IsPlayerThing() && RPGMapMgr::Instance)
-    if (float drain = RPGMapMgr::Instance->GetSpecialValue("LingSubp"); drain > 0) AddLing(-drain * get_MaxLing() * dt);
+  if (float drain = RPGMapMgr::rules().LingSubp; drain > 0 && get_IsPlayerThing()) AddLing(-drain * get_MaxLing() * dt);
   infightt = FightBody && FightBody->IsFighting ? infightt + dt : 0;
   if (NoSwitchFlyS > 0) --NoSwitchFlyS;
 }
@@ -56,10 +55,10 @@ void Npc::AutoAttackStep(float dt) {
   atkwait -= dt;
   if (atkwait > 0) return;
   atkwait = 0;
-  FightWith(Stage::Get().get_Leader());
+  if (Npc* leader = RPGMapMgr::leader()) FightWith(leader);
 }
 void Npc::LeaveRangeFightStep(float) {
-  Npc* leader = Stage::Get().get_Leader();
+  Npc* leader = RPGMapMgr::leader();
   if (leader && RPGLeaveFightRange >= 1 && FightBody->IsFighting && cells(leader->Key, CenterKey) >= RPGLeaveFightRange)
     FightBody->InterruptFight();
 }

@@ -214,7 +214,7 @@ void Npc::DoDeath_Follow() {
 void Npc::DoDeath_RPG() {
   if (!RPGMapMgr::Instance) return;
   Thing* killer = FightBody ? ThingMgr::Instance->FindThingByID(FightBody->LastHit) : nullptr;
-  RPGMapMgr::Instance->DoRPGEvent("Dead", {this, killer});
+  RPGMapMgr::Instance->DoRPGEvent("Dead", this, {}, killer);
 }
 
 void Npc::BodyPartBroken(Npc* part) {
@@ -459,7 +459,7 @@ void Npc::DoSlaughter(Npc* worker) {
         carry->Priority = 1;
         carry->CreateTime = World::Instance->get_TolSecond();
       }
-      if (adventure && RPGMapMgr::Instance) RPGMapMgr::Instance->MakeItemPickEquip(item);
+      if (adventure && RPGMapMgr::Instance) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
     }
   }

@@ -217,7 +217,7 @@ void Npc::DropEliteAward() {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
     for (auto& item : get_map()->DropItems(award->DropItems, this, Key, 1 + more, true, true)) {
       if (GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance)
-        RPGMapMgr::Instance->MakeItemPickEquip(item);
+        RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
     }
   }

@@ -223,8 +223,7 @@ bool Npc::CostLingFromDamage(float v, DamageInfo* info, Out<float> damge) {
     return true;
   }
   float cost = (1 - resistance(this, info->Element)) * v / worth;
-  if (inAdventure() && info->get_From() && info->get_From()->get_IsPlayerThing() && RPGMapMgr::Instance &&
-      RPGMapMgr::Instance->GetSpecialValue("LimitDamage") >= 1)
+  if (inAdventure() && info->get_From() && info->get_From()->get_IsPlayerThing() && RPGMapMgr::rules().LimitDamage >= 1)
     cost = std::min(cost, get_MaxLing() * 0.01f);
   if (cost == 0) return false;
   if (cost < ling) {

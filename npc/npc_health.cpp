@@ -103,7 +103,7 @@ void Npc::OnLostAct() {
   }
   if (ZhenMgr::Instance) ZhenMgr::Instance->OnNpcLostAct(this);
   if (view) view->HorseLeave();
-  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("OnLostAct", {this});
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("OnLostAct", this);
   LeaveFlying();
   if (HealthState != Health::Demon) PlayAnimation("Down", false);
   if (isFighting()) countDefeat(this);

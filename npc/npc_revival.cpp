@@ -107,10 +107,7 @@ void Npc::PayResurrention() {
 
 // --- Enemies of adventures that get up again ---
 
-int Npc::GetMaxBack2LifeC() {
-  bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance;
-  return adventure ? int(RPGMapMgr::Instance->GetSpecialValue("Back2LifeC")) : 0;
-}
+int Npc::GetMaxBack2LifeC() { return RPGMapMgr::rules().Back2LifeC; }
 
 bool Npc::TryBack2Life(bool force) {
   if (!get_IsEnemyThing() || (get_IsPart() && !force) || back2lifec >= GetMaxBack2LifeC()) return false;

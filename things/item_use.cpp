@@ -28,6 +28,8 @@
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/item_pack.h"
 
 namespace Tolvaran {
 
@@ -157,7 +159,11 @@ static bool isPlayersNpc(Thing* t) {
 ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {
   if (!isPlayersNpc(t) || !get_IsEditRPGItem()) return this;
   if (RPGLinkNormalItemID > 0) return as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGLinkNormalItemID));
-  return LATER("copies of an adventure's items");
+  Ref<ItemThing> copy =
+      FightMapMgr::MakeItem(make<ItemPack>(this, false), true, ThingMgr::Instance->GetNextRPGSourceID());
+  copy->RPGSourceItemID = ID;
+  RPGLinkNormalItemID = copy->ID;
+  return copy;
 }
 
 ItemThing* ItemThing::GetRPGSourceItem(Thing* t) {

@@ -44,13 +44,6 @@
 
 namespace Tolvaran {
 
-// The special rules of the running adventure.
-static const RPGSpeicalRuntime& adventure() {
-  static const RPGSpeicalRuntime none;
-  auto mgr = GameWatch::Instance()->Mode == g_emGameMode::RPG ? RPGMapMgr::Instance.get() : nullptr;
-  return mgr && mgr->SpecRunVar ? *mgr->SpecRunVar : none;
-}
-
 void Thing::Step(float dt) {
   if (!def) return;
   considerSpirit();
@@ -67,7 +60,7 @@ void Thing::Step(float dt) {
   bool remove = stepAttached(dt);
   try {
     if (luaclass) luaclass->Step(dt);
-    if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent(this, "OnStep", {dt});
+    if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent("OnStep", this, {}, dt);
     OnStep(dt);
   } catch (const std::exception& e) { KLog::Err(e.what()); }
   if (remove) ThingMgr::Instance->RemoveThing(this);
@@ -137,7 +130,7 @@ void Thing::OverFire() {
 
 bool Thing::RedeceDamage(float damage, DamageInfo* info, Out<float> value) {
   Npc* from = info->get_From();
-  if (from && from->get_IsPlayerThing() && adventure().EnemyElementImmunity.Contains(info->Element)) damage = 0;
+  if (from && from->get_IsPlayerThing() && RPGMapMgr::rules().EnemyElementImmunity.Contains(info->Element)) damage = 0;
   bool left = true;
   if (auto shield = as<AreaSheild>(AreaMgr::Instance->CheckArea(Key, "Sheild"))) {
     Npc* runner = shield->get_Runner();
@@ -204,7 +197,7 @@ void Thing::OnDeath(g_emDamageSource source) {
   if (source == g_emDamageSource::Fire) leaveRemains(key);
   bool fought = source >= g_emDamageSource::NormalAttack;
   Thing* killer = fought && body ? ThingMgr::Instance->FindThingByID(body->LastHit) : nullptr;
-  RPGMapMgr::Instance->DoRPGEvent(this, "Dead", {killer});
+  RPGMapMgr::Instance->DoRPGEvent("Dead", this, {}, killer);
 }
 
 // What the fire leaves.
@@ -217,14 +210,14 @@ void Thing::leaveRemains(int key) {
 void Thing::OnDestroy() {
   if (get_IsRPGObject()) {
     auto killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr;
-    RPGMapMgr::Instance->DoRPGEvent(this, "BeenDestroy", {killer});
+    RPGMapMgr::Instance->DoRPGEvent("BeenDestroy", this, {}, killer);
   }
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
     RPGMapMgr::Instance->RemoveInteractiveObjectForThingID(ID);
 }
 
 void Thing::Render(float dt) {
-  if (RpgRenderEvent) RPGMapMgr::Instance->DoRPGEvent(this, "OnRender", {dt});
+  if (RpgRenderEvent) RPGMapMgr::Instance->DoRPGEvent("OnRender", this, {}, dt);
 }
 
 // --- Ling ---
@@ -276,21 +269,21 @@ float Thing::get_Accommodate() const {
 
 // --- What adventures forbid ---
 
-bool Thing::get_NoDeathDrop() const { return adventure().NoNpcDrop; }
+bool Thing::get_NoDeathDrop() const { return RPGMapMgr::rules().NoNpcDrop; }
 
 bool Thing::IsNoRecoverLing() const {
-  return ThingType == g_emThingType::Npc && get_IsPlayerThing() && adventure().NoRecoveryLing;
+  return ThingType == g_emThingType::Npc && get_IsPlayerThing() && RPGMapMgr::rules().NoRecoveryLing;
 }
 
 bool Thing::IsForbidFabao() const {
-  return HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FORBID_FABAO) || (get_IsPlayerThing() && adventure().NoFabao);
+  return HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FORBID_FABAO) || (get_IsPlayerThing() && RPGMapMgr::rules().NoFabao);
 }
 
 bool Thing::IsForbidSkill() const {
-  return HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FORBID_SKILL) || (get_IsPlayerThing() && adventure().NoSkill);
+  return HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FORBID_SKILL) || (get_IsPlayerThing() && RPGMapMgr::rules().NoSkill);
 }
 
-bool Thing::IsNoRecovery() const { return get_IsPlayerThing() && adventure().NoRecovery; }
+bool Thing::IsNoRecovery() const { return get_IsPlayerThing() && RPGMapMgr::rules().NoRecovery; }
 
 void Thing::SetRPGIdentity(const Str& group, const Str& nick) { rpgIdentity = new RPG_Element_Identity(group, nick); }
 

@@ -106,6 +106,10 @@ function cases.journey()
   game.key("Escape")
   figure("going", waited(trips.go, "Place_Seat2", party))
   figure("coming_home", waited(trips.leave))
+  local adventures = require "adventures"
+  figure("entering", waited(adventures.enter, "MirrorValley", party))
+  figure("switching", waited(adventures.switch, "MirrorLake"))
+  figure("returning", waited(adventures.leave))
 end
 
 function cases.gongs()

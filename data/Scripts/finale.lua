@@ -15,8 +15,8 @@ function Finale:Offer()
     function() self:SetOut() end)
 end
 
--- The way through the pocket world. Whatever lies on it ends by calling Arrive.
-function Finale:SetOut() self:Arrive() end
+-- The way through the pocket world. It is the last adventure, whose gate calls Arrive.
+function Finale:SetOut() T.Wnd_SelectNpc4Map.ShowRPGWorld({"BeyondTheSky"}) end
 
 -- The text waits behind the picture; closing it ends the game.
 function Finale:Arrive()

@@ -59,10 +59,10 @@ void AreaBuildingWorkSpace::OnThingLeave(int key, Thing* thing) {
 }
 
 void AreaBuildingWorkSpace::OnNpcEnterArea(Npc* npc, int) {
-  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent(Building, "NpcEnterWorkSpace", {npc});
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("NpcEnterWorkSpace", Building, {}, npc);
 }
 void AreaBuildingWorkSpace::OnNpcLeaveArea(Npc* npc, int) {
-  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent(Building, "NpcLeaveWorkSpace", {npc});
+  if (RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("NpcLeaveWorkSpace", Building, {}, npc);
 }
 void AreaBuildingWorkSpace::OnNpcEnter(int, Npc* npc) {
   if (Building && Building->Helper) Building->Helper->OnNpcEnter(npc);

@@ -24,6 +24,7 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/messages/msg_show_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
 #include "world/outer/outspread_mgr.h"
@@ -76,7 +77,7 @@ void GodPractice::told(g_emEvent event, const List<Value>& objs) const {
 }
 
 void GodPractice::say(const Str& text) const {
-  if (ofThePlayer(me)) Stage::Get().ShowMessage(text);
+  if (ofThePlayer(me) && !MsgShowMgr::Instance->divertIfHidden(me.get(), text)) Stage::Get().ShowMessage(text);
 }
 
 // Its effects are not kept as a running modifier: the opposite scale takes them back. That must reach the dead too, or

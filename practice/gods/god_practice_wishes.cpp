@@ -1,4 +1,5 @@
 // While a god listens, his believers' wishes come; afterwards they fade.
+#include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/random/grandom.h"
 #include "defs/game_define.h"
@@ -146,7 +147,9 @@ Ref<GodWishOffer> GodWishOffer::of(GodPractice* god, int id) {
 
 void GodWishOffer::makeUpBeliever() {
   sex = g_emNpcSex(World::RandomRange(1, 3, OfWishes));
-  name = NpcMgr::Instance->GetRandomFullName("Human", sex, OfWishes);
+  const Str family = NpcMgr::Instance->GetRandomPrefixName("Human", sex, OfWishes);
+  name =
+      family + TFMgr::Instance->get_SpaceConnectStr() + NpcMgr::Instance->GetRandomSuffixName("Human", sex, OfWishes);
   maxAge = World::RandomRange(50, 100, OfWishes);
   age = World::RandomRange(16, std::min(maxAge, 60), OfWishes);
 }

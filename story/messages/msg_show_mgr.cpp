@@ -1,10 +1,17 @@
 #include "story/messages/msg_show_mgr.h"
 
+#include <bit>
+
 #include "assets/tf_mgr.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
+#include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_msgshow.h"
+#include "story/enums/message_importance_level.h"
+#include "story/enums/message_remove_type.h"
+#include "story/enums/message_same_type.h"
+#include "story/messages/message_mgr.h"
 
 namespace Tolvaran {
 
@@ -72,6 +79,16 @@ Ref<EventShowDef> MsgShowMgr::GetEventShowDef(const Str& name) const {
 Ref<SchoolRuleDef> MsgShowMgr::GetStorySelectDef(const Str& name) const {
   Ref known = sRuleCongfigs.get(name);
   return known ? known : Ref(new SchoolRuleDef);
+}
+
+bool MsgShowMgr::divertIfHidden(OrNull<Npc> npc, const Str& text) const {
+  Npc* who = npc;
+  if (!who || !CheckNpcHide(who->ID)) return false;
+  const int id = std::bit_cast<int>(who->CreateTime + float(who->ID));  // one entry for each person
+  MessageMgr::Instance->MustToAddMessage(id, {who}, text, -1, 0, 0, {}, "{1}\n[{0}]",
+                                         TFMgr::Get("{0}相关", {who->GetName()}), {}, Message_ImportanceLevel::Tip,
+                                         Message_RemoveType::Auto, Message_SameType::Add);
+  return true;
 }
 
 }  // namespace Tolvaran

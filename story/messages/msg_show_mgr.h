@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 enum class Message_ImportanceLevel;
 enum class Message_RemoveType;
 
@@ -58,6 +60,8 @@ class MsgShowMgr : public IManagerModule {
   bool CheckEventHide(const Str& type) const { return !type.empty() && EventHide.Contains(type); }
   void SetNpcHide(int id, bool hide);
   bool CheckNpcHide(int id) const { return NpcHide.Contains(id); }
+  // What a dialog would say of somebody hidden goes to the list of messages. False: show the dialog.
+  bool divertIfHidden(OrNull<Npc> npc, const Str& text) const;
   void SetStorySelect(const Str& type, const Str& select);
   Str GetStorySelect(const Str& type) const { return Story.get(type); }
   Ref<EventShowDef> GetEventShowDef(const Str& name) const;

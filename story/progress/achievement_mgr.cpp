@@ -10,6 +10,7 @@
 #include "game/world.h"
 #include "online/player_data_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -70,7 +71,7 @@ bool AchievementMgr::IsUnLockAchievement(int id) const {
 
 Mode AchievementMgr::GetFromMode(Mode nowMode) const {
   if (nowMode == Mode::Fight && FightMapMgr::MainMap) return FightMapMgr::MainMap->Mode;
-  if (nowMode == Mode::RPG) LATER("the game that an adventure belongs to");
+  if (nowMode == Mode::RPG && RPGMapMgr::RPGNow) return RPGMapMgr::RPGNow->Mode;
   return nowMode;
 }
 

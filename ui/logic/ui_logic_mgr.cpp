@@ -2,8 +2,10 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
+#include "game/game_watch.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -18,6 +20,7 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "ui/logic/ui_logic_mode_rpg.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_logic_mode_single_npc.h"
 #include "ui/logic/ui_world_layer.h"
@@ -45,7 +48,8 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_MagicCommand);
   offer(new UILogicMode_Lua);
   offer(new UILogicMode_SingleNpc);
-  DefaultMode = g_emUILogicMode::Select;
+  offer(new UILogicMode_RPG);
+  DefaultMode = GameWatch::Instance()->Mode == g_emGameMode::RPG ? g_emUILogicMode::RPG : g_emUILogicMode::Select;
   BasicMode = as<IBasicMode>(GetModeBase(DefaultMode));
   ToDefaultMode();
   m_Global->OnModeEnter({});

@@ -5,8 +5,8 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/orders/order.h"
+#include "ui/windows/adventure/wnd_rpg_action.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/move_commands.h"
@@ -15,7 +15,8 @@ namespace Tolvaran {
 
 void UILogicMode_SingleNpc::OnClickMap(Vec3 position, int key, int button) {
   if (button == 0) MoveCheck(key);
-  if (button == 1 && CheckThing(position, key)) showWindow("Wnd_RPGAction", {ClickThings, World::Instance->map->RNpc});
+  if (button == 1 && CheckThing(position, key))
+    Wnd_RPGAction::get_Instance()->ShowAct(ClickThings, World::Instance->map->RNpc);
 }
 
 bool UILogicMode_SingleNpc::CheckThing(Vec3 position, int key) {

@@ -4,7 +4,9 @@
 #include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
+#include "game/enums/ui_logic_mode.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -22,6 +24,7 @@ bool overInterface() { return Pointer::overInterface && Pointer::overInterface(I
 Vec3 underPointer(const MapCamera& camera) { return camera.MainCamera->screenToWorld(Input::pointer()); }
 
 void moveBy(MapCamera& camera, Vec2 way) {
+  if (UILogicMgr::Instance && UILogicMgr::Instance->Mode == g_emUILogicMode::RPG) return;  // it follows the leader
   camera.LockAtThing(nullptr);
   camera.LookPos(camera.get_Pos() + Vec3(way.x, way.y, 0));
 }

@@ -17,6 +17,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/stage/window_adventure_screen.h"
 #include "ui/stage/window_overlay.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
@@ -46,6 +47,7 @@ using Engine::App;
 WindowStage::WindowStage() {
   static WindowOverlay overlay;
   Overlay::set(&overlay);
+  showAdventuresInWindows();
 }
 
 Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {

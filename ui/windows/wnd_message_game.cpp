@@ -1,15 +1,9 @@
 // The dialogs that know of the running game.
-#include <bit>
-
 #include "assets/tf_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "story/enums/message_importance_level.h"
-#include "story/enums/message_remove_type.h"
-#include "story/enums/message_same_type.h"
-#include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WndBnt3.h"
@@ -55,14 +49,8 @@ void Wnd_Message::chooseSuffix() {
 
 void Wnd_Message::ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt, const Action<Str>& act, bool modal,
                                       const Str& title, int mode, int minlenght, const Str& txt) {
-  if (!npc || !MsgShowMgr::Instance->CheckNpcHide(npc->ID)) {
+  if (!MsgShowMgr::Instance->divertIfHidden(npc, promptText))
     Show(promptText, bnt, act, modal, title, mode, minlenght, txt);
-    return;
-  }
-  int id = std::bit_cast<int>(npc->CreateTime + float(npc->ID));  // one entry for each person
-  MessageMgr::Instance->MustToAddMessage(id, {npc}, promptText, -1, 0, 0, {}, "{1}\n[{0}]",
-                                         TFMgr::Get("{0}相关", {npc->GetName()}), {}, Message_ImportanceLevel::Tip,
-                                         Message_RemoveType::Auto, Message_SameType::Add);
 }
 
 }  // namespace Tolvaran

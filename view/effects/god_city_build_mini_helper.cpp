@@ -11,8 +11,10 @@ namespace Tolvaran {
 
 using namespace Engine;
 
+// Each call adds half of what is missing.
 void GodCityBuildMiniHelper::SetCellCount(int count) {
-  if (count > int(addedAt_.size())) addedAt_.resize(std::min(count, GodPractice::LastCell), clock_);
+  const int shown = int(addedAt_.size()), missing = std::min(count, GodPractice::LastCell) - shown;
+  if (missing > 0) addedAt_.resize(shown + (missing + 1) / 2, clock_);
 }
 
 void GodCityBuildMiniHelper::onAnimate() { clock_ += Time::realDelta(); }

@@ -9,6 +9,7 @@
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
@@ -25,10 +26,17 @@
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/adventure_options.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/job_mgr.h"
 #include "work/orders/base_commands.h"
+#include "world/rpg/rpg_defs.h"
+#include "world/rpg/rpg_elements.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -150,10 +158,31 @@ Ref<JobBase> BehaviourFightWait::Check(Npc*, int, bool) {
   return newJob("JobWaitCMD", nullptr, {1.f, "Idle", TFMgr::Get("等候命令")});
 }
 
+// What the player has told the leader to do. An order to move goes first, except before a talk.
+static Ref<JobBase> chosenOption(Npc* leader) {
+  auto& adventure = *RPGMapMgr::Instance;
+  Ref chosen = adventure.FindRPGOpt(leader);
+  if (!chosen) return nullptr;
+  RPG_InteractiveOpt* opt = chosen->opt;
+  bool talk = opt->templateName == RPGMapMgr::DIALOG_OPT || opt->templateName == RPGMapMgr::DIALOG_OPT_NOTNPC;
+  if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;
+  Thing* thing = ThingMgr::Instance->FindThingByID(chosen->thingid);
+  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, false, true, true) <= 0)
+    return Stage::Get().ShowTip(TFMgr::Get("走不到那里。")), nullptr;
+  auto& jobs = *JobMgr::Instance;
+  RPGOptDef* def = opt->templateName.empty() ? nullptr : RPGMapMgr::Opts.get(opt->templateName).get();
+  if (def && !def->BindSystemOpt.empty()) return jobs.CreateJob(def->BindSystemOpt, nullptr, {thing});
+  if (!def && opt->scripttemplate.empty() && !opt->custom) return nullptr;
+  int kind = def ? JobRPGOpt::Template : opt->scripttemplate.empty() ? JobRPGOpt::Custom : JobRPGOpt::ScriptTemplate;
+  return jobs.CreateJob("JobRPGOpt", nullptr, {opt, thing->ID, kind});
+}
+
 Ref<JobBase> BehaviourRPGNpcAI::Check(Npc* npc, int, bool) {
   using Move = g_emRPGNpcAIMoveType;
   if (npc->get_IsPlayerThing()) {
-    LATER("adventures: what the party was told to do");
+    if (!npc->get_IsSelectInRPG()) return newJob("JobRPGPlayerMove");
+    if (Ref<JobBase> job = chosenOption(npc)) return job;
+    RPGMapMgr::Instance->GiveupDoingOpt();
     return newJob("JobRPGPlayerMove");
   }
   switch (npc->RPGAiMoveType) {

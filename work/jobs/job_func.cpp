@@ -9,10 +9,12 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -108,7 +110,13 @@ int JobFunc::GetNextMove(Npc* npc, int key, int x, int y) {
 
 bool JobFunc::RPG_FightFollow(JobBase* job) {
   if (GameWatch::Instance()->Mode != g_emGameMode::RPG || !job->Worker->get_IsPlayerThing()) return false;
-  return LATER("adventures: keeping up with the leader in a fight");
+  constexpr float FarBehind = 10;
+  Npc* leader = RPGMapMgr::leader();
+  if (!leader || GridMgr::Inst->Distance(job->Worker->Key, leader->Key) <= FarBehind) return false;
+  Vec3 place, face;
+  leader->GetMoveDistancePosition(job->Worker.get(), place, face);
+  job->AddToil(ToilGoto::GotoPosition({std::round(place.x), std::round(place.y)}));
+  return true;
 }
 
 float JobFunc::GetThunderScale(Npc* npc, float N) {

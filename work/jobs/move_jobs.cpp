@@ -47,6 +47,7 @@
 #include "work/toils/toil_goto.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -85,7 +86,7 @@ void JobMoveTo::OnStepJob(float dt, KStateQUnit*) {
   if (turn != g_emGridDir::Null) Worker->Face2Pos(Worker->Pos + dir);
   if (GameWatch::Instance()->Mode == g_emGameMode::RPG && Worker->get_IsPlayerThing()) {
     bool near = !steered && walk() && distance(walk()->GetPathEndPos(), Worker->Pos) < 2;
-    Worker->RPGJumpStep(dt, !near);
+    Worker->RPGJumpStep(dt, RPGMapMgr::Instance->JumpMove && !near);
   }
 }
 

@@ -3,7 +3,10 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/lock_tool.h"
 
 namespace Tolvaran {
 
@@ -18,6 +21,23 @@ std::vector<WornItem> wornBy(Npc* npc) {
 void takeOff(Npc* npc, const WornItem& worn) {
   npc->Equip->UnEquipItem(worn.slot, false);
   npc->Bag->RemoveItem(worn.item);
+}
+
+void enterOffMap(Thing* thing) {
+  thing->AtG = false;
+  thing->m_SpaceID = 0;
+  ThingMgr::Instance->AddThing(thing);
+  for (auto& lock : {thing->Lock, thing->CMDLock})
+    if (lock) lock->OwenerID = thing->ID;  // which may be a new one
+  thing->AfterLoad();
+}
+
+// Its pack is the item now. It isn't destroyed: what is known under its id, like its spirit, goes on.
+void withdraw(ItemThing* old) {
+  Ref<ItemThing> kept = old;
+  if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
+  ThingMgr::Instance->RemoveThingInList(old);
+  old->IsValid = false;
 }
 
 }  // namespace Tolvaran

@@ -1,11 +1,12 @@
 #pragma once
-// What the files of this folder ask of an NPC's equipment.
+// What journeys to other maps ask of an NPC's equipment.
 #include "npc/enums/equip_type.h"
 
 namespace Tolvaran {
 
 class ItemThing;
 class Npc;
+class Thing;
 
 struct WornItem {
   g_emEquipType slot;
@@ -16,5 +17,7 @@ struct WornItem {
 
 std::vector<WornItem> wornBy(Npc* npc);        // in the order of the slots, without fists and claws
 void takeOff(Npc* npc, const WornItem& worn);  // it is nowhere afterwards, and gives nothing
+void enterOffMap(Thing* thing);                // one that has just been unpacked
+void withdraw(ItemThing* old);                 // its pack takes its place
 
 }  // namespace Tolvaran

@@ -155,6 +155,8 @@ class FightMapMgr : public IManagerModule {
   Str CheckCanBack2School();  // why not; null: they may
   void Back2School();         // with the next frame
   void OnBack2School();
+  HIDDEN static void standDown(Npc* npc);
+  HIDDEN static void acceptSurrender(int school);
 
  private:
   friend class FightMapBuilder;

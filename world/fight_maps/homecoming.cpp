@@ -65,14 +65,6 @@ void sendHome(Npc* npc, const MainMapData& trip) {
   if (isImmortal(npc)) npc->get_Practice()->AddTimeEnterNeck(float(World::Instance->TolSecondD - trip.TolSecond));
 }
 
-// Its pack is the item now. It isn't destroyed: what is known under its id, like its spirit, goes on.
-void withdraw(ItemThing* old) {
-  Ref<ItemThing> kept = old;
-  if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
-  ThingMgr::Instance->RemoveThingInList(old);
-  old->IsValid = false;
-}
-
 // Before anybody is overridden: what changed its slot or its owner would count as lost.
 void withdrawMovedItems(const MainMapData& trip) {
   for (auto& [id, packs] : trip.BackItem)
@@ -148,7 +140,9 @@ void takeOverBuildings(int school) {
   if (!names.empty()) Stage::Get().ShowStory(TFMgr::Get("建筑解锁"), TFMgr::Get("解锁了以下建筑：\n") + names);
 }
 
-void acceptSurrender(int school) {
+}  // namespace
+
+void FightMapMgr::acceptSurrender(int school) {
   World::Instance->CheckFinaleAll(0);
   takeOverBuildings(school);
   OutspreadMgr::Instance->SchoolSubmission(school);
@@ -159,8 +153,6 @@ void acceptSurrender(int school) {
   DifficultyMgr::Instance->AllSubmission();
   OutspreadMgr::Instance->CheckRegionAndSubmissAchievement();
 }
-
-}  // namespace
 
 void FightMapMgr::OnBack2School() {
   MainMapData& trip = *MainMap;

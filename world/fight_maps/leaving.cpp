@@ -37,16 +37,16 @@ List<uint8_t> packedFog() {
   return bytes;
 }
 
+}  // namespace
+
 // What a job, a fight or a formation has lent it must not travel.
-void standDown(Npc* npc) {
+void FightMapMgr::standDown(Npc* npc) {
   if (Zhen* formation = ZhenMgr::Instance->GetZhen(npc)) ZhenMgr::Instance->CancelZhen(formation, false);
   if (npc->FightBody->IsFighting) npc->FightBody->InterruptFight();
   npc->JobEngine->InterruptJob("System");
   npc->FightBody->FightEnd();
   if (npc->IsFlying) npc->LeaveFlying();
 }
-
-}  // namespace
 
 Str FightMapMgr::CheckCanBack2School() {
   for (auto& npc : ThingMgr::Instance->NpcList) {

@@ -79,13 +79,6 @@ void packBelongings(SL_NpcPack& pack, Npc* npc) {
     if (FightSkillDef* skill = madeUpSkill(name)) pack.Skills.Add(skill);
 }
 
-void enterOffMap(Thing* thing) {
-  thing->AtG = false;
-  thing->m_SpaceID = 0;
-  ThingMgr::Instance->AddThing(thing);
-  thing->AfterLoad();
-}
-
 // Whatever it no longer wears was lost. What the rest gives is as it was over there.
 void followEquipment(Npc* npc, const SL_NpcEquip& there) {
   for (auto& worn : wornBy(npc)) {

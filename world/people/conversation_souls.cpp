@@ -183,7 +183,7 @@ void Conversation::QuanhuaTalkAbout(SelectTargetData* data, const Str& word) {
 // He leaves the world for the god's realm.
 void Conversation::convert(Fact argument) {
   GodPractice* god = player->get_Practice()->GodPracticeData;
-  if (!god) return;
+  if (!god || god->lisCoreBelievers.Count() >= god->get_MaxCoreBelieverCount()) return;
   god->AddCoreBeliever(target,
                        (oddsOf(argument, Odds::Conversion) - 100) / 1000 + people().GetFateBetween(player, target));
   SchoolGlobleMgr::Instance->RobSchoolNpc(target);

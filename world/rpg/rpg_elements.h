@@ -3,8 +3,29 @@
 
 namespace Tolvaran {
 
-class RPG_Element_Area_Condition;
-class RPG_Element_Identity;
+class LuaTable;
+class Thing;
+
+// Whose part a thing plays in an adventure.
+class RPG_Element_Identity : public Object {
+  GAME_CLASS(RPG_Element_Identity, RECORD)
+ public:
+  Str nick;
+  Str group;
+
+  RPG_Element_Identity() = default;
+  RPG_Element_Identity(const Str& group, const Str& nick) : nick(nick), group(group) {}
+  static Ref<RPG_Element_Identity> Empty() { return new RPG_Element_Identity; }
+};
+
+// Whom an area of an adventure heeds: the player's people, or those with this part.
+class RPG_Element_Area_Condition : public Object {
+  GAME_CLASS(RPG_Element_Area_Condition, RECORD)
+ public:
+  bool player = false;
+  Str matchIdentityGroup;
+  Str matchIdentityNick;
+};
 
 class RPG_Event_Callback : public Object {
   GAME_CLASS(RPG_Event_Callback, RECORD)
@@ -12,13 +33,18 @@ class RPG_Event_Callback : public Object {
   Str eventname;
   Str eventp;
   Str eventcallback;  // a script that answers with the handler
+
+  Str GetEventK() const { return GetEventK(eventname, eventp); }
+  static Str GetEventK(const Str& eventname, const Str& eventp);
 };
 
 class RPG_Event_Callbacks : public Object {
   GAME_CLASS(RPG_Event_Callbacks, RECORD)
  public:
   List<Ref<RPG_Event_Callback>> callbacks;
-  Str scriptcallback;
+  Str scriptcallback;  // if set, all events go to the script of adventures under this name
+
+  void AddCallback(RPG_Event_Callback* cb) { callbacks.Add(cb); }
 };
 
 class RPG_Talk_ID : public Object {
@@ -26,6 +52,9 @@ class RPG_Talk_ID : public Object {
  public:
   Str key;
   Str frommod;
+
+  UNSAVED Str get_TalkFromMod() const;
+  void set_TalkFromMod(const Str& mod) { frommod = mod; }
 };
 
 class RPG_InteractiveOpt_Custom : public Object {
@@ -48,7 +77,10 @@ class RPG_InteractiveOpt : public Object {
   NAME("template") Str templateName;
   Str scripttemplate;
   Ref<RPG_InteractiveOpt_Custom> custom;
-  bool defaultleft = false;
+  bool defaultleft = false;  // a plain click may do it
+
+  RPG_InteractiveOpt() = default;
+  explicit RPG_InteractiveOpt(const Str& name) : templateName(name) {}
 };
 
 class RPG_Element_InteractiveObject : public Object {
@@ -60,6 +92,15 @@ class RPG_Element_InteractiveObject : public Object {
   Ref<RPG_Event_Callbacks> callbacks;
   Dict<Str, Str> LuaPostProcessing;
   Ref<RPG_Talk_ID> talk;
+
+  void MakeOptsNotNull();
+  void AddOpt(RPG_InteractiveOpt* opt) { opts.Add(opt); }
+  Thing* GetRealThing() const;
+  void PostProcess2Table(LuaTable* tb) const;
+  template <class T>
+  T GetPostValue(const Str& key, T def) const {
+    return toValue<T>(LuaPostProcessing.get(key), def);
+  }
 };
 
 class RPG_Element_Area : public Object {

@@ -1,21 +1,26 @@
 #pragma once
 #include "defs/def_base.h"
+#include "defs/defs_base.h"
 #include "world/enums/world_enter_npc_flag.h"
 
 namespace Tolvaran {
 
 // A world of adventures that a party can enter.
-class RPGWorldInfoDef : public NameDefBase {
+class RPGWorldInfoDef : public InheritDefBase, public IDefParser {
   GAME_CLASS(RPGWorldInfoDef)
  public:
   List<Str> Places;  // from which it is entered
   Str Title;
   Str Desc;
   int NeedUnlock = 0;
-  int MaxEnterNpc = 1;
-  int MinEnterNpc = 1;
+  DEFAULT(1) int MaxEnterNpc = 0;
+  DEFAULT(1) int MinEnterNpc = 0;
   Str NpcType;                                   // whom it refuses, with bars between them
   XML("") g_emWorldEnterNpcFlag EnterFlag = {};  // the same as bits
+
+  void Parse() override;
 };
+
+using RPGWorldInfoDefs = DefsBase<RPGWorldInfoDef>;
 
 }  // namespace Tolvaran

@@ -165,4 +165,9 @@ end
 
 local Convert = action("Convert", "劝化", "劝对方舍弃尘世，进入神国。")
 function Convert:IsOffered(player) return player.GongKind == T.g_emGongKind.God end
-function Convert:Action(player, target) world:GodQuanhua(target, player) end
+
+function Convert:Action(player, target)
+  local god = player.Practice.GodPracticeData
+  if god.lisCoreBelievers.Count < god.MaxCoreBelieverCount then return world:GodQuanhua(target, player) end
+  self.TalkWindow:SetTxt(tr("{0}的神国已容不下更多核心信徒。", player.Name))
+end

@@ -13,3 +13,8 @@ for _, case in ipairs{{true, 1.5, true}, {true, 2, true}, {true, 1.4, false}, {f
   local report, fits = mods:CheckMods(head.Ms)
   assert(fits == case[3] and report:find("Red lantern"), report)
 end
+
+-- A wish that the mod replaces weighs only once.
+local weight = 0
+for _, wish in pairs(T.PracticeMgr.sGodWishs) do weight = weight + (wish.Level < 5 and wish.Rate or 0) end
+assert(T.PracticeMgr.sGodWishs[1].Rate == 77 and math.abs(weight - T.PracticeMgr.GodWishNormalTolRate) < 0.01)

@@ -45,6 +45,25 @@ steps.look("pocket-world")
 player.press(button)
 steps.look("asked")
 steps.confirm()
+
+-- The last adventure: the gate stays shut until its keeper gives way.
+local adventures, cell = require "adventures", require("trips").cell
+local party = steps.window("Wnd_SelectNpc4Map").contentPane
+player.press(party.m_n25:getChildAt(0))
+player.press(party.m_n65)
+steps.look("party")
+player.press(party.m_n27)
+local leader = adventures.arrive(1)
+local function walkToGate()
+  leader:SetPostion(cell(24, 40))
+  leader:AddCommand("MoveTo", {cell(24, 43)})
+  game.frames(180)
+end
+walkToGate()
+steps.look("gate")
+assert(not steps.shown("Wnd_Finale"))
+game.lua('GMod.RPG:SetFlag("SkyGateOpen", true)')
+walkToGate()
 steps.window("Wnd_Finale")
 game.frames(120)
 steps.look("picture")

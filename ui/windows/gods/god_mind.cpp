@@ -24,11 +24,13 @@ GodMind::GodMind(GodPractice& god)
   changePerDay = need ? 0 - need->GodChangeSpeed() * DaySeconds : 0;
 }
 
+static auto rules(int level) { return GameDefine::sMindStateLevel2Logic.get(g_emMindStateLevel(level)); }
+
+Str GodMind::condition() const { return formatText(TFMgr::Get(rules(reached)->BrokenDesc), daysNeeded); }
+
 Str GodMind::tip(const Str& format, const Str& warning) const {
-  auto rules = [](int of) { return GameDefine::sMindStateLevel2Logic.get(g_emMindStateLevel(of)); };
   return formatText(format, std::floor(value), limit, levels, "", changePerDay, plusSign(changePerDay >= 0),
-                    TFMgr::Get(rules(level)->SpeedDesc), formatText(TFMgr::Get(rules(reached)->BrokenDesc), daysNeeded),
-                    progress, daysHeld, daysNeeded, warning);
+                    TFMgr::Get(rules(level)->SpeedDesc), condition(), progress, daysHeld, daysNeeded, warning);
 }
 
 }  // namespace Tolvaran

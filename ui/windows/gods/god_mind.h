@@ -7,6 +7,7 @@ class GodPractice;
 // A god's state of mind, as the panels show it.
 struct GodMind {
   explicit GodMind(GodPractice& god);
+  Str condition() const;  // of the next level
   Str tip(const Str& format, const Str& warning = "") const;
 
   float value, limit;

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -70,6 +71,7 @@ void pressHotKeys(Wnd_GameMain& screen) {
   if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
       root->get_hasModalWindow() || !screen.UIInfo->get_visible())
     return;
+  if (UILogicMgr::Instance->DefaultMode == g_emUILogicMode::RPG) return;  // an adventure has keys of its own
   if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too

@@ -20,7 +20,7 @@ namespace {
 enum Page { Open, Folded };
 
 SL_RPGMapInfo& editedTexts() {
-  Ref<SL_RPGInfo>& info = RPGMapMgr::Instance->_RPGInfo;
+  Ref<SL_RPGInfo>& info = RPGMapMgr::Instance->RPGInfo;
   if (!info) info = new SL_RPGInfo;
   if (!info->MapInfo) info->MapInfo = new SL_RPGMapInfo;
   return *info->MapInfo;
@@ -44,7 +44,7 @@ void MapInfoPanel::initEditor() {
   constexpr int LongestTitle = 8;
   auto edit = [this](UI::Element* button, const Str& caption, Str SL_RPGMapInfo::*text,
                      void (MapInfoPanel::*show)(const Str&), int longest = 0) {
-    SL_RPGInfo* info = RPGMapMgr::Instance->_RPGInfo;
+    SL_RPGInfo* info = RPGMapMgr::Instance->RPGInfo;
     (this->*show)(info && info->MapInfo ? Str(((*info->MapInfo).*text).str()) : Str(""));
     button->onClick().set([=, this] {
       auto written = [=, this](const Str& answer) { (this->*show)(editedTexts().*text = answer.str()); };

@@ -30,9 +30,14 @@ static void showLing(UI::ProgressBar& bar, UI::TextField& number, Thing& thing) 
   number.set_text(formatText("{0:F0}", thing.get_LingV()));
 }
 
-Wnd_BossFouseWindow* Wnd_BossFouseWindow::Get(Thing* thing) {
+Wnd_BossFouseWindow* Wnd_BossFouseWindow::Find(Thing* thing) {
   for (auto window : open_)
     if (window->_thing == thing) return window;
+  return nullptr;
+}
+
+Wnd_BossFouseWindow* Wnd_BossFouseWindow::Get(Thing* thing) {
+  if (auto window = Find(thing)) return window;
   Newest = new Wnd_BossFouseWindow;
   Newest->_thing = as<Npc>(thing);
   open_.push_back(Newest);

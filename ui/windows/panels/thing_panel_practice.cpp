@@ -76,6 +76,8 @@ void showGodMind(Info& info, GodPractice& god, const Str& warning) {
   gauge.m_RealLevel->set_selectedIndex(mind.reached);
   gauge.m_LevelUp->set_selectedIndex(mind.daysHeld > 0);
   gauge.m_n36->set_fillAmount(mind.progress);
+  gauge.m_n41->set_tooltip(
+      tr("突破进度：{0:P2}({1:N1}/{2:N1})\n{3}", mind.progress, mind.daysHeld, mind.daysNeeded, mind.condition()));
   gauge.set_tooltip(
       mind.tip(tr("心境：{0:N0}/{1:N0}{11}\n层次：{2}{3}\n趋势：{5}{4:F2}/"
                   "天\n\t({6})\n突破条件：{7}\n突破进度：{8:P2}({9:N1}/{10:N1})"
@@ -153,8 +155,12 @@ void showDivinity(Info& info, Npc* npc) {
   auto need = npc->Needs->GetNeed(Need::GodPower);
   if (!need) return;
   float value = need->get_Value() + npc->GetPropertySecond("GodPractice_GodPowerAddV"), real = need->get_RealValue();
-  info.m_n199->m_n30->set_fillAmount(real / 100);
-  info.m_n199->m_n27->set_text(formatText("{0:N0}%", real));
+  // What restraint adds or indulgence takes for the moment is paler.
+  info.m_n199->m_n20->set_fillAmount(std::max(value, real) / 100);
+  info.m_n199->m_n30->set_fillAmount(std::min(value, real) / 100);
+  info.m_n199->m_Mode->set_selectedIndex(real > 50);
+  info.m_n199->m_n23->set_text(tr("神性 {0:N0}%", real));
+  info.m_n199->m_n22->set_text(tr("人性 {0:N0}%", 100 - real));
   auto& words = GameDefine::GodPowerDescs;
   info.m_n199->set_tooltip(
       onDark(tr("神性：{0:N2}%\n真实值：{1:N2}%\n调整值：{3}{2:N2}%\n{4}\n\n[color=#D06508]随着修行的时间以及特殊行为，"

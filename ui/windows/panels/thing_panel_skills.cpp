@@ -22,14 +22,12 @@
 #include "ui/bindings/UI_ThingMagicButton.h"
 #include "ui/bindings/UI_ZhenSkillPower.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/skill_buttons.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "work/enums/individual_command_type.h"
 
 namespace Tolvaran::ThingPanel {
-namespace {
-
-using SkillButton = UI_ThingMagicButton;
 
 void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
   using Target = g_emFightSkillTargetType;
@@ -58,6 +56,24 @@ FightSkillDef* shownSkill(const Str& name) {
   auto skill = name.empty() ? nullptr : FightMgr::Instance->GetSkillDef(name);
   return skill && skill->ShowInUI >= 1 ? skill : nullptr;
 }
+
+void showAttitudes(UI::ComboBox& box, Npc* npc, BodyPractice* body) {
+  List<Str> names, tips;
+  for (auto& attitude : body->Attitudes) {
+    auto def = PracticeMgr::Instance->GetBodyAttitudeDef(attitude);
+    names.Add(def ? def->DisplayName : attitude);
+    tips.Add(def ? def->Desc : Str());
+  }
+  box.set_items(names);
+  box.set_values(body->Attitudes);
+  box.set_tips(tips);
+  box.set_value(body->CurAttitude);
+  box.set_enabled(npc->get_IsRealPlayerThing());
+}
+
+namespace {
+
+using SkillButton = UI_ThingMagicButton;
 
 bool isOf(SkillCastData* cast, FightSkillDef* skill) { return cast && cast->Skill == skill->Name; }
 
@@ -134,20 +150,6 @@ void UpdateBodyFightBnts(Info& info, int& count, Npc* npc, BodyPractice* body) {
     if (!locked && cooling <= 0 && part->GetCastCost(npc) <= npc->get_ZhenQi())
       offer(button, [body = Ref(body), name] { body->FightSpecialCast(name); });
   }
-}
-
-void showAttitudes(UI::ComboBox& box, Npc* npc, BodyPractice* body) {
-  List<Str> names, tips;
-  for (auto& attitude : body->Attitudes) {
-    auto def = PracticeMgr::Instance->GetBodyAttitudeDef(attitude);
-    names.Add(def ? def->DisplayName : attitude);
-    tips.Add(def ? def->Desc : Str());
-  }
-  box.set_items(names);
-  box.set_values(body->Attitudes);
-  box.set_tips(tips);
-  box.set_value(body->CurAttitude);
-  box.set_enabled(npc->get_IsRealPlayerThing());
 }
 
 void UpdateZhenSkillBnts(Info& info, int& count, int& dots, Npc* npc, Zhen* zhen) {

@@ -1,0 +1,37 @@
+-- Applies what the maker of a map has set on its things (Settings/RPG/Things).
+local T = CS.Tolvaran
+GMod = GMod or {}
+GMod.RPGMAP = {}
+
+local function routeNamed(info, name)
+  for _, path in pairs(info.PointPaths or {}) do
+    if path.pathName == name then return path.keys end
+  end
+end
+
+local function setUpNpc(npc, values, info)
+  npc:SetCamp(T.g_emFightCamp[values.Camp or "Friend"])
+  npc:SetAIMoveType(T.g_emRPGNpcAIMoveType[values.MoveAI or "Stay"])
+  if values.MoveRoute then npc:SetRoutePath(routeNamed(info, values.MoveRoute)) end
+  npc.RPGGuardRange = tonumber(values.GuardRange) or 0
+  npc.RPGLeaveFightRange = tonumber(values.LeaveFightRange) or 0
+  npc.RPGAttackWait = tonumber(values.AttackWait) or 0
+  if values.GroupHatred == "1" then T.RPGMapMgr.Instance:SetNpcGroupHatred(npc) end
+  npc:InitBehaviour()
+end
+
+local function apply(object, info)
+  local thing, values = object:GetRealThing(), {}
+  if not thing then return end
+  if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then return T.ThingMgr.Instance:RemoveThing(thing) end
+  object:PostProcess2Table(values)
+  if values.Name then thing:SetName(values.Name) end
+  if thing.ThingType == T.g_emThingType.Npc then setUpNpc(thing, values, info) end
+end
+
+function GMod.RPGMAP:ParseMapData(info)
+  for _, object in pairs(info.Objects or {}) do
+    local well, problem = pcall(apply, object, info)
+    if not well then print(("%s, thing %d: %s"):format(GMod.RPG.mapName, object.thingid, problem)) end
+  end
+end

@@ -1,0 +1,211 @@
+-- The course of an adventure. The game calls these functions at its fixed points; worlds.lua fills `worlds` and `maps`.
+-- Every map has scripts of its own, so what has to last travels in the stay's LuaData, and at home in the save.
+local T = CS.Tolvaran
+local say = T.TFMgr.Get
+GMod = GMod or {}
+local RPG = GameMain:NewMod("RPG")
+GMod.RPG = RPG
+RPG.worlds = RPG.worlds or {} -- by name: {first = map, mod = ...}
+RPG.maps = RPG.maps or {} -- by name: Enter, Step, Picked, and tables of events by their callback's name
+RPG.R = RPG.R or {Operation = {}}
+RPG.flags, RPG.skills = {}, {}
+
+local BorrowedSeconds, TitleSeconds = 60, 4
+local function mgr() return T.RPGMapMgr.Instance end
+local function party() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
+
+function RPG.R.Operation:Get(name) return name ~= "Get" and self[name] or nil end
+
+-- What is remembered: numbers, truth values and texts of one line
+
+function RPG:SetFlag(name, value) self.flags[name] = value or nil end
+function RPG:GetFlag(name) return self.flags[name] end
+
+function RPG:OnSave()
+  local lines = {}
+  for name, value in pairs(self.flags) do lines[#lines + 1] = ("%s\t%s\t%s\n"):format(name, type(value), value) end
+  table.sort(lines)
+  return #lines > 0 and table.concat(lines) or nil
+end
+
+function RPG:OnLoad(text)
+  self.flags = {}
+  for name, kind, value in (text or ""):gmatch("(.-)\t(.-)\t(.-)\n") do
+    self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or value
+  end
+end
+
+function RPG:GoneFlag(id) return ("gone %s %d"):format(self.mapName, id) end
+
+-- At home
+
+-- A place may name a map that belongs to no world: it is a world by itself.
+function RPG:CreatePlaceRPGFight()
+  for i = 0, Maps.Count - 1, 2 do self.worlds[Maps[i]] = self.worlds[Maps[i]] or {first = Maps[i], mod = Maps[i + 1]} end
+end
+
+function RPG:EnterWorld(name, stay)
+  local def = self.worlds[name] or {first = name}
+  stay.RVar, stay.LuaData = T.RuntimeVar.Var:CopyToRPG(), self:OnSave()
+  mgr():SwitchMap(def.first, def.mod)
+end
+
+function RPG:RewriteWorldSaveData(_, stay)
+  self:OnLoad(stay.LuaData)
+  mgr():DoOverrideNpc(true, true)
+end
+
+-- On a map
+
+function RPG:SetRunWorld(name, map)
+  self.mapName, self.map = map, self.maps[map] or {}
+  self:OnLoad(T.RPGMapMgr.RPGNow.LuaData)
+  mgr():SetWorldFromMod((self.worlds[name] or {}).mod)
+end
+
+function RPG:SwitchMapFinish(stay)
+  local info = mgr().RPGInfo
+  local born = info.BornPoint and info.BornPoint.Count > 0 and info.BornPoint[0].key or T.World.Instance.map.BornCenter
+  if mgr():PlaceRPGRole(born, stay).Count == 0 then return mgr():LeaveRPGWorld() end
+  if info.MapInfo then
+    mgr():ShowMapTitle(info.MapInfo.Title, info.MapInfo.Desc, TitleSeconds)
+    T.AdventureScreen.Get():ShowMapInfo(info.MapInfo.Title, info.MapInfo.Desc, info.MapInfo.EnterContent)
+  end
+  self.running = true
+  if self.map.Enter then self.map:Enter(mgr().SpecRunVar) end
+end
+
+-- Whatever has fallen to the ground since can be picked up.
+local function offerLoot()
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item) or {}) do
+    if item.IsValid and item.AtG then
+      local kind, Kind = T.RPGMapMgr.GetThingRPGType(item), T.g_emRPG_Element_Type
+      local use = kind == Kind.Equip and "Equip" or (kind == Kind.Food or kind == Kind.Drug) and "Eat" or nil
+      mgr():SetMapThing(item, {"Pickup", use})
+    end
+  end
+end
+
+function RPG:OnStep(dt)
+  if not self.running then return end
+  self.untilLoot = (self.untilLoot or 0) - dt
+  if self.untilLoot <= 0 then
+    self.untilLoot = 0.5
+    offerLoot()
+  end
+  if self.double then
+    self.doubleSeconds = self.doubleSeconds - dt
+    if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then self:GiveBack() end
+  end
+  if self.map.Step then self.map:Step(dt) end
+end
+
+function RPG:FinishCurMap()
+  if not self.running then return end
+  self.running = false
+  self:GiveBack()
+  mgr():ReserializePlayerNpc()
+  local taken = {}
+  mgr():WriteCarryOutItem2Table(taken)
+  for _, object in pairs(mgr().RPGInfo.Objects or {}) do
+    local values, thing = {}, object:GetRealThing()
+    object:PostProcess2Table(values)
+    local gone = taken[object.thingid] or not thing or not thing.IsValid or thing.ThingType == T.g_emThingType.Npc and thing.IsDeath
+    if gone and (values.Once == "1" or values.PickAndRemove == "1") then self:SetFlag(self:GoneFlag(object.thingid), true) end
+  end
+end
+
+function RPG:BeforeSwitchMap(stay)
+  if self.mapName then stay.LuaData = self:OnSave() end
+end
+
+function RPG:ClickLeaveMap()
+  world:ShowSureBox(say("就此返回门派吗？已经到手的东西都会带回去。"), function() mgr():LeaveRPGWorld() end)
+end
+
+function RPG:CheckPlayerNpcActiveFail()
+  if self.beaten then return end
+  self.beaten = true
+  T.Stage.Get():Choose(say("众人都已倒下，这一趟只能到此为止。"), nil, {say("确定")}, function() mgr():LeaveRPGWorld() end)
+end
+
+function RPG:OnEvent(name, event, parameter, ...)
+  local handlers = self.map[name]
+  if self.running and handlers and handlers[event] then handlers[event](self.map, ...) end
+end
+
+function RPG:NpcPickItem(npc, item)
+  if self.map.Picked then self.map:Picked(npc, item) end
+end
+
+function RPG:UseMapSkill(uid)
+  if self.skills[uid] then self.skills[uid](uid) end
+end
+
+-- For maps and talks
+
+function RPG:AddSkill(name, tip, icon, use)
+  local uid = mgr():AddMapSkillBtn()
+  mgr():SetName(uid, name)
+  mgr():SetTip(uid, tip)
+  mgr():SetIcon(uid, icon)
+  mgr():SetCanUse(uid, true)
+  self.skills[uid] = use
+  return uid
+end
+
+-- The handler of an exit: only the leader's step counts. Without a map it leads home.
+function RPG:Exit(npc, map)
+  if npc ~= mgr().Leader then return end
+  if self.double then return T.Stage.Get():ShowTip(say("分身走不出这里。先把它收回来。")) end
+  if map then mgr():SwitchMap(map, mgr().WorldFromMod) else self:ClickLeaveMap() end
+end
+
+function RPG:Find(nick)
+  for _, object in pairs(mgr().RPGInfo.Objects) do
+    local thing = object.rIdentity and object.rIdentity.nick == nick and object:GetRealThing()
+    if thing and thing.IsValid then return thing end
+  end
+end
+
+function RPG:CanWear(npc, item)
+  local slot = npc:CheckEquipCell(item)
+  return slot > 0 and slot < 2000 and (npc.IsDisciple or not item.IsFaBao)
+end
+
+function RPG:Give(name, count)
+  local item = T.ThingMgr.Instance:AddItemThing(0, name, nil, count or 1)
+  if not mgr():PickBagThing(item) then T.World.Instance.map:DropItem(item, mgr().Leader.Key) end
+end
+
+function RPG:Attack(npc)
+  npc:SetCamp(T.g_emFightCamp.Enemy)
+  npc:FightWith(mgr().Leader)
+end
+
+function RPG:Heal()
+  for _, npc in pairs(party()) do
+    if not npc.IsDeath then
+      npc.PropertyMgr.BodyData:RemoveAllDamange()
+      npc:AddLing(npc.MaxLing)
+    end
+  end
+end
+
+-- For a while the player has a double of the leader, and the party waits unseen.
+function RPG:Borrow(key)
+  if self.double then return end
+  local leader = mgr().Leader
+  self.double, self.doubleSeconds = mgr():MakeEnterNpcCopy(key or self.map.doubleKey or leader.Key, leader.ID), BorrowedSeconds
+  mgr():MakeNpcOverrideControl(self.double)
+  mgr():SetCountDown(BorrowedSeconds, say("镜中之身"), say("时辰一到，分身自会散去。"), "")
+  self.recall = self:AddSkill(say("收回分身"), say("散去分身，回到众人身边。"), "icon/cycle", function() self:GiveBack() end)
+end
+
+function RPG:GiveBack()
+  if not self.double then return end
+  self.double, self.skills[self.recall] = nil, nil
+  mgr():RemoveMapSkillBtn(self.recall)
+  mgr():HideCountDown()
+  mgr():BackLastControl()
+end

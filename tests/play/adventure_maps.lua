@@ -1,0 +1,51 @@
+-- The ways of scripts and map makers: swinging modifiers, strangers, traps, the editor and its trials, a faulty map.
+local adventures, player, trips = require "adventures", require "player", require "trips"
+local T = CS.Tolvaran
+local mgr, cell = adventures.mgr, trips.cell
+local ids = trips.sect(1)
+trips.strengthen(trips.again(ids[1]))
+local pack = mgr():GetNpcPackString(trips.again(ids[1]))
+
+local swords = #trips.items("Item_Sword")
+local leader = adventures.enter("MirrorValley", ids)
+leader:SetPostion(cell(24, 24))
+leader:AddCommand("MoveTo", {cell(24, 29)})
+game.run(10)
+assert(leader.LingV < 0.9 * leader.MaxLing, "the fumes do nothing")
+assert(not pcall(game.save, "Away"), "the map has replaced the sect's save")
+
+-- A full bag leaves things on the ground; alike ones share a slot.
+game.lua('GMod.RPG:Give("Item_Wood", 2) GMod.RPG:Give("Item_Wood", 3) for _ = 1, 14 do GMod.RPG:Give("Item_Sword") end')
+assert(mgr().bags[0].Count == 5 and mgr().bags[14])
+local herb = trips.items("Item_Herb")[1]
+adventures.use(herb, "Pickup")
+assert(trips.items("Item_Herb")[1].AtG and trips.items("Item_Herb")[1].Count == 10)
+assert(mgr():DeleBagThing(0, true, false) and not mgr().bags[0] and trips.items("Item_Wood")[1].AtG)
+
+local stranger = mgr():ImportNpc(cell(24, 26), pack)
+assert(stranger.ID ~= leader.ID and stranger.AtG and stranger:HasAtkFabao() and stranger.Camp == T.g_emFightCamp.Friend)
+stranger:SetMovePath({cell(22, 27), cell(24, 31)})
+game.run(3)
+assert(stranger.Key ~= cell(24, 26))
+adventures.leave()
+assert(#trips.items("Item_Sword") == swords, "after a stranger has come, nothing may be written back")
+
+-- A map goes through the editor and a trial, and is what it was.
+adventures.enter("BanditFort", ids)
+local function editing() return T.GameWatch.Instance.Mode == T.g_emGameMode.EditorRPG and mgr() and mgr().MapName end
+adventures.leave()
+local folder = T.RPGMapMgr.GetInfoFile("FortGate"):match("(.*)/")
+local text = assert(io.open(folder .. "/map.txt")):read("a"):sub(4)
+mgr():DeletePlayerNpc(ids[1])
+T.RPGMapMgr.EditorRPGMap(folder)
+player.waitUntil("the editor", editing, 3000)
+game.frames(10)
+assert(mgr().MapName == "FortGate" and #T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building, "NPCBornPoint_RPG") == 1)
+mgr():DebugEnterWorld("BanditFort", "FortGate", {[ids[1]] = pack}, 48, text, true)
+assert(adventures.arrive(1).ID == ids[1] and T.GameMain.Instance.AllGod)
+mgr():LeaveRPGWorld()
+player.waitUntil("the editor", editing, 3000)
+game.frames(10)
+mgr():DebugEnterWorld("BanditFort", "FortGate", {[ids[1]] = pack}, 48, "{}", true)
+game.frames(60)
+assert(game.errors():find("FortGate"))

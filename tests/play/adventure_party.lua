@@ -1,0 +1,45 @@
+-- Who set out from a place carries the loot home; a real fight; the dead stay dead; a faulty map sends the party home.
+local adventures, player, trips = require "adventures", require "player", require "trips"
+local T = CS.Tolvaran
+local mgr, find, cell = adventures.mgr, adventures.find, trips.cell
+local ids = trips.sect(3)
+local function hero() return trips.again(ids[1]) end
+trips.strengthen(hero())
+local book = T.ThingMgr.Instance:AddEsotericaItem(0, 1)
+local art = book.EsotericaID
+hero().Practice:LearnEsoterica(book)
+local learned = hero().Practice.EsotericaV.Count
+assert(hero().Practice.EsotericaV:ContainsKey(art))
+
+trips.station("Place_CentralPlains4", {ids[1], ids[2]})
+local leader = adventures.enter("BanditFort", {ids[1], ids[2]})
+assert(leader.AtG and not leader.IsHide)
+local sentry = trips.npcs(function(npc) return npc.IsEnemyThing end)[1]
+adventures.use(sentry, "Attack")
+trips.await("the sentry is down", function() return not sentry.CanDoAction end, 120)
+leader = adventures.switch("FortYard")
+adventures.use(find("vat"))
+trips.kill(trips.again(ids[2]))
+adventures.leave()
+assert(hero().Practice.EsotericaV.Count == learned and hero().Practice.EsotericaV:ContainsKey(art), "an art is lost")
+assert(hero().AwardItems.Count == 1 and not trips.items("Item_Wine")[1].AtG, "the loot hasn't a way to go")
+trips.await("they are home", function() return trips.items("Item_Wine")[1].AtG end, 3000)
+game.run(30)
+assert(not trips.again(ids[2]) or trips.again(ids[2]).IsDeath, "the dead has come back alive")
+
+-- Nobody is left standing.
+leader = adventures.enter("MirrorValley", {ids[3]})
+trips.kill(leader)
+adventures.beHome()
+assert(trips.again(ids[3]).IsDeath)
+
+-- The second map turns out to be none.
+adventures.enter("MirrorValley", {ids[1]})
+game.lua('GMod.RPG:Give("Item_Peach", 7)')
+mgr():SwitchMap("MirrorLake")
+player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
+T.GameWatch.Instance.RPGPack.SLDataTxt = "{"
+adventures.beHome()
+assert(game.errors():find("MirrorLake") and trips.items("Item_Peach")[1].Count == 7, "the loot is lost with the map")
+game.run(5)
+game.save("Home")

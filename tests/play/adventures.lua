@@ -1,0 +1,105 @@
+-- What a party gains and suffers comes home once; what it has taken stays gone; what is faulty leaves the sect as it was.
+local adventures, player, trips = require "adventures", require "player", require "trips"
+local T = CS.Tolvaran
+local mgr, find, use, cell = adventures.mgr, adventures.find, adventures.use, trips.cell
+local ids = trips.sect(3)
+local function hero() return trips.again(ids[1]) end
+local function count(name)
+  local sum = 0
+  for _, item in ipairs(trips.items(name)) do sum = sum + item.Count end
+  return sum
+end
+local function apart(a, b) return T.GridMgr.Inst:Distance(a.Key, b.Key) end
+trips.strengthen(hero())
+local book = T.ThingMgr.Instance:AddEsotericaItem(0, 1)
+assert(hero():EquipItem(book, T.g_emEquipType._BagCellBegin))
+local art, ling, stones, sabers = book.EsotericaID, hero().MaxLing, count("Item_LingStone"), count("Item_Saber")
+
+assert(not mgr():HasUnlockWorldInPlace("Place_HuCity"))
+game.lua('world:UnLockWorld("SunkenPalace")')
+assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
+
+-- The others follow the leader, who equips, eats and searches.
+local leader = adventures.enter("SunkenPalace", ids)
+assert(leader == hero() and leader.MaxLing == ling and leader:HasAtkFabao())
+leader:AddCommand("MoveTo", {cell(24, 19)})
+game.run(10)
+assert(leader.Key == cell(24, 19) and apart(leader, trips.again(ids[3])) < 4, "the party doesn't walk")
+use(find("saber"), "Equip")
+assert(leader.Equip:GetWeapon().def.Name == "Item_Saber")
+use(find("bread"), "Eat")
+assert(find("bread").Count == 2)
+use(find("chest"), "Search")
+assert(not find("chest"))
+
+-- One guard alarms all.
+local guards = trips.ofRace("Turtle")
+assert(guards[1].Key ~= guards[1].CenterKey, "the guards don't walk their round")
+leader:SetPostion(guards[1].Key + 1)
+game.run(1)
+for _, guard in ipairs(guards) do assert(guard.FightBody.IsFighting, "a guard stands by") end
+for _, guard in ipairs(guards) do trips.kill(guard) end
+game.run(5)
+use(guards[1], "Slaughter")
+assert(not guards[1].IsValid)
+
+-- Through a trap to the second map, with a bag and a wound.
+use(find("bread"), "Pickup")
+leader:SetPostion(cell(24, 39))
+leader:AddCommand("MoveTo", {cell(24, 42)})
+leader = adventures.arrive(2)
+assert(mgr().bags[0].def.Name == "Item_Flatbread" and leader.Equip:GetWeapon().def.Name == "Item_Saber")
+leader:SetPostion(cell(24, 38))
+game.run(2)
+use(trips.items("Item_LingStone")[1], "Pickup")
+mgr():UseMapSkill("MapSkill1")
+assert(leader.LingV < leader.MaxLing, "the water doesn't press")
+assert(leader.PropertyMgr.BodyData:AddDamage(leader.PropertyMgr.BodyData:RandomPart(T.g_emBodyPartKind.Flesh), "Cut1", 0.1))
+adventures.leave()
+assert(hero().PropertyMgr.BodyData:HasDamage("Cut1") and hero().MaxLing == ling and hero():HasAtkFabao())
+assert(count("Item_LingStone") == stones + 30 and count("Item_Saber") == sabers + 1, "the loot isn't here once")
+assert(hero().Equip:GetWeapon().def.Name == "Item_Saber" and trips.again(book.ID).EsotericaID == art)
+game.run(5)
+game.save("Home")
+game.load("Home")
+adventures.enter("SunkenPalace", ids)
+assert(not find("chest") and not find("saber") and find("ferryman"), "what was taken is back")
+
+-- When all have fallen the stay ends.
+for _, id in ipairs{ids[2], ids[3]} do mgr():DeletePlayerNpc(id) end
+for _, id in ipairs{ids[2], ids[3]} do trips.kill(trips.again(id)) end
+assert(T.RPGMapMgr.RPGNow.SerializeDataV == 0)
+mgr():DeletePlayerNpc(ids[1])
+trips.kill(hero())
+adventures.beHome()
+
+-- A double gets behind the rocks, and the party is given back.
+adventures.enter("MirrorValley", ids)
+game.run(5)
+adventures.switch("MirrorLake")
+game.lua("GMod.RPG:Borrow()")
+local double = mgr().Leader
+assert(mgr():FindOriIdByCopyId(double.ID) == ids[1] and not hero().AtG and double:HasAtkFabao())
+use(find("bolt"))
+assert(not find("barrier"))
+game.lua("GMod.RPG:GiveBack()")
+game.run(1)
+assert(not double.IsValid and hero().AtG and mgr().Leader.ID ~= double.ID and hero():HasAtkFabao())
+use(find("ore"), "Mine")
+assert(not find("ore"))
+
+-- The band scatters with its chief.
+adventures.switch("FortGate")
+game.run(5)
+adventures.switch("FortYard")
+use(find("vat"))
+assert(mgr().bags[0].def.Name == "Item_Wine")
+trips.kill(find("chief"))
+game.run(1)
+assert(#trips.npcs(function(npc) return npc.IsEnemyThing end) == 0)
+adventures.leave()
+assert(count("Item_Saber") == sabers + 1)
+
+mgr():EnterRPGWorld({hero()}, "Nowhere")
+game.run(2)
+assert(not T.RPGMapMgr.RPGNow and hero().IsValid and game.errors():find("Nowhere"))

@@ -1,0 +1,92 @@
+-- Dialogues in their window: typing, answers, conditions, scripted nodes; and all that ship hold together.
+local player, steps = require "player", require "steps"
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local T = CS.Tolvaran
+local State = T.Wnd_Dlg.emDlgState
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local me, other = people[0], people[1]
+local window = T.Wnd_Dlg.Instance
+local pauses = T.MainManager.Instance.syspause
+
+-- In place of an adventure, something that notes what the nodes ask for
+game.lua [[
+flags, asked = {}, {}
+GMod.RPG = setmetatable({
+  GetFlag = function(_, name) return flags[name] end,
+  SetFlag = function(_, name, value) flags[name] = value end,
+}, {__index = function(_, name) return function(_, what) asked[name] = what or true end end})]]
+local function noted(what) return game.lua("return " .. what) end
+
+local function click() player.click(game.width / 2, game.height / 3) end
+local function options() return window.contentPane.m_options end
+local function readOn()
+  for _ = 1, 200 do
+    game.frames(4)
+    if not window.isShowing or window.state == State.Option then return end
+    click()
+  end
+  error("the talk doesn't go on")
+end
+local function talk(name)
+  window:Show(name, me, other, false)
+  readOn()
+end
+local function answer(index)
+  player.press(options():getChildAt(index))
+  readOn()
+end
+
+-- A line is typed, with whole tags and letters; one click completes it, the next goes on.
+window:Show("Palace_Maid", me, other, false)
+game.frames(6)
+local begun = window.contentPane.m_txt.title
+assert(window.state == State.Speech and begun:find("^%[color=#ff0000%].") and utf8.len(begun), begun)
+click()
+assert(window.state == State.SpeechFinish and #window.contentPane.m_txt.title > #begun)
+assert(not pcall(game.run, 1), "the game goes on behind the talk")
+steps.look("speech")
+game.key("Space")
+assert(window.state == State.Option and options().childCount == 3)
+steps.look("answers")
+answer(2)
+assert(not window.isShowing and T.MainManager.Instance.syspause == pauses)
+
+-- An answer that needs something; a node that takes its time; a gift that is made once.
+talk("Palace_Keeper")
+assert(not options():getChildAt(0).enabled, "the pearl can be shown before it is found")
+answer(2)
+talk("Palace_Maid")
+answer(0)
+assert(noted("asked.Give") == "Item_SoulPearl" and noted("flags.PalacePearl"))
+talk("Palace_Maid")
+assert(not window.isShowing, "she has a second pearl")
+talk("Palace_Keeper")
+answer(0)
+assert(noted("flags.PalaceAccount"), "a last node that ends at once is not carried out")
+
+-- The game runs behind a hidden node; closing the window meanwhile leaves no pause too many or too few.
+for _, closed in ipairs{true, false} do
+  game.lua("flags.PalaceSpring = nil")
+  talk("Palace_Spring")
+  player.press(options():getChildAt(0))
+  assert(not T.UI.Root.instance().hasModalWindow and T.MainManager.Instance.syspause == pauses)
+  if closed then window:Hide() else readOn() end
+  assert(T.MainManager.Instance.syspause == pauses and (noted("asked.Heal") == nil) == closed)
+end
+
+-- What ships: each link leads somewhere, each class and gift exists, each text is translated.
+local classes = T.DlgMgr.Instance:GetNodeList()
+local count = 0
+for name, def in pairs(T.DlgMgr.mapDlgs[""]) do
+  count = count + 1
+  assert(def:GetNode("_start_"), name)
+  for key, node in pairs(def.mapNodes) do
+    local place = name .. " " .. key
+    for i = 0, (node.Links and node.Links.Count or 0) - 1 do assert(def:GetNode(node.Links[i]), place) end
+    assert(node.Type ~= T.emDlgNodeType.Function or classes:Contains(node.NodeClass), place)
+    assert(node.NodeClass ~= "Gift" or T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, node.sParam1), place)
+    assert(T.TFMgr.Instance.IsSimpleChinese or not (node.Text or ""):find("[\xE4-\xE9]"), place)
+  end
+end
+assert(count > 0)

@@ -1,0 +1,135 @@
+// How keys and pointer become the leader's order to move.
+#include <numbers>
+
+#include "engine/input/input.h"
+#include "fight/fight_body.h"
+#include "game/stage/stage.h"
+#include "map/grid_mgr.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "ui/enums/move_mode_rpg.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/logic/ui_logic_mode_rpg.h"
+#include "ui/logic/ui_world_layer.h"
+#include "ui/windows/adventure/wnd_rpg.h"
+#include "view/map/map_camera.h"
+#include "work/job_npc_engine.h"
+#include "work/orders/move_commands.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr float Degree = std::numbers::pi_v<float> / 180;
+
+bool fights(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
+
+bool canChangePlaces(Npc* npc) {
+  return !npc || !(npc->get_IsDeath() || fights(npc) || npc->CheckHealthState(g_emNpcHealthState::Coma));
+}
+
+void markClick(int key) {
+  if (GridMgr::Inst->KeyVaild(key)) Stage::Get().ShowEffect("Effect/System/ripple", GridMgr::Inst->Grid2Pos(key), 0.5f);
+}
+
+}  // namespace
+
+CommandMoveTo* UILogicMode_RPG::CheckMoveTo(Npc* npc) { return as<CommandMoveTo>(npc->CheckCommandSingle("MoveTo")); }
+
+CommandMoveTo* UILogicMode_RPG::AddMoveToIfNotExist(Npc* npc) {
+  auto move = CheckMoveTo(npc);
+  return move ? move : as<CommandMoveTo>(npc->AddCommand("MoveTo", {0}));
+}
+
+void UILogicMode_RPG::dropInteraction(Npc* npc) {
+  if (!RPGMapMgr::Instance->IsDoingOpt()) return;
+  RPGMapMgr::Instance->GiveupDoingOpt();
+  if (npc->JobEngine->get_CurJob()) npc->JobEngine->ClearJob();
+}
+
+void UILogicMode_RPG::handOver(Npc* old, Npc* next) {
+  bool free = canChangePlaces(old) && canChangePlaces(next);
+  if (free) dropInteraction(old ? old : next);
+  if (!old) return;
+  if (free) {
+    next->SetPostion(old->Pos);
+    next->MovedDistance = old->MovedDistance.copy();
+    next->MovedGrid = old->MovedGrid.copy();
+    next->LastMovedGridK = old->LastMovedGridK;
+  }
+  bool leaps = !next->get_IsDeath() && fights(next) && next->get_JumpMove();
+  if (Ref from = CheckMoveTo(old); from && !leaps)
+    if (auto to = AddMoveToIfNotExist(next)) to->target = from->target, to->dirx = from->dirx, to->diry = from->diry;
+  old->ResetMove();
+}
+
+void UILogicMode_RPG::moveByClick(Npc* npc, int key) {
+  if (auto move = AddMoveToIfNotExist(npc)) move->target = key, move->dirx = move->diry = 0;
+  markClick(key);
+  dropInteraction(npc);
+}
+
+void UILogicMode_RPG::steer(Npc* npc, Vec3 way, int target) {
+  auto move = way.length() < 1e-5f ? nullptr : AddMoveToIfNotExist(npc);
+  if (!move) return;
+  move->target = target;
+  move->dirx = int(std::nearbyint(way.x));
+  move->diry = int(std::nearbyint(way.y));
+  if (npc->view) npc->view->Face2Pos(npc->Pos + way);
+}
+
+void UILogicMode_RPG::OnMapBntDown(Vec3, int, int button) {
+  if (button == 0) held_ = 0.f;
+}
+
+void UILogicMode_RPG::followPointer(Npc* npc, int key, float dt) {
+  constexpr float MarksPerSecond = 5;
+  if (!Engine::Input::held(Engine::KeyCode::Mouse0)) return held_.reset();  // a drag ends without a click
+  float before = std::exchange(*held_, *held_ + dt);
+  if (int(before * MarksPerSecond) != int(*held_ * MarksPerSecond)) markClick(key);
+  auto& grid = *GridMgr::Inst;
+  if (grid.KeyVaild(key))
+    steer(npc, grid.Grid2Pos(key) - grid.Grid2Pos(npc->Key), key);
+  else
+    steer(npc, UI_WorldLayer::get_Instance()->MousePostion - npc->Pos, 0);
+}
+
+void UILogicMode_RPG::followKeys(Npc* npc) {
+  auto held = [listens = takesKeys()](const char* id) { return listens && InputMgr::Instance->GetInputKey(id); };
+  if (auto screen = Wnd_RPG::shown()) {
+    if (held("Attack")) screen->QuickAtk();
+    if (held("Sprint")) screen->DoSprint();
+    if (held("StopJob")) screen->StopJob();
+  }
+  int dx = int(held("right")) - int(held("left")), dy = int(held("Up")) - int(held("down"));
+  if (dx || dy) {
+    int angle = dx > 0 ? 90 - 45 * dy : dx < 0 ? 270 + 45 * dy : 90 - 90 * dy;
+    if (npc->view && !int(npc->HealthState) && !npc->get_IsDeath()) npc->view->Face2Pos(float(angle), true);
+    if (auto move = AddMoveToIfNotExist(npc)) move->dirx = dx, move->diry = dy;
+    return dropInteraction(npc);
+  }
+  auto move = CheckMoveTo(npc);
+  bool sprints = npc->RPGSprint > 0 || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INSPRINT);
+  if (held_ || sprints || !move || (move->target > 0 && !move->get_IsMoveDir())) return;
+  if (fights(npc))
+    move->target = npc->Key, move->dirx = move->diry = 0;
+  else if (!npc->IsFlying || !npc->get_JumpMove())
+    npc->ResetMove();
+}
+
+void UILogicMode_RPG::OnModeStep(int key, float dt) {
+  constexpr float SprintAim = 10;
+  justEntered_ = false;
+  Ref<Npc> leader = get_CurNpc();
+  if (!leader || !leader->IsValid) return;
+  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(leader);
+  if (held_) followPointer(leader, key, dt);
+  if (moveMode_ != g_emMoveMode_RPG::Mouse) followKeys(leader);
+  GridMgr::Inst->Key2P(leader->Key, CurNpcX, CurNpcY);
+  if (leader->RPGSprint > 0 && !leader->get_MayMoveInRPG())
+    steer(leader, Vec3(std::sin(leader->Ang * Degree), std::cos(leader->Ang * Degree)) * SprintAim, 0);
+}
+
+}  // namespace Tolvaran

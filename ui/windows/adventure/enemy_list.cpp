@@ -1,0 +1,83 @@
+#include "ui/windows/adventure/enemy_list.h"
+
+#include "fight/fight_body.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "story/messages/message_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_NpcHeadSimple_RpgEnemy.h"
+#include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/logic/ui_logic_mode_rpg.h"
+#include "ui/windows/adventure/vitals.h"
+#include "view/map/map_camera.h"
+
+namespace Tolvaran {
+
+namespace {
+
+bool matters(Npc* npc) {
+  if (!npc || !npc->IsValid || !npc->view || npc->get_IsPart() || !npc->AtG) return false;
+  if (npc->FightBody && npc->FightBody->IsFighting) return true;
+  return !npc->get_InDark() && MapCamera::Instance && MapCamera::Instance->InScreenAccurate(npc->Pos);
+}
+
+void selectEnemy(int id) {
+  if (Npc* npc = Npc::byId(id)) UILogicMode_RPG::Instance->SelectThing(npc, true, 0);
+}
+
+}  // namespace
+
+bool EnemyList::fightIsOn() { return MessageMgr::Instance->get_InFightB() > 0 || MessageMgr::Instance->get_InFightN(); }
+
+void EnemyList::bind(UI::ListView* list) {
+  list_ = list;
+  list->itemRenderer = [this](int index, UI::Element* entry) { render(index, entry); };
+  list->setVirtual();
+}
+
+void EnemyList::update() {
+  for (int id : std::vector(byRank_))
+    if (!matters(Npc::byId(id))) remove(id);
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->get_IsEnemyThing() && std::ranges::count(byRank_, npc->ID) == 0 && matters(npc)) add(npc->ID);
+  list_->set_numItems(int(byRank_.size()));
+}
+
+void EnemyList::add(int id) {
+  byRank_.push_back(id);
+  std::ranges::sort(byRank_, std::greater(), [](int one) { return std::pair(Npc::byId(one)->get_LogicStage(), one); });
+  byDistance_ = byRank_;
+  if (Npc* leader = UILogicMode_RPG::get_CurNpc())
+    std::ranges::stable_sort(byDistance_, {}, [&](int one) { return (Npc::byId(one)->Pos - leader->Pos).length(); });
+}
+
+void EnemyList::remove(int id) {
+  std::erase(byRank_, id);
+  std::erase(byDistance_, id);
+  picked_ = std::max(picked_ - 1, -1);
+}
+
+void EnemyList::selectNext() {
+  if (byDistance_.empty()) return;
+  picked_ = (picked_ + 1) % int(byDistance_.size());
+  selectEnemy(byDistance_[picked_]);
+}
+
+void EnemyList::render(int index, UI::Element* entry) const {
+  Npc* npc = index < int(byRank_.size()) ? Npc::byId(byRank_[index]) : nullptr;
+  if (!npc) return;
+  auto& head = *as<UI::InGame::UI_Bnt_NpcHeadSimple_RpgEnemy>(entry);
+  head.set_title(npc->GetName());
+  head.m_n9->set_value(npc->get_HealthValue() * 100);
+  head.m_Vistor->set_selectedIndex(npc->get_IsVistor());
+  head.m_Nei->set_selectedIndex(npc->Rank == g_emNpcRank::Disciple ||
+                                npc->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));
+  auto energy = Energy::of(npc);
+  head.m_Body->set_selectedIndex(energy.ofBody);
+  head.m_ling->set_fillAmount(energy.share());
+  head.m_select->set_visible(UILogicMode_RPG::Instance->selectedThing() == npc);
+  head.onClick().set([id = npc->ID] { selectEnemy(id); });
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,21 @@
+#pragma once
+// What the windows of an adventure tell of somebody's health and energy.
+
+namespace Tolvaran {
+
+class Npc;
+
+// Ling, or the qi of a body cultivator.
+struct Energy {
+  float now = 0, most = 0;
+  bool ofBody = false;
+
+  static Energy of(Npc* npc);
+  float share() const { return most > 0 ? std::clamp(now / most, 0.f, 1.f) : 0; }
+};
+
+Str vitalsTip(Npc* npc, const Str& healthCaption, bool withEnergy);
+Str keyCaption(const Str& binding);  // empty if there is no such binding
+bool keyReleased(const Str& binding);
+
+}  // namespace Tolvaran

@@ -1,0 +1,89 @@
+#include "ui/windows/adventure/wnd_rpg_map_bags.h"
+
+#include "defs/enums/item_kind.h"
+#include "defs/thing_def.h"
+#include "game/enums/event.h"
+#include "game/enums/game_mode.h"
+#include "game/event_mgr.h"
+#include "game/game_watch.h"
+#include "things/item_thing.h"
+#include "ui/bindings/UI_SelectStuffPopupMenu_item.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/windows/adventure/wnd_rpg_select_npc.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
+#include "ui/windows/prompt.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+static ItemThing* itemIn(int slot) {
+  auto& bag = RPGMapMgr::Instance->bags;
+  return slot < bag.Count() ? bag[slot].get() : nullptr;
+}
+
+void Wnd_RPGMapBags::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  UIInfo->m_n145->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  center();
+  set_x(Root::instance()->get_width() / 2 - get_width() - 60);  // the party is listed beside it
+}
+
+void Wnd_RPGMapBags::OnShown(const Objects&) {
+  EventMgr::Instance->RegisterEvent(g_emEvent::RPGBagsItemChange, method(this, &Wnd_RPGMapBags::ItemChange));
+}
+
+void Wnd_RPGMapBags::OnShowUpdate(const Objects&) {
+  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return Hide();
+  InUsed = -1;
+  Uplist();
+}
+
+void Wnd_RPGMapBags::OnHide() {
+  if (EventMgr::Instance)
+    EventMgr::Instance->RemoveEvent(g_emEvent::RPGBagsItemChange, method(this, &Wnd_RPGMapBags::ItemChange));
+  if (Wnd_RPGSelectNpc::isOpen()) Wnd_RPGSelectNpc::get_Instance()->Hide();
+}
+
+void Wnd_RPGMapBags::Uplist() {
+  if (get_isShowing()) UIInfo->m_n145->set_numItems(RPGMapMgr::BAG_COUNT);
+}
+
+void Wnd_RPGMapBags::render(int index, Element* entry) {
+  auto& slot = *as<UI::InGame::UI_SelectStuffPopupMenu_item>(entry);
+  ItemThing* item = itemIn(index);
+  if (!item && InUsed == index) InUsed = -1;
+  slot.m_select->set_selectedIndex(InUsed == index);
+  slot.set_title(item ? item->GetName() : Str(""));
+  slot.set_icon(item ? Str(formatText("thingid://{0}", item->ID)) : Str(""));
+  slot.m_count->set_text(item ? std::to_string(item->Count) : "");
+  slot.onClick().set([this, index] { DropItem(index); });
+  slot.onRightClick().set([this, index] { DoUseItem(index); });
+  Wnd_TipPopPanel::RemoveBind(&slot);
+  if (item) Wnd_TipPopPanel::AddBind(&slot, item);
+}
+
+void Wnd_RPGMapBags::DoUseItem(int index) {
+  ItemThing* item = itemIn(index);
+  if (!item) return;
+  auto& data = *item->def->Item;
+  if (data.Kind != g_emItemKind::Equipment && data.UseLua.empty() && !item->EatAble() && !item->get_IsEsoterica())
+    return;
+  Wnd_RPGSelectNpc::get_Instance()->DoShow(item, index);
+  InUsed = index;
+  Uplist();
+}
+
+void Wnd_RPGMapBags::DropItem(int index) {
+  if (Wnd_RPGSelectNpc::isOpen()) return DoUseItem(index);
+  if (Ref item = itemIn(index))
+    Prompt::confirm(tr("是否要丢弃 {0}?", item->GetName()), [item, index] {
+      if (RPGMapMgr::Instance && itemIn(index) == item) RPGMapMgr::Instance->DeleBagThing(index, true, false);
+    });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/adventure/wnd_rpg_map_bags.inc"

@@ -1,0 +1,126 @@
+#include "ui/windows/adventure/wnd_rpg_select_npc.h"
+
+#include "defs/enums/item_kind.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_RPGSelectNpcItem.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/adventure/vitals.h"
+#include "ui/windows/adventure/wnd_rpg_map_bags.h"
+#include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/prompt.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+using Row = UI::InGame::UI_RPGSelectNpcItem;
+
+void Wnd_RPGSelectNpc::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  UIInfo->m_n25->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  center();
+  set_x(Root::instance()->get_width() / 2 - 30);
+}
+
+void Wnd_RPGSelectNpc::DoShow(ItemThing* thing, int bagidx) {
+  UseThing = thing;
+  BagIdx = bagidx;
+  ShowOrUpdate();
+}
+
+void Wnd_RPGSelectNpc::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (!UseThing || !RPGMapMgr::Instance->bags.Contains(UseThing)) return Hide();
+  UIInfo->m_n34->set_text(formatText("{0}*{1}", UseThing->GetName(), UseThing->Count));
+  party_ = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
+  UIInfo->m_n25->set_numItems(party_.Count());
+}
+
+void Wnd_RPGSelectNpc::render(int index, Element* entry) {
+  constexpr int LingBar = 2, QiBar = 5;
+  auto& row = *as<Row>(entry);
+  Ref<Npc> member = party_[index];
+  UI::InGame::UI_NpcRolepaint* portrait = row.m_n362;
+  UI::TextField &name = *row.m_n356, &healthText = *row.m_n383, &energyText = *row.m_n384;
+  if (row.get_data().toObject() != member.get()) NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(member, {}, portrait);
+  row.set_data(member.get());
+  portrait->onClick().set([member] { Wnd_NpcInfo::get_Instance()->SetNpcSelect(member); });
+  row.m_get->onClick().set([this, member, entry] { UseItem(member, entry); });
+  name.set_text(member->GetName());
+  row.m_Hp->set_value(member->get_HealthValue() * 100);
+  healthText.set_text(formatText("{0:N0}/100", member->get_HealthValue() * 100));
+  auto energy = Energy::of(member);
+  row.m_Ling->set_visible(member->get_IsDisciple());
+  row.m_Ling->m_mode->set_selectedIndex(energy.ofBody ? QiBar : LingBar);
+  row.m_Ling->set_value(energy.share() * 100);
+  energyText.set_text(member->get_IsDisciple() ? Str(formatText("{0:N0}/{1:N0}", energy.now, energy.most)) : Str(""));
+  ThingPanel::UpdateBuff(row.m_buffs, member, 0);
+}
+
+void Wnd_RPGSelectNpc::UseItem(Npc* member, Element* entry) {
+  Ref<ItemThing> item = UseThing;
+  if (!item->get_IsEsoterica() && item->def->Item->Kind == g_emItemKind::Equipment) return equip(member);
+  Str name = item->GetName();
+  if (Str refusal = consume(member); !refusal.empty()) return Prompt::tell(refusal);
+  auto& row = *as<Row>(entry);
+  row.m_n382->set_text(formatText("{0} -1", name));
+  row.m_useitem->play([used = row.m_n382] { used->set_text(""); });
+  if (item->Count < 1 || !item->IsValid) {
+    Hide();
+    RPGMapMgr::Instance->DeleBagThing(BagIdx, false, true);
+  }
+  Wnd_RPGMapBags::get_Instance()->Uplist();
+}
+
+Str Wnd_RPGSelectNpc::consume(Npc* member) {
+  Str who = member->GetName(), what = UseThing->GetName();
+  if (UseThing->get_IsEsoterica()) {
+    Str reason = member->get_IsDisciple()
+                     ? member->get_Practice()->GetCheckCanLearnEsotericString(UseThing->EsotericaID, nullptr, false)
+                     : tr("该弟子还未能成为内门弟子");
+    if (!reason.empty())
+      return formatText("{1}{3}{0}\n{2}", tr("无法学习"), who, reason, TFMgr::Instance->get_SpaceConnectStr());
+    member->get_Practice()->LearnEsoterica(UseThing);
+    return {};
+  }
+  if (!UseThing->CheckCanUse(member)) return tr("{0}无法使用{1}", who, what);
+  return UseThing->UseItem(member) ? Str() : tr("{0}尝试使用了{1}，没有效果，便放回了背包", who, what);
+}
+
+// What was worn before takes the item's place in the bag. A refused item stays there.
+void Wnd_RPGSelectNpc::equip(Npc* member) {
+  auto& adventure = *RPGMapMgr::Instance;
+  Ref<ItemThing> item = UseThing;
+  auto slot = g_emEquipType(member->CheckEquipCell(item, false));
+  bool fits = int(slot) && (!GameDefine::IsAtkFabaoType(slot) || member->Rank == g_emNpcRank::Disciple);
+  Ref<ItemThing> old = fits ? member->Equip->UnEquipItem(slot, true, 0) : nullptr;
+  if (old) old = old->GetRPGSourceItem(member);
+  bool worn = fits && member->EquipItem(item, slot);
+  if (worn) adventure.DeleBagThing(BagIdx, false, false);
+  if (old) {
+    old->PickUp();
+    if (!worn)
+      member->EquipItem(old, slot);
+    else if (!adventure.PickBagThing(old))
+      old->SetPostion(member->Key);
+  }
+  if (!worn) return Prompt::tell(tr("{0}无法使用{1}", member->GetName(), item->GetName()));
+  Hide();
+  Wnd_RPGMapBags::get_Instance()->InUsed = -1;
+  Wnd_RPGMapBags::get_Instance()->Uplist();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/adventure/wnd_rpg_select_npc.inc"

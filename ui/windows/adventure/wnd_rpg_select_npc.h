@@ -1,0 +1,32 @@
+#pragma once
+// Who of the party is to wear, eat or read an item of the bag.
+#include "ui/bindings/UI_RPGSelectNpc.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+class ItemThing;
+
+class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::UI_RPGSelectNpc> {
+  GAME_CLASS(Wnd_RPGSelectNpc)
+ public:
+  Ref<ItemThing> UseThing;
+  int BagIdx = 0;
+
+  static Wnd_RPGSelectNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
+  void DoShow(ItemThing* thing, int bagidx);
+
+  void OnInit() override;
+  void OnUpdate() override;
+
+ private:
+  void render(int index, Element* entry);
+  void UseItem(Npc* member, Element* entry);
+  void equip(Npc* member);
+  Str consume(Npc* member);  // why not; empty if it was done
+
+  List<Ref<Npc>> party_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,19 @@
+#pragma once
+// What all rows of skill buttons share.
+
+namespace Tolvaran {
+class BodyPractice;
+class FightSkillDef;
+class Npc;
+namespace UI {
+class ComboBox;
+}
+}  // namespace Tolvaran
+
+namespace Tolvaran::ThingPanel {
+
+FightSkillDef* shownSkill(const Str& name);         // null for one that gets no button
+void CastNpcSkill(Npc* npc, FightSkillDef* skill);  // at once, or when the player has chosen a target
+void showAttitudes(UI::ComboBox& box, Npc* npc, BodyPractice* body);
+
+}  // namespace Tolvaran::ThingPanel

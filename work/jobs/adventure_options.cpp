@@ -1,0 +1,193 @@
+#include "work/jobs/adventure_options.h"
+
+#include "assets/tf_mgr.h"
+#include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/plant_data.h"
+#include "defs/thing_def.h"
+#include "game/game_time.h"
+#include "game/stage/stage.h"
+#include "map/enums/path_end_mode.h"
+#include "map/grid_mgr.h"
+#include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
+#include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "work/enums/job_toil_state.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/carry_toils.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/need_toils.h"
+#include "work/toils/toil_base.h"
+#include "work/toils/toil_goto.h"
+#include "work/toils/work_toils.h"
+#include "world/rpg/adventure_screen.h"
+#include "world/rpg/dlg_mgr.h"
+#include "world/rpg/rpg_defs.h"
+#include "world/rpg/rpg_elements.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+using Toils = JobBase::Toils;
+
+void JobRPGOptBase::OnInit(const List<Value>& objs) { target = objs.empty() ? nullptr : as<Thing>(objs[0].toObject()); }
+
+Toils JobRPGOptBase::GetToilList() {
+  Toils toils = target && target->IsValid ? plan() : nullptr;
+  if (toils.empty()) return {new ToilIdle(0.3f)};
+  toils.last()->SetFlag(NOFLY);
+  return toils;
+}
+
+Toils JobRPGOptBase::approach() const {
+  Toils toils{ToilGoto::GotoThing(target)};
+  if (auto item = as<ItemThing>(target); item && item->InWhoseBag > 0) toils.Add(new ToilItemShelfPick(item));
+  return toils;
+}
+
+void JobRPGOptBase::OnToilBegin(ToilBase* toil) {
+  if (toil->Flag != NOFLY || !Worker->IsFlying || Worker->get_JumpMove()) return;
+  Worker->LeaveFlying();
+  Worker->NoSwitchFlyS = -1;
+}
+
+void JobRPGOptBase::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
+  if (toil->Flag != NOFLY) return;
+  Worker->NoSwitchFlyS = 2;
+  if (how == g_emJobToilState::Succeeded && toil == m_lisToils.last() && target && target->IsValid) done();
+}
+
+void JobRPGOptBase::OnLeaveJob(KStateQUnit*) {
+  if (Worker->NoSwitchFlyS < 0) Worker->NoSwitchFlyS = 0;
+  if (Did && RPGMapMgr::Instance) RPGMapMgr::Instance->GiveupDoingOpt();
+}
+
+// --- Scripts and talks ---
+
+void JobRPGOpt::OnInit(const List<Value>& objs) {
+  opt = as<RPG_InteractiveOpt>(objs[0].toObject());
+  target = ThingMgr::Instance->FindThingByID(objs[1].to<int>());
+  type = objs[2].to<int>();
+}
+
+Toils JobRPGOpt::plan() {
+  auto wait = [&](float seconds, const Str& animation) {
+    return Toils{ToilGoto::GotoThing(target),
+                 new ToilIdle(std::max(seconds, StepSeconds), false, {}, animation, false, 0, target->Key)};
+  };
+  auto& adventure = *RPGMapMgr::Instance;
+  if (type == Custom) return wait(opt->custom->needt, opt->custom->ani);
+  if (type == ScriptTemplate) {
+    float seconds = adventure.GetOptScriptTemplateNeedt(target, opt->scripttemplate, Worker);
+    return wait(seconds, adventure.GetOptScriptTemplateAni(target, opt->scripttemplate, Worker));
+  }
+  RPGOptDef* def = RPGMapMgr::Opts.get(opt->templateName);
+  return def ? wait(def->Needt, def->Ani) : nullptr;
+}
+
+void JobRPGOpt::done() {
+  auto& adventure = *RPGMapMgr::Instance;
+  if (type == ScriptTemplate)
+    adventure.DoOpt_ScriptTemplate(target, opt->scripttemplate, Worker);
+  else if (type == Template)
+    adventure.run(RPGMapMgr::Opts.get(opt->templateName)->Lua, {Worker, target});
+  else if (!opt->custom->script.empty())
+    adventure.run(opt->custom->script, {Worker, target});
+  else if (!opt->custom->mapstory.empty())
+    MapStoryMgr::Instance->TriggerStorySelection(opt->custom->mapstory, Worker, {}, nullptr, {}, target);
+}
+
+Toils JobRPGDialog::plan() {
+  constexpr int EarshotSquared = 5;
+  int cell = target->GetWalkAbleTouchGrid(Worker.get(), false, false, true);
+  if (cell <= 0) return nullptr;
+  auto toils = Toils::make();
+  auto& grid = *GridMgr::Inst;
+  if (std::min(grid.sqrDistance(Worker->Key, cell), grid.sqrDistance(Worker->Key, target->Key)) >= EarshotSquared)
+    toils.Add(ToilGoto::GotoGrid(cell));
+  toils.Add(new ToilIdle(0.2f, false, TFMgr::Get("对话"), {}, false, 0, target->Key));
+  return toils;
+}
+
+void JobRPGDialog::done() {
+  auto object = RPGMapMgr::Instance->GetRPGObjByThingID(target->ID);
+  if (!object || !object->talk) return;
+  DlgDef* def = DlgMgr::Instance->GetDef(object->talk->key, object->talk->get_TalkFromMod());
+  if (!def) def = DlgMgr::Instance->GetDef(object->talk->key);
+  if (!def) return;
+  if (auto npc = as<Npc>(target)) npc->Face2Pos(Worker->Pos);
+  AdventureScreen::Get().ShowDialog(def, Worker, target);
+}
+
+// --- Items ---
+
+Toils JobRPGEat::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add((new ToilPickUp(item, 1))->SetFlag(NOFLY));
+  toils.Add(new ToilEatItem);
+  return toils;
+}
+
+Toils JobRPGEquip::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add(new ToilEquipItem(item));
+  return toils;
+}
+
+Toils JobRPGPickup::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add(new ToilPickUp(item, 0));
+  return toils;
+}
+
+void JobRPGPickup::OnLeaveJob(KStateQUnit* unit) {
+  JobRPGOptBase::OnLeaveJob(unit);
+  Ref<ItemThing> item = Worker->get_ItemInHand();
+  if (!Did || !item) return;
+  if (RPGMapMgr::Instance->PickBagThing(item)) return Worker->set_ItemInHand(nullptr);
+  Worker->ClearHand();
+  RPGMapMgr::Instance->SetMapThing(item, {RPGMapMgr::PICKUP_OPT});
+  Stage::Get().ShowTip(TFMgr::Get("行囊已满，拿不下了。"));
+}
+
+// --- Plants, rocks and corpses ---
+
+Toils JobRPGMine::plan() {
+  auto rock = as<PlantThing>(target);
+  if (!rock) return nullptr;
+  return {ToilGoto::GotoGrid(rock->Key, g_emPathEndMode::Touch), new ToilMine(rock)};
+}
+
+Toils JobRPGCutoff::plan() {
+  auto plant = as<PlantThing>(target);
+  if (!plant) return nullptr;
+  Toils toils{ToilGoto::GotoGrid(plant->Key, g_emPathEndMode::Touch)};
+  if (plant->def->Plant->Kind == g_emPlantKind::Object)
+    toils.Add(new ToilSeach(plant));
+  else
+    toils.Add(new ToilCutoff(plant, true));
+  return toils;
+}
+
+Toils JobRPGSlaughter::plan() {
+  if (auto corpse = as<Npc>(target)) return {ToilGoto::GotoThing(target), new ToilSlaughter(corpse)};
+  if (target->ThingType != g_emThingType::Building) return nullptr;
+  return {ToilGoto::GotoThing(target), new ToilIdle(BOSS_SLAUGHTER_TIMER, false, TFMgr::Get("剖取"), "slaughter")};
+}
+
+void JobRPGSlaughter::done() {
+  if (target->ThingType == g_emThingType::Building) target->AddHealth(-target->Hp);
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/adventure_options.inc"

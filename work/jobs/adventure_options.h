@@ -1,0 +1,94 @@
+#pragma once
+// The leader of a party walks up to a thing and does what the player has chosen. Adventures aren't saved.
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class RPG_InteractiveOpt;
+
+class JobRPGOptBase : public JobBase {
+  GAME_CLASS(JobRPGOptBase)
+ public:
+  static constexpr const char* NOFLY = "NoFlying";  // the flag of a toil that is done on the ground
+  Ref<Thing> target;
+
+  void OnInit(const List<Value>& objs) override;
+  Toils GetToilList() override;
+  void OnToilBegin(ToilBase* toil) override;
+  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+
+ protected:
+  virtual Toils plan() { return {}; }  // null: there is nothing to do with this target
+  virtual void done() {}               // its last toil has succeeded
+  Toils approach() const;              // also takes an item from its shelf
+};
+
+// What a script does. Its parameters: the option, the target's id, and the option's kind.
+class JobRPGOpt : public JobRPGOptBase {
+  GAME_CLASS(JobRPGOpt)
+ public:
+  enum Kind { Template = 1, ScriptTemplate, Custom };
+  Ref<RPG_InteractiveOpt> opt;
+  int type = 0;
+
+  void OnInit(const List<Value>& objs) override;
+
+ protected:
+  Toils plan() override;
+  void done() override;
+};
+
+class JobRPGDialog : public JobRPGOptBase {
+  GAME_CLASS(JobRPGDialog)
+ protected:
+  Toils plan() override;
+  void done() override;
+};
+
+class JobRPGEat : public JobRPGOptBase {
+  GAME_CLASS(JobRPGEat)
+ protected:
+  Toils plan() override;
+};
+
+class JobRPGEquip : public JobRPGOptBase {
+  GAME_CLASS(JobRPGEquip)
+ protected:
+  Toils plan() override;
+};
+
+class JobRPGMine : public JobRPGOptBase {
+  GAME_CLASS(JobRPGMine)
+ protected:
+  Toils plan() override;
+};
+
+// Cuts a plant, or searches a chest.
+class JobRPGCutoff : public JobRPGOptBase {
+  GAME_CLASS(JobRPGCutoff)
+ protected:
+  Toils plan() override;
+};
+
+class JobRPGPickup : public JobRPGOptBase {
+  GAME_CLASS(JobRPGPickup)
+ public:
+  void OnLeaveJob(KStateQUnit* unit) override;
+
+ protected:
+  Toils plan() override;
+};
+
+// A corpse, or the carcass of a great beast, which is a building.
+class JobRPGSlaughter : public JobRPGOptBase {
+  GAME_CLASS(JobRPGSlaughter)
+ public:
+  static constexpr float BOSS_SLAUGHTER_TIMER = 10;
+
+ protected:
+  Toils plan() override;
+  void done() override;
+};
+
+}  // namespace Tolvaran

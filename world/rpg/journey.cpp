@@ -1,0 +1,203 @@
+// From the sect's game to a map, from map to map, and back. The routines outlive the scenes that they change.
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "game/enums/game_mode.h"
+#include "game/enums/world_flag.h"
+#include "game/game_main.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "game/map_change_pack.h"
+#include "game/scenes.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/affix_mgr.h"
+#include "map/map.h"
+#include "npc/npc.h"
+#include "practice/practice_mgr.h"
+#include "save/records/sl_challenge_dra.h"
+#include "save/records/sl_game.h"
+#include "story/progress/challenge_mgr.h"
+#include "things/thing_mgr.h"
+#include "world/fight_maps/raised.h"
+#include "world/people/jianghu_mgr.h"
+#include "world/rpg/adventure_screen.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
+#include "world/schools/school_globle_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Mode = g_emGameMode;
+
+void tellOfBrokenMap() { Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。")); }
+
+Str readText(const Str& file) { return file.empty() ? Str() : Str(GFileUtil::ReadTXT(file, true).value_or("")); }
+
+// Null, and the player is told, if it can't be a map.
+Ref<RPGMapPack> packOf(const Str& map, const Str& mod, int size, const Str& text) {
+  constexpr int Least = 8, Most = 512;
+  if (size < Least || size > Most || text.empty()) {
+    KLog::Err("the adventure's map {0}: {1} or {2} is missing or faulty", map, RPGMapMgr::SizeFileName,
+              RPGMapMgr::MapFileName);
+    tellOfBrokenMap();
+    return nullptr;
+  }
+  auto pack = make<RPGMapPack>();
+  pack->Map = map;
+  pack->FromMod = mod;
+  pack->Size = size;
+  pack->SLDataTxt = text;
+  return pack;
+}
+
+Ref<RPGMapPack> readPack(const Str& map, const Str& mod, const Str& sizeFile, const Str& infoFile) {
+  return packOf(map, mod, std::atoi(readText(sizeFile).str().c_str()), readText(infoFile));
+}
+
+Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& place, const Str& savedGame) {
+  auto& world = *World::Instance;
+  auto stay = make<SL_RPG>();
+  stay->RPGWorld = name;
+  stay->enterp = place;
+  stay->OriMapMid = stay->NextSourceID = ThingMgr::Instance->mid;
+  stay->WorldFlags = world.WorldFlags;
+  stay->Mode = GameWatch::Instance()->Mode;
+  stay->Affixes = AffixMgr::Instance->CurSaveAffix;
+  stay->LastSaveWorld = savedGame;
+  stay->Hour = world.get_DayHour();
+  stay->Day = world.DayCount;
+  stay->Year = world.YearCount;
+  stay->TolSecond = world.TolSecondD;
+  stay->LoadFromMainMap = new SL_GAME;
+  PracticeMgr::Instance->Save(stay->LoadFromMainMap);
+  JianghuMgr::Instance->Save(stay->LoadFromMainMap);
+  stay->BaseEnterNpcs = packs;
+  stay->EnterNpcsBackup = packs.copy();
+  stay->WorldSaveID = world.SaveID;
+  stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(-1);
+  ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
+  return RPGMapMgr::RPGNow = stay;
+}
+
+// A world can't end in the middle of its own step. Without a pack the way leads home.
+Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
+  co_await NextFrame();
+  if (RPGMapMgr::Instance != maps || !RPGMapMgr::RPGNow) co_return;
+  auto watch = GameWatch::Instance();
+  maps->FinishCurMap();
+  maps->BeforeSwitch();
+  watch->RPGPack = next;
+  watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
+  watch->Mode = next ? Mode::RPG : RPGMapMgr::RPGNow->Mode;
+  next ? watch->Change2Map(SceneNameDef::RPGWorld) : watch->ChangeBack2School();
+}
+
+Task<> openInEditor(Ref<RPGMapPack> pack) {
+  co_await NextFrame();
+  if (!pack) co_return;
+  auto watch = GameWatch::Instance();
+  watch->RPGPack = pack;
+  watch->Mode = Mode::EditorRPG;
+  watch->Change2Map(SceneNameDef::RPGWorld);
+  RPGMapMgr::RPGNow = nullptr;
+  RPGMapMgr::endTrial = {};
+}
+
+}  // namespace
+
+void RPGMapMgr::EnterRPGWorld(const List<Ref<Npc>>& npcs, const Str& world, const Str& p) {
+  auto watch = GameWatch::Instance();
+  if (watch->Mode > Mode::HardCore || RPGNow) return;
+  if (watch->Saving) return Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
+  auto packs = Dict<int, Str>::make();
+  for (auto& npc : npcs) packs[npc->ID] = GetNpcPackString(npc);
+  watch->StartMonoCoroutine(setOut(packs, world, p));
+}
+
+// Nobody leaves before the sect is safe on disk.
+Task<> RPGMapMgr::setOut(Dict<int, Str> packs, Str world, Str place) {
+  Ref<RPGMapMgr> keep = this;
+  Ref<MainManager> game = MainManager::Instance;
+  bool saved = co_await game->Save(true, false, Str(), false, false, 0, true);
+  Str text = std::exchange(game->LastSaveData, nullptr);
+  if (Instance != this) co_return;
+  if (!saved || text.empty()) co_return Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));
+  DoRPGLua("EnterWorld", {world, beginStay(packs, world, place, text), place});
+  if (!leaving_) RPGNow = nullptr;  // there was no first map
+}
+
+void RPGMapMgr::leaveFor(RPGMapPack* next) {
+  if (!RPGNow || std::exchange(leaving_, true)) return;
+  MainManager::Instance->Pause(true);
+  GameWatch::Instance()->StartMonoCoroutine(leaveMap(this, next));
+}
+
+void RPGMapMgr::SwitchMap(const Str& map, const Str& mod) {
+  if (noswitchmap) return;
+  if (Ref pack = readPack(map, mod, GetSizeFile(map, mod), GetInfoFile(map, mod))) leaveFor(pack);
+}
+
+void RPGMapMgr::LeaveRPGWorld() {
+  if (Action<> backToEditor = endTrial) return backToEditor();
+  leaveFor(nullptr);
+}
+
+void RPGMapMgr::FinishCurMap() {
+  AdventureScreen::Get().Hide();
+  DoRPGLua("FinishCurMap");
+}
+
+void RPGMapMgr::SaveMustSave() { SaveNpcShareCode(); }
+void RPGMapMgr::WriteBackMustSave() { WriteBackShareCode(); }
+
+void RPGMapMgr::BeforeSwitch() {
+  if (!RPGNow) return;
+  SaveMustSave();
+  RPGNow->WorldFlags = World::Instance->WorldFlags;
+  DoRPGLua("BeforeSwitchMap", {RPGNow});
+}
+
+void RPGMapMgr::OnBack2School() {
+  if (!RPGNow) return;
+  Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
+  World::Instance->WorldFlags = RPGNow->WorldFlags;
+  DoRPGLua("RewriteWorldSaveData", {RPGNow->RPGWorld, RPGNow});
+  WriteBackMustSave();
+  ChallengeMgr::Instance->LoadChallengeDatas(RPGNow->ChallengeData);
+  if (World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0) GameMain::Instance->GameEnd = 1;
+  if (!RPGNow->BrokenMap.empty()) tellOfBrokenMap();
+}
+
+void RPGMapMgr::DeletePlayerNpc(int id) {
+  if (RPGNow) RPGNow->BaseEnterNpcs.Remove(id);
+}
+
+// --- The editor, and trials from it ---
+
+void RPGMapMgr::EditorRPGMap(const Str& map) {
+  GameWatch::Instance()->StartMonoCoroutine(
+      openInEditor(readPack(map, {}, GetSizeFileInFolder(map), GetInfoFileInFolder(map))));
+}
+
+void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int, Str>& npcpacks, int size,
+                                const Str& sltxt, bool allgod) {
+  Ref pack = packOf(map, {}, size, sltxt);
+  if (!pack || GameWatch::Instance()->Mode != Mode::EditorRPG) return;
+  beginStay(npcpacks, world, {}, {})->AllGod = allgod;
+  {
+    Raised staying(noswitchmap);
+    DoRPGLua("EnterWorld", {world, RPGNow, Value()});
+  }
+  endTrial = [map, size, sltxt] { Instance->DebugBackEdit(map, size, sltxt); };
+  leaveFor(pack);
+}
+
+void RPGMapMgr::DebugBackEdit(const Str& map, int size, const Str& sltxt) {
+  GameWatch::Instance()->StartMonoCoroutine(openInEditor(packOf(map, {}, size, sltxt)));
+}
+
+}  // namespace Tolvaran

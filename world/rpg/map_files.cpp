@@ -1,0 +1,93 @@
+// A map is a folder with two files: its size, and its record.
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "core/json/json.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
+#include "game/main_manager.h"
+#include "game/world.h"
+#include "lua/mod_files.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_rpg_info.h"
+#include "save/records/sl_rpg_map.h"
+#include "save/records/sl_things.h"
+#include "save/records/sl_world.h"
+#include "things/thing.h"
+#include "world/fight_maps/fight_map_files.h"
+#include "world/rpg/rpg_elements.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+Str fileOf(const Str& map, const Str& fromMod, const char* file) {
+  if (!FightMapFiles::isPlainName(map)) return nullptr;
+  std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
+  return fromMod.empty() ? ModFiles::GetFilePathOnly(path) : ModFiles::GetFilePath(path, fromMod);
+}
+
+Str fileIn(const Str& folder, const char* file) {
+  return folder.str().substr(0, folder.str().find_last_not_of("/\\") + 1) + "/" + file;
+}
+
+void dropUnmarked(List<Ref<RPG_Element_Point>> points, const char* marker) {
+  points.RemoveAll([&](auto& point) {
+    Thing* building = World::Instance->map->Things->GetThingAtGrid(point->key, g_emThingType::Building);
+    return !building || building->def->Name != marker;
+  });
+}
+
+}  // namespace
+
+Str RPGMapMgr::GetSizeFile(const Str& map, const Str& fromMod) { return fileOf(map, fromMod, SizeFileName); }
+Str RPGMapMgr::GetInfoFile(const Str& map, const Str& fromMod) { return fileOf(map, fromMod, MapFileName); }
+Str RPGMapMgr::GetSizeFileInFolder(const Str& folder) { return fileIn(folder, SizeFileName); }
+Str RPGMapMgr::GetInfoFileInFolder(const Str& folder) { return fileIn(folder, MapFileName); }
+
+void RPGMapMgr::CheckBornPoint() {
+  if (RPGInfo) dropUnmarked(RPGInfo->BornPoint, BornPointMarker);
+}
+
+void RPGMapMgr::CheckPoint() {
+  if (RPGInfo) dropUnmarked(RPGInfo->Points, PointMarker);
+}
+
+Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
+  for (auto& manager : MainManager::Instance->m_lisManagers) manager->Save(data);
+  auto record = make<SL_RPGMap>();
+  record->ModSave = data->ModSave;
+  record->Areas = data->World->areas;
+  record->Things = data->World->thing;
+  record->Esotericals = data->Esoterica;
+  record->Modifiers = data->Modifier;
+  record->Render = data->World->Render;
+  record->world = data->World->world;
+  record->RandomG = data->RandomGong;
+  record->cmds = data->World->cmds;
+  record->Skills = data->Skill;
+  record->RPGInfo = data->RPGInfo;
+  return record;
+}
+
+// Only a folder that holds a map is emptied: a script could name any, even that of the saves.
+Str RPGMapMgr::TxtSave(const Str& mapname) {
+  const std::string mark = "\xEF\xBB\xBF";
+  const std::string folder =
+      writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
+  World::Instance->GameMode = g_emGameMode::EditorRPG;
+  CheckBornPoint();
+  CheckPoint();
+  Str text = toJson(GetEditRPG(make<SL_GAME>()));
+  if (std::filesystem::exists(GetInfoFileInFolder(folder).str())) std::filesystem::remove_all(folder);
+  makeFolders(folder);
+  writeFile(GetSizeFileInFolder(folder).str(), mark + std::to_string(World::Instance->map->Size));
+  writeFile(GetInfoFileInFolder(folder).str(), mark + text.str());
+  return folder;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,30 @@
+#include "world/rpg/rpg_elements.h"
+
+#include "core/script/lua_ref.h"
+#include "things/thing.h"
+#include "things/thing_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+Str RPG_Event_Callback::GetEventK(const Str& eventname, const Str& eventp) {
+  return eventp.empty() ? eventname : Str(formatText("{0}=|_|={1}", eventname, eventp));
+}
+
+Str RPG_Talk_ID::get_TalkFromMod() const {
+  return frommod == RPGMapMgr::ModReplace ? RPGMapMgr::Instance->WorldFromMod : frommod;
+}
+
+void RPG_Element_InteractiveObject::MakeOptsNotNull() {
+  if (!opts) opts = List<Ref<RPG_InteractiveOpt>>::make();
+}
+
+Thing* RPG_Element_InteractiveObject::GetRealThing() const { return ThingMgr::Instance->FindThingByID(thingid); }
+
+void RPG_Element_InteractiveObject::PostProcess2Table(LuaTable* tb) const {
+  for (auto& [key, value] : LuaPostProcessing) tb->Set(key, value);
+}
+
+}  // namespace Tolvaran
+
+#include "world/rpg/rpg_elements.inc"

@@ -1,0 +1,139 @@
+#include "world/rpg/rpg_map_mgr.h"
+
+#include "core/log/log.h"
+#include "core/script/lua_ref.h"
+#include "defs/defs_loader.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/loop_manager.h"
+#include "lua/g_lua_table.h"
+#include "lua/lua_mgr.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_rpg_info.h"
+#include "save/records/sl_rpg_load_extra.h"
+#include "world/rpg/rpg_defs.h"
+#include "world/rpg/rpg_world_info_def.h"
+
+namespace Tolvaran {
+
+namespace {
+
+template <class Defs, class Def>
+void loadComplete(const char* folder, Dict<Str, Ref<Def>>& table) {
+  DefsLoader::LoadXmlInheritDefs<Defs>(folder, table);
+  for (auto& [name, def] : table) DefsLoader::GetDef(name, table);
+}
+
+}  // namespace
+
+RPGMapMgr::RPGMapMgr() { bags.items().resize(BAG_COUNT); }
+
+void RPGMapMgr::LoadSetting() {
+  LoopManager::LoadSetting();
+  loadComplete<RPGOptDefs>("Settings/RPG/Operation", Opts);
+  loadComplete<RPGThingDefs>("Settings/RPG/Things", ThingExtras);
+  loadComplete<RPGEventDefs>("Settings/RPG/Event", Events);
+  loadComplete<RPGWorldInfoDefs>("Settings/RPG/Info", WorldInfos);
+}
+
+void RPGMapMgr::OnStep(float) {
+  if (LoadE && LoadE->Yt) LATER("the contest for spirit stones, which also goes along on adventures and comes back");
+}
+
+void RPGMapMgr::Save(SL_GAME* data) {
+  LoopManager::Save(data);
+  if (!LoadE) LoadE = new SL_RPGLoadExtra;
+  data->RPGInfo = RPGInfo;
+  data->RPGExtra = LoadE;
+}
+
+void RPGMapMgr::Load(SL_GAME* data) {
+  LoopManager::Load(data);
+  RPGInfo = data->RPGInfo;
+  LoadE = data->RPGExtra;
+}
+
+void RPGMapMgr::Destroy() {
+  if (luarpg_) std::exchange(luarpg_, nullptr)->Destory();
+  DestoryOptTable();
+  functions_ = nullptr;
+  Leader = nullptr;
+  LoopManager::Destroy();
+}
+
+const RPGSpeicalRuntime& RPGMapMgr::rules() {
+  static const RPGSpeicalRuntime none;
+  bool away = GameWatch::Instance()->Mode == g_emGameMode::RPG && Instance && Instance->SpecRunVar;
+  return away ? *Instance->SpecRunVar : none;
+}
+
+SL_RPGInfo& RPGMapMgr::info() {
+  if (!RPGInfo) RPGInfo = new SL_RPGInfo;
+  return *RPGInfo;
+}
+
+// --- Worlds ---
+
+bool RPGMapMgr::IsWorldUnlock(const Str& world) {
+  RPGWorldInfoDef* def = WorldInfos.get(world);
+  return def && (def->NeedUnlock <= 0 || (LoadE && LoadE->WorldUnlock.Contains(world)));
+}
+
+void RPGMapMgr::UnlockWorld(const Str& world) {
+  if (!LoadE) LoadE = new SL_RPGLoadExtra;
+  LoadE->WorldUnlock.Add(world);
+}
+
+void RPGMapMgr::LockWorld(const Str& world) {
+  if (LoadE) LoadE->WorldUnlock.Remove(world);
+}
+
+List<Str> RPGMapMgr::GetWorldsInPlace(const Str& place) {
+  List<Str> worlds;
+  for (auto& [name, world] : WorldInfos)
+    if (world->Places.Contains(place)) worlds.Add(name);
+  return worlds;
+}
+
+bool RPGMapMgr::HasUnlockWorldInPlace(const Str& place) {
+  return std::ranges::any_of(GetWorldsInPlace(place), [this](auto& world) { return IsWorldUnlock(world); });
+}
+
+// --- Scripts. Their faults are logged, and the game goes on. ---
+
+GLuaTable* RPGMapMgr::GetRPGLuaTable() {
+  if (!luarpg_)
+    luarpg_ = new GLuaTable(as<LuaTable>(LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "GMod.RPG").toObject()));
+  return luarpg_;
+}
+
+void RPGMapMgr::DoRPGLua(const Str& func, const List<Value>& objects) {
+  try {
+    Ref<LuaFunction> function = GetRPGLuaTable()->GetFunction(func);
+    if (!function) return;
+    std::vector<Value> all{Value(luarpg_->GetTable())};
+    for (auto& object : objects) all.push_back(object);
+    function->invoke(all.data(), int(all.size()));
+  } catch (const std::exception& e) { KLog::Err("GMod.RPG:{0}: {1}", func, e.what()); }
+}
+
+LuaFunction* RPGMapMgr::functionOf(const Str& script) {
+  if (auto known = functions_.find(script)) return *known;
+  functions_[script] = nullptr;  // a faulty one is reported once
+  Value answer = LuaMgr::Instance->NpcDoLuaWithResult(nullptr, script);
+  Ref<LuaFunction> function = dynamic_cast<LuaFunction*>(answer.counted());
+  if (!function) throw std::runtime_error("this is no function");
+  return functions_[script] = function;
+}
+
+Value RPGMapMgr::run(const Str& script, std::initializer_list<Value> arguments) {
+  try {
+    if (Ref<LuaFunction> function = script.empty() ? nullptr : functionOf(script))
+      return function->invoke(arguments.begin(), int(arguments.size()));
+  } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), script); }
+  return {};
+}
+
+}  // namespace Tolvaran
+
+#include "world/rpg/rpg_map_mgr.inc"

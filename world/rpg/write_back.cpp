@@ -1,0 +1,211 @@
+// The sect's game has been loaded as it was when the party set out; its latest packs are laid over those at home.
+#include "core/json/json.h"
+#include "fight/enums/fight_camp.h"
+#include "fight/fight_body.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skil_template.h"
+#include "fight/fight_skill_def.h"
+#include "game/world.h"
+#include "game/world_mgr.h"
+#include "map/map.h"
+#include "npc/enums/equip_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/property_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/npc_practice.h"
+#include "save/records/sl_equip_data.h"
+#include "save/records/sl_npc.h"
+#include "save/records/sl_npc_equip.h"
+#include "save/records/sl_thing.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/item_data.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "world/fight_maps/equipment.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/raised.h"
+#include "world/fight_maps/sl_npc_pack.h"
+#include "world/outer/places_mgr.h"
+#include "world/rpg/name_matches.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
+
+namespace Tolvaran {
+
+namespace {
+
+Ref<SL_NpcPack> readPack(const Str& text) {
+  Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
+  Ref pack = fromJson<SL_NpcPack>(text, "the pack of an NPC");
+  pack->npc->PropertyMgr->OverrideAfterLoad(pack->npc, NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName));
+  return pack;
+}
+
+template <class T>
+Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename) {
+  auto result = Dict<Str, T>::make();
+  for (auto& [name, value] : table) {
+    Str local = rename(name);
+    result[local.empty() ? name : local] = value;
+  }
+  return result;
+}
+
+// Whatever it still wears arrives as a pack. What it has given away may be taken before its own turn comes.
+void withdrawFromWearer(ItemThing* item) {
+  if (Npc* owner = Npc::byId(item->InWhoseBag))
+    for (auto& worn : wornBy(owner))
+      if (worn.item == item) takeOff(owner, worn);
+  withdraw(item);
+}
+
+// Nothing is put on anew: the NPC has come back with all that these things give.
+void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID) {
+  Dict<int, List<Ref<SL_EquipData>>> given;
+  for (auto& item : pack.Items) {
+    const int id = item->ID;
+    if (id >= firstNewID)
+      item->ID = item->sort = 0;
+    else if (auto old = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
+      old->InWhoseBag == npc->ID ? withdraw(old) : withdrawFromWearer(old);
+    enterOffMap(item);
+    npc->Bag->AdditemInList(item);
+    item->EquipByWho = npc->ID;
+    for (auto& [slot, worn] : there.Equips)
+      if (worn == id) npc->Equip->RepalceItem(g_emEquipType(slot), item);
+    if (auto data = there.EquptDatas.get(id)) given[item->ID] = data;
+  }
+  npc->Equip->EquptDatas = given;
+  npc->Equip->UpdateAtkFabaoCount();
+  if (npc->view) npc->view->UpdateData();
+}
+
+}  // namespace
+
+// --- Names of arts and spells ---
+
+void RPGMapMgr::ReimportNpcSkill(const List<Ref<FightSkillDef>>& skills, const Rename& known, const Record& addrecord) {
+  auto& all = *FightMgr::Instance->SkillTemplate;
+  for (auto& skill : skills) {
+    Str name = known(skill->Name);
+    if (name.empty()) {
+      do name = all.GetNewDefName(skill->Parent);
+      while (all.m_mapSkillDefs.ContainsKey(name));
+      addrecord(skill->Name, name);
+    }
+    skill->Name = name;
+    if (!all.m_mapSkillDefs.ContainsKey(name)) all.AddSkillDef(skill);
+  }
+}
+
+void RPGMapMgr::ReimportNpcEso(const List<Ref<EsotericaData>>& arts, const Rename& knownArt, const Rename& knownSkill,
+                               const Record& addrecord) {
+  auto& all = *EsotericaMgr::Instance;
+  for (auto& art : arts) {
+    const Str old = art->Name, name = knownArt(old);
+    if (!name.empty() && all.m_mapEsoterica.ContainsKey(name)) continue;
+    if (Str taught = art->SValue.empty() ? Str() : knownSkill(art->SValue); !taught.empty()) art->SValue = taught;
+    if (name.empty()) {
+      all.UpdateMID();
+      addrecord(old, all.AddEsotericaData(art, true)->Name);
+    } else {
+      art->Name = name;
+      all.AddEsotericaData(art, false);
+    }
+  }
+}
+
+void RPGMapMgr::renameArts(ItemThing* item, const Rename& art) {
+  auto rename = [&](Str& name) {
+    if (Str local = name.empty() ? Str() : art(name); !local.empty()) name = local;
+  };
+  rename(item->EsotericaID);
+  if (item->HelianValue) rename(item->HelianValue->sparam);
+}
+
+void RPGMapMgr::OverrideNpcEsoAndSkill(Npc* npc, const Rename& art, const Rename& skill) {
+  if (npc->FightBody && npc->FightBody->Skills) npc->FightBody->Skills = renamed(npc->FightBody->Skills, skill);
+  if (auto practice = npc->get_Practice(); practice && practice->EsotericaV) {
+    practice->EsotericaV = renamed(practice->EsotericaV, art);
+    practice->RefreshLearnCache();
+  }
+}
+
+Ref<PackNpcEsoAndSkillAnalysis> RPGMapMgr::GetPackAnalysis(const Dict<int, Str>& enterV) {
+  auto names = make<PackNpcEsoAndSkillAnalysis>();
+  for (auto& [id, text] : enterV) {
+    Ref pack = readPack(text);
+    for (auto& art : pack->Esotericas) names->Esotericas.Add(art->Name);
+    for (auto& skill : pack->Skills) names->Skills.Add(skill->Name);
+  }
+  return names;
+}
+
+// --- People ---
+
+void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackNpcEsoAndSkillR* r,
+                                                      PackNpcEsoAndSkillAnalysis* ana) {
+  Ref pack = readPack(packdata);
+  Ref<Npc> npc = Npc::byId(pack->npc->ID);
+  if (!npc || !RPGNow) return;
+
+  // What the party had at home has its old name; the rest gets a new one.
+  Dict<Str, Str> gainedArts, gainedSkills;
+  Rename art = [&](Str name) {
+    Str old = r->GetOldEso(name, false);
+    return ana->Esotericas.Contains(old) ? old : gainedArts.get(name);
+  };
+  Rename skill = [&](Str name) {
+    Str old = r->GetOldSkill(name, false);
+    return ana->Skills.Contains(old) ? old : gainedSkills.get(name);
+  };
+  ReimportNpcSkill(pack->Skills, skill, [&](Str was, Str is) { gainedSkills[was] = is; });
+  ReimportNpcEso(pack->Esotericas, art, skill, [&](Str was, Str is) { gainedArts[was] = is; });
+  for (auto& item : pack->Items) renameArts(item, art);
+
+  const SL_NpcEquip& there = *pack->npc->tempdata->Npc->Equip;
+  for (auto& worn : wornBy(npc))
+    if (there.Equips.get(int(worn.slot)) != worn.item->ID) withdrawFromWearer(worn.item);
+  FightMapMgr::DeserializeAndOverrideNpcByPackString(packdata);
+  dress(npc, *pack, there, RPGNow->OriMapMid);
+  if (auto& body = pack->npc->FightBody) body->Skills = renamed(body->Skills, skill);
+  npc->RPGOverride(pack->npc);
+  OverrideNpcEsoAndSkill(npc, art, [](Str name) { return name; });
+  if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();
+}
+
+void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
+  if (!RPGNow) return;
+  const bool changed = RPGNow->SerializeDataV > 0 && RPGNow->RPGEsoSkillInfo;
+  if (overridenpc && changed) {
+    Ref known = GetPackAnalysis(RPGNow->EnterNpcsBackup);
+    for (auto& [id, pack] : RPGNow->BaseEnterNpcs)
+      DeserializeAndOverrideNpcByPackString(pack, RPGNow->RPGEsoSkillInfo, known);
+    RPGNow->RPGEsoSkillInfo->MatchFinish();
+  }
+  Set<int> onTheirWay;
+  for (auto& [id, pack] : RPGNow->EnterNpcsBackup)
+    if (PlacesMgr::Instance->CallBackNpc(Npc::byId(id))) onTheirWay.Add(id);
+  if (auto npcs = members(); bag && changed && !npcs.empty()) {
+    DeserializeBag();
+    for (int slot = 0; slot < BAG_COUNT; ++slot) {
+      Ref<ItemThing> item = std::exchange(bags[slot], nullptr);
+      if (!item) continue;
+      item->SetCamp(g_emFightCamp::Player);
+      if (onTheirWay.Contains(npcs[0]->ID))
+        npcs[0]->AddAwardItem(item);
+      else
+        World::Instance->map->DropItem(item, npcs[0]->Key);
+    }
+  }
+  ModifierMgr::Instance->UpdateMID();
+  EsotericaMgr::Instance->UpdateMID();
+}
+
+}  // namespace Tolvaran
