@@ -139,9 +139,11 @@ UILogicMode_RPG::Interactions UILogicMode_RPG::TalkOnlyOne(const List<Ref<Thing>
 void UILogicMode_RPG::OnClickMap(Vec3 position, int key, int button) {
   Npc* leader = get_CurNpc();
   if (button != 0 || !leader) return;
-  SelectThing(thingUnder(position, key), true, 0);
+  Thing* hit = thingUnder(position, key);
+  SelectThing(hit, true, 0);
   held_.reset();
-  if (justEntered_ || TalkOnlyOne(thingsAt(key)).started) return;
+  // A figure is taller than its cell.
+  if (justEntered_ || TalkOnlyOne(thingsAt(as<Npc>(hit) ? hit->Key : key)).started) return;
   if (moveMode_ != g_emMoveMode_RPG::Keyboard && GridMgr::Inst->KeyVaild(key)) moveByClick(leader, key);
 }
 
