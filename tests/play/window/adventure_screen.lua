@@ -17,8 +17,28 @@ game.key{down = "W"}
 await("a step", function() return leader.Key > start + 48 end)
 game.key{up = "W"}
 await("a halt", function() return not leader.MayMoveInRPG and not leader.IsMoving end)
+local x, y = player.placeOfCell(leader.Key + 3)
+start = leader.Key
+game.mouse{x = x, y = y}
+game.mouse{x = x, y = y, down = 0}
+await("the leader to follow the pointer", function() return leader.Key % 48 > start % 48 + 3 end)
+game.mouse{x = x, y = y, up = 0}
+game.run(4)
 player.clickCell(cell(24, 9))
 await("the way back", function() return leader.Key == cell(24, 9) end)
+
+T.World.Instance.map.CantFly = false
+for _, flies in ipairs{true, false} do
+  game.frames(2)
+  game.key("C")
+  await("the change of height", function() return leader.IsFlying == flies end)
+end
+player.press(screen.m_sprint)
+await("the sprint", function() return leader.SprintCD > 0 end)
+game.run(3)
+leader:SetPostion(cell(24, 9))
+T.Stage.Get():Changed("select", find("ferryman"))
+assert(mgr().Leader == leader, "a stranger leads the party")
 
 -- The key goes through the whole party, a card picks one; the new leader stands where the old one stood.
 local led = {}
@@ -28,15 +48,17 @@ for _ = 1, 3 do
   led[mgr().Leader.ID] = true
 end
 assert(led[ids[2]] and led[ids[3]] and mgr().Leader == leader)
+game.run(2)
+local stood = leader.Key
 player.press(screen.m_PanelPlayerStates:getChildAt(0).m_Switch)
-assert(mgr().Leader ~= leader and mgr().Leader.Key == cell(24, 9))
+assert(mgr().Leader ~= leader and mgr().Leader.Key == stood)
 player.press(screen.m_PanelPlayerStates:getChildAt(1).m_Switch)
 assert(mgr().Leader == leader)
 
 -- A click on somebody with a talk begins it; the key that ends it doesn't begin it again.
 player.clickCell(find("ferryman").Key)
-game.frames(60) steps.look("dbg")
 local talk = await("the talk", function() return steps.shown("Wnd_Dlg") end)
+assert(panel.visible, "who is talked to isn't shown")
 local function answer(index)
   await("answers", function()
     if talk.state == T.Wnd_Dlg.emDlgState.Option then return true end
@@ -50,6 +72,8 @@ answer(0)
 await("the end of the talk", function() game.key("Space") return not talk.isShowing end)
 game.run(2)
 assert(not talk.isShowing and mgr().bags[0].def.Name == "Item_Dan_Heal")
+leader:SetPostion(find("ferryman").Key + 1)
+game.run(1)
 game.key("Space")
 await("the second talk", function() return talk.isShowing end)
 talk:Hide()
@@ -138,6 +162,7 @@ game.key("Escape")
 
 for _, guard in ipairs(guards) do trips.kill(guard) end
 game.run(5)
+game.attend()
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_maoback)
 steps.confirm()
 adventures.beHome()
