@@ -11,10 +11,14 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-deprecated-declarations -Wno-mismatched-tags -Wno-overloaded-virtual -Wno-unused-private-field
                       "SHELL:-Xclang -fno-pch-timestamp")
 endif()
-add_link_options(-fuse-ld=mold -rdynamic)  # names for call stacks in the log
-# With thread-local data of a certain place and size, mold 1.10 protects a page that doesn't exist: no program starts.
-# The player's program has the protection: it is linked otherwise.
-add_link_options(-Wl,-z,norelro)
+add_link_options(-rdynamic)  # names for call stacks in the log
+if(CMAKE_BUILD_TYPE STREQUAL "Release")
+  add_link_options(-Wl,-z,relro,-z,now)
+else()
+  # mold links in a moment. With thread-local data of a certain place and size, its version 1.10 protects a page that
+  # doesn't exist, and no program starts.
+  add_link_options(-fuse-ld=mold -Wl,-z,norelro)
+endif()
 
 add_compile_definitions($<$<CONFIG:Debug>:TOLVARAN_CHECK_THREADS>)
 

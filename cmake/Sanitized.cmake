@@ -20,7 +20,7 @@ function(tolvaran_gathered name count prelude)
   tolvaran_gather(${name} batches ${count} ${sources})
   add_library(${name} OBJECT ${batches})
   tolvaran_sanitize(${name})
-  target_precompile_headers(${name} PRIVATE ${prelude})
+  target_precompile_headers(${name} PRIVATE <${prelude}>)
   tolvaran_compile_gathered(${name})
 endfunction()
 
