@@ -40,3 +40,26 @@ assert(colony.count("Item_SoulCrystalYuanLing") == 1, "the spirit leaves no crys
 T.GameEventMgr.Instance:AddEvent(11301, T.World.Instance.TolSecond + 3 * colony.Day)
 cast("Magic_Prophesy_1", nil, function() return true end)
 cast("Magic_Prophesy_MapStory_1", nil, function() return true end)
+
+-- A bond knows who made it, and the same magic undoes it.
+local function bond() return other.PropertyMgr:FindModifier("Sys_AbsorbGong_5") end
+cast("Magic_AbsorbGong_5_1", other, bond)
+game.run(3)
+assert(bond().npcid == caster.ID)
+cast("Magic_AbsorbGong_5_1", other, function() return not bond() end)
+
+local Count, achievements = T.g_emAchievementCountKind, T.GameWatch.Instance.Achievement
+local years, casts = achievements:GetCount(Count.ClosedDoor_Count), T.SchoolMgr.Instance:GetSchoolData(T.g_emSchoolData.Magic)
+assert(casts == 8, "the sect counts " .. casts .. " magics")
+caster:AddLing(9000)
+caster.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
+caster:AddCommand("ClosedDoor", {caster.Key, nil, 1}).WorkParam3 = "Magic_ClosedDoor_1"
+colony.await(200, function()
+  return achievements:GetCount(Count.ClosedDoor_Count) < years + 0.2 and "the retreat is not counted"
+end, 1)
+caster.JobEngine:InterruptJob("")
+
+-- A rebirth uses its item up.
+local vessels = colony.count("Item_LingCrystal") + 1
+cast("Magic_RebornSelf", colony.give("Item_LingCrystal", 1)[0], function() return not caster.IsDisciple end)
+assert(colony.count("Item_LingCrystal") == vessels - 1, "a rebirth costs no item")

@@ -89,7 +89,9 @@ void BuildingProduce::loop(BuildingProduceData* task) {
   if (task->Loop != -1 && task->Loop <= 1) return;
   auto next = anew(task);
   if (next->Loop > 1) --next->Loop;
-  AddProduce(next, m_lisProduceMenu.empty() ? -1 : 0);
+  if (m_lisProduceMenu.empty()) return AddProduce(next);
+  AddProduce(next, 0);
+  EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
 }
 
 // --- Materials ---

@@ -7,8 +7,6 @@ from pathlib import Path
 
 SETTINGS = Path('data/Settings')
 FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
-# Their classes are still to come.
-UNBUILT = re.compile(r'JobJGRevival')
 # Old blueprints may hold these; they are read as other buildings.
 FORMER = {'Building_Tower1', 'Building_ShiBei1', 'Building_Gu1', 'Building_PenZai3', 'Building_Zhong1'}
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
@@ -64,7 +62,7 @@ for folder, asking, fields in KINDS:
     asked = [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
     asked += [found for field in fields for found in named_by(field)]
     missing |= {f'{name} is not in {folder}': path for path, name in asked
-                if name not in names and name not in FORMER and not UNBUILT.match(name)}
+                if name not in names and name not in FORMER}
 for art in sys.argv[1:]:
     missing |= {f'there is no picture {name}': path for path, name in pictures(Path(art))}
 

@@ -43,10 +43,11 @@ List<Ref<Thing>> thingsAt(int key) {
   return found;
 }
 
-Thing* thingUnder(Vec3 position, int key) {
+// figures: those that the pointer is on, or that stand on the cell
+Thing* thingUnder(const List<Ref<Npc>>& figures, int key) {
   auto& map = *World::Instance->map;
   if (Wnd_AccidentZhen::isOpen() || !GridMgr::Inst->KeyVaild(key) || map.IsInDark(key, true)) return nullptr;
-  for (auto& hit : NpcView::At(position)) {
+  for (auto& hit : figures) {
     if (hit->get_IsPlayerThing()) continue;
     Npc* npc = hit->get_IsPart() ? Npc::byId(hit->ParentID) : hit.get();
     return npc && npc->get_IsSelectAble() ? npc : nullptr;
@@ -57,7 +58,7 @@ Thing* thingUnder(Vec3 position, int key) {
   return nullptr;
 }
 
-Thing* thingOn(int key) { return thingUnder(GridMgr::Inst->Grid2Pos(key), key); }
+Thing* thingOn(int key) { return thingUnder(World::Instance->map->Things->GetNpcByKey(key), key); }
 
 }  // namespace
 
@@ -81,7 +82,10 @@ bool UILogicMode_RPG::SelectNpc(Npc* npc) {
   return true;
 }
 
-void UILogicMode_RPG::SelectThing(Thing* t) { SelectNpc(as<Npc>(t)); }
+// Messages point at anybody, but only one of the party can lead it.
+void UILogicMode_RPG::SelectThing(Thing* t) {
+  if (auto screen = Wnd_RPG::shown(); screen && as<Npc>(t)) screen->passLeadTo(as<Npc>(t));
+}
 
 void UILogicMode_RPG::CancelSelect4Spec() {
   RPGMapMgr::Instance->Leader = nullptr;
@@ -138,9 +142,12 @@ UILogicMode_RPG::Interactions UILogicMode_RPG::TalkOnlyOne(const List<Ref<Thing>
 void UILogicMode_RPG::OnClickMap(Vec3 position, int key, int button) {
   Npc* leader = get_CurNpc();
   if (button != 0 || !leader) return;
-  SelectThing(thingUnder(position, key), true, 0);
+  auto figures = NpcView::At(position);
+  Thing* hit = figures.empty() ? thingOn(key) : thingUnder(figures, key);
+  SelectThing(hit, true, 0);
   held_.reset();
-  if (justEntered_ || TalkOnlyOne(thingsAt(key)).started) return;
+  // A figure is taller than its cell.
+  if (justEntered_ || TalkOnlyOne(thingsAt(as<Npc>(hit) ? hit->Key : key)).started) return;
   if (moveMode_ != g_emMoveMode_RPG::Keyboard && GridMgr::Inst->KeyVaild(key)) moveByClick(leader, key);
 }
 

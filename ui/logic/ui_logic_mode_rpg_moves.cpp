@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "fight/fight_body.h"
 #include "game/stage/stage.h"
+#include "game/world.h"
 #include "map/grid_mgr.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -31,7 +32,8 @@ bool canChangePlaces(Npc* npc) {
 }
 
 void markClick(int key) {
-  if (GridMgr::Inst->KeyVaild(key)) Stage::Get().ShowEffect("Effect/System/ripple", GridMgr::Inst->Grid2Pos(key), 0.5f);
+  if (GridMgr::Inst->KeyVaild(key))
+    Stage::Get().ShowEffect("Effect/System/ripple", World::Instance->Key2Position(key), 0.5f);
 }
 
 }  // namespace

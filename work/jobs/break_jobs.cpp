@@ -80,17 +80,17 @@ void JobDemonBlank::OnToilFinish(ToilBase*, Toil_) {
 JobBase::Toils JobDemonClaustrophobia::GetToilList() {
   auto toils = Toils::make();
   toOwnRoom(toils, true);
-  toils.Add(new ToilIdle(0, false, name(), "fadai3"));
+  toils.Add(new ToilIdle(-1, false, name(), "fadai3"));
   return toils;
 }
 
-JobBase::Toils JobDemonLoseSoul::GetToilList() { return {new ToilIdle(0, false, name(), "dazuo")}; }
+JobBase::Toils JobDemonLoseSoul::GetToilList() { return {new ToilIdle(-1, false, name(), "dazuo")}; }
 
 JobBase::Toils JobDemonWail::GetToilList() {
   auto toils = Toils::make();
   toOwnRoom(toils, false);
   bool woman = Worker->get_Sex() == g_emNpcSex::Female;
-  toils.Add(new ToilIdle(0, false, name(), woman ? "kscry2@F" : "fadai2"));
+  toils.Add(new ToilIdle(-1, false, name(), woman ? "kscry2@F" : "fadai2"));
   return toils;
 }
 

@@ -58,6 +58,8 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/enums/school_data.h"
+#include "world/enums/school_score_type.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/conversation.h"
 #include "world/people/jianghu_mgr.h"
@@ -327,6 +329,7 @@ void JobWaitHelp::OnToilBegin(ToilBase* toil) {
     Worker->EventOnChangeKey += method(this, &JobWaitHelp::OnWorkerChangeKey);
   } else if (toil->Flag == "Idle") {
     popEvent();
+    if (type == Guest || type == Ask) Stage::Get().ShowMiniHelp("38");
     PlayerNews::message(MessageId::WaitsAtTheGate, Worker);
   }
 }
@@ -408,12 +411,15 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
   auto walker = ownerAs<Npc>();
   int answer = CMD->def->Param;
   CMD->FinishCommand();
-  if (!walker) return;
+  bool asksToStay = answer == CommandWalkerHelp::Accept || answer == CommandWalkerHelp::Persuade;
+  if (!walker || (asksToStay && !SchoolMgr::Instance->hasRoom())) return;
   if (answer == CommandWalkerHelp::Accept) {
     takeIn(walker);
   } else if (answer == CommandWalkerHelp::Help) {
     walker->JobEngine->InterruptJob("NotNeed", true);
     walker->AddMood("WalkerBeHelp");
+    SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Good, 1);
+    SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Help, 1);
   } else if (answer == CommandWalkerHelp::Expel) {
     if (walker->get_IsVistor()) {
       walker->ChangeRank(g_emNpcRank::Joiner, true, false, true);
@@ -430,7 +436,6 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
 }
 
 void JobWalkerHelp::takeIn(Npc* walker) {
-  if (!SchoolMgr::Instance->hasRoom()) return;
   walker->SetCamp(g_emFightCamp::Player);
   if (helptype == JobWaitHelp::Visitor) {
     stayAWhile(walker);
@@ -444,11 +449,11 @@ void JobWalkerHelp::takeIn(Npc* walker) {
     walker->AddMood("JoinSchool");
     walker->SchoolID = 0;
   }
+  SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Good, helptype == JobWaitHelp::Visitor ? 2 : 1);
   EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, walker);
 }
 
 void JobWalkerHelp::persuade(Npc* walker) {
-  if (!SchoolMgr::Instance->hasRoom()) return;
   int stage = std::max(1, walker->get_LogicStage());
   float chance =
       Worker->GetProperty("SocialContactBaseSuccess") * walker->get_RealMoodValue() / float(25 * stage * stage);

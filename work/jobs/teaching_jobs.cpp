@@ -146,7 +146,7 @@ JobBase::Toils JobMasterHelp::GetToilList() {
   auto order = get_tcmd();
   GException::G_Assert(order, "the breakthrough is over");
   return {ToilGoto::GotoGrid(order->targetkey, Mode_::TouchOnly),
-          (new ToilIdle(0, false, TFMgr::Get("护法"), "chuangong1"))->SetFlag("Help")};
+          (new ToilIdle(-1, false, TFMgr::Get("护法"), "chuangong1"))->SetFlag("Help")};
 }
 void JobMasterHelp::OnToilBegin(ToilBase* toil) {
   auto apprentice = toil && toil->Flag == "Help" ? thingOf<Npc>(npcid) : nullptr;

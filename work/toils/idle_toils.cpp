@@ -22,7 +22,7 @@ ToilIdle::ToilIdle(float t, bool down, const Str& des, const Str& ani, bool nolo
   auto animation = ani.empty() ? nullptr : NpcAnimations::mapAnis.get(ani).get();
   if (animation && (noloop || !animation->loop)) {
     aniL = animation->length;
-    keeptime = std::max(keeptime, aniL);
+    if (keeptime >= 0) keeptime = std::max(keeptime, aniL);  // below 0 it has no end, however short the animation
   } else {
     GException::G_Assert(keeptime != 0, "waiting without an end");
   }

@@ -5,8 +5,10 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/fabao_even_type.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -36,12 +38,14 @@
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/map_story_mgr.h"
+#include "story/modifiers/modifier_kinds.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/elixir_gas_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/plants/plant_thing.h"
 #include "things/spirits/spirit_ids.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/things_bag.h"
 #include "things/world_warehouse.h"
 #include "work/enums/job_toil_state.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -50,6 +54,7 @@
 #include "work/orders/practice_commands.h"
 #include "work/toils/divining.h"
 #include "work/toils/toil_on.h"
+#include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
 
@@ -58,6 +63,7 @@ namespace Tolvaran {
 using Flag_ = g_emNpcSpecailFlag;
 using Need_ = g_emNeedType;
 using Base_ = g_emNpcBasePropertyType;
+using Count_ = g_emAchievementCountKind;
 
 // --- All magic ---
 
@@ -97,6 +103,7 @@ bool MagicToil::payItems() {
     if (stacks.empty()) return false;
     for (auto& stack : stacks) {
       int taken = std::min(left, stack->get_FreeCount());
+      Stage::Get().Fly(stack->get_ViewPos(), npc->get_ViewPos(), {}, {});
       stack->SubCount(taken);
       if ((left -= taken) <= 0) break;
     }
@@ -141,7 +148,10 @@ void MagicToil::OnLeaveToil(KStateQUnit*) {
   npc->SubSpecialFlag(Flag_::LostEye, 2);
   npc->SubSpecialFlag(Flag_::FLAG_USEMAGIC);
   m_bDid = true;
-  if (npc->get_IsRealPlayerThing()) AchievementMgr::count(g_emAchievementCountKind::UseMagic);
+  SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Magic, 1);
+  if (!magic || !npc->get_IsRealPlayerThing()) return;
+  AchievementMgr::count(Count_::UseMagic);
+  AchievementMgr::check(Count_::UseMagic, 0, magic->Name);
 }
 
 void MagicToil::watch(Thing* target, bool on) {
@@ -257,6 +267,8 @@ void ToilAbsorbLing::finish() {
     npc->SubSpecialFlag(Flag_::FLAG_NONEED);
     npc->SubSpecialFlag(Flag_::FLAG_NOMOOD);
     npc->PropertyMgr->RemovePropertyOverwrite("LingAbsorbSpeed");
+    if (auto moods = npc->get_MoodData())
+      for (auto group : {"SitCrosslegged", "PracticeLing", "PracticeElement"}) moods->RemoveMoodByGroup(group);
     if (npc->view) npc->view->SetSpeed(1);
   }
   Thing* target = thingOf<Thing>(targetid);
@@ -290,6 +302,7 @@ void ToilAbsorbLing::OnStepToil(float dt, KStateQUnit* unit) {
     makePuppet(as<ItemThing>(target));
     end(unit, true);
   } else if (kind() == Reborn) {
+    m_bDid = true;  // the rebirth interrupts this job, and the item is used up all the same
     NpcMgr::Instance->RebornNpc(npc);
   } else if (powerUp(as<ItemThing>(target))) {
     end(unit, true);
@@ -301,6 +314,7 @@ void ToilAbsorbLing::drain(Npc* victim, float dt, KStateQUnit* unit) {
   if (!victim || victim->get_IsDeath() || npc->get_LingV() >= npc->get_MaxLing()) return end(unit, true);
   if (victim->FightBody) victim->FightBody->SetLastHit(npc);
   victim->PropertyMgr->AddMaxAge(-dt);
+  AchievementMgr::count(Count_::RobAge_Count, dt);
   npc->AddLing(npc->GetProperty("LingAbsorbSpeed") * victim->PropertyMgr->get_Physique() * 50 * dt);
   npc->get_Practice()->AddPenalty(magic->Param1 * dt);
 }
@@ -312,7 +326,7 @@ void ToilAbsorbLing::consume(Npc* victim, KStateQUnit* unit) {
   npc->AddLing(1000 * float(victim->get_LogicStage()) + 5000);
   ThingMgr::Instance->AddDust(victim->Key);
   ThingMgr::Instance->RemoveThing(victim);
-  AchievementMgr::count(g_emAchievementCountKind::RefiningBody_Count);
+  AchievementMgr::count(Count_::RefiningBody_Count);
   end(unit, true);
 }
 
@@ -325,7 +339,15 @@ void ToilAbsorbLing::draw(Thing* thing, float dt, KStateQUnit* unit) {
 
 void ToilAbsorbLing::retreat(float dt, KStateQUnit* unit) {
   if (npc->Needs->GetNeedValue(Need_::Practice) <= 0) return end(unit, true);
+  constexpr float TreasureReport = 5;
+  if ((CheckFabaoTime += dt) >= TreasureReport) {
+    float span = std::exchange(CheckFabaoTime, 0.f) * magic->Param2;
+    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::Trance, span, int(npc->get_Sex()), npc->get_Age(),
+                                     npc->RaceDefName, npc->get_Practice()->get_GongStateLevel());
+    for (auto& item : npc->Bag->m_lisItems) item->SetCarryTime(npc->ID, 0, span);
+  }
   float years = magic->Param2 * dt;
+  AchievementMgr::count(Count_::ClosedDoor_Count, years);
   param -= years;
   npc->PropertyMgr->AddAge(years);
   npc->get_Practice()->DoPractice(magic->Param1 * dt, true);
@@ -361,6 +383,7 @@ bool ToilAbsorbLing::powerUp(ItemThing* item) {
     auto stack = thingOf<ItemThing>(cost->id);
     if (!stack || !stack->IsValid) continue;
     stack->Lock->UnLockAllByOwner(-order->ID);
+    if (item) Stage::Get().Fly(stack->get_ViewPos(), item->get_ViewPos(), {}, {});
     stack->SubCount(cost->count);
     used = true;
   }
@@ -404,6 +427,13 @@ void ToilAbsorbGong::begin() {
 }
 
 void ToilAbsorbGong::finish() {
+  static constexpr std::pair<int, Count_> counted[] = {{3, Count_::Ghost_Count},
+                                                       {4, Count_::RefiningSoul_Count},
+                                                       {11, Count_::Parasitic_Count},
+                                                       {12, Count_::Sacrifice_Count},
+                                                       {23, Count_::SeachSoul_Count}};
+  for (auto [work, counter] : counted)
+    if (kind() == work) AchievementMgr::count(counter);
   if (!npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC)) return;  // it never began
   auto him = target();
   if (!him) return watch(thingOf<Thing>(targetthingid), false);
@@ -441,6 +471,7 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
   if (him && kind() == 1) {
     bool kin = npc->get_Race() == him->get_Race();
     him->PropertyMgr->AddMaxAge(-dt);
+    AchievementMgr::count(Count_::RobAge_Count, dt);
     progress(him->PropertyMgr->get_Physique() * stage * (kin ? magic->Param2 : magic->Param3) * dt);
     experience(own->get_Physique() * (kin ? magic->Param4 : magic->Param5) * dt);
     return npc->get_Practice()->AddPenalty(magic->Param1 * dt);
@@ -489,6 +520,17 @@ static bool drawOutSpirit(Thing* thing) {
   return true;
 }
 
+// A bond feeds the one who made it.
+static void tieTo(Npc* caster, ModifierBase* bond) {
+  if (auto steady = as<Modifier_AbsorbGong_5>(bond))
+    steady->npcid = caster->ID;
+  else if (auto daily = as<Modifier_AbsorbGong_6>(bond))
+    daily->npcid = caster->ID;
+  else
+    return;
+  bond->Desc = bond->GetDesc().str() + formatText(TFMgr::Get("\n来自：{0}"), caster->GetName());
+}
+
 bool ToilAbsorbGong::once(Npc* him) {
   auto map = npc->get_map();
   float stage = float(npc->get_Practice()->get_CurStageValue());
@@ -511,7 +553,7 @@ bool ToilAbsorbGong::once(Npc* him) {
       if (bound)
         him->RemoveModifier(bond);
       else
-        him->AddModifier(bond);
+        tieTo(npc, him->AddModifier(bond));
       return true;
     }
     case 12: return cutParts(him), true;
@@ -565,6 +607,7 @@ void ToilAbsorbGong::heal(Npc* him, Base_ what, Flag_ mark) {
   float more = std::max(std::floor(float(World::RandomRange(8, 10)) - now), 2.f);
   mgr->BaseData->AddAddion(what, more);
   him->AddSpecialFlag(mark);
+  if (what == Base_::Perception) EventMgr::Instance->EventTrigger(g_emEvent::NpcPracticeChange, him, {"VisionRadius"});
   npc->get_Practice()->AddPractice(0.05f * float(npc->get_Practice()->get_CurStageValue()));
 }
 

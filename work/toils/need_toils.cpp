@@ -340,7 +340,7 @@ void ToilGetFun::OnEnterToil(KStateQUnit*) {
 
 void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
   spend(unit, fun->def->Duration * DaySeconds);
-  npc->get_Practice()->AddEsotericaExp(dt * 0.4f, npc);
+  npc->get_Practice()->AddTreeExp(dt * 0.4f);
   float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->def->FunType) : 0);
   npc->Needs->AddNeedValue(Need::Fun,
                            fresh * fun->def->Efficiency * dt * npc->GetPropertySecond("HappyRecoveryConstant"));
@@ -364,6 +364,7 @@ void ToilGetFun::makeWork(g_emFunProduceType kind) {
   if (dropped.empty()) return;
   ItemThing* work = dropped[0];
   work->set_Rate(World::RandomNumberInNormalDistributionInt(npc->GetProperty("ArtRateValue"), 2, 1, 12));
+  if (World::RandomRate(0.1f)) work->SetName(ThingMgr::Instance->GetSpecialRandomName(work->def, nullptr));
   work->Author = npc->GetName();
   if (work->get_Rate() > 6) AchievementMgr::count(g_emAchievementCountKind::ArtItem_Count);
 }

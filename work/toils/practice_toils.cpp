@@ -10,6 +10,7 @@
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fabao_mode.h"
+#include "fight/enums/skill_shape.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
@@ -17,6 +18,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/enums/map_property.h"
@@ -177,6 +179,11 @@ void ToilPracticeSkill::showSpell() {
   npc->PlayAnimation(name);
   auto movement = NpcMgr::Instance ? NpcMgr::Instance->AniData->GetAnimationData(name) : nullptr;
   castskill = std::max(movement ? movement->length : 0, 6.f);
+  GongDef* gong = npc->get_Practice()->get_Gong();
+  if (!gong) return;
+  auto shape = World::RandomRate(0.01f) ? g_emSkillShape::Aoe : g_emSkillShape::Single;
+  int effect = Stage::Get().PickEffect(shape, {}, gong->ElementKind, World::RandomRange(0.f, 1.f));
+  if (effect > 0) Stage::Get().BindEffect(effect, npc, "RotHandle", 5);
 }
 
 void ToilPracticeSkill::OnLeaveToil(KStateQUnit*) {

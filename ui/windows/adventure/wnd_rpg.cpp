@@ -192,6 +192,8 @@ void Wnd_RPG::showCultivation() {
   }
 }
 
+void Wnd_RPG::passLeadTo(Npc* member) { switchTo(others_.IndexOf(member)); }
+
 void Wnd_RPG::switchTo(int index) {
   if (index < 0 || index >= others_.Count() || !others_[index]->IsValid) return;
   auto ring = others_.copy();

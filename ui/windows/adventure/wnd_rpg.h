@@ -22,6 +22,7 @@ class Wnd_RPG : public SingletonWindowEx<Wnd_RPG, UI::InGame::UI_WindowRPG> {
 
   void UpdatePlayerData(Npc* npc, const List<Ref<Npc>>& npcs);
   void UpdateThingInfo(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList);
+  void passLeadTo(Npc* member);
   void ChangeMoveState();
   void DoSprint();
   void StopJob();

@@ -1,6 +1,5 @@
 #include "ui/windows/adventure/wnd_rpg_map_bags.h"
 
-#include "defs/enums/item_kind.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -68,8 +67,8 @@ void Wnd_RPGMapBags::render(int index, Element* entry) {
 void Wnd_RPGMapBags::DoUseItem(int index) {
   ItemThing* item = itemIn(index);
   if (!item) return;
-  auto& data = *item->def->Item;
-  if (data.Kind != g_emItemKind::Equipment && data.UseLua.empty() && !item->EatAble() && !item->get_IsEsoterica())
+  if (!Wnd_RPGSelectNpc::isEquipment(item) && item->def->Item->UseLua.empty() && !item->EatAble() &&
+      !item->get_IsEsoterica())
     return;
   Wnd_RPGSelectNpc::get_Instance()->DoShow(item, index);
   InUsed = index;

@@ -33,6 +33,10 @@ void Wnd_RPGSelectNpc::OnInit() {
   set_x(Root::instance()->get_width() / 2 - 30);
 }
 
+bool Wnd_RPGSelectNpc::isEquipment(ItemThing* item) {
+  return !item->get_IsEsoterica() && (item->def->Item->Kind == g_emItemKind::Equipment || item->get_IsFaBao());
+}
+
 void Wnd_RPGSelectNpc::DoShow(ItemThing* thing, int bagidx) {
   UseThing = thing;
   BagIdx = bagidx;
@@ -70,7 +74,7 @@ void Wnd_RPGSelectNpc::render(int index, Element* entry) {
 
 void Wnd_RPGSelectNpc::UseItem(Npc* member, Element* entry) {
   Ref<ItemThing> item = UseThing;
-  if (!item->get_IsEsoterica() && item->def->Item->Kind == g_emItemKind::Equipment) return equip(member);
+  if (isEquipment(item)) return equip(member);
   Str name = item->GetName();
   if (Str refusal = consume(member); !refusal.empty()) return Prompt::tell(refusal);
   auto& row = *as<Row>(entry);

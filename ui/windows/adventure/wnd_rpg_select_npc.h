@@ -15,6 +15,7 @@ class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::
 
   static Wnd_RPGSelectNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
+  static bool isEquipment(ItemThing* item);
   void DoShow(ItemThing* thing, int bagidx);
 
   void OnInit() override;

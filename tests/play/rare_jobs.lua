@@ -1,0 +1,84 @@
+-- Jobs that a colony seldom meets start without errors, and last as long as they should.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony = dofile(here .. "support/colony.lua")
+local cultivators = dofile(here .. "lib/cultivators.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+T.GameMain.Instance.NoEvent = true
+local jobs = T.JobMgr.Instance
+local npc, master = cultivators.disciple(0, "Gong_9_Mu"), cultivators.disciple(1, "Gong_9_Mu")
+
+local defined = 0
+for name in pairs(T.JobMgr.JobDefs) do
+  assert(jobs:GetJobClass(name), name .. " has no class")
+  defined = defined + 1
+end
+assert(defined > 100)
+
+local function doing(who)
+  local job = who.JobEngine.CurJob
+  return job and job.jobdef.Name
+end
+local function stop(who)
+  if doing(who) then who.JobEngine.CurJob:FinishJob() end
+  game.run(0.2)
+end
+
+-- Those that need no order: the name, the seconds that it lasts at least, and what it is given.
+for _, case in ipairs{
+  {"JobDemonBlank", 30}, {"JobDemonClaustrophobia", 30}, {"JobDemonLoseSoul", 30}, {"JobDemonWail", 30},
+  {"JobConfuse", 4, {5}}, {"JobJGRevival", 9, {10}}, {"JobIdle", 4, {5, "Idle", ""}}, {"JobWaitCMD", 4, {5, "Idle"}},
+  {"JobJiangdao", 5}, {"JobPracticeSkill", 0.5},
+} do
+  local name, seconds, given = table.unpack(case)
+  npc.JobEngine:BeginJobImmediately(jobs:CreateJob(name, nil, given or {}))
+  game.run(seconds)
+  assert(doing(npc) == name, name .. " ends too soon")
+  stop(npc)
+  assert(npc.HealthState == T.g_emNpcHealthState.Normal, name .. " leaves its mark")
+end
+
+-- Fun feeds the skill tree.
+local watching, experience = jobs:CreateJob("JobLookAtSky"), npc.Practice.TreeExp
+for _, fun in pairs(npc.Fun.m_lisFuns) do
+  if fun.def.Name == "LookAtSky" then watching.FunID = fun.ID end
+end
+npc.JobEngine:BeginJobImmediately(watching)
+cultivators.runUntil("experience from fun", 60, function() return npc.Practice.TreeExp > experience end)
+assert(doing(npc) == "JobLookAtSky")
+
+-- A master stands guard until the breakthrough is over.
+local breakthrough = npc:AddCommand("BrokenNeck", {npc.Key})
+npc.JobEngine:BeginJobImmediately(jobs:CreateJob("JobIdle", nil, {500, "Idle", ""}))
+master.JobEngine:BeginJobImmediately(jobs:CreateJob("JobMasterHelp", nil, {breakthrough}))
+cultivators.runUntil("the guard", 60, function() return npc.PropertyMgr:HasModifier("Sys_MasterHelp") end)
+game.run(15)
+assert(doing(master) == "JobMasterHelp", "the guard leaves")
+breakthrough:FinishCommand()
+game.run(1)
+assert(not npc.PropertyMgr:HasModifier("Sys_MasterHelp"))
+stop(npc)
+
+-- Helping a stranger counts for the sect.
+local sect = T.SchoolMgr.Instance
+local stranger = colony.map():AddWalker(0, nil, 1, 0)
+stranger:SetPostion(npc.Key + 1)
+npc.JobEngine:BeginJobImmediately(jobs:CreateJob("JobWalkerHelp", stranger:AddCommand("WalkerHelp")))
+cultivators.runUntil("a good deed", 90, function() return sect:GetSchoolData(T.g_emSchoolData.Help) == 1 end)
+
+-- The dead rise, and a zombie can strike.
+local function corpse(key)
+  local dead = T.ThingMgr.Instance:AddNpc("Human", key, colony.map(), T.g_emFightCamp.Friend)
+  dead.PropertyMgr.BodyData:Kill("")
+  if not dead.IsCorpse then dead:ChangeToCorpse() end
+  return dead
+end
+local puppet, zombie = corpse(npc.Key), corpse(npc.Key)
+puppet:Change2Puppet()
+zombie:Change2Zombie()
+assert(puppet.IsPlayerThing and puppet.PropertyMgr:HasModifier("SysNpcPuppet"))
+assert(zombie.IsEnemyThing and zombie.PropertyMgr:HasModifier("Sys_Zombie"))
+local whole = puppet.Hp
+zombie:FightWith(puppet)
+game.run(5)
+assert(puppet.Hp < whole - 10, "the zombie does no harm")
