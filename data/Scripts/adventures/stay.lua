@@ -96,6 +96,7 @@ function RPG:OnStep(dt)
   if self.double then
     self.doubleSeconds = self.doubleSeconds - dt
     self:showDoubleTime()
+    self:fadeCopies()
     if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then self:GiveBack() end
   end
   if self.map.Step then self.map:Step(dt) end
@@ -199,6 +200,11 @@ function RPG:Borrow(key)
   local leader = mgr().Leader
   self.double, self.doubleSeconds = mgr():MakeEnterNpcCopy(key or self.map.doubleKey or leader.Key, leader.ID), BorrowedSeconds
   mgr():MakeNpcOverrideControl(self.double)
+  self.copies = {}
+  for _, item in pairs(self.double.Bag.m_lisItems) do
+    local source = item:GetRPGSourceItem(self.double) or item -- what lies on the ground once it is dropped
+    self.copies[item.ID], self.copies[source.ID] = item, source
+  end
   self:showDoubleTime()
   self.recall = self:AddSkill(say("收回分身"), say("散去分身，回到众人身边。"), "icon/cycle", function() self:GiveBack() end)
 end
@@ -206,8 +212,32 @@ end
 -- The box runs on real time, so every step sets it right.
 function RPG:showDoubleTime() mgr():SetCountDown(self.doubleSeconds, say("镜中之身"), say("时辰一到，分身自会散去。"), "") end
 
+-- The double's gear is no more real than the double: what it lays aside fades.
+function RPG:fadeCopies()
+  for _, item in pairs(self.copies) do
+    local slot = mgr().bags:IndexOf(item)
+    if slot >= 0 then mgr():DeleBagThing(slot, false, true) end
+    if item.IsValid and item.AtG then T.ThingMgr.Instance:RemoveThing(item) end
+  end
+end
+
+-- What it has put on since is real, and goes to the party.
+function RPG:dropRealGear()
+  local real = {}
+  for _, item in pairs(self.double.Bag.m_lisItems) do
+    if not self.copies[item.ID] and not self.double.Equip:IsNormalWeapon(item) then real[#real + 1] = item end
+  end
+  for _, item in ipairs(real) do
+    local source = item:GetRPGSourceItem(self.double)
+    self.double.Equip:UnEquipItem(item, true)
+    if source.AtG and mgr():PickBagThing(source) then source:PickUp() end
+  end
+end
+
 function RPG:GiveBack()
   if not self.double then return end
+  self:fadeCopies()
+  self:dropRealGear()
   self.double, self.skills[self.recall] = nil, nil
   mgr():RemoveMapSkillBtn(self.recall)
   mgr():HideCountDown()
