@@ -66,6 +66,22 @@ stranger:SetPostion(npc.Key + 1)
 npc.JobEngine:BeginJobImmediately(jobs:CreateJob("JobWalkerHelp", stranger:AddCommand("WalkerHelp")))
 cultivators.runUntil("a good deed", 90, function() return sect:GetSchoolData(T.g_emSchoolData.Help) == 1 end)
 
+-- An animal that turns on its attacker is not tamed.
+local Husbandry, achievements = 2051, T.GameWatch.Instance.Achievement
+local deer = T.ThingMgr.Instance:AddNpc("Deer", npc.Key, colony.map(), T.g_emFightCamp.Friend)
+deer:FightWith(npc)
+assert(deer.IsEnemyThing and not achievements:IsUnLockAchievement(Husbandry))
+deer:SetCamp(T.g_emFightCamp.Player, false)
+assert(achievements:IsUnLockAchievement(Husbandry))
+T.ThingMgr.Instance:RemoveThing(deer)
+
+-- A spirit that becomes human wakes as one of the sect.
+local stone = colony.give("Item_GrayRockBlock", 1)[0]
+T.TongLingMgr.Instance:SetItemLife(stone.ID, false)
+local born = T.TongLingMgr.Instance:CreatTongLingNpc(stone.ID, T.g_emNpcSex.Female, "Shi", "Ling")
+game.run(1)
+assert(born.IsPlayerThing and doing(born) == "JobJGRevival")
+
 -- The dead rise, and a zombie can strike.
 local function corpse(key)
   local dead = T.ThingMgr.Instance:AddNpc("Human", key, colony.map(), T.g_emFightCamp.Friend)

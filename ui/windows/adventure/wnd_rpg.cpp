@@ -257,6 +257,8 @@ void Wnd_RPG::showTreasures() {
     });
   }
   ThingPanel::dropEntriesFrom(UIInfo->m_FabaoList, count);
+  // The buttons that confirm a target appear in the same place.
+  UIInfo->m_FabaoList->set_visible(UILogicMgr::Instance->Mode == g_emUILogicMode::RPG);
 }
 
 // --- What the leader does ---
