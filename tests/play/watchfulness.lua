@@ -10,15 +10,10 @@ local faults = {
     blocks().Lock:Lock(gone, 1)
     T.ThingMgr.Instance:RemoveThing(gone)
   end},
-  -- As if two days had passed and nobody had stirred.
-  {"stands idle", function(watch)
+  -- As if days passed between two looks and nobody stirred.
+  {"stands idle", function()
     for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
       if plant.def.Name:find("^Tree") then plant:AddCommandIfNotExist("Cutoff") end
-    end
-    watch:look()
-    for id in pairs(watch.worked) do watch.worked[id] = -2 * colony.Day end
-    for _, orders in pairs(T.CommandMgr.Instance.m_mapCommands) do
-      for _, order in pairs(orders) do order.CreateTime = -2 * colony.Day end
     end
   end, standsStill = true},
 }
@@ -27,11 +22,15 @@ for _, fault in ipairs(faults) do
   colony.start{seed = "valley", size = 96, quiet = true}
   local watch = require("invariants").begin()
   watch:look()
-  fault[2](watch)
+  fault[2]()
   local well, complaint = pcall(function()
     for _ = 1, 8 do
       watch:look()
-      if not fault.standsStill then game.run(1) end
+      if fault.standsStill then
+        for id in pairs(watch.worked) do watch.worked[id] = -2 * colony.Day end
+      else
+        game.run(1)
+      end
     end
   end)
   assert(not well and complaint:find(fault[1]), fault[1] .. ": " .. tostring(complaint))

@@ -124,23 +124,27 @@ end
 
 local function mayDo(npc, order)
   local kind = order.def.TaskKind
-  if order.OwnerThing and order.OwnerThing.NeedClick then return false end -- a find lies until the player has clicked it
+  if order.OwnerThing and not order.OwnerThing.Actable then return false end -- forbidden, or not yet found
   return kind ~= Work.None and npc.JobEngine:CheckBehaviourEnable(kind) and not npc.JobEngine:CheckBehaviourBan(kind) and
          not order.HaveLocked and order:CheckCouldBeFind(npc)
 end
 
+-- What he may do at one moment may only just have become possible, as when a store has room again. So it is noted
+-- after half a day without work, and held against him if he still may do it after a further day.
 function Watch:checkIdleness()
   for _, npc in pairs(people()) do
-    local job = npc.JobEngine.CurJob
+    local id, job = npc.ID, npc.JobEngine.CurJob
     local fit = npc.Rank == T.g_emNpcRank.Worker and npc.HealthState == T.g_emNpcHealthState.Normal
-    if not fit or not self.worked[npc.ID] or job and job.BehaviourWorkKind ~= Work.None then
-      self.worked[npc.ID] = now()
-    elseif now() - self.worked[npc.ID] > Day then
+    if not fit or not self.worked[id] or job and job.BehaviourWorkKind ~= Work.None then
+      self.worked[id], self.open[id] = now(), nil
+    elseif now() - self.worked[id] > (self.open[id] and Day or Day / 2) then
+      local open = {}
       for _, order in ipairs(orders()) do
-        expect(now() - order.CreateTime < Day or not mayDo(npc, order), "%s stands idle beside the order %s at %s",
+        open[order.ID] = mayDo(npc, order)
+        expect(not (open[order.ID] and self.open[id] and self.open[id][order.ID]), "%s stands idle beside the order %s at %s",
                npc:GetName(), order.CommandType, order.OwnerThing and order.OwnerThing.def.Name)
       end
-      self.worked[npc.ID] = now()
+      self.worked[id], self.open[id] = now(), open
     end
   end
 end
@@ -213,7 +217,7 @@ function Watch:finish()
 end
 
 local function begin()
-  local watch = {goods = countGoods(), held = {}, worked = {}, waiting = {}, events = {}, census = {}}
+  local watch = {goods = countGoods(), held = {}, worked = {}, open = {}, waiting = {}, events = {}, census = {}}
   watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
   watch:scatter()
