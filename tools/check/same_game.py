@@ -26,8 +26,7 @@ def built(preset):
 def last_hash(program, test):
     """None if the test fails."""
     with tempfile.NamedTemporaryFile('w', suffix='.lua') as script:
-        script.write(f'package.path = [[{test.parent}/?.lua;]] .. package.path\n'
-                     f'math.randomseed(1)\ndofile([[{test}]])\n'
+        script.write(f'math.randomseed(1)\ndofile([[{test}]])\n'
                      'print("last hash " .. (CS.Tolvaran.World.Instance and game.hash() or "none"))\n')
         script.flush()
         run = subprocess.run([program, '--headless', script.name], cwd=ROOT, capture_output=True, text=True, errors='replace')

@@ -79,7 +79,10 @@ List<Str> drawGongs(int school, int count, int seed) {
     left.RemoveAt(which);
   }
   World::SetRander(Own, nullptr);
-  std::ranges::stable_sort(drawn, {}, [](const Str& name) { return PracticeMgr::Instance->GetGongDef(name)->Level; });
+  // A gong is made when it is first asked for, and a sort asks in an order that is the compiler's.
+  std::map<std::string, int> levels;
+  for (auto& name : drawn) levels[name.str()] = int(PracticeMgr::Instance->GetGongDef(name)->Level);
+  std::ranges::stable_sort(drawn, {}, [&](const Str& name) { return levels[name.str()]; });
   auto gongs = List<Str>::make();
   for (auto& name : drawn) gongs.Add(name);
   return gongs;

@@ -124,6 +124,7 @@ end
 
 local function mayDo(npc, order)
   local kind = order.def.TaskKind
+  if order.OwnerThing and order.OwnerThing.NeedClick then return false end -- a find lies until the player has clicked it
   return kind ~= Work.None and npc.JobEngine:CheckBehaviourEnable(kind) and not npc.JobEngine:CheckBehaviourBan(kind) and
          not order.HaveLocked and order:CheckCouldBeFind(npc)
 end
