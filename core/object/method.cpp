@@ -21,6 +21,7 @@ int fit(const Type& type, const Value& v) {
     case Kind::Any: return Possible;
     case Kind::Vec2:
     case Kind::Vec3: return k == type.kind ? Exact : k == Kind::Vec2 || k == Kind::Vec3 ? Good : Never;
+    case Kind::List: return k == Kind::List ? Exact : k == Kind::Object ? Possible : Never;  // a script's table
     case Kind::Object: {
       auto wanted = type.getClass();
       if (k != Kind::Object || !wanted) return Never;

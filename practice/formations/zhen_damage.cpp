@@ -173,7 +173,7 @@ void ZhenMgr::giveSkillsAgain(Zhen* z) {
 
 void ZhenMgr::RemoveZhenEffect(Zhen* z, Npc* npc) {
   if (!z || !npc) return;
-  npc->FightBody->RemoveZhenSkill();
+  if (npc->FightBody) npc->FightBody->RemoveZhenSkill();  // one who is being removed has none left
   if (ZhenNodeDef* main = z->shape->nodes[0]->get_def())
     DeactiveZhenSlotSuitEffect(main->SlotSuits, z->shape->node_slotlink_count, npc);
   if (z->dicSuitInfo)

@@ -77,7 +77,9 @@ void ZhenMgr::ActiveZhenSuitEffect(ZhenSuitEffect* effect, Npc* npc) {
 void ZhenMgr::DeactiveZhenSuitEffect(ZhenSuitEffect* effect, Npc* npc) {
   switch (effect->SuitType) {
     case g_emZhenSuitType::AddMagic: npc->get_Practice()->RemoveMagic(effect->SParam1); break;
-    case g_emZhenSuitType::AddSkill: npc->FightBody->RemoveZhenSkill(effect->SParam1); break;
+    case g_emZhenSuitType::AddSkill:
+      if (npc->FightBody) npc->FightBody->RemoveZhenSkill(effect->SParam1);
+      break;
     case g_emZhenSuitType::AddModifier: npc->RemoveModifier(effect->SParam1); break;
     default: break;
   }

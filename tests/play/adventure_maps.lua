@@ -27,6 +27,19 @@ assert(stranger.ID ~= leader.ID and stranger.AtG and stranger:HasAtkFabao() and 
 stranger:SetMovePath({cell(22, 27), cell(24, 31)})
 game.run(3)
 assert(stranger.Key ~= cell(24, 26))
+mgr():AddModifierStack({leader.ID}, "Boss_Rage", 1, 1)
+assert(leader.PropertyMgr:FindModifier("Boss_Rage"))
+
+-- A script may remove those who stand in a formation.
+local three, eye = {}, "ZhenNode_Lv0_1_1"
+for i = 1, 3 do
+  three[i] = mgr():ImportNpc(cell(24, 26 + i), pack)
+  three[i]:SetCamp(T.g_emFightCamp.Enemy)
+  three[i]:AddLing(three[i].MaxLing)
+end
+assert(mgr():CreateZhen("Three", ("0|0|0|ZhenMainNode_Lv0_3_1|0|1|3|%s|1|0|5|%s|-1|-1|1|%s"):format(eye, eye, eye), three))
+game.run(4)
+for _, npc in ipairs(three) do T.ThingMgr.Instance:RemoveThing(npc) end
 adventures.leave()
 assert(#trips.items("Item_Sword") == swords, "after a stranger has come, nothing may be written back")
 

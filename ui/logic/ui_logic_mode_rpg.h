@@ -25,6 +25,7 @@ class UILogicMode_RPG : public IBasicMode {
   void CancelSelect4Spec();           // the next leader takes over nothing
   void SelectThing(Thing* t) override;
   void SelectThing(OrNull<Thing> thing, bool resetSelected, int extraKey);  // for the panel
+  HIDDEN static void giveUpMagic(Npc* npc);
   void SwitchMoveMode(g_emMoveMode_RPG mode) { moveMode_ = mode; }
   void InitMoveMode(g_emMoveMode_RPG mode) { moveMode_ = mode; }
   float SimpleDistance2CurNpc(int key) const;

@@ -16,6 +16,7 @@
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/magic_jobs.h"
 #include "work/orders/move_commands.h"
 #include "world/rpg/rpg_map_mgr.h"
 
@@ -45,7 +46,14 @@ CommandMoveTo* UILogicMode_RPG::AddMoveToIfNotExist(Npc* npc) {
   return move ? move : as<CommandMoveTo>(npc->AddCommand("MoveTo", {0}));
 }
 
+// The order has to go too, or the magic would be begun again at once.
+void UILogicMode_RPG::giveUpMagic(Npc* npc) {
+  JobBase* job = npc->JobEngine->get_CurJob();
+  if ((as<JobMagicNormal>(job) || as<JobAbsorbLing>(job)) && job->CMD) Ref(job->CMD)->FinishCommand(true);
+}
+
 void UILogicMode_RPG::dropInteraction(Npc* npc) {
+  giveUpMagic(npc);
   if (!RPGMapMgr::Instance->IsDoingOpt()) return;
   RPGMapMgr::Instance->GiveupDoingOpt();
   if (npc->JobEngine->get_CurJob()) npc->JobEngine->ClearJob();

@@ -30,6 +30,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/behaviours/find.h"
+#include "work/behaviours/practice_behaviours.h"
 #include "work/jobs/adventure_options.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
@@ -183,6 +184,7 @@ Ref<JobBase> BehaviourRPGNpcAI::Check(Npc* npc, int, bool) {
     if (!npc->get_IsSelectInRPG()) return newJob("JobRPGPlayerMove");
     if (Ref<JobBase> job = chosenOption(npc)) return job;
     RPGMapMgr::Instance->GiveupDoingOpt();
+    if (Ref<JobBase> magic = make<BehaviourAbsorbLing>()->Check(npc, 0, false)) return magic;  // ordered from the bar
     return newJob("JobRPGPlayerMove");
   }
   switch (npc->RPGAiMoveType) {

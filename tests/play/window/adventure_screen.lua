@@ -138,6 +138,29 @@ assert(game.lua("return used") == 1 and button.m_cd.fillAmount > 0.9)
 mgr():SetCountDown(90061, "Tide", "", "")
 assert(select(2, screen.m_n116.m_n118.text:gsub("1", "")) == 4)
 
+-- Magic is cast from the bar, and given up by walking away; what needs the sect is grey.
+for _, name in ipairs{"Magic_AbsorbLing_Aoe_1", "Magic_ClosedDoor_1"} do leader.Practice:AddMagic(name) end
+leader:SetPostion(cell(24, 9))
+leader:AddLing(-0.1 * leader.MaxLing)
+player.press(screen.m_n117)
+game.run(2)
+assert(screen.m_miracles:getChildAt(1).greyed, "a retreat can be begun on an adventure")
+local function absorbs() return tostring(leader.JobEngine.CurJob):find("JobAbsorbLing") end
+for _, giveUp in ipairs{"W", "Q"} do
+  game.frames(30)
+  player.press(screen.m_miracles:getChildAt(0))
+  player.clickCell(leader.Key + 2)
+  game.frames(2)
+  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+  await("the magic", absorbs)
+  game.key{down = giveUp}
+  game.frames(20)
+  game.key{up = giveUp}
+  game.run(3)
+  assert(not absorbs(), "the leader is held by his magic")
+end
+player.press(screen.m_n117)
+
 -- Enemies are listed and picked; a skill is cast from the bar, but only in a fight.
 leader.FightBody:AddSkill("Ls_FoxFire")
 game.frames(2)

@@ -285,7 +285,9 @@ void Wnd_RPG::DoSprint() {
 }
 
 void Wnd_RPG::StopJob() {
-  if (leader_) leader_->JobEngine->InterruptJob("RPGSTOP", true, false);
+  if (!leader_) return;
+  UILogicMode_RPG::giveUpMagic(leader_);
+  leader_->JobEngine->InterruptJob("RPGSTOP", true, false);
 }
 
 void Wnd_RPG::QuickAtk() {
