@@ -134,7 +134,8 @@ end
 function Watch:checkIdleness()
   for _, npc in pairs(people()) do
     local id, job = npc.ID, npc.JobEngine.CurJob
-    local fit = npc.Rank == T.g_emNpcRank.Worker and npc.HealthState == T.g_emNpcHealthState.Normal
+    local recovers = npc.HealthState ~= T.g_emNpcHealthState.Normal or job and job.jobdef.Name == "JobMoveToBed"
+    local fit = npc.Rank == T.g_emNpcRank.Worker and not recovers
     if not fit or not self.worked[id] or job and job.BehaviourWorkKind ~= Work.None then
       self.worked[id], self.open[id] = now(), nil
     elseif now() - self.worked[id] > (self.open[id] and Day or Day / 2) then
