@@ -131,6 +131,7 @@ void Wnd_DownMod::StartDown(uint64_t id) {
   if (!mod) return DownBack(id, false);
   UIInfo->m_downstate->set_text(DownloadQueue::waitingText(*mod));
   downtimer = 0;
+  fristerr = false;
   if (Row* row = rowOf(id)) {
     row->m_sub->set_enabled(false);
     setState(*row, "正在下载");
@@ -156,7 +157,6 @@ void Wnd_DownMod::DownBack(uint64_t obj, bool suc) {
     row->m_sub->set_enabled(true);
     ModWidgets::setWaiting(*row, false);
   }
-  fristerr = false;
   UIInfo->m_downstate->set_text("");
   if (auto next = queue_.finish()) StartDown(*next);
   UIInfo->m_downnum->set_text(queue_.countText());
