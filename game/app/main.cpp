@@ -6,6 +6,7 @@
 #include "game/app/boot.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
@@ -29,6 +30,7 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  if (options.test) GEnv::enableTest();
   int result = 0;
   try {
     App::start(options.app);

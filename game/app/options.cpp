@@ -12,6 +12,7 @@ const char* const Usage =
     "  --user-dir DIR         for saves, settings and logs\n"
     "  --language NAME        cn, OfficialEnglish, or one that a mod brings; it is kept for later starts\n"
     "  --ui-dev               shows changed window layouts at once\n"
+    "  --test                 with the developers' commands and console\n"
     "  --pictures             with --headless: draws into memory, so that the script can save pictures\n"
     "  --headless FILE.lua [ARGUMENT ...]\n"
     "                         runs a script without a window; without --user-dir it leaves no files\n";
@@ -41,6 +42,8 @@ Options readOptions(const std::vector<std::string>& words) {
       options.language = take(word);
     } else if (word == "--ui-dev") {
       options.uiDev = true;
+    } else if (word == "--test") {
+      options.test = true;
     } else if (word == "--pictures") {
       pictures = true;
     } else if (word == "--headless") {
