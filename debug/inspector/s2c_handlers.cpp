@@ -27,13 +27,13 @@ void S2CHandlers::Init(NetClient& net_client) {
   handle(NetCmd::S2C_CmdSetObjLayer, S2C_SetObjLayer);
   handle(NetCmd::S2C_QueryComponent, S2C_QueryComponent);
   handle(NetCmd::S2C_GetComponentProperty, S2C_GetComponentProperty);
+  handle(NetCmd::S2C_ShowProfiler, S2C_ShowProfiler);
   auto quietly = [&](NetCmd cmd, void (*take)(Cmd&)) {
     net_client.RegisterHandler(cmd, [take](NetCmd, Cmd& c) { return take(c), true; });
   };
   quietly(NetCmd::S2C_Log, S2CDebugLog);
   quietly(NetCmd::S2C_ShowFPS, S2CDebugLog);  // frames per second | milliseconds of a frame
   quietly(NetCmd::S2C_GetLog, S2CGetLog);
-  quietly(NetCmd::S2C_ShowProfiler, S2C_ShowProfiler);
   for (NetCmd cmd : {NetCmd::S2C_EnableComponent, NetCmd::S2C_ModifyComponentProperty, NetCmd::S2C_FinishWait})
     quietly(cmd, [](Cmd&) {});
 }
@@ -91,7 +91,7 @@ void S2CHandlers::S2C_ShowProfiler(Cmd& c) {
   std::string folder = Engine::Folders::user() + "/RemoteProfilerLog";
   makeFolders(folder);
   writeFile(folder + "/P1.raw", c.rest());
-  if (OnLog) OnLog(folder + "/P1.raw");
+  KLog::Info("Measured: {0}/P1.raw", folder);
 }
 
 }  // namespace Tolvaran::RemoteDebugger

@@ -15,9 +15,10 @@ class ShowPanelDataSet : public Object {
   static inline Dict<int, Ref<GameObj>> ms_rdFrustumObjDict = Dict<int, Ref<GameObj>>::make();  // those in sight
   static inline List<Ref<GameObj>> ms_lstFrustumRootRDObjs = List<Ref<GameObj>>::make();
   static inline Dict<int, Ref<CompObj>> ms_CompObjDict = Dict<int, Ref<CompObj>>::make();
-  static inline List<Ref<CompObj>> ms_currentSelectComps = List<Ref<CompObj>>::make();  // of the last object that was asked for
+  static inline List<Ref<CompObj>> ms_currentSelectComps =
+      List<Ref<CompObj>>::make();  // of the last object that was asked for
   static inline List<Ref<PropertyObj>> ms_currentPropertys = List<Ref<PropertyObj>>::make();  // of the last component
-  static inline Ref<Engine::Component> ms_remoteComponent;   // takes the values of the one that is looked at
+  static inline Ref<Engine::Component> ms_remoteComponent;  // takes the values of the one that is looked at
 
   static void InitDataSet();
   HIDDEN static void AddGameObj(GameObj& rd) { add(rd, ms_GameObjDict, ms_lstRootRDObjs); }

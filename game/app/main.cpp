@@ -7,6 +7,7 @@
 #include "game/app/boot.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
@@ -30,6 +31,7 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  if (options.test) GEnv::enableTest();
   int result = 0;
   try {
     App::start(options.app);

@@ -12,7 +12,8 @@ const char* const Usage =
     "  --user-dir DIR         for saves, settings and logs\n"
     "  --language NAME        cn, OfficialEnglish, or one that a mod brings; it is kept for later starts\n"
     "  --ui-dev               shows changed window layouts at once\n"
-    "  --inspector [PORT]     with the test switch: lets tools of this machine look into the game; 4996 unless given\n"
+    "  --test                 with the developers' commands and console\n"
+    "  --inspector [PORT]     with --test: tools of this machine can look into the game; 4996 unless given\n"
     "  --pictures             with --headless: draws into memory, so that the script can save pictures\n"
     "  --headless FILE.lua [ARGUMENT ...]\n"
     "                         runs a script without a window; without --user-dir it leaves no files\n";
@@ -49,6 +50,8 @@ Options readOptions(const std::vector<std::string>& words) {
       if (port.value_or(UsualPort) < 0 || port.value_or(UsualPort) >= MostPorts)
         throw std::invalid_argument("ports go up to 65535");
       options.inspectorPort = port.value_or(UsualPort);
+    } else if (word == "--test") {
+      options.test = true;
     } else if (word == "--pictures") {
       pictures = true;
     } else if (word == "--headless") {
