@@ -27,7 +27,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   void AddLing(int key, float v);
   float GetLing(int key) const;
   HIDDEN const std::vector<LQData>& cells() const { return m_cLQ; }  // by key
-  const List<int>& GetAllLing() const { return keys_; }  // cells that ever had any
+  const List<int>& GetAllLing() const { return keys_; }              // cells that ever had any
   int GetMaxPoint();
   float GetLingAdd(Map* map, int dkey) const;
 

@@ -6,11 +6,14 @@
 
 namespace Tolvaran {
 
-Ref<UI::Component> createTool(const char* name) {
+Component* fillToolWindow(Window& window, const char* layout) {
   static const bool read = UI::AddedPackages::add("Tools", Engine::Folders::data() + "/ui/tools/tools.ui");
-  Ref<UI::Component> made = read ? UI::Package::create("Tools/" + std::string(name)) : nullptr;
-  if (!made) throw std::runtime_error("the layout of the developers' windows is missing");
-  return made;
+  Component* pane = read ? UI::Package::create("Tools/" + std::string(layout)) : nullptr;
+  if (!pane) throw std::runtime_error("the layout of the developers' windows is missing");
+  window.set_contentPane(pane);
+  window.set_closeButton(window.get_frame()->getChild("n5"));
+  window.set_dragArea(window.get_frame()->getChild("dragArea"));
+  return pane;
 }
 
 }  // namespace Tolvaran

@@ -1,9 +1,9 @@
 #pragma once
-#include "uikit/component.h"
+#include "ui/framework/window.h"
 
 namespace Tolvaran {
 
-// A component of the developers' windows: "LogConsole". They are read when the first one is wanted.
-Ref<UI::Component> createTool(const char* name);
+// Gives a window of developers its content, by the name of its layout. It can be closed, and dragged by its title.
+Component* fillToolWindow(Window& window, const char* layout);
 
 }  // namespace Tolvaran

@@ -14,9 +14,7 @@ namespace Tolvaran {
 void Wnd_Console::Open() { showWindow<Wnd_Console>(); }
 
 void Wnd_Console::OnInit() {
-  Ref pane = createTool("LogConsole");
-  set_contentPane(pane);
-  set_dragArea(get_frame()->getChild("dragArea"));
+  Component* pane = fillToolWindow(*this, "LogConsole");
   setPosition(20, 20);
   logs.showIn(pane->getChild<UI::ListView>());
   pane->getChild("clear")->onClick().add([this] { logs.clear(); });

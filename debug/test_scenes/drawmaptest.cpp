@@ -15,7 +15,7 @@ using namespace Engine;
 
 static const TestScene scene("drawmaptest", [](Wnd_TestScene& window) {
   Ref test = window.root().add<drawmaptest>();
-  for (const char* name : {"Mud", "DepthWater", "ShallowWater", "Stone"})
+  for (const char* name : {"Mud", "DepthWater", "ShallowWater", "StoneLand"})
     window.addButton(name, [test, name] {
       TerrainDef* def = TerrainMgr::GetTerraniDef(name);
       constexpr int Patch = 20;

@@ -43,6 +43,7 @@ const TestScene scene("FaBao", [](Wnd_TestScene& window) {
   }
   treasures[0]->Target = treasures[1];
   treasures[1]->Target = treasures[0];
+  window.camera().object()->setParent(treasures[0]->object(), false);  // they wander far
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "debug/test_scenes/kin_ship_test.h"
 
+#include "assets/tf_mgr.h"
 #include "debug/test_scenes/test_scene.h"
 
 namespace Tolvaran {
@@ -24,7 +25,7 @@ Str KinShipTest::CheckShip(const ShipData& who, const ShipData& target) {
   save[key] = pair;
   std::string text = pair + " :";
   if (auto row = names.find(generations); row != names.end() && column < int(row->second.size()))
-    text += row->second[size_t(column)] + (" " + key);
+    text += TFMgr::Get(row->second[size_t(column)]).str() + " " + key;
   KLog::Info("{0}", text);
   return text;
 }

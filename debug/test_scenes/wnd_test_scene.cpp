@@ -22,9 +22,7 @@ void Wnd_TestScene::Open(const Str& name) {
 }
 
 void Wnd_TestScene::OnInit() {
-  Ref pane = createTool("TestScene");
-  set_contentPane(pane);
-  set_dragArea(get_frame()->getChild("dragArea"));
+  Component* pane = fillToolWindow(*this, "TestScene");
   CenterOn(Root::instance());
   logs_.showIn(static_cast<UI::ListView*>(pane->getChild("logs")));
   pane->getChild<UI::Graph>()->painter = [this](Canvas& canvas, Vec2 size) {
