@@ -46,7 +46,8 @@ void BodyParts::combine(SceneObject& body, const MaskOf& maskOf) {
     width += pictures.back().width;
     height += pictures.back().height;
   }
-  Atlas atlas = Atlas::pack(pictures, Atlas::get2Pow(width), Atlas::get2Pow(height));
+  int spare = maskOf ? 1 : 0;  // masks leave an edge free
+  Atlas atlas = Atlas::pack(pictures, Atlas::get2Pow(width + spare), Atlas::get2Pow(height + spare));
 
   auto mesh = make<Mesh>();
   Placement toBody = body.place().inverse();

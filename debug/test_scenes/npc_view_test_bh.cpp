@@ -51,7 +51,10 @@ void NpcViewTestBH::wear(int set, const std::vector<std::string>& names) {
   for (Renderer* part : BodyParts::stand(*model, look, prefix)) {
     std::string name = BodyParts::nameOf(*part->object());
     for (auto& wanted : names)
-      if (name == wanted || name == wanted + Trim) ChangePart(*part);
+      if (name == wanted || name == wanted + Trim) {
+        KLog::Info("{0}-{1}", name, set);
+        ChangePart(*part);
+      }
   }
   model->destroyNow();
 }
