@@ -57,6 +57,7 @@ void GEnv::ReadEnv() {
   LightScale_Npc = get("LightScale_Npc", LightScale);
   set(WhiteSkyLight, sky, !sky.empty());
   OldOk = get("OldOk", 0) == 1;
+  testSetting_ = get("EnableTest", 0) == 1;
 
   InvalidDLC = Set<DLC>::make();
   for (int i = 0; i < int(DLC::_COUNT); ++i)

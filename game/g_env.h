@@ -15,7 +15,7 @@ class GEnv : public Object {
   static constexpr bool SDKDebugEnable = true;
 
   static bool get_useSDKLogin() { return !AccountAddress.empty(); }
-  static bool get_EnableTest() { return false; }
+  static bool get_EnableTest() { return testOption_ || testSetting_; }  // the developers' commands exist
   static bool get_supportsComputeShaders() { return false; }
   static bool get_supportsGPUInstancing() { return true; }
   static bool get_IsVulkan() { return false; }
@@ -44,6 +44,10 @@ class GEnv : public Object {
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();
+  HIDDEN static void enableTest() { testOption_ = true; }  // until the program ends
+
+ private:
+  static inline bool testOption_ = false, testSetting_ = false;
 };
 
 }  // namespace Tolvaran
