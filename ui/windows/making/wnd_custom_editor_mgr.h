@@ -32,7 +32,6 @@ class Wnd_CustomEditorMgr
   static void openReincarnators() {
     LATER("the editor of reincarnators, which is the first page; its button is hidden");
   }
-  static void openItems() { LATER("the editor of items; its button is hidden"); }
   static void quit();
 };
 
