@@ -34,12 +34,6 @@ class Wnd_MapDebug : public Object {
   static void ShowDebug() { LATER("trying an adventure's map"); }
 };
 
-class Wnd_GM : public Object {
-  GAME_CLASS(Wnd_GM)
- public:
-  static void ShowGM(const List<Value>& /*roots*/) { LATER("the developers' commands"); }
-};
-
 class Wnd_ConsoleWindow : public Object {
   GAME_CLASS(Wnd_ConsoleWindow)
  public:

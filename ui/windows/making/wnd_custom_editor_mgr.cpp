@@ -8,7 +8,10 @@
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/making/back_stories_mgr.h"
+#include "ui/windows/making/custom_ling_zhi_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"
+#include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 
@@ -17,12 +20,12 @@ namespace Tolvaran {
 void Wnd_CustomEditorMgr::OnInit() {
   SingletonWindowEx::OnInit();
   noclose = true;
-  UIInfo->m_ReincarnationFunction->onClick().add([] { openReincarnators(); });
+  UIInfo->m_ReincarnationFunction->onClick().add([] { ReincarnationMgr::get_Instance()->Open(); });
   UIInfo->m_BlueFuction->onClick().add([] { BlueprintEditor::get_Instance()->Open(); });
   UIInfo->m_ReincarnationFunction2->onClick().add([] { CustomItemEditor::get_Instance()->Open(); });
   UIInfo->m_Quit->onClick().add([] { quit(); });
   fill();
-  openReincarnators();
+  ReincarnationMgr::get_Instance()->Open();
 }
 
 void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
@@ -31,6 +34,9 @@ void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_CustomEditorMgr::OnDispose() {
+  ReincarnationMgr::Quit();
+  BackStoriesMgr::Quit();
+  CustomLingZhiMgr::Quit();
   BlueprintEditor::Quit();
   CustomItemEditor::Quit();
   SingletonWindowEx::OnDispose();
