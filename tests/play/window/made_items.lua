@@ -23,8 +23,8 @@ local function open()
   hub = steps.window("Wnd_CustomEditorMgr").contentPane
   page = hub.m_n149
   panel, rows = page.m_productwin, page.m_bluelist.m_list
-  game.frames(20)
-  if hub.m_customstate.selectedIndex == 1 then player.press(hub.m_ReincarnationEditor.m_back) end
+  player.press(hub.m_ReincarnationEditor.m_back)
+  steps.confirm()
   player.press(hub.m_ReincarnationFunction2)
 end
 local function leave()
@@ -33,18 +33,21 @@ local function leave()
   steps.menu()
 end
 
--- 0 elixir, 1 consumable, 2 clothes, 3 weapon, 4 other equipment, 5 manual. Answers the item's key.
+-- 0 elixir, 1 consumable, 2 clothes, 3 weapon, 4 other equipment, 5 manual
 local function make(kind, name)
   player.press(rows:getChildAt(rows.childCount - 1))
   player.press(steps.window("Wnd_CustomSelectType").contentPane.m_n342:getChildAt(kind))
   player.write(page.m_thingname.m_title, name)
   local row = rows:getChildAt(rows.childCount - 2)
   assert(row.m_n0.title == "*" .. name, row.m_n0.title)
-  return row.data
 end
+-- Answers the item's key.
 local function save()
   player.press(page.m_save)
   assert(not steps.shown("Wnd_Message"), "it isn't saved")
+  for key, item in pairs(T.CustomItemMgr.s_customItemDatas) do
+    if item:GetItemDisplayName() == page.m_thingname.title then return key end
+  end
 end
 
 -- Opens a choice and takes what bears this name.
@@ -66,7 +69,7 @@ assert(rows.childCount == 1 and page.m_type.selectedIndex == 6)
 
 -- A sword, which can't be saved before somebody could make it
 
-local sword = make(3, "Dawn")
+make(3, "Dawn")
 player.press(page.m_save)
 told("装备缺少主材料无法保存")
 take(panel.m_n321, T.TFMgr.Get("金属锭"))
@@ -103,7 +106,7 @@ steps.look("effect")
 player.press(effect.m_n230)
 assert(page.m_n189.title == "Daring", page.m_n189.title)
 steps.look("sword")
-save()
+local sword = save()
 assert(rows:getChildAt(0).m_n0.title == "Dawn" and store:GetCustModifier(store:GetCustData(sword).Modifier).FromModifier)
 
 -- Cancelling the choice of an effect changes nothing.
@@ -113,12 +116,12 @@ assert(rows:getChildAt(0).m_n0.title == "Dawn" and page.m_n189.title == "Daring"
 
 -- A manual known from the start, an elixir that it teaches, and clothes
 
-local manual = make(5, "On dew")
+make(5, "On dew")
 player.press(page.m_save)
 told("{0} 缺少产出方式无法保存")
 player.press(panel.m_StartUnlock)
-save()
-local elixir = make(0, "Dew")
+local manual = save()
+make(0, "Dew")
 player.press(panel.m_ELearn)
 take(panel.m_n279, "On dew")
 take(panel.m_n311, defOf(Type.Item, "Item_Herb").ThingName)
@@ -129,16 +132,16 @@ player.press(panel.m_Businessman)
 player.write(panel.m_n333.m_title, "321")
 player.press(panel.m_WorldDrop)
 steps.look("elixir")
-save()
+local elixir = save()
 assert(store:GetCustData(manual).EDef.Dans[0] == "FORMUL_" .. elixir, "the manual doesn't teach it")
-local robe = make(2, "Robe")
+make(2, "Robe")
 steps.choose(page.m_ModleType, 3)
 steps.look("clothes")
 steps.choose(page.m_SexSelect, 2)
 assert(not page.m_Man.showing and page.m_Woman.showing)
 take(panel.m_n321, T.TFMgr.Get("布"))
 take(panel.m_n285, defOf(Type.Building, "Loom").ThingName)
-save()
+local robe = save()
 
 -- A failed write changes nothing.
 local folder = T.CustomItemMgr.itempath .. "/Settings/ThingDef/Item"

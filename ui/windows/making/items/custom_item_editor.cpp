@@ -13,9 +13,6 @@
 #include "game/main_manager.h"
 #include "things/enums/item_lable.h"
 #include "things/made_items/custom_item_mgr.h"
-#include "ui/bindings/UI_CCheckbox.h"
-#include "ui/bindings/UI_CSave.h"
-#include "ui/bindings/UI_CSaveListItem.h"
 #include "ui/bindings/UI_CusList.h"
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/bindings/UI_WndBnt.h"
@@ -24,12 +21,11 @@
 #include "ui/windows/making/items/editor_captions.h"
 #include "ui/windows/making/items/weapon_models.h"
 #include "ui/windows/making/items/wnd_custom_select_type.h"
+#include "ui/windows/making/made_list.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
-
-using UI::InGame::UI_CSaveListItem;
 
 static void pauseGame() {
   if (MainManager::Instance->get_Runing()) MainManager::Instance->Pause(false);
@@ -57,7 +53,6 @@ void CustomItemEditor::Init() {
   page.m_bluelist->m_dele->onClick().set(this, &CustomItemEditor::SelectDele);
   page.m_bluelist->m_save->onClick().set(this, &CustomItemEditor::SelectModify);
   page.m_bluelist->m_upload->onClick().set(this, &CustomItemEditor::UploadData);
-  page.m_bluelist->m_list->itemRenderer = [this](int index, UI::Element* item) { showRow(item, index); };
   bindTexts();
   bindNumbers();
   bindChoices();
@@ -111,32 +106,24 @@ void CustomItemEditor::ResSort() {
 
 void CustomItemEditor::Uplist() {
   ResSort();
-  _uiinfo->m_bluelist->m_list->set_numItems(alldatakeys.Count() + 1);
-  if (!alldatakeys.empty()) return OpenItemData(alldatakeys.Contains(curdatakey) ? curdatakey : alldatakeys[0]);
-  curdatakey = nullptr;
-  curdata = nullptr;
-  for (auto controller : {_uiinfo->m_type, _uiinfo->m_productwin->m_type})
-    controller->set_selectedIndex(int(CustItemType::_Count));
+  if (!alldatakeys.Contains(curdatakey)) curdatakey = alldatakeys.empty() ? Str() : alldatakeys[0];
+  std::vector<MadeList::Entry> entries;
+  for (auto& key : alldatakeys)
+    entries.push_back({Str(modifydatadic.ContainsKey(key) ? "*" : "") + asEdited(key)->GetItemDisplayName(), false,
+                       key == curdatakey, selectlist.Contains(key)});
+  MadeList list;
+  list.open = [this](int i) { OpenItemData(alldatakeys[i]); };
+  list.tick = [this](int i) {
+    if (!selectlist.Remove(alldatakeys[i])) selectlist.Add(alldatakeys[i]);
+  };
+  list.add = [this] { AddData(); };
+  list.show(*_uiinfo->m_bluelist->m_list, entries);
+  showItem();
 }
 
-void CustomItemEditor::showRow(UI::Element* item, int index) {
-  auto row = as<UI_CSaveListItem>(item);
-  bool adds = index == alldatakeys.Count();
-  row->m_n1->set_visible(!adds);
-  row->m_n0->m_select->set_selectedIndex(0);
-  row->set_data(adds ? Str() : alldatakeys[index]);
-  row->set_name(adds ? "add" : "");
-  if (adds) {
-    row->m_n0->set_title("+");
-    return row->onClick().set(this, &CustomItemEditor::AddData);
-  }
-  Str key = alldatakeys[index];
-  row->m_n0->set_title(Str(modifydatadic.ContainsKey(key) ? "*" : "") + asEdited(key)->GetItemDisplayName());
-  row->onClick().set([this, key] { OpenItemData(key); });
-  row->m_n1->set_selected(selectlist.Contains(key));
-  row->m_n1->onChanged().set([this, key] {
-    if (!selectlist.Remove(key)) selectlist.Add(key);
-  });
+void CustomItemEditor::OpenItemData(const Str& key) {
+  curdatakey = key;
+  Uplist();
 }
 
 // --- New ones ---

@@ -52,8 +52,6 @@ class CustomItemEditor : public Object {
 
   // The list
   void ResSort();
-  void showRow(UI::Element* item, int index);
-  void tick(const Str& key);
   void AddData();
   static Ref<CustomItemData> newItem(CustItemType kind);
   static Ref<ElixirData> newElixir();
@@ -65,6 +63,7 @@ class CustomItemEditor : public Object {
   static void tell(const List<Str>& errors);  // if there are any
 
   // The page
+  void showItem();
   void showThing(ThingDef& def);
   void showArt(EsotericaDef& def);
   void showWays(ProduceModeData* ways);

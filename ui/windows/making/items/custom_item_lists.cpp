@@ -4,6 +4,7 @@
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "things/enums/item_lable.h"
+#include "ui/windows/making/change_row.h"
 #include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/making/items/name_lists.h"
 #include "ui/windows/making/wnd_select_sp.h"
@@ -74,12 +75,10 @@ void Editor::SetSP(List<Str> names, int kind) {
 
 template <class Entry>
 void Editor::askCount(const Ref<Entry>& entry, int Entry::*member) {
-  static constexpr NumberRange Range{1, 999};
-  auto take = [self = Ref(this), entry, member](Str typed) {
-    entry.get()->*member = int(Range.read(typed));
+  ChangeRow::askNumber(float(entry.get()->*member), "[0-9]", [self = Ref(this), entry, member](float typed) {
+    entry.get()->*member = int(NumberRange{1, 999}.limited(typed));
     self->changed();
-  };
-  askNumber(Range.text(entry.get()->*member), take);
+  });
 }
 template void Editor::askCount(const Ref<ItemCostData>& entry, int ItemCostData::*member);
 template void Editor::askCount(const Ref<ProductData>& entry, int ProductData::*member);

@@ -17,12 +17,9 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_CNameInput.h"
-#include "ui/bindings/UI_CSave.h"
-#include "ui/bindings/UI_CSaveListItem.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ColorButton.h"
 #include "ui/bindings/UI_ComboBox.h"
-#include "ui/bindings/UI_CusList.h"
 #include "ui/bindings/UI_CustomProduct.h"
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -44,21 +41,17 @@ static Str nameOf(E value) {
   return formatText("{0}", value);
 }
 
-void CustomItemEditor::OpenItemData(const Str& key) {
-  CustomItemData* record = asEdited(key);
+void CustomItemEditor::showItem() {
+  auto& page = *_uiinfo;
+  CustomItemData* record = asEdited(curdatakey);
+  int kind = int(record ? record->Type : CustItemType::_Count);
+  page.m_type->set_selectedIndex(kind);
+  page.m_productwin->m_type->set_selectedIndex(kind);
+  curdata = nullptr;
   if (!record) return;
-  curdatakey = key;
-  auto& rows = *_uiinfo->m_bluelist->m_list;
-  for (int i = 0; i < rows.get_childCount(); ++i) {
-    auto row = as<UI_CSaveListItem>(rows.getChildAt(i));
-    row->m_n0->m_select->set_selectedIndex(row->get_data().to<Str>() == key);
-  }
   curdata = record->GetCopy();
   CustomItemMgr::fillFormula(*curdata);
-  auto& page = *_uiinfo;
-  page.m_type->set_selectedIndex(int(curdata->Type));
-  page.m_productwin->m_type->set_selectedIndex(int(curdata->Type));
-  page.m_typelist->set_selectedIndex(int(curdata->Type));
+  page.m_typelist->set_selectedIndex(kind);
   showText(*page.m_thingname, curdata->GetItemDisplayName());
   showText(*page.m_thingdes, curdata->GetItemDesc());
   ModifierDef* effect = CustomItemMgr::get_Instance()->GetCustModifier(curdata->get_Modifier());

@@ -30,7 +30,4 @@ inline void showText(UI::Label& field, const Str& text) {
   if (field.get_title().sv() != text.sv()) field.set_title(text);
 }
 
-// A dialog with the number as it is; nothing is called when the player leaves it empty.
-void askNumber(const Str& now, const Action<Str>& use);
-
 }  // namespace Tolvaran

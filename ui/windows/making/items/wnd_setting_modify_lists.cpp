@@ -1,17 +1,17 @@
 // Which skills and properties an effect changes, and by how much.
 #include "assets/tf_mgr.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "npc/property_def.h"
 #include "npc/property_mgr.h"
-#include "practice/enums/gong_kind.h"
 #include "story/modifiers/modifier_def.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_CustomP.h"
 #include "ui/bindings/UI_CustomSkill.h"
+#include "ui/windows/making/change_row.h"
+#include "ui/windows/making/effect_rows.h"
 #include "ui/windows/making/items/editor_captions.h"
 #include "ui/windows/making/items/name_lists.h"
 #include "ui/windows/making/items/wnd_setting_modify.h"
@@ -24,7 +24,7 @@ using namespace UI::InGame;
 namespace {
 
 constexpr float FirstValue = 5;
-constexpr NumberRange Range{-9999999, 9999999}, RealRange{-9999999, 9999999, -1};
+constexpr NumberRange Range{-9999999, 9999999, -1};
 enum SkillChange { Within = 1, Beyond };  // the limit of the skill
 enum PropertyChange { Fixed = 1, Share, FixedAtRoot, ShareAtRoot };
 
@@ -45,10 +45,6 @@ int kindOf(const ModifierPropertyData& data) {
   for (int type = ShareAtRoot; type > Fixed; --type)
     if (data.*memberOf(type) != 0) return type;
   return Fixed;
-}
-
-int kindOf(const ModifierSkillData& data) {
-  return data.Type >= Within ? data.Type : data.LevelOver > 0 ? int(Beyond) : int(Within);
 }
 
 }  // namespace
@@ -87,33 +83,19 @@ void Wnd_SettingModify::UpSkillList() {
   auto& list = *UIInfo->m_n242;
   list.removeChildrenToPool();
   for (auto& change : _curmodifier->Skills) {
-    change->Type = kindOf(*change);
-    bool beyond = change->Type == Beyond;
-    auto level = beyond ? &ModifierSkillData::LevelOver : &ModifierSkillData::Level;
-    auto row = as<UI_CustomSkill>(list.addItemFromPool());
     auto done = [this] {
       write(*_curmodifier);
       UpSkillList();
     };
-    row->m_name->set_text(GameDefine::GetSkillName(change->Name, false, g_emGongKind::Dao));
-    row->m_leveltxt->set_text(withSign(change.get()->*level));
-    row->m_leveltxt->onClick().set([=] {
-      askNumber(Range.text(change.get()->*level), [=](const Str& typed) {
-        change.get()->*level = float(Range.read(typed));
-        done();
-      });
-    });
-    row->m_n267->set_selected(beyond);
-    row->m_n267->onChanged().set([=] {
-      std::swap(change->Level, change->LevelOver);
-      change->Type = beyond ? Within : Beyond;
-      done();
-    });
+    auto row = as<UI_CustomSkill>(list.addItemFromPool());
+    if (change->Type < Within) change->Type = change->LevelOver != 0 ? Beyond : Within;
+    EffectRows::show(*row, *change);
+    EffectRows::edit(*row, change, done);
     row->m_n276->onClick().set([=, this] {
       _curmodifier->Skills.Remove(change);
       done();
     });
-    showCaption(*row->m_Ignorelimit, "Ignorelimit");
+    showCaption(*row->m_n267, "Ignorelimit");
   }
 }
 
@@ -142,8 +124,8 @@ void Wnd_SettingModify::UpProperList() {
     row->m_leveltxt->set_text(withSign(member ? change.get()->*member : 0));
     row->m_leveltxt->onClick().set([=] {
       if (!member) return;
-      askNumber(RealRange.text(change.get()->*member), [=](const Str& typed) {
-        change.get()->*member = float(RealRange.read(typed));
+      ChangeRow::askNumber(change.get()->*member, "-|[0-9]|[.]", [=](float typed) {
+        change.get()->*member = float(Range.limited(typed));
         done();
       });
     });
