@@ -136,7 +136,8 @@ void CustomItemEditor::showWays(ProduceModeData* ways) {
   for (auto& entry : ways->ProduceBuildings) {
     ThingDef* building = ThingMgr::Instance->GetDef(g_emThingType::Building, entry->Building);
     if (building == ThingMgr::LostBuilingdingDef) continue;
-    auto row = addCount(*panel.m_n286, building->get_ThingName(), entry->Count);
+    Str label = formatText("{0}:{1}", building->get_ThingName(), TFMgr::Get("生产数量"));
+    auto row = addCount(*panel.m_n286, label, entry->Count);
     row->m_leveltxt->onClick().set([this, entry] { askCount(entry, &ProductData::Count); });
     row->m_n273->onClick().set([this, entry] {
       this->ways()->ProduceBuildings.Remove(entry);

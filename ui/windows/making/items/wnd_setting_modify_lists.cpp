@@ -142,7 +142,7 @@ void Wnd_SettingModify::UpProperList() {
       _curmodifier->Properties.Remove(change);
       done();
     });
-    showCaption(*row->m_LevelTypeSelect, "PpTypeSelect");
+    if (auto caption = CustomItemMgr::GetUiDef("PpTypeSelect")) type.set_tooltip(caption->Tips);
   }
 }
 
