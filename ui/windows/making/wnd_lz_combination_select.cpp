@@ -204,31 +204,33 @@ void Wnd_LZCombinationSelect::changed() {
 
 void Wnd_LZCombinationSelect::chooseSkills() {
   auto nameOf = [](auto& skill) { return Str(enumOf<g_emNpcSkillType>()->nameOf(int(skill->Name))); };
-  Wnd_SelectSP::DoShow(namesOf(shown()->Skills, nameOf), Wnd_SelectSP::Skills, [self = Ref(this), nameOf](List<Str> names, int) {
-    if (!names || !self->shown()) return;
-    match(self->shown()->Skills, names, nameOf, [](const Str& name) {
-      auto skill = make<ModifierSkillData>();
-      skill->Name = toValue<g_emNpcSkillType>(name);
-      skill->Level = 5;
-      skill->Type = 1;
-      return skill;
-    });
-    self->changed();
-  });
+  Wnd_SelectSP::DoShow(namesOf(shown()->Skills, nameOf), Wnd_SelectSP::Skills,
+                       [self = Ref(this), nameOf](List<Str> names, int) {
+                         if (!names || !self->shown()) return;
+                         match(self->shown()->Skills, names, nameOf, [](const Str& name) {
+                           auto skill = make<ModifierSkillData>();
+                           skill->Name = toValue<g_emNpcSkillType>(name);
+                           skill->Level = 5;
+                           skill->Type = 1;
+                           return skill;
+                         });
+                         self->changed();
+                       });
 }
 
 void Wnd_LZCombinationSelect::chooseProperties() {
   auto nameOf = [](auto& property) { return property->PName; };
-  Wnd_SelectSP::DoShow(namesOf(shown()->Properties, nameOf), Wnd_SelectSP::Properties, [self = Ref(this), nameOf](List<Str> names, int) {
-    if (!names || !self->shown()) return;
-    match(self->shown()->Properties, names, nameOf, [](const Str& name) {
-      auto property = make<LsPropertyExtraInfo>();
-      property->PName = name;
-      property->Addv = 1;
-      return property;
-    });
-    self->changed();
-  });
+  Wnd_SelectSP::DoShow(namesOf(shown()->Properties, nameOf), Wnd_SelectSP::Properties,
+                       [self = Ref(this), nameOf](List<Str> names, int) {
+                         if (!names || !self->shown()) return;
+                         match(self->shown()->Properties, names, nameOf, [](const Str& name) {
+                           auto property = make<LsPropertyExtraInfo>();
+                           property->PName = name;
+                           property->Addv = 1;
+                           return property;
+                         });
+                         self->changed();
+                       });
 }
 
 // A new fragment, like the model if there is one.
