@@ -13,6 +13,14 @@ static Color colorOf(ConsoleKind type) {
   }
 }
 
+// The log writes "12-26 22:15:37.758 [ERROR]: " in front, and no two messages would be equal.
+static std::string_view withoutStamp(std::string_view line) {
+  constexpr size_t Stamp = 28;
+  if (line.ends_with('\n')) line.remove_suffix(1);
+  bool stamped = line.size() >= Stamp && line[2] == '-' && line.substr(Stamp - 3, 3) == "]: ";
+  return stamped ? line.substr(Stamp) : line;
+}
+
 void LogView::showIn(UI::ListView* list) {
   list_ = list;
   list->setVirtual();
@@ -34,7 +42,7 @@ void LogView::stop() {
 
 void LogView::add(ConsoleKind type, std::string_view message) {
   std::lock_guard guard(lock_);
-  logs.push_back({std::string(message), type});
+  logs.push_back({std::string(withoutStamp(message)), type});
   if (restrictLogCount && int(logs.size()) > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
   changed_ = true;
 }
@@ -43,6 +51,16 @@ void LogView::clear() {
   std::lock_guard guard(lock_);
   logs.clear();
   changed_ = true;
+}
+
+std::string LogView::text() const {
+  std::string lines;
+  for (auto& log : shown_) {
+    std::string message = log.message;
+    std::erase(message, '\n');
+    lines += message + "\n";
+  }
+  return lines;
 }
 
 void LogView::update() {
@@ -59,16 +77,6 @@ void LogView::update() {
   if (shown_.empty() || shown_.back().message == lasttxt) return;
   lasttxt = shown_.back().message;
   list_->get_scrollPane()->scrollBottom();
-}
-
-std::string LogView::text() const {
-  std::string lines;
-  for (auto& log : shown_) {
-    std::string message = log.message;
-    std::erase(message, '\n');
-    lines += message + "\n";
-  }
-  return lines;
 }
 
 }  // namespace Tolvaran

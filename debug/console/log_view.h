@@ -20,7 +20,7 @@ class LogView {
   void start();
   void stop();  // what there is stays
   void clear();
-  void update();  // every frame
+  void update();             // every frame
   std::string text() const;  // of all that is shown, a line for each
 
   bool restrictLogCount = false;
