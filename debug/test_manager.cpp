@@ -21,9 +21,7 @@
 
 namespace Tolvaran {
 
-TestManager* TestManager::get_Instance() {
-  return MainManager::GetManager<TestManager>();
-}
+TestManager* TestManager::get_Instance() { return MainManager::GetManager<TestManager>(); }
 
 void TestManager::Init() { InitMenu(); }
 

@@ -17,9 +17,9 @@ class TestManager : public IManagerModule {
   static TestManager* get_Instance();  // null while no game exists
 
   List<Ref<GM_MenuData>> Roots = List<Ref<GM_MenuData>>::make();
-  List<Str> TestBuilding, TestPlant;  // stand on a test map from the start
-  int count = 0;                      // of the messages that tests have made
-  Str lastplace, laststory;           // as typed last
+  List<Str> TestBuilding, TestPlant;                 // stand on a test map from the start
+  int count = 0;                                     // of the messages that tests have made
+  Str lastplace, laststory;                          // as typed last
   List<Ref<Npc>> WorkNpcs = List<Ref<Npc>>::make();  // at the places of a building that was tried
 
   // For scripts to set: what some commands look at

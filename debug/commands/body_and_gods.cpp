@@ -98,8 +98,7 @@ CommandMenu bodyPracticeCommands() {
                   ofBody([](BodyPractice& body, const Str& name) { body.AddQuenchingMethod(name, true); }));
   menu.on<Npc>("获得所有精华", ofBody(addEssences));
   menu.on<Npc>("标签移除测试", ofBody([](BodyPractice& body) { body.RemoveLabel("Nose", "BQLabel_Test1"); }));
-  menu.on<Npc>("标签分组移除测试",
-               ofBody([](BodyPractice& body) { body.RemoveLabelByGroup("Nose", "TestGroup"); }));
+  menu.on<Npc>("标签分组移除测试", ofBody([](BodyPractice& body) { body.RemoveLabelByGroup("Nose", "TestGroup"); }));
   return menu;
 }
 

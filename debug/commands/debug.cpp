@@ -81,8 +81,7 @@ void startSectTask(int school) {
 // --- Whom the player knows, and what he has done
 
 void logReincarnation(const Str& name) {
-  if (auto data = NpcMgr::Instance->GetReincarnateDataByName(name, g_emNpcSex::Male, {}))
-    KLog::Dbg("{0}", Value(data));
+  if (auto data = NpcMgr::Instance->GetReincarnateDataByName(name, g_emNpcSex::Male, {})) KLog::Dbg("{0}", Value(data));
 }
 
 void floodMessages() {

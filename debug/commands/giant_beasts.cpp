@@ -1,6 +1,7 @@
 // Fights against the great beasts, and the maps of fights.
 #include "debug/commands/command_menu.h"
 #include "fight/enums/fight_camp.h"
+#include "fight/fight_toils.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -12,7 +13,6 @@
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "fight/fight_toils.h"
 #include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
@@ -61,8 +61,7 @@ CommandMenu giantBeastCommands() {
 CommandMenu battlefieldCommands() {
   CommandMenu menu("战场");
   menu.add("导出地图", [] { FightMapMgr::Instance->MakeMap("Test"); });
-  menu.add("刷新地图",
-           [] { GameWatch::Instance()->StartMonoCoroutine(FightMapMgr::Instance->_SetupMap(false)); });
+  menu.add("刷新地图", [] { GameWatch::Instance()->StartMonoCoroutine(FightMapMgr::Instance->_SetupMap(false)); });
   menu.add("切到战场", [] { FightMapMgr::Instance->Change2FightMap(map().Things->GetPlayerActiveNpcs(), ""); });
   return menu;
 }

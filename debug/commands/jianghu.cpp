@@ -37,8 +37,7 @@ void logNames() {
   std::string text;
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (!npc->get_IsPlayerThing() && npc->get_Race()->RaceType == g_emNpcRaceType::Wisdom)
-      text += formatText("{0}:{1}\n", npc->GetName(),
-                         npc->CheckSpecialFlag(g_emNpcSpecailFlag::JianghuLocaltionSeed));
+      text += formatText("{0}:{1}\n", npc->GetName(), npc->CheckSpecialFlag(g_emNpcSpecailFlag::JianghuLocaltionSeed));
   KLog::Dbg("{0}", text);
 }
 

@@ -69,8 +69,7 @@ void sendElder() {
   if (!sects().GetSchoolPower(Neighbour)->RandomElder()) return;
   int level = int(g_emGongStageLevel::God2);
   auto elder = sects().GetRandomSchoolNpcIndex(Neighbour, 1, level, level, {}, 0, true);
-  if (!elder.empty())
-    MapStoryMgr::Instance->AddSecret(ElderOnTheRoad, false, {}, Neighbour, elder[0], {}, {}, elder);
+  if (!elder.empty()) MapStoryMgr::Instance->AddSecret(ElderOnTheRoad, false, {}, Neighbour, elder[0], {}, {}, elder);
 }
 
 void sendDisciple() {

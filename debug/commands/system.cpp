@@ -73,9 +73,7 @@ void trySaving() {
   KLog::Err("Serialize SL_GAME all success");
 }
 
-void save() {
-  GameWatch::Instance()->StartMonoCoroutine(MainManager::Instance->SaveAndWait(false, false, {}));
-}
+void save() { GameWatch::Instance()->StartMonoCoroutine(MainManager::Instance->SaveAndWait(false, false, {})); }
 
 void addSaving(CommandMenu& menu) {
   menu.add("Save", save);
@@ -151,8 +149,8 @@ void addReloading(CommandMenu& menu) {
 void addTestMessage(int id, int number) {
   MessageMgr::Instance->MustToAddMessage(id, {}, formatText("测试是否能够正常增加消息_{0}", number), -1, 0, 0, {},
                                          "{0}", TFMgr::Get("新消息合并"), formatText("测试增加的TPIS_{0}", number),
-                                         Message_ImportanceLevel::Tip, Message_RemoveType::Auto,
-                                         Message_SameType::Add, "res/Sprs/ui/xrui_bg42");
+                                         Message_ImportanceLevel::Tip, Message_RemoveType::Auto, Message_SameType::Add,
+                                         "res/Sprs/ui/xrui_bg42");
 }
 
 CommandMenu systemCommands() {
@@ -180,8 +178,7 @@ CommandMenu systemCommands() {
   menu.add("建造模式", toggleBuildingFreely);
   menu.ask("测试连锁消息", "输入连锁消息ID", addChainMessage);
   menu.ask("移除连锁消息", "输入连锁消息ID", [](int id) { MessageMgr::Instance->RemoveChainEventMessage(id); });
-  menu.ask("打开图鉴", "输入图鉴名",
-           [](const Str& name) { World::Instance->OpenIllustratedHandbook(name, 1); });
+  menu.ask("打开图鉴", "输入图鉴名", [](const Str& name) { World::Instance->OpenIllustratedHandbook(name, 1); });
   menu.add("幻境模式", toggleSandbox);
   addDumps(menu);
   addCalendar(menu);

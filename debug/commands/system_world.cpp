@@ -94,9 +94,7 @@ void logItems() {
 
 // --- Marks on the map
 
-void mark(int key, int tile) {
-  Stage::Get().get_MapPicture()->SetTileData(g_emTileMapType::Area, key, 0, tile);
-}
+void mark(int key, int tile) { Stage::Get().get_MapPicture()->SetTileData(g_emTileMapType::Area, key, 0, tile); }
 
 void markObstacles() {
   constexpr int Nothing = 0, Obstacle = 223;

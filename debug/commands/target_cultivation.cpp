@@ -65,9 +65,7 @@ void grow(PlantThing& plant, float by) {
   plant.UpdateSize();
 }
 
-void addAge(Npc& npc) {
-  npc.PropertyMgr->AddAge(std::min(float(npc.get_MaxAge() - npc.get_Age()), 100.f));
-}
+void addAge(Npc& npc) { npc.PropertyMgr->AddAge(std::min(float(npc.get_MaxAge() - npc.get_Age()), 100.f)); }
 
 void learnRandomly(Npc& npc) {
   auto names = PracticeMgr::Instance->GetAllGongName();

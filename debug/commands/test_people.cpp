@@ -6,6 +6,7 @@
 #include "debug/test_manager.h"
 #include "game/game_ult.h"
 #include "game/world.h"
+#include "lua/plant_lua_helper.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/mind/npc_relation.h"
@@ -21,7 +22,6 @@
 #include "story/g_my_ubb.h"
 #include "story/messages/message_mgr.h"
 #include "things/plants/plant_thing.h"
-#include "lua/plant_lua_helper.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
 #include "ui/windows/tips/wnd_dialogbox_window.h"
 
@@ -132,8 +132,7 @@ void addPeopleTests(CommandMenu& menu) {
           [](Npc& npc, Npc& other) { npc.PropertyMgr->RelationData->AddRelationShip(&other, "Fancy"); });
   withTwo(menu, "测试角色爱慕关系2",
           [](Npc& npc, Npc& other) { npc.PropertyMgr->RelationData->RemoveRelationShip(&other, "Fancy"); });
-  withTwo(menu, "测试所有角色事件",
-          [](Npc& npc, Npc& other) { NpcMgr::Instance->TestNpcStory(&npc, &other); });
+  withTwo(menu, "测试所有角色事件", [](Npc& npc, Npc& other) { NpcMgr::Instance->TestNpcStory(&npc, &other); });
   withPerson(menu, "测试角色气泡", say);
   withPerson(menu, "测试阵眼暴露", [](Npc& npc) { ZhenMgr::Instance->Debug_RevealNode(&npc); });
 }
@@ -145,8 +144,7 @@ void addStoryTests(CommandMenu& menu) {
   menu.add("测试历练", tellStoryOfSelected);
   withPerson(menu, "自动测试历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) {
-      CommandMenu::askFor("输入故事名",
-                          [=](const Str& story) { MapStoryMgr::Instance->TestStory(story, npc, place); });
+      CommandMenu::askFor("输入故事名", [=](const Str& story) { MapStoryMgr::Instance->TestStory(story, npc, place); });
     };
     CommandMenu::askFor("输入地点名", at);
   });

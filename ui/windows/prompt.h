@@ -8,7 +8,7 @@ struct Prompt {
   static void confirm(const Str& question, const Action<>& yes, const Str& title = {});
   // An empty answer is none.
   static void askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal = {});
-  static void tip(const Str& text);                                                // floats away by itself
+  static void tip(const Str& text);  // floats away by itself
 };
 
 }  // namespace Tolvaran

@@ -67,9 +67,8 @@ void Wnd_GM2::add(Str name, const Str& desc, const Action<>& fire) {
 void Wnd_GM2::fillSecrets() {
   for (auto& [id, secret] : MapStoryMgr::m_mapSecrets)
     if (secret)
-      add(secret->Name, secret->Desc, [id = id] {
-        MapStoryMgr::Instance->AddSecret(id, true, {}, 0, 0, {}, {}, {}, {}, {}, true);
-      });
+      add(secret->Name, secret->Desc,
+          [id = id] { MapStoryMgr::Instance->AddSecret(id, true, {}, 0, 0, {}, {}, {}, {}, {}, true); });
 }
 
 void Wnd_GM2::fillEvents() {
