@@ -25,6 +25,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -88,6 +89,7 @@ void GameWatch::frame(float real) {
   timeSinceStartUnScale += real;
   KLog::Update();
   DwyDataMgrCenter::Step(real);
+  if (CommentMgr::Instance) CommentMgr::Instance->Update(real);
   Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
   if ((memoryTimer_ += real) >= MinuteSeconds) {
     memoryTimer_ = 0;
@@ -125,6 +127,7 @@ void GameWatch::SDKLoginSuccess() {
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();
   attempt("GlobleDataMgr.LoadData", [] { GlobleDataMgr::LoadData(); });
   Instance()->SetCursor();
+  CommentMgr::Load();
   Instance()->SetVoiceVolume();
 }
 

@@ -15,6 +15,7 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "online/comments/comment_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -82,6 +83,7 @@ void GameWatch::OnSceneLoaded(const Str& name) {
   RegisterGlobalEvent(true);
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
+  CommentMgr::Save();
   if (GlobleDataMgr::Instance) Stage::Get().SetInterfaceVolume(0.8f * GlobleDataMgr::Instance->GetFloat("Voice", 0.5f));
   ChangeUIScale(0.5f, true);
   collectRings();  // what the old scene left behind
@@ -103,6 +105,7 @@ bool GameWatch::OnQuitAsked() {
     PlayerDataMgr::Instance()->writeAll();
     GlobleDataMgr::SaveData();
     MyPlayerPrefs::Save();
+    CommentMgr::Save();
     return true;
   }
   if (Saving) {

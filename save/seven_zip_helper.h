@@ -10,7 +10,8 @@ struct SevenZipHelper {
   static constexpr size_t HeadBlock = 2000;
 
   static std::string Zip(std::string_view bytes, std::string_view head = {});
-  static std::string Unzip(std::string_view packed, size_t head = 0);  // throws std::runtime_error
+  // Throws std::runtime_error, also for a text that would be longer than this.
+  static std::string Unzip(std::string_view packed, size_t head = 0, uint64_t most = uint64_t(2) << 30);
 };
 
 }  // namespace Tolvaran::SevenZip
