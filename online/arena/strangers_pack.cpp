@@ -4,6 +4,7 @@
 #include "fight/fight_skill_def.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "save/save_check.h"
 #include "story/modifiers/modifier_base.h"
@@ -16,17 +17,19 @@ namespace Tolvaran {
 
 namespace {
 
-// What the "_tn" and "_dn" of packs name: these and what derives from them.
-constexpr std::string_view Packable[] = {"Npc", "ItemThing", "ModifierBase", "SL_Thing"};
+// What packs name as their objects' classes, and as their records': these and what derives from them.
+constexpr std::string_view Objects[] = {"Npc",       "ItemThing", "ModifierBase", "NpcPropertyMgr",
+                                        "ThingsBag", "FightBody", "PackAnimal",   "ThingStepBase"};
+constexpr std::string_view Records[] = {"SL_Thing",     "SL_Modifier",   "SL_NpcPropertyMgr", "SL_Bag",
+                                        "SL_FightBody", "SL_PackAnimal", "SLThingStep"};
 
 void check(bool well, const std::string& what) {
   if (!well) throw std::runtime_error("a stranger's pack holds " + what);
 }
 
-bool isPackable(std::string_view name) {
+bool isPackable(const std::string& name, std::span<const std::string_view> packable) {
   const Class* named = findClassIgnoringCase(name);
-  if (!named) named = findClassIgnoringCase("Tolvaran.SaveLoad." + std::string(name));
-  return named && std::ranges::any_of(Packable, [&](auto base) { return named->isA(findClassByShortName(base)); });
+  return named && std::ranges::any_of(packable, [&](auto base) { return named->isA(findClassByShortName(base)); });
 }
 
 void checkClasses(JsonReader& in) {
@@ -37,12 +40,13 @@ void checkClasses(JsonReader& in) {
   } else if (in.peek() == Kind::Object) {
     in.beginObject();
     while (in.nextMember()) {
-      if (in.name() != "_tn" && in.name() != "_dn") {
+      const bool ofObject = in.name() == "_tn", ofRecord = in.name() == "_dn";
+      if (!ofObject && !ofRecord) {
         checkClasses(in);
         continue;
       }
       std::string name(in.text());
-      check(isPackable(name), "a " + name);
+      check(ofObject ? isPackable(name, Objects) : isPackable("Tolvaran.SaveLoad." + name, Records), "a " + name);
     }
   } else {
     in.skip();
@@ -85,7 +89,7 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   in.finish();
   Ref pack = fromJson<SL_NpcPack>(safe, "a stranger's pack");
   check(pack && pack->npc, "nobody");
-  check(isWhole(*pack->npc), "half a person");
+  check(isWhole(*pack->npc) && NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName), "half a person");
   calm(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");

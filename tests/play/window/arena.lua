@@ -10,13 +10,17 @@ become("Mei")
 local ids = trips.sect(2)
 
 local function stepUp()
-  adventures.use(adventures.find("platform"))
-  return steps.window("Wnd_YinTianTai").contentPane
+  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141) -- folds the notes on the map
+  game.frames(300)
+  player.clickCell(adventures.find("platform").Key)
+  return await("the arena", function() return steps.shown("Wnd_YinTianTai") end).contentPane
 end
 
 local function told(text)
-  local dialog = steps.window("Wnd_Message").UIInfo
-  assert(dialog.m_text.text == T.TFMgr.Get(text), dialog.m_text.text)
+  await(text, function()
+    local dialog = steps.shown("Wnd_Message")
+    return dialog and dialog.UIInfo.m_text.text == T.TFMgr.Get(text)
+  end)
   steps.confirm()
 end
 
@@ -66,4 +70,72 @@ player.press(arena.m_zhaolin)
 steps.confirm()
 game.run(3)
 steps.look("fight")
-trips.await("the fight is over", function() return not GameMain end, 0)
+local function fought()
+  trips.await("somebody has won", function() return adventures.mgr().Leader == trips.again(ids[2]) end, 200)
+  game.frames(60)
+end
+fought()
+local opponents = trips.npcs(function(npc) return npc.ShareCode == code end)
+assert(#opponents == 0, "she is still here")
+
+-- Both logs tell of it.
+local function log()
+  arena = stepUp()
+  player.press(arena.m_Head:getChildAt(3))
+  await("the log", function() return arena.m_page.selectedIndex == 3 end)
+  game.frames(10)
+  steps.look("log")
+  return arena.m_n80
+end
+local function close()
+  player.press(arena.m_frame.m_n5)
+  game.frames(20)
+end
+assert(log().numItems == 1)
+close()
+adventures.leave()
+
+-- Mei's defence at the platform, against Lan
+adventures.mgr().OnlineFightNpc:UploadFightResult(trips.again(ids[2]), code, 0, 3)
+become("Mei")
+game.run(2)
+game.save("Arena")
+game.load("Arena")
+local function heard(id)
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == id then return true end
+  end
+end
+local function news(id)
+  trips.await("message " .. id, function() return heard(id) end, 60)
+end
+news(34102)
+
+-- The stones condense. Mei beats whoever comes for them, and claims those of the defence, once.
+assert(yt().NextYinTian.Day >= T.World.Instance.DayCount + 27)
+yt().NextYinTian.Day, yt().NextYinTian.DaySec = 0, 0
+news(34103)
+assert(yt().HasAwardYt)
+adventures.enter("ArenaTerrace", {ids[1]})
+local lines = log()
+assert(lines.numItems == 2)
+local line = lines:getChildAt(1)
+assert(line.m_awardtype.selectedIndex == 1)
+player.press(line.m_n0)
+steps.confirm()
+assert(yt().AwardFromRPGCount == 1 and line.m_awardtype.selectedIndex == 2)
+player.press(arena.m_Head:getChildAt(2))
+steps.look("ready")
+player.press(arena.m_ningqu)
+steps.confirm()
+await("the rival", function() return not steps.shown("Wnd_YinTianTai") and adventures.mgr().Leader ~= trips.again(ids[1]) end)
+game.run(1)
+trips.kill(trips.npcs(function(npc) return npc.RPGFightType == 3 end)[1])
+game.frames(60)
+assert(yt().AwardFromRPGCount == 2 and not yt().HasAwardYt)
+adventures.leave()
+news(34101)
+local stones = 0
+for _, item in ipairs(trips.items("Item_LingStone")) do stones = stones + item.Count end
+assert(stones >= 6000 and stones <= 18100, stones)
+assert(yt().AwardFromRPGCount == 0 and yt():IsAwarded(2))

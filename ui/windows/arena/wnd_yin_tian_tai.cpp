@@ -139,10 +139,6 @@ void Wnd_YinTianTai::OnShowUpdate(const Objects& objs) {
   ui.m_n89->set_tooltip(platform().get_HasAwardYt() ? tr("应天台正在闪烁着光芒\n（灵石已经凝聚完成，可以凝取）")
                                                     : tr("应天台的光芒黯淡了下来\n（正在凝聚灵石）"));
   ui.m_NpcInfoBnts->set_selectedIndex(0);
-  if (std::exchange(firstSet, false)) {
-    float both = Wnd_NpcInfo::get_Instance()->get_width() + get_width() - InfoOverlap;
-    setPosition(std::max(0.f, std::floor((Root::instance()->get_width() - both) / 2)), get_y());
-  }
   SwitchPage(Own);
   enableTabs();
 }
@@ -233,6 +229,10 @@ void Wnd_YinTianTai::showModel(Npc* npc) {
     NpcInfoXy = Vec2(info->get_x(), info->get_y());
     info->UIInfo->m_NpcInfoBnts->set_visible(false);
     info->UIInfo->m_frame->m_hasClose->set_selectedIndex(0);
+  }
+  if (std::exchange(firstSet, false)) {
+    float room = Root::instance()->get_width() - info->get_width() - get_width() + InfoOverlap;
+    set_x(std::max(0.f, std::floor(room / 2)));
   }
   placeInfo();
   BringToFront();
