@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "core/files/write_fence.h"
+#include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
@@ -48,6 +49,7 @@ int main(int count, char** words) {
     ModsMgr::Instance->Init(true);  // now also those in the player's folder
     Wnd_MainMenu::useModResources();
     ModsMgr::InitErr();
+    if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();

@@ -4,10 +4,13 @@
 #include "core/files/file_util.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "lua/mod_data.h"
+#include "lua/mods_mgr.h"
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/making/back_stories_mgr.h"
+#include "ui/windows/making/custom_ling_zhi_mgr.h"
+#include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 
@@ -16,12 +19,12 @@ namespace Tolvaran {
 void Wnd_CustomEditorMgr::OnInit() {
   SingletonWindowEx::OnInit();
   noclose = true;
-  UIInfo->m_ReincarnationFunction->onClick().add([] { openReincarnators(); });
+  UIInfo->m_ReincarnationFunction->onClick().add([] { ReincarnationMgr::get_Instance()->Open(); });
   UIInfo->m_BlueFuction->onClick().add([] { BlueprintEditor::get_Instance()->Open(); });
   UIInfo->m_ReincarnationFunction2->onClick().add([] { openItems(); });
   UIInfo->m_Quit->onClick().add([] { quit(); });
   fill();
-  openReincarnators();
+  ReincarnationMgr::get_Instance()->Open();
 }
 
 void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
@@ -30,6 +33,9 @@ void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_CustomEditorMgr::OnDispose() {
+  ReincarnationMgr::Quit();
+  BackStoriesMgr::Quit();
+  CustomLingZhiMgr::Quit();
   BlueprintEditor::Quit();
   SingletonWindowEx::OnDispose();
 }
@@ -41,7 +47,10 @@ void Wnd_CustomEditorMgr::returnFromMap() {
   BlueprintEditor::get_Instance()->Open();
 }
 
+// The next game finds everything that was made.
 void Wnd_CustomEditorMgr::quit() {
+  ModsMgr::Instance->Init(true);
+  GameWatch::Instance()->ReloadSettings = true;
   MapCamera::Instance->CloseCamaeras();
   MapCamera::Instance->LookKey(0);
   GameWatch::Instance()->Back2Menu(true, false);
