@@ -24,6 +24,7 @@ void KeySettings::Load(const KIniObject& ini) {
   read("Comments", Comments);
   read("ServiceShared", ServiceShared);
   read("ServiceMessages", ServiceMessages);
+  read("ServiceTransfer", ServiceTransfer);
   read("ServicePublishing", ServicePublishing);
 }
 

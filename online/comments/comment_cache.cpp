@@ -49,7 +49,11 @@ void keepOwn(CommentCache& cache) {
 
 }  // namespace
 
+// Before it is known who plays, there is nothing to keep.
+static bool known = false;
+
 void CommentMgr::Load() {
+  known = true;
   std::string file = cacheFile();
   auto text = readFile(file);
   if (!text) return;
@@ -68,6 +72,7 @@ void CommentMgr::Load() {
 }
 
 void CommentMgr::Save() {
+  if (!known) return;
   keepOwn(CommentCacheForGetOfLike);
   keepOwn(CommentCacheForGetOfTime);
   try {

@@ -4,18 +4,6 @@
 
 namespace Tolvaran {
 
-class Wnd_Notice : public Object {
-  GAME_CLASS(Wnd_Notice)
- public:
-  static void CheckNewNotice() { LATER("notices of the makers"); }
-};
-
-class Wnd_Grade : public Object {
-  GAME_CLASS(Wnd_Grade)
- public:
-  static constexpr bool CanPopup = false;  // the game never asks for a rating
-};
-
 class Wnd_GameSafeArea : public Object {
   GAME_CLASS(Wnd_GameSafeArea)
  public:

@@ -1,11 +1,13 @@
 #include "ui/windows/making/wnd_lz_combination_select.h"
 
 #include "assets/tf_mgr.h"
+#include "core/random/guid.h"
 #include "core/text/string_util.h"
 #include "core/xml/xml.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
+#include "lua/own_folder.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "practice/beasts/ls_defs.h"
 #include "story/modifiers/modifier_def.h"
@@ -110,7 +112,7 @@ void Wnd_LZCombinationSelect::UpList() {
 void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
   HEFragmentDef* fragment = Evolution::Fragments.GetDef(key);
   Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {fragment->DisplayName}), [self = Ref(this), key] {
-    Str error = MadeContent::whyNoFileName(key);
+    Str error = OwnFolder::whyNoFileName(key);
     if (error.empty()) error = MadeContent::remove(MadeContent::Fragments, key + ".xml");
     if (!error.empty()) return Prompt::tell(TFMgr::Get("无法删除：\n{0}", {error}));
     Evolution::Fragments.RemoveDef(key);
@@ -180,7 +182,7 @@ void Wnd_LZCombinationSelect::showEffects(HEFragmentDef& fragment) {
 // --- Changing it ---
 
 Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
-  if (Str reason = MadeContent::whyNoFileName(fragment.Name); !reason.empty()) return reason;
+  if (Str reason = OwnFolder::whyNoFileName(fragment.Name); !reason.empty()) return reason;
   auto file = make<HEFragmentDefs>();
   file->Defs = {Ref(&fragment)};
   return MadeContent::write(folder, MadeContent::Fragments, fragment.Name + ".xml",
@@ -242,7 +244,7 @@ void Wnd_LZCombinationSelect::chooseProperties() {
 // A new fragment, like the model if there is one.
 void Wnd_LZCombinationSelect::CreatFragment(OrNull<HEFragmentDef> model) {
   auto fragment = make<HEFragmentDef>();
-  fragment->Name = MadeContent::newName();
+  fragment->Name = newGuid();
   fragment->Type = m_etype;
   fragment->Tag = "Mod";
   fragment->OtherWorld = 1;
