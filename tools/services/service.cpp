@@ -9,6 +9,7 @@ constexpr const char* MessagePath = "/Control/addMsg.ashx";
 
 Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
   server_.set_payload_max_length(LongestRequest);
+  server_.set_keep_alive_timeout(1);  // seconds; its end waits for them
   // The library refuses forms longer than 8 kB, and parts that say what they are between "form-data" and their name, as
   // the game's do. So it gets all bodies as they are.
   server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {

@@ -22,11 +22,4 @@ class Wnd_MapDebug : public Object {
   static void ShowDebug() { LATER("trying an adventure's map"); }
 };
 
-class Wnd_ConsoleWindow : public Object {
-  GAME_CLASS(Wnd_ConsoleWindow)
- public:
-  static inline bool DoShowing = false;
-  static Wnd_ConsoleWindow* ToShow() { return LATER("the console"); }
-};
-
 }  // namespace Tolvaran
