@@ -631,6 +631,17 @@ const Subject portraits("portraits", [](Sheet& s) {
             .stroke(Color(0x9c4a3c, 0.7), 1.6);
     });
   }
+  for (auto [side, name] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
+    const std::string lost = std::string("res/sprs/rolepainting/monster_half-monster_ty_") + name;
+    add(lost + "yanzhao01", [side = side](Canvas& c) {
+      c.move(X - side * 44, 86).line(X + side * 48, 112).stroke(LINE, 4);
+      c.ellipse(X + side * 21, 112, 17, 14).form(0x3a2c28, CLOTH);
+    });
+    add(lost + "pohuaiyan01", [side = side](Canvas& c) {
+      c.ellipse(X + side * 21, 113, 14, 9).fill(Color(0x5a3a34, 0.9));
+      c.move(X + side * 10, 100).line(X + side * 32, 126).stroke(0x9c4a3c, 3.4);
+    });
+  }
   const char* ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01", "hua01"};
   for (int i = 0; i < int(std::size(ornaments)); i++)
     add("portrait/headdress" + std::to_string(i), [i](Canvas& c) { headdress(c, i); });

@@ -218,6 +218,12 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
   if (data->race != "Human" && likeHuman == -1) data->likeHuman = !chance(0.25f);
   if (data->age < 0) data->age = float(normal(14, 70, 14, 70));
   if (!data->basicpart) PortraitParts::choose(*data);
+  if (!data->get_IsHumanFace()) {
+    enum { Patched, Ruined };  // two lost eyes are seen as they are
+    bool left = data->lostlefteye == 1, right = data->lostrighteye == 1;
+    if (left) data->basicpart[NpcRolepaintPart::LeftEye] = right ? Ruined : Patched;
+    if (right) data->basicpart[NpcRolepaintPart::RightEye] = left ? Ruined : Patched;
+  }
   if (!data->scarlist && chance(scarRate)) data->scarlist = {std::abs(seed) % 4 + 1};
   if (!data->imprintlist && chance(imprintRate)) data->imprintlist = {normal(1, 5, 1, 5)};
   SetRolepaintPartData(widget, data, callback);

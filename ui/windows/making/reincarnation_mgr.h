@@ -108,6 +108,7 @@ class ReincarnationMgr : public Object {
   void RefreshFeature();
   void UpFeatureList();
   void RefreshExperience();
+  void takeExperiences();  // from the one who is shown
   void SetExperienceDesc(const Str& title, const Str& text, bool taken);
   void RefreshLingZhi();
   void AddLingZhi();

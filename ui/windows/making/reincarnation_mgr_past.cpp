@@ -64,12 +64,17 @@ void ReincarnationMgr::RefreshExperience() {
   auto& his = *_currNpcData->PropertyMgr;
   for (auto& name : _currReincarnateData->Experiences)
     if (NpcExperienceMgr::s_mapcExperienceDefs.ContainsKey(name)) his.AddExperience(name);
-  _currReincarnateData->Experiences = List<Str>::make();
-  for (auto& experience : his.ExperienceList) _currReincarnateData->Experiences.Add(experience->Name);
+  takeExperiences();
   experiences_->show(_currNpcData);
   if (experiences_->offered().empty()) return SetExperienceDesc("", "", false);
   NpcExperienceDef* first = experiences_->offered()[0];
   SetExperienceDesc(first->DisplayName, experiences_->textOf(first), experiences_->has(first));
+}
+
+void ReincarnationMgr::takeExperiences() {
+  _currReincarnateData->Experiences = List<Str>::make();
+  for (auto& experience : _currNpcData->PropertyMgr->ExperienceList)
+    _currReincarnateData->Experiences.Add(experience->Name);
 }
 
 void ReincarnationMgr::SetExperienceDesc(const Str& title, const Str& text, bool taken) {

@@ -146,7 +146,10 @@ void ReincarnationMgr::setUpChoices() {
   experiences_->refusal = [](NpcExperienceDef* experience) {
     return experience->Name == ExperienceChoice::BornAnimal ? TFMgr::Get("此经历不可改变。") : Str();
   };
-  experiences_->changed = [this](NpcExperienceDef*) { RefreshReincarnateData(); };
+  experiences_->changed = [this](NpcExperienceDef*) {
+    takeExperiences();
+    RefreshReincarnateData();
+  };
   experiences_->clicked = [this](NpcExperienceDef* experience) {
     SetExperienceDesc(experience->DisplayName, experiences_->textOf(experience), experiences_->has(experience));
   };

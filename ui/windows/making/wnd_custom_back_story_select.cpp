@@ -13,6 +13,7 @@
 #include "ui/windows/making/back_stories_mgr.h"
 #include "ui/windows/making/made_content.h"
 #include "ui/windows/npc/person_views.h"
+#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 
@@ -65,7 +66,7 @@ void Wnd_CustomBackStorySelect::OnShown(const Objects& objs) {
 void Wnd_CustomBackStorySelect::ShowBackStory(NpcBackstoryData* story) {
   shown_ = story;
   UIInfo->m_title->set_text(story->Name);
-  UIInfo->m_n112->set_title(PersonViews::storyOf(*CurNpc, *story));
+  UIInfo->m_n112->set_title(onPaper(PersonViews::storyOf(*CurNpc, *story)));
 }
 
 void Wnd_CustomBackStorySelect::writeNew() {

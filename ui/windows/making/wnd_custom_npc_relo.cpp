@@ -97,10 +97,7 @@ void Wnd_CustomNpcRelo::change(const std::function<void(Portrait&)>& how) {
 void Wnd_CustomNpcRelo::takeEye(bool lost, Part eye, int Portrait::*flag) {
   change([=](Portrait& portrait) {
     portrait.*flag = lost;
-    if (lost)
-      portrait.basicpart[eye] = 0;
-    else
-      portrait.basicpart.Remove(eye);
+    if (!lost) portrait.basicpart.Remove(eye);
   });
 }
 
@@ -154,8 +151,11 @@ void Wnd_CustomNpcRelo::OnShowUpdate(const Objects& objs) {
     info.m_n18->set_selectedIndex(portrait.scarlist.empty() ? 0 : portrait.scarlist[0]);
     info.m_n23->set_selectedIndex(std::max(portrait.facedemage, 0));
     info.m_n37->set_value(std::to_string(portrait.basicpart.get(Part::Hair)));
-    info.m_n20->set_selected(portrait.basicpart.ContainsKey(Part::LeftEye));
-    info.m_n21->set_selected(portrait.basicpart.ContainsKey(Part::RightEye));
+    // A human face always has a picture for each eye, an animal's only for a lost one.
+    for (auto [box, eye] : {std::pair{info.m_n20, Part::LeftEye}, {info.m_n21, Part::RightEye}}) {
+      box->set_enabled(!portrait.get_IsHumanFace());
+      box->set_selected(!portrait.get_IsHumanFace() && portrait.basicpart.ContainsKey(eye));
+    }
   }
   listParts();
 }
