@@ -23,6 +23,7 @@ void KeySettings::Load(const KIniObject& ini) {
   read("PlayerData", PlayerData);
   read("ServiceShared", ServiceShared);
   read("ServiceMessages", ServiceMessages);
+  read("ServiceTransfer", ServiceTransfer);
   read("ServicePublishing", ServicePublishing);
 }
 

@@ -24,6 +24,7 @@ struct KeySettings {
   // Of the services, which print their own
   std::string ServiceShared;      // signs questions and answers of the account service
   std::string ServiceMessages;    // modulus that encrypts comments and fights, Base64
+  std::string ServiceTransfer;    // password of stored texts that aren't for everybody's eyes
   std::string ServicePublishing;  // proves what was published: lists, repairs, commands; Base64
 
   static KeySettings& current();

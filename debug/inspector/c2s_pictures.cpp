@@ -24,8 +24,10 @@ Shader* shaderNamed(const std::string& name) { return Shader::exists(name) ? Sha
 
 template <class F>
 void eachDrawable(const F& act) {
-  for (auto& [id, object] : GameRunTimeDataSet::ms_gameObjectDict)
+  for (auto& entry : GameRunTimeDataSet::ms_gameObjectDict) {
+    SceneObject* object = entry.second;
     if (Drawable* drawable = object ? object->get<Drawable>() : nullptr) act(*drawable);
+  }
 }
 
 // The same size on the map, whatever the texture's own is.

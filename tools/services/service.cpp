@@ -9,6 +9,7 @@ constexpr const char* MessagePath = "/Control/addMsg.ashx";
 
 Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
   server_.set_payload_max_length(LongestRequest);
+  server_.set_keep_alive_timeout(1);  // seconds; its end waits for them
   // The game says of a part what it is between "form-data" and its name. The library refuses that, so it gets the
   // body as it is.
   server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {
