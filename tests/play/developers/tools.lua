@@ -73,7 +73,9 @@ local function enemies()
 end
 command("蛟龙")
 assert(enemies() > 0, "nobody came")
-command("一键敌人全死")
+for _ = 1, 10 do  -- it comes back to life
+  if enemies() > 0 then command("一键敌人全死") end
+end
 command("脱离BOSS战")
 assert(enemies() == 0, "somebody is left")
 window:Hide()
@@ -83,9 +85,10 @@ T.Wnd_GameMain.Instance:ShowMainMenu()
 player.press(player.captioned("秘闻事件选择工具"))
 local events = steps.window("Wnd_GM2")
 player.press(player.captioned("事件", events.contentPane.m_n53))
-player.write(events.contentPane.m_n55, T.GameEventMgr.m_mapEvents[11004].Name)
+player.write(events.contentPane.m_n55, T.GameEventMgr.m_mapEvents[11002].Name)
 player.press(events.contentPane.m_n54:getChildAt(0))
-assert(T.World.Instance.Weather:GetWeather("Snow") , "it doesn't snow")
+game.run(2)
+assert(T.World.Instance.Weather:CheckWeatherExist("Drizzle"), "it doesn't rain")
 steps.look("event")
 events:Hide()
 
