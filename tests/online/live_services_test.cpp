@@ -29,7 +29,8 @@ struct LiveServices : testing::Test {
     writeFile(settings + "/genv.txt", readFile(folder + "/genv.txt").value_or(""));
     GEnv::ReadEnv();
     std::filesystem::remove_all(settings);
-    PlatformAccount::LoginWithCallback([](bool success, const Str& id, const Str&) { player = success ? id.str() : ""; });
+    PlatformAccount::LoginWithCallback(
+        [](bool success, const Str& id, const Str&) { player = success ? id.str() : ""; });
     runUntil([] { return !player.empty(); });
   }
   static void TearDownTestSuite() {
