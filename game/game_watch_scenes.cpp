@@ -17,6 +17,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "online/account/bs_client.h"
+#include "online/comments/comment_mgr.h"
 #include "online/dwy_event_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
@@ -91,6 +92,7 @@ void GameWatch::OnSceneLoaded(const Str& name) {
   DwyEventMgr::Instance()->Clear();
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
+  CommentMgr::Save();
   if (GlobleDataMgr::Instance) Stage::Get().SetInterfaceVolume(0.8f * GlobleDataMgr::Instance->GetFloat("Voice", 0.5f));
   ChangeUIScale(0.5f, true);
   collectRings();  // what the old scene left behind
@@ -112,6 +114,7 @@ bool GameWatch::OnQuitAsked() {
     PlayerDataMgr::Instance()->writeAll();
     GlobleDataMgr::SaveData();
     MyPlayerPrefs::Save();
+    CommentMgr::Save();
     return true;
   }
   if (Saving) {

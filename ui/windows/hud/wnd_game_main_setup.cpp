@@ -162,7 +162,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     if (open) add(text, icon, open, name);
   };
   bool testing = GEnv::get_EnableTest();
-  if (testing) addWindow("控制台", "icon/computing", opener<Wnd_ConsoleWindow>());
+  if (testing) addWindow("控制台", "icon/clockwork", opener<Wnd_ConsoleWindow>());
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
     addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
