@@ -123,7 +123,10 @@ end
 -- Turns of the fight
 
 local Arrive = action("Boss_Arrive", say("降临"), {sing = 0.5, rest = 10})
-function Arrive:Cast() roar(self.bind, 0.5) end
+function Arrive:Cast()
+  roar(self.bind, 0.5)
+  if self.bind.RaceDefName == "Boss_Long" then GameUlt.CreateDragonHole(self.bind.Key) end
+end
 
 -- sParam2 may name the weather that comes with the new stage.
 local NextStage = action("Boss_NextStage", say("蜕变"), {sing = 2})

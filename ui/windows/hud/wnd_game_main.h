@@ -193,8 +193,6 @@ class Wnd_GameMain : public Window {
   static void UpdateRPGWeather() { LATER("the sandbox's menu of weather and seasons"); }
   static void UpdateRPGMenu() { LATER("the editor's menu of the map"); }
   static void UpdateRPGNPCMenu() { LATER("the editor's menu of people"); }
-  static void UpdateRPGTrapMenu() { LATER("the editor of traps"); }
-  static void UpdateRPGPathMenu() { LATER("the editor of paths"); }
 
   // --- mutations ---
   static bool get_IsShowMutationDetailBtn();
@@ -212,6 +210,7 @@ class Wnd_GameMain : public Window {
   void RefreshTitleVisable();
   void initSmallButtons();
   void initModeButtons();
+  void initMapEditor();
   void initWaysHome();
   void showWhetherTheyCanLeave();
   void initMenu();

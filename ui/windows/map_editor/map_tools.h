@@ -1,0 +1,10 @@
+#pragma once
+#include "defs/enums/ui_command_type.h"
+#include "game/enums/ui_logic_mode.h"
+
+namespace Tolvaran {
+
+// The pointer becomes a tool of the map editor, with this picture.
+void takeMapTool(g_emUILogicMode mode, const Str& icon, g_emUICommandType command, int id = 0);
+
+}  // namespace Tolvaran
