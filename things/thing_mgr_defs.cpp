@@ -21,6 +21,7 @@
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "things/made_items/custom_item_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -105,6 +106,7 @@ void ThingMgr::loadDefinitions() {
     }
   });
   dropFaulty(std::move(read));
+  CustomItemMgr::get_Instance()->takeThings();
   numberTrees();
   mods.LoadXmlDefsLanguage<XmlTexts>("Settings/ThingDef",
                                      [&](XmlTexts* texts, const Str& flag) { DoLoadThingLang(texts, flag); });

@@ -21,6 +21,9 @@ void KeySettings::Load(const KIniObject& ini) {
   read("SaveHead", SaveHead);
   read("UserHead", UserHead);
   read("PlayerData", PlayerData);
+  read("ServiceShared", ServiceShared);
+  read("ServiceMessages", ServiceMessages);
+  read("ServicePublishing", ServicePublishing);
 }
 
 }  // namespace Tolvaran

@@ -14,6 +14,7 @@
 #include "engine/app/folders.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -167,17 +168,7 @@ void BlueprintMgr::UpInfoJson() {
   for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
   auto mod = Wnd_CustomEditorMgr::UploadModData(FolderId, folder, {ModData::OtherWorld, "Blueprint"},
                                                 TFMgr::Get("自制建筑蓝图"), names);
-  if (!mod) return;
-  mod->Path = folder;
-  mod->Enable = mod->alwaysOn = mod->Local = mod->IsInstall = true;
-  auto& mods = *ModsMgr::Instance;
-  for (auto& [key, earlier] : mods.AllMods.copy())  // it may have had its name in another language
-    if (earlier->Path == folder) {
-      mods.AllMods.Remove(key);
-      mods.Mods.Remove(earlier->Name);
-    }
-  mods.AllMods[mod->get_Modhash()] = mod;
-  mods.Mods[mod->Name] = mod;
+  if (mod) OwnFolder::enter(mod, folder, true);
 }
 
 BlueprintData* BlueprintMgr::GetBlueprintData(int key) {

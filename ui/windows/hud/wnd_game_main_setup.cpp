@@ -148,6 +148,7 @@ void Wnd_GameMain::initModeButtons() {
   addStory("时间变化", "调整当前时间", "BuildMode_ChangeTime");
   addStory("季节变化", "更换当前季节", "BuildMode_ChangeSeason");
   addStory("天气变化", "更换天气", "BuildMode_ChangeWeather");
+  add("生成物品", "生成随机原材料的物品。", &Wnd_GameMain::UpdateItemMenu);
   add("拍照模式", "拍照模式。", [] { showWindow<Wnd_Camera>(); });
 }
 

@@ -22,12 +22,6 @@ class Wnd_GameSafeArea : public Object {
   static void Show() { LATER("black bars beside the safe area of a screen with cut-outs"); }
 };
 
-class Wnd_GM : public Object {
-  GAME_CLASS(Wnd_GM)
- public:
-  static void ShowGM(const List<Value>& /*roots*/) { LATER("the developers' commands"); }
-};
-
 class Wnd_ConsoleWindow : public Object {
   GAME_CLASS(Wnd_ConsoleWindow)
  public:

@@ -1,7 +1,7 @@
 #pragma once
 
-namespace Tolvaran {
+namespace Tolvaran::RemoteDebugger {
 
 enum class CmdIOErrorCode { ReadOverflow, WriteOverflow, TypeMismatched };
 
-}  // namespace Tolvaran
+}  // namespace Tolvaran::RemoteDebugger

@@ -1,7 +1,7 @@
 #pragma once
 
-namespace Tolvaran {
+namespace Tolvaran::RemoteDebugger {
 
 enum class BatchOption { eContainChildren, eOnlySelf, eCancle };
 
-}  // namespace Tolvaran
+}  // namespace Tolvaran::RemoteDebugger

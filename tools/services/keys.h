@@ -1,0 +1,29 @@
+#pragma once
+#include <openssl/evp.h>
+
+#include "core/prelude.h"
+
+namespace Tolvaran::Services {
+
+// Keys that are made at the first start and stay in the service's folder. The game gets the public halves.
+class Keys {
+ public:
+  explicit Keys(const std::string& folder);
+
+  // Proves that this file was published here under this name.
+  std::string signatureOf(std::string_view name, std::string_view content) const;
+  // What a message's field "data" holds: Base64 of blocks encrypted with the game's half.
+  std::string decrypted(std::string_view base64) const;
+  const std::string& shared() const { return shared_; }  // signs questions and answers of the account service
+
+  std::string settings() const;  // for the game's section "Keys"
+
+ private:
+  using Key = std::shared_ptr<EVP_PKEY>;
+  static Key kept(const std::string& file, const std::function<EVP_PKEY*()>& make);
+
+  Key publishing_, messages_;
+  std::string shared_;
+};
+
+}  // namespace Tolvaran::Services
