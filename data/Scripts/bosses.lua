@@ -190,3 +190,11 @@ function Pyre:Cast()
   Die.Cast(self)
   world:FengSi(self.bind.Key)
 end
+
+-- Its body stays as something that can be broken up.
+local Shell = action("Boss_Shell", say("化石"), {sing = 0.5, rest = 3, animation = "Die"})
+function Shell:Cast()
+  local boss = self.bind
+  Die.Cast(self)
+  boss:BindBodyBuilding(T.ThingMgr.Instance:AddBuildingThing(boss.Key, "Building_BixiShell", boss.map))
+end

@@ -40,12 +40,13 @@ static Dict<int, Str> strangers(int count, int key) {
   return packs;
 }
 
-// The party is made when the map has been written: it doesn't belong there.
+// The party is made when the map has been written: it doesn't belong there. Its ids are those of people from home.
 void RPGDebug::EnterDebug() {
   auto& maps = *RPGMapMgr::Instance;
   if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
   maps.CheckBornPoint();
   Str record = toJson(maps.GetEditRPG(make<SL_GAME>()));
+  ThingMgr::Instance->mid = 1;
   auto& arrivals = maps.info().BornPoint;
   auto party = arrivals.empty() ? Dict<int, Str>::make() : strangers(npccount, arrivals[0]->key);
   maps.DebugEnterWorld(world, map, party, World::Instance->map->Size, record, std::exchange(allgod, false));

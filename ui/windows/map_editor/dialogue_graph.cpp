@@ -74,15 +74,14 @@ void DialogueGraph::add(DlgNode* node) {
   canvas_->m_noderoot->addChild(box);
   box->setPosition(node->x, node->y);
   box->on(UI::EventType::DragMove).add([this] { showLinks(); });
-  box->m__dragArea->onTouchBegin().add([box = box.get()](UI::Event* event) {
-    if (event->button == 0) box->startDrag(event->touchId);
-  });
+  box->set_draggable(true);
   box->onClick().add([this, name](UI::Event* event) {
     if (event->doubleClick && onOpen) onOpen(nodes[name].get());
   });
   box->m_n26->onClick().set([this, name] { remove(name); });
   for (bool below : {false, true}) {
     UI::Element* handle = below ? box->m_n15 : box->m_n14;
+    handle->onTouchBegin().add([this] { UI::Pointer::instance().claim(canvas_); });
     handle->onTouchMove().add([this, name, below](UI::Event* event) { drag(event, name, below); });
     handle->onTouchEnd().add([this, name, below](UI::Event* event) { drop(event, name, below); });
   }
@@ -174,7 +173,6 @@ bool DialogueGraph::unlink(const Str& from, const Str& to) {
 }
 
 void DialogueGraph::drag(UI::Event* event, const Str& name, bool fromBelow) {
-  UI::Pointer::instance().claim(canvas_);
   pending_->set_visible(true);
   lay(*pending_, handleOf(name, fromBelow), canvas_->m_lineroot->fromGlobal(event->position));
 }

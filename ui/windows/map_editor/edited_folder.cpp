@@ -12,7 +12,42 @@
 
 namespace Tolvaran {
 
-static constexpr const char* Remembered = "RPGMAPDIR";
+namespace {
+
+constexpr const char* Remembered = "RPGMAPDIR";
+
+// A mod with one world, which begins on the map that is saved under its name.
+constexpr const char* First = "MyAdventure";
+
+std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
+
+void makeFirstFolder() {
+  if (std::filesystem::exists(firstFolder())) return;
+  FileTools::Write(formatText(R"({{
+  "Name": "{0}",
+  "DisplayName": "{1}",
+  "Version": 1.0,
+  "GameVersion": 1.0
+}}
+)",
+                              First, tr("我的冒险")),
+                   firstFolder(), "Info.json");
+  FileTools::Write(formatText(R"(<Defs>
+  <List>
+    <Def Name="{0}">
+      <Title>{1}</Title>
+      <Desc>{2}</Desc>
+      <Places><li>Place_HuCity</li><li>Place_BigBamboo</li><li>Place_CentralPlains5</li></Places>
+      <MaxEnterNpc>6</MaxEnterNpc>
+    </Def>
+  </List>
+</Defs>
+)",
+                              First, tr("我的冒险"), tr("名为{0}的地图是它的起点。", First)),
+                   firstFolder() + "/Settings/RPG/Info", "world.xml");
+}
+
+}  // namespace
 
 std::string EditedFolder::root() {
   return RPGMapMgr::MapDirPath.empty() ? GFileUtil::DataFolder() : RPGMapMgr::MapDirPath.str();
@@ -22,6 +57,7 @@ std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues
 
 Str EditedFolder::faultOf(const Str& folder) {
   std::error_code missing;
+  if (folder == firstFolder()) makeFirstFolder();
   if (folder.empty() || !std::filesystem::is_directory(folder.str(), missing)) return tr("请选择正确的文件夹");
   try {
     writable(folder.str());
@@ -37,7 +73,8 @@ void EditedFolder::use(const Str& folder) {
 }
 
 Str EditedFolder::last() {
-  return RPGMapMgr::MapDirPath.empty() ? GlobleDataMgr::Instance->GetString(Remembered) : RPGMapMgr::MapDirPath;
+  Str known = RPGMapMgr::MapDirPath.empty() ? GlobleDataMgr::Instance->GetString(Remembered) : RPGMapMgr::MapDirPath;
+  return known.empty() ? Str(firstFolder()) : known;
 }
 
 void EditedFolder::choose(const Action<Str>& use) {

@@ -8,10 +8,10 @@ struct EditedFolder {
   static std::string maps();
   static std::string dialogues();
 
-  // Why it can't be used, or empty. Slashes at its end don't count.
+  // Why it can't be used, or empty.
   static Str faultOf(const Str& folder);
   static void use(const Str& folder);
-  static Str last();  // that was used, also in an earlier run of the program
+  static Str last();  // that was used, also in an earlier run of the program; at first, one to begin with
   static void choose(const Action<Str>& use);
   // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.
   static Str faultOfName(const Str& name);

@@ -1,5 +1,6 @@
 #include "ui/windows/map_editor/map_tools.h"
 
+#include "ui/framework/window.h"
 #include "ui/logic/ui_logic_mgr.h"
 
 namespace Tolvaran {
@@ -10,6 +11,13 @@ void takeMapTool(g_emUILogicMode mode, const Str& icon, g_emUICommandType comman
   List<Value> arguments{command};
   if (id > 0) arguments.Add(id);
   UILogicMgr::Instance->ChangeMode(mode, entry, false, arguments);
+}
+
+// The buttons that confirm what was laid out stand in the other corner.
+void standBeside(Window& window) {
+  constexpr float Left = 200, Top = 76;
+  window.clickback = true;
+  window.setPosition(Left, Top);
 }
 
 }  // namespace Tolvaran

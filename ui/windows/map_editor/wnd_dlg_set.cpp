@@ -39,8 +39,12 @@ void Wnd_DlgSet::fillList() {
   auto& talk = interactiveObject->talk;
   chosen_ = nullptr;
   UIInfo->m_n1->removeChildrenToPool();
-  for (auto& [mod, dialogues] : DlgMgr::mapDlgs)
-    for (auto& [name, dialogue] : dialogues) {
+  // Those that the maker works on come first.
+  List<Str> mods{RPGMapMgr::ModReplace};
+  for (auto& mod : DlgMgr::mapDlgs.Keys())
+    if (!mods.Contains(mod)) mods.Add(mod);
+  for (auto& mod : mods)
+    for (auto& [name, dialogue] : DlgMgr::mapDlgs[mod]) {
       auto row = addEditorRow(*UIInfo->m_n1, name, EditorRowKind::Choice);
       row->set_data(dialogue);
       row->set_tooltip(tr("对话名称：{0}\n来源：{1}", name, mod == RPGMapMgr::ModReplace ? tr("当前环境") : mod));

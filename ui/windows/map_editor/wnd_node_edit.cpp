@@ -1,6 +1,7 @@
 #include "ui/windows/map_editor/wnd_node_edit.h"
 
 #include "core/text/convert.h"
+#include "core/text/string_util.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -61,10 +62,9 @@ void Wnd_NodeEdit::chooseClass() {
   List<Str> names, tips, known = DlgMgr::Instance->GetNodeList();
   int chosen = -1;
   for (auto& entry : known) {
-    std::string_view text = entry;
-    size_t bar = std::min(text.find('|'), text.size());
-    names.Add(Str(std::string(text.substr(0, bar))));
-    tips.Add(Str(std::string(text.substr(std::min(bar + 1, text.size())))));
+    auto nameAndTip = splitText(entry, "|");
+    names.Add(Str(std::string(nameAndTip[0])));
+    tips.Add(nameAndTip.size() > 1 ? Str(std::string(nameAndTip[1])) : Str());
     if (names.last() == UIInfo->m_n76->get_text()) chosen = names.Count() - 1;
   }
   if (names.empty()) return;

@@ -37,7 +37,11 @@ void Wnd_RPGSave::OnInit() {
   UIInfo->set_opaque(false);
   UIInfo->m_type->set_selectedIndex(type);
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n14->onClick().set([this] { askName(); });
+  auto& fresh = *UIInfo->m_n14;
+  fresh.set_title(tr("存为新的地图"));
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{fresh.m_n113, fresh.m_error, fresh.m_loadmod})
+    unused->set_visible(false);
+  fresh.onClick().set([this] { askName(); });
 }
 
 void Wnd_RPGSave::OnShown(const Objects& objs) {
@@ -86,6 +90,7 @@ void Wnd_RPGSave::UpdateSaveFile() {
 
 void Wnd_RPGSave::askName() {
   Str known = RPGMapMgr::Instance->MapName;
+  if (known.empty() && names.empty()) known = fs::path(path.str()).filename().string();  // where its world begins
   auto take = [self = Ref(this)](const Str& answer) {
     self->set_name(answer);
     self->_DoSave();

@@ -1,4 +1,5 @@
 #include "ui/windows/map_editor/wnd_rpg_setting.h"
+#include "ui/windows/map_editor/map_tools.h"
 
 #include "core/text/convert.h"
 #include "defs/biome_def.h"
@@ -19,7 +20,7 @@ void Wnd_RPGSetting::OnInit() {
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n145->onClick().set([this] { Save(); });
   UIInfo->m_n146->onClick().set([this] { Hide(); });
-  CenterOn(Root::instance(), true);
+  standBeside(*this);
 }
 
 void Wnd_RPGSetting::OnShown(const Objects& objs) {

@@ -1,4 +1,5 @@
 #include "ui/windows/map_editor/wnd_rpgpp_window.h"
+#include "ui/windows/map_editor/map_tools.h"
 
 #include "core/text/convert.h"
 #include "defs/enums/thing_type.h"
@@ -27,7 +28,7 @@ void Wnd_RPGPPWindow::OnInit() {
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n141->onClick().set([this] { Save(); });
   UIInfo->m_n142->onClick().set([this] { Hide(); });
-  CenterOn(Root::instance(), true);
+  standBeside(*this);
 }
 
 void Wnd_RPGPPWindow::DoShowOrUpdate(OrNull<Thing> thing, OrNull<AreaBase> area) {

@@ -123,7 +123,6 @@ void Wnd_RPGPPWindow::addSystemOptions(const PropertyTarget& target) {
     tick->set_data(name);
     tick->set_selected(has(*target.object, name));
   }
-  view.m_n147->resizeToFit();
 }
 
 void Wnd_RPGPPWindow::addOwnOptions(const PropertyTarget& target) {
@@ -159,7 +158,6 @@ void Wnd_RPGPPWindow::showOwnOptions(View& view) {
     });
   }
   addPlusRow(list, [edit] { edit(nullptr); });
-  list.resizeToFit();
 }
 
 // --- Events
@@ -200,7 +198,6 @@ void Wnd_RPGPPWindow::showEvents(View& view) {
     });
   }
   addPlusRow(list, [edit] { edit(nullptr); });
-  list.resizeToFit();
 }
 
 }  // namespace Tolvaran
