@@ -22,7 +22,7 @@ class DwyNetMessageHelper : public Object {
 class DBMgr : public Object {
   GAME_CLASS(DBMgr)
  public:
-  void Track(const Str& /*event*/, const Dict<Str, Value>& /*properties*/ = {}, bool /*save*/ = false) {
+  static void Track(const Str& /*event*/, const Dict<Str, Value>& /*properties*/ = {}, bool /*save*/ = false) {
     LATER("sending statistics");
   }
 };

@@ -25,15 +25,15 @@ Shader* shaderNamed(const std::string& name) { return Shader::exists(name) ? Sha
 template <class F>
 void eachDrawable(const F& act) {
   for (auto& [id, object] : GameRunTimeDataSet::ms_gameObjectDict)
-    if (Drawable* drawable = object ? object->get<Drawable>() : nullptr) act(*drawable);
+    if (Drawable* drawable = object ? object->template get<Drawable>() : nullptr) act(*drawable);
 }
 
 // The same size on the map, whatever the texture's own is.
-Ref<Sprite> inPlaceOf(const Sprite& old, Texture* texture) {
+Ref<Sprite> inPlaceOf(const Sprite& old, Texture* texture, const std::string& name) {
   float width = float(texture->width()), height = float(texture->height());
   Vec2 pivot{old.pivot().x * width / old.rect().width, old.pivot().y * height / old.rect().height};
   auto sprite = make<Sprite>(texture, Rect{0, 0, width, height}, pivot, width / old.size().x);
-  sprite->name = old.name;
+  sprite->name = name;
   return sprite;
 }
 
@@ -48,7 +48,7 @@ bool C2SHandlers::C2S_ChangeShader(Cmd& c) {
   Ref wanted = IObject::DeSerialize<GameObj>(json);
   if (!wanted) throw std::invalid_argument("the message names no object");
   SceneObject* object = GameRunTimeDataSet::gameObject(wanted->m_nInstanceID);
-  Drawable* drawable = object ? object->get<Drawable>() : nullptr;
+  Drawable* drawable = object ? object->template get<Drawable>() : nullptr;
   if (Shader* shader = shaderNamed(name); shader && drawable) drawable->ownMaterial()->setShader(shader);
   return true;
 }
@@ -58,6 +58,9 @@ bool C2SHandlers::C2S_ChangeAllShader(Cmd& c) {
   Shader* shader = shaderNamed(after);
   if (!shader) return true;
   eachDrawable([&](Drawable& drawable) {
+    // Pictures without a material are drawn by the shader "Sprite".
+    if (!drawable.sharedMaterial() && dynamic_cast<SpriteRenderer*>(&drawable))
+      drawable.setMaterial(make<Material>("Sprite"));
     Material* material = drawable.sharedMaterial();
     if (material && material->shader()->name() == before) material->setShader(shader);
   });
@@ -72,7 +75,7 @@ bool C2SHandlers::C2S_ChangeTextrue(Cmd& c) {
   eachDrawable([&](Drawable& drawable) {
     auto renderer = dynamic_cast<SpriteRenderer*>(&drawable);
     if (renderer && renderer->sprite && renderer->sprite->name == before)
-      renderer->sprite = inPlaceOf(*renderer->sprite, texture);
+      renderer->sprite = inPlaceOf(*renderer->sprite, texture, path);
   });
   return true;
 }

@@ -1,7 +1,6 @@
 #include "ui/blueprints/blueprint_mgr.h"
 
 #include <filesystem>
-#include <random>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -25,6 +24,7 @@
 #include "things/things_bag.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/made_content.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/texture_files.h"
@@ -112,13 +112,6 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
 }
 
 // Not from the game's dice: keeping a blueprint changes nothing in the world.
-int newId() {
-  std::random_device dice;
-  int id = 0;
-  while (id == 0 || BlueprintMgr::CheakExist(id)) id = int(dice());
-  return id;
-}
-
 bool succeeded(const std::string& error, const char* complaint) {
   if (error.empty()) return true;
   KLog::Warn("{0}", error);
@@ -185,7 +178,7 @@ BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const Lis
                                             const List<int>& floorkeys, const Str& displayname, const Str& des,
                                             Engine::Texture* tex, bool getItem, int sort) {
   auto blueprint = make<BlueprintData>();
-  blueprint->id = newId();
+  blueprint->id = MadeContent::newId(&BlueprintMgr::CheakExist);
   blueprint->displayname = displayname.empty() ? TFMgr::Get("新建蓝图") : displayname;
   blueprint->des = des;
   blueprint->creat = BlueprintData::Own;

@@ -5,6 +5,7 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "npc/enums/equip_type.h"
+#include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -83,6 +84,7 @@ Figure personOf(Npc& npc) {
   look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
   if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
   Figure figure = Figure::person(look);
+  figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.2f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
   wearCuts(figure, cutOf(npc, g_emEquipType::Clothes), cutOf(npc, g_emEquipType::Trousers));
   if (npc.AnimalHumanFrom && !npc.get_LikeHuman()) addAnimalMarks(figure, lower(npc.AnimalHumanFrom->FromRace.sv()));
   return figure;

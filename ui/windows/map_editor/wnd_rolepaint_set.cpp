@@ -13,9 +13,9 @@
 #include "ui/bindings/UI_StoriesSkillSliderH.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
-#include "ui/portraits/face_parts.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/menu/face_parts.h"
 #include "uikit/group.h"
 
 namespace Tolvaran {
@@ -25,7 +25,7 @@ namespace {
 // All that is kept as a number
 std::vector<int Npc::*> numbersOfLooks() {
   std::vector<int Npc::*> ids{&Npc::HairID, &Npc::HuziID};
-  for (auto& part : faceParts()) ids.push_back(part.id);
+  for (auto& part : FacePart::all()) ids.push_back(part.ofNpc);
   return ids;
 }
 
@@ -44,7 +44,7 @@ void Wnd_RolepaintSet::OnInit() {
   set_modal(true);
   auto& ui = *UIInfo;
   portrait_ = make<NpcRolepaintUI>(ui.m_n303.get());
-  auto& face = faceParts();
+  auto& face = FacePart::all();
   parts_ = {{ui.m_Eyebrows, ui.m_ebleveltxt, ui.m_n268, &face[0]}, {ui.m_Eyes, ui.m_eleveltxt, ui.m_n272, &face[1]},
             {ui.m_LEyes, ui.m_leleveltxt, ui.m_n276, &face[2]},    {ui.m_Nose, ui.m_bzleveltxt, ui.m_n280, &face[3]},
             {ui.m_Mouth, ui.m_zbleveltxt, ui.m_n284, &face[4]},    {ui.m_Ear, ui.m_edleveltxt, ui.m_n288, &face[5]},
@@ -89,10 +89,10 @@ void Wnd_RolepaintSet::changed() { EventMgr::Instance->EventTrigger(g_emEvent::U
 
 // A picture that is no longer offered stays, but for ears.
 void Wnd_RolepaintSet::show(const Part& part) {
-  auto& ids = part.face->idsFor(*npc_);
-  int& id = npc_.get()->*part.face->id;
+  auto& ids = part.face->idsFor(npc_->get_Sex());
+  int& id = npc_.get()->*part.face->ofNpc;
   auto place = std::ranges::find(ids, id);
-  if (place == ids.end() && part.face->id == &Npc::EarID) {
+  if (place == ids.end() && part.face->ofNpc == &Npc::EarID) {
     id = ids[0];
     changed();
   }
@@ -104,11 +104,11 @@ void Wnd_RolepaintSet::show(const Part& part) {
 }
 
 void Wnd_RolepaintSet::take(const Part& part) {
-  auto& ids = part.face->idsFor(*npc_);
+  auto& ids = part.face->idsFor(npc_->get_Sex());
   size_t index = size_t(std::nearbyint(part.slider->get_value()));
   if (index >= ids.size()) return;
   part.level->set_text(std::to_string(index));
-  if (std::exchange(npc_.get()->*part.face->id, ids[index]) != ids[index]) changed();
+  if (std::exchange(npc_.get()->*part.face->ofNpc, ids[index]) != ids[index]) changed();
 }
 
 void Wnd_RolepaintSet::showHair() {

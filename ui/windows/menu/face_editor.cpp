@@ -15,10 +15,10 @@ namespace Tolvaran {
 FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& changed)
     : panel_(panel), portrait_(make<NpcRolepaintUI>(panel->m_n281.get())), changed_(changed) {
   auto& sliders = *panel->m_n289;
-  size_t next = 0;
-  for (auto& slider : {sliders.m_Eyebrows, sliders.m_Eyes, sliders.m_LEyes, sliders.m_Nose, sliders.m_Mouth,
-                       sliders.m_Ear, sliders.m_Yinji, sliders.m_Bahen, sliders.m_Shipin})
-    parts_.push_back({slider, faceParts()[next++]});
+  UI::InGame::UI_SliderHComponet* inOrder[] = {sliders.m_Eyebrows, sliders.m_Eyes,  sliders.m_LEyes,
+                                               sliders.m_Nose,     sliders.m_Mouth, sliders.m_Ear,
+                                               sliders.m_Yinji,    sliders.m_Bahen, sliders.m_Shipin};
+  for (size_t i = 0; i < std::size(inOrder); ++i) parts_.push_back({inOrder[i], &FacePart::all()[i]});
   for (auto& part : parts_) {
     Wnd_SliderHCommon::Init(part.slider, UI::ProgressTitle::None, true, 1, {}, true);
     part.slider->m_n14->onChanged().add([this, &part] { take(part); });
@@ -31,15 +31,15 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
 
 void FaceEditor::open(Npc* npc) {
   npc_ = npc;
-  for (auto& part : parts_) part.saved = npc->*part.face.id;
+  for (auto& part : parts_) part.saved = npc->*part.face->ofNpc;
   panel_->m_n289->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
   panel_->set_visible(true);
   Reset();
 }
 
 void FaceEditor::show(const Part& part) {
-  auto& ids = part.face.idsFor(*npc_);
-  int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face.id) - ids.begin());
+  auto& ids = part.face->idsFor(npc_->get_Sex());
+  int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face->ofNpc) - ids.begin());
   if (place == count) place = 0;
   part.slider->set_enabled(count > 1);
   part.slider->m_n14->set_max(float(std::max(count - 1, 1)));
@@ -49,22 +49,22 @@ void FaceEditor::show(const Part& part) {
 
 void FaceEditor::take(const Part& part) {
   auto place = size_t(std::nearbyint(part.slider->m_n14->get_value()));
-  if (place >= part.face.idsFor(*npc_).size()) return;
-  npc_.get()->*part.face.id = part.face.idsFor(*npc_)[place];
+  if (place >= part.face->idsFor(npc_->get_Sex()).size()) return;
+  npc_.get()->*part.face->ofNpc = part.face->idsFor(npc_->get_Sex())[place];
   show(part);
   portrait_->SetNpc(npc_);
 }
 
 void FaceEditor::Reset() {
   for (auto& part : parts_) {
-    npc_.get()->*part.face.id = part.saved;
+    npc_.get()->*part.face->ofNpc = part.saved;
     show(part);
   }
   portrait_->SetNpc(npc_);
 }
 
 void FaceEditor::Save() {
-  for (auto& part : parts_) part.saved = npc_.get()->*part.face.id;
+  for (auto& part : parts_) part.saved = npc_.get()->*part.face->ofNpc;
   close();
 }
 

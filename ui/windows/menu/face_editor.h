@@ -1,8 +1,7 @@
 #pragma once
-#include "npc/npc.h"
 #include "ui/bindings/UI_RoleGraphPanel.h"
 #include "ui/bindings/UI_SliderHComponet.h"
-#include "ui/portraits/face_parts.h"
+#include "ui/windows/menu/face_parts.h"
 
 namespace Tolvaran {
 
@@ -21,7 +20,7 @@ class FaceEditor : public Object {
  private:
   struct Part {
     UI::InGame::UI_SliderHComponet* slider;
-    const FacePart& face;
+    const FacePart* face;
     int saved = 0;
   };
   void show(const Part& part);
