@@ -53,8 +53,8 @@ Node ground() {
 
 Node points() {
   Node menu = root("坐标点");
-  for (auto [name, colour] : {std::pair(RPGMapMgr::BornPointMarker, Color{1, 1, 1, 1}),
-                              {RPGMapMgr::PointMarker, Color{1, 0, 0, 1}}}) {
+  for (auto [name, colour] :
+       {std::pair(RPGMapMgr::BornPointMarker, Color{1, 1, 1, 1}), {RPGMapMgr::PointMarker, Color{1, 0, 0, 1}}}) {
     ThingDef* marker = ThingMgr::Instance->GetDef(Kind::Building, name);
     auto& entry = add(*menu, marker->get_ThingName(), marker->get_Desc(), Wnd_GM::Plain, Wnd_GM::OnBuildClick, name);
     entry.BuildMap = false;

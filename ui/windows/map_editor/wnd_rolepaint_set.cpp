@@ -14,8 +14,8 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
-#include "ui/windows/panels/texts.h"
 #include "ui/windows/menu/face_parts.h"
+#include "ui/windows/panels/texts.h"
 #include "uikit/group.h"
 
 namespace Tolvaran {
