@@ -23,6 +23,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   ItemThing* GetItemCopy(ItemThing* mould);
 
   HIDDEN void writeLater(PlayerSyncObject* record, float delay);
+  HIDDEN void writeNow(PlayerSyncObject* record);
   HIDDEN void writeAll();
   void OnStep(float seconds) override;
 
@@ -48,7 +49,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
 };
 
 // Where the misc values are looked for.
-class DwyMiscMgr : public Object, public Singleton<DwyMiscMgr> {
+class DwyMiscMgr : public DwyDataMgrBase, public Singleton<DwyMiscMgr> {
   GAME_CLASS(DwyMiscMgr)
  public:
   PlayerMiscData* get_Data() const { return PlayerDataMgr::Instance()->PlayerMiscData; }

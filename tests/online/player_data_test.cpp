@@ -34,6 +34,11 @@ TEST_F(PlayerData, IsWrittenAfterItsDelay) {
   EXPECT_EQ(data->PlayerMiscData->GetInt("x"), -2);
   EXPECT_EQ(data->PlayerMiscData->GetString("x"), "text");
   EXPECT_EQ(data->PlayerMiscData->Version, 3);
+  data->PlayerMiscData->BeginBatch();
+  data->PlayerMiscData->SetInt("x", 7);
+  data->PlayerMiscData->EndBatchAndSyncImmediately();
+  load();
+  EXPECT_EQ(data->PlayerMiscData->GetInt("x"), 7);
 }
 
 TEST_F(PlayerData, DamagedFilesStartAnew) {
@@ -66,9 +71,11 @@ TEST_F(PlayerData, SkinsAreUnlockedAndWorn) {
   EXPECT_EQ(skins->GetInUsingCosmetics("Pillow")->Name, "Pillow_Jade");
 
   data->writeAll();
-  load();  // what was unlocked isn't remembered
+  load();  // what was unlocked isn't remembered, but what is worn
   skins->AlignInUsingCosmetic();
-  EXPECT_EQ(skins->GetInUsingCosmetics("Bed"), nullptr);
+  EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
+  skins->ApplyCosmetics("Bed_Gold");
+  EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
   std::filesystem::remove_all(folder);
   GameWatch::Instance()->ReloadSettings = false;
 }

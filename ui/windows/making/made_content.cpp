@@ -7,7 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "lua/own_folder.h"
-#include "online/service_helpers.h"
+#include "online/account/db_mgr.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 

@@ -64,6 +64,7 @@ void Wnd_NewSave::download() {
 }
 
 void Wnd_NewSave::sync() {
+  if (!CloudSaveMgr::get_CanReach() && NetMgr::get_CheckNetErrTip()) return;
   auto& cloud = *CloudSaveMgr::Instance();
   auto data = slot();
   switch (data->GetCloudState()) {
@@ -76,8 +77,8 @@ void Wnd_NewSave::sync() {
   }
   auto describe = [](UI::InGame::UI_SaveConflictItem& side, bool ofCloud, const Str& name, int64_t ticks) {
     side.m_Flag->set_selectedIndex(ofCloud);
-    side.set_title(name);
-    side.m_date->set_text(NetMgr::GetLocalDateStrByUtcTicks(ticks));
+    side.set_title(TFMgr::Get("存档名:{0}", {name}));
+    side.m_date->set_text(TFMgr::Get("最后修改时间:{0}", {NetMgr::GetLocalDateStrByUtcTicks(ticks)}));
   };
   describe(*UIInfo->m_n41->m_local, false, data->MainSave->Head->file,
            data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks);
@@ -86,6 +87,7 @@ void Wnd_NewSave::sync() {
 }
 
 void Wnd_NewSave::switchCloud() {
+  if (!CloudSaveMgr::get_CanReach() && NetMgr::get_CheckNetErrTip()) return;
   auto& cloud = *CloudSaveMgr::Instance();
   auto data = slot();
   if (data->get_InCloud()) {

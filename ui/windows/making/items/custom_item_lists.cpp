@@ -6,7 +6,7 @@
 #include "things/enums/item_lable.h"
 #include "ui/windows/making/change_row.h"
 #include "ui/windows/making/items/custom_item_editor.h"
-#include "ui/windows/making/items/name_lists.h"
+#include "ui/windows/making/name_lists.h"
 #include "ui/windows/making/wnd_select_sp.h"
 
 namespace Tolvaran {

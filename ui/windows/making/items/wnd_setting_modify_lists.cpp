@@ -13,8 +13,8 @@
 #include "ui/windows/making/change_row.h"
 #include "ui/windows/making/effect_rows.h"
 #include "ui/windows/making/items/editor_captions.h"
-#include "ui/windows/making/items/name_lists.h"
 #include "ui/windows/making/items/wnd_setting_modify.h"
+#include "ui/windows/making/name_lists.h"
 #include "ui/windows/making/wnd_select_sp.h"
 
 namespace Tolvaran {
