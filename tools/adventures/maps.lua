@@ -35,6 +35,7 @@ map("PalaceShore", function()
   cast.loot("Item_Saber", 27, 11, 1, {nick = "saber"})
   cast.route("round", 18, 25, 30, 25, 30, 34, 18, 34)
   for i = 0, 2 do cast.beast("Turtle", 18 + 2 * i, 34, foe("turtles", {name = {"龟卫", "Turtle Guard"}, MoveAI = "Route", MoveRoute = "round"})) end
+  cast.beast("Boss_Bixi", 37, 20, {name = {"老赑屃", "Old Bixi"}, nick = "bixi", Camp = "Enemy", GuardRange = 3, LeaveFightRange = 14, MoveAI = "None", Once = 1})
   kit.keepClear(rect(17, 24, 15, 12))
   kit.sow("TreeWillow", rect(0, 0, 48, 16), 0.04)
   kit.sow(Meadow, kit.all(), 0.07)
