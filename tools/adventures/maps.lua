@@ -16,7 +16,7 @@ end
 
 map("PalaceShore", function()
   cast.about({"退潮的湖岸", "The Shore at Low Tide"}, {"水退了三里，露出一条石路。", "The water has drawn back, and bared a road of stone."},
-    {"石路尽头的两盏灯之间便是宫门。龟卫绕着路巡行，惊动一只，便是惊动全部。", "The palace gate lies between the two lamps at the road's end. Turtles guard the road: alarm one, and all will come."},
+    {"石路尽头的两盏灯之间便是宫门。龟卫绕着路巡行，惊动一只，便是惊动全部。东滩上睡着一头老赑屃，绕开它。", "The palace gate lies between the two lamps at the road's end. Turtles guard the road: alarm one, and all will come. An old bixi sleeps on the eastern bank: keep away."},
     {OpenFog = 1, NoFly = 1})
   kit.ground("Soil", kit.all())
   kit.ground("WetLand", rect(0, 16, 48, 32))
@@ -35,6 +35,7 @@ map("PalaceShore", function()
   cast.loot("Item_Saber", 27, 11, 1, {nick = "saber"})
   cast.route("round", 18, 25, 30, 25, 30, 34, 18, 34)
   for i = 0, 2 do cast.beast("Turtle", 18 + 2 * i, 34, foe("turtles", {name = {"龟卫", "Turtle Guard"}, MoveAI = "Route", MoveRoute = "round"})) end
+  cast.beast("Boss_Bixi", 37, 20, {name = {"老赑屃", "Old Bixi"}, nick = "bixi", Camp = "Enemy", GuardRange = 3, LeaveFightRange = 14, MoveAI = "None", Once = 1})
   kit.keepClear(rect(17, 24, 15, 12))
   kit.sow("TreeWillow", rect(0, 0, 48, 16), 0.04)
   kit.sow(Meadow, kit.all(), 0.07)
@@ -156,7 +157,7 @@ map("FortYard", function()
   kit.house(10, 32, 8, 7, Hut)
   kit.put("Table", 24, 33)
   kit.put("Bonfire", 24, 22)
-  cast.man(2, 24, 30, {name = {"寨主", "Bandit Chief"}, nick = "chief", group = "band", GroupHatred = 1, talk = "Fort_Chief", events = "chief", Once = 1})
+  cast.man(4, 24, 30, {name = {"寨主", "Bandit Chief"}, nick = "chief", group = "band", GroupHatred = 1, talk = "Fort_Chief", events = "chief", Once = 1})
   for i = 0, 2 do cast.man(0, 32 + i, 28, foe("band", {name = {"喽啰", "Bandit"}, MoveAI = "Patrol", GuardRange = 3})) end
   cast.woman(0, 12, 14, {name = {"被掳的客商", "Captive Merchant"}, talk = "Fort_Captive"})
   cast.man(0, 35, 13, {name = {"伙夫", "Cook"}, talk = "Fort_Cook"})
@@ -201,6 +202,24 @@ map("SkyStair", function()
     kit.sow({"WildFlowers", "Azalea", "Grass"}, blob(table.unpack(isle)), 0.15)
   end
   kit.put("MountainGate", 24, 44)
+end)
+
+map("ArenaTerrace", function()
+  cast.about({"应天台", "The Terrace of Answers"}, {"台上无人，台面却被踩得发亮。", "Worn by many feet."},
+    {"登台的是分身，败了也不伤性命。别处的修行者也会送人来此。", "Doubles fight here, and nobody real is hurt. People from elsewhere send theirs, too."}, {OpenFog = 1, NoFly = 1})
+  kit.ground("StoneLand", kit.all())
+  kit.ground("LingSoil", blob(24, 30, 17))
+  kit.path("Floor_Stone", blob(24, 30, 12), "Item_MarbleBlock")
+  kit.path("Floor_Stone", way(3, 24, 3, 24, 20), "Item_MarbleBlock")
+  cast.arrival(24, 8)
+  cast.exit(24, 2)
+  for _, x in ipairs{18, 30} do for _, y in ipairs{20, 40} do cast.lamp(x, y) end end
+  cast.point("host", 24, 25)
+  cast.point("guest", 24, 34)
+  cast.building("Building_ShiBei", 21, 11, {name = {"应天碑", "Stone of Answers"}, nick = "platform", script = "OpenArena"})
+  kit.put("StoneLion", 21, 13) kit.put("StoneLion", 27, 13)
+  cast.building("Bonfire", 30, 11, {opts = {"Rest"}})
+  kit.sow("TreePine", kit.rim(6), 0.3)
 end)
 
 return maps
