@@ -19,6 +19,8 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/stage/window_adventure_screen.h"
 #include "ui/stage/window_overlay.h"
+#include "ui/teaching/teach_ex_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -145,6 +147,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
+  if (what == "lesson")
+    value.toText().empty() ? TeachExMgr::Instance->Test() : TeachingMgr::Instance->StartTeach(value.toText());
   if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
   tellOfMutations(what, value);
@@ -189,7 +193,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     Wnd_GameMain::ShowOrUpdateWnd();
     return Wnd_GameMain::get_Instance();
   }
-  if (name == "Wnd_InputNpc" && !Engine::App::attended()) return nullptr;
+  if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
   if (name == "Wnd_TalkPanel")
     return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"),
                                                        UILogicMgr::Instance->GetTeacherData(objs[0].to<int>()),

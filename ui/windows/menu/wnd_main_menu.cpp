@@ -41,6 +41,7 @@
 #include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 
@@ -102,7 +103,7 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n124, opener<Wnd_Wallpaper>()},
                       {info.m_n110, opener<Wnd_Help>()},
                       {info.m_n147, opener<Wnd_AchievementsEntrance>()},
-                      {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
+                      {info.m_n32, opener<Wnd_Teaching>(), false},
                       {info.m_n26, openerIfBuilt("Wnd_Notice"), false},
                       {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
                       {info.m_CustMapEditor, openerIfBuilt("Wnd_RPGMapSize")}}) {

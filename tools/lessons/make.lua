@@ -1,0 +1,19 @@
+-- Makes the saves and pictures of lessons and challenges: make.lua FOLDER. The build calls it once for each language.
+package.path = "tools/lessons/?.lua;" .. package.path
+local folder = arg[0]
+os.execute(("mkdir -p '%s'"):format(folder))
+
+local function copy(from, to)
+  local bytes = assert(io.open(from, "rb")):read("a")
+  assert(io.open(to, "wb")):write(bytes):close()
+end
+
+local wanted = {}
+for i = 1, arg.Count - 1 do wanted[arg[i]] = true end
+for _, scene in ipairs(require "scenes") do
+  if not next(wanted) or wanted[scene.name] then
+    scene.make()
+    copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
+    print(scene.name)
+  end
+end
