@@ -22,7 +22,10 @@ float GEnv::LightScale_Npc = 1;
 Str GEnv::WhiteSkyLight = "#FFFFFFFF";
 bool GEnv::OldOk = false;
 Str GEnv::SupportAddress;
+Str GEnv::AccountAddress;
+Str GEnv::NoticeAddress;
 Str GEnv::RepairAddress;
+Str GEnv::CommentAddress;
 Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
@@ -38,7 +41,10 @@ void GEnv::ReadEnv() {
 
   KeySettings::current().Load(ini);
   SupportAddress = get("SupportAddress", std::string());
+  AccountAddress = get("AccountAddress", std::string());
+  NoticeAddress = get("NoticeAddress", std::string());
   RepairAddress = get("RepairAddress", std::string());
+  CommentAddress = get("CommentAddress", std::string());
   NoItemLightRay = get("NoItemLightRay", 0) == 1;
   NoLightObj = get("NoLightObj", 0) == 1;
   auto light = get("EnvLight", std::string()), sky = get("WhiteSkyLight", std::string());
@@ -51,6 +57,7 @@ void GEnv::ReadEnv() {
   LightScale_Npc = get("LightScale_Npc", LightScale);
   set(WhiteSkyLight, sky, !sky.empty());
   OldOk = get("OldOk", 0) == 1;
+  testSetting_ = get("EnableTest", 0) == 1;
 
   InvalidDLC = Set<DLC>::make();
   for (int i = 0; i < int(DLC::_COUNT); ++i)

@@ -14,8 +14,8 @@ class GEnv : public Object {
   static constexpr bool ForceLoadTranslate = true;
   static constexpr bool SDKDebugEnable = true;
 
-  static bool get_useSDKLogin() { return false; }  // one local player, no sign-in
-  static bool get_EnableTest() { return false; }
+  static bool get_useSDKLogin() { return !AccountAddress.empty(); }
+  static bool get_EnableTest() { return testOption_ || testSetting_; }  // the developers' commands exist
   static bool get_supportsComputeShaders() { return false; }
   static bool get_supportsGPUInstancing() { return true; }
   static bool get_IsVulkan() { return false; }
@@ -36,10 +36,18 @@ class GEnv : public Object {
   static Str WhiteSkyLight;
   static bool OldOk;
   static Str SupportAddress;  // named when a save fails
-  static Str RepairAddress;   // of the makers' lists and repairs; empty: nothing is fetched
+  // Of the services. Without them nobody signs in, and nothing is asked or sent.
+  static Str AccountAddress;  // sign-in, saved games, stored files, statistics
+  static Str NoticeAddress;
+  static Str RepairAddress;   // the makers' lists and repairs
+  static Str CommentAddress;  // comments and shared fights: "host:port"
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();
+  HIDDEN static void enableTest() { testOption_ = true; }  // until the program ends
+
+ private:
+  static inline bool testOption_ = false, testSetting_ = false;
 };
 
 }  // namespace Tolvaran

@@ -39,6 +39,7 @@ std::string readModule(const Str& name) {
 bool isGamesOwn(const Class& owner, std::string_view method) {
   constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
                                               "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
+  if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   bool isModule = owner.isA(IManagerModule::classInfo());
   if (method == "Init" || method == "InitConfig") return isModule;
   return (method == "Destroy" || method == "Dispose") &&

@@ -26,7 +26,8 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   void RemoveLingSource(int id);
   void AddLing(int key, float v);
   float GetLing(int key) const;
-  const List<int>& GetAllLing() const { return keys_; }  // cells that ever had any
+  HIDDEN const std::vector<LQData>& cells() const { return m_cLQ; }  // by key
+  const List<int>& GetAllLing() const { return keys_; }              // cells that ever had any
   int GetMaxPoint();
   float GetLingAdd(Map* map, int dkey) const;
 

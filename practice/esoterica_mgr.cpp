@@ -15,6 +15,7 @@
 #include "practice/npc_practice.h"
 #include "save/records/sl_esoterical.h"
 #include "save/records/sl_game.h"
+#include "things/made_items/custom_item_mgr.h"
 
 namespace Tolvaran {
 
@@ -162,7 +163,13 @@ void EsotericaMgr::InitSystemEsoterica() {
       m_mapSysEsoterica[def->Name] = def;
       if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
       if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);
-      if (def->OtherWorld == 1 && def->DownMod < 1) LATER("secret arts made by players");
+      if (def->OtherWorld == 1 && def->DownMod < 1) {
+        auto made = make<CustomItemData>();
+        made->Name = def->Name;
+        made->Type = CustItemType::Esoterica;
+        made->EDef = def;
+        CustomItemMgr::get_Instance()->AddItemData(made);
+      }
     }
   });
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Esoterica", m_mapSysEsoterica);

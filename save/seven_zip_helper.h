@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -9,7 +10,9 @@ namespace Tolvaran::SevenZip {
 struct SevenZipHelper {
   static constexpr size_t HeadBlock = 2000;
 
-  static std::string Zip(std::string_view bytes, std::string_view head = {});
+  using Progress = std::function<void(size_t bytesDone)>;
+
+  static std::string Zip(std::string_view bytes, std::string_view head = {}, const Progress& progress = {});
   static std::string Unzip(std::string_view packed, size_t head = 0);  // throws std::runtime_error
 };
 

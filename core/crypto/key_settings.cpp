@@ -21,6 +21,10 @@ void KeySettings::Load(const KIniObject& ini) {
   read("SaveHead", SaveHead);
   read("UserHead", UserHead);
   read("PlayerData", PlayerData);
+  read("ServiceShared", ServiceShared);
+  read("ServiceMessages", ServiceMessages);
+  read("ServiceTransfer", ServiceTransfer);
+  read("ServicePublishing", ServicePublishing);
 }
 
 }  // namespace Tolvaran

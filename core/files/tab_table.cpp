@@ -56,6 +56,8 @@ std::optional<KTabObject> KTabReader::OpenString(std::string_view text, std::str
   try {
     for (std::string_view line; nextLine(text, line);) {
       auto cells = splitText(line, "\t");
+      // Some writers end each row with a tab.
+      if (int(cells.size()) == table.ColumnCount() + 1 && table.Row() > 0 && cells.back().empty()) cells.pop_back();
       table.addRow({cells.begin(), cells.end()});
       if (int(cells.size()) > table.ColumnCount()) {
         warnings += formatText("{0} items but only {1} titleColumn in line {2}\n", cells.size(), table.ColumnCount(),

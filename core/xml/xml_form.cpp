@@ -42,6 +42,9 @@ XmlForm::XmlForm(const Class* type) {
       case Place::Attribute: break;
     }
   }
+  // Entries that stand directly in the record may also be called like those of all other lists.
+  for (size_t i = 0; i < fields.size(); ++i)
+    if (fields[i].flat) elements.emplace("li", i);
 }
 
 const XmlForm& XmlForm::of(const Class* type) {

@@ -62,7 +62,8 @@ bool Figure::sits() const { return motion.current().sits(); }
 void Figure::stand(Vec2 place, float lift) {
   Turn turn = turnOf(facing);
   drawn_ = turn.facing;
-  placed_ = {{turn.mirrored ? -scale : scale, 0}, {0, scale}, place + Vec2{0, lift}};
+  const float across = scale * girth;
+  placed_ = {{turn.mirrored ? -across : across, 0}, {0, scale}, place + Vec2{0, lift}};
   skeleton_->place(motion.pose(), turn.facing, bones_);
 }
 

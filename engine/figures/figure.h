@@ -57,6 +57,7 @@ class Figure {
   MotionPlayer motion;
   float facing = 180;  // degrees: 0 up the map, 90 to the right
   float scale = 1;
+  float girth = 1;  // above 1: stout
   Color32 tint{255, 255, 255, 255};
   bool shadow = true;
 

@@ -97,6 +97,14 @@ void keepCopy(const fs::path& folder, const std::string& test, const Str& file) 
   for (auto& entry : fs::directory_iterator(Engine::Folders::user()))
     if (entry.path().filename() != "saves")
       fs::copy(entry, copies / "user" / entry.path().filename(), fs::copy_options::recursive);
+  // What he has made stands beside his saves.
+  const fs::path made = GFileUtil::GetSaveFolder(),
+                 copied = copies / "user" / fs::relative(made, Engine::Folders::user());
+  for (auto& entry : fs::directory_iterator(made))
+    if (std::string name = entry.path().filename(); name.starts_with("Create")) {
+      fs::create_directories(copied);
+      fs::copy(entry, copied / name, fs::copy_options::recursive);
+    }
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include <cstdio>
 
 #include "core/files/write_fence.h"
+#include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "lua/mods_mgr.h"
@@ -13,6 +15,7 @@
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
 #include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/tools/wnd_console_window.h"
 
 using namespace Tolvaran;
 using Engine::App;
@@ -29,6 +32,7 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  if (options.test) GEnv::enableTest();
   int result = 0;
   try {
     App::start(options.app);
@@ -40,12 +44,14 @@ int main(int count, char** words) {
     ModsMgr::Instance->Init(false);
     if (!options.language.empty()) chooseLanguage(options.language);
     startInterface(options.uiDev);
+    Wnd_ConsoleWindow::listen();
     defineBootScene();
     defineGameScenes();
     GameWatch::Instance()->Awake();
     ModsMgr::Instance->Init(true);  // now also those in the player's folder
     Wnd_MainMenu::useModResources();
     ModsMgr::InitErr();
+    if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");
     if (options.script.empty())
       App::run();

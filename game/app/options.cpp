@@ -12,6 +12,8 @@ const char* const Usage =
     "  --user-dir DIR         for saves, settings and logs\n"
     "  --language NAME        cn, OfficialEnglish, or one that a mod brings; it is kept for later starts\n"
     "  --ui-dev               shows changed window layouts at once\n"
+    "  --test                 with the developers' commands and console\n"
+    "  --inspector [PORT]     with --test: tools of this machine can look into the game; 4996 unless given\n"
     "  --pictures             with --headless: draws into memory, so that the script can save pictures\n"
     "  --headless FILE.lua [ARGUMENT ...]\n"
     "                         runs a script without a window; without --user-dir it leaves no files\n";
@@ -41,6 +43,15 @@ Options readOptions(const std::vector<std::string>& words) {
       options.language = take(word);
     } else if (word == "--ui-dev") {
       options.uiDev = true;
+    } else if (word == "--inspector") {
+      constexpr int UsualPort = 4996, MostPorts = 65536;
+      auto port = next < words.size() ? parseNumber<int>(words[next]) : std::nullopt;
+      if (port) ++next;
+      if (port.value_or(UsualPort) < 0 || port.value_or(UsualPort) >= MostPorts)
+        throw std::invalid_argument("ports go up to 65535");
+      options.inspectorPort = port.value_or(UsualPort);
+    } else if (word == "--test") {
+      options.test = true;
     } else if (word == "--pictures") {
       pictures = true;
     } else if (word == "--headless") {

@@ -10,6 +10,8 @@ struct Options {
   std::vector<std::string> arguments;  // of the script
   std::string language;                // chosen before the start, as in the menu
   bool uiDev = false;                  // reads changed window layouts anew while the game runs
+  std::optional<int> inspectorPort;    // for tools that look into the game
+  bool test = false;                   // with the developers' commands
   bool help = false;
 };
 

@@ -194,6 +194,13 @@ void NpcMgr::InitReincarnateData() {
       ReThinkCompletes[think->Name] = think;
     });
   });
+  mods.LoadTableLanguage("Settings/HumanoidEvolution/ThinkComplete",
+                         [&](auto table, const Str& flag, const std::string& path) {
+                           eachRow(*table, flag, path, [&](const Row& row) {
+                             NpcThinkComplete* think = ReThinkCompletes.get(row["Name"]);
+                             if (think && think->CanFillLanText(flag)) think->DisplayName = row["DisplayName"];
+                           });
+                         });
   KLog::Dbg("Load Reincarnates Count:{0}", Reincarnates.Count());
 }
 

@@ -22,6 +22,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/life_skills.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -209,10 +210,6 @@ Npc* build(const Str& raceName, Sex sex, int seed, const Str& pname, const Str& 
 
 // Brings the values of a person who is somebody up to what the record says; it then holds what was added.
 void takeValues(Npc* npc, ReincarnateData* person) {
-  using Skill = g_emNpcSkillType;
-  static constexpr Skill order[] = {Skill::Mining,        Skill::Farming, Skill::Building, Skill::Manual,
-                                    Skill::SocialContact, Skill::Art,     Skill::Cooking,  Skill::Medicine,
-                                    Skill::Fight,         Skill::Qi,      Skill::DouFa,    Skill::DanQi};
   NpcPropertyMgr* his = npc->PropertyMgr;
   for (int i = 0; i < std::min(person->FiveInfo.Count(), 5); ++i) {
     auto kind = g_emNpcBasePropertyType(i);
@@ -220,30 +217,18 @@ void takeValues(Npc* npc, ReincarnateData* person) {
     v = std::min(10 - int(his->BaseData->GetValue(kind)), v);
     his->BaseData->AddAddion(kind, float(v), 0, true);
   }
-  int skills = int(std::size(order));
+  int skills = int(std::size(LifeSkills));
   for (int i = 0; i < std::min(person->SklliInfo.Count(), skills); ++i) {
     int& v = person->SklliInfo[i];
-    v = std::min(20 - his->SkillData->GetSkillLevel(order[i]), v);
-    his->SkillData->AddSkillBaseLevel(order[i], v);
+    v = std::min(20 - his->SkillData->GetSkillLevel(LifeSkills[i]), v);
+    his->SkillData->AddSkillBaseLevel(LifeSkills[i], v);
   }
   for (int i = 0; i < std::min(person->SklliLoveInfo.Count(), skills); ++i) {
     int& v = person->SklliLoveInfo[i];
-    his->SkillData->AddSkillLove(order[i], ThingMgr::reincarnationSetting.get("skilllovestart"));
-    v = std::min(2 - his->SkillData->GetSkillLove(order[i]), v);
-    his->SkillData->AddSkillLove(order[i], v);
+    his->SkillData->AddSkillLove(LifeSkills[i], ThingMgr::reincarnationSetting.get("skilllovestart"));
+    v = std::min(2 - his->SkillData->GetSkillLove(LifeSkills[i]), v);
+    his->SkillData->AddSkillLove(LifeSkills[i], v);
   }
-}
-
-void dress(Npc* npc, ReincarnateData* person) {
-  World* world = World::Instance;
-  Str stuff = person ? person->ClothesStuff : Str();
-  g_emSeason season = world->Weather ? world->Weather->GetSeason() : g_emSeason{};
-  auto wear = [&](g_emItemLable label) {
-    if (ItemThing* item = ItemRandomMachine::RandomItem(label, 0, 12, 0, season, stuff)) npc->EquipItem(item);
-  };
-  bool cold = world->Weather && world->Weather->GetBaseTemperature() <= 25;
-  if (npc->get_Sex() == Sex::Female || cold || World::RandomRate(0.8f)) wear(g_emItemLable::Clothes);
-  wear(g_emItemLable::Trousers);
 }
 
 void giveExperiences(Npc* npc, ReincarnateData* person, bool noG3, bool random) {
@@ -272,6 +257,18 @@ void forget(const List<Ref<Npc>>& npcs, Npc* gone) {
 }
 
 }  // namespace
+
+void NpcRandomMechine::Dress(Npc* npc, ReincarnateData* person) {
+  World* world = World::Instance;
+  Str stuff = person ? person->ClothesStuff : Str();
+  g_emSeason season = world->Weather ? world->Weather->GetSeason() : g_emSeason{};
+  auto wear = [&](g_emItemLable label) {
+    if (ItemThing* item = ItemRandomMachine::RandomItem(label, 0, 12, 0, season, stuff)) npc->EquipItem(item);
+  };
+  bool cold = world->Weather && world->Weather->GetBaseTemperature() <= 25;
+  if (npc->get_Sex() == Sex::Female || cold || World::RandomRate(0.8f)) wear(g_emItemLable::Clothes);
+  wear(g_emItemLable::Trousers);
+}
 
 NpcRandomMechine::NpcRandomMechine(int count, bool frist) {
   npcs = List<Ref<Npc>>::make();
@@ -314,7 +311,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   World::SetRandomSeed(seed);
   Npc* npc = RandomNpc(race, sex, seed, {}, pname, sname, comenpc, 0, person);
   World::SetRandomSeed(seed);
-  dress(npc, person);
+  Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);

@@ -39,6 +39,7 @@ class NpcRandomMechine : public Object {
   static List<Ref<Npc>> RandomBestNpcs(const Str& race, int count, int level, float reincarnate = 0,
                                        int needReincarnateCount = 0);
   static Npc* MakeReincarnateNpc(int id);
+  HIDDEN static void Dress(Npc* npc, ReincarnateData* person);  // of the stuff that its record names
   static Npc* RandomNpcA2H(const Str& race, float age, g_emNpcSex sex, int seed, const Str& pname, const Str& sname);
   static void RandomParent(Npc* npc);
 

@@ -7,9 +7,12 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/thing_type.h"
+#include "defs/esoterica_def.h"
 #include "defs/game_define.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -17,6 +20,7 @@
 #include "lua/npc_lua_helper.h"
 #include "lua/story_lua_helper.h"
 #include "npc/npc.h"
+#include "practice/esoterica_mgr.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "story/enums/message_same_type.h"
@@ -103,8 +107,31 @@ void MapStoryMgr::InitConfig() {
   if (!m_mapSecrets || GameWatch::Instance()->ReloadSettings) loadSecrets();
 }
 
+// What players made to be found in the world joins the goods of this story, before others inherit them.
+static void fillFinds(MapStoryDef& story) {
+  constexpr float UsualRate = 0.1f, UsualWeight = 1;
+  auto add = [](List<Ref<DropItemData>>& goods, const Str& name, int type, const ProduceModeData& ways, float usual) {
+    auto entry = make<DropItemData>();
+    entry->ThingDef = name;
+    entry->ThingType = type;
+    entry->Rate = ways.DropRate > 0 ? ways.DropRate : usual;
+    entry->Count = std::max(ways.DropCount, 1);
+    goods.Add(entry);
+  };
+  for (auto& name : ThingMgr::NeedConfigureItems) {
+    ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
+    if (def != ThingMgr::LostItemDef && def->ProduceMode && def->ProduceMode->WorldDrop == 1)
+      add(story.ItemCache4, name, 0, *def->ProduceMode, UsualRate);
+  }
+  for (auto& name : EsotericaMgr::m_WorldDrop)
+    if (EsotericaDef* def = EsotericaMgr::Instance->GetEsotericaDef(name); def && def->ProduceMode)
+      add(story.ItemCache, name, 1, *def->ProduceMode, UsualWeight);
+}
+
 MapStoryDef* MapStoryMgr::GetStoryDef(const Str& name) {
   GException::G_Assert(m_mapStories.ContainsKey(name), name);
+  if (MapStoryDef* finds = m_mapStories.get("BaseFillingStory"); finds && !finds->_Init)
+    fillFinds(*DefsLoader::GetDef(finds->Name, m_mapStories));
   return DefsLoader::GetDef(name, m_mapStories);
 }
 

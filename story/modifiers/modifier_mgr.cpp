@@ -18,6 +18,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_modifiers.h"
 #include "story/modifiers/modifier_base.h"
+#include "things/made_items/custom_item_mgr.h"
 
 namespace Tolvaran {
 
@@ -42,7 +43,7 @@ void ModifierMgr::InitConfig() {
 void ModifierMgr::Init() {
   Instance = this;
   for (auto& [name, def] : m_mapModifierDefs)
-    if (def->OtherWorld == 1 && def->DownMod < 1) LATER("modifiers that players made");
+    if (def->OtherWorld == 1 && def->DownMod < 1) CustomItemMgr::get_Instance()->AddCustModifier(def);
 }
 
 ModifierDef* ModifierMgr::GetDef(const Str& name) {

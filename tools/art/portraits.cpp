@@ -375,6 +375,15 @@ void manHair(Canvas& c, int style, Color color) {
       c.smooth({{X - 46, 84}, {X, 70}, {X + 46, 84}, {X + 45, 93}, {X, 79}, {X - 45, 93}}).form(0xa83a2b, CLOTH);
       break;
     case 6: fringe(c, color, 16, 10, 30), clasp(c, X, 46, 0xb8c4cc); break;
+    case 9: fringe(c, color, -6, 12, 44), bun(c, color, X - 18, 36, 11); break;
+    case 10:  // combed back under a high crown
+      bun(c, color, X, 20, 13), fringe(c, color, 0, -14, -18), clasp(c, X, 36, 0x8fbfa8), clasp(c, X, 28, 0xe0b860);
+      break;
+    case 11:  // a traveller's cloth
+      fringe(c, color, 12, 4, 16);
+      c.smooth({{X - 46, 76}, {X - 40, 40}, {X, 28}, {X + 40, 40}, {X + 46, 76}, {X, 62}}).form(0x7a8a5a, CLOTH);
+      c.smooth({{X + 38, 62}, {X + 60, 70}, {X + 56, 100}, {X + 44, 84}}).form(0x6a784c, CLOTH);
+      break;
     default: bun(c, color, X - 12, 36, 13), bun(c, color, X + 12, 36, 13), fringe(c, color, 0, 8, 6); break;
   }
 }
@@ -423,6 +432,7 @@ void beard(Canvas& c, int style, Color color) {
   if (style == 3) lock(X, 159, 13, 24, 0);
   if (style == 4) lock(X - 14, 156, 12, 44, -2), lock(X + 14, 156, 12, 44, 2), lock(X, 158, 15, 66, 0);
   if (style == 5) lock(X, 160, 6, 62, 3);
+  if (style == 6) lock(X - 26, 150, 11, 30, 6), lock(X + 26, 150, 11, 30, -6), lock(X, 158, 18, 34, 0);
 }
 
 void jewel(Canvas& c, int style) {  // on the forehead or at the ears
@@ -441,28 +451,63 @@ struct Folk {
   const char* word;
   Color fur, muzzle;
   double snout;
-  int ears;  // 0 none, 1 round, 2 pointed, 3 long, 4 horns, 5 comb
+  int ears;                      // 0 none, 1 round, 2 pointed, 3 long, 4 horns, 5 comb
+  const char *ofMen, *ofLadies;  // names of what is left of it on a human head
+  bool wholeMark() const { return ofMen[0] == 'j' || ofMen[0] == 'w'; }  // the same picture for both sides
 };
 
-void animalHead(Canvas& c, const Folk& f) {
-  const Form fur{.line = 2.2, .light = 1, .soft = 1.6, .wobble = 0.8, .grain = 2, .ink = LINE};
-  for (double s : {-1.0, 1.0}) {
-    if (f.ears == 1)
-      c.circle(X + s * 40, 62, 18).form(f.fur, fur), c.circle(X + s * 40, 64, 10).fill(f.muzzle.alpha(0.8));
-    if (f.ears == 2 || f.ears == 3) {
-      double h = f.ears == 3 ? 2 : 46;
-      c.smooth({{X + s * 16, 68}, {X + s * 26, h + 24}, {X + s * 38, h}, {X + s * 50, h + 34}, {X + s * 46, 86}})
-          .form(f.fur, fur);
-      c.smooth({{X + s * 27, 68}, {X + s * 37, h + 14}, {X + s * 42, 74}}).fill(Color(0xe8a898, 0.8));
-    }
-    if (f.ears == 4)
-      c.move(X + s * 30, 66)
-          .curve(X + s * 60, 66, X + s * 66, 40, X + s * 50, 20)
-          .stroke(LINE, 15)
-          .stroke(0xe8dcc0, 10.5);
+const Form FUR{.line = 2.2, .light = 1, .soft = 1.6, .wobble = 0.8, .grain = 2, .ink = LINE};
+
+void animalEar(Canvas& c, const Folk& f, double s) {
+  if (f.ears == 1)
+    c.circle(X + s * 40, 62, 18).form(f.fur, FUR), c.circle(X + s * 40, 64, 10).fill(f.muzzle.alpha(0.8));
+  if (f.ears == 2 || f.ears == 3) {
+    double h = f.ears == 3 ? 2 : 46;
+    c.smooth({{X + s * 16, 68}, {X + s * 26, h + 24}, {X + s * 38, h}, {X + s * 50, h + 34}, {X + s * 46, 86}})
+        .form(f.fur, FUR);
+    c.smooth({{X + s * 27, 68}, {X + s * 37, h + 14}, {X + s * 42, 74}}).fill(Color(0xe8a898, 0.8));
   }
+  if (f.ears == 4)
+    c.move(X + s * 30, 66)
+        .curve(X + s * 60, 66, X + s * 66, 40, X + s * 50, 20)
+        .stroke(LINE, 15)
+        .stroke(0xe8dcc0, 10.5);
+}
+
+// What is left of the animal on a human head: ears and horns, a comb, or scales on the cheeks.
+void animalMark(Canvas& c, const Folk& f, double side) {
+  animalEar(c, f, side);
   if (f.ears == 5)
-    for (int i = -1; i <= 1; i++) c.ellipse(X + i * 13, 50 - (i ? 0 : 8), 10, 16).form(0xd83a2c, fur);
+    for (int i = -1; i <= 1; i++) c.ellipse(X + i * 13, 38 - (i ? 0 : 8), 9, 14).form(0xd83a2c, FUR);
+  for (double s : {side, -side})
+    for (int i = 0; i < 4 && f.ears == 0 && (s == side || f.wholeMark()); i++)
+      c.ellipse(X + s * (34 - i % 2 * 5), 122 + i * 7, 5, 4).form(f.fur, FUR);
+}
+
+// Worn by those with an animal's head
+void headdress(Canvas& c, int kind) {
+  switch (kind) {
+    case 0: c.round(X - 15, 26, 30, 24, 5).form(0x2f3a4c, CLOTH), clasp(c, X, 46, 0xe0b860); break;
+    case 1:
+      c.smooth({{X - 84, 70}, {X, 16}, {X + 84, 70}, {X, 62}}).form(0xc8a860, CLOTH);
+      for (int i = -3; i <= 3; i++) c.move(X, 20).line(X + i * 22, 64).stroke(Color(0x7a5a2c, 0.5), 1.6);
+      break;
+    case 2: bun(c, HAIRS[0], X, 38, 17), clasp(c, X, 50, 0xb8c4cc); break;
+    case 3:
+      c.smooth({{X - 44, 74}, {X - 36, 36}, {X, 26}, {X + 36, 36}, {X + 44, 74}, {X, 58}}).form(0x46566e, CLOTH);
+      break;
+    case 4:
+      c.smooth({{X - 48, 82}, {X - 42, 40}, {X, 24}, {X + 42, 40}, {X + 48, 82}, {X, 66}}).form(0x98a4ac, CLOTH);
+      c.move(X, 26).line(X, 6).stroke(0xa83a2b, 7);
+      break;
+    default: blossom(c, X + 34, 56, 15, 0xe8788c), blossom(c, X + 46, 72, 9, 0xf8c0cc); break;
+  }
+}
+
+void animalHead(Canvas& c, const Folk& f) {
+  for (double s : {-1.0, 1.0}) animalEar(c, f, s);
+  if (f.ears == 5)
+    for (int i = -1; i <= 1; i++) c.ellipse(X + i * 13, 50 - (i ? 0 : 8), 10, 16).form(0xd83a2c, FUR);
   c.smooth({{X - 30, 62},
             {X, 52},
             {X + 30, 62},
@@ -473,7 +518,7 @@ void animalHead(Canvas& c, const Folk& f) {
             {X - 24, 162},
             {X - 46, 130},
             {X - 48, 96}})
-      .form(f.fur, fur);
+      .form(f.fur, FUR);
   if (std::string(f.word) == "laohu")
     for (double s : {-1.0, 1.0})
       for (int i = 0; i < 3; i++)
@@ -493,7 +538,7 @@ void animalHead(Canvas& c, const Folk& f) {
         .curve(X + 2, 154, X + 5, 156, X + 10, 152)
         .stroke(LINE, 2);
   } else {
-    c.polygon({{X - 13, 134}, {X + 13, 134}, {X, 158}}).form(0xe8a838, fur);
+    c.polygon({{X - 13, 134}, {X + 13, 134}, {X, 158}}).form(0xe8a838, FUR);
   }
   for (double s : {-1.0, 1.0}) eye(c, s, {11, 9, 1, 0x9a6a20, 3});
 }
@@ -542,7 +587,8 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int tone = 1; tone <= 3; tone++) {
       std::string end = "_" + std::to_string(tone);
       Color color = HAIRS[tone - 1];
-      for (int style = 1; style <= (p.male ? 7 : 5); style++) {
+      for (int style = 1; style <= (p.male ? 11 : 5); style++) {
+        if (style == 8) continue;  // bald
         bool pair = !p.male || style == 1;
         add(start + "_hair" + two(style) + (pair ? "a" : "") + end,
             [=](Canvas& c) { p.male ? manHair(c, style, color) : ladyHair(c, style, color); });
@@ -551,7 +597,7 @@ const Subject portraits("portraits", [](Sheet& s) {
               [=](Canvas& c) { behind(c, color, p.male ? 46 : 50 + style % 3 * 5, p.male ? 214 : 246); });
       }
       if (p.male)
-        for (int style = 1; style <= 5; style++)
+        for (int style = 1; style <= 6; style++)
           add(start + "_pj" + two(style) + end, [=](Canvas& c) { beard(c, style, color); });
     }
     if (!p.male)
@@ -585,15 +631,45 @@ const Subject portraits("portraits", [](Sheet& s) {
             .stroke(Color(0x9c4a3c, 0.7), 1.6);
     });
   }
-  const Folk folk[] = {
-      {"xiong", 0x6a4c38, 0xb08c6c, 1, 1},   {"wa", 0x6fa848, 0xd8e8a8, 1, 0},   {"she", 0x5a8a58, 0xdce0a0, 0.4, 0},
-      {"niu", 0x7a5a44, 0xd8b898, 1.6, 4},   {"tu", 0xf0ebe2, 0xfdf8f2, 0.2, 3}, {"mao", 0xe0a860, 0xfaf0e0, 0.2, 2},
-      {"lang", 0x868c94, 0xe4e4e0, 1, 2},    {"ji", 0xf4ead8, 0xf4ead8, 0, 5},   {"laohu", 0xe89a3c, 0xfaf0e0, 0.8, 1},
-      {"yezhu", 0x5c4a40, 0xb08878, 1.4, 2}, {"gui", 0x7a9a60, 0xd0d8a0, 0.6, 0}};
+  for (auto [side, name] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
+    const std::string lost = std::string("res/sprs/rolepainting/monster_half-monster_ty_") + name;
+    add(lost + "yanzhao01", [side = side](Canvas& c) {
+      c.move(X - side * 44, 86).line(X + side * 48, 112).stroke(LINE, 4);
+      c.ellipse(X + side * 21, 112, 17, 14).form(0x3a2c28, CLOTH);
+    });
+    add(lost + "pohuaiyan01", [side = side](Canvas& c) {
+      c.ellipse(X + side * 21, 113, 14, 9).fill(Color(0x5a3a34, 0.9));
+      c.move(X + side * 10, 100).line(X + side * 32, 126).stroke(0x9c4a3c, 3.4);
+    });
+  }
+  const char* ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01", "hua01"};
+  for (int i = 0; i < int(std::size(ornaments)); i++)
+    add("portrait/headdress" + std::to_string(i), [i](Canvas& c) { headdress(c, i); });
+  const Folk folk[] = {{"xiong", 0x6a4c38, 0xb08c6c, 1, 1, "xiongnan01", nullptr},
+                       {"wa", 0x6fa848, 0xd8e8a8, 1, 0, "wanan01", "wanv01"},
+                       {"she", 0x5a8a58, 0xdce0a0, 0.4, 0, "shenan01", "shenv01"},
+                       {"niu", 0x7a5a44, 0xd8b898, 1.6, 4, "niunan01", "niunv01"},
+                       {"tu", 0xf0ebe2, 0xfdf8f2, 0.2, 3, "tunan01", "tunv01"},
+                       {"mao", 0xe0a860, 0xfaf0e0, 0.2, 2, "maonan01", "miaonv01"},
+                       {"lang", 0x868c94, 0xe4e4e0, 1, 2, "langnan01", "langnv01"},
+                       {"ji", 0xf4ead8, 0xf4ead8, 0, 5, "jinan01", "jilady01"},
+                       {"laohu", 0xe89a3c, 0xfaf0e0, 0.8, 1, "laohunan01", "laohunv01"},
+                       {"yezhu", 0x5c4a40, 0xb08878, 1.4, 2, "yezhunan01", "yezhunv01"},
+                       {"gui", 0x7a9a60, 0xd0d8a0, 0.6, 0, "guinan01", nullptr}};
   for (const Folk& f : folk) {
     std::string start = "res/sprs/rolepainting/monster_half-monster_", name = start + "ty_" + f.word + "01";
     add(name, [f](Canvas& c) { animalHead(c, f); });
     for (const char* sex : {"lady_", "man_"}) s.aliases.push_back({start + sex + f.word + "01", name});
+    for (int i = 0; i < int(std::size(ornaments)); i++)
+      for (const char* kind : {"ty_", "lady_", "man_"})
+        s.aliases.push_back({start + kind + f.word + "01_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
+    const std::string mark = "res/sprs/rolepainting/monster_tezheng-monster_tezheng_";
+    for (auto [side, end] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
+      if (f.wholeMark() && side < 0) continue;
+      std::string last = f.wholeMark() ? "" : end;
+      add(mark + f.ofMen + last, [f, side = side](Canvas& c) { animalMark(c, f, side); });
+      if (f.ofLadies) s.aliases.push_back({mark + f.ofLadies + last, mark + f.ofMen + last});
+    }
   }
 });
 

@@ -15,7 +15,9 @@ FOLDERS = 'game defs assets map things npc work practice fight world story lua s
 SETTINGS = Path('data/Settings')
 LANGUAGE = SETTINGS / 'Language/OfficialEnglish'
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
-CHINESE_ONLY = {'game/game_ult_text.cpp', 'defs/game_define_time.cpp', 'game/sounds.cpp'}  # numerals, hours, files
+CHINESE_ONLY = {'game/game_ult_text.cpp', 'defs/game_define_time.cpp', 'game/sounds.cpp',
+                'ui/windows/making/table_headings.h',
+                'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, a sample
 NEVER_SHOWN = {'FunctionKind'}
 
 

@@ -41,8 +41,11 @@ function set.clear(x0, y0, x1, y1, terrain)
   end)
 end
 
--- The next thing gets this number.
+-- The next thing gets this number, if there is one. What had it must go.
 local function numbered(id, make)
+  if not id then return make() end
+  local other = things:FindThingByID(id)
+  if other then things:RemoveThing(other) end
   local after = things.mid
   things.mid = id
   local thing = make()

@@ -1,7 +1,6 @@
 #include "ui/blueprints/blueprint_mgr.h"
 
 #include <filesystem>
-#include <random>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -14,6 +13,7 @@
 #include "engine/app/folders.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -24,6 +24,7 @@
 #include "things/things_bag.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/made_content.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/texture_files.h"
@@ -111,13 +112,6 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
 }
 
 // Not from the game's dice: keeping a blueprint changes nothing in the world.
-int newId() {
-  std::random_device dice;
-  int id = 0;
-  while (id == 0 || BlueprintMgr::CheakExist(id)) id = int(dice());
-  return id;
-}
-
 bool succeeded(const std::string& error, const char* complaint) {
   if (error.empty()) return true;
   KLog::Warn("{0}", error);
@@ -167,17 +161,7 @@ void BlueprintMgr::UpInfoJson() {
   for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
   auto mod = Wnd_CustomEditorMgr::UploadModData(FolderId, folder, {ModData::OtherWorld, "Blueprint"},
                                                 TFMgr::Get("自制建筑蓝图"), names);
-  if (!mod) return;
-  mod->Path = folder;
-  mod->Enable = mod->alwaysOn = mod->Local = mod->IsInstall = true;
-  auto& mods = *ModsMgr::Instance;
-  for (auto& [key, earlier] : mods.AllMods.copy())  // it may have had its name in another language
-    if (earlier->Path == folder) {
-      mods.AllMods.Remove(key);
-      mods.Mods.Remove(earlier->Name);
-    }
-  mods.AllMods[mod->get_Modhash()] = mod;
-  mods.Mods[mod->Name] = mod;
+  if (mod) OwnFolder::enter(mod, folder, true);
 }
 
 BlueprintData* BlueprintMgr::GetBlueprintData(int key) {
@@ -194,7 +178,7 @@ BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const Lis
                                             const List<int>& floorkeys, const Str& displayname, const Str& des,
                                             Engine::Texture* tex, bool getItem, int sort) {
   auto blueprint = make<BlueprintData>();
-  blueprint->id = newId();
+  blueprint->id = MadeContent::newId(&BlueprintMgr::CheakExist);
   blueprint->displayname = displayname.empty() ? TFMgr::Get("新建蓝图") : displayname;
   blueprint->des = des;
   blueprint->creat = BlueprintData::Own;

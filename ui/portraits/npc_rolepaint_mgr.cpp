@@ -20,6 +20,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/portraits/portrait_positions.h"
 #include "view/npc/portrait_parts.h"
 
 namespace Tolvaran {
@@ -27,8 +28,6 @@ namespace Tolvaran {
 using UI::InGame::UI_NpcRolepaint;
 
 namespace {
-
-constexpr float Frame = 256;  // of all parts; their pivot is its middle
 
 // One seed, one face.
 void useSeed(int seed) {
@@ -39,18 +38,26 @@ void useSeed(int seed) {
 int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
 
 // The picture at its place in the frame, which stands on the widget's lower edge.
-void show(UI_NpcRolepaint& widget, int child, const Str& path) {
+void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr) {
   auto loader = as<UI::Loader>(widget.getChildAt(child));
   if (!loader) return;
   Engine::Sprite* sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
   loader->set_texture(sprite ? make<UI::Picture>(sprite).get() : nullptr);
+  loader->set_data(path);
   if (!sprite) return;
-  float width = widget.get_width(), height = widget.get_height(), scale = std::min(width, height) / Frame;
   const Rect& rect = sprite->rect();
-  float left = Frame / 2 - sprite->pivot().x, top = Frame / 2 - (rect.height - sprite->pivot().y);
+  const PortraitFrame frame(widget);
+  Vec2 middle = frame.toWidget(place ? Vec2{place->x, place->y}
+                                     : Vec2{NpcRolepaintPosition::Middle, NpcRolepaintPosition::Middle});
+  Vec2 size{rect.width * frame.pixel, rect.height * frame.pixel};
+  Vec2 pivot = PortraitFrame::pivotOf(*sprite);
+  float scale = place ? place->scale : 1;
   loader->set_visible(true);
-  loader->setSize(rect.width * scale, rect.height * scale);
-  loader->setPosition((width - Frame * scale) / 2 + left * scale, height - Frame * scale + top * scale);
+  loader->setSize(size.x, size.y);
+  loader->setPivot(pivot.x, pivot.y);
+  loader->setPosition(middle.x - pivot.x * size.x, middle.y - pivot.y * size.y);
+  loader->setScale(scale, scale);
+  loader->set_rotation(place ? place->rotation : 0);
 }
 
 // A portrait of one piece fills the frame, whatever its size.
@@ -91,6 +98,18 @@ void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
 
 // --- Drawing ---
 
+PortraitFrame::PortraitFrame(const UI_NpcRolepaint& widget) {
+  constexpr float Pixels = 256;  // of all parts
+  float side = std::min(widget.get_width(), widget.get_height());
+  pixel = side / Pixels;
+  unit = pixel * Pixels / (2 * NpcRolepaintPosition::Middle);
+  corner = {(widget.get_width() - side) / 2, widget.get_height() - side};
+}
+
+Vec2 PortraitFrame::pivotOf(const Engine::Sprite& picture) {
+  return {picture.pivot().x / picture.rect().width, 1 - picture.pivot().y / picture.rect().height};
+}
+
 void NpcRolepaintMgr::ClearUIShow(UI_NpcRolepaint* widget) {
   for (int i = 0; i < widget->get_childCount(); ++i) {
     auto loader = as<UI::Loader>(widget->getChildAt(i));
@@ -114,8 +133,9 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   if (!widget) return;
   ClearUIShow(widget);
   int child = 0;
-  for (const Str& path : PortraitParts::paths(*data)) show(*widget, child++, path);
-  for (const Str& path : PortraitParts::marks(*data)) show(*widget, child++, path);
+  auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path)); };
+  for (const Str& path : PortraitParts::paths(*data)) add(path);
+  for (const Str& path : PortraitParts::marks(*data)) add(path);
   if (callback) callback();
 }
 
@@ -198,6 +218,12 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
   if (data->race != "Human" && likeHuman == -1) data->likeHuman = !chance(0.25f);
   if (data->age < 0) data->age = float(normal(14, 70, 14, 70));
   if (!data->basicpart) PortraitParts::choose(*data);
+  if (!data->get_IsHumanFace()) {
+    enum { Patched, Ruined };  // two lost eyes are seen as they are
+    bool left = data->lostlefteye == 1, right = data->lostrighteye == 1;
+    if (left) data->basicpart[NpcRolepaintPart::LeftEye] = right ? Ruined : Patched;
+    if (right) data->basicpart[NpcRolepaintPart::RightEye] = left ? Ruined : Patched;
+  }
   if (!data->scarlist && chance(scarRate)) data->scarlist = {std::abs(seed) % 4 + 1};
   if (!data->imprintlist && chance(imprintRate)) data->imprintlist = {normal(1, 5, 1, 5)};
   SetRolepaintPartData(widget, data, callback);

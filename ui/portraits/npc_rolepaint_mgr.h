@@ -8,9 +8,23 @@ namespace Tolvaran {
 class Npc;
 class Thing;
 
+namespace Engine {
+class Sprite;
+}
 namespace UI::InGame {
 class UI_NpcRolepaint;
 }
+
+// The square in which the pictures of a portrait are placed, within its widget.
+struct PortraitFrame {
+  explicit PortraitFrame(const UI::InGame::UI_NpcRolepaint& widget);
+  Vec2 toWidget(Vec2 place) const { return {corner.x + place.x * unit, corner.y + place.y * unit}; }
+  static Vec2 pivotOf(const Engine::Sprite& picture);  // a picture stands and turns about it; 0 to 1
+  Vec2 fromWidget(Vec2 at) const { return {(at.x - corner.x) / unit, (at.y - corner.y) / unit}; }
+
+  Vec2 corner;
+  float unit, pixel;  // sizes of a unit of places and of a picture's pixel
+};
 
 // A window's portrait.
 class NpcRolepaintUI : public Object {

@@ -11,6 +11,12 @@ Str lessonPicture(const TeachingDef& lesson) {
   return path.empty() ? Str() : Str("file://" + LessonSaves::locate(path.str()));
 }
 
+Str lessonPicture(const Str& card) {
+  if (card.empty() || !card.sv().starts_with("ui/")) return card;
+  return "file://" +
+         LessonSaves::locate("TeachFile/" + std::string(card.sv().substr(card.sv().rfind('/') + 1)) + ".png");
+}
+
 Str lessonText(const Str& text) { return replaceAll(text.str(), "\\n", "\n"); }
 
 }  // namespace Tolvaran

@@ -4,7 +4,9 @@ namespace Tolvaran {
 
 class TeachingDef;
 
-Str lessonPicture(const TeachingDef& lesson);  // as an icon; null for none
-Str lessonText(const Str& text);               // its "\\n" are line breaks
+// As icons; null for none. Those of cards are named "ui/FOLDER/NAME".
+Str lessonPicture(const TeachingDef& lesson);
+Str lessonPicture(const Str& card);
+Str lessonText(const Str& text);  // its "\\n" are line breaks
 
 }  // namespace Tolvaran

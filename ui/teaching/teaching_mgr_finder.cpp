@@ -11,6 +11,7 @@
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_input_panel.h"
 #include "ui/windows/messages/wnd_message_box.h"
@@ -58,6 +59,7 @@ const std::unordered_map<std::string_view, const Class*>& windows() {
       {"BuildingProduce", Wnd_BuildingProduce::classInfo()},
       {"StorageArea", Wnd_StorageArea::classInfo()},
       {"SelectThing", Wnd_SelectThing::classInfo()},
+      {"ImmerseCMD", Wnd_ImmerseCMD::classInfo()},
       {"SelectCommom", Wnd_SelectCommon::classInfo()},
       {"MessageSelect", Wnd_Message::classInfo()},
       {"MessageBox", Wnd_MessageBox::classInfo()},

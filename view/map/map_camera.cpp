@@ -136,7 +136,8 @@ void MapCamera::RefreshCameraRender() {
   constexpr int People = 1 << 10;
   bool hidden = hidecount > 0 || Overlay::get().hidesTheMap();
   bool fightersOnly = MessageMgr::Instance && MessageMgr::Instance->get_FightRenderless();
-  MainCamera->layerMask = hidden ? 0 : fightersOnly ? People : ~(1 << CameraLook::Layer);
+  constexpr int Elsewhere = 1 << CameraLook::Layer | 1 << CameraLook::WindowLayer;
+  MainCamera->layerMask = hidden ? 0 : fightersOnly ? People : ~Elsewhere;
 }
 
 void MapCamera::ChangeCameraEffect(int index) {

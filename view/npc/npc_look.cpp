@@ -5,6 +5,7 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "npc/enums/equip_type.h"
+#include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -39,6 +40,12 @@ std::optional<Color32> clothColor(Npc& npc, g_emEquipType type) {
   auto stuff = materialOf(worn->StuffDef);
   Color color = stuff ? stuff->get_ColorWhenBeMain() : worn->def->get_Color();
   return color == Color(1, 1, 1, 1) ? std::optional<Color32>() : Color32(color);
+}
+
+int cutOf(Npc& npc, g_emEquipType type) {
+  ItemThing* worn = npc.Equip ? npc.Equip->GetEquip(type) : nullptr;
+  EquipData* equip = worn && worn->def->Item ? worn->def->Item->Equip.get() : nullptr;
+  return equip ? equip->ModelID : 0;
 }
 
 // Hair turns grey late in life.
@@ -77,6 +84,8 @@ Figure personOf(Npc& npc) {
   look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
   if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
   Figure figure = Figure::person(look);
+  figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.2f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
+  wearCuts(figure, cutOf(npc, g_emEquipType::Clothes), cutOf(npc, g_emEquipType::Trousers));
   if (npc.AnimalHumanFrom && !npc.get_LikeHuman()) addAnimalMarks(figure, lower(npc.AnimalHumanFrom->FromRace.sv()));
   return figure;
 }
@@ -112,6 +121,16 @@ Color tintOf(Npc& npc) {
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
 }
 
+void wearCuts(Figure& person, int clothes, int trousers) {
+  constexpr int Cuts = 10;
+  for (FigurePart part : std::vector(person.parts()))
+    for (auto [cloth, cut] : {std::pair{"npc/torso", clothes}, {"npc/sleeve", clothes}, {"npc/skirt", trousers}})
+      if (cut > 0 && cut <= Cuts && part.picture.starts_with(cloth)) {
+        part.picture.insert(std::strlen(cloth), "_cut" + std::to_string(cut));
+        person.set(part);
+      }
+}
+
 void wear(Figure& person, const Worn& worn) {
   auto head = std::ranges::find(person.parts(), "head", &FigurePart::slot);
   if (head == person.parts().end()) return;
@@ -135,6 +154,11 @@ std::string toolFor(std::string_view name) {
   for (auto& [part, tool] : known)
     if (text.find(part) != text.npos) return tool;
   return {};
+}
+
+std::string toolOfModel(const Str& path) {
+  std::string name = lower(path.sv().substr(path.sv().rfind('/') + 1));
+  return !name.empty() && Pictures::exists("npc/tool_" + name) ? name : std::string();
 }
 
 }  // namespace Tolvaran

@@ -18,8 +18,11 @@ struct Worn {
   bool eyesClosed = false, quilt = false;
 };
 void wear(Engine::Figure& person, const Worn& worn);
+void wearCuts(Engine::Figure& person, int clothes, int trousers);  // as definitions number them; 0: plain
 
 // Which of the tools in people's hands stands for a thing; empty: none is seen.
 std::string toolFor(std::string_view name);
+// The same for the model that a weapon's definition names.
+std::string toolOfModel(const Str& path);
 
 }  // namespace Tolvaran

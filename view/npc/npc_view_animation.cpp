@@ -44,7 +44,8 @@ g_emWeaponKind kindOf(ItemThing* weapon) {
 std::string pictureOf(ItemThing* weapon) {
   constexpr const char* byKind[] = {"", "sword", "spear", "", "bow", "hammer"};
   if (!weapon || weapon->IsNormalWeapon) return {};
-  std::string own = toolFor(weapon->def->Name);
+  std::string own = toolOfModel(weapon->GetEquptMod());
+  if (own.empty()) own = toolFor(weapon->def->Name);
   return own.empty() ? byKind[std::clamp(int(kindOf(weapon)), 0, 5)] : own;
 }
 

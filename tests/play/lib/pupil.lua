@@ -173,4 +173,37 @@ function pupil.learn(name)
   end
 end
 
+-- Plays the prologue, until the menu is back.
+function pupil.prologue()
+  local last
+  local function look(name)
+    if name ~= last then steps.look("prologue") end
+    last = name
+  end
+  for _ = 1, 100000 do
+    game.frames(4)
+    if not T.GameWatch.InGame and T.Wnd_MainMenu.Instance and T.Wnd_MainMenu.Instance.isShowing then return end
+    local talk, card = steps.shown("Wnd_TalkPanel"), steps.shown("Wnd_Teach")
+    local covered = steps.shown("Wnd_TeachMash")
+    if card then
+      look(card.contentPane.m_title.text)
+      player.press(card.contentPane.m_n93)
+    elseif talk then
+      player.click(game.width / 2, game.height / 2)
+      game.frames(2)
+      look(talk.contentPane.m_Txt.text)
+    elseif covered and not covered.contentPane.m_Hole.hasTween and covered.contentPane.m_Hole.width > 0 then
+      if not covered.BindObj or not lessons().NoQuit then
+        look(T.Wnd_GameMain.Instance.contentPane.m_TeachPanel.text)
+        clickHole()
+      end
+    elseif not covered and T.UILogicMgr.Instance and T.UILogicMgr.Instance.BasicMode then
+      local wanted = T.UILogicMgr.Instance.BasicMode.JustThing
+      local thing = wanted > 0 and T.ThingMgr.Instance:FindThingByID(wanted)
+      if thing and T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= thing then player.clickCell(thing.Key) end
+    end
+  end
+  error("the prologue doesn't end", 0)
+end
+
 return pupil

@@ -14,7 +14,14 @@ local function quoted(path) return "'" .. path .. "'" end
 
 player.press(steps.menu().m_CustomEditor)
 steps.confirm()
+-- The editors begin with the people.
+local function toMenu(hub)
+  player.press(hub.m_ReincarnationEditor.m_back)
+  steps.confirm()
+end
+
 local hub = steps.window("Wnd_CustomEditorMgr").contentPane
+toMenu(hub)
 local page = hub.m_BlueprintEditor
 local rows, name = page.m_bluelist.m_list, page.m_n152.m_n19
 game.frames(20)
@@ -98,6 +105,7 @@ T.ModsMgr.Instance:Init(true)
 player.press(mainMenu.m_CustomEditor)
 steps.confirm()
 hub = steps.window("Wnd_CustomEditorMgr").contentPane
+toMenu(hub)
 player.press(hub.m_BlueFuction)
 assert(hub.m_BlueprintEditor.m_bluelist.m_list.childCount == 0, "the editor lists a mod's blueprints")
 local arrived = store.GetBlueprintData(id)

@@ -189,10 +189,10 @@ class Wnd_GameMain : public Window {
   void SetCitystoryShow(bool show) { cityStory_.setCovered(!show); }
 
   // --- the menus of the sandbox and of the adventure editor ---
-  static void UpdateItemMenu() { LATER("the sandbox's menu of items"); }
-  static void UpdateRPGWeather() { LATER("the sandbox's menu of weather and seasons"); }
+  static void UpdateItemMenu();
+  static void UpdateRPGWeather();
   static void UpdateRPGMenu() { LATER("the editor's menu of the map"); }
-  static void UpdateRPGNPCMenu() { LATER("the editor's menu of people"); }
+  static void UpdateRPGNPCMenu();
   static void UpdateRPGTrapMenu() { LATER("the editor of traps"); }
   static void UpdateRPGPathMenu() { LATER("the editor of paths"); }
 

@@ -1,13 +1,17 @@
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "lua/mod_data.h"
+#include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/making/back_stories_mgr.h"
+#include "ui/windows/making/custom_ling_zhi_mgr.h"
+#include "ui/windows/making/items/custom_item_editor.h"
+#include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 
@@ -16,12 +20,12 @@ namespace Tolvaran {
 void Wnd_CustomEditorMgr::OnInit() {
   SingletonWindowEx::OnInit();
   noclose = true;
-  UIInfo->m_ReincarnationFunction->onClick().add([] { openReincarnators(); });
+  UIInfo->m_ReincarnationFunction->onClick().add([] { ReincarnationMgr::get_Instance()->Open(); });
   UIInfo->m_BlueFuction->onClick().add([] { BlueprintEditor::get_Instance()->Open(); });
-  UIInfo->m_ReincarnationFunction2->onClick().add([] { openItems(); });
+  UIInfo->m_ReincarnationFunction2->onClick().add([] { CustomItemEditor::get_Instance()->Open(); });
   UIInfo->m_Quit->onClick().add([] { quit(); });
   fill();
-  openReincarnators();
+  ReincarnationMgr::get_Instance()->Open();
 }
 
 void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
@@ -30,7 +34,11 @@ void Wnd_CustomEditorMgr::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_CustomEditorMgr::OnDispose() {
+  ReincarnationMgr::Quit();
+  BackStoriesMgr::Quit();
+  CustomLingZhiMgr::Quit();
   BlueprintEditor::Quit();
+  CustomItemEditor::Quit();
   SingletonWindowEx::OnDispose();
 }
 
@@ -41,7 +49,10 @@ void Wnd_CustomEditorMgr::returnFromMap() {
   BlueprintEditor::get_Instance()->Open();
 }
 
+// The next game finds everything that was made.
 void Wnd_CustomEditorMgr::quit() {
+  ModsMgr::Instance->Init(true);
+  GameWatch::Instance()->ReloadSettings = true;
   MapCamera::Instance->CloseCamaeras();
   MapCamera::Instance->LookKey(0);
   GameWatch::Instance()->Back2Menu(true, false);
@@ -50,19 +61,9 @@ void Wnd_CustomEditorMgr::quit() {
 
 Ref<ModData> Wnd_CustomEditorMgr::UploadModData(uint64_t modid, const Str& path, const List<Str>& tags, const Str& name,
                                                 const Str& desc) {
-  auto mod = make<ModData>();
-  mod->Name = mod->DisplayName = name;
-  mod->GameVersion = GameWatch::get_AppVersion();
-  mod->Version = 1;
-  mod->Author = "Dwy";
-  mod->ID = std::to_string(modid);
-  mod->Tags = tags.copy();
-  mod->Desc = desc;
-  mod->IncreasedDesc = "";
-  mod->IsInsideCreat = true;
-  std::string error = FileTools::Write(toJson(mod), path.str(), "Info.json");
-  if (error.empty()) return mod;
-  Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(error)}));
+  try {
+    return OwnFolder::describe(modid, path, tags, name, desc);
+  } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())})); }
   return nullptr;
 }
 

@@ -1,7 +1,6 @@
 #include "ui/windows/menu/face_editor.h"
 
 #include "core/text/format.h"
-#include "npc/enums/npc_sex.h"
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_ScrollFaceSliders.h"
@@ -16,17 +15,10 @@ namespace Tolvaran {
 FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& changed)
     : panel_(panel), portrait_(make<NpcRolepaintUI>(panel->m_n281.get())), changed_(changed) {
   auto& sliders = *panel->m_n289;
-  std::vector<int> six{1, 2, 3, 4, 5, 6}, seven{1, 2, 3, 4, 5, 6, 7}, eyes{1, 2, 3, 4, 5, 6, 7, 8, 10},
-      marks{0, 1, 2, 3, 4, 5};
-  parts_ = {{sliders.m_Eyebrows, &Npc::EyebrowsID, six, seven},
-            {sliders.m_Eyes, &Npc::REyesID, seven, eyes},
-            {sliders.m_LEyes, &Npc::LEyesID, seven, eyes},
-            {sliders.m_Nose, &Npc::NoseID, {1, 2, 3, 4}, {1, 2, 3, 5, 6}},
-            {sliders.m_Mouth, &Npc::MouthID, six, six},
-            {sliders.m_Ear, &Npc::EarID, {1, 3}, {1, 2}},
-            {sliders.m_Yinji, &Npc::YinjiID, marks, marks},
-            {sliders.m_Bahen, &Npc::BahenID, marks, marks},
-            {sliders.m_Shipin, &Npc::ShipinID, {}, {0, 1, 2, 3, 4}}};
+  UI::InGame::UI_SliderHComponet* inOrder[] = {sliders.m_Eyebrows, sliders.m_Eyes,  sliders.m_LEyes,
+                                               sliders.m_Nose,     sliders.m_Mouth, sliders.m_Ear,
+                                               sliders.m_Yinji,    sliders.m_Bahen, sliders.m_Shipin};
+  for (size_t i = 0; i < std::size(inOrder); ++i) parts_.push_back({inOrder[i], &FacePart::all()[i]});
   for (auto& part : parts_) {
     Wnd_SliderHCommon::Init(part.slider, UI::ProgressTitle::None, true, 1, {}, true);
     part.slider->m_n14->onChanged().add([this, &part] { take(part); });
@@ -37,21 +29,17 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
   panel->set_visible(false);
 }
 
-const std::vector<int>& FaceEditor::idsOf(const Part& part) const {
-  return npc_->get_Sex() == g_emNpcSex::Male ? part.ofMen : part.ofOthers;
-}
-
 void FaceEditor::open(Npc* npc) {
   npc_ = npc;
-  for (auto& part : parts_) part.saved = npc->*part.id;
+  for (auto& part : parts_) part.saved = npc->*part.face->ofNpc;
   panel_->m_n289->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
   panel_->set_visible(true);
   Reset();
 }
 
 void FaceEditor::show(const Part& part) {
-  auto& ids = idsOf(part);
-  int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.id) - ids.begin());
+  auto& ids = part.face->idsFor(npc_->get_Sex());
+  int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face->ofNpc) - ids.begin());
   if (place == count) place = 0;
   part.slider->set_enabled(count > 1);
   part.slider->m_n14->set_max(float(std::max(count - 1, 1)));
@@ -61,22 +49,22 @@ void FaceEditor::show(const Part& part) {
 
 void FaceEditor::take(const Part& part) {
   auto place = size_t(std::nearbyint(part.slider->m_n14->get_value()));
-  if (place >= idsOf(part).size()) return;
-  npc_.get()->*part.id = idsOf(part)[place];
+  if (place >= part.face->idsFor(npc_->get_Sex()).size()) return;
+  npc_.get()->*part.face->ofNpc = part.face->idsFor(npc_->get_Sex())[place];
   show(part);
   portrait_->SetNpc(npc_);
 }
 
 void FaceEditor::Reset() {
   for (auto& part : parts_) {
-    npc_.get()->*part.id = part.saved;
+    npc_.get()->*part.face->ofNpc = part.saved;
     show(part);
   }
   portrait_->SetNpc(npc_);
 }
 
 void FaceEditor::Save() {
-  for (auto& part : parts_) part.saved = npc_.get()->*part.id;
+  for (auto& part : parts_) part.saved = npc_.get()->*part.face->ofNpc;
   close();
 }
 

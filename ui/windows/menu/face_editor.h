@@ -1,7 +1,7 @@
 #pragma once
-#include "npc/npc.h"
 #include "ui/bindings/UI_RoleGraphPanel.h"
 #include "ui/bindings/UI_SliderHComponet.h"
+#include "ui/windows/menu/face_parts.h"
 
 namespace Tolvaran {
 
@@ -20,11 +20,9 @@ class FaceEditor : public Object {
  private:
   struct Part {
     UI::InGame::UI_SliderHComponet* slider;
-    int Npc::*id;
-    std::vector<int> ofMen, ofOthers;
+    const FacePart* face;
     int saved = 0;
   };
-  const std::vector<int>& idsOf(const Part& part) const;
   void show(const Part& part);
   void take(const Part& part);
 

@@ -3,6 +3,7 @@
 #include "ui/bindings/UI_NpcPropertyPanel.h"
 #include "ui/framework/panel_base.h"
 #include "ui/framework/starof_david.h"
+#include "ui/windows/npc/experience_choice.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
@@ -24,23 +25,17 @@ class Panel_NpcPropertyPanel : public Panel_Base {
   void SetUpdateNpcsMaxSkillScore(const BestSkills& datas) { GNpcSkillMaxScore = datas; }
   void UpdateData(Npc* n, bool hasname = true, bool updateex = true);
   void UpdateSkill();
-  void UpdateExperience();
-  void UpdateExperienceState();
-  int GetMaxExpPoint() const;  // that the lead can spend
   void OnHide() override;
 
  private:
   void showIdentity();
   void showStories();
-  void showTraits();
-  void OnClickItem(UI::Event* event);
-  void lightGroup(const Str& group, bool on);
-  int spentPoints() const;
 
   BestSkills GNpcSkillMaxScore;
   List<Ref<DrawEntryBtnInfo>> drawBtns;  // tags that a click explains
   Ref<StarofDavid> SoDObj;
   Ref<NpcRolepaintUI> portrait_;
+  Ref<ExperienceChoice> experiences_;
 };
 
 }  // namespace Tolvaran

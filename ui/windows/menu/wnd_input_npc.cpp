@@ -3,13 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "engine/input/input.h"
 #include "npc/population/npc_mgr.h"
-#include "npc/population/race_def.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/menu/race_choice.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -65,10 +65,7 @@ void Wnd_InputNpc::prepare(const EventHandler& callback, Page page, const Str& f
   info.m_F->m_title->requestFocus();
   chooseSex(0);
   ShowCloseButton(true);
-  auto names = List<Str>::make();
-  for (auto& race : NpcMgr::GentrateNpcRaces) names.Add(NpcMgr::Instance->GetRaceDef(race)->DisplayName);
-  info.m_n110->set_items(names);
-  info.m_n110->set_values(NpcMgr::GentrateNpcRaces.copy());
+  offerRaces(*info.m_n110);
   info.m_n110->set_value("Human");
   CenterOn(Root::instance(), true);
 }

@@ -6,18 +6,19 @@ namespace Tolvaran {
 
 constexpr int Width = 256, Height = 320;
 
-Engine::Sprite* FigurePicture::draw(Npc& npc) {
+Engine::Sprite* FigurePicture::draw(Npc& npc) { return draw(figureOf(npc), isPerson(npc)); }
+
+Engine::Sprite* FigurePicture::draw(Engine::Figure figure, bool isPerson) {
   if (!texture_) {
     texture_ = Engine::Texture::target(Width, Height);
     sprite_ = make<Engine::Sprite>(texture_);
   }
-  Engine::Figure figure = figureOf(npc);
   figure.motion.playFrom("Idle", 0);
-  figure.facing = isPerson(npc) ? 180 : 90;
+  figure.facing = isPerson ? 180 : 90;
   figure.scale = 1;
   static Engine::DrawQueue queue;
-  queue.begin({.center = {0, isPerson(npc) ? 0.7f : 0.4f},
-               .size = isPerson(npc) ? 0.9f : 0.95f,
+  queue.begin({.center = {0, isPerson ? 0.7f : 0.4f},
+               .size = isPerson ? 0.9f : 0.95f,
                .width = Width,
                .height = Height,
                .background = {0, 0, 0, 0}});

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/sprite.h"
 #include "engine/draw/texture.h"
+#include "engine/figures/figure.h"
 
 namespace Tolvaran {
 
@@ -10,6 +11,7 @@ class Npc;
 class FigurePicture {
  public:
   Engine::Sprite* draw(Npc& npc);  // the same sprite each time, painted anew
+  Engine::Sprite* draw(Engine::Figure figure, bool isPerson = true);
 
  private:
   Ref<Engine::Texture> texture_;

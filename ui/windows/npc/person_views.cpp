@@ -2,16 +2,21 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/life_skills.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "ui/bindings/UI_FeatureItem.h"
+#include "ui/bindings/UI_NpcInfoListItem.h"
 
 namespace Tolvaran::PersonViews {
 
-void showAbility(UI::InGame::UI_SkillProgressBarDouble& row, Npc& npc, g_emNpcSkillType kind) {
+void showAbility(SkillRow& row, Npc& npc, g_emNpcSkillType kind) {
   constexpr float MostAbility = 50;
   auto& skills = *npc.PropertyMgr->SkillData;
   auto skill = skills.GetSkill(kind);
@@ -22,6 +27,49 @@ void showAbility(UI::InGame::UI_SkillProgressBarDouble& row, Npc& npc, g_emNpcSk
   row.m_level->set_text(skill->Ban ? Str("-") : formatText("{0:N0}", ability.x));
   row.m_Love->set_selectedIndex(skill->Ban ? 0 : skill->Love);
   row.m_Ban->set_selectedIndex(skill->Ban);
+}
+
+void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&, g_emNpcSkillType)>& more) {
+  using Skill = g_emNpcSkillType;
+  constexpr Skill WorkNotHave[] = {Skill::Cooking, Skill::Building, Skill::Farming, Skill::Mining};
+  list.removeChildrenToPool();
+  for (Skill kind : LifeSkills) {
+    auto row = as<SkillRow>(list.addItemFromPool());
+    if (!row || !npc.PropertyMgr->SkillData->GetSkill(kind)) continue;
+    row->set_visible(!npc.get_IsDisciple() || !std::ranges::count(WorkNotHave, kind));
+    showAbility(*row, npc, kind);
+    row->m_text->set_text(GameDefine::GetSkillName(kind, npc.get_IsDisciple()));
+    row->m_icon->set_icon(GameDefine::GetSkillIcon(kind));
+    row->m_G->set_selectedIndex(0);
+    row->set_tooltip(GameDefine::GetSkillDesc(kind, &npc));
+    if (more) more(*row, kind);
+  }
+}
+
+void showTraits(UI::ListView& list, Npc& npc, Tags& tags) {
+  auto add = [&](Tag kind, const Str& title, const Str& meaning) {
+    auto entry = as<UI::InGame::UI_FeatureItem>(list.addItemFromPool());
+    entry->set_text(title);
+    entry->set_tooltip(meaning);
+    entry->m_Mode->set_selectedIndex(kind);
+    entry->onClick().clear();
+    tags.Add(new DrawEntryBtnInfo(entry, title, meaning, kind));
+  };
+  list.removeChildrenToPool();
+  for (auto& feature : npc.PropertyMgr->FeatureList)
+    if (feature->HideInUI < 1) add(Trait, feature->DisplayName, GameDefine::GetFixedStory(&npc, feature->Desc));
+  for (auto& title : relationTitles(npc)) add(Relation, title, npc.get_Name() + ": " + title);
+}
+
+void showBarredWork(UI::ListView& list, Element& whole, Npc& npc) {
+  list.removeChildrenToPool();
+  for (auto& [work, bans] : npc.PropertyMgr->BanJobMap)
+    if (bans >= 1) list.addItemFromPool()->set_text(GameDefine::GetWorkName(work));
+  whole.set_visible(list.get_numItems() > 0);
+}
+
+Str storyOf(Npc& npc, NpcBackstoryData& story) {
+  return GameDefine::GetFixedStory(&npc, story.GetReplaceDesc(&npc)) + GameDefine::GetBackStoryLogicDesc(&story);
 }
 
 std::vector<Str> relationTitles(Npc& npc) {

@@ -24,6 +24,8 @@ Str onDark(const Str& text) {
   return result;
 }
 
+Str onPaper(const Str& text) { return replaceAll(replaceAll(text.str(), "#84FF00", "#2F7D4F"), "#FF3300", "#A83A2B"); }
+
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }
 
 Str nameOfThing(int id, const char* otherwise) {

@@ -20,6 +20,7 @@ inline float share(float value, float whole) { return whole > 0 ? value / whole 
 inline const char* plusSign(bool wanted) { return wanted ? "+" : ""; }
 
 Str onDark(const Str& text);            // colours meant for paper become ones that can be read on lacquer
+Str onPaper(const Str& text);           // the reverse
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str nameOfThing(int id, const char* otherwise);
 

@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_RichTextMid.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/show_window.h"
+#include "ui/teaching/lesson_texts.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 
 namespace Tolvaran {
@@ -55,8 +56,8 @@ void Wnd_Teach::ShowHelp() {
 void Wnd_Teach::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (auto earlier = std::exchange(closed_, objs[2].to<Action<>>())) earlier();
-  UIInfo->m_title->set_text(objs[0].toText());
-  UIInfo->m_icon->set_icon(objs[1].toText());
+  UIInfo->m_title->set_text("[color=#2b2420]" + objs[0].toText() + "[/color]");
+  UIInfo->m_icon->set_icon(lessonPicture(objs[1].toText()));
   UIInfo->m_Mode->set_selectedIndex(0);
   CenterOn(Root::instance(), true);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");

@@ -10,10 +10,13 @@
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_PanelTeach.h"
 #include "ui/bindings/UI_TeachTask.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tools/wnd_console_window.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/list_view.h"
 
@@ -31,7 +34,13 @@ void Wnd_TeachShow::OnInit() {
     if (TeachingMgr::Instance) TeachingMgr::Instance->Skip();
   });
   info.m_n29->permitted = info.m_n39->permitted = info.m_n40->permitted = true;
-  info.m_n41->set_visible(false);  // there is no console
+  info.m_n41->set_visible(false);  // for testers, whose scripts show it
+  info.m_n41->permitted = true;
+  info.m_n41->onClick().add([] {
+    auto console = Wnd_ConsoleWindow::ToShow();
+    console->UIInfo->m_DO->permitted = console->UIInfo->m_closeButton->permitted = true;
+    Wnd_GameMain::AddTopTipWin(console);
+  });
   for (Element* part :
        std::initializer_list<Element*>{info.m_n0, info.m_n5, info.m_n6, info.m_n14, info.m_n17, info.m_taskwindow})
     part->set_visible(false);

@@ -1,0 +1,18 @@
+#include "core/random/guid.h"
+
+#include <cstdio>
+#include <random>
+
+namespace Tolvaran {
+
+std::string newGuid() {
+  std::random_device dice;
+  unsigned a = dice(), b = dice(), c = dice(), d = dice();
+  b = (b & 0xffff0fff) | 0x4000;      // made at random
+  c = (c & 0x3fffffff) | 0x80000000;  // in the usual form
+  char text[37];
+  std::snprintf(text, sizeof text, "%08x-%04x-%04x-%04x-%04x%08x", a, b >> 16, b & 0xffff, c >> 16, c & 0xffff, d);
+  return text;
+}
+
+}  // namespace Tolvaran

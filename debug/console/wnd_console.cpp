@@ -1,0 +1,54 @@
+#include "debug/console/wnd_console.h"
+
+#include "assets/tf_mgr.h"
+#include "debug/console/tools_package.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+void Wnd_Console::Open() { showWindow<Wnd_Console>(); }
+
+void Wnd_Console::OnInit() {
+  Component* pane = fillToolWindow(*this, "LogConsole");
+  setPosition(20, 20);
+  logs.showIn(pane->getChild<UI::ListView>());
+  pane->getChild("clear")->onClick().add([this] { logs.clear(); });
+  pane->getChild("reload")->set_text(TFMgr::Get("重载所有脚本"));
+  pane->getChild("reload")->onClick().add([] {
+    if (!LuaMgr::Instance) return;
+    LuaMgr::Instance->LoadAll();
+    KLog::Warn("{0}", TFMgr::Get("重载脚本结束"));
+  });
+  pane->getChild("collapse")->on(UI::EventType::Changed).add([this] {
+    logs.collapse = static_cast<UI::Button*>(get_contentPane()->getChild("collapse"))->get_selected();
+  });
+  pane->getChild("run")->onClick().add(this, &Wnd_Console::runScript);
+}
+
+// Who can write scripts can do anything.
+void Wnd_Console::OnShown(const Objects&) {
+  auto watch = GameWatch::Instance();
+  if (watch->Mode == g_emGameMode::HardCore) {
+    Wnd_Message::Show(TFMgr::Get("你已经离开硬核模式"), 1, {}, true);
+    watch->Mode = g_emGameMode::Normal;
+    if (World::Instance) World::Instance->GameMode = g_emGameMode::Normal;
+  }
+  logs.start();
+}
+
+void Wnd_Console::runScript() {
+  Str text = get_contentPane()->getChild("lua")->get_text();
+  if (!LuaMgr::Instance) return KLog::Warn("{0}", TFMgr::Get("游戏中才能执行Lua"));
+  try {
+    LuaMgr::Instance->DoString(text);
+  } catch (const LuaError& e) { KLog::Err("{0}", e.what()); }
+}
+
+}  // namespace Tolvaran
+
+#include "debug/console/wnd_console.inc"

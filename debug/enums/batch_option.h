@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Tolvaran {
-
-enum class BatchOption { eContainChildren, eOnlySelf, eCancle };
-
-}  // namespace Tolvaran

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Tolvaran {
-
-enum class CmdExecResult { Succ, Failed, HandlerNotFound };
-
-}  // namespace Tolvaran

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Tolvaran {
-
-enum class CmdIOErrorCode { ReadOverflow, WriteOverflow, TypeMismatched };
-
-}  // namespace Tolvaran

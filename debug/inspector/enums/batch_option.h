@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran::RemoteDebugger {
+
+enum class BatchOption { eContainChildren, eOnlySelf, eCancle };
+
+}  // namespace Tolvaran::RemoteDebugger

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran::RemoteDebugger {
+
+enum class CmdIOErrorCode { ReadOverflow, WriteOverflow, TypeMismatched };
+
+}  // namespace Tolvaran::RemoteDebugger

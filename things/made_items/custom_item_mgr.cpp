@@ -1,0 +1,259 @@
+#include "things/made_items/custom_item_mgr.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "core/log/log.h"
+#include "defs/enums/thing_type.h"
+#include "defs/enums/weapon_kind.h"
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/formula_defs.h"
+#include "practice/practice_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/enums/item_lable.h"
+#include "things/made_items/copies.h"
+#include "things/made_items/xml_helper.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Folders[] = {"/ThingDef/Item/", "/Esoterica/", "/Modifiers/", "/Practice/DanFormula/"};
+
+std::string fileNamed(const Str& name) {
+  if (Str reason = OwnFolder::whyNoFileName(name); !reason.empty()) throw std::runtime_error(reason.str());
+  return name.str() + ".xml";
+}
+
+// `write` is handed the file, whose folder exists, and answers like XmlHelper.
+template <class Write>
+Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& name, Write write) {
+  try {
+    std::string folder = settings + Folders[kind], file = folder + fileNamed(name);
+    makeFolders(folder);
+    KeptAge kept(file);
+    return write(file);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    return formatText("{0}\n{1}", TFMgr::Get("创建文件失败"), e.what());
+  }
+}
+
+Str settingsIn(const Str& savepath) {
+  return savepath.empty() ? CustomItemMgr::get_itempath() + "/Settings" : savepath;
+}
+
+Str parentOf(const CustomItemData& item) {
+  if (!item.TDef->Item) return nullptr;
+  auto weapon = item.Type == CustItemType::Weapon && item.TDef->Item->Equip ? item.TDef->Item->Equip->WeaponKind
+                                                                            : g_emWeaponKind::None;
+  return GameDefine::GetCustItemParent(item.Type, item.TDef->Item->Lable, weapon);
+}
+
+}  // namespace
+
+CustomItemMgr* CustomItemMgr::get_Instance() {
+  if (!instance) instance = new CustomItemMgr;
+  return instance;
+}
+
+Str CustomItemMgr::get_itempath() { return GFileUtil::GetSaveFolder() + "/CreateItems"; }
+
+// --- Items ---
+
+void CustomItemMgr::takeThings() {
+  auto before = std::exchange(s_customItemDatas, decltype(s_customItemDatas)::make());
+  for (auto& [name, def] : ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item))) {
+    if (def->OtherWorld != 1 || def->DownMod >= 1 || !def->Item) continue;
+    auto item = make<CustomItemData>();
+    item->Name = name;
+    item->TDef = def;
+    item->Type = CustomItemData::typeOf(*def);
+    s_customItemDatas[name] = item;
+  }
+  // Things can be read again without the secret manuals.
+  for (auto& [name, item] : before)
+    if (item->EDef && !CheakExist(name)) s_customItemDatas[name] = item;
+}
+
+void CustomItemMgr::AddItemData(CustomItemData* data) {
+  s_customItemDatas[data->Name] = data;
+  if (data->Type == CustItemType::Esoterica) {
+    EsotericaMgr::Instance->AddEsoterica(data->EDef);
+  } else if (data->TDef) {
+    ThingMgr::m_mapThingDefs[int(data->TDef->Type)][data->TDef->Name] = data->TDef;
+    auto& names = ThingMgr::s_AllItemNames;
+    if (!names.Contains(data->TDef->Name)) names.Add(data->TDef->Name);
+  }
+  if (data->FDef) PracticeMgr::sDanFormulaDefs[data->FDef->Name] = GetDanFormulaCopy(data->FDef);
+}
+
+void CustomItemMgr::unregister(const CustomItemData& item) {
+  s_customItemDatas.Remove(item.Name);
+  if (item.TDef) {
+    ThingMgr::s_AllItemNames.Remove(item.Name);
+    ThingMgr::m_mapThingDefs.get(int(g_emThingType::Item)).Remove(item.Name);
+    if (item.TDef->ProduceMode) PracticeMgr::sDanFormulaDefs.Remove(item.TDef->ProduceMode->DanFormula);
+  }
+  if (item.EDef) EsotericaMgr::Instance->DeleEsoterica(item.Name);
+}
+
+Str CustomItemMgr::RemoveItemData(const Str& name) {
+  Ref<CustomItemData> item = GetCustData(name);
+  if (!item) return nullptr;
+  Str formula = item->TDef && item->TDef->ProduceMode ? item->TDef->ProduceMode->DanFormula : Str();
+  if (Str error = DeleXml(item->EDef ? Manual : Thing, name); !error.isNull()) return error;
+  Str left = formula.empty() ? Str() : DeleXml(Formula, formula);
+  unregister(*item);
+  return left;
+}
+
+int64_t CustomItemMgr::writtenAt(const Str& name) const {
+  std::error_code missing;
+  CustomItemData* item = GetCustData(name);
+  Str file = get_itempath() + "/Settings" + Folders[item && item->EDef ? Manual : Thing] + name + ".xml";
+  auto time = std::filesystem::last_write_time(file.str(), missing);
+  return missing ? std::numeric_limits<int64_t>::max() : int64_t(time.time_since_epoch().count());
+}
+
+void CustomItemMgr::fillFormula(CustomItemData& item) {
+  if (item.FDef || !item.TDef || !item.TDef->ProduceMode || item.TDef->ProduceMode->DanFormula.empty()) return;
+  item.FDef = GetDanFormulaCopy(PracticeMgr::Instance->GetDanFormulaDef(item.TDef->ProduceMode->DanFormula));
+}
+
+Str CustomItemMgr::store(const CustomItemData& edited) {
+  auto item = edited.GetCopy();
+  fillFormula(*item);
+  if (item->TDef) item->TDef->Parent = parentOf(*item);
+  if (Str error = Save2Xml(item); !error.isNull()) return error;
+  if (Ref<CustomItemData> earlier = GetCustData(item->Name)) unregister(*earlier);
+  AddItemData(item);
+  return nullptr;
+}
+
+// --- Effects ---
+
+void CustomItemMgr::AddCustModifier(OrNull<ModifierDef> def) {
+  if (!def) return;
+  s_customItemModifiers[def->Name] = def;
+  s_customItemModifier2Type[def->CustItemType][def->Name] = def;
+  ModifierMgr::Instance->AddModifier(def);
+}
+
+Str CustomItemMgr::RemoveCustModifier(const Str& name) {
+  Ref<ModifierDef> def = GetCustModifier(name);
+  if (!def) return nullptr;
+  if (Str error = DeleXml(Effect, name); !error.isNull()) return error;
+  s_customItemModifiers.Remove(name);
+  s_customItemModifier2Type[def->CustItemType].Remove(name);
+  ModifierMgr::Instance->RemoveModifier(name);
+  return nullptr;
+}
+
+// --- Files ---
+
+Str CustomItemMgr::Save2Xml(CustomItemData* data, const Str& savepath) {
+  std::string settings = settingsIn(savepath).str();
+  if (data->Type == CustItemType::Esoterica)
+    return writeInto(settings, Manual, data->Name,
+                     [&](const std::string& file) { return XmlHelper::CreateXmlFile(file, data->EDef.get()); });
+  // The formula goes first: the item names it.
+  if (data->FDef) {
+    Str error = writeInto(settings, Formula, data->FDef->Name,
+                          [&](const std::string& file) { return XmlHelper::CreateXmlFile(file, data->FDef.get()); });
+    if (!error.isNull()) return error;
+  }
+  return writeInto(settings, Thing, data->Name,
+                   [&](const std::string& file) { return XmlHelper::CreateXmlFile(file, data->TDef, data->Type); });
+}
+
+Str CustomItemMgr::Save2Xml(OrNull<ModifierDef> def, const Str& savepath) {
+  if (!def) return nullptr;
+  return writeInto(settingsIn(savepath).str(), Effect, def->Name,
+                   [&](const std::string& file) { return XmlHelper::CreateXmlFile(file, def); });
+}
+
+Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
+  if (type < Thing || type > Formula) return nullptr;
+  try {
+    std::string file =
+        (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + Folders[type] + fileNamed(name);
+    if (!std::filesystem::exists(file)) return nullptr;
+    std::string error = FileTools::DeleFile(file);
+    return error.empty() ? Str() : Str(error);
+  } catch (const std::exception& e) { return e.what(); }
+}
+
+Str CustomItemMgr::tagOf(CustItemType type) {
+  switch (type) {
+    case CustItemType::Dan: return "ElixirToOtherWorld";
+    case CustItemType::Esoterica: return "EsotericaToOtherWorld";
+    case CustItemType::Cost: return nullptr;
+    default: return "EquipmentToOtherWorld";
+  }
+}
+
+Str CustomItemMgr::CreatEnd() {
+  constexpr uint64_t FolderId = 1000002;
+  List<Str> tags{ModData::OtherWorld, "ItemToOtherWorld"};
+  for (auto& [name, item] : s_customItemDatas)
+    if (Str tag = tagOf(item->Type); !tag.isNull() && !tags.Contains(tag)) tags.Add(tag);
+  Str folder = get_itempath();
+  try {
+    auto mod = OwnFolder::describe(FolderId, folder, tags, TFMgr::Get("自制物品"), "");
+    OwnFolder::enter(mod, folder, false);
+    return nullptr;
+  } catch (const std::exception& e) { return e.what(); }
+}
+
+// --- Copies ---
+
+Ref<ModifierDef> CustomItemMgr::GetModifierCopy(OrNull<ModifierDef> def) {
+  using D = ModifierDef;
+  using Skill = ModifierSkillData;
+  using Property = ModifierPropertyData;
+  auto copy = copyOf(def, &D::Name, &D::DisplayName, &D::Desc, &D::MaxStack, &D::Duration, &D::BaseFive,
+                     &D::CustItemType, &D::OtherWorld, &D::DownMod, &D::Sync);
+  if (!copy) return nullptr;
+  copy->Skills = copiesOf(def->Skills, &Skill::Name, &Skill::Level, &Skill::LevelOver, &Skill::Type);
+  copy->Properties = copiesOf(def->Properties, &Property::Name, &Property::Type, &Property::AddV, &Property::AddP,
+                              &Property::BAddV, &Property::BAddP);
+  return copy;
+}
+
+Ref<DanFormulaDef> CustomItemMgr::GetDanFormulaCopy(OrNull<DanFormulaDef> def) {
+  using D = DanFormulaDef;
+  return copyOf(def, &D::Name, &D::Normal, &D::ItemName, &D::Level, &D::SuccessRate, &D::Count);
+}
+
+// --- Texts of the editors ---
+
+void CustomItemMgr::InitUiDef() {
+  if (std::exchange(isload, true)) return;
+  s_diccustomuidef = decltype(s_diccustomuidef)::make();
+  constexpr int FirstRow = 3;
+  ModsMgr::Instance->LoadTableLanguageOveride("Settings/Ui/CustomItemUI", [](std::shared_ptr<const KTabObject> table,
+                                                                             const Str& flag, const std::string& file) {
+    for (int row = FirstRow; row <= table->Row(); ++row) {
+      try {
+        auto def = make<CustomItemUiDef>();
+        def->Name = table->GetValue<Str>(row, "Name", {});
+        def->DisplayName = table->GetValue<Str>(row, "DisplayName", {});
+        def->Tips = table->GetValue<Str>(row, "Tips", {});
+        def->FromMod = flag;
+        if (!def->Name.empty()) s_diccustomuidef[def->Name] = def;
+      } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", file, row, e.what()); }
+    }
+  });
+}
+
+}  // namespace Tolvaran
+
+#include "things/made_items/custom_item_mgr.inc"

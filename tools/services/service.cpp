@@ -1,0 +1,63 @@
+#include "tools/services/service.h"
+
+#include "tools/services/message.h"
+
+namespace Tolvaran::Services {
+
+constexpr size_t LongestRequest = 8 << 20;
+constexpr const char* MessagePath = "/Control/addMsg.ashx";
+
+Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
+  server_.set_payload_max_length(LongestRequest);
+  // The game says of a part what it is between "form-data" and its name. The library refuses that, so it gets the
+  // body as it is.
+  server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {
+    auto& headers = const_cast<httplib::Headers&>(request.headers);
+    auto type = headers.find("Content-Type");
+    if (type != headers.end() && type->second.starts_with("multipart/")) type->second.insert(0, "raw-");
+    return httplib::Server::HandlerResponse::Unhandled;
+  });
+  post(MessagePath, [this](auto& request, auto& response) { answerMessage(request, response); });
+  for (auto add : Requests::all()) add(*this);
+}
+
+Service::Handler Service::alone(Handler handler) {
+  return [this, handler = std::move(handler)](auto& request, auto& response) {
+    std::lock_guard lock(one_);
+    try {
+      handler(request, response);
+    } catch (const Refusal& e) {
+      response.status = e.status;
+      response.set_content(e.what(), "text/plain");
+    } catch (const std::exception& e) {
+      fprintf(stderr, "%s %s: %s\n", request.method.c_str(), request.path.c_str(), e.what());
+      response.status = 500;
+    }
+  };
+}
+
+void Service::get(const std::string& path, Handler handler) { server_.Get(path, alone(std::move(handler))); }
+void Service::post(const std::string& path, Handler handler) { server_.Post(path, alone(std::move(handler))); }
+void Service::put(const std::string& path, Handler handler) { server_.Put(path, alone(std::move(handler))); }
+void Service::remove(const std::string& path, Handler handler) { server_.Delete(path, alone(std::move(handler))); }
+
+void Service::answerMessage(const httplib::Request& request, httplib::Response& response) {
+  Message message = readMessage(request, keys);
+  auto answer = answers_.find(message.value("action"));
+  if (answer == answers_.end()) throw Refusal(400, "no such action");
+  response.set_content(answer->second(message), "application/json");
+}
+
+int Service::open(int port) {
+  if (port == 0) return server_.bind_to_any_port("127.0.0.1");
+  if (!server_.bind_to_port("127.0.0.1", port)) throw std::runtime_error("the port is taken");
+  return port;
+}
+
+std::string Service::settings(int port) const {
+  std::string host = "127.0.0.1:" + std::to_string(port), address = "http://" + host;
+  return "[GEnv]\nAccountAddress=" + address + "\nNoticeAddress=" + address + "\nRepairAddress=" + address +
+         "\nCommentAddress=" + host + "\n[Keys]\n" + keys.settings();
+}
+
+}  // namespace Tolvaran::Services

@@ -1,0 +1,61 @@
+#include "ui/windows/making/made_content.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/text/string_util.h"
+#include "lua/own_folder.h"
+#include "online/account/db_mgr.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+Str MadeContent::folder() { return GFileUtil::GetSaveFolder() + "/CreateReincarnation"; }
+
+Str MadeContent::write(const Str& base, const char* kind, const Str& file, const std::string& text) {
+  KeptAge kept(base.str() + kind + file.str());
+  return FileTools::Write(text, base.str() + kind, file.str());
+}
+
+Str MadeContent::remove(const char* kind, const Str& file) {
+  std::string path = folder().str() + kind + file.str();
+  if (std::error_code unreadable; !fs::exists(path, unreadable) && !unreadable) return "";
+  std::string error = FileTools::DeleFile(path);
+  KLog::Dbg("Dele--{0}", error);
+  return error;
+}
+
+int64_t MadeContent::age(const char* kind, const Str& name) {
+  std::error_code missing;
+  auto made = fs::last_write_time(folder().str() + kind + name.str() + ".txt", missing);
+  return missing ? std::numeric_limits<int64_t>::max() : int64_t(made.time_since_epoch().count());
+}
+
+std::string MadeContent::cell(const Str& text) {
+  std::string plain = text.str();
+  for (char& c : plain)
+    if (c == '\t' || c == '\n' || c == '\r') c = ' ';
+  return plain;
+}
+
+std::string MadeContent::cellOfLines(const Str& text) { return cell(replaceAll(text.str(), "\n", "\\n")); }
+
+Str MadeContent::lines(const Str& cell) { return replaceAll(cell.str(), "\\n", "\n"); }
+
+Task<> MadeContent::announce(Str what) {
+  Ref<Wnd_Message> notice = Wnd_Message::Show(what, 0, {}, true);
+  co_await RealSeconds(0.2);
+  notice->Close();
+}
+
+void MadeContent::congratulate() {
+  Prompt::tell(TFMgr::Get("保存成功"));
+  DBMgr::Track("#CreateReincarnation", {}, true);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,114 @@
+#include "ui/windows/npc/experience_choice.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/game_define.h"
+#include "npc/enums/wisdom_race_kind.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/race_def.h"
+#include "ui/bindings/UI_BntExperience.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+using UI::InGame::UI_BntExperience;
+constexpr int FREE_POINTS = 5;
+
+ExperienceChoice::ExperienceChoice(UI::InGame::UI_JuanzouPanel* panel) : panel_(panel) {
+  panel->m_n149->itemRenderer = [this](int index, UI::Element* item) { showEntry(index, item); };
+  panel->m_n149->onClickItem().set(
+      [this](UI::Event* event) { click(panel_->m_n149->getChildIndex(as<UI::Element>(event->data.toObject()))); });
+}
+
+bool ExperienceChoice::has(NpcExperienceDef* experience) const {
+  return npc_->PropertyMgr->ExperienceList.Contains(experience);
+}
+
+static bool suits(g_emWisdomRaceKind wanted, Npc& npc) {
+  bool forOneKind = wanted == g_emWisdomRaceKind::Human || wanted == g_emWisdomRaceKind::YaoGuai;
+  return !forOneKind || wanted == npc.get_Race()->WisdomRaceKind;
+}
+
+void ExperienceChoice::show(Npc* npc) {
+  npc_ = npc;
+  offered_.clear();
+  for (auto& [name, def] : NpcExperienceMgr::s_mapcExperienceDefs)
+    if (has(def) || (def->Hide < 1 && suits(def->RaceKind, *npc))) offered_.push_back(def);
+  panel_->m_n149->set_numItems(int(offered_.size()));
+  showState();
+}
+
+Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {
+  Str text = GameDefine::GetFixedStory(npc_, npc_->PropertyMgr->GetExperinceDesc(experience));
+  if (!experience->Mutex.empty()) text += TFMgr::Get("\n\n[color=#9e6404]不能共存：[/color]");
+  for (auto& other : experience->Mutex)
+    if (auto excluded = NpcExperienceMgr::s_mapcExperienceDefs.get(other)) text += "\n" + excluded->DisplayName;
+  return experience->Recommend > 0 ? TFMgr::Get("[新手推荐]\n") + text : text;
+}
+
+void ExperienceChoice::showEntry(int index, UI::Element* item) {
+  auto entry = as<UI_BntExperience>(item);
+  NpcExperienceDef* experience = offered_[size_t(index)];
+  entry->set_title(experience->DisplayName);
+  entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
+  entry->m_n25->set_text(formatText("{0}", experience->Point));
+  entry->m_n48->set_visible(experience->Recommend > 0);
+  entry->set_tooltip(textOf(experience));
+  entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
+  entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
+}
+
+// Of one group, only one can be had.
+void ExperienceChoice::lightGroup(const Str& group, bool on) {
+  for (int i = 0; i < int(offered_.size()); ++i)
+    as<UI_BntExperience>(panel_->m_n149->getChildAt(i))
+        ->m_Light->set_selectedIndex(on && !group.empty() && offered_[size_t(i)]->Group == group);
+}
+
+int ExperienceChoice::GetMaxExpPoint() const { return int(npc_->GetProperty("LeadExperienceAddtion")) + FREE_POINTS; }
+
+int ExperienceChoice::spentPoints() const {
+  int points = 0;
+  for (auto& experience : npc_->PropertyMgr->ExperienceList) points += experience->Point;
+  return points;
+}
+
+// Grey: it doesn't suit, or its points are missing.
+void ExperienceChoice::showState() {
+  int left = GetMaxExpPoint() - spentPoints();
+  for (int i = 0; i < int(offered_.size()); ++i) {
+    auto entry = as<UI::Button>(panel_->m_n149->getChildAt(i));
+    NpcExperienceDef* experience = offered_[size_t(i)];
+    bool owned = has(experience);
+    entry->set_selected(owned);
+    bool tooDear = owned ? left < -experience->Point : left < experience->Point;
+    entry->set_greyed((!owned && !npc_->PropertyMgr->CheckExperienceVaild(experience->Name)) || tooDear);
+  }
+  panel_->m_n147->set_text(TFMgr::Get("人生经历 {0}", {left}));
+}
+
+void ExperienceChoice::click(int index) {
+  Ref<ExperienceChoice> held = this;
+  NpcExperienceDef* experience = offered_[size_t(index)];
+  auto entry = as<UI::Button>(panel_->m_n149->getChildAt(index));
+  Str reason = refusal ? refusal(experience) : Str();
+  if (entry->get_greyed() || !reason.empty()) {
+    entry->set_selected(has(experience));
+    if (!reason.empty()) Prompt::tip(reason);
+  } else {
+    if (has(experience))
+      npc_->PropertyMgr->RemoveExperience(experience->Name);
+    else
+      npc_->PropertyMgr->AddExperience(experience->Name);
+    changed(experience);
+    showState();
+  }
+  if (clicked) clicked(experience);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/npc/experience_choice.inc"
