@@ -27,6 +27,7 @@
 #include "lua/mods_mgr.h"
 #include "online/account/bs_client.h"
 #include "online/account/db_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/player_cosmetics_mgr.h"
@@ -96,6 +97,7 @@ void GameWatch::frame(float real) {
   timeSinceStartUnScale += real;
   KLog::Update();
   DwyDataMgrCenter::Step(real);
+  if (CommentMgr::Instance) CommentMgr::Instance->Update(real);
   Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
   if ((memoryTimer_ += real) >= MinuteSeconds) {
     memoryTimer_ = 0;
@@ -138,6 +140,7 @@ void GameWatch::SDKLoginSuccess() {
   if (Instance()->GameMain) attempt("Achievement", [] { Instance()->AwakeAchievement(); });
   DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::OnLoginSuccess);
   Instance()->SetCursor();
+  CommentMgr::Load();
   Instance()->SetVoiceVolume();
   if (!GEnv::get_useSDKLogin()) return;
   DBMgr::Init(BSClient::Channel, std::to_string(GEnv::PackVersion));

@@ -10,7 +10,6 @@ namespace {
 
 constexpr uint32_t DictionarySize = 8 << 20;
 constexpr size_t PropertyBytes = 5, LengthBytes = 8;
-constexpr uint64_t MostUnpacked = uint64_t(2) << 30;
 
 void check(bool well, const char* what) {
   if (!well) throw std::runtime_error(what);
@@ -66,12 +65,12 @@ std::string SevenZipHelper::Zip(std::string_view bytes, std::string_view head, c
   return out;
 }
 
-std::string SevenZipHelper::Unzip(std::string_view packed, size_t head) {
+std::string SevenZipHelper::Unzip(std::string_view packed, size_t head, uint64_t most) {
   packed.remove_prefix(std::min(head, packed.size()));
   check(packed.size() >= PropertyBytes + LengthBytes, "input .lzma is too short");
   uint64_t length;
   std::memcpy(&length, packed.data() + PropertyBytes, LengthBytes);
-  check(length <= MostUnpacked, "the packed data is damaged");
+  check(length <= most, "the packed data is damaged");
 
   Stream stream;
   check(lzma_alone_decoder(&stream, UINT64_MAX) == LZMA_OK, "unpacking failed");

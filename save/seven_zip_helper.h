@@ -13,7 +13,8 @@ struct SevenZipHelper {
   using Progress = std::function<void(size_t bytesDone)>;
 
   static std::string Zip(std::string_view bytes, std::string_view head = {}, const Progress& progress = {});
-  static std::string Unzip(std::string_view packed, size_t head = 0);  // throws std::runtime_error
+  // Throws std::runtime_error, also for a text that would be longer than this.
+  static std::string Unzip(std::string_view packed, size_t head = 0, uint64_t most = uint64_t(2) << 30);
 };
 
 }  // namespace Tolvaran::SevenZip

@@ -24,8 +24,10 @@ Shader* shaderNamed(const std::string& name) { return Shader::exists(name) ? Sha
 
 template <class F>
 void eachDrawable(const F& act) {
-  for (auto& [id, object] : GameRunTimeDataSet::ms_gameObjectDict)
-    if (Drawable* drawable = object ? object->template get<Drawable>() : nullptr) act(*drawable);
+  for (auto& entry : GameRunTimeDataSet::ms_gameObjectDict) {
+    SceneObject* object = entry.second;
+    if (Drawable* drawable = object ? object->get<Drawable>() : nullptr) act(*drawable);
+  }
 }
 
 // The same size on the map, whatever the texture's own is.
@@ -48,7 +50,7 @@ bool C2SHandlers::C2S_ChangeShader(Cmd& c) {
   Ref wanted = IObject::DeSerialize<GameObj>(json);
   if (!wanted) throw std::invalid_argument("the message names no object");
   SceneObject* object = GameRunTimeDataSet::gameObject(wanted->m_nInstanceID);
-  Drawable* drawable = object ? object->template get<Drawable>() : nullptr;
+  Drawable* drawable = object ? object->get<Drawable>() : nullptr;
   if (Shader* shader = shaderNamed(name); shader && drawable) drawable->ownMaterial()->setShader(shader);
   return true;
 }

@@ -13,7 +13,7 @@ namespace {
 constexpr Color32 Cloths[] = {{143, 180, 216}, {201, 138, 138}, {154, 196, 154}, {216, 197, 138}, {168, 149, 200}};
 constexpr const char* Trim = " trim";  // of the same piece of clothing
 
-const TestScene scene("NpcViewTestBH", [](Wnd_TestScene& window) {
+const TestScene npcViewTestBHScene("NpcViewTestBH", [](Wnd_TestScene& window) {
   Ref test = window.root().add<NpcViewTestBH>();
   window.addButton("BuildBody", [test] {
     test->Yifu = test->Yifu % int(std::size(Cloths)) + 1;

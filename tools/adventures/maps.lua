@@ -35,6 +35,7 @@ map("PalaceShore", function()
   cast.loot("Item_Saber", 27, 11, 1, {nick = "saber"})
   cast.route("round", 18, 25, 30, 25, 30, 34, 18, 34)
   for i = 0, 2 do cast.beast("Turtle", 18 + 2 * i, 34, foe("turtles", {name = {"龟卫", "Turtle Guard"}, MoveAI = "Route", MoveRoute = "round"})) end
+  cast.beast("Boss_Bixi", 37, 20, {name = {"老赑屃", "Old Bixi"}, nick = "bixi", Camp = "Enemy", GuardRange = 3, LeaveFightRange = 14, MoveAI = "None", Once = 1})
   kit.keepClear(rect(17, 24, 15, 12))
   kit.sow("TreeWillow", rect(0, 0, 48, 16), 0.04)
   kit.sow(Meadow, kit.all(), 0.07)
@@ -201,6 +202,24 @@ map("SkyStair", function()
     kit.sow({"WildFlowers", "Azalea", "Grass"}, blob(table.unpack(isle)), 0.15)
   end
   kit.put("MountainGate", 24, 44)
+end)
+
+map("ArenaTerrace", function()
+  cast.about({"应天台", "The Terrace of Answers"}, {"台上无人，台面却被踩得发亮。", "Worn by many feet."},
+    {"登台的是分身，败了也不伤性命。别处的修行者也会送人来此。", "Doubles fight here, and nobody real is hurt. People from elsewhere send theirs, too."}, {OpenFog = 1, NoFly = 1})
+  kit.ground("StoneLand", kit.all())
+  kit.ground("LingSoil", blob(24, 30, 17))
+  kit.path("Floor_Stone", blob(24, 30, 12), "Item_MarbleBlock")
+  kit.path("Floor_Stone", way(3, 24, 3, 24, 20), "Item_MarbleBlock")
+  cast.arrival(24, 8)
+  cast.exit(24, 2)
+  for _, x in ipairs{18, 30} do for _, y in ipairs{20, 40} do cast.lamp(x, y) end end
+  cast.point("host", 24, 25)
+  cast.point("guest", 24, 34)
+  cast.building("Building_ShiBei", 21, 11, {name = {"应天碑", "Stone of Answers"}, nick = "platform", script = "OpenArena"})
+  kit.put("StoneLion", 21, 13) kit.put("StoneLion", 27, 13)
+  cast.building("Bonfire", 30, 11, {opts = {"Rest"}})
+  kit.sow("TreePine", kit.rim(6), 0.3)
 end)
 
 return maps

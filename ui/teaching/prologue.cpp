@@ -127,7 +127,8 @@ void Prologue::follow(Thing* thing) {
 void Prologue::play(float speed, bool sys) { MainManager::Instance->Play(speed, sys); }
 
 void Prologue::freeze(const List<int>& ids, bool frozen) {
-  for (int id : ids) needed<Npc>(id)->LockStep = frozen;
+  for (int id : ids)  // those who have fallen already don't matter
+    if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(id))) npc->LockStep = frozen;
 }
 
 Task<> Prologue::press(Str window, Str name, Str path, float fx, float fy) {
@@ -265,9 +266,11 @@ Task<> Prologue::attack() {
   for (int id : stage_->PNpcs)
     if (id != hero_->ID) needed<Npc>(id)->JobEngine->ChangeBehaviourEnable(g_emBehaviourWorkKind::OutFire, true);
   for (int i = 0; i < stage_->DNpcs.Count(); ++i) {
-    Ref<Npc> defender = needed<Npc>(stage_->DNpcs[i]);
+    Ref defender = as<Npc>(ThingMgr::Instance->FindThingByID(stage_->DNpcs[i]));
+    Ref invader = as<Npc>(ThingMgr::Instance->FindThingByID(stage_->ENpcs[i % stage_->ENpcs.Count()]));
+    if (!defender || !invader) continue;
     defender->LockStep = false;
-    defender->FightWith(needed<Npc>(stage_->ENpcs[i % stage_->ENpcs.Count()]));
+    defender->FightWith(invader);
     defender->FightBody->AutoNext = true;
   }
   co_await look(86, 66, 20, 10, 5);

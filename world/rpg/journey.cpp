@@ -15,14 +15,17 @@
 #include "map/affix_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "online/arena/rpg_yin_tian.h"
 #include "practice/practice_mgr.h"
 #include "save/records/sl_challenge_dra.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_rpg_load_extra.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/raised.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
+#include "world/rpg/rpg_debug.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
 #include "world/schools/school_globle_mgr.h"
@@ -80,6 +83,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   stay->WorldSaveID = world.SaveID;
   stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(-1);
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
+  RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
   return RPGMapMgr::RPGNow = stay;
 }
 
@@ -105,6 +109,7 @@ Task<> openInEditor(Ref<RPGMapPack> pack) {
   watch->Change2Map(SceneNameDef::RPGWorld);
   RPGMapMgr::RPGNow = nullptr;
   RPGMapMgr::endTrial = {};
+  RPGDebug::inst = nullptr;
 }
 
 }  // namespace
@@ -151,8 +156,14 @@ void RPGMapMgr::FinishCurMap() {
   DoRPGLua("FinishCurMap");
 }
 
-void RPGMapMgr::SaveMustSave() { SaveNpcShareCode(); }
-void RPGMapMgr::WriteBackMustSave() { WriteBackShareCode(); }
+void RPGMapMgr::SaveMustSave() {
+  SaveNpcShareCode();
+  YinTian->Save(RPGNow->YinTianFromRPG);
+}
+void RPGMapMgr::WriteBackMustSave() {
+  WriteBackShareCode();
+  YinTian->OverrideFromRPGMap(RPGNow->YinTianFromRPG);
+}
 
 void RPGMapMgr::BeforeSwitch() {
   if (!RPGNow) return;
@@ -192,7 +203,7 @@ void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int
     Raised staying(noswitchmap);
     DoRPGLua("EnterWorld", {world, RPGNow, Value()});
   }
-  endTrial = [map, size, sltxt] { Instance->DebugBackEdit(map, size, sltxt); };
+  endTrial = [folder = EditFolder, size, sltxt] { Instance->DebugBackEdit(folder, size, sltxt); };
   leaveFor(pack);
 }
 

@@ -26,8 +26,11 @@ class PackNpcEsoAndSkillAnalysis;
 class PackNpcEsoAndSkillR;
 class RPGEventDef;
 class RPGMapPack;
+class RPGOnlineFightNpc;
 class RPGOptDef;
 class RPGThingDef;
+class RPGYinTian;
+class SL_NpcPack;
 class Thing;
 class Zhen;
 enum class g_emElementKind;
@@ -102,6 +105,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Ref<SL_RPGInfo> RPGInfo;     // of this map
   Ref<SL_RPGLoadExtra> LoadE;  // the sect's progress
   Ref<RPGSpeicalRuntime> SpecRunVar = new RPGSpeicalRuntime;
+  Ref<RPGOnlineFightNpc> OnlineFightNpc;
+  Ref<RPGYinTian> YinTian;
   Ref<Npc> Leader;  // whom the player steers
   Str MapName;      // in the editor
   Str EditFolder;
@@ -131,6 +136,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   List<Str> GetWorldsInPlace(const Str& place);
   bool HasUnlockWorldInPlace(const Str& place);
   void SetWorldFromMod(const Str& fromMod) { WorldFromMod = fromMod; }
+  HIDDEN SL_RPGInfo& info();  // of this map, made if there is none
   GLuaTable* GetRPGLuaTable();
   void DoRPGLua(const Str& func, const List<Value>& objects = {});
   // The function that a text answers with, compiled once for this map. Null, and logged, if it is none.
@@ -168,7 +174,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void RPGMapLoadFinish();
   void SwitchFinish();
   void SetMapSetting(SL_RPGSettingInfo* setting = nullptr);
+  HIDDEN static void useBiome(const Str& name);  // of the whole map; an empty name changes nothing
   void _DoInitRPGThing(Thing* thing);
+  HIDDEN static void addUsualOptions(Thing* thing, RPG_Element_InteractiveObject* object);  // if it has none yet
   void RemoveBuildHelpThing();
   Ref<Zhen> CreateZhen(const Str& zhenname, const Str& zhen, const List<Ref<Npc>>& npcs);
   bool CheckChangeFlyState(Npc* npc, bool tofly);
@@ -219,6 +227,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void AddBornPoint(RPG_Element_Point* point);
   void RemovePointForKey(int key);
   void RemoveBornPointForKey(int key);
+  HIDDEN bool addMarked(Thing* marker);  // the point that a marker building stands for; false: it is none
+  HIDDEN void removeMarked(Thing* marker);
 
   // --- The party's bag (party_bag.cpp) ---
   void AddBagThing(ItemThing* thing, int idx);
@@ -283,8 +293,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   List<Ref<Npc>> PlaceRPGRole(int akey, SL_RPG* sL_RPG);
   Npc* MakeEnterNpcCopy(int akey, int npcid);
   int FindOriIdByCopyId(int id) const { return originals_.get(id); }
-  Npc* ImportNpc(int akey, const Str& npctxt);
-  void MakeNpcOverrideControl(Npc* npc);  // the player has it alone
+  Npc* ImportNpc(int akey, const Str& npctxt);  // another player's; throws, and leaves nothing, if it can't be
+  void MakeNpcOverrideControl(Npc* npc);        // the player has it alone
   void BackLastControl();
 
   // --- Laying what happened over those at home (write_back.cpp) ---
@@ -298,7 +308,6 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void DoOverrideNpc(bool bag, bool overridenpc);
 
  private:
-  SL_RPGInfo& info();
   static List<Ref<Npc>> party();    // the player's people on this map
   static List<Ref<Npc>> members();  // those who set out, as far as they exist here
   Value askTemplate(const Str& scripttemplate, const char* fun, Thing* t, Npc* worker);
@@ -307,6 +316,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Task<> setOut(Dict<int, Str> packs, Str world, Str place);
   void leaveFor(RPGMapPack* next);  // null: home
   void loadMap(RPGMapPack& pack, bool forPlay);
+  Npc* settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool makeCopy);
   void lead(const List<Ref<Npc>>& all);
   static void renameArts(ItemThing* item, const Rename& art);
 

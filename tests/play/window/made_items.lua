@@ -5,8 +5,12 @@ local store, Type = T.CustomItemMgr.Instance, T.g_emThingType
 
 local function said(chinese) return T.TFMgr.Get(chinese):match("^{0}(.*)") or T.TFMgr.Get(chinese):match("^[^{]*") end
 local function told(chinese)
-  local text = steps.window("Wnd_Message").UIInfo.m_text.text
-  assert(text:find(said(chinese), 1, true), text)
+  local text
+  player.waitUntil(chinese, function()
+    local message = steps.shown("Wnd_Message")
+    text = message and message.UIInfo.m_text.text or ""
+    return text:find(said(chinese), 1, true)
+  end)
   steps.confirm()
   player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
   return text
@@ -134,6 +138,17 @@ player.press(panel.m_WorldDrop)
 steps.look("elixir")
 local elixir = save()
 assert(store:GetCustData(manual).EDef.Dans[0] == "FORMUL_" .. elixir, "the manual doesn't teach it")
+player.press(rows:getChildAt(1).m_n0)
+player.press(page.m_n307:getChildAt(0).m_n113)
+save()
+local settings = T.CustomItemMgr.itempath .. "/Settings"
+assert(store:GetCustData(elixir).TDef.ProduceMode.Esotericas.Count == 0, "the elixir still names the manual")
+assert(io.open(settings .. "/Practice/DanFormula/FORMUL_" .. elixir .. ".xml"), "its formula is gone")
+take(page.m_n306, "Dew")
+save()
+assert(store:GetCustData(elixir).TDef.ProduceMode.Esotericas[0] == manual)
+assert(io.open(settings .. "/ThingDef/Item/" .. elixir .. ".xml"):read("a"):find('FriendPoint="9999999"', 1, true))
+assert(store:DeleXml(0, "../../../Info") and io.open(settings .. "/../Info.json"), "a name leads out of the folder")
 make(2, "Robe")
 steps.choose(page.m_ModleType, 3)
 steps.look("clothes")
@@ -144,7 +159,7 @@ take(panel.m_n285, defOf(Type.Building, "Loom").ThingName)
 local robe = save()
 
 -- A failed write changes nothing.
-local folder = T.CustomItemMgr.itempath .. "/Settings/ThingDef/Item"
+local folder = settings .. "/ThingDef/Item"
 player.write(page.m_thingname.m_title, "Rag")
 assert(os.rename(folder, folder .. "-away"))
 io.open(folder, "w"):close()

@@ -113,6 +113,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   UIInfo->m_Collapse->set_selected(logs.collapse);
   logs.showIn(UIInfo->m_n130);
   logs.start();
+  commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }
 
 void Wnd_ConsoleWindow::OnHide() {

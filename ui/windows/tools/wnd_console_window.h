@@ -3,6 +3,7 @@
 #include "debug/console/log_view.h"
 #include "ui/bindings/UI_ConsoleWindow.h"
 #include "ui/framework/window_ex.h"
+#include "ui/windows/tools/online_commands.h"
 
 namespace Tolvaran {
 
@@ -25,6 +26,7 @@ class Wnd_ConsoleWindow : public SingletonWindowEx<Wnd_ConsoleWindow, UI::InGame
   void runScript();
   static void run(const Str& script);
 
+  Ref<OnlineCommands> commands_;
   HIDDEN static inline LogView logs;  // outlives the window, and with it a game
 };
 

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/notices/wnd_bang.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
@@ -40,6 +41,7 @@ Str tipOf(const SecretData& secret, const SecretDef& def, const PlaceDef& place)
 void Wnd_World::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
+  ConstructCommentUI(UIInfo->m_Btn_Comment_KeyholeReport, {CommentSecondaryUITypes::KeyholeReport});
   chart_.Init(UIInfo->m_map);
   chart_.onZoom = [this] {
     UpdateRegionPart();
