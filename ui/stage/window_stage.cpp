@@ -7,6 +7,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"
+#include "game/teacher_says.h"
 #include "lua/story_lua_helper.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
@@ -189,6 +190,11 @@ static void chooseGong(const Value& about) {
   });
 }
 
+static Str sayingOf(int number) {
+  auto& sayings = *UILogicMgr::Instance;
+  return number == TeacherSaying::Any ? sayings.GetRandomTeacher() : sayings.GetTeacherData(number);
+}
+
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
   if (name == "Wnd_GameMain") {
@@ -197,8 +203,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   }
   if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
   if (name == "Wnd_TalkPanel")
-    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"),
-                                                       UILogicMgr::Instance->GetTeacherData(objs[0].to<int>()),
+    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(objs[0].to<int>()),
                                                        objs[1].to<Action<>>())
                            : nullptr;
   if (name == "Wnd_NpcTalk")
