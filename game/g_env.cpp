@@ -26,6 +26,7 @@ Str GEnv::AccountAddress;
 Str GEnv::NoticeAddress;
 Str GEnv::RepairAddress;
 Str GEnv::CommentAddress;
+Str GEnv::DeveloperName = "Developer";
 Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
@@ -45,6 +46,7 @@ void GEnv::ReadEnv() {
   NoticeAddress = get("NoticeAddress", std::string());
   RepairAddress = get("RepairAddress", std::string());
   CommentAddress = get("CommentAddress", std::string());
+  DeveloperName = get("DeveloperName", DeveloperName.str());
   NoItemLightRay = get("NoItemLightRay", 0) == 1;
   NoLightObj = get("NoLightObj", 0) == 1;
   auto light = get("EnvLight", std::string()), sky = get("WhiteSkyLight", std::string());

@@ -41,6 +41,7 @@ class GEnv : public Object {
   static Str NoticeAddress;
   static Str RepairAddress;   // the makers' lists and repairs
   static Str CommentAddress;  // comments and shared fights: "host:port"
+  static Str DeveloperName;   // whose disciples come from nowhere
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();

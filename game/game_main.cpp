@@ -133,6 +133,7 @@ Task<> GameMain::Begin() {
   }
   watch->PlayUnder("UnderWind");
   MainManager->Run();
+  watch->ReloadSettings = false;
   if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
   if (watch->Mode == g_emGameMode::Create) Stage::Get().ShowWindow("Wnd_CustomEditorMgr");
   watch->set_CoroutineTip({});

@@ -25,8 +25,14 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "online/account/bs_client.h"
+#include "online/account/db_mgr.h"
+#include "online/comments/comment_mgr.h"
+#include "online/dwy_event_mgr.h"
+#include "online/enums/ui_event.h"
 #include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
+#include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
@@ -80,7 +86,10 @@ void GameWatch::Awake() {
   Engine::Frame::at(Engine::Stage::Update, [this] { frame(Engine::Time::realDelta()); });
   ChangeUIScale(0.5f, true);
   attempt("LoadMiniTip", [&] { LoadMiniTip(); });
-  SDKLoginSuccess();
+  DwyDataMgrCenter::Create();
+  DwyDataMgrCenter::Instance->PreInit();
+  NeedWaitSDK = GEnv::get_useSDKLogin();  // the menu signs the player in
+  if (!NeedWaitSDK) SDKLoginSuccess();
   SaveSaveMode = get_RescueLowMemory() ? 10 : 0;
 }
 
@@ -88,6 +97,7 @@ void GameWatch::frame(float real) {
   timeSinceStartUnScale += real;
   KLog::Update();
   DwyDataMgrCenter::Step(real);
+  if (CommentMgr::Instance) CommentMgr::Instance->Update(real);
   Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
   if ((memoryTimer_ += real) >= MinuteSeconds) {
     memoryTimer_ = 0;
@@ -117,15 +127,27 @@ void GameWatch::noticeFinale() {
 
 // Whom the saves and settings belong to is known from here on.
 void GameWatch::SDKLoginSuccess() {
-  SDKLogined = true;
-  DwyDataMgrCenter::Create();
+  Ref user = UserMgr::Instance();
+  MyPlayerPrefs::Save();
   DwyDataMgrCenter::Instance->Init();
+  GFileUtil::SetPlayerSaveID(BSClient::get_IsLogin() ? user->get_UserID().str() : "");
+  SDKLogined = true;
+  MyPlayerPrefs::LogicData = false;  // now the account's own
   PlayerDataMgr::Instance()->Load();
   DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();
   attempt("GlobleDataMgr.LoadData", [] { GlobleDataMgr::LoadData(); });
+  if (Instance()->GameMain) attempt("Achievement", [] { Instance()->AwakeAchievement(); });
+  DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::OnLoginSuccess);
   Instance()->SetCursor();
+  CommentMgr::Load();
   Instance()->SetVoiceVolume();
+  if (!GEnv::get_useSDKLogin()) return;
+  DBMgr::Init(BSClient::Channel, std::to_string(GEnv::PackVersion));
+  DBMgr::Login(user->get_UserID());
+  DBMgr::SetUserName(UserMgr::DwyUserName);
+  DBMgr::SetServer("Android");
+  DBMgr::SetStaticProperties({{"SDKID", BSClient::uid.str()}});
 }
 
 bool GameWatch::get_InGame() { return Instance()->GameMain; }

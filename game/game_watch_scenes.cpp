@@ -5,9 +5,11 @@
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/app/time.h"
+#include "engine/scene/scenes.h"
 #include "engine/sound/mixer.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
+#include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -15,6 +17,10 @@
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "online/account/bs_client.h"
+#include "online/comments/comment_mgr.h"
+#include "online/dwy_event_mgr.h"
+#include "online/net_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -48,12 +54,19 @@ void GameWatch::ClearScene() {
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }
 
+// A folder of copies needs no network.
+static Task<> checkSavesInMenu() {
+  co_await Until([] { return Engine::Scenes::active() == SceneNameDef::MainMenu; });
+  if (!GEnv::get_useSDKLogin() || NetMgr::get_CheckInternetReachable())
+    co_await CloudSaveMgr::Instance()->CheckAllCloud(false, true);
+}
+
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
   ClearScene();
   if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
   InTeach = false;
   LoadScene::LoadLevel(SceneNameDef::MainMenu);
-  if (needBackCheck) StartMonoCoroutine(CloudSaveMgr::Instance()->CheckAllCloud(false, true));
+  if (needBackCheck) StartMonoCoroutine(checkSavesInMenu());
 }
 
 void GameWatch::Change2Map(const Str& scene) {
@@ -80,8 +93,10 @@ void GameWatch::OnSceneLoaded(const Str& name) {
     Engine::Mixer::setValue("Under2Volume", 0);
   }
   RegisterGlobalEvent(true);
+  DwyEventMgr::Instance()->Clear();
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
+  CommentMgr::Save();
   if (GlobleDataMgr::Instance) Stage::Get().SetInterfaceVolume(0.8f * GlobleDataMgr::Instance->GetFloat("Voice", 0.5f));
   ChangeUIScale(0.5f, true);
   collectRings();  // what the old scene left behind
@@ -103,6 +118,7 @@ bool GameWatch::OnQuitAsked() {
     PlayerDataMgr::Instance()->writeAll();
     GlobleDataMgr::SaveData();
     MyPlayerPrefs::Save();
+    CommentMgr::Save();
     return true;
   }
   if (Saving) {
@@ -116,6 +132,7 @@ bool GameWatch::OnQuitAsked() {
 
 void GameWatch::QuitApplication() {
   Instance()->NoConfirmQuit = true;
+  BSClient::Exit();
   App::quit();
 }
 

@@ -6,12 +6,16 @@
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
+#include "online/account/db_mgr.h"
+#include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
 #include "save/records/sl_game.h"
 #include "save/save_mgr.h"
 #include "story/biographies/npc_biography_mgr.h"
@@ -40,6 +44,18 @@ bool isAway() {
 bool isKeptGame() {
   return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&
          !GameMain::Instance->TeachMode && World::Instance;
+}
+
+// The statistics hear of the first save, and then of every tenth day that is saved for the first time.
+void reportDay() {
+  constexpr const char* Reached = "SaveMaxDay";
+  int reached = MyPlayerPrefs::GetInt(Reached), day = int(World::now() / DaySeconds) + 1;
+  if (reached > 0) day = day / 10 * 10;
+  if (GEnv::AccountAddress.empty() || day <= reached) return;
+  MyPlayerPrefs::SetInt(Reached, day);
+  DBMgr::Track("#SaveGame", {{"#Evn", TFMgr::Get("游戏存档").str()},
+                             {"#UserID", UserMgr::Instance()->get_UserID().str()},
+                             {"#GameDays", std::to_string(day)}});
 }
 
 // While one of these lives, no other save begins and the game stands still.
@@ -178,6 +194,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
 
     say("即将完成");
     co_await NextFrame();
+    if (saved) reportDay();
     GlobleDataMgr::SaveData();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));

@@ -1,5 +1,6 @@
 #include "game/new_game.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/difficulty_defs.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -7,6 +8,8 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "map/affix_mgr.h"
+#include "online/account/db_mgr.h"
+#include "online/user_mgr.h"
 
 namespace Tolvaran {
 
@@ -35,6 +38,12 @@ void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
   GameWatch::Instance()->DifPack = pack;
   bool hardest = pack->GetLabelSelect("HardCore") == 1;
   start(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
+  auto set = DifficultyMgr::IDifficultySet.GetDef(pack->szSetLv);
+  Str level = DifficultyMgr::GetDriverImmortalConstraints(pack->Constraints);
+  DBMgr::Track("#CreateGame", {{"#Evn", TFMgr::Get("创建新游戏").str()},
+                               {"#UserID", UserMgr::Instance()->get_UserID().str()},
+                               {"#GameSZLv", set ? set->DisplayName.str() : ""},
+                               {"#GameDifficult", (level.empty() ? TFMgr::Get("未开启金仙挑战") : level).str()}});
 }
 
 void startSandbox(int sizeLevel) { start(g_emGameMode::Build, sizeLevel, "EasyFate"); }

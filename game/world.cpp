@@ -4,6 +4,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "map/weather_map_data.h"
+#include "online/arena/npc_fight_online.h"
 #include "things/world_warehouse.h"
 #include "work/enums/behaviour_work_kind.h"
 
@@ -32,6 +33,7 @@ void World::setDefaults() {
   Instance = this;
   ReincarnateSee = List<int>::make();
   FuSaves = Dict<Str, float>::make();
+  FightOnline = new NpcFightOnline;
   DisbaleFix = {g_emBehaviourWorkKind::Build, g_emBehaviourWorkKind::Cutoff};
   Biomes = {"128Biome", "128Biome", "192Biome"};
 }

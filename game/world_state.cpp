@@ -8,6 +8,14 @@
 #include "map/things_data.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
+#include "online/arena/npc_fight_online.h"
+#include "practice/body_practice.h"
+#include "practice/enums/gong_kind.h"
+#include "practice/gods/god_city_records.h"
+#include "practice/gods/god_guard_def.h"
+#include "practice/gods/god_practice.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "things/world_warehouse.h"
 
@@ -43,12 +51,38 @@ void World::SaveFuValue(const Str& name, float v) {
 void World::SaveNpcUploadKey(Npc* npc, int dataid, const Str& updatekey) {
   if (!NpcUploadKey) NpcUploadKey = Dict<int, Str>::make();
   NpcUploadKey[npc->ID] = updatekey;
-  npc->ShareCode = formatText("{0:X}", dataid + 10000);
-  KLog::Warn("{0} is shared as {1}", npc->ID, npc->ShareCode);
+  npc->ShareCode = NpcFightOnline::shareCodeOf(dataid);
+  KLog::Info("{0} is shared as {1}", npc->ID, npc->ShareCode);
 }
 
 Str World::GetNpcUploadKey(int id) { return NpcUploadKey.get(id); }
-float World::GetNpcFightPower(Npc*) { return LATER("strength for fights with other players"); }
+
+static int powerOfCity(GodPractice& city) {
+  constexpr int ForEachRate = 8;
+  int power = 0;
+  for (auto& [id, guardian] : city.GodGuards)
+    if (guardian->used) power += ForEachRate * PracticeMgr::Instance->GetGodGuardDef(guardian->cname)->Rate;
+  for (auto& believer : city.lisCoreBelievers) power += !believer->guard.empty();
+  return power;
+}
+
+static int powerOfBody(BodyPractice& body) {
+  int best = 0;
+  for (auto& [slot, parts] : body.EquptSuperParts)
+    for (auto& part : parts) best = std::max(best, body.GetSuperPartFightScore(part));
+  return best;
+}
+
+float World::GetNpcFightPower(Npc* npc) {
+  if (!npc || !npc->get_IsDisciple()) return 0;
+  auto& practice = *npc->get_Practice();
+  switch (npc->get_GongKind()) {
+    case g_emGongKind::Dao: return float(practice.DaoHang);
+    case g_emGongKind::God: return practice.GodPracticeData ? float(powerOfCity(*practice.GodPracticeData)) : 0;
+    case g_emGongKind::Body: return practice.BodyPracticeData ? float(powerOfBody(*practice.BodyPracticeData)) : 0;
+    default: return 0;
+  }
+}
 
 bool World::get_Fengshui() const {
   return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse &&

@@ -1,5 +1,6 @@
 #include "lua/own_folder.h"
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
 #include "game/game_watch.h"
@@ -37,6 +38,20 @@ void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
     }
   mods.AllMods[mod->get_Modhash()] = mod;
   if (mod->Enable) mods.Mods[mod->Name] = mod;
+}
+
+Str OwnFolder::whyNoFileName(const Str& name) {
+  std::string_view text = name.sv();
+  bool plain = !text.empty() && text[0] != '.' && text.find_first_of(std::string_view("/\\:\0", 4)) == text.npos;
+  return plain ? Str("") : TFMgr::Get("“{0}”不能用作文件名", {name});
+}
+
+KeptAge::KeptAge(std::filesystem::path file)
+    : file_(std::move(file)), made_(std::filesystem::last_write_time(file_, isNew_)) {}
+
+KeptAge::~KeptAge() {
+  std::error_code ignored;
+  if (!isNew_) std::filesystem::last_write_time(file_, made_, ignored);
 }
 
 }  // namespace Tolvaran

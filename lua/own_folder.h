@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "lua/mod_data.h"
 
 namespace Tolvaran {
@@ -9,6 +11,20 @@ struct OwnFolder {
   static Ref<ModData> describe(uint64_t id, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc);
   // From now on this record stands for the folder. A switch that the player has set stays as it is.
   static void enter(ModData* mod, const Str& folder, bool alwaysOn);
+  // Names of definitions come from anybody's mods, and become names of files. Empty: this one can.
+  static Str whyNoFileName(const Str& name);
+};
+
+// While one lives, a file may be written anew and keeps the time at which it was made: editors list records by it.
+class KeptAge {
+ public:
+  explicit KeptAge(std::filesystem::path file);
+  ~KeptAge();
+
+ private:
+  std::filesystem::path file_;
+  std::error_code isNew_;
+  std::filesystem::file_time_type made_;
 };
 
 }  // namespace Tolvaran

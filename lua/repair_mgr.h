@@ -1,27 +1,29 @@
 #pragma once
+#include "core/tasks/scheduler.h"
 #include "game/i_manager_module.h"
-#include "save/records/sl_game.h"
-#include "save/records/sl_repair.h"
 
 namespace Tolvaran {
 
-// Published scripts that mend running games; a save remembers which it has had.
+// Published scripts that mend running games. Each runs once for a game; the save remembers which it has had.
 class RepairMgr : public IManagerModule {
   GAME_CLASS(RepairMgr)
  public:
-  List<int> repairMgrID = List<int>::make();
+  Dict<int, List<Str>> functions = Dict<int, List<Str>>::make();  // files of the repairs to be made, by number
+  List<int> repairMgrID = List<int>::make();                      // made
 
   void InitConfig() override {}
   void Init() override {}
-  void Destroy() override {}
-  void Save(SL_GAME* data) override {
-    data->Repair = make<SaveLoad::SL_Repair>();
-    for (int id : repairMgrID) data->Repair->_UnNeedRepairID.Add(id);
-  }
-  void AfterLoad2(SL_GAME* data) override {
-    repairMgrID = data->Repair && data->Repair->_UnNeedRepairID ? data->Repair->_UnNeedRepairID : List<int>::make();
-  }
-  void CheckGameVaild() { LATER("fetching repair scripts and checking their signature"); }
+  void Destroy() override { tasks_.stopTasks(); }
+  void Save(SL_GAME* data) override;
+  void AfterLoad2(SL_GAME* data) override;
+  void CheckGameVaild();
+
+ private:
+  Task<> GetUpdate();
+  void readList(const std::string& list);
+  void run(int id, const Str& file, const std::string& script);
+
+  TaskOwner tasks_;
 };
 
 }  // namespace Tolvaran

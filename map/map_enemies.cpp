@@ -267,7 +267,10 @@ Npc* Map::CallBoss(const Str& name, int key, bool NoEnter) {
   return boss;
 }
 
-void Map::BossFightEnd() { MessageMgr::Instance->set_InFightB(MessageMgr::Instance->get_InFightB() - 1); }
+void Map::BossFightEnd() {
+  auto& messages = *MessageMgr::Instance;
+  messages.set_InFightB(std::max(messages.get_InFightB() - 1, 0));
+}
 
 // --- Those who were on their way ---
 

@@ -61,7 +61,7 @@ class CosmeticsData : public Object {
   XML("") g_emCosmeticsType Type = g_emCosmeticsType::None;
   XML("") Str Origin;
 
-  bool get_UnLock() const;
+  bool get_UnLock() const;  // what the player wears stays the player's
 };
 
 // All skins of one thing or race.

@@ -8,6 +8,7 @@ namespace Tolvaran {
 class DwyDataMgrBase : public Object {
   GAME_CLASS(DwyDataMgrBase)
  public:
+  virtual bool get_PreInit() const { return false; }  // works before anybody has signed in
   virtual void OnInit() {}
   virtual void OnLocalSettingsReady() {}
   virtual void OnNetSettingLoaded() {}       // the player's records are read
@@ -25,7 +26,8 @@ class DwyDataMgrCenter : public Object {
   static Ref<DwyDataMgrCenter> Instance;
 
   static void Create();  // once
-  void Init();
+  void PreInit();        // those that work before the sign-in
+  void Init();           // the others
   static void Step(float seconds);
   void NoticeLocalSettingsReady();
   // Calls one of the hooks of every manager.
@@ -36,8 +38,11 @@ class DwyDataMgrCenter : public Object {
 
   List<Ref<DwyDataMgrBase>> mgrs;
 
+  bool IsPreInit = false;
+  bool IsAllInit = false;
+
  private:
-  bool isInit_ = false;
+  void InitMgrs(bool pre);
 };
 
 // Hands the happenings of a game on to the player's managers.

@@ -1,16 +1,19 @@
 #pragma once
 #include "core/containers/singleton.h"
 #include "core/events/event_table.h"
+#include "online/dwy_data_mgr_center.h"
 
 namespace Tolvaran {
 
 enum class g_emUIEvent;
 
 // Events that belong to the player and not to a game: windows outside of games listen to them.
-class DwyEventMgr : public Object, public Singleton<DwyEventMgr> {
+class DwyEventMgr : public DwyDataMgrBase, public Singleton<DwyEventMgr> {
   GAME_CLASS(DwyEventMgr)
  public:
   using EventHandler = Action<List<Value>>;
+
+  bool get_PreInit() const override { return true; }
 
   void RegisterEvent(g_emUIEvent id, const EventHandler& h) { table_.add(id, h); }
   void RemoveEvent(g_emUIEvent id, const EventHandler& h) { table_.remove(id, h); }

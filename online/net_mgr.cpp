@@ -4,13 +4,24 @@
 #include <net/if.h>
 
 #include "assets/tf_mgr.h"
+#include "core/crypto/form_signature.h"
+#include "core/crypto/key_settings.h"
 #include "core/text/date.h"
 #include "core/time/ticks.h"
+#include "game/g_env.h"
 #include "game/stage/stage.h"
+#include "online/net/dwy_net_message_helper.h"
 
 namespace Tolvaran {
 
+// A service on this machine needs no network.
+static bool servedHere() {
+  return GEnv::AccountAddress.sv().starts_with("http://127.0.0.1") ||
+         GEnv::AccountAddress.sv().starts_with("http://localhost");
+}
+
 bool NetMgr::get_CheckInternetReachable() {
+  if (servedHere()) return true;
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return false;
   bool found = false;
@@ -38,6 +49,25 @@ int64_t NetMgr::getTimeStamp() {
 
 Str NetMgr::GetLocalDateStrByUtcTicks(int64_t ticks) {
   return formatDate(timeOf(ticks), TFMgr::Get("yyyy年MM月dd日HH:mm:ss"));
+}
+
+Str NetMgr::GetUtcDateStrByUtcTicks(int64_t ticks) {
+  return formatDate(universalTime(timeOf(ticks)), TFMgr::Get("yyyy年MM月dd日HH:mm:ss"));
+}
+
+std::string NetMgr::GetSign(const std::map<std::string, std::string>& form) {
+  return formSignature(form, KeySettings::current().ServiceShared);
+}
+
+const std::map<int, std::function<Task<>()>>& NetMgr::SpecialHttpErrorCode() {
+  static const std::map<int, std::function<Task<>()>> codes{
+      {435, OnTokenError}, {436, OnTokenError}, {446, OnTokenError}};
+  return codes;
+}
+
+Task<> NetMgr::OnTokenError() {
+  Ref<DwyNetMessageHelper> message = new DwyNetMessageHelper;
+  co_await message->ShowError(TFMgr::Get("登录信息过期,即将退出游戏!"), false);
 }
 
 }  // namespace Tolvaran

@@ -8,10 +8,13 @@
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/cosmetics_type.h"
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
+#include "practice/beasts/ls_defs.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -20,7 +23,8 @@ namespace Tolvaran {
 
 bool CosmeticsData::get_UnLock() const {
   auto player = PlayerCosmeticsMgr::Instance()->get_PlayerCosmetics();
-  return IsDefault == 1 || (player && player->UnLockCosmeticses.Contains(Name));
+  return IsDefault == 1 ||
+         (player && (player->UnLockCosmeticses.Contains(Name) || player->InUsing.get(Origin) == Name));
 }
 
 DefBase* CosmeticsDef::GetOriginDef() const {
@@ -29,7 +33,10 @@ DefBase* CosmeticsDef::GetOriginDef() const {
     case g_emCosmeticsType::Building: return ThingMgr::Instance->GetDef(g_emThingType::Building, Origin, false);
     case g_emCosmeticsType::Horse:
     case g_emCosmeticsType::Item: return ThingMgr::Instance->GetDef(g_emThingType::Item, Origin, false);
-    case g_emCosmeticsType::LsAnimal: return LATER("races of spirit beasts");
+    case g_emCosmeticsType::LsAnimal: {
+      RaceDef* race = NpcMgr::Instance->GetRaceDef(Origin);
+      return race && race->Name != "SYS_LOST" ? race : nullptr;
+    }
     default: return nullptr;
   }
 }
@@ -209,7 +216,31 @@ void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType type, ThingDef* 
   }
 }
 
-void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType, RaceDef*) { LATER("skins of races"); }
+void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType type, RaceDef* def) {
+  auto skin = def && !GameWatch::Instance()->InTeach ? GetInUsingCosmetics(def->Name) : nullptr;
+  if (!skin) return;
+  if (type == g_emCosmeticsType::LsAnimal) {
+    put(def->Mod, skin->Mod);
+    put(def->Rolepaint, skin->RaceRolepaint);
+  } else if (type == g_emCosmeticsType::Race) {
+    put(def->TexPath, skin->TexPath);
+    if (skin->RaceData) put(def->Mod, skin->RaceData->Mod);
+  }
+}
+
+// Spirit beasts change their shape as they grow.
+void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType, LsPropertyExtraDef* def) {
+  constexpr int SpiritBeast = 2;
+  if (!def || def->Name != "GrowPercent" || GameWatch::Instance()->InTeach) return;
+  for (auto& ofRace : def->RaceExtra) {
+    RaceDef* race = NpcMgr::Instance->GetRaceDef(ofRace->Race);
+    auto skin = race && race->AnimalType == SpiritBeast ? GetInUsingCosmetics(race->Name) : nullptr;
+    if (!skin) continue;
+    for (auto& level : ofRace->Lv)
+      for (auto& shape : skin->LvMods)
+        if (shape->Lv == level->MaxV) put(level->NpcMod, shape->Mod);
+  }
+}
 
 }  // namespace Tolvaran
 

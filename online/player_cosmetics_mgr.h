@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class LsPropertyExtraDef;
 class RaceDef;
 class ThingDef;
 
@@ -14,6 +15,7 @@ class PlayerCosmeticsMgr : public DwyDataMgrBase, public Singleton<PlayerCosmeti
   Cosmetics* get_PlayerCosmetics() const;
   void OnLocalSettingsReady() override { LoadDef(); }
   void LoadDef();
+  void CheckConfig();  // tells the log what is wrong with the looks' definitions
 
   CosmeticsData* GetConsmeticsData(const Str& name) const;
   int GetUnLockConsmeticsCount() const;
@@ -37,6 +39,7 @@ class PlayerCosmeticsMgr : public DwyDataMgrBase, public Singleton<PlayerCosmeti
   // While definitions are read
   void LoadInUsingCosmetics(g_emCosmeticsType type, ThingDef* def);
   void LoadInUsingCosmetics(g_emCosmeticsType type, RaceDef* def);
+  void LoadInUsingCosmetics(g_emCosmeticsType type, LsPropertyExtraDef* def);
 
   bool AutoApplyCosmetics = true;
 

@@ -48,7 +48,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
 };
 
 // Where the misc values are looked for.
-class DwyMiscMgr : public Object, public Singleton<DwyMiscMgr> {
+class DwyMiscMgr : public DwyDataMgrBase, public Singleton<DwyMiscMgr> {
   GAME_CLASS(DwyMiscMgr)
  public:
   PlayerMiscData* get_Data() const { return PlayerDataMgr::Instance()->PlayerMiscData; }

@@ -3,20 +3,20 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_io.h"
 #include "core/files/file_util.h"
-#include "core/json/json.h"
 #include "core/log/log.h"
-#include "core/pack/zip.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
+#include "online/net/waiting_box.h"
 #include "online/user_mgr.h"
+#include "save/cloud/cloud_save_editor.h"
+#include "save/cloud/cloud_save_google.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
-#include "save/seven_zip_helper.h"
 
 namespace Tolvaran {
 
@@ -26,14 +26,33 @@ namespace {
 
 void tip(const char* text) { Stage::Get().ShowTip(TFMgr::Get(text)); }
 
-bool isOfSlot(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
+// With an account its saved games are used, without one the folder.
+template <class WithAccount, class WithFolder, class Base, class... Arguments>
+Ref<Base> provider(const Arguments&... arguments) {
+  if (GEnv::get_useSDKLogin()) return new WithAccount(arguments...);
+  return new WithFolder(arguments...);
+}
+
+bool hasCloud() { return GEnv::get_useSDKLogin() || fs::is_directory(CloudFolder::root()); }
+
+// Tells the player how far it is, whenever that has grown by a good piece.
+CloudSaveHelperBase::Progress progressIn(WaitingBox& box, const char* text) {
+  constexpr int64_t Piece = 62'500;
+  return [&box, text, told = int64_t(0)](int64_t done, int64_t all) mutable {
+    if (done < all && done - told <= Piece) return;
+    told = done;
+    box.say(TFMgr::Get(text, {done, all}));
+  };
+}
 
 }  // namespace
 
 // Tells windows of the begin and the end of something that takes a while.
 class CloudSaveMgr::Operation {
  public:
-  explicit Operation(int kind, const Str& text = {}) : kind_(kind) {
+  enum Kind { Upload, Download, Delete };
+
+  explicit Operation(Kind kind, const Str& text = {}) : kind_(kind) {
     CloudSaveMgr::Instance()->Waiting(text);
     tell(0);
   }
@@ -43,16 +62,11 @@ class CloudSaveMgr::Operation {
   }
 
  private:
-  void tell(int phase) const { DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {kind_, phase}); }
-  int kind_;
+  void tell(int phase) const {
+    DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {int(kind_), phase});
+  }
+  Kind kind_;
 };
-
-std::string CloudSaveMgr::folder() {
-  return GFileUtil::LocateFile("savesClound") + "/" + UserMgr::Instance()->get_UserID().str();
-}
-std::string CloudSaveMgr::copyOf(int64_t id, const char* extension) {
-  return folder() + "/" + std::to_string(id) + extension;
-}
 
 void CloudSaveMgr::Waiting(const Str& msg) {
   WaitingMsgs.Add(msg.empty() ? TFMgr::Get("正在同步") : msg);
@@ -74,17 +88,11 @@ g_emCloudSaveState CloudSaveMgr::GetCloudSaveState(int64_t localID, int64_t clou
 
 Task<> CloudSaveMgr::LoadCloudSaveMap() {
   Waiting(TFMgr::Get("正在获取存档信息..."));
-  co_await NextFrame();
-  CloudSaves = Dict<int64_t, Ref<CloudSlotHead>>::make();
-  FetchCloudState = fs::is_directory(GFileUtil::LocateFile("savesClound"));
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder(), missing)) {
-    if (entry.path().extension() != ".meta") continue;
-    try {
-      Ref head = fromJson<CloudSlotHead>(readFile(entry.path().string()).value_or(""), entry.path().string());
-      if (head && head->ID) CloudSaves[head->ID] = head;
-    } catch (const std::exception& e) { KLog::Err("{0}: {1}", entry.path().string(), e.what()); }
-  }
+  auto found = Dict<int64_t, Ref<CloudSlotHead>>::make();
+  Ref fetcher = provider<CloudSaveFetcher_Google, CloudSaveFetcher_Editor, CloudSaveFetcherBase>(found);
+  co_await fetcher->FetchAllSavedGames();
+  CloudSaves = found;
+  FetchCloudState = fetcher->State;
   EndWaiting();
 }
 
@@ -94,78 +102,88 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
 
-  Operation operation(0);
-  co_await NextFrame();
-  try {
-    std::vector<std::string> files;
-    for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(ID).str()))
-      if (isOfSlot(entry.path())) files.push_back(entry.path().string());
-    fs::create_directories(folder());
-    writeFile(copyOf(ID, ".7z"), SevenZip::SevenZipHelper::Zip(ZipHelper::GetZipStream(files, {}, 0).value_or("")));
-    Ref head = new CloudSlotHead;
-    head->SaveName = slot->MainSave->Head->file;
-    head->ID = ID;
-    head->LastModifier = slot->GetSaveDataByIndex(slot->NewestSaveIndex)->Head->SaveTicks;
-    writeFile(copyOf(ID, ".meta"), toJson(head));
-    CloudSaves[ID] = head;
-  } catch (const std::exception& e) {
-    KLog::Err("{0}", e.what());
-    tip("存档上传失败,请稍后再试");
-  }
+  Operation operation(Operation::Upload);
+  WaitingBox box(TFMgr::Get("正在同步"));
+  Ref upload = provider<CloudSaveUpload_Google, CloudSaveUpload_Editor, CloudSaveUploadBase>();
+  auto progress = progressIn(box, "正在打包存档文件:{0}/{1}(此过程不消耗流量)");
+  co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
+  if (upload->State)
+    co_await LoadCloudSaveMap();
+  else
+    tip(upload->SizeErr ? "存档上传失败,大小超过Google上传限制"
+                        : "存档上传失败,请确认Google云端硬盘剩余配额或稍后再试");
 }
 
 // The slot's own files only give way once the copy has been unpacked.
 Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
   if (!FetchCloudState) co_return;
-  if (!GetCloudSlotData(ID)) co_return KLog::Err("ID:{0}没有云端数据!", ID);
-  Operation operation(1);
-  co_await NextFrame();
-  std::string target = SaveMgr::slotFolder(ID).str(), fresh = target + ".new";
-  std::string archive;
-  try {
-    archive = SevenZip::SevenZipHelper::Unzip(readFile(copyOf(ID, ".7z")).value_or(""));
-    fs::remove_all(fresh);
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (archive.empty()) co_return;
-  co_await ZipHelper::UnZip(archive, fresh, {}, {}, {});
-  for (auto& entry : fs::directory_iterator(fresh))
-    if (entry.path().extension() == ".save") SaveMgr::DoBindToUser(entry.path().string(), UserID);
-  fs::remove_all(target);
-  fs::rename(fresh, target);
+  Ref copy = GetCloudSlotData(ID);
+  if (!copy) co_return KLog::Err("{0}", TFMgr::Get("ID:{0}没有云端数据!", {ID}));
+  Operation operation(Operation::Download);
+  WaitingBox box(TFMgr::Get("开始同步"));
+  box.say(TFMgr::Get("正在拉取文件"));
+  Ref download = provider<CloudSaveDownload_Google, CloudSaveDownload_Editor, CloudSaveDownloadBase>();
+  auto progress = progressIn(box, "正在解压存档文件:{0}/{1}(此过程不消耗流量)");
+  std::string target = SaveMgr::slotFolder(ID).str();
+  co_await download->Download(copy, target, progress);
+  if (download->State)
+    for (auto& entry : fs::directory_iterator(target))
+      if (entry.path().extension() == ".save") SaveMgr::DoBindToUser(entry.path().string(), UserID);
+  co_await LoadCloudSaveMap();
 }
 
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
-  if (!FetchCloudState || !GetCloudSlotData(ID)) co_return;
-  Operation operation(2, TFMgr::Get("正在更改云存档状态..."));
-  co_await NextFrame();
-  std::error_code ignored;
-  fs::remove(copyOf(ID, ".7z"), ignored);
-  fs::remove(copyOf(ID, ".meta"), ignored);
-  CloudSaves.Remove(ID);
+  Ref copy = FetchCloudState ? GetCloudSlotData(ID) : nullptr;
+  if (!copy) co_return;
+  Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
+  Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
+  co_await deletion->Delete(copy);
+  co_await LoadCloudSaveMap();
 }
 
 Task<> CloudSaveMgr::ClearCloudSaves() {
   co_await LoadCloudSaveMap();
-  for (int64_t id : GetCloudSlots()) co_await DeleteSave(id);
+  auto ids = GetCloudSlots();
+  for (int64_t id : ids) co_await DeleteSave(id);
 }
 
-Task<> CloudSaveMgr::CheckAllCloud(bool, bool needConfirmConflict) {
+Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
+  if (!hasCloud()) co_return;
+  auto say = [first](const Str& text) {
+    if (first)
+      Stage::Get().Changed("starting", text);
+    else
+      GameWatch::Instance()->set_CoroutineTip(text);
+  };
+  say(TFMgr::Get("正在同步存档..."));
   co_await LoadCloudSaveMap();
-  if (!FetchCloudState) co_return;
   SaveMapHelper::BuildSaveMap();
   auto all = SaveMapHelper::SaveMaps.Values();
-  std::string conflicts;
-  for (auto& slot : all) {
-    if (!slot->get_InCloud()) continue;
+  auto fresh = List<int64_t>::make();
+  auto conflicts = List<Str>::make();
+  for (int i = 0; FetchCloudState && i < all.Count(); ++i) {
+    say(TFMgr::Get("正在检测存档状态({0}/{1})...", {i + 1, all.Count()}));
+    Ref slot = all[i];
+    if (!slot->get_InCloud()) {
+      fresh.Add(slot->ID);
+      continue;
+    }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);
-    if (slot->GetCloudState() == g_emCloudSaveState::Conflict)
-      conflicts += (conflicts.empty() ? "" : ",") + slot->MainSave->Head->file.str();
+    if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }
-  for (auto& slot : all)
-    if (!slot->get_InCloud() && get_InCloudCount() < MaxCloudCount) co_await UploadSave(slot->ID);
+  int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());
+  for (int i = 0; i < fresh.Count() && get_InCloudCount() < MaxCloudCount; ++i) {
+    say(TFMgr::Get("正在上传本地存档({0}/{1})...", {i + 1, planned}));
+    co_await UploadSave(fresh[i]);
+  }
+  GameWatch::Instance()->set_CoroutineTip({});
   if (conflicts.empty()) co_return;
-  Str text = formatText(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}"), conflicts);
-  needConfirmConflict ? Stage::Get().ShowMessage(text) : Stage::Get().ShowTip(text);
+  if (!needConfirmConflict)
+    co_return Stage::Get().ShowTip(
+        TFMgr::Get("检测到{0}个存档文件与云端文件冲突,请前往存档页面手动解决!", {conflicts.Count()}));
+  std::string names;
+  for (auto& name : conflicts) names += (names.empty() ? "" : ",") + name.str();
+  Stage::Get().ShowMessage(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}", {Str(names)}));
 }
 
 }  // namespace Tolvaran

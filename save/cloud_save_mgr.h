@@ -1,15 +1,15 @@
 #pragma once
 #include "core/containers/singleton.h"
 #include "core/tasks/task.h"
+#include "online/dwy_data_mgr_center.h"
 #include "save/cloud_slot_head.h"
 
 namespace Tolvaran {
 
 enum class g_emCloudSaveState;
 
-// Copies of up to three slots outside of the save folder: in the folder "savesClound" beside it, if there is one.
-// It may lead to a place that the player's machines share.
-class CloudSaveMgr : public Object, public Singleton<CloudSaveMgr> {
+// Copies of up to three slots outside of the save folder: with the player's account, or without one in a folder.
+class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
   GAME_CLASS(CloudSaveMgr)
  public:
   static constexpr int MaxCloudCount = 3;
@@ -19,7 +19,7 @@ class CloudSaveMgr : public Object, public Singleton<CloudSaveMgr> {
   Task<> DownloadSave(Str UserID, int64_t ID);
   Task<> DeleteSave(int64_t ID);
   Task<> ClearCloudSaves();
-  // Uploads what is newer here. Conflicts are left to the player.
+  // Uploads what is newer here. Conflicts are left to the player. first: while the program starts
   Task<> CheckAllCloud(bool first, bool needConfirmConflict);
   static g_emCloudSaveState GetCloudSaveState(int64_t localID, int64_t cloudID, int64_t localFileModifier,
                                               int64_t cloudFileModifier);
@@ -40,8 +40,6 @@ class CloudSaveMgr : public Object, public Singleton<CloudSaveMgr> {
 
  private:
   class Operation;
-  static std::string folder();
-  static std::string copyOf(int64_t id, const char* extension);
 };
 
 }  // namespace Tolvaran

@@ -54,11 +54,6 @@ bool fitsItsKind(Thing* thing) {
   }
 }
 
-bool isWhole(Npc& npc) {
-  NpcPropertyMgr* self = npc.PropertyMgr;
-  return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
-}
-
 void checkThings(SL_Things& saved, int cells) {
   auto needCell = [&](int key) { need(key >= 0 && key < cells, "the cell of a thing"); };
   for (auto& thing : saved.Things) {
@@ -74,6 +69,11 @@ void checkThings(SL_Things& saved, int cells) {
 }  // namespace
 
 void checkRecord(Object* record) { checkGaps(typeOf<Ref<Object>>, record, "a record"); }
+
+bool isWhole(Npc& npc) {
+  NpcPropertyMgr* self = npc.PropertyMgr;
+  return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
+}
 
 void checkMapSize(int side) { need(side >= 1 && side <= 512, "the size of its map"); }
 

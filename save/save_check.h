@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 
+class Npc;
 namespace SaveLoad {
 class SL_GAME;
 }  // namespace SaveLoad
@@ -11,5 +12,6 @@ void checkSave(SL_GAME* game);
 // The same for the record of one object, which is loaded while the save is still being read: its lists have no gaps.
 void checkRecord(Object* record);
 void checkMapSize(int side);
+bool isWhole(Npc& npc);  // has the parts that everybody has
 
 }  // namespace Tolvaran

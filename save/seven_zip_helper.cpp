@@ -10,7 +10,6 @@ namespace {
 
 constexpr uint32_t DictionarySize = 8 << 20;
 constexpr size_t PropertyBytes = 5, LengthBytes = 8;
-constexpr uint64_t MostUnpacked = uint64_t(2) << 30;
 
 void check(bool well, const char* what) {
   if (!well) throw std::runtime_error(what);
@@ -28,7 +27,7 @@ struct Stream : lzma_stream {
 
 }  // namespace
 
-std::string SevenZipHelper::Zip(std::string_view bytes, std::string_view head) {
+std::string SevenZipHelper::Zip(std::string_view bytes, std::string_view head, const Progress& progress) {
   lzma_options_lzma options;
   lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
   options.dict_size = DictionarySize;
@@ -47,21 +46,31 @@ std::string SevenZipHelper::Zip(std::string_view bytes, std::string_view head) {
   uint64_t length = bytes.size();
   out.append(reinterpret_cast<char*>(&length), LengthBytes);
 
-  size_t at = out.size();
-  out.resize(at + bytes.size() + bytes.size() / 3 + 1024);
-  check(lzma_raw_buffer_encode(filters, nullptr, raw<uint8_t>(bytes), bytes.size(), raw<uint8_t>(out), &at,
-                               out.size()) == LZMA_OK,
-        "packing failed");
-  out.resize(at);
+  Stream stream;
+  check(lzma_raw_encoder(&stream, filters) == LZMA_OK, "packing can't begin");
+  stream.next_in = raw<const uint8_t>(bytes);
+  stream.avail_in = bytes.size();
+  constexpr size_t Piece = 1 << 18;
+  lzma_ret state = LZMA_OK;
+  while (state == LZMA_OK) {
+    size_t have = out.size();
+    out.resize(have + Piece);
+    stream.next_out = raw<uint8_t>(out) + have;
+    stream.avail_out = Piece;
+    state = lzma_code(&stream, LZMA_FINISH);
+    out.resize(out.size() - stream.avail_out);
+    if (progress) progress(stream.total_in);
+  }
+  check(state == LZMA_STREAM_END, "packing failed");
   return out;
 }
 
-std::string SevenZipHelper::Unzip(std::string_view packed, size_t head) {
+std::string SevenZipHelper::Unzip(std::string_view packed, size_t head, uint64_t most) {
   packed.remove_prefix(std::min(head, packed.size()));
   check(packed.size() >= PropertyBytes + LengthBytes, "input .lzma is too short");
   uint64_t length;
   std::memcpy(&length, packed.data() + PropertyBytes, LengthBytes);
-  check(length <= MostUnpacked, "the packed data is damaged");
+  check(length <= most, "the packed data is damaged");
 
   Stream stream;
   check(lzma_alone_decoder(&stream, UINT64_MAX) == LZMA_OK, "unpacking failed");

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -9,8 +10,11 @@ namespace Tolvaran::SevenZip {
 struct SevenZipHelper {
   static constexpr size_t HeadBlock = 2000;
 
-  static std::string Zip(std::string_view bytes, std::string_view head = {});
-  static std::string Unzip(std::string_view packed, size_t head = 0);  // throws std::runtime_error
+  using Progress = std::function<void(size_t bytesDone)>;
+
+  static std::string Zip(std::string_view bytes, std::string_view head = {}, const Progress& progress = {});
+  // Throws std::runtime_error, also for a text that would be longer than this.
+  static std::string Unzip(std::string_view packed, size_t head = 0, uint64_t most = uint64_t(2) << 30);
 };
 
 }  // namespace Tolvaran::SevenZip

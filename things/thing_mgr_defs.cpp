@@ -17,6 +17,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "npc/enums/npc_sex.h"
+#include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
@@ -126,9 +127,19 @@ static void addNew(List<Str>& names, const Str& name) {
   if (!names.Contains(name)) names.Add(name);
 }
 
+// The look that the player has chosen for it
+static void wearLook(ThingDef* def) {
+  auto looks = PlayerCosmeticsMgr::Instance();
+  if (def->Type == g_emThingType::Building) looks->LoadInUsingCosmetics(g_emCosmeticsType::Building, def);
+  if (def->Type != g_emThingType::Item) return;
+  bool isMount = def->Item && def->Item->Equip && def->Item->Equip->HorseData;
+  looks->LoadInUsingCosmetics(isMount ? g_emCosmeticsType::Horse : g_emCosmeticsType::Item, def);
+}
+
 void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   if (def->Disable > 0) return;
+  wearLook(def);
   if (def->Collider) def->Collider->Init();
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
@@ -321,6 +332,7 @@ void ThingMgr::fillHandbook() {
   for (auto& [type, names] : illhanditem)
     for (auto& name : names) {
       ThingDef* def = GetDef(g_emThingType(type), name);
+      if (std::ranges::any_of(def->Tags, [](auto& tag) { return tag->Name == "_OnlyPlaced"; })) continue;
       if (def->Type == g_emThingType::Item && def->Item) handbook->AddItemData(def);
       if (def->Type == g_emThingType::Building && def->Building) handbook->AddBuildingData(def);
       if (def->Type == g_emThingType::Plant && def->Plant) handbook->AddPlantData(def);

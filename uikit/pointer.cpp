@@ -76,10 +76,11 @@ bool Pointer::overInterface(Vec2 at) const {
 
 // --- Presses
 
-bool Pointer::locked(Element* target) const {
-  for (; Button::lockAll && target; target = target->get_parent())
-    if (auto button = dynamic_cast<Button*>(target)) return !button->permitted;
-  return false;
+bool Pointer::locked(Element* target, int button) const {
+  if (button == 1 && locks.rightButton) return true;
+  for (; (Button::lockAll || locks.mouse) && target; target = target->get_parent())
+    if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted;
+  return locks.mouse;
 }
 
 Pointer::Press* Pointer::findPress(int touch, int button) {
@@ -93,7 +94,7 @@ bool Pointer::press(Vec2 at, int button, int touch) {
   auto root = Root::instance();
   Ref<Element> target = hit(at);
   Press press{touch, button, target, at};
-  press.swallowed = root->pressed(target) || locked(target);
+  press.swallowed = locked(target, button) || root->pressed(target);
   if (findPress(touch, button)) release(at, button, touch);
   presses_.push_back(press);
   if (press.swallowed) return true;
@@ -142,6 +143,7 @@ void Pointer::click(Element* element, bool rightButton) {
 }
 
 bool Pointer::wheel(Vec2 at, float steps) {
+  if (locks.scroll) return true;
   Ref<Element> target = hit(at);
   if (!target || target == Root::instance()) return false;
   auto e = event(EventType::Wheel, at, -1, 0);
@@ -174,7 +176,7 @@ void Pointer::move(Vec2 at, int touch) {
 }
 
 void Pointer::refresh() {
-  if (at_.x < 0) return;
+  if (at_.x < 0 || locks.mouse) return;
   // A drag that began on the map goes on over the interface and wakes nothing there.
   bool onMap = std::any_of(presses_.begin(), presses_.end(),
                            [](auto& press) { return !press.target || press.target == Root::instance(); });

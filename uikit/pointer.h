@@ -3,6 +3,13 @@
 
 namespace Tolvaran::UI {
 
+// What the player can't do for a while, with the interface or on the map. Buttons with a permit answer all the same.
+struct PointerLocks {
+  bool rightButton = false;
+  bool mouse = false;  // nothing is pressed, and what the pointer rests on stays as it is
+  bool scroll = false;
+};
+
 // Turns presses and moves into events of the interface. Positions are pixels from the top left.
 class Pointer {
  public:
@@ -22,6 +29,7 @@ class Pointer {
   Element* hit(Vec2 at) const;
   bool overInterface(Vec2 at) const;  // anything that takes the pointer, but for the root itself
 
+  PointerLocks locks;
   void click(Element* element, bool rightButton = false);  // as if the player clicked it
   // A control uses the running press for itself: it becomes no click and scrolls nothing.
   void claim(Element* by);
@@ -42,7 +50,7 @@ class Pointer {
   };
   Ref<Event> event(EventType type, Vec2 at, int touch, int button) const;
   Press* findPress(int touch, int button);
-  bool locked(Element* target) const;
+  bool locked(Element* target, int button) const;
   void hover(Element* now);
   void tryDrag(Press& press);
   void moveDragged();

@@ -1,6 +1,7 @@
 #include "uikit/root.h"
 
 #include "engine/app/time.h"
+#include "uikit/button.h"
 #include "uikit/graph.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
@@ -151,7 +152,7 @@ bool Root::pressed(Element* target) {
         return false;
       }
   }
-  if (popups_.empty()) return false;
+  if (popups_.empty() || Button::lockAll) return false;  // a lesson may point at what stands in one
   hidePopup();
   return closing_ = true;
 }

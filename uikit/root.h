@@ -42,6 +42,7 @@ class Root : public Component {
   void showTooltip(const Str& text, float delay = 0.1f);
   void showTooltipWindow(Element* tip);  // any component as the tip
   void hideTooltips();
+  Element* get_openTip() const { return tip_; }
   bool showsNoTips = false, keepsTips = false;            // while set: none opens, none closes
   void set_keptByClick(Element* v) { keptByClick_ = v; }  // a press does not close this tip
 

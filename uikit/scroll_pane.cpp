@@ -105,7 +105,7 @@ void ScrollPane::react(Event& event) {
     float way = -event.wheel * step_;
     moveTo(sideways_ ? Vec2{at_.x + way, 0} : Vec2{0, at_.y + way});
     event.stop();
-  } else if (event.type == EventType::TouchBegin && event.button == 0 && scrolls) {
+  } else if (event.type == EventType::TouchBegin && event.button == 0 && scrolls && !Pointer::instance().locks.scroll) {
     touch_ = event.touchId;
     pressedAt_ = lastPoint_ = owner_->fromGlobal(event.position);
     speed_ = {};

@@ -21,8 +21,10 @@ void KeySettings::Load(const KIniObject& ini) {
   read("SaveHead", SaveHead);
   read("UserHead", UserHead);
   read("PlayerData", PlayerData);
+  read("Comments", Comments);
   read("ServiceShared", ServiceShared);
   read("ServiceMessages", ServiceMessages);
+  read("ServiceTransfer", ServiceTransfer);
   read("ServicePublishing", ServicePublishing);
 }
 

@@ -21,9 +21,11 @@ struct KeySettings {
       "GPzEyoL8*Es*_aJd-wy_XxQPpl&H#8ACyjkz*4#jmBQlm7k#nI4&pS!hZ!FC8ZrXbeg-fT"
       "3pG_=+h8msM!lc+T1ah9sdbEl7oX8nrEHA";
   std::string PlayerData = "kJnsrUgB*h!cpqIuRh:WlMkU6ag5t-Z#j3aoeWqeHGw%lif";
+  std::string Comments = "q7#Lw";  // the player's comments that the service hasn't sent back yet
   // Of the services, which print their own
   std::string ServiceShared;      // signs questions and answers of the account service
   std::string ServiceMessages;    // modulus that encrypts comments and fights, Base64
+  std::string ServiceTransfer;    // password of stored texts that aren't for everybody's eyes
   std::string ServicePublishing;  // proves what was published: lists, repairs, commands; Base64
 
   static KeySettings& current();

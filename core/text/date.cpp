@@ -2,15 +2,29 @@
 
 namespace Tolvaran {
 
+static time_t wholeSeconds(std::chrono::system_clock::time_point time) {
+  return std::chrono::system_clock::to_time_t(std::chrono::floor<std::chrono::seconds>(time));
+}
+
 std::tm localTime(std::chrono::system_clock::time_point time) {
-  time_t seconds = std::chrono::system_clock::to_time_t(std::chrono::floor<std::chrono::seconds>(time));
+  time_t seconds = wholeSeconds(time);
   std::tm parts{};
   localtime_r(&seconds, &parts);
   return parts;
 }
 
+std::tm universalTime(std::chrono::system_clock::time_point time) {
+  time_t seconds = wholeSeconds(time);
+  std::tm parts{};
+  gmtime_r(&seconds, &parts);
+  return parts;
+}
+
 std::string formatDate(std::chrono::system_clock::time_point time, std::string_view form) {
-  std::tm t = localTime(time);
+  return formatDate(localTime(time), form);
+}
+
+std::string formatDate(const std::tm& t, std::string_view form) {
   auto part = [&](char c) {
     switch (c) {
       case 'y': return t.tm_year + 1900;

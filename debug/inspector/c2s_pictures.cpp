@@ -24,16 +24,18 @@ Shader* shaderNamed(const std::string& name) { return Shader::exists(name) ? Sha
 
 template <class F>
 void eachDrawable(const F& act) {
-  for (auto& [id, object] : GameRunTimeDataSet::ms_gameObjectDict)
+  for (auto& entry : GameRunTimeDataSet::ms_gameObjectDict) {
+    SceneObject* object = entry.second;
     if (Drawable* drawable = object ? object->get<Drawable>() : nullptr) act(*drawable);
+  }
 }
 
 // The same size on the map, whatever the texture's own is.
-Ref<Sprite> inPlaceOf(const Sprite& old, Texture* texture) {
+Ref<Sprite> inPlaceOf(const Sprite& old, Texture* texture, const std::string& name) {
   float width = float(texture->width()), height = float(texture->height());
   Vec2 pivot{old.pivot().x * width / old.rect().width, old.pivot().y * height / old.rect().height};
   auto sprite = make<Sprite>(texture, Rect{0, 0, width, height}, pivot, width / old.size().x);
-  sprite->name = old.name;
+  sprite->name = name;
   return sprite;
 }
 
@@ -58,6 +60,9 @@ bool C2SHandlers::C2S_ChangeAllShader(Cmd& c) {
   Shader* shader = shaderNamed(after);
   if (!shader) return true;
   eachDrawable([&](Drawable& drawable) {
+    // Pictures without a material are drawn by the shader "Sprite".
+    if (!drawable.sharedMaterial() && dynamic_cast<SpriteRenderer*>(&drawable))
+      drawable.setMaterial(make<Material>("Sprite"));
     Material* material = drawable.sharedMaterial();
     if (material && material->shader()->name() == before) material->setShader(shader);
   });
@@ -72,7 +77,7 @@ bool C2SHandlers::C2S_ChangeTextrue(Cmd& c) {
   eachDrawable([&](Drawable& drawable) {
     auto renderer = dynamic_cast<SpriteRenderer*>(&drawable);
     if (renderer && renderer->sprite && renderer->sprite->name == before)
-      renderer->sprite = inPlaceOf(*renderer->sprite, texture);
+      renderer->sprite = inPlaceOf(*renderer->sprite, texture, path);
   });
   return true;
 }

@@ -1,5 +1,7 @@
 #include "debug/inspector/frame_socket.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -8,6 +10,11 @@
 namespace Tolvaran::RemoteDebugger {
 
 static bool waits(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR || error == ENOTCONN; }
+
+FrameSocket::FrameSocket(int socket, size_t largestFrame) : socket_(socket), largest_(largestFrame) {
+  int yes = 1;  // small messages don't wait for the answer to the one before
+  ::setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+}
 
 void FrameSocket::close() {
   if (socket_ >= 0) ::close(std::exchange(socket_, -1));

@@ -6,7 +6,7 @@ namespace Tolvaran::RemoteDebugger {
 // what can't be sent yet is kept, and so is a frame that has arrived in part.
 class FrameSocket {
  public:
-  FrameSocket(int socket, size_t largestFrame) : socket_(socket), largest_(largestFrame) {}
+  FrameSocket(int socket, size_t largestFrame);
   FrameSocket(const FrameSocket&) = delete;
   ~FrameSocket() { close(); }
 

@@ -26,6 +26,7 @@ void NetClient::Connect(const Str& host, int port, const Str& token) {
     Disconnect();
     throw std::runtime_error("no connection to " + host.str());
   }
+  waiting_ = true;
   S2CHandlers::Init(*this);
   SendText(NetCmd::C2S_CustomCmd, "Auth " + token);
 }
@@ -46,6 +47,10 @@ void NetClient::SendLua(const Str& source) { SendText(NetCmd::C2S_LoadLuaCode, B
 void NetClient::Update() {
   if (!tcp_client) return;
   tcp_client->flush();
+  if (waiting_ && (!tcp_client->isOpen() || tcp_client->waiting() == 0)) {
+    waiting_ = false;
+    tcp_client->isOpen() ? KLog::Info("connect successfully") : KLog::Err("no game answers there");
+  }
   while (auto body = tcp_client->take()) {
     Cmd message(std::move(*body));
     CmdExecResult result = cmd_parser.Execute(message);

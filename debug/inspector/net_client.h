@@ -20,6 +20,7 @@ class NetClient : public Object {
 
  private:
   std::unique_ptr<FrameSocket> tcp_client;
+  bool waiting_ = false;  // for the connection
   CmdParsing cmd_parser;
 };
 

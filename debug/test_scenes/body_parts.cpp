@@ -46,7 +46,8 @@ void BodyParts::combine(SceneObject& body, const MaskOf& maskOf) {
     width += pictures.back().width;
     height += pictures.back().height;
   }
-  Atlas atlas = Atlas::pack(pictures, Atlas::get2Pow(width), Atlas::get2Pow(height));
+  int spare = maskOf ? 1 : 0;  // masks leave an edge free
+  Atlas atlas = Atlas::pack(pictures, Atlas::get2Pow(width + spare), Atlas::get2Pow(height + spare));
 
   auto mesh = make<Mesh>();
   Placement toBody = body.place().inverse();
@@ -67,11 +68,12 @@ void BodyParts::combine(SceneObject& body, const MaskOf& maskOf) {
   auto renderer = body.get<MeshRenderer>();
   if (!renderer) renderer = body.add<MeshRenderer>();
   renderer->mesh = mesh;
-  renderer->setMaterial(make<Material>("Sprite"));
+  renderer->setMaterial(make<Material>(maskOf ? "Dyed" : "Sprite"));
+  renderer->maskColor = {1, 1, 1};
   renderer->sharedMaterial()->setTexture(propertyId("_MainTex"), make<Texture>(atlas.image));
   if (maskOf) {
     Image mask = Atlas::pack(masks, atlas.image.width, atlas.image.height).image;
-    renderer->sharedMaterial()->setTexture(propertyId("_MaskTex"), make<Texture>(mask));
+    renderer->sharedMaterial()->setTexture(propertyId("_Mask"), make<Texture>(mask, true));  // alpha is a channel too
     for (Color32& p : mask.pixels) {  // to be looked at: the fourth channel as white
       auto with = [&](uint8_t part) { return std::max(part, p.a); };
       p = {with(p.r), with(p.g), with(p.b), std::max({p.r, p.g, p.b, p.a})};

@@ -7,7 +7,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("CharacterCombine", [](Wnd_TestScene& window) {
+static const TestScene characterCombineScene("CharacterCombine", [](Wnd_TestScene& window) {
   Ref test = window.root().add<CharacterCombine>([&](CharacterCombine& test) {
     test.target = SceneObject::create("person", &window.root());
     test.targetBody = SceneObject::create("body", test.target);

@@ -7,7 +7,7 @@ namespace Tolvaran {
 
 using Engine::Random;
 
-static const TestScene scene("Cj", [](Wnd_TestScene& window) { window.root().add<Cj>(); });
+static const TestScene cjScene("Cj", [](Wnd_TestScene& window) { window.root().add<Cj>(); });
 
 void Cj::onFirstFrame() {
   auto table = KTabReader::Open("Temp/cj/c3.txt");

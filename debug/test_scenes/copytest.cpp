@@ -12,7 +12,7 @@ namespace Tolvaran {
 
 static std::string target() { return GFileUtil::LocateFile("unzip"); }
 
-static const TestScene scene("copytest", [](Wnd_TestScene& window) {
+static const TestScene copytestScene("copytest", [](Wnd_TestScene& window) {
   Ref test = window.root().add<copytest>();
   window.addButton("UnZip2", [test] { test->UnZip2(); });
   window.addLabel([] { return std::filesystem::exists(target()) ? target() : "-"; });

@@ -13,7 +13,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("drawmaptest", [](Wnd_TestScene& window) {
+static const TestScene drawmaptestScene("drawmaptest", [](Wnd_TestScene& window) {
   Ref test = window.root().add<drawmaptest>();
   for (const char* name : {"Mud", "DepthWater", "ShallowWater", "StoneLand"})
     window.addButton(name, [test, name] {

@@ -8,7 +8,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("ExampleClass", [](Wnd_TestScene& window) {
+static const TestScene exampleClassScene("ExampleClass", [](Wnd_TestScene& window) {
   auto test = window.root().add<ExampleClass>();
   test->instanceMesh = Mesh::rectangle(6, 6);
   test->setMaterial(make<Material>("Sprite"));

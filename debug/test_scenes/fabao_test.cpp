@@ -25,7 +25,7 @@ T spring(T at, T target, T speed, float seconds, float dt) {
   return target + (away + (speed + away * stiffness) * dt) * std::exp(-stiffness * dt);
 }
 
-const TestScene scene("FaBao", [](Wnd_TestScene& window) {
+const TestScene faBaoScene("FaBao", [](Wnd_TestScene& window) {
   auto show = [&](const char* picture, Vec3 place) {
     SceneObject* object = SceneObject::create(picture, &window.root());
     object->setPosition(place);

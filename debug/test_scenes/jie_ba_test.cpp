@@ -10,7 +10,7 @@
 
 namespace Tolvaran {
 
-static const TestScene scene("JieBaTest", [](Wnd_TestScene& window) {
+static const TestScene jieBaTestScene("JieBaTest", [](Wnd_TestScene& window) {
   Ref test = window.root().add<JieBaTest>();
   window.addButton("Do", [test] { test->Do(); });
 });

@@ -5,7 +5,7 @@
 
 namespace Tolvaran {
 
-static const TestScene scene("KinShipTest", [](Wnd_TestScene& window) { window.root().add<KinShipTest>(); });
+static const TestScene kinShipTestScene("KinShipTest", [](Wnd_TestScene& window) { window.root().add<KinShipTest>(); });
 
 // By how many generations the first stands below the second, and how far back their lines part. Pairs that can't be
 // have their place as a name.

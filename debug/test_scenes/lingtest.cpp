@@ -47,7 +47,7 @@ float flowOf(float difference) {
 // The landscape, seen from above one of its corners. Its highest mountain always has the same height.
 Vec2 flat(int x, int y, float height) { return {float(x - y) * 0.1f, float(x + y) * 0.05f + height * 4}; }
 
-const TestScene scene("lingtest", [](Wnd_TestScene& window) {
+const TestScene lingtestScene("lingtest", [](Wnd_TestScene& window) {
   Ref test = window.root().add<lingtest>();
   window.addButton("Save", [] { lingtest::Save(currentMap()->Ling); });
   window.addButton("Load", [test] { test->xLoad(); });

@@ -17,8 +17,8 @@ class lingtest : public Engine::Drawable {
   bool record = false;  // writes down each flow
   bool AutoRun = false;
 
-  static void Save(LingMapData* data, const Str& filepath = temp_file);
-  void Load(const Str& filepath = temp_file);
+  HIDDEN static void Save(LingMapData* data, const Str& filepath = temp_file);
+  HIDDEN void Load(const Str& filepath = temp_file);
   void xLoad();
   void Step() { UpdateLQ(CellsPerStep); }
   void UpdateLQ(int Count);

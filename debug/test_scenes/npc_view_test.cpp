@@ -6,7 +6,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("NpcViewTest", [](Wnd_TestScene& window) {
+static const TestScene npcViewTestScene("NpcViewTest", [](Wnd_TestScene& window) {
   BodyParts::stand(window.root(), {}, "body_");
   SceneObject* others = SceneObject::create("others", window.root().parent());
   others->setPosition({1, 0});

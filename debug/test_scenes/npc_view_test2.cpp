@@ -12,12 +12,12 @@ static void lookAtPerson(Wnd_TestScene& window) {
   window.camera().object()->setPosition({0, 0.6f});
 }
 
-static const TestScene second("NpcViewTest2", [](Wnd_TestScene& window) {
+static const TestScene npcViewTest2Scene("NpcViewTest2", [](Wnd_TestScene& window) {
   window.root().add<NpcViewTest2>();
   lookAtPerson(window);
 });
 
-static const TestScene third("NpcViewTest3", [](Wnd_TestScene& window) {
+static const TestScene npcViewTest3Scene("NpcViewTest3", [](Wnd_TestScene& window) {
   window.root().add<NpcViewTest3>([](NpcViewTest3& test) {
     test.up1 = "#A83A2BFF";
     test.up2 = "F3DCA4FF";

@@ -1,6 +1,8 @@
 #include "debug/test_scenes/npc_view_test_bh.h"
 
+#include "debug/test_scenes/mesh_renderer.h"
 #include "debug/test_scenes/test_scene.h"
+#include "engine/app/random.h"
 
 namespace Tolvaran {
 
@@ -11,7 +13,7 @@ namespace {
 constexpr Color32 Cloths[] = {{143, 180, 216}, {201, 138, 138}, {154, 196, 154}, {216, 197, 138}, {168, 149, 200}};
 constexpr const char* Trim = " trim";  // of the same piece of clothing
 
-const TestScene scene("NpcViewTestBH", [](Wnd_TestScene& window) {
+const TestScene npcViewTestBHScene("NpcViewTestBH", [](Wnd_TestScene& window) {
   Ref test = window.root().add<NpcViewTestBH>();
   window.addButton("BuildBody", [test] {
     test->Yifu = test->Yifu % int(std::size(Cloths)) + 1;
@@ -19,6 +21,10 @@ const TestScene scene("NpcViewTestBH", [](Wnd_TestScene& window) {
     test->Hair = test->Hair % 8 + 1;
     if (test->root) test->root->destroyNow();
     test->object()->start(test->BuildBody());
+  });
+  window.addButton("MaskColor", [test] {  // of what is worn above
+    auto joined = test->root ? test->root->get<MeshRenderer>() : nullptr;
+    if (joined) joined->maskColor = {Random::value(), Random::value(), Random::value()};
   });
   window.addSwitch("combine", test->combine);
   window.camera().size = 1;
@@ -51,7 +57,10 @@ void NpcViewTestBH::wear(int set, const std::vector<std::string>& names) {
   for (Renderer* part : BodyParts::stand(*model, look, prefix)) {
     std::string name = BodyParts::nameOf(*part->object());
     for (auto& wanted : names)
-      if (name == wanted || name == wanted + Trim) ChangePart(*part);
+      if (name == wanted || name == wanted + Trim) {
+        KLog::Info("{0}-{1}", name, set);
+        ChangePart(*part);
+      }
   }
   model->destroyNow();
 }

@@ -7,7 +7,7 @@
 
 namespace Tolvaran {
 
-static const TestScene scene("PathTest2", [](Wnd_TestScene& window) { window.root().add<PathTest2>(); });
+static const TestScene pathTest2Scene("PathTest2", [](Wnd_TestScene& window) { window.root().add<PathTest2>(); });
 
 void PathTest2::onFirstFrame() {
   constexpr int Side = 500, Goal = 400;

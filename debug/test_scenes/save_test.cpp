@@ -4,7 +4,7 @@
 
 namespace Tolvaran {
 
-static const TestScene scene("SaveTest", [](Wnd_TestScene& window) { window.root().add<SaveTest>(); });
+static const TestScene saveTestScene("SaveTest", [](Wnd_TestScene& window) { window.root().add<SaveTest>(); });
 
 void SaveTest::onFirstFrame() {
   std::string text = toJson(sm);

@@ -7,14 +7,14 @@
 
 namespace Tolvaran {
 
-static const TestScene definition("DoTest", [](Wnd_TestScene& window) { window.root().add<DoTest>(); });
+static const TestScene doTestScene("DoTest", [](Wnd_TestScene& window) { window.root().add<DoTest>(); });
 
-static const TestScene cursor("CustomCursor", [](Wnd_TestScene& window) {
+static const TestScene customCursorScene("CustomCursor", [](Wnd_TestScene& window) {
   Engine::SceneObject::create("cursor", &window.root())->add<CustomCursor>();
   window.addLabel([&window] { return window.root().child("cursor") ? "cursor" : "-"; });
 });
 
-static const TestScene version("TestHotFix", [](Wnd_TestScene& window) {
+static const TestScene testHotFixScene("TestHotFix", [](Wnd_TestScene& window) {
   window.addLabel([] { return formatText("Code Version:{0}", 1.01f); });
 });
 

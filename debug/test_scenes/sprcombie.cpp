@@ -9,7 +9,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("sprcombie", [](Wnd_TestScene& window) {
+static const TestScene sprcombieScene("sprcombie", [](Wnd_TestScene& window) {
   constexpr const char* Picture = "res/sprs/buildingnew/building_chair";
   window.root().setLocalScale(3);
   window.root().add<MeshRenderer>();

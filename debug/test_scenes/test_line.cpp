@@ -8,7 +8,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("TestLine", [](Wnd_TestScene& window) {
+static const TestScene testLineScene("TestLine", [](Wnd_TestScene& window) {
   auto show = [&](const char* picture, Vec3 place) {
     SceneObject* object = SceneObject::create(picture, &window.root());
     object->setPosition(place);

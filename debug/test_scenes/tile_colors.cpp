@@ -21,7 +21,7 @@ TileLayerRenderer* addTiles(Wnd_TestScene& window, int size, int rows) {
   return map;
 }
 
-const TestScene bands("meshmake", [](Wnd_TestScene& window) {
+const TestScene meshmakeScene("meshmake", [](Wnd_TestScene& window) {
   constexpr int Size = 150;
   auto test = window.root().add<meshmake>();
   test->map = addTiles(window, Size, Size / 3);
@@ -29,7 +29,7 @@ const TestScene bands("meshmake", [](Wnd_TestScene& window) {
   window.camera().object()->setPosition({Size / 2, 25});
 });
 
-const TestScene stuff("StuffColorTest", [](Wnd_TestScene& window) {
+const TestScene stuffColorTestScene("StuffColorTest", [](Wnd_TestScene& window) {
   auto show = [&](const char* picture, Vec3 place) {
     SceneObject* object = SceneObject::create(picture, &window.root());
     object->setPosition(place);

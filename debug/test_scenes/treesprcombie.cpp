@@ -10,7 +10,7 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-static const TestScene scene("Treesprcombie", [](Wnd_TestScene& window) {
+static const TestScene treesprcombieScene("Treesprcombie", [](Wnd_TestScene& window) {
   constexpr const char* Picture = "res/sprs/plant_growtrunk/scene_yangshu001";
   window.camera().size = 3;
   window.root().add<Treesprcombie>([](Treesprcombie& test) {

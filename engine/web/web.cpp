@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "core/time/async_operation.h"
 #include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
@@ -24,12 +25,11 @@ struct Transfer {
 };
 CURLM* transfers = nullptr;
 std::vector<std::unique_ptr<Transfer>> running;
-constexpr size_t LongestAnswer = 64 << 20;
 
 size_t receive(char* data, size_t size, size_t count, void* to) {
-  auto& answer = *static_cast<std::string*>(to);
-  if (answer.size() + size * count > LongestAnswer) return 0;
-  answer.append(data, size * count);
+  auto& request = *static_cast<WebRequest*>(to);
+  if (request.answer.size() + size * count > request.longest) return 0;
+  request.answer.append(data, size * count);
   return size * count;
 }
 
@@ -45,7 +45,7 @@ void prepare(Transfer& t) {
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, receive);
-  curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request.answer);
+  curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request);
   curl_easy_setopt(curl, CURLOPT_PRIVATE, &t);
   for (auto& header : request.headers) t.headers = curl_slist_append(t.headers, header.c_str());
   curl_easy_setopt(curl, CURLOPT_HTTPHEADER, t.headers);
@@ -117,6 +117,11 @@ void Web::advance() {
   if (running.empty()) return;
   int count;
   curl_multi_perform(transfers, &count);
+  if (asyncInLockstep && count > 0) {  // a script's frames take no time, but servers do
+    constexpr int FrameMilliseconds = 16;
+    curl_multi_poll(transfers, nullptr, 0, FrameMilliseconds, nullptr);
+    curl_multi_perform(transfers, &count);
+  }
   while (auto message = curl_multi_info_read(transfers, &count)) {
     if (message->msg != CURLMSG_DONE) continue;
     Transfer* transfer;

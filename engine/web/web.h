@@ -12,6 +12,7 @@ class WebRequest : public Object {
   std::string body;
   std::vector<std::pair<std::string, std::string>> form;  // sent instead of a body, as a POST
   int timeout = 30;                                       // seconds
+  size_t longest = 64 << 20;                              // a longer answer counts as a network error
   std::function<void(WebRequest&)> onDone;
 
   bool done = false;

@@ -2,8 +2,10 @@
 
 #include "engine/app/app.h"
 #include "game/enums/game_error.h"
+#include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "online/account/bs_client.h"
 
 namespace Tolvaran {
 
@@ -39,6 +41,7 @@ GameMain& runningGame() {
 void keepQuiet(bool quiet) { quietGames = quiet; }
 
 void openGame(const std::function<void()>& begin) {
+  if (GEnv::get_useSDKLogin()) runUntil("the sign-in", BSClient::get_IsLogin);
   auto watch = GameWatch::Instance();
   watch->Error = g_emGameError::None;
   watch->NormalBegin = true;

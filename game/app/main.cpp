@@ -15,6 +15,7 @@
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
 #include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/tools/wnd_console_window.h"
 
 using namespace Tolvaran;
 using Engine::App;
@@ -43,6 +44,7 @@ int main(int count, char** words) {
     ModsMgr::Instance->Init(false);
     if (!options.language.empty()) chooseLanguage(options.language);
     startInterface(options.uiDev);
+    Wnd_ConsoleWindow::listen();
     defineBootScene();
     defineGameScenes();
     GameWatch::Instance()->Awake();

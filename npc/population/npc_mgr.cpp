@@ -89,10 +89,8 @@ Npc* NpcMgr::AddNpc(Npc* npc, int key, Map* map, g_emFightCamp camp) {
 
 Npc* NpcMgr::AddNpcTest(int key, Map* map) {
   Npc* npc = thingmgr->AddEmptyNpcThing("NpcBase");
-  thingmgr->AddNpcThing(npc, key, map);
-  npc->InitNpc(GetRaceDef("Human"));
-  m_lisNpc.Add(npc);
-  return npc;
+  npc->InitNpc(GetRaceDef("Human"), true);
+  return AddNpc(npc, key, map);
 }
 
 void NpcMgr::fillHandbook() {

@@ -64,6 +64,13 @@ void leaveRelic(Npc& npc, const GongDef& gong, const Str& building, const Str& s
 
 }  // namespace
 
+void leaveShell(Npc& npc) {
+  NpcPractice& practice = *npc.get_Practice();
+  leaveRelic(npc, *practice.get_Gong(), "Building_YiTui",
+             TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"),
+             practice.GodCount);
+}
+
 void ascend(Npc& npc) {
   NpcPractice& practice = *npc.get_Practice();
   const Ref<GongDef> gong = practice.get_Gong();
@@ -82,9 +89,7 @@ void ascend(Npc& npc) {
     godhood->NeedFeisheng = false;
   } else if (gong->GongKind != g_emGongKind::Body) {
     event = EventId::ImmortalAscends;
-    leaveRelic(npc, *gong, "Building_YiTui",
-               TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"),
-               practice.GodCount);
+    leaveShell(npc);
   }
   npc.SetBed(nullptr);
   npc.SetPracticePlace(nullptr);

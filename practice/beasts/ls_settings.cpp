@@ -5,6 +5,7 @@
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "online/player_cosmetics_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_tree_info.h"
 #include "things/thing_mgr.h"
@@ -19,7 +20,10 @@ void LingShouMgr::LoadSetting() {
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsRaceInfoDef>>("Settings/LingShou/LsRace", dicRacePossible);
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionDef>>("Settings/LingShou/Action", dicLsAction);
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionTypeDef>>("Settings/LingShou/ActionType", dicActionType);
-  DefsLoader::LoadXmlInheritDefs<DefsBase<LsPropertyExtraDef>>("Settings/LingShou/Extra", dicPropertyExtra);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<LsPropertyExtraDef>>(
+      "Settings/LingShou/Extra", dicPropertyExtra, [](LsPropertyExtraDef* def, const Str&) {
+        PlayerCosmeticsMgr::Instance()->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, def);
+      });
   dicAWV = Dict<Str, List<Ref<ActionWeightCValue>>>::make();
   for (auto row : DefsLoader::LoadTabFolder("Settings/LingShou/CValue", 2)) {
     auto value = make<ActionWeightCValue>();

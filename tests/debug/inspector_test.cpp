@@ -11,7 +11,7 @@
 #include "debug/inspector/show_panel_data_set.h"
 #include "engine/scene/scenes.h"
 #include "engine/visual/camera.h"
-#include "engine/visual/light.h"
+#include "engine/visual/sprite_renderer.h"
 
 namespace Tolvaran::RemoteDebugger {
 namespace {
@@ -178,6 +178,37 @@ TEST_F(InspectorTool, ReadsAndWritesProperties) {
   EXPECT_FALSE(camera->enabled());
   ask(NetCmd::C2S_ModifyComponentProperty, "[]");
   EXPECT_NE(said, "");
+}
+
+TEST_F(InspectorTool, ChangesPictures) {
+  Ref<SceneObject> object = SceneObject::create("picture");
+  auto renderer = object->add<Engine::SpriteRenderer>();
+  renderer->sprite = make<Engine::Sprite>(make<Engine::Texture>(100, 50));
+  renderer->sprite->name = "old";
+  list();
+  ask(NetCmd::C2S_ChangeAllShader, "Sprite|Grey");
+  EXPECT_EQ(renderer->sharedMaterial()->shader()->name(), "Grey");
+  ask(NetCmd::C2S_ChangeAllShader, "Grey|None of this name");
+  ask(NetCmd::C2S_ChangeShader, "Fog|" + IObject::Serialize(*known(object)));
+  EXPECT_EQ(renderer->sharedMaterial()->shader()->name(), "Fog");
+  EXPECT_EQ(said, "");
+  ask(NetCmd::C2S_ChangeShader, "Fog");
+  EXPECT_EQ(said, "net cmd execution failed;");
+  ask(NetCmd::C2S_ChangeTextrue, "old|../secret.png");
+  EXPECT_EQ(said, "net cmd execution failed;");
+}
+
+TEST_F(InspectorTool, WalksTheTreeAsItIsShown) {
+  Ref<SceneObject> a = SceneObject::create("a"), b = SceneObject::create("b", a), c = SceneObject::create("c", a),
+                   d = SceneObject::create("d");
+  list();
+  EXPECT_EQ(Data::GetNextGameObj(known(a)), known(d));
+  known(a)->m_bExpand = true;
+  EXPECT_EQ(Data::GetNextGameObj(known(a)), known(b));
+  EXPECT_EQ(Data::GetNextGameObj(known(c)), known(d));
+  EXPECT_EQ(Data::GetPreGameObj(known(d)), known(c));
+  EXPECT_EQ(Data::GetPreGameObj(known(a)), nullptr);
+  EXPECT_EQ(Data::GetNextGameObj(known(d)), nullptr);
 }
 
 TEST(InspectorRecords, KeepEveryKindOfValue) {

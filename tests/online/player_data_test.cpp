@@ -66,9 +66,11 @@ TEST_F(PlayerData, SkinsAreUnlockedAndWorn) {
   EXPECT_EQ(skins->GetInUsingCosmetics("Pillow")->Name, "Pillow_Jade");
 
   data->writeAll();
-  load();  // what was unlocked isn't remembered
+  load();  // what was unlocked isn't remembered, but what is worn
   skins->AlignInUsingCosmetic();
-  EXPECT_EQ(skins->GetInUsingCosmetics("Bed"), nullptr);
+  EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
+  skins->ApplyCosmetics("Bed_Gold");
+  EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
   std::filesystem::remove_all(folder);
   GameWatch::Instance()->ReloadSettings = false;
 }

@@ -72,6 +72,29 @@ TEST_F(Events, HandlersHaveAnIdentity) {
   EXPECT_EQ(r->take(), Seen{"note"});
 }
 
+TEST_F(Events, LocksLeaveOnlyWhatIsPermitted) {
+  auto push = dynamic_cast<Button*>(panel->getChild("push"));
+  push->onClick().add(add("click"));
+  push->onRightClick().add(add("right"));
+  pointer.locks.rightButton = true;
+  click({10, 10}, 1);
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"click"});
+  for (bool* lock : {&Button::lockAll, &pointer.locks.mouse}) {
+    *lock = true;
+    push->permitted = false;
+    click({10, 10});
+    EXPECT_EQ(log->take(), Seen{});
+    push->permitted = true;
+    click({10, 10});
+    EXPECT_EQ(log->take(), Seen{"click"});
+    *lock = false;
+  }
+  pointer.locks = {};
+  click({10, 10}, 1);
+  EXPECT_EQ(log->take(), Seen{"right"});
+}
+
 TEST_F(Events, HandlersMayEndTheirSender) {
   auto push = panel->getChild("push");
   push->onClick().add([this] {

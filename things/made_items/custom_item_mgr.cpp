@@ -27,11 +27,8 @@ namespace {
 
 constexpr const char* Folders[] = {"/ThingDef/Item/", "/Esoterica/", "/Modifiers/", "/Practice/DanFormula/"};
 
-// A mod can give a definition any name; as a path it must not lead anywhere else.
 std::string fileNamed(const Str& name) {
-  bool plain =
-      !name.empty() && name[0] != '.' && name.sv().find_first_of(std::string_view("/\\:\0", 4)) == name.sv().npos;
-  if (!plain) throw std::runtime_error(formatText(TFMgr::Get("“{0}”不能用作文件名"), name));
+  if (Str reason = OwnFolder::whyNoFileName(name); !reason.empty()) throw std::runtime_error(reason.str());
   return name.str() + ".xml";
 }
 
@@ -41,11 +38,8 @@ Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& 
   try {
     std::string folder = settings + Folders[kind], file = folder + fileNamed(name);
     makeFolders(folder);
-    std::error_code isNew, ignored;
-    auto made = std::filesystem::last_write_time(file, isNew);  // the editor lists items in the order of their making
-    Str error = write(file);
-    if (!isNew) std::filesystem::last_write_time(file, made, ignored);
-    return error;
+    KeptAge kept(file);
+    return write(file);
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
     return formatText("{0}\n{1}", TFMgr::Get("创建文件失败"), e.what());

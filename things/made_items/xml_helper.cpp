@@ -80,7 +80,7 @@ void putPrices(XmlElement* to, TradeItemPrices& prices) {
 
 void putMaking(XmlElement* to, ThingBeMadeData& making, bool ofMaterial) {
   auto element = to->AddElement("BeMade");
-  put(element, "CostStuffCount", making.CostStuffCount);
+  putFrom0(element, "CostStuffCount", making.CostStuffCount);
   if (making.CostItems) {
     auto costs = element->AddElement("CostItems");
     for (auto& cost : making.CostItems) {

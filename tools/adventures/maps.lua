@@ -203,4 +203,22 @@ map("SkyStair", function()
   kit.put("MountainGate", 24, 44)
 end)
 
+map("ArenaTerrace", function()
+  cast.about({"应天台", "The Terrace of Answers"}, {"台上无人，台面却被踩得发亮。", "Worn by many feet."},
+    {"登台的是分身，败了也不伤性命。别处的修行者也会送人来此。", "Doubles fight here, and nobody real is hurt. People from elsewhere send theirs, too."}, {OpenFog = 1, NoFly = 1})
+  kit.ground("StoneLand", kit.all())
+  kit.ground("LingSoil", blob(24, 30, 17))
+  kit.path("Floor_Stone", blob(24, 30, 12), "Item_MarbleBlock")
+  kit.path("Floor_Stone", way(3, 24, 3, 24, 20), "Item_MarbleBlock")
+  cast.arrival(24, 8)
+  cast.exit(24, 2)
+  for _, x in ipairs{18, 30} do for _, y in ipairs{20, 40} do cast.lamp(x, y) end end
+  cast.point("host", 24, 25)
+  cast.point("guest", 24, 34)
+  cast.building("Building_ShiBei", 21, 11, {name = {"应天碑", "Stone of Answers"}, nick = "platform", script = "OpenArena"})
+  kit.put("StoneLion", 21, 13) kit.put("StoneLion", 27, 13)
+  cast.building("Bonfire", 30, 11, {opts = {"Rest"}})
+  kit.sow("TreePine", kit.rim(6), 0.3)
+end)
+
 return maps

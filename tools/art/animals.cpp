@@ -524,6 +524,21 @@ const Subject animals("animals", [](Sheet& s) {
        .tail = THIN},
   };
   for (const Beast& beast : beasts) addBeast(s, beast);
+  struct Coat {
+    const char *name, *beast;
+    Color fur, belly;
+  };
+  for (const Coat& coat : {Coat{"snowdog", "dog", 0xf2efe8, 0xffffff},
+                           {"inkdog", "dog", 0x3c3a3e, 0x6a6668},
+                           {"snowfox", "fox", 0xeef2f6, 0xffffff},
+                           {"moonfox", "fox", 0x6f86b4, 0xe4ecf8}})
+    for (Beast beast : beasts) {
+      if (std::string(beast.name) != coat.beast) continue;
+      beast.name = coat.name;
+      beast.fur = coat.fur;
+      beast.belly = coat.belly;
+      addBeast(s, beast);
+    }
   addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c});
   addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});

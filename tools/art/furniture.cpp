@@ -555,6 +555,21 @@ void door(Canvas& c, Facing f, double open) {
   });
 }
 
+// With red paper for the New Year
+void festiveDoor(Canvas& c, Facing f, double open) {
+  door(c, f, open);
+  constexpr Color Paper = 0xc8322c;
+  if (f == SIDE) {
+    c.rect(-4, -52, 8, 70).form(Paper, {.line = 1.2, .light = 0.4, .ink = LINE});
+    return;
+  }
+  for (double x : {-47.0, 39.0}) c.rect(x, -54, 8, 74).form(Paper, {.line = 1.2, .light = 0.4, .ink = LINE});
+  c.rect(-26, -71, 52, 10).form(Paper, {.line = 1.2, .light = 0.4, .ink = LINE});
+  if (open > 0) return;
+  for (double x : {-19.0, 19.0})
+    c.polygon({{x, -42}, {x + 14, -28}, {x, -14}, {x - 14, -28}}).form(Paper, {.line = 1.2, .light = 0.4, .ink = LINE});
+}
+
 void remains(Canvas& c) {  // what a cultivator leaves behind
   c.shadow(0, 16, 52, 20, 0.4);
   c.circle(0, -20, 62).fillRound(0, -20, 62, {{0, Color(0xfff0b0, 0.6)}, {1, Color(0xffe080, 0)}});
@@ -644,6 +659,8 @@ const Subject furniture("buildings", [](Sheet& s) {
   turning("altar", altar);
   turning("door", [](Canvas& c, Facing f) { door(c, f, 0); });
   turning("door_open", [](Canvas& c, Facing f) { door(c, f, 1); });
+  turning("festivedoor", [](Canvas& c, Facing f) { festiveDoor(c, f, 0); });
+  turning("festivedoor_open", [](Canvas& c, Facing f) { festiveDoor(c, f, 1); });
   single("table1", [](Canvas& c) { table(c, 92, 88, 40); });
   single("table2", [](Canvas& c) { table(c, 188, 88, 40); });
   single("table4", [](Canvas& c) { table(c, 188, 182, 40); });

@@ -224,8 +224,12 @@ const Subject houses("houses", [](Sheet& s) {
     s.add(folder + "house" + end, 290, 270, {140, 224}, [color](Canvas& c) { house(c, color); });
     s.add(folder + "pavilion" + end, 250, 270, {120, 224}, [color](Canvas& c) { pavilion(c, color); });
   }
-  s.add(folder + "pagoda", 240, 480, {120, 428}, [](Canvas& c) { pagoda(c, 0x5a5f66); });
-  s.add(folder + "gate", 360, 296, {180, 262}, [](Canvas& c) { gate(c, 0x3f6a82, "山門"); });
+  for (auto [end, stone, tiles] :
+       {std::tuple{"", 0x5a5f66, 0x3f6a82}, {"_red", 0x7a4a40, 0x8c4034}, {"_green", 0x4e6a58, 0x4a7050}}) {
+    Color ofPagoda = stone, ofGate = tiles;
+    s.add(folder + "pagoda" + end, 240, 480, {120, 428}, [ofPagoda](Canvas& c) { pagoda(c, ofPagoda); });
+    s.add(folder + "gate" + end, 360, 296, {180, 262}, [ofGate](Canvas& c) { gate(c, ofGate, "山門"); });
+  }
   s.add(folder + "hut", 230, 230, {115, 190}, hut);
   s.add(folder + "watchtower", 200, 344, {100, 300}, [](Canvas& c) { watchtower(c, 0x6a5444); });
 });

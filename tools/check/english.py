@@ -74,6 +74,10 @@ def definitions(path):
     return Xml.parse(path).getroot().iterfind('*/*')
 
 
+def name_of(definition):
+    return definition.get('Name') or definition.findtext('Name')
+
+
 def in_definitions(path):
     english = {}
     for other in translations(path):
@@ -81,14 +85,14 @@ def in_definitions(path):
             done = Counter(field for field, value in fields(text) if not CHINESE.search(value))
             english.setdefault(text.get('Name'), Counter()).update(done)
     for definition in definitions(path):
-        left = english.get(definition.get('Name'), Counter()).copy()
+        left = english.get(name_of(definition), Counter()).copy()
         for field, text in fields(definition):
             if ':' in text and STRING.search(text):  # a script
                 yield from ((path, said) for said in STRING.findall(text) if said not in known)
             elif CHINESE.search(text) and field not in NEVER_SHOWN:
                 left[field] -= 1
                 if left[field] < 0:
-                    yield path, f'{definition.get("Name")} {field}: {text}'
+                    yield path, f'{name_of(definition)} {field}: {text}'
 
 
 def in_table(path):

@@ -13,7 +13,7 @@ namespace Tolvaran::Services {
 namespace {
 
 constexpr int MessageKeyBits = 512;  // what the game's messages are made for
-constexpr size_t SharedKeyLength = 15;
+constexpr size_t SharedKeyLength = 15, TransferPasswordLength = 65;
 
 void check(bool ok, const char* what) {
   if (!ok) throw CryptoError(what);
@@ -36,22 +36,27 @@ std::string publicBytes(EVP_PKEY* key, const char* part) {
   return bytes;
 }
 
-std::string randomDigits() {
-  std::string bytes(8, 0);
+}  // namespace
+
+std::string Keys::randomDigits(size_t count) {
+  std::string bytes((count + 1) / 2, 0);
   check(RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())), "no random bytes");
-  return hexText(bytes).substr(0, SharedKeyLength);
+  return hexText(bytes).substr(0, count);
 }
 
-}  // namespace
+std::string Keys::keptText(const std::string& file, size_t length) {
+  std::string text = readFile(file).value_or("");
+  if (text.empty()) writeFile(file, text = randomDigits(length));
+  return text;
+}
 
 Keys::Keys(const std::string& folder) {
   umask(077);  // all that this program writes is its owner's alone
   publishing_ = kept(folder + "/publishing.pem", [] { return EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"); });
   messages_ =
       kept(folder + "/messages.pem", [] { return EVP_PKEY_Q_keygen(nullptr, nullptr, "RSA", size_t(MessageKeyBits)); });
-  std::string file = folder + "/shared.key";
-  shared_ = readFile(file).value_or("");
-  if (shared_.empty()) writeFile(file, shared_ = randomDigits());
+  shared_ = keptText(folder + "/shared.key", SharedKeyLength);
+  transfer_ = keptText(folder + "/transfer.key", TransferPasswordLength);
 }
 
 Keys::Key Keys::kept(const std::string& file, const std::function<EVP_PKEY*()>& make) {
@@ -101,6 +106,7 @@ std::string Keys::decrypted(std::string_view base64) const {
 
 std::string Keys::settings() const {
   return "ServiceShared=" + shared_ + "\nServiceMessages=" + Base64::Encode(publicBytes(messages_.get(), "n")) +
+         "\nServiceTransfer=" + transfer_ +
          "\nServicePublishing=" + Base64::Encode(publicBytes(publishing_.get(), nullptr)) + "\n";
 }
 

@@ -14,7 +14,9 @@ class Keys {
   std::string signatureOf(std::string_view name, std::string_view content) const;
   // What a message's field "data" holds: Base64 of blocks encrypted with the game's half.
   std::string decrypted(std::string_view base64) const;
-  const std::string& shared() const { return shared_; }  // signs questions and answers of the account service
+  const std::string& shared() const { return shared_; }      // signs questions and answers of the account service
+  const std::string& transfer() const { return transfer_; }  // password of stored texts
+  static std::string randomDigits(size_t count);
 
   std::string settings() const;  // for the game's section "Keys"
 
@@ -23,7 +25,9 @@ class Keys {
   static Key kept(const std::string& file, const std::function<EVP_PKEY*()>& make);
 
   Key publishing_, messages_;
-  std::string shared_;
+  static std::string keptText(const std::string& file, size_t length);
+
+  std::string shared_, transfer_;
 };
 
 }  // namespace Tolvaran::Services

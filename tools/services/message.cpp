@@ -77,7 +77,7 @@ Message readMessage(const httplib::Request& request, const Keys& keys) {
   if (size_t start = type.find("boundary="); start != type.npos)
     readParts(request.body, type.substr(start + 9), message);
   else
-    for (auto& [name, value] : request.params) message.fields[name] = value;
+    message.fields = pairs(request.body);
   try {
     message.values = pairs(keys.decrypted(message.field("data")));
   } catch (const CryptoError& e) { throw Refusal(400, e.what()); }

@@ -9,12 +9,13 @@ constexpr const char* MessagePath = "/Control/addMsg.ashx";
 
 Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
   server_.set_payload_max_length(LongestRequest);
-  // The game says of a part what it is between "form-data" and its name. The library refuses that, so it gets the
-  // body as it is.
+  server_.set_keep_alive_timeout(1);  // seconds; its end waits for them
+  // The library refuses forms longer than 8 kB, and parts that say what they are between "form-data" and their name, as
+  // the game's do. So it gets all bodies as they are.
   server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {
     auto& headers = const_cast<httplib::Headers&>(request.headers);
     auto type = headers.find("Content-Type");
-    if (type != headers.end() && type->second.starts_with("multipart/")) type->second.insert(0, "raw-");
+    if (type != headers.end()) type->second.insert(0, "raw-");
     return httplib::Server::HandlerResponse::Unhandled;
   });
   post(MessagePath, [this](auto& request, auto& response) { answerMessage(request, response); });

@@ -47,6 +47,8 @@ class Service {
   void stop() { server_.stop(); }
   std::string settings(int port) const;  // for the game's Settings/genv.txt
 
+  std::string published() const { return folder + "/published"; }  // what the makers have for everybody
+
   const std::string folder;
   Keys keys;
   Database data;

@@ -17,6 +17,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/stage/service_notes.h"
 #include "ui/stage/window_adventure_screen.h"
 #include "ui/stage/window_overlay.h"
 #include "ui/windows/guide/guide_news.h"
@@ -148,6 +149,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
   tellOfMutations(what, value);
+  tellOfServices(what, value);
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());

@@ -15,11 +15,11 @@ void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title)
   Wnd_Message::Show(question, 2, hear, true, title);
 }
 
-void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use) {
+void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal) {
   auto hear = [use](const Str& answer) {
     if (!answer.empty()) use(answer);
   };
-  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input);
+  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
   dialog->UIInfo->m_input->m_title->requestFocus();
 }

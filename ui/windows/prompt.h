@@ -6,8 +6,9 @@ namespace Tolvaran {
 struct Prompt {
   static void tell(const Str& text, const Str& title = {});
   static void confirm(const Str& question, const Action<>& yes, const Str& title = {});
-  static void askText(const Str& title, const Str& hint, const Action<Str>& use);  // an empty answer is none
-  static void tip(const Str& text);                                                // floats away by itself
+  // An empty answer is none.
+  static void askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal = {});
+  static void tip(const Str& text);  // floats away by itself
 };
 
 }  // namespace Tolvaran

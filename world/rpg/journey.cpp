@@ -15,9 +15,11 @@
 #include "map/affix_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "online/arena/rpg_yin_tian.h"
 #include "practice/practice_mgr.h"
 #include "save/records/sl_challenge_dra.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_rpg_load_extra.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/raised.h"
@@ -80,6 +82,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   stay->WorldSaveID = world.SaveID;
   stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(-1);
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
+  RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
   return RPGMapMgr::RPGNow = stay;
 }
 
@@ -151,8 +154,14 @@ void RPGMapMgr::FinishCurMap() {
   DoRPGLua("FinishCurMap");
 }
 
-void RPGMapMgr::SaveMustSave() { SaveNpcShareCode(); }
-void RPGMapMgr::WriteBackMustSave() { WriteBackShareCode(); }
+void RPGMapMgr::SaveMustSave() {
+  SaveNpcShareCode();
+  YinTian->Save(RPGNow->YinTianFromRPG);
+}
+void RPGMapMgr::WriteBackMustSave() {
+  WriteBackShareCode();
+  YinTian->OverrideFromRPGMap(RPGNow->YinTianFromRPG);
+}
 
 void RPGMapMgr::BeforeSwitch() {
   if (!RPGNow) return;

@@ -27,6 +27,7 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "online/arena/rpg_yin_tian.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"
@@ -66,6 +67,7 @@ void takeOverFromHome(SL_RPG& stay) {
   for (auto manager : managers) manager->AfterLoad(stay.LoadFromMainMap);
   for (auto manager : managers) manager->AfterLoad2(stay.LoadFromMainMap);
   if (stay.RVar) RuntimeVar::set_Var(stay.RVar);
+  RPGMapMgr::Instance->YinTian->Load(stay.YinTianFromRPG);
 }
 
 }  // namespace

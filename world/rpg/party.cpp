@@ -17,6 +17,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
+#include "online/arena/strangers_pack.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
@@ -115,6 +116,19 @@ void followNewIds(Npc* npc, const Dict<int, int>& ids) {
   npc->ID = ThingMgr::Instance->mid++;
 }
 
+// What half an arrival has left.
+void removeSince(int firstThing, int firstModifier) {
+  for (int id = firstThing; id < ThingMgr::Instance->mid; ++id) {
+    Ref thing = ThingMgr::Instance->FindThingByID(id);
+    if (!thing) continue;
+    ThingMgr::Instance->RemoveThingInList(thing);
+    thing->IsValid = false;
+  }
+  auto& modifiers = ModifierMgr::Instance->m_mapModifiers;
+  for (int id : modifiers.Keys())
+    if (id >= firstModifier) modifiers.Remove(id);
+}
+
 }  // namespace
 
 List<Ref<Npc>> RPGMapMgr::members() {
@@ -189,6 +203,10 @@ Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool ma
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
   Ref pack = fromJson<SL_NpcPack>(txt, "the pack of an NPC");
   if (!pack || !pack->npc) throw std::runtime_error("the pack holds nobody");
+  return settle(pack, key, r, makeCopy);
+}
+
+Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
   Ref<Npc> npc = pack->npc;
   registerModifiers(*pack, makeCopy);
   keepNames(*pack, *r);
@@ -283,10 +301,17 @@ Npc* RPGMapMgr::MakeEnterNpcCopy(int akey, int npcid) {
 
 Npc* RPGMapMgr::ImportNpc(int akey, const Str& npctxt) {
   ForbidSerialize = true;
-  Npc* npc = MakeNpc(npctxt, akey, make<PackNpcEsoAndSkillR>(), true);
-  giveBareWeapon(npc);
-  npc->SetCamp(g_emFightCamp::Friend);
-  return npc;
+  const int firstThing = ThingMgr::Instance->mid, firstModifier = ModifierMgr::Instance->MID;
+  try {
+    Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
+    Npc* npc = settle(readStrangersPack(npctxt), akey, make<PackNpcEsoAndSkillR>(), true);
+    giveBareWeapon(npc);
+    npc->SetCamp(g_emFightCamp::Friend);
+    return npc;
+  } catch (...) {
+    removeSince(firstThing, firstModifier);
+    throw;
+  }
 }
 
 // --- Whom the player steers ---

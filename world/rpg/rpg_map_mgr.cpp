@@ -8,6 +8,8 @@
 #include "game/loop_manager.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
+#include "online/arena/rpg_online_fight_npc.h"
+#include "online/arena/rpg_yin_tian.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_rpg_info.h"
 #include "save/records/sl_rpg_load_extra.h"
@@ -26,7 +28,9 @@ void loadComplete(const char* folder, Dict<Str, Ref<Def>>& table) {
 
 }  // namespace
 
-RPGMapMgr::RPGMapMgr() { bags.items().resize(BAG_COUNT); }
+RPGMapMgr::RPGMapMgr() : OnlineFightNpc(new RPGOnlineFightNpc), YinTian(new RPGYinTian) {
+  bags.items().resize(BAG_COUNT);
+}
 
 void RPGMapMgr::LoadSetting() {
   LoopManager::LoadSetting();
@@ -36,13 +40,12 @@ void RPGMapMgr::LoadSetting() {
   loadComplete<RPGWorldInfoDefs>("Settings/RPG/Info", WorldInfos);
 }
 
-void RPGMapMgr::OnStep(float) {
-  if (LoadE && LoadE->Yt) LATER("the contest for spirit stones, which also goes along on adventures and comes back");
-}
+void RPGMapMgr::OnStep(float dt) { YinTian->Step(dt); }
 
 void RPGMapMgr::Save(SL_GAME* data) {
   LoopManager::Save(data);
   if (!LoadE) LoadE = new SL_RPGLoadExtra;
+  YinTian->Save(LoadE->Yt);
   data->RPGInfo = RPGInfo;
   data->RPGExtra = LoadE;
 }
@@ -51,6 +54,7 @@ void RPGMapMgr::Load(SL_GAME* data) {
   LoopManager::Load(data);
   RPGInfo = data->RPGInfo;
   LoadE = data->RPGExtra;
+  YinTian->Load(LoadE ? LoadE->Yt.get() : nullptr);
 }
 
 void RPGMapMgr::Destroy() {

@@ -26,8 +26,11 @@ class PackNpcEsoAndSkillAnalysis;
 class PackNpcEsoAndSkillR;
 class RPGEventDef;
 class RPGMapPack;
+class RPGOnlineFightNpc;
 class RPGOptDef;
 class RPGThingDef;
+class RPGYinTian;
+class SL_NpcPack;
 class Thing;
 class Zhen;
 enum class g_emElementKind;
@@ -102,6 +105,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Ref<SL_RPGInfo> RPGInfo;     // of this map
   Ref<SL_RPGLoadExtra> LoadE;  // the sect's progress
   Ref<RPGSpeicalRuntime> SpecRunVar = new RPGSpeicalRuntime;
+  Ref<RPGOnlineFightNpc> OnlineFightNpc;
+  Ref<RPGYinTian> YinTian;
   Ref<Npc> Leader;  // whom the player steers
   Str MapName;      // in the editor
   Str EditFolder;
@@ -283,8 +288,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   List<Ref<Npc>> PlaceRPGRole(int akey, SL_RPG* sL_RPG);
   Npc* MakeEnterNpcCopy(int akey, int npcid);
   int FindOriIdByCopyId(int id) const { return originals_.get(id); }
-  Npc* ImportNpc(int akey, const Str& npctxt);
-  void MakeNpcOverrideControl(Npc* npc);  // the player has it alone
+  Npc* ImportNpc(int akey, const Str& npctxt);  // another player's; throws, and leaves nothing, if it can't be
+  void MakeNpcOverrideControl(Npc* npc);        // the player has it alone
   void BackLastControl();
 
   // --- Laying what happened over those at home (write_back.cpp) ---
@@ -307,6 +312,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Task<> setOut(Dict<int, Str> packs, Str world, Str place);
   void leaveFor(RPGMapPack* next);  // null: home
   void loadMap(RPGMapPack& pack, bool forPlay);
+  Npc* settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool makeCopy);
   void lead(const List<Ref<Npc>>& all);
   static void renameArts(ItemThing* item, const Rename& art);
 

@@ -5,18 +5,23 @@
 local services = {}
 local process
 
+services.tests = package.path:match("(.*)/lib/")
+function services.program(name)  -- of the same build
+  return (io.popen("readlink /proc/$PPID/exe"):read("l"):gsub("[^/]*$", name))
+end
+
 -- The game takes their settings from the player's folder. `folder` keeps what they know; two games may share it.
 function services.start(folder)
   folder = folder or game.folder .. "/services"
-  local program = io.popen("readlink /proc/$PPID/exe"):read("l"):gsub("[^/]*$", "services")
   os.remove(folder .. "/genv.txt")
-  process = assert(io.popen(("exec '%s' '%s' 0 --guarded >/dev/null"):format(program, folder), "w"))
+  process = assert(io.popen(("exec '%s' '%s' 0 --guarded >/dev/null"):format(services.program("services"), folder), "w"))
   local settings
   for _ = 1, 200 do
     local file = io.open(folder .. "/genv.txt")
     if file then settings = file:read("a") break end
     os.execute("sleep 0.05")
   end
+  services.folder = folder
   services.settings = assert(settings, "the services don't start")
   services.address = settings:match("AccountAddress=(%S+)")
   services.use(settings)

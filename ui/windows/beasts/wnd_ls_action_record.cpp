@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_RichText.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/beasts/beast_deeds.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "work/job_npc_engine.h"
@@ -21,6 +22,7 @@ void Wnd_LsActionRecord::ShowLsAction(Npc* beast) { showWindow<Wnd_LsActionRecor
 void Wnd_LsActionRecord::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::BehaviorRecordSpiritBeast});
   UIInfo->m_n3->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { renderNode(node, cell); };
 }
 

@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_LsFoodInfo.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -31,6 +32,7 @@ void Wnd_LsFoodInfo::ShowNpcFoodNu(Npc* beast) { showWindow<Wnd_LsFoodInfo>(beas
 void Wnd_LsFoodInfo::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::FeedSpiritBeast});
   UIInfo->m_n34->itemRenderer = [this](int index, Element* entry) { renderFood(index, entry); };
   UIInfo->m_n34->setVirtual();
 }

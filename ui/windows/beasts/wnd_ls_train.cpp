@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/beasts/beast_deeds.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -23,6 +24,7 @@ void Wnd_LsTrain::ShowNpc(Npc* npc) {
 void Wnd_LsTrain::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::TrainSpiritBeast});
   UIInfo->m_actions->onClickItem().add(
       [this](UI::Event* event) { choose(UIInfo->m_actions->getChildIndex(clickedEntry<Element>(event))); });
   UIInfo->m_award->onClick().add(this, &Wnd_LsTrain::judge, true);

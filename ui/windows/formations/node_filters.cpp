@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_CCheckboxZhenYuan.h"
 #include "ui/bindings/UI_zhennodelevelcheckbox.h"
 #include "ui/framework/misc.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
@@ -80,6 +81,7 @@ void ZhenSlotSuitFilter::UpdateFilter(const List<Str>& suits, ZhenShape* shape, 
     box->set_selected(slotSuitFilter.contains(name.str()));
     box->set_title(showAllName ? suit->DisplayName : Str(firstChars(suit->DisplayName, 1)));
     box->set_tooltip(slotSuitTip(suit, shape));
+    ConstructCommentUI(box->m_Btn_Comment, {CommentSecondaryUITypes::ZhenSlotSuit, name}, true);
     box->onClick().set([this, box, key = name.str()] {
       box->set_selected(!box->get_selected());
       box->get_selected() ? void(slotSuitFilter.insert(key)) : void(slotSuitFilter.erase(key));

@@ -6,6 +6,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -18,6 +19,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_xruiButton.h"
 #include "ui/framework/misc.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/formations/wnd_show_all_zhen_node.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
@@ -89,6 +91,8 @@ bool Wnd_CreateZhen::isFixed() const { return openShape() && openShape()->nSyste
 void Wnd_CreateZhen::showFrame(Frame frame) {
   UIInfo->m_framesize->set_selectedIndex(frame);
   UIInfo->m_showinfo->set_selectedIndex(frame == EditingShape || frame == EditingScheme);
+  Str topic = CommentMgr::GetCommentNameInZhenInfo(UIInfo->m_showinfo->get_selectedIndex());
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {topic});
   if (frame != ListAndShape) picked_ = nullptr;
   RefreshShapeList();
 }

@@ -1,11 +1,13 @@
 // The editor's first page: the list of shapes, and what can be done with the picked one.
 #include "core/text/string_util.h"
 #include "npc/npc.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_WindRButton.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_ZhenShapeNode.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/formations/wnd_create_zhen.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -44,6 +46,7 @@ void Wnd_CreateZhen::renderShape(int row, Element* entry) {
   item.set_data(Value(shape));
   item.set_tooltip(shape ? shape->Descript : Str());
   item.m_n1->set_text(shape ? shape->ShapeName : tr("新建阵图"));
+  ConstructCommentUI(item.m_Btn_Comment, CommentMgr::Instance->GetCommentUIDefInZhenSuitInfo(shape));
   item.m_noedit->set_selectedIndex(shape ? shape->nSystem : 1);
   item.m_legal->set_selectedIndex(!shape || shape->Legal);
   item.m_to->set_selectedIndex(shape && shape == picked_);

@@ -4,6 +4,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_WindowFrame.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/formations/wnd_zhen_node_tip.h"
 
 namespace Tolvaran {
@@ -13,6 +14,7 @@ void Wnd_ShowAllZhenNode::OnInit() {
   auto& ui = *UIInfo;
   SetFull();
   set_closeButton(ui.m_n186);
+  ConstructCommentUI(ui.m_frame1->m_Btn_Comment, {CommentSecondaryUITypes::ZhenEyesOverview});
   filters_.bind(ui, [this] { Refresh(); });
   auto showTip = [this](ZhenNodeDef* def) {
     clickedEntry_ = true;

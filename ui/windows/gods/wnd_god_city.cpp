@@ -4,6 +4,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/main_manager.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GodCity_ModRoot.h"
@@ -11,6 +12,7 @@
 #include "ui/bindings/UI_SelectedBuildingPanel.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_godcity_objnumber.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
@@ -81,6 +83,9 @@ void Wnd_GodCity::OnShowUpdate(const Objects& objs) {
   listenToGod(true);
   if (MapCamera::Instance) MapCamera::Instance->IsFreeze = true;
   UIInfo->m_n246->set_text(npc->GetName());
+  Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::GodCity,
+                                                              npc->get_Practice()->get_Gong());
+  ConstructCommentUI(UIInfo->m_Btn_Comment, topic);
   auto& speed = *UIInfo->m_n248;
   Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
 }

@@ -5,6 +5,8 @@
 #include "defs/thing_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "online/comments/comment_mgr.h"
+#include "online/comments/comment_topics.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formula_defs.h"
@@ -130,6 +132,29 @@ HandbookEntry::HandbookEntry(const IllHandData& data) {
     tip = tr("{0}\n最大重量：{1:f1}斤\n捕获数量：{2}", facts.desc, caught->fParam, caught->count);
   else
     tip = facts.desc;
+}
+
+Ref<CommentUIDef> HandbookEntry::topic(const IllHandData& data) const {
+  using Window = CommentSecondaryUITypes;
+  static const std::map<IllHandKind, const char*> made = {{IllHandKind::Item, CommentNormalInletTypes::Thing},
+                                                          {IllHandKind::Spell, CommentNormalInletTypes::Thing},
+                                                          {IllHandKind::Building, CommentNormalInletTypes::Thing},
+                                                          {IllHandKind::Plant, CommentNormalInletTypes::Thing},
+                                                          {IllHandKind::Rock, CommentNormalInletTypes::Thing},
+                                                          {IllHandKind::Weather, CommentMainUITypes::Weather},
+                                                          {IllHandKind::Magic, CommentGongSubclassTypes::Magic},
+                                                          {IllHandKind::School, Window::SectSummary},
+                                                          {IllHandKind::Place, Window::Location},
+                                                          {IllHandKind::Race, CommentNpcTypes::Animal},
+                                                          {IllHandKind::MapStory, Window::MapStory},
+                                                          {IllHandKind::Zhen, Window::ZhenGraph}};
+  if (!lit) return nullptr;
+  if (data.kind == IllHandKind::Gong)
+    return CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong,
+                                                           PracticeMgr::Instance->GetGongDef(data.name));
+  if (auto kind = made.find(data.kind); kind != made.end())
+    return CommentMgr::GenCommentUIDef(kind->second, data.name, title, tip);
+  return CommentMgr::GetCommentData({data.kind == IllHandKind::SlotSuit ? Window::ZhenSlotSuit : "", data.name});
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class CommentUIDef;
+
 struct HandbookPart {
   IllHandType type;
   const char* title;
@@ -18,6 +20,8 @@ struct HandbookEntry {
   Str title, icon;
   Str tip;  // its description, or how it is discovered
   bool lit = false;
+
+  Ref<CommentUIDef> topic(const IllHandData& data) const;  // null if nobody can comment on it
 };
 
 }  // namespace Tolvaran

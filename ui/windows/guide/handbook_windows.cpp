@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/text_search.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -127,7 +128,8 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
   item.m_icon->set_color(shadow ? Color32(0, 0, 0) : Color32(255, 255, 255));
   item.m_icon->set_greyed(!shown.lit);
   item.m_icon->set_alpha(shown.lit ? 1 : 0.45f);
-  item.set_tooltip(shown.tip);
+  addCommentInlet(&item, shown.topic(data));
+  item.set_tooltip(shown.tip + UpdateCommentTips(&item, shown.tip));
 }
 
 // --- Lore ---

@@ -4,10 +4,14 @@
 #include "defs/ui_lists.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
+#include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_IllustratedHandbookContext.h"
 #include "ui/bindings/UI_IllustratedHandbookDiagram.h"
 #include "ui/bindings/UI_IllustratedHandbookTxt.h"
 #include "ui/bindings/UI_NameLable2.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
@@ -37,6 +41,12 @@ void LoreBook::show() {
     icon.set_text(record->Title);
     icon.set_icon(record->Icon);
     icon.onClick().set([this, name = record->Name] { OnClickIcon(name); });
+    RaceDef* race = NpcMgr::Instance ? NpcMgr::Instance->GetRaceDef(record->Def) : nullptr;
+    Ref<CommentUIDef> topic;
+    if (race && open)
+      topic = CommentMgr::GenCommentUIDef(CommentNpcTypes::Animal, race->Name, race->DisplayName, race->Desc, {},
+                                          !race->FromMod.empty());
+    ConstructCommentUI(icon.m_Btn_Comment, topic);
   }
 }
 

@@ -1,8 +1,10 @@
 #include "ui/windows/guide/wnd_treasure_book.h"
 
+#include "core/text/format.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "online/account/db_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/treasure_status.h"
@@ -85,6 +87,7 @@ void Wnd_TreasureBook::OnShowUpdate(const Objects& objs) {
   setScale(1, 1);
   if (Chapters.empty() || GameWatch::Instance()->Mode == g_emGameMode::Fight) return Hide();
   SingletonWindowEx::OnShowUpdate(objs);
+  DBMgr::Track("#OpenTreasureBook", {}, true);
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Select);
   _selectChapter = -1;
   Resort();
@@ -198,11 +201,13 @@ void Wnd_TreasureBook::clickTask(int index) {
 
 void Wnd_TreasureBook::GetChapterReward(int index) {
   takeRewards(Chapters.at(index));
+  DBMgr::Track(formatText("#TreasureBook_GetReward_Chapter{0}", index + 1), {}, true);
   needUpdate = true;
 }
 
 void Wnd_TreasureBook::GetTaskReward(int index) {
   takeRewards(taskAt(index));
+  DBMgr::Track("#TreasureBook_GetReward", {}, true);
   needUpdate = true;
 }
 

@@ -11,6 +11,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "online/comments/comment_mgr.h"
 #include "online/player_cosmetics_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -21,6 +22,7 @@
 #include "ui/blueprints/wnd_blueprint_window.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -63,6 +65,7 @@ Str nameOfTab(UI::Event* event) { return as<Element>(event->data.toObject())->ge
 }  // namespace
 
 BuildMenu::BuildMenu(UI_GameMainList* panel) : panel_(panel) {
+  ConstructCommentUI(panel->m_Btn_Comment, {CommentSecondaryUITypes::Architecture});
   panel->m_n18->onClick().add([] {
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) return Wnd_CustomEditorMgr::returnFromMap();
     showWindow<Wnd_BlueprintWindow>();
@@ -168,6 +171,12 @@ void BuildMenu::showChoice(Entry* entry) {
   panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
   panel_->m_Blueprint->set_selectedIndex(0);
   panel_->m_Stuff->set_selectedIndex(entry != nullptr);
+  ThingDef* def = entry ? buildingOf(entry) : nullptr;
+  Ref<CommentUIDef> topic;
+  if (def)
+    topic = CommentMgr::GenCommentUIDef(CommentNormalInletTypes::Thing, def->Name, def->get_ThingName(),
+                                        def->get_Desc(), {}, !def->FromMod.empty());
+  ConstructCommentUI(panel_->m_Btn_Comment2, topic);
   if (!entry) return;
   MainListRenderer(entry, panel_->m_n30);
   panel_->m_n30->m_n103->m_Select->set_selectedIndex(0);

@@ -8,6 +8,7 @@
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "online/comments/comment_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -18,6 +19,7 @@
 #include "ui/framework/misc.h"
 #include "ui/framework/tree_view_res.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -84,8 +86,12 @@ std::vector<Panel_ResTree::Shortage> Panel_ResTree::shortages() {
 
 void Panel_ResTree::OnShow(const List<Value>& objs) {
   Panel_Base::OnShow(objs);
-  screen_->m_n121->set_tooltip(TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
-  screen_->m_n122->set_tooltip(TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
+  auto tell = [](Element* counter, const char* topic, const Str& tip) {
+    addCommentInlet(counter, CommentMgr::GetCommentData({topic}));
+    counter->set_tooltip(tip + UpdateCommentTips(counter, tip));
+  };
+  tell(screen_->m_n121, CommentMainUITypes::LingShi, TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
+  tell(screen_->m_n122, CommentMainUITypes::Influence, TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
   UpdateData();
 }
 

@@ -12,9 +12,11 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_DangerTips.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_ShowMessageInfo.h"
 #include "ui/bindings/UI_info.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_chain_message_box.h"
@@ -29,6 +31,7 @@ void Wnd_GameMain::initNews() {
   UIInfo->m_n223->onClick().add(this, &Wnd_GameMain::ClickAttacker);
   UIInfo->m_MiniBtns->m_n212->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
   Messages = new Wnd_MessageBox(UIInfo->m_msg);
+  ConstructCommentUI(UIInfo->m_n108->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
 }
 
 void Wnd_GameMain::ShowMessage() {

@@ -1,9 +1,11 @@
 // What the main screen does once, and its system menu.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "debug/test_manager.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -46,6 +48,8 @@
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_view_elixir_gas.h"
 #include "ui/windows/search/search_main_panel.h"
+#include "ui/windows/tools/wnd_console_window.h"
+#include "ui/windows/tools/wnd_gm2.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -157,6 +161,8 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   auto addWindow = [&](const char* text, const char* icon, const WindowOpener& open, const char* name = nullptr) {
     if (open) add(text, icon, open, name);
   };
+  bool testing = GEnv::get_EnableTest();
+  if (testing) addWindow("控制台", "icon/computing", opener<Wnd_ConsoleWindow>());
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
     addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
@@ -174,6 +180,10 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
   if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
+  if (testing) {
+    add("工具面板", "icon/anvil", &TestManager::ShowTools);
+    addWindow("秘闻事件选择工具", "icon/scroll-unfurled", opener<Wnd_GM2>());
+  }
   return items;
 }
 

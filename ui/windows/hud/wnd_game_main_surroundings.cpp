@@ -18,6 +18,7 @@
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
+#include "online/comments/comment_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/game_event_mgr.h"
@@ -36,6 +37,7 @@
 #include "ui/bindings/UI_time_inside.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "view/map/map_render.h"
@@ -122,7 +124,11 @@ void Wnd_GameMain::UpdateWeathers() {
     if (!def || def->Icon.empty()) continue;
     auto entry = UIInfo->m_weathers->addItemFromPool();
     entry->set_icon(def->Icon);
-    entry->setTooltip([weather](Element*, const Value&) { return GetWeatherTip(weather); });
+    addCommentInlet(entry, CommentMgr::GetCommentData({CommentMainUITypes::Weather}));
+    entry->setTooltip([weather](Element* shown, const Value&) {
+      Str tip = GetWeatherTip(weather);
+      return tip + UpdateCommentTips(shown, tip);
+    });
     entry->onClick().set([] { showWindow<Wnd_InfoWindow>("weather"); });
   }
 }

@@ -11,6 +11,7 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/beasts/ls_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
@@ -20,7 +21,9 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bufficon.h"
 #include "ui/bindings/UI_buffitem.h"
+#include "ui/bindings/UI_weatheritem.h"
 #include "ui/framework/misc.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
@@ -69,7 +72,9 @@ int Wnd_InfoWindow::listWeathers(UI::ListView* list) {
   for (auto& weather : World::Instance->Weather->Weathers) {
     auto def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
     if (!def || def->Icon.empty()) continue;
-    auto entry = Misc::GetOrAddChild<Component>(list, shown++);
+    auto entry = Misc::GetOrAddChild<UI::InGame::UI_weatheritem>(list, shown++);
+    ConstructCommentUI(entry->m_Btn_Comment, CommentMgr::GenCommentUIDef(CommentMainUITypes::Weather, def->Name,
+                                                                         def->DisplayName, def->DisplayName));
     entry->set_icon(def->Icon);
     entry->set_text(Wnd_GameMain::GetWeatherTip(weather));
   }

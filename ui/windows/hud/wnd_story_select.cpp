@@ -6,7 +6,9 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "npc/npc.h"
+#include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_Button_NpcData.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -16,6 +18,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/framework/system_pause.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "uikit/list_view.h"
@@ -71,11 +74,20 @@ void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
   UIInfo->m_n77->set_text(second);
 }
 
+// Only stories of the handbook have one.
+static Ref<CommentUIDef> topicOf(const Str& title) {
+  for (auto& [id, story] : AllIllustratedHandMgr::m_mapstory)
+    if (story->displayname == title)
+      return CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::MapStory, story->name, title, story->desc);
+  return nullptr;
+}
+
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!std::exchange(pause, true)) SystemPause::hold();
   BringToFront();
   UIInfo->m_frame->set_text(title);
   UIInfo->m_desc->set_text(desc);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
   if (auto pane = UIInfo->m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
   showChoices();
   wait = ReadingTime;

@@ -4,18 +4,6 @@
 
 namespace Tolvaran {
 
-class Wnd_Notice : public Object {
-  GAME_CLASS(Wnd_Notice)
- public:
-  static void CheckNewNotice() { LATER("notices of the makers"); }
-};
-
-class Wnd_Grade : public Object {
-  GAME_CLASS(Wnd_Grade)
- public:
-  static constexpr bool CanPopup = false;  // the game never asks for a rating
-};
-
 class Wnd_GameSafeArea : public Object {
   GAME_CLASS(Wnd_GameSafeArea)
  public:
@@ -32,13 +20,6 @@ class Wnd_MapDebug : public Object {
   GAME_CLASS(Wnd_MapDebug)
  public:
   static void ShowDebug() { LATER("trying an adventure's map"); }
-};
-
-class Wnd_ConsoleWindow : public Object {
-  GAME_CLASS(Wnd_ConsoleWindow)
- public:
-  static inline bool DoShowing = false;
-  static Wnd_ConsoleWindow* ToShow() { return LATER("the console"); }
 };
 
 }  // namespace Tolvaran

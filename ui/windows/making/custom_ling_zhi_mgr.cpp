@@ -1,11 +1,13 @@
 #include "ui/windows/making/custom_ling_zhi_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/random/guid.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "lua/own_folder.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/beasts/ls_defs.h"
@@ -115,7 +117,7 @@ void CustomLingZhiMgr::OpebThink(Think* think) {
 
 void CustomLingZhiMgr::GetNewThink() {
   auto think = make<Think>();
-  think->Name = MadeContent::newName();
+  think->Name = newGuid();
   think->DisplayName = TFMgr::Get("新灵智");
   think->Scene = think->Target = think->Emotion = "";
   think->OtherWorld = 1;
@@ -225,7 +227,7 @@ Task<> CustomLingZhiMgr::save(Ref<CustomLingZhiMgr> self, ThinkList thinks) {
 }
 
 Str CustomLingZhiMgr::DoCreat(Think* think, const Str& folder) {
-  if (Str reason = MadeContent::whyNoFileName(think->Name); !reason.empty()) return reason;
+  if (Str reason = OwnFolder::whyNoFileName(think->Name); !reason.empty()) return reason;
   bool shares = !folder.empty();
   std::string table = "Name\tDisplayName\tScene\tTarget\tEmotion\tOtherWorld\tDownMod\n" +
                       TFMgr::Get("Name\t显示名称\t认知\t理智\t感知\tOrvessa\n").str();
@@ -269,7 +271,7 @@ void CustomLingZhiMgr::ask(const ThinkList& thinks) {
 void CustomLingZhiMgr::remove(const ThinkList& thinks) {
   Str failure = "";
   for (auto& think : thinks) {
-    Str error = MadeContent::whyNoFileName(think->Name);
+    Str error = OwnFolder::whyNoFileName(think->Name);
     if (error.empty()) error = MadeContent::remove(MadeContent::Thinks, think->Name + ".txt");
     if (!error.empty()) {
       failure = error;

@@ -6,7 +6,8 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
-#include "online/service_helpers.h"
+#include "lua/own_folder.h"
+#include "online/account/db_mgr.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
@@ -17,12 +18,8 @@ namespace fs = std::filesystem;
 Str MadeContent::folder() { return GFileUtil::GetSaveFolder() + "/CreateReincarnation"; }
 
 Str MadeContent::write(const Str& base, const char* kind, const Str& file, const std::string& text) {
-  fs::path path = base.str() + kind + file.str();
-  std::error_code isNew, ignored;
-  auto made = fs::last_write_time(path, isNew);
-  std::string error = FileTools::Write(text, base.str() + kind, file.str());
-  if (error.empty() && !isNew) fs::last_write_time(path, made, ignored);
-  return error;
+  KeptAge kept(base.str() + kind + file.str());
+  return FileTools::Write(text, base.str() + kind, file.str());
 }
 
 Str MadeContent::remove(const char* kind, const Str& file) {
@@ -31,22 +28,6 @@ Str MadeContent::remove(const char* kind, const Str& file) {
   std::string error = FileTools::DeleFile(path);
   KLog::Dbg("Dele--{0}", error);
   return error;
-}
-
-Str MadeContent::whyNoFileName(const Str& name) {
-  std::string_view text = name.sv();
-  bool plain = !text.empty() && text[0] != '.' && text.find_first_of(std::string_view("/\\:\0", 4)) == text.npos;
-  return plain ? Str("") : TFMgr::Get("“{0}”不能用作文件名", {name});
-}
-
-Str MadeContent::newName() {
-  std::random_device dice;
-  std::string name;
-  for (int digits : {8, 4, 4, 4, 12}) {
-    if (!name.empty()) name += '-';
-    for (int i = 0; i < digits; ++i) name += "0123456789abcdef"[dice() % 16];
-  }
-  return name;
 }
 
 int64_t MadeContent::age(const char* kind, const Str& name) {

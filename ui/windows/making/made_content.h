@@ -18,8 +18,6 @@ struct MadeContent {
   // A file keeps the time at which it was first written: records are listed in that order.
   static Str write(const Str& base, const char* kind, const Str& file, const std::string& text);
   static Str remove(const char* kind, const Str& file);  // one that was never written is no failure
-  // Names of definitions come from anybody's mods, and become names of files.
-  static Str whyNoFileName(const Str& name);
 
   // The keys of written records, oldest first; then the others as they were.
   template <class Key>
@@ -34,7 +32,6 @@ struct MadeContent {
   static Task<> announce(Str what);  // tells the player for a moment what is being written
   static void congratulate();        // it is saved
 
-  static Str newName();  // of a definition; nobody else's has it
   // For tables that know their records by number.
   template <class Known>
   static int newId(Known known) {

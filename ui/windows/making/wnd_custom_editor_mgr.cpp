@@ -1,15 +1,16 @@
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/windows/making/back_stories_mgr.h"
 #include "ui/windows/making/custom_ling_zhi_mgr.h"
+#include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
@@ -21,7 +22,7 @@ void Wnd_CustomEditorMgr::OnInit() {
   noclose = true;
   UIInfo->m_ReincarnationFunction->onClick().add([] { ReincarnationMgr::get_Instance()->Open(); });
   UIInfo->m_BlueFuction->onClick().add([] { BlueprintEditor::get_Instance()->Open(); });
-  UIInfo->m_ReincarnationFunction2->onClick().add([] { openItems(); });
+  UIInfo->m_ReincarnationFunction2->onClick().add([] { CustomItemEditor::get_Instance()->Open(); });
   UIInfo->m_Quit->onClick().add([] { quit(); });
   fill();
   ReincarnationMgr::get_Instance()->Open();
@@ -37,6 +38,7 @@ void Wnd_CustomEditorMgr::OnDispose() {
   BackStoriesMgr::Quit();
   CustomLingZhiMgr::Quit();
   BlueprintEditor::Quit();
+  CustomItemEditor::Quit();
   SingletonWindowEx::OnDispose();
 }
 
@@ -59,19 +61,9 @@ void Wnd_CustomEditorMgr::quit() {
 
 Ref<ModData> Wnd_CustomEditorMgr::UploadModData(uint64_t modid, const Str& path, const List<Str>& tags, const Str& name,
                                                 const Str& desc) {
-  auto mod = make<ModData>();
-  mod->Name = mod->DisplayName = name;
-  mod->GameVersion = GameWatch::get_AppVersion();
-  mod->Version = 1;
-  mod->Author = "Dwy";
-  mod->ID = std::to_string(modid);
-  mod->Tags = tags.copy();
-  mod->Desc = desc;
-  mod->IncreasedDesc = "";
-  mod->IsInsideCreat = true;
-  std::string error = FileTools::Write(toJson(mod), path.str(), "Info.json");
-  if (error.empty()) return mod;
-  Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(error)}));
+  try {
+    return OwnFolder::describe(modid, path, tags, name, desc);
+  } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())})); }
   return nullptr;
 }
 

@@ -29,7 +29,6 @@ class Wnd_CustomEditorMgr
   List<Str> get_AutoPosComonetPath() const override { return {"ReincarnationEditor.n152.n159"}; }
 
  private:
-  static void openItems() { LATER("the editor of items; its button is hidden"); }
   static void quit();
 };
 

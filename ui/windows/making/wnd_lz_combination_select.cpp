@@ -1,14 +1,16 @@
 #include "ui/windows/making/wnd_lz_combination_select.h"
 
 #include "assets/tf_mgr.h"
+#include "core/random/guid.h"
 #include "core/text/string_util.h"
-#include "core/xml/xml.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
+#include "lua/own_folder.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "practice/beasts/ls_defs.h"
 #include "story/modifiers/modifier_def.h"
+#include "things/made_items/xml_helper.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_SelectBnt.h"
@@ -21,6 +23,7 @@
 #include "ui/windows/making/change_row.h"
 #include "ui/windows/making/effect_rows.h"
 #include "ui/windows/making/made_content.h"
+#include "ui/windows/making/name_lists.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/making/wnd_select_sp.h"
 #include "ui/windows/prompt.h"
@@ -110,7 +113,7 @@ void Wnd_LZCombinationSelect::UpList() {
 void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
   HEFragmentDef* fragment = Evolution::Fragments.GetDef(key);
   Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {fragment->DisplayName}), [self = Ref(this), key] {
-    Str error = MadeContent::whyNoFileName(key);
+    Str error = OwnFolder::whyNoFileName(key);
     if (error.empty()) error = MadeContent::remove(MadeContent::Fragments, key + ".xml");
     if (!error.empty()) return Prompt::tell(TFMgr::Get("无法删除：\n{0}", {error}));
     Evolution::Fragments.RemoveDef(key);
@@ -180,11 +183,15 @@ void Wnd_LZCombinationSelect::showEffects(HEFragmentDef& fragment) {
 // --- Changing it ---
 
 Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
-  if (Str reason = MadeContent::whyNoFileName(fragment.Name); !reason.empty()) return reason;
+  if (Str reason = OwnFolder::whyNoFileName(fragment.Name); !reason.empty()) return reason;
   auto file = make<HEFragmentDefs>();
   file->Defs = {Ref(&fragment)};
-  return MadeContent::write(folder, MadeContent::Fragments, fragment.Name + ".xml",
-                            "<!--  -->\n" + toXml(file, HEFragmentDefs::XmlRoot));
+  Str base = folder + MadeContent::Fragments, name = fragment.Name + ".xml";
+  try {
+    KeptAge kept((base + name).str());
+    XmlHelper::Save(name, base, file.get());
+    return "";
+  } catch (const std::exception& e) { return e.what(); }
 }
 
 void Wnd_LZCombinationSelect::changed() {
@@ -195,54 +202,41 @@ void Wnd_LZCombinationSelect::changed() {
   UpList();
 }
 
-// Entries that are still chosen stay as they are.
-template <class Entry, class Name, class Make>
-static void keepChosen(List<Ref<Entry>>& entries, const List<Str>& names, Name nameOf, Make makeNew) {
-  auto kept = List<Ref<Entry>>::make();
-  for (auto& entry : entries)
-    if (names.Contains(nameOf(*entry))) kept.Add(entry);
-  for (auto& name : names)
-    if (std::ranges::none_of(kept, [&](auto& entry) { return nameOf(*entry) == name; })) kept.Add(makeNew(name));
-  entries = kept;
-}
-
 void Wnd_LZCombinationSelect::chooseSkills() {
-  auto nameOf = [](const ModifierSkillData& skill) { return Str(enumOf<g_emNpcSkillType>()->nameOf(int(skill.Name))); };
-  auto chosen = List<Str>::make();
-  for (auto& skill : shown()->Skills) chosen.Add(nameOf(*skill));
-  Wnd_SelectSP::DoShow(chosen, Wnd_SelectSP::Skills, [self = Ref(this), nameOf](List<Str> names, int) {
-    if (!names || !self->shown()) return;
-    keepChosen(self->shown()->Skills, names, nameOf, [](const Str& name) {
-      auto skill = make<ModifierSkillData>();
-      skill->Name = toValue<g_emNpcSkillType>(name);
-      skill->Level = 5;
-      skill->Type = 1;
-      return skill;
-    });
-    self->changed();
-  });
+  auto nameOf = [](auto& skill) { return Str(enumOf<g_emNpcSkillType>()->nameOf(int(skill->Name))); };
+  Wnd_SelectSP::DoShow(namesOf(shown()->Skills, nameOf), Wnd_SelectSP::Skills,
+                       [self = Ref(this), nameOf](List<Str> names, int) {
+                         if (!names || !self->shown()) return;
+                         match(self->shown()->Skills, names, nameOf, [](const Str& name) {
+                           auto skill = make<ModifierSkillData>();
+                           skill->Name = toValue<g_emNpcSkillType>(name);
+                           skill->Level = 5;
+                           skill->Type = 1;
+                           return skill;
+                         });
+                         self->changed();
+                       });
 }
 
 void Wnd_LZCombinationSelect::chooseProperties() {
-  auto nameOf = [](const LsPropertyExtraInfo& property) { return property.PName; };
-  auto chosen = List<Str>::make();
-  for (auto& property : shown()->Properties) chosen.Add(property->PName);
-  Wnd_SelectSP::DoShow(chosen, Wnd_SelectSP::Properties, [self = Ref(this), nameOf](List<Str> names, int) {
-    if (!names || !self->shown()) return;
-    keepChosen(self->shown()->Properties, names, nameOf, [](const Str& name) {
-      auto property = make<LsPropertyExtraInfo>();
-      property->PName = name;
-      property->Addv = 1;
-      return property;
-    });
-    self->changed();
-  });
+  auto nameOf = [](auto& property) { return property->PName; };
+  Wnd_SelectSP::DoShow(namesOf(shown()->Properties, nameOf), Wnd_SelectSP::Properties,
+                       [self = Ref(this), nameOf](List<Str> names, int) {
+                         if (!names || !self->shown()) return;
+                         match(self->shown()->Properties, names, nameOf, [](const Str& name) {
+                           auto property = make<LsPropertyExtraInfo>();
+                           property->PName = name;
+                           property->Addv = 1;
+                           return property;
+                         });
+                         self->changed();
+                       });
 }
 
 // A new fragment, like the model if there is one.
 void Wnd_LZCombinationSelect::CreatFragment(OrNull<HEFragmentDef> model) {
   auto fragment = make<HEFragmentDef>();
-  fragment->Name = MadeContent::newName();
+  fragment->Name = newGuid();
   fragment->Type = m_etype;
   fragment->Tag = "Mod";
   fragment->OtherWorld = 1;

@@ -11,6 +11,7 @@
 #include "game/game_watch.h"
 #include "game/new_game.h"
 #include "map/affix_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_GameAffixSelectPanel.h"
@@ -23,6 +24,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_bnt_dlcactive.h"
 #include "ui/bindings/UI_bnt_dlcicon.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/menu/env_seed.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/menu/wnd_select_game_mode.h"
@@ -69,7 +71,14 @@ bool Wnd_GameDIY::IsDefSelected(const Str& name) const {
 List<Ref<WindowPart>> Wnd_GameDIY::GetParts() { return {Ref<WindowPart>(new WndPart_SystemPause)}; }
 
 void Wnd_GameDIY::OnInit() {
-  if (!get_CantModifier()) make<DifficultyMgr>()->InitConfig();
+  if (!get_CantModifier()) {
+    make<DifficultyMgr>()->InitConfig();
+    if (!CommentMgr::Instance) {
+      Ref comments = new CommentMgr;
+      comments->InitConfig();
+      comments->Init();
+    }
+  }
   WindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(!get_CantModifier());
@@ -86,6 +95,8 @@ void Wnd_GameDIY::OnInit() {
   info.m_n336->onClick().add(this, &Wnd_GameDIY::ShowMutationDiy);
   Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.m_n341, [this] { HideMutationDiy(); });
   OnInit_EditSeed();
+  ConstructCommentUI(info.m_CommentBtnOfEnv, {CommentMainMenuTypes::Env}, true);
+  ConstructCommentUI(info.m_CommentBtnOfImmortal, {CommentMainMenuTypes::Immortal}, true);
   CenterOn(Root::instance(), true);
 }
 

@@ -17,6 +17,8 @@
 #include "game/scenes.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "online/dwy_event_mgr.h"
+#include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/save_map_helper.h"
@@ -30,6 +32,7 @@
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/cosmetics/wnd_cosmetics.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/menu/bg_info.h"
@@ -40,6 +43,7 @@
 #include "ui/windows/menu/wnd_wallpaper.h"
 #include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
+#include "ui/windows/notices/wnd_notice.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -68,7 +72,7 @@ void Wnd_MainMenu::OnInit() {
   initEntries();
   initSandbox();
   showTitle(false);
-  if (std::exchange(FristOpen, false)) return InitSettings();
+  if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
   if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
   GlobleDataMgr::Instance->SetInt("NoticeUnlock", 2);
   Prompt::tell(
@@ -103,7 +107,8 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n110, opener<Wnd_Help>()},
                       {info.m_n147, opener<Wnd_AchievementsEntrance>()},
                       {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
-                      {info.m_n26, openerIfBuilt("Wnd_Notice"), false},
+                      {info.m_n26, opener<Wnd_Notice>(), false},
+                      {info.m_n47, opener<Wnd_Cosmetics>(), false},
                       {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
                       {info.m_CustMapEditor, openerIfBuilt("Wnd_RPGMapSize")}}) {
     entry.button->set_visible(bool(entry.open));
@@ -112,8 +117,9 @@ void Wnd_MainMenu::initEntries() {
   initEntry(info.m_CustomEditor, [] {
     Prompt::confirm(TFMgr::Get("是否开始自制角色"), [] { Wnd_OnlineContentUI::get_Instance()->OpenCustom(); });
   });
-  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_new, info.m_n98})
-    unused->set_visible(false);
+  info.m_n26->set_visible(!GEnv::NoticeAddress.empty());
+  info.m_new->set_visible(false);
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_n98}) unused->set_visible(false);
   info.m_n92->onClick().add([] {
     GlobleDataMgr::SaveData();
     GameWatch::QuitApplication();
@@ -121,7 +127,7 @@ void Wnd_MainMenu::initEntries() {
 }
 
 void Wnd_MainMenu::OnDevModeUpdate() {
-  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance->GetInt("DevMode") == 1 &&
+  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1 &&
                                        windowExists("Wnd_RPGMapSize"));
 }
 
@@ -134,12 +140,25 @@ void Wnd_MainMenu::ChangeBG(int choice) {
 
 void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   auto watch = GameWatch::Instance();
+  watch->StartMonoCoroutine(Wnd_Notice::CheckNewNotice());
   watch->OldData = nullptr;
   watch->DifPack = nullptr;
   tellWhyLoadingFailed();
   ChangeBG(BGInfo::chosen());
   OnDevModeUpdate();
+  auto& events = *DwyEventMgr::Instance();
+  events.RegisterEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));
+  events.RegisterEvent(g_emUIEvent::OnLoginSuccess, method(this, &Wnd_MainMenu::SDKLoginSuccess));
 }
+
+void Wnd_MainMenu::OnHide() {
+  auto& events = *DwyEventMgr::Instance();
+  events.RemoveEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));
+  events.RemoveEvent(g_emUIEvent::OnLoginSuccess, method(this, &Wnd_MainMenu::SDKLoginSuccess));
+  Window::OnHide();
+}
+
+void Wnd_MainMenu::OnBillboardUpdate(List<Value> isNew) { UIInfo->m_new->set_visible(isNew[0].toBool()); }
 
 void Wnd_MainMenu::tellWhyLoadingFailed() {
   auto watch = GameWatch::Instance();

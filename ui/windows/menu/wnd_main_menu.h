@@ -28,9 +28,13 @@ class Wnd_MainMenu : public Window {
 
   // Starting
   static void SetLoadText(const Str& text);
-  void ResetSettings();                  // after the mods have changed
-  HIDDEN static void useModResources();  // the pictures, sounds and components of the mods that are on
+  void ResetSettings();                       // after the mods have changed
+  static void RefushSetting(const Str& msg);  // definitions are read anew by the next game
+  HIDDEN static void useModResources();       // the pictures, sounds and components of the mods that are on
   static void CheckDefaultGraphSetting(bool mustCheck);
+  void UpdateGotIt();  // the player has seen what is new
+
+  float NeedShow = 0;  // the version whose news wait to be seen; 0: none
 
   // Ending
   static bool CanSave();
@@ -40,6 +44,7 @@ class Wnd_MainMenu : public Window {
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
+  void OnHide() override;
 
  private:
   void initEntries();
@@ -47,6 +52,10 @@ class Wnd_MainMenu : public Window {
   void initSandbox();
   void tellWhyLoadingFailed();
   void escape();
+  void signIn();
+  void SDKLoginSuccess(List<Value>);
+  void OnBillboardUpdate(List<Value> isNew);
+  static Task<> _RefushSetting(Str msg);
   void InitSettings();
   static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
   void showTitle(bool waiting);

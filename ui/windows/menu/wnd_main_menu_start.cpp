@@ -7,14 +7,19 @@
 #include "game/game_watch.h"
 #include "game/model_info_mgr.h"
 #include "lua/mods_mgr.h"
+#include "online/account/bs_client.h"
+#include "online/net/waiting_box.h"
+#include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
+#include "ui/windows/notices/wnd_notice.h"
 #include "view/mods/mod_resources.h"
 
 namespace Tolvaran {
@@ -26,6 +31,21 @@ void Wnd_MainMenu::SetLoadText(const Str& text) {
 void Wnd_MainMenu::showTitle(bool waiting) {
   UIInfo->m_Desc->set_visible(waiting);
   UIInfo->m_HideMenu->set_selectedIndex(waiting);
+}
+
+// The player's data can be read only when it is known whose they are.
+void Wnd_MainMenu::signIn() {
+  InProgress = true;
+  showTitle(true);
+  SetLoadText(TFMgr::Get("正在连接服务器..."));
+  BSClient::WaitInitThenLogin();
+}
+
+void Wnd_MainMenu::SDKLoginSuccess(List<Value>) {
+  InitSettings();
+  GameWatch::Instance()->StartMonoCoroutine(Wnd_Notice::CheckNewNotice());
+  OnDevModeUpdate();
+  ChangeBG(BGInfo::chosen());
 }
 
 void Wnd_MainMenu::InitSettings() {
@@ -48,6 +68,10 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   CheckDefaultGraphSetting(true);
 }
 
+void Wnd_MainMenu::UpdateGotIt() {
+  if (NeedShow > 0) GlobleDataMgr::Instance->SetFloat("CurV", std::exchange(NeedShow, 0.f));
+}
+
 void Wnd_MainMenu::useModResources() {
   ModResources::open();
   FguiPackageMgr::LoadUIPackage();
@@ -58,6 +82,14 @@ void Wnd_MainMenu::ResetSettings() {
   useModResources();
   GameWatch::Instance()->ReloadSettings = true;
   InitSettings();
+}
+
+void Wnd_MainMenu::RefushSetting(const Str& msg) { PlayerDataMgr::Instance()->AddTask(_RefushSetting(msg)); }
+
+Task<> Wnd_MainMenu::_RefushSetting(Str msg) {
+  GameWatch::Instance()->ReloadSettings = true;  // the next game does it
+  WaitingBox box(msg);
+  co_await RealSeconds(0.5);
 }
 
 void Wnd_MainMenu::CheckDefaultGraphSetting(bool mustCheck) {

@@ -161,6 +161,7 @@ void Wnd_NewSave::openInfo() {
   info.m_InTopSlotView->set_selectedIndex(savesHere(SelectSelectID));
   info.m_n8->removeChildrenToPool();
   Str action = type == Load ? "读取" : isNew || savesHere(SelectSelectID) ? "存档" : "覆盖";
+  if (data && !data->MainSave) action = "下载";  // it is only in the cloud
   info.m_n11->set_title(TFMgr::Get(action));
   if (isNew) return info.m_input->set_text(GameUlt::GetDefaultSaveName());
   info.m_n16->set_visible(false);

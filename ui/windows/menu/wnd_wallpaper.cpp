@@ -4,9 +4,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/system/device.h"
 #include "core/text/format.h"
 #include "engine/app/folders.h"
+#include "online/account/bs_client.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
@@ -45,7 +45,7 @@ void Wnd_Wallpaper::ShowPic() {
 }
 
 void Wnd_Wallpaper::SavePic() {
-  fs::path folder = GAndroidFunc::getDCIMPath(),
+  fs::path folder = BSClient::GetDCIMPath(),
            copy = folder / std::string(formatText("Tolvaran_{0}.png", showselectidx + 1));
   try {
     fs::create_directories(folder);

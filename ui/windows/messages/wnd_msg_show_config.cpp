@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_item_msgshowevent.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -27,6 +28,7 @@ static void addRow(UI::ListView& list, const Str& name, const Str& tip, bool hid
 void Wnd_MsgShowConfig::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->m_n5);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectMessageManagement});
   CenterOn(Root::instance(), true);
 }
 

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_MutationCardListGroup.h"
 #include "ui/bindings/UI_MutationCardListItem.h"
 #include "ui/bindings/UI_MutationCardTriggerBtn.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/mutation/mutation_panel_base.h"
 #include "ui/windows/mutation/mutation_texts.h"
 
@@ -83,6 +84,7 @@ void showMutationCounts(UI::ListView* list, const Dict<Extent, int>& counts) {
 void MutationCardDetailWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_n12);
+  ConstructCommentUI(UIInfo->m_Btn_Comment, {CommentSpecialTypes::Mutation}, true);
   UIInfo->m_n4->set_scrollItemToViewOnClick(false);
 }
 

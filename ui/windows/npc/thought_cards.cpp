@@ -1,6 +1,7 @@
 #include "ui/windows/npc/thought_cards.h"
 
 #include "npc/npc.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
@@ -18,6 +19,9 @@ void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate*
   card.m_used->set_visible(used);
   card.m_title->set_text(frag ? frag->DisplayName : "");
   card.m_removecountdown->set_text(frag ? formatText("{0}", aggregate->RemoveCountDown) : "");
+  static constexpr const char* kinds[] = {"AScene", "ATarget", "AEmotion"};
+  Str about = frag ? aggregate->frag : Str(kinds[card.m_type->get_selectedIndex()]);
+  ConstructCommentUI(card.m_Btn_Comment, {CommentSecondaryUITypes::Emotion, about});
   if (!frag) return card.set_tooltip(tr(wanted[card.m_type->get_selectedIndex()]));
   card.m_type->set_selectedIndex(pageOfFragmentKind(frag->Type));
   card.m_Rate->set_selectedIndex(std::max(frag->Level, 0));

@@ -9,8 +9,10 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/npc_page.h"
 #include "ui/windows/npc/thought_cards.h"
 #include "ui/windows/prompt.h"
@@ -46,6 +48,7 @@ void Wnd_A2HCreateAgg::OnInit() {
   auto& ui = *UIInfo;
   set_modal(true);
   set_closeButton(ui.m_n77);
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::EmotionAndThinkingOfAnimal});
   ui.m_thinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFrags[i], false); };
   ui.m_vthinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFragCaches[i], true); };
   ui.m_aggs->itemRenderer = [this](int i, Element* card) {
@@ -136,6 +139,7 @@ void Wnd_A2HCreateAgg::showThought(Element* entry, ThinkFrag* thought, bool reme
                                           : thought->GetNormalDesc(herule, true));
   row.m_removecountdown->set_text(formatText("{0}", thought->RemoveCountDown));
   row.m_bg->set_greyed(picked);
+  ConstructCommentUI(row.m_Btn_Comment, {CommentSecondaryUITypes::Emotion, thought->mainFragment()});
   row.m_eye->set_visible(thought->Conflict > 0);
   row.m_used->set_visible(hasHadItsEffect(*npc, thought->mainFragment()));
   row.m_del->set_visible(remembered);

@@ -8,6 +8,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/reincarnate_data.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
@@ -21,6 +22,7 @@
 #include "ui/bindings/UI_npctitle_lable.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/panel_equpt.h"
 #include "ui/windows/npc/panel_npc_health.h"
 #include "ui/windows/npc/panel_npc_info_panel.h"
@@ -197,6 +199,7 @@ void Wnd_NpcInfo::RefreshNpcBtns() {
 void Wnd_NpcInfo::selectTab(int index) {
   UIInfo->m_NpcInfoBnts->set_selectedIndex(index);
   UIInfo->m_Mode->set_selectedIndex(index);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentMgr::GetCommentNameInNpcInfo(npc, index)});
   set_data5({});  // the thing panel's note of what it opened no longer holds
   UpdateMode();
 }

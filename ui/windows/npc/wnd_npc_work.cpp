@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_AutoSetWorkBtn.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ComboBox.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/npc_page.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
@@ -61,6 +62,7 @@ void Wnd_NpcWork::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::WorkSchedule});
   clickback = true;
   PanelTime = make<Panel_TimePlan>(ui.m_n24.get());
   for (Work kind : Columns) {

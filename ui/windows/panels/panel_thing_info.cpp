@@ -13,6 +13,7 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -21,6 +22,7 @@
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -79,6 +81,7 @@ Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
     if (thing) MapCamera::Instance->LockAtThing(thing);
     if (area && area->m_lisGrids.Count()) MapCamera::Instance->LookKey(area->m_lisGrids[0]);
   });
+  Tolvaran::ConstructCommentUI(p->m_n289, {CommentMainUITypes::RoomFengShui});
   bindOrders();
   bindBeasts();
   listen(true);
@@ -184,6 +187,13 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   }
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
   info.m_n35->set_text(onDark(withoutLastBreak(exInfo_Text)));
+  ConstructCommentUI();
+}
+
+void Panel_ThingInfo::ConstructCommentUI() {
+  if (!CommentMgr::get_Offered()) return;
+  Ref topic = CommentMgr::Instance->GetCommentUIDefInThingInfo(thing, area, Panel->m_Mode->get_selectedIndex());
+  Tolvaran::ConstructCommentUI(Panel->m_Btn_Comment, topic);
 }
 
 // Keys are heard in every frame; values follow ten times a second, and at once after a click.

@@ -43,7 +43,7 @@ class Panel_ThingInfo : public Panel_Base {
   void SetExInfo(const Str& txt) { exInfo_Text = txt; }
   void ChangeName();
   void ShowThingInfo();
-  void ConstructCommentUI() { LATER("comments of other players"); }
+  void ConstructCommentUI();  // the button to players' comments on it
   static Str GetNpcJobDesc(Npc* npc);
 
   // For the modes of the map

@@ -2,10 +2,12 @@
 
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_IllustratedHandbookWindow.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/people/choices.h"
 #include "ui/windows/pickers/picking.h"
@@ -72,6 +74,7 @@ void Wnd_JianghuStory::turnTo(int page) {
   constexpr int FirstHelp = 49;
   UIInfo->m_Page->set_selectedIndex(page);
   UIInfo->m_Head->set_selectedIndex(page);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentMgr::GetCommentNameInJiangHuStoryInfo(page)});
   page == Lore ? lore_.show() : UILogicMgr::Instance->ShowMiniHelp(FirstHelp + page, true);
 }
 

@@ -19,6 +19,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/bindings/UI_bnt_superpart.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/disciple_heads.h"
@@ -67,6 +68,7 @@ void Wnd_BodyPractice::OnInit() {
   auto& info = *UIInfo;
   clickback = true;
   useFrame(this, info.m_frame);
+  ConstructCommentUI(info.m_Btn_Comment, {CommentSecondaryUITypes::RefineBody});
   info.m_n166->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { RenderTreeNode(node, cell); };
   info.m_n166->onClickItem().add([this](UI::Event* event) {
     auto node = UIInfo->m_n166->nodeOf(clickedEntry<Element>(event));

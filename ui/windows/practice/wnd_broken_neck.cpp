@@ -15,6 +15,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/prompt.h"
 #include "work/enums/individual_command_type.h"
@@ -61,6 +62,8 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   UIInfo->m_yinyang->set_selectedIndex(0);
   listen(true);
   UpdateCancelBnt();
+  Str kind = neck ? Str(formatText("{0}", neck->Kind)) : Str();
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentGongSubclassTypes::BottleNeck, kind});
   takePlace();
 }
 

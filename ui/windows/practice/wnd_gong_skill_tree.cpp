@@ -1,9 +1,11 @@
 #include "ui/windows/practice/wnd_gong_skill_tree.h"
 
 #include "npc/population/npc_trait_defs.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -24,6 +26,8 @@ void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(objs[0].toText());
   depth = 0;
+  Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topic);
   UpdateDate();
 }
 

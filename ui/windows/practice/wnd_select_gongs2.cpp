@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
@@ -17,6 +18,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/practice/wnd_gong_skill_tree.h"
 #include "ui/windows/prompt.h"
 #include "uikit/list_view.h"
@@ -174,6 +176,8 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_n61->m_Kinds->set_selectedIndex(int(gong.GongKind));
   info.m_n61->m_Element->set_selectedIndex(int(gong.ElementKind));
   info.m_n57->set_text(gong.DisplayName);
+  Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
+  ConstructCommentUI(info.m_Btn_Comment, topic);
   info.m_desc->set_text(gong.Desc);
   info.m_n39->set_title(TFMgr::Get("选择功法"));
   info.m_n39->set_visible(bool(CallBack));

@@ -6,6 +6,7 @@
 #include "npc/enums/equip_type.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
@@ -17,6 +18,7 @@
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/disciple_heads.h"
@@ -115,6 +117,8 @@ void Wnd_SkillTree::UpdateDate() {
   info.m_NpcType->set_selectedIndex(campOf(*_npc) != g_emFightCamp::Player);
   info.m_n207->set_selected(depth == 1);
   info.m_n183->set_text(gong ? gong->DisplayName : Str(""));
+  Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);
+  ConstructCommentUI(info.m_n185, topic);
   info.m_n179->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
   info.m_n155->set_title(tr("参悟值：{0:N0}", practice.TreeExp));
   info.m_n166->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));

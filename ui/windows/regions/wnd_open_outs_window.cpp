@@ -6,6 +6,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "online/comments/comment_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_ButtonMove.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -18,6 +19,7 @@
 #include "ui/bindings/UI_XinYangSlider.h"
 #include "ui/bindings/UI_citypobtn2.h"
 #include "ui/bindings/UI_zjlable.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/region_goods.h"
@@ -114,6 +116,8 @@ void Wnd_OpenOutsWindow::ToPage(const Str& rname) {
   closeSide();
   UIInfo->m_Head->set_selectedIndex(int(page - Pages));
   main().m_showtype->set_selectedIndex(int(page - Pages));
+  Str topic = CommentMgr::GetCommentNameInOutspreadInfo(int(page - Pages));
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {topic, region->get_def()->Name});
   UIInfo->m_n415->set_visible(rname == "zhuchi");
 }
 

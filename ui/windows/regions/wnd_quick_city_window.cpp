@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/regions/region_goods.h"
@@ -47,6 +48,7 @@ void Wnd_QuickCityWindow::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::PowerManagement});
   ui.m_n53->set_informationOnly(true);
   ui.m_n56->set_informationOnly(true);
   ui.m_n74->set_icon(GameDefine::GetInfluenceIcon());

@@ -3,6 +3,7 @@
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
@@ -12,6 +13,7 @@
 #include "ui/bindings/UI_ScoreBG.h"
 #include "ui/bindings/UI_WndBnt_kaizhong.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -58,6 +60,12 @@ void Wnd_School::OnInit() {
   info.m_Head->onClickItem().add([&info] { info.m_Show->set_selectedIndex(info.m_Head->get_selectedIndex()); });
   info.m_Show->onChanged().add([&info] { info.m_Head->set_selectedIndex(info.m_Show->get_selectedIndex()); });
   info.m_Head->set_selectedIndex(0);
+  auto offerComments = [&info] {
+    ConstructCommentUI(info.m_frame->m_Btn_Comment,
+                       {CommentMgr::GetCommentNameInSchoolInfo(info.m_Show->get_selectedIndex())});
+  };
+  info.m_Show->onChanged().add(offerComments);
+  offerComments();
   info.m_create->onClick().add([] { school().CreateSchool(); });
   info.m_n114->onClick().add([] { school().SelectSchoolName(false); });
   info.m_n103->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });

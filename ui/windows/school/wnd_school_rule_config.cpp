@@ -2,6 +2,7 @@
 
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_item_schoolrule.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -19,6 +20,7 @@ static void addAnswer(UI::ListView& answers, const Str& type, const Str& title, 
 void Wnd_SchoolRuleConfig::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectLaws});
 }
 
 void Wnd_SchoolRuleConfig::OnShowUpdate(const Objects&) {

@@ -5,11 +5,8 @@
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/g_env.h"
-#include "game/game_watch.h"
-#include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/practice_mgr.h"
@@ -23,7 +20,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/text_search.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/tools/hard_core.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -126,7 +123,7 @@ void Wnd_GM::ShowGM(const Entries& data, const Str& title) {
 
 void Wnd_GM::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  leaveHardCore();
+  if (!GEnv::get_EnableTest()) leaveHardCore();
   auto& info = *UIInfo;
   info.m_frame->set_text(title_.empty() ? TFMgr::Get("工具") : title_);
   info.m_state->set_selectedIndex(Buildings);
@@ -140,18 +137,11 @@ void Wnd_GM::OnShowUpdate(const Objects& objs) {
   DoSearch();
 }
 
-// Who makes things out of nothing no longer plays by the hard rules.
-void Wnd_GM::leaveHardCore() {
-  auto watch = GameWatch::Instance();
-  if (GEnv::get_EnableTest() || watch->Mode != g_emGameMode::HardCore) return;
-  Wnd_Message::Show(TFMgr::Get("你已经离开硬核模式"), 1, {}, true);
-  watch->Mode = World::Instance->GameMode = g_emGameMode::Normal;
-}
-
 // --- The list
 
 void Wnd_GM::ShowList(const Entries& data) {
   datas = data.copy();
+  if (!UIInfo) return;  // never shown yet
   UIInfo->m_n54->set_numItems(0);
   UIInfo->m_n54->set_numItems(datas.Count());
   UIInfo->m_n54->clearSelection();
@@ -170,6 +160,7 @@ void Wnd_GM::render(int index, Element* entry) {
 }
 
 void Wnd_GM::DoSearch() {
+  if (!UIInfo) return;
   auto found = Entries::make();
   find(Roots, UIInfo->m_n55->get_text(), found);
   ShowList(found);

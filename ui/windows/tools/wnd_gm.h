@@ -42,7 +42,6 @@ class Wnd_GM : public SingletonWindowEx<Wnd_GM, UI::InGame::UI_WindowGM> {
   void Updatemax();
   void takeShape(g_emSelectMode shape);
   void fillBrush();
-  static void leaveHardCore();
 
   Str title_;
 };

@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/window_extension.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/trade/trade_talk.h"
@@ -50,6 +51,7 @@ void Wnd_SchoolGiveGift::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectGift});
   count_.Init({ui.m_ShowTips, ui.m_n43, ui.m_n42, ui.m_n49, ui.m_n44, ui.m_n46, ui.m_n48, ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   saleList.onClick = [this](Ware&) { count_.follow(&saleList); };

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/window_extension.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -88,6 +89,8 @@ void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
     ui.m_n46->m_title->set_text(iconNpc->GetName());
     ui.m_n46->m_name->set_text(TFMgr::Get("天下行商"));
   }
+  using Topic = CommentSecondaryUITypes;
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {school_ ? Topic::SectTransaction : Topic::PedlarTransaction}, true);
   Refresh();
 }
 

@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "online/comments/comment_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_EnterBnt.h"
@@ -18,6 +19,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/framework/window_extension.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/regions/region_page.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
@@ -92,6 +94,15 @@ void PlacePanel::show(const Str& name) {
   ui.m_frame->set_text(def_->DisplayName);
   ui.m_n109->set_url(iconOf(*def_));
   ui.m_desc->set_text(def_->Desc);
+  ConstructCommentUI(ui.m_Btn_Comment_Region,
+                     CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
+                                                 def_->Desc, {}, !def_->FromMod.empty()));
+  SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(def_->School);
+  Ref<CommentUIDef> ofSchool;
+  if (school)
+    ofSchool = CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::SectSummary, std::to_string(school->ID),
+                                           school->Name, school->Desc);
+  ConstructCommentUI(ui.m_Btn_Comment_School, ofSchool);
   ui.m_allunlock->set_text(exploredShare(*def_, place));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);

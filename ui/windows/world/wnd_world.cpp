@@ -9,9 +9,13 @@
 #include "game/world.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_BntPlaceMiWen.h"
+#include "ui/bindings/UI_Bnt_EnterBang.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/comments/comment_entry.h"
+#include "ui/windows/notices/wnd_bang.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
@@ -37,6 +41,7 @@ Str tipOf(const SecretData& secret, const SecretDef& def, const PlaceDef& place)
 void Wnd_World::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
+  ConstructCommentUI(UIInfo->m_Btn_Comment_KeyholeReport, {CommentSecondaryUITypes::KeyholeReport});
   chart_.Init(UIInfo->m_map);
   chart_.onZoom = [this] {
     UpdateRegionPart();
@@ -49,6 +54,7 @@ void Wnd_World::OnInit() {
     ShowPlaceInfo({});
     ShowNpcInfo(nullptr);
   };
+  UIInfo->m_lilianpos->m_n91->onClick().add([] { showWindow<Wnd_Bang>(); });
   placePanel_.Init(UIInfo->m_lilianpos, [this](const Str& place) { LocalPlace(place, true); });
   placePanel_.onRegionChanged = [this] {
     UpdateNpcs();

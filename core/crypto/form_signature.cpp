@@ -1,0 +1,16 @@
+#include "core/crypto/form_signature.h"
+
+#include "core/crypto/crypto.h"
+
+namespace Tolvaran {
+
+std::string formSignature(const std::map<std::string, std::string>& form, std::string_view key) {
+  std::string text;
+  for (auto& [name, value] : form) text += (text.empty() ? "" : "&") + name + "=" + value;
+  text += "&key=" + std::string(key);
+  for (char& c : text)
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+  return hexText(md5(text));
+}
+
+}  // namespace Tolvaran

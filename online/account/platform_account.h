@@ -1,0 +1,28 @@
+#pragma once
+
+namespace Tolvaran {
+
+namespace Engine {
+class WebRequest;
+}
+
+// The account that the player signs in with. A key that the game makes at the first sign-in tells who it is; it lies in
+// the player's folder as "account.key", and whoever takes it to another machine takes the account along.
+class PlatformAccount {
+ public:
+  using SignedIn = std::function<void(bool success, const Str& id, const Str& name)>;
+
+  static void Init();
+  static void LoginWithCallback(SignedIn callback);  // called once, between two frames
+  static void Logout();
+  static void ExitGame() { Logout(); }
+
+  // A question to the account's services, in the player's name; send it with Engine::Web.
+  static Ref<Engine::WebRequest> request(std::string method, const std::string& path);
+
+ private:
+  static std::string key();
+  static inline std::string session_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Why two players' disciples fight. The service keeps these numbers in its logs.
+struct CommentFightType {
+  static constexpr int None = 0, InviteFight = 1, RandomFight = 2, YinTianFight = 3;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,105 @@
+#include "online/arena/strangers_pack.h"
+
+#include "core/object/class.h"
+#include "fight/fight_skill_def.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "save/save_check.h"
+#include "story/modifiers/modifier_base.h"
+#include "things/item_thing.h"
+#include "things/lua_btn_data.h"
+#include "things/steps/thing_steps.h"
+#include "world/fight_maps/sl_npc_pack.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// What packs name as their objects' classes, and as their records': these and what derives from them.
+constexpr std::string_view Objects[] = {"Npc",       "ItemThing", "ModifierBase", "NpcPropertyMgr",
+                                        "ThingsBag", "FightBody", "PackAnimal",   "ThingStepBase"};
+constexpr std::string_view Records[] = {"SL_Thing",     "SL_Modifier",   "SL_NpcPropertyMgr", "SL_Bag",
+                                        "SL_FightBody", "SL_PackAnimal", "SLThingStep"};
+
+void check(bool well, const std::string& what) {
+  if (!well) throw std::runtime_error("a stranger's pack holds " + what);
+}
+
+bool isPackable(const std::string& name, std::span<const std::string_view> packable) {
+  const Class* named = findClassIgnoringCase(name);
+  return named && std::ranges::any_of(packable, [&](auto base) { return named->isA(findClassByShortName(base)); });
+}
+
+void checkClasses(JsonReader& in) {
+  using Kind = JsonReader::Kind;
+  if (in.peek() == Kind::Array) {
+    in.beginArray();
+    while (in.nextElement()) checkClasses(in);
+  } else if (in.peek() == Kind::Object) {
+    in.beginObject();
+    while (in.nextMember()) {
+      const bool ofObject = in.name() == "_tn", ofRecord = in.name() == "_dn";
+      if (!ofObject && !ofRecord) {
+        checkClasses(in);
+        continue;
+      }
+      std::string name(in.text());
+      check(ofObject ? isPackable(name, Objects) : isPackable("Tolvaran.SaveLoad." + name, Records), "a " + name);
+    }
+  } else {
+    in.skip();
+  }
+}
+
+// In the game's texts brackets can be tags, which show pictures from anywhere and run scripts. Here they are only seen.
+std::string withoutTags(std::string_view json) {
+  static constexpr std::pair<std::string_view, std::string_view> Brackets[] = {
+      {"[", "［"}, {"<", "＜"}, {"\\u005b", "［"}, {"\\u005B", "［"}, {"\\u003c", "＜"}, {"\\u003C", "＜"}};
+  std::string text;
+  text.reserve(json.size());
+  bool quoted = false;
+  while (!json.empty()) {
+    size_t taken = json[0] == '\\' && json.size() > 1 ? 2 : 1;
+    std::string_view piece = json.substr(0, taken);
+    if (quoted && (json[0] == '[' || json[0] == '<' || json[0] == '\\'))
+      for (auto& [bracket, seen] : Brackets)
+        if (json.starts_with(bracket)) piece = seen, taken = bracket.size();
+    quoted ^= json[0] == '"';
+    text += piece;
+    json.remove_prefix(taken);
+  }
+  return text;
+}
+
+// It came as it was, in the middle of what it did.
+void calm(Thing& thing) {
+  thing.savebtns = nullptr;
+  thing.m_listStep = nullptr;
+  thing.StoryCMD = 0;
+}
+
+}  // namespace
+
+Ref<SL_NpcPack> readStrangersPack(const Str& text) {
+  std::string safe = withoutTags(text);
+  JsonReader in(safe, "a stranger's pack");
+  checkClasses(in);
+  in.finish();
+  Ref pack = fromJson<SL_NpcPack>(safe, "a stranger's pack");
+  check(pack && pack->npc, "nobody");
+  check(isWhole(*pack->npc) && NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName), "half a person");
+  calm(*pack->npc);
+  for (auto& item : pack->Items) {
+    check(item && item->def, "an unknown item");
+    calm(*item);
+  }
+  for (auto& modifier : pack->Modifiers) check(modifier, "an empty modifier");
+  for (auto& art : pack->Esotericas) check(art, "an empty art");
+  for (auto& skill : pack->Skills) check(skill, "an empty skill");
+  if (pack->jgThing) calm(*pack->jgThing);
+  return pack;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Tolvaran {
+
+class SL_NpcPack;
+
+// The pack of a disciple whom another player has sent. It may come from anybody, so it can hold nothing but what a pack
+// holds, no scripts, and no texts that mean more than they say. Throws if there is anything else.
+Ref<SL_NpcPack> readStrangersPack(const Str& text);
+
+}  // namespace Tolvaran

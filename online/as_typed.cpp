@@ -1,0 +1,7 @@
+#include "online/as_typed.h"
+
+namespace Tolvaran {
+
+Str asTyped(const Str& text) { return replaceAll(replaceAll(text.str(), "[", "［"), "<", "＜"); }
+
+}  // namespace Tolvaran

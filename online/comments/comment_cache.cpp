@@ -1,0 +1,118 @@
+// The player's own comments last from run to run until the service has sent them back.
+#include <filesystem>
+
+#include "core/crypto/crypto.h"
+#include "core/crypto/key_settings.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "online/comments/comment_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+std::string cacheFile() {
+  constexpr const char* Name = "/QM.CM.cache";
+  std::string folder = GFileUtil::GetSaveFolder(), file = folder + "/scm" + Name;
+  std::error_code ignored;  // there is none where it once was
+  if (!std::filesystem::exists(file) && std::filesystem::exists(folder + Name)) {
+    std::filesystem::create_directories(folder + "/scm");
+    std::filesystem::rename(folder + Name, file, ignored);
+  }
+  return file;
+}
+
+std::string lineOf(CommentCache& cache) {
+  JsonWriter out;
+  ObjectWriter(out).value(typeOf<CommentCache>, &cache);
+  return AES::Encrypt(out.str(), KeySettings::current().Comments);
+}
+
+void readLine(std::string_view line, CommentCache& cache) {
+  if (line.empty()) return;
+  std::string json = AES::Decrypt2Str(line, KeySettings::current().Comments);
+  JsonReader in(json, "the known comments");
+  CommentCache read;
+  ObjectReader(in).value(typeOf<CommentCache>, &read);
+  in.finish();
+  if (read) cache = read;
+}
+
+void keepOwn(CommentCache& cache) {
+  for (auto& topic : cache.Keys()) {
+    auto& comments = cache[topic];
+    for (auto& id : comments.Keys())
+      if (!comments[id] || comments[id]->access) comments.Remove(id);
+    if (comments.empty()) cache.Remove(topic);
+  }
+}
+
+}  // namespace
+
+// Before it is known who plays, there is nothing to keep.
+static bool known = false;
+
+void CommentMgr::Load() {
+  known = true;
+  std::string file = cacheFile();
+  auto text = readFile(file);
+  if (!text) return;
+  auto lines = splitText(*text, "\n");
+  lines.resize(2);
+  bool damaged = false;
+  for (auto [line, cache] : {std::pair(lines[0], &CommentCacheForGetOfLike), {lines[1], &CommentCacheForGetOfTime}}) {
+    try {
+      readLine(line, *cache);
+    } catch (const std::exception& e) {
+      KLog::Warn("{0}: {1}", file, e.what());
+      damaged = true;
+    }
+  }
+  if (damaged) std::filesystem::remove(file);
+}
+
+void CommentMgr::Save() {
+  if (!known) return;
+  keepOwn(CommentCacheForGetOfLike);
+  keepOwn(CommentCacheForGetOfTime);
+  try {
+    std::string file = cacheFile();
+    if (CommentCacheForGetOfLike.empty() && CommentCacheForGetOfTime.empty()) {
+      std::filesystem::remove(file);
+      return;
+    }
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+    writeFile(file, lineOf(CommentCacheForGetOfLike) + "\n" + lineOf(CommentCacheForGetOfTime) + "\n");
+  } catch (const std::exception& e) { KLog::Err("the known comments: {0}", e.what()); }
+}
+
+Ref<CommentNetworkDataForGet> CommentMgr::GenFakeCommentNetworkData(const Str& msgID, const Str& msg,
+                                                                    const Str& timestamp) {
+  auto comment = make<CommentNetworkDataForGet>();
+  comment->id = msgID;
+  comment->user_id = get_UserKey();
+  comment->user_name = get_UserName();
+  comment->msg_type = currentCommentName_;
+  comment->msg = msg;
+  comment->addtime = timestamp;
+  return comment;
+}
+
+// A modified comment keeps its likes, and gets a new id.
+void CommentMgr::remember(CommentList& list, CommentNetworkDataForGet* own, const Str& replaced) {
+  if (!list.shown) return;
+  if (Ref old = list.shown.get(replaced).get()) {
+    old->id = own->id;
+    old->msg = own->msg;
+    old->addtime = own->addtime;
+    old->access = false;
+    list.shown.Remove(replaced);
+    list.shown[old->id] = old;
+    return;
+  }
+  if (!replaced.empty() || list.shown.ContainsKey(own->id)) return;
+  list.shown[own->id] = own;
+  list.count = -1;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Tolvaran {
+
+// A note over the game while the player waits for a service. It goes with this object; the newest one speaks.
+class WaitingBox {
+ public:
+  explicit WaitingBox(const Str& text);
+  ~WaitingBox();
+  WaitingBox(const WaitingBox&) = delete;
+  void say(const Str& text);
+
+ private:
+  static void show();
+  static std::vector<WaitingBox*>& all();
+
+  Str text_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,69 @@
+#include "save/cloud/cloud_save_editor.h"
+
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "online/user_mgr.h"
+#include "save/cloud/slot_archive.h"
+#include "save/save_map_helper.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+std::string CloudFolder::root() { return GFileUtil::LocateFile("savesClound"); }
+std::string CloudFolder::ofPlayer() { return root() + "/" + UserMgr::Instance()->get_UserID().str(); }
+std::string CloudFolder::copyOf(int64_t id, const char* extension) {
+  return ofPlayer() + "/" + std::to_string(id) + extension;
+}
+
+Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
+  Ref keep = this;
+  co_await NextFrame();
+  State = fs::is_directory(CloudFolder::root());
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(CloudFolder::ofPlayer(), missing)) {
+    if (entry.path().extension() != ".meta") continue;
+    try {
+      Ref head = fromJson<CloudSlotHead>(readFile(entry.path().string()).value_or(""), entry.path().string());
+      if (head && head->ID) CloudSaves[head->ID] = head;
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", entry.path().string(), e.what()); }
+  }
+}
+
+Task<> CloudSaveUpload_Editor::Upload(int64_t id, std::string dirPath, Ref<SaveSlotData> data,
+                                      Progress updateProgress) {
+  Ref keep = this;
+  std::string packed = co_await SlotArchive::pack(dirPath, updateProgress);
+  if (packed.empty()) co_return;
+  Ref head = make<CloudSlotHead>();
+  head->SaveName = data->MainSave->Head->file;
+  head->ID = id;
+  head->LastModifier = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks;
+  try {
+    makeFolders(CloudFolder::ofPlayer());
+    writeFile(CloudFolder::copyOf(id, ".7z"), packed);
+    writeFile(CloudFolder::copyOf(id, ".meta"), toJson(head));
+    State = true;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+Task<> CloudSaveDownload_Editor::Download(Ref<CloudSlotHead> cloudHead, std::string unZipDir, Progress updateProgress) {
+  Ref keep = this;
+  std::string packed = readFile(CloudFolder::copyOf(cloudHead->ID, ".7z")).value_or("");
+  State = co_await SlotArchive::unpack(std::move(packed), unZipDir, updateProgress);
+}
+
+Task<> CloudSaveDelete_Editor::Delete(Ref<CloudSlotHead> cloudHead) {
+  Ref keep = this;
+  co_await NextFrame();
+  std::error_code ignored;
+  for (auto extension : {".7z", ".meta"}) fs::remove(CloudFolder::copyOf(cloudHead->ID, extension), ignored);
+  State = true;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,160 @@
+#include "save/cloud/cloud_save_google.h"
+
+#include "core/log/log.h"
+#include "core/text/convert.h"
+#include "online/net/dwy_request_time_out_helper.h"
+#include "save/cloud/slot_archive.h"
+#include "save/save_map_helper.h"
+
+namespace Tolvaran {
+
+using Status = SavedGameStatus;
+
+namespace {
+
+constexpr double ShortPatience = 5, LongPatience = 30;  // seconds
+
+// Asks, and waits for what comes. The answer may come later than anybody waits for it, so it has a place of its own.
+template <class T>
+struct Answer : Object {
+  Status status = Status::TimeoutError;
+  T value{};
+};
+
+template <class T, class Ask>
+Task<Ref<Answer<T>>> waitFor(Ask ask, double patience) {
+  Ref answer = make<Answer<T>>();
+  Ref guard = make<DwyRequestTimeOutHelper>();
+  auto take = [answer, guard](Status status, T value) {
+    answer->status = status;
+    answer->value = std::move(value);
+    guard->SetComplete();
+  };
+  std::function<void()> begin = [&] { ask(take); };
+  co_await guard->RunRequest(begin, patience);
+  if (!guard->State) answer->status = Status::TimeoutError;
+  co_return answer;
+}
+
+using Games = std::vector<SavedGameMetadata>;
+
+Task<Ref<Answer<Games>>> listGames() {
+  auto ask = [](auto take) { SavedGames::FetchAllSavedGames(take); };
+  return waitFor<Games>(ask, ShortPatience);
+}
+
+Task<Ref<Answer<SavedGameMetadata>>> openGame(std::string name) {
+  KLog::Dbg("CloudSave->开始打开云存档:{0}", name);
+  auto ask = [name](auto take) { SavedGames::Open(name, take); };
+  Ref opened = co_await waitFor<SavedGameMetadata>(ask, ShortPatience);
+  KLog::Dbg("打开存档:{0}结果为:{1}", name, int(opened->status));
+  co_return opened;
+}
+
+bool has(const Games& games, const std::string& name) {
+  return std::ranges::any_of(games, [&](auto& game) { return game.Filename == name; });
+}
+
+}  // namespace
+
+std::string CloudCopyName::of(const CloudSlotHead& head) {
+  return std::to_string(head.ID) + "~" + head.SaveName.str() + "~" + std::to_string(head.LastModifier);
+}
+
+// A save's name may hold the mark itself.
+Ref<CloudSlotHead> CloudCopyName::read(std::string_view name) {
+  size_t first = name.find('~'), last = name.rfind('~');
+  auto id = parseValue<int64_t>(name.substr(0, first));
+  if (!id || *id == 0) return nullptr;
+  Ref head = make<CloudSlotHead>();
+  head->ID = *id;
+  if (first == name.npos) return head;
+  head->SaveName = name.substr(first + 1, first == last ? name.npos : last - first - 1);
+  if (first != last) head->LastModifier = toValue<int64_t>(name.substr(last + 1));
+  return head;
+}
+
+Task<> CloudSaveFetcher_Google::FetchAllSavedGames() {
+  Ref keep = this;
+  KLog::Dbg("CloudSave->开始拉取云存档信息");
+  Ref games = co_await listGames();
+  State = games->status == Status::Success;
+  if (!State) co_return KLog::Err("CloudSave->拉取云存档信息失败 原因为:{0}", int(games->status));
+  for (auto& game : games->value) {
+    KLog::Dbg("CloudSave->拉取到的云存档信息:Filename:{0} TotalTimePlayed:{1} LastModifiedTimestamp:{2}", game.Filename,
+              game.TotalTimePlayed, game.LastModifiedTimestamp);
+    Ref head = CloudCopyName::read(game.Filename);
+    if (!head) continue;
+    // An upload that was cut short may have left an older copy.
+    Ref<CloudSlotHead> known = CloudSaves.get(head->ID);
+    if (!known || known->LastModifier < head->LastModifier) CloudSaves[head->ID] = head;
+  }
+}
+
+// The older copies of the slot go only when the new one is complete.
+Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveSlotData> data,
+                                      Progress updateProgress) {
+  Ref keep = this;
+  SaveFileData* newest = data ? data->GetSaveDataByIndex(data->NewestSaveIndex) : nullptr;
+  if (!newest || !data->MainSave) co_return;
+  Ref<SaveHead> head = newest->Head;
+  Ref before = co_await listGames();
+  if (before->status != Status::Success) co_return KLog::Err("CloudSave->上传存档时发生错误,未能拉取到当前存档列表");
+
+  KLog::Dbg("CloudSave->开始压缩:{0}", id);
+  std::string packed = co_await SlotArchive::pack(dirPath, updateProgress);
+  KLog::Dbg("CloudSave->压缩完成:{0}", id);
+  SizeErr = packed.size() > SavedGames::LargestGame;
+  if (SizeErr) KLog::Err("存档过大");
+  if (SizeErr || packed.empty()) co_return;
+
+  CloudSlotHead copy;
+  copy.ID = id;
+  copy.SaveName = data->MainSave->Head->file;
+  copy.LastModifier = head->SaveTicks;
+  std::string name = CloudCopyName::of(copy);
+  Ref opened = co_await openGame(name);
+  if (opened->status != Status::Success) co_return;
+  auto commit = [&](auto take) {
+    SavedGames::CommitUpdate(opened->value, int64_t(head->GameTime), std::move(packed),
+                             [take](Status status) { take(status, true); });
+  };
+  Ref committed = co_await waitFor<bool>(commit, LongPatience);
+  KLog::Dbg("上传存档:{0}结果为:{1}", name, int(committed->status));
+  State = committed->status == Status::Success;
+  if (!State) {
+    if (!has(before->value, name)) SavedGames::Delete(opened->value);
+    co_return;
+  }
+  for (auto& game : before->value) {
+    Ref older = CloudCopyName::read(game.Filename);
+    if (!older || older->ID != id || game.Filename == name) continue;
+    KLog::Dbg("CloudSave->找到旧存档:{0}", game.Filename);
+    SavedGames::Delete(game);
+  }
+}
+
+Task<> CloudSaveDownload_Google::Download(Ref<CloudSlotHead> cloudHead, std::string unZipDir, Progress updateProgress) {
+  Ref keep = this;
+  KLog::Dbg("CloudSave->开始拉取云存档:{0}", cloudHead->ID);
+  Ref opened = co_await openGame(CloudCopyName::of(*cloudHead));
+  if (opened->status != Status::Success) co_return;
+  auto read = [&](auto take) { SavedGames::ReadBinaryData(opened->value, take); };
+  Ref data = co_await waitFor<std::string>(read, LongPatience);
+  KLog::Dbg("下载存档:{0}结果为:{1}", opened->value.Filename, int(data->status));
+  if (data->status != Status::Success) co_return;
+  State = co_await SlotArchive::unpack(std::move(data->value), unZipDir, updateProgress);
+}
+
+Task<> CloudSaveDelete_Google::Delete(Ref<CloudSlotHead> cloudHead) {
+  Ref keep = this;
+  std::string name = CloudCopyName::of(*cloudHead);
+  KLog::Dbg("CloudSave->开始删除云存档:{0}", name);
+  SavedGames::Delete(SavedGameMetadata{name});
+  co_await RealSeconds(1);
+  Ref left = co_await listGames();
+  State = left->status == Status::Success && !has(left->value, name);
+  KLog::Dbg("删除云存档{0},结果为:{1}", name, State);
+}
+
+}  // namespace Tolvaran

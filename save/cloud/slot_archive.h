@@ -1,0 +1,14 @@
+#pragma once
+#include "save/cloud/cloud_save_helper_base.h"
+
+namespace Tolvaran {
+
+// A slot's folder as one piece of data. The game runs on while it is packed and unpacked.
+struct SlotArchive {
+  // The saves and biographies in the folder; empty when there are none.
+  static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
+  // The folder's old content gives way only when all has been unpacked. What holds no save is refused.
+  static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress);
+};
+
+}  // namespace Tolvaran

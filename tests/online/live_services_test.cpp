@@ -1,0 +1,164 @@
+// The game's side and the services' program speak with each other.
+#include <filesystem>
+#include <thread>
+
+#include "core/crypto/key_settings.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "engine/app/frame.h"
+#include "engine/web/web.h"
+#include "game/g_env.h"
+#include "game/game_watch.h"
+#include "online/account/platform_account.h"
+#include "online/dwy_notice_mgr.h"
+#include "online/net/dwy_net_helper.h"
+#include "online/player_data_mgr.h"
+#include "online/storage/cosxml_tasks.h"
+#include "save/cloud/saved_games.h"
+
+using namespace Tolvaran;
+
+struct LiveServices : testing::Test {
+  static void SetUpTestSuite() {
+    keys = KeySettings::current();
+    std::string folder = GFileUtil::LocateFile("services"), settings = GFileUtil::LocateFile("Settings");
+    process = popen(("exec ./services '" + folder + "' 0 --guarded >/dev/null").c_str(), "w");
+    for (int i = 0; i < 200 && !readFile(folder + "/genv.txt"); ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    std::filesystem::create_directories(settings);
+    writeFile(settings + "/genv.txt", readFile(folder + "/genv.txt").value_or(""));
+    GEnv::ReadEnv();
+    std::filesystem::remove_all(settings);
+    PlatformAccount::LoginWithCallback([](bool success, const Str& id, const Str&) { player = success ? id.str() : ""; });
+    runUntil([] { return !player.empty(); });
+  }
+  static void TearDownTestSuite() {
+    pclose(process);
+    GEnv::ReadEnv();
+    KeySettings::current() = keys;
+  }
+
+  static void runUntil(const std::function<bool()>& done) {
+    for (int i = 0; i < 5000 && !done(); ++i) {
+      Engine::Web::advance();
+      GameWatch::Instance()->timeSinceStartUnScale += 0.002;
+      Engine::tasks().beginFrame(0.002, 0.002);
+      Engine::tasks().frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(done());
+  }
+  static void run(Task<> task) {
+    auto routine = Engine::tasks().start(std::move(task));
+    runUntil([&] { return routine->ended(); });
+  }
+
+  static inline KeySettings keys;
+  static inline FILE* process = nullptr;
+  static inline std::string player;
+};
+
+TEST_F(LiveServices, SignedWordsAreEchoed) {
+  for (bool post : {true, false}) {
+    Ref echo = make<DwyNetHelper>("/echo", NetForm{{"b", "X &"}, {"a", "中"}}, true);
+    run(post ? echo->Post() : echo->Get());
+    EXPECT_EQ(echo->get_State(), g_emRequestState::Sussess);
+    EXPECT_TRUE(echo->get_Result() && echo->get_Result()->find(R"("b":"X &")") != std::string::npos);
+  }
+  std::string shared = std::exchange(KeySettings::current().ServiceShared, "another");
+  Ref refused = make<DwyNetHelper>("/echo", NetForm{{"a", "1"}}, true);
+  run(refused->Post());
+  KeySettings::current().ServiceShared = shared;
+  EXPECT_EQ(refused->get_State(), g_emRequestState::NetErr);
+  EXPECT_EQ(refused->get_Code(), 400);
+}
+
+TEST_F(LiveServices, RetriesAndExpiredSignInsEndARequest) {
+  Ref away = make<NetHelper>("http://127.0.0.1:9", NetForm{}, true, 2);
+  run(away->Get());
+  EXPECT_EQ(away->State, g_emRequestState::NetErr);
+  EXPECT_EQ(away->CurRetryWhenNetErr, 2);
+  bool dealtWith = false;
+  Ref special = make<NetHelper>(GEnv::AccountAddress.str() + "/echo", NetForm{{"a", "1"}}, true, 2);
+  special->CodePropertyName = "statusCode";
+  special->CustomDealHttpErrCode[400] = [&]() -> Task<> {
+    dealtWith = true;
+    co_return;
+  };
+  run(special->PostJson());
+  EXPECT_TRUE(dealtWith);
+  EXPECT_EQ(special->State, g_emRequestState::None);
+}
+
+TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
+  std::string own = "Comment/Suggestion/" + player + "_google_a&b.txt";
+  auto upload = [](const std::string& key) {
+    Ref task = make<COSXMLByteUploadTask>(key, "文字", true);
+    run(task->Begin(false, true));
+    return int(task->State);
+  };
+  auto download = [](const std::string& key) {
+    Ref task = make<COSXMLByteDownloadTask>(key, true);
+    run(task->Begin(false, true));
+    EXPECT_EQ(task->State, COSXMLTask::Completed);
+    return task->Result ? task->Result->DecryptContent : "none";
+  };
+  EXPECT_EQ(upload("Comment/Suggestion/9999_google_x.txt"), COSXMLTask::Failed);
+  EXPECT_EQ(upload(own), COSXMLTask::Completed);
+  EXPECT_EQ(download(own), "文字");
+  Ref deletion = make<COSXMLDeleteTask>(std::vector<std::string>{own, "missing"});
+  run(deletion->Begin(false, true));
+  EXPECT_EQ(deletion->State, COSXMLTask::Completed);
+  EXPECT_EQ(download(own), "none");
+}
+
+TEST_F(LiveServices, FilesTravelBothWays) {
+  std::string folder = GFileUtil::LocateFile("travel"), key = "Comment/Suggestion/" + player + "_file";
+  std::filesystem::create_directories(folder);
+  std::string bytes("\0a\xff\n", 4);
+  writeFile(folder + "/here", bytes);
+  Ref there = make<COSXMLFileUploadTask>(key, folder + "/here");
+  run(there->Begin(false, true));
+  Ref back = make<COSXMLFileDownloadTask>(key, folder, "back");
+  run(back->Begin(false, true));
+  EXPECT_EQ(readFile(folder + "/back"), bytes);
+}
+
+TEST_F(LiveServices, AnnouncementsAreNewUntilTheyAreRead) {
+  DwyDataMgrCenter::Create();
+  PlayerDataMgr::Instance()->Load();
+  auto notices = DwyNoticeMgr::Instance();
+  run(notices->FetchAnnouncement());
+  EXPECT_EQ(notices->Version, 1);
+  EXPECT_FALSE(notices->Content.empty());
+  EXPECT_TRUE(notices->CheckAnnouncementIsNew());
+  notices->DoAnnouncementRead();
+  EXPECT_FALSE(notices->CheckAnnouncementIsNew());
+  PlayerDataMgr::Instance()->writeAll();
+}
+
+TEST_F(LiveServices, SavedGamesHaveALargestSize) {
+  using Status = SavedGameStatus;
+  std::optional<Status> last;
+  auto wait = [&] {
+    runUntil([&] { return last.has_value(); });
+    return *std::exchange(last, {});
+  };
+  SavedGameMetadata game{"12~a~b~5"};
+  auto keep = [&](Status status) { last = status; };
+  SavedGames::CommitUpdate(game, 1, "x", keep);
+  EXPECT_EQ(wait(), Status::BadInputError);  // nobody has opened it
+  SavedGames::Open(game.Filename, [&](Status status, auto) { last = status; });
+  EXPECT_EQ(wait(), Status::Success);
+  SavedGames::CommitUpdate(game, 1, std::string(SavedGames::LargestGame, 'x'), keep);
+  EXPECT_EQ(wait(), Status::Success);
+  SavedGames::CommitUpdate(game, 1, std::string(SavedGames::LargestGame + 1, 'x'), keep);
+  EXPECT_EQ(wait(), Status::BadInputError);
+  size_t size = 0;
+  SavedGames::ReadBinaryData(game, [&](Status status, std::string data) {
+    last = status;
+    size = data.size();
+  });
+  EXPECT_EQ(wait(), Status::Success);
+  EXPECT_EQ(size, SavedGames::LargestGame);
+}

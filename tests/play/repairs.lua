@@ -1,0 +1,39 @@
+-- What the makers have published mends a loaded game, once. A repair that isn't signed, or isn't whole, leaves no trace.
+local services, trips = require "services", require "trips"
+services.start()
+local published = services.folder .. "/published/"
+
+local function write(name, text) io.open(published .. name, "w"):write(text):close() end
+local function stones()
+  local sum = 0
+  for _, item in ipairs(trips.items("Item_LingStone")) do sum = sum + item.Count end
+  return sum
+end
+local function load()
+  game.load("Mended")
+  game.frames(60)
+  game.run(1)
+  return stones()
+end
+
+game.new{seed = "valley", size = 96, quiet = true}
+local before = stones()
+game.save("Mended")
+game.frames(60)
+assert(stones() == before, "a new game is mended")
+
+write("functionList.txt", "head\nhead\n\n1_,_apology.lua\n2_9.5,_apology.lua\n3_,_apology.lua,missing.lua\n4_,_../keys.lua\n")
+assert(load() == before, "a path in the list is followed")
+write("functionList.txt", "head\nhead\n\n1_,_apology.lua\n2_9.5,_apology.lua\n3_,_apology.lua,missing.lua\n")
+assert(load() == before + 5, "the repair isn't made, or not only that one")
+game.save("Mended")
+assert(load() == before + 5, "it is made again")
+
+-- The script of another repair under this one's name
+write("functionList.txt", "head\nhead\n5_,_other.lua\n")
+os.execute(("cp '%sapology.lua' '%sother.lua'"):format(published, published))
+services.use((services.settings:gsub("ServicePublishing=%S+", "ServicePublishing=" .. ("A"):rep(43) .. "=")))
+assert(load() == before + 5, "a script without the makers' signature runs")
+services.use(services.settings)
+services.stop()
+assert(load() == before + 5, "the game waits for services that are away")

@@ -1,0 +1,44 @@
+-- The player signs in, reads the news, and finds the game again on another machine.
+local player, steps, services = require "player", require "steps", require "services"
+local T = CS.Tolvaran
+services.start()
+services.stop()
+player.menu()
+steps.window("Wnd_Message")
+steps.look("not-signed-in")
+services.start()
+steps.confirm()
+local menu = steps.menu()
+assert(T.UserMgr.Instance.UserID:find("_google$"), "nobody is signed in")
+
+player.waitUntil("the badge", function() return menu.m_new.visible end)
+steps.look("news-waiting")
+player.press(menu.m_n26)
+local notice = steps.window("Wnd_Notice").contentPane
+player.waitUntil("the news", function() return notice.m_InWait.selectedIndex == 0 end)
+assert(notice.m_n204.childCount == 3)
+steps.look("news")
+player.press(notice.m_frame.m_n5)
+game.frames(20)
+assert(not menu.m_new.visible, "the badge stays")
+
+-- A game is saved; on the way back its slot goes to the cloud.
+game.attend(false)
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(5)
+game.save("Mountain")
+game.attend()
+T.GameWatch.Instance:Back2Menu(false, true)
+player.waitUntil("the menu", function() return T.Wnd_MainMenu.Instance.isShowing and not T.GameWatch.InGame end)
+player.waitUntil("the upload", function() return T.CloudSaveMgr.Instance.InCloudCount == 1 end, 3000)
+
+-- Another machine with the same account
+local other = game.folder .. "/other"
+os.execute(("mkdir -p '%s/Settings' && cp '%s/account.key' '%s'"):format(other, game.folder, other))
+os.execute(("cp '%s/Settings/genv.txt' '%s/Settings'"):format(game.folder, other))
+local second = services.program("tolvaran") .. (" --user-dir '%s' --pictures --headless '%s' %s"):format(
+  other, services.tests .. "/processes/other_machine.lua", arg.Count > 0 and arg[0] or "")
+assert(os.execute(second), "the other machine fails")
+
+-- Three copies are all that the cloud keeps; one too many is refused in words.
+assert(T.CloudSaveMgr.Instance.FetchCloudState)

@@ -1,0 +1,141 @@
+-- Two players at the arena: one sends a disciple there, the other fights her by her code. Then the stones.
+local adventures, player, steps, trips, services =
+  require "adventures", require "player", require "steps", require "trips", require "services"
+local T = CS.Tolvaran
+services.start()
+local function become(name) T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "id of " .. name, name end
+local function await(what, done) return player.waitUntil(what, done, 3000) end
+local function yt() return adventures.mgr().YinTian end
+become("Mei")
+local ids = trips.sect(2)
+
+local function stepUp()
+  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141) -- folds the notes on the map
+  game.frames(300)
+  player.clickCell(adventures.find("platform").Key)
+  return await("the arena", function() return steps.shown("Wnd_YinTianTai") end).contentPane
+end
+
+local function told(text)
+  await(text, function()
+    local dialog = steps.shown("Wnd_Message")
+    return dialog and dialog.UIInfo.m_text.text == T.TFMgr.Get(text)
+  end)
+  steps.confirm()
+end
+
+-- Mei's disciple becomes known.
+adventures.enter("ArenaTerrace", ids)
+steps.look("terrace")
+local arena = stepUp()
+steps.look("own")
+player.press(arena.m_ruxuan)
+await("the upload", function() return trips.again(ids[1]).ShareCode end)
+told("角色入玄成功")
+local code = trips.again(ids[1]).ShareCode
+player.press(arena.m_n88)
+told("已将分享码复制到粘贴板中。")
+player.press(arena.m_Head:getChildAt(2))
+steps.look("platform")
+player.press(arena.m_n68)
+assert(yt().IsYtOpen)
+player.press(arena.m_frame.m_n5)
+game.frames(20)
+adventures.leave()
+assert(trips.again(ids[1]).ShareCode == code and yt().IsYtOpen)
+game.save("Arena")
+game.load("Arena")
+game.run(2)
+assert(trips.again(ids[1]).ShareCode == code and yt().IsYtOpen, "the save has forgotten it")
+
+-- Lan looks at her, and fights.
+become("Lan")
+trips.again(ids[2]).ShareCode = nil
+trips.strengthen(trips.again(ids[2]))
+adventures.enter("ArenaTerrace", {ids[2]})
+arena = stepUp()
+player.press(arena.m_ruxuan)
+await("the upload", function() return trips.again(ids[2]).ShareCode end)
+steps.confirm()
+player.press(arena.m_Head:getChildAt(1))
+steps.look("nobody")
+player.press(arena.m_invite)
+steps.answer("FFFF")
+told("获取角色失败")
+player.press(arena.m_invite)
+steps.answer(code)
+await("the opponent", function() return arena.m_n90.visible end)
+steps.look("opponent")
+player.press(arena.m_zhaolin)
+steps.confirm()
+game.run(3)
+steps.look("fight")
+local function fought()
+  trips.await("somebody has won", function() return adventures.mgr().Leader == trips.again(ids[2]) end, 200)
+  game.frames(60)
+end
+fought()
+local opponents = trips.npcs(function(npc) return npc.ShareCode == code end)
+assert(#opponents == 0, "she is still here")
+
+-- Both logs tell of it.
+local function log()
+  arena = stepUp()
+  player.press(arena.m_Head:getChildAt(3))
+  await("the log", function() return arena.m_page.selectedIndex == 3 end)
+  game.frames(10)
+  steps.look("log")
+  return arena.m_n80
+end
+local function close()
+  player.press(arena.m_frame.m_n5)
+  game.frames(20)
+end
+assert(log().numItems == 1)
+close()
+adventures.leave()
+
+-- Mei's defence at the platform, against Lan
+adventures.mgr().OnlineFightNpc:UploadFightResult(trips.again(ids[2]), code, 0, 3)
+become("Mei")
+game.run(2)
+game.save("Arena")
+game.load("Arena")
+local function heard(id)
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == id then return true end
+  end
+end
+local function news(id)
+  trips.await("message " .. id, function() return heard(id) end, 60)
+end
+news(34102)
+
+-- The stones condense. Mei beats whoever comes for them, and claims those of the defence, once.
+assert(yt().NextYinTian.Day >= T.World.Instance.DayCount + 27)
+yt().NextYinTian.Day, yt().NextYinTian.DaySec = 0, 0
+news(34103)
+assert(yt().HasAwardYt)
+adventures.enter("ArenaTerrace", {ids[1]})
+local lines = log()
+assert(lines.numItems == 2)
+local line = lines:getChildAt(1)
+assert(line.m_awardtype.selectedIndex == 1)
+player.press(line.m_n0)
+steps.confirm()
+assert(yt().AwardFromRPGCount == 1 and line.m_awardtype.selectedIndex == 2)
+player.press(arena.m_Head:getChildAt(2))
+steps.look("ready")
+player.press(arena.m_ningqu)
+steps.confirm()
+await("the rival", function() return not steps.shown("Wnd_YinTianTai") and adventures.mgr().Leader ~= trips.again(ids[1]) end)
+game.run(1)
+trips.kill(trips.npcs(function(npc) return npc.RPGFightType == 3 end)[1])
+game.frames(60)
+assert(yt().AwardFromRPGCount == 2 and not yt().HasAwardYt)
+adventures.leave()
+news(34101)
+local stones = 0
+for _, item in ipairs(trips.items("Item_LingStone")) do stones = stones + item.Count end
+assert(stones >= 6000 and stones <= 18100, stones)
+assert(yt().AwardFromRPGCount == 0 and yt():IsAwarded(2))

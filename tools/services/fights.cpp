@@ -1,0 +1,148 @@
+// Disciples whom players have sent, and their fights. Their codes are the numbers of their records, see the game.
+#include <openssl/rand.h>
+
+#include "core/crypto/crypto.h"
+#include "core/json/json_writer.h"
+#include "core/text/convert.h"
+#include "tools/services/players.h"
+
+namespace Tolvaran::Services {
+
+namespace {
+
+constexpr size_t LongestBody = 4 << 20;
+constexpr int FirstCode = 10000, Nearest = 5, LongestLog = 200;
+
+int64_t recordOf(const std::string& code) {
+  int64_t number = code.size() <= 8 ? std::strtoll(code.c_str(), nullptr, 16) : 0;
+  return number - FirstCode;
+}
+
+std::string newSecret() {
+  std::string bytes(16, 0);
+  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) != 1)
+    throw std::runtime_error("no random bytes");
+  return hexText(bytes);
+}
+
+std::string upload(Service& service, const Message& message, const Player& owner) {
+  auto body = message.files.find("testfile");
+  if (body == message.files.end() || body->second.empty() || body->second.size() > LongestBody)
+    throw Refusal(400, "nobody was sent, or too much");
+  auto& data = service.data;
+  // The same disciple comes again with the key of last time, or at least from the same world.
+  auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
+                        owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
+  if (known.empty()) {
+    data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret());
+    known = data.run("select id, secret from disciples where id = ?", data.lastId());
+  }
+  data.run(
+      "update disciples set uploader = ?, name = ?, about = ?, school = ?, npc = ?, world = ?, power = ?, "
+      "packs = ?, time = ?, body = ? where id = ?",
+      owner.name, message.value("name"), message.value("desc"), message.value("school"), message.value("npcid"),
+      message.value("worldid"), int64_t(toValue<float>(message.field("fightpower"))),
+      int64_t(toValue<int>(message.field("dlc"))), timeNow(), body->second, known[0].whole(0));
+  JsonWriter out;
+  out.text(known[0].text(0) + "," + known[0].text(1));
+  return reply(out.str());
+}
+
+std::string told(Service& service, const std::vector<Row>& found, const Player& reader) {
+  if (found.empty()) throw Refusal(404, "no such disciple");
+  auto& row = found[0];
+  JsonWriter out;
+  auto text = [&](const char* name, const std::string& value) {
+    out.name(name);
+    out.text(value);
+  };
+  out.beginObject();
+  out.name("id");
+  out.integer(row.whole(0));
+  text("uid", Player{row.text(1), row.text(2)}.seenBy(reader, service.keys));
+  text("npc_name", row.text(3));
+  text("npc_desc", row.text(4));
+  text("npc_school", row.text(5));
+  text("addtime", row.text(6));
+  out.name("fightpower");
+  out.real(double(row.whole(7)));
+  out.name("dlc");
+  out.integer(row.whole(8));
+  out.endObject();
+  return reply(out.str());
+}
+
+#define DISCIPLES "select id, uploader, owner, name, about, school, time, power, packs from disciples "
+
+std::string named(Service& service, const Message& message, const Player& reader) {
+  return told(service, service.data.run(DISCIPLES "where id = ?", recordOf(message.field("shareid"))), reader);
+}
+
+// One of those of others that are nearest in strength, and need no content that the reader lacks.
+std::string near(Service& service, const Message& message, const Player& reader) {
+  auto found = service.data.run(
+      DISCIPLES
+      "where id in (select id from disciples where owner != ? and packs & ~? = 0 order by abs(power - ?) limit ?)"
+      " order by random() limit 1",
+      reader.key, int64_t(toValue<int>(message.field("dlc"))), int64_t(toValue<float>(message.field("power"))),
+      int64_t(Nearest));
+  return told(service, found, reader);
+}
+
+std::string ended(Service& service, const Message& message, const Player& reader) {
+  int64_t fighter = recordOf(message.field("npckey")), other = recordOf(message.field("tshareid"));
+  auto& data = service.data;
+  if (data.run("select 1 from disciples where id = ? and owner = ?", fighter, reader.key).empty() ||
+      data.run("select 1 from disciples where id = ?", other).empty())
+    throw Refusal(403, "that was no fight of theirs");
+  data.run("insert into fights (fighter, other, won, kind, time) values (?, ?, ?, ?, ?)", fighter, other,
+           int64_t(message.field("result") == "1"), int64_t(toValue<int>(message.field("fighttype"))), timeNow());
+  return reply("\"\"");
+}
+
+// Both the fights that this disciple began and those of others against it.
+std::string log(Service& service, const Message& message, const Player&) {
+  int64_t id = recordOf(message.field("tshareid"));
+  auto found = service.data.run(
+      "select fights.id, disciples.id, case when fighter = ? then won else 1 - won end, name, fights.time, kind, "
+      "fighter = ? from fights join disciples on disciples.id = case when fighter = ? then other else fighter end "
+      "where fighter = ? or other = ? order by fights.id desc limit ?",
+      id, id, id, id, id, int64_t(LongestLog));
+  JsonWriter out;
+  out.beginArray();
+  for (auto& row : found) {
+    static constexpr const char* Names[] = {"fightid", "tid", "result", "tname", "time", "fighttype", "beginfight"};
+    out.beginObject();
+    for (size_t i = 0; i < std::size(Names); ++i) {
+      out.name(Names[i]);
+      i == 3 || i == 4 ? out.text(row.text(i)) : out.integer(row.whole(i));
+    }
+    out.endObject();
+  }
+  out.endArray();
+  return reply(out.str());
+}
+
+const Requests fights([](Service& service) {
+  auto& data = service.data;
+  data.run(
+      "create table if not exists disciples (id integer primary key, owner, secret, uploader, name, about, school, "
+      "npc, world, power, packs, time, body)");
+  data.run("create table if not exists fights (id integer primary key, fighter, other, won, kind, time)");
+  service.message("npcfight", [&service](const Message& message) {
+    static const std::map<std::string, std::string (*)(Service&, const Message&, const Player&)> answers = {
+        {"upload", upload}, {"getdata", named}, {"getrdata", near}, {"fightend", ended}, {"fightlog", log}};
+    auto answer = answers.find(message.value("type"));
+    if (answer == answers.end()) throw Refusal(400, "no such question");
+    return answer->second(service, message, Player::of(message));
+  });
+  service.get("/Control/fightdata.ashx", [&service](auto& request, auto& response) {
+    auto found = service.data.run("select body from disciples where id = ?", recordOf(request.get_param_value("key")));
+    if (found.empty()) throw Refusal(404, "no such disciple");
+    response.set_content(found[0].text(0), "application/octet-stream");
+  });
+});
+
+}  // namespace
+
+}  // namespace Tolvaran::Services

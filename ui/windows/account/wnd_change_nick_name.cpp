@@ -1,0 +1,76 @@
+#include "ui/windows/account/wnd_change_nick_name.h"
+
+#include <random>
+
+#include "assets/tf_mgr.h"
+#include "core/text/unicode.h"
+#include "game/game_ult.h"
+#include "npc/enums/npc_sex.h"
+#include "npc/population/npc_mgr.h"
+#include "online/user_mgr.h"
+#include "ui/bindings/UI_NickNameInputTextField.h"
+#include "ui/bindings/UI_RandomNickNameBtn.h"
+#include "ui/bindings/UI_SureNickNameBtn.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+
+namespace Tolvaran {
+
+constexpr size_t LongestName = 6;
+
+void Wnd_ChangeNickName::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_modal(true);
+  set_closeButton(info.m_n79);
+  info.m_n27->onClick().set(this, &Wnd_ChangeNickName::confirm);
+  info.m_n77->onClick().set([this] {
+    auto sex = g_emNpcSex(std::random_device()() % 3);
+    UIInfo->m_input->m_title->set_text(NpcMgr::Instance->GetRandomFullName("Human", sex));
+  });
+  info.m_input->m_title->set_maxLength(LongestName);
+  info.m_input->m_title->set_restrict("\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2}");  // ideographs, as bytes
+}
+
+void Wnd_ChangeNickName::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_input->m_title->set_text(UserMgr::get_ShowUserName());
+  stopWarning();
+  CenterOn(Root::instance(), true);
+  UIInfo->m_stuffix->set_text({});
+  WaitRs = nullptr;
+  UIInfo->m_n77->set_visible(NpcMgr::Instance);  // who knows names
+  UIInfo->m_CanCancel->set_selectedIndex(!objs.empty() && objs[0].toBool());
+}
+
+void Wnd_ChangeNickName::confirm() {
+  Str name = trimmed(UIInfo->m_input->m_title->get_text().sv());
+  auto isPlain = [](char c) { return c >= ' ' && c <= '~'; };
+  if (name.empty()) return warn("请输入名称!");
+  if (name == UserMgr::get_ShowUserName()) return warn("请修改名称");
+  if (charCount(name.sv()) > LongestName) return warn("昵称长度应在六个字符以内");
+  if (GameUlt::WordCheck(name)) return warn("文中含有敏感词汇，请斟酌后重书。");
+  if (std::ranges::any_of(name.sv(), isPlain)) return warn("昵称中无法包含字母、数字或者英文符号，请重试");
+  WaitRs = name + "#" + UserMgr::DwyUID;
+}
+
+void Wnd_ChangeNickName::warn(const Str& text) {
+  stopWarning();
+  UIInfo->m_n53->set_text(TFMgr::Get(text));
+  UIInfo->m_ShowWarning->set_selectedIndex(1);
+  constexpr int Pulses = 4;  // long enough to be read
+  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, Pulses);
+}
+
+void Wnd_ChangeNickName::stopWarning() {
+  UIInfo->m_t1->stop();
+  UIInfo->m_ShowWarning->set_selectedIndex(0);
+}
+
+void Wnd_ChangeNickName::OnHide() {
+  if (WaitRs.empty()) WaitRs = "Cancel";
+  SingletonWindowEx::OnHide();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/account/wnd_change_nick_name.inc"

@@ -1,0 +1,74 @@
+// The ticked items become one mod.
+#include "assets/tf_mgr.h"
+#include "defs/esoterica_def.h"
+#include "defs/thing_def.h"
+#include "game/game_ult.h"
+#include "story/modifiers/modifier_def.h"
+#include "things/made_items/custom_item_mgr.h"
+#include "ui/windows/making/items/custom_item_editor.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/mods/mod_upload.h"
+#include "ui/windows/mods/wnd_creat_update.h"
+#include "ui/windows/prompt.h"
+
+namespace Tolvaran {
+
+// Marked as somebody else's: the editor of the player who gets it won't show it. Throws what went wrong.
+static void DoCreat(const CustomItemData& stored, const Str& folder) {
+  auto& store = *CustomItemMgr::get_Instance();
+  auto copy = stored.GetCopy();
+  CustomItemMgr::fillFormula(*copy);
+  (copy->EDef ? copy->EDef->DownMod : copy->TDef->DownMod) = 1;
+  Str settings = folder + "/Settings", error = store.Save2Xml(copy, settings);
+  if (ModifierDef* effect = store.GetCustModifier(stored.get_Modifier()); effect && error.isNull()) {
+    auto theirs = CustomItemMgr::GetModifierCopy(effect);
+    theirs->Display = effect->Display;
+    theirs->DownMod = 1;
+    error = store.Save2Xml(theirs.get(), settings);
+  }
+  if (!error.isNull()) throw std::runtime_error(error.str());
+}
+
+void CustomItemEditor::UploadData() {
+  constexpr int MostAtOnce = 20;
+  if (selectlist.empty()) return Prompt::tell(TFMgr::Get("未选择需要上传的内容"));
+  if (selectlist.Count() > MostAtOnce) return Prompt::tell(TFMgr::Get("单次上传的物品最多允许 20 个"));
+  for (auto& key : selectlist)
+    if (modifydatadic.ContainsKey(key)) return Prompt::tell(TFMgr::Get("上传的内容中有未保存的物品，请先保存"));
+  Str name = asEdited(selectlist[0])->GetItemDisplayName();
+  if (selectlist.Count() > 1) name += TFMgr::Get("等物品");
+  Wnd_CreatUpdate::Show([self = Ref(this)](Str title, Str desc, ModData* data,
+                                           List<Str> pictures) { self->DoUploadData(title, desc, data, pictures); },
+                        name);
+}
+
+void CustomItemEditor::DoUploadData(const Str& name, const Str& description, ModData* record,
+                                    const List<Str>& pictures) {
+  Str folder,
+      text = TFMgr::Get("[简介]\r\n") + "    " + description + TFMgr::Get("\r\n[内容]") + "\r\n" + "[align=center]\r\n";
+  List<Str> tags{ModData::OtherWorld, "ItemToOtherWorld"};
+  try {
+    folder = ModUpload::newFolder(name);
+    for (auto& key : selectlist) {
+      CustomItemData& stored = *CustomItemMgr::get_Instance()->GetCustData(key);
+      DoCreat(stored, folder);
+      text += "    " + stored.GetItemDisplayName() + "\r\n";
+      Str tag = CustomItemMgr::tagOf(stored.Type);
+      if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
+    }
+  } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
+  text = GameUlt::GetNewWord(text + "[/align]");
+  auto mod = Wnd_CustomEditorMgr::UploadModData(record->get_uID(), folder, tags, name, text);
+  if (!mod) return;
+  mod->Path = folder;
+  mod->PreviewLoacl = record->PreviewLoacl;
+  mod->Version = record->Version;
+  mod->itempreviewlist = pictures.copy();
+  ModUpload::DoUpLoadMod(mod, [self = Ref(this)](ModData* prepared, bool sent) {
+    if (!sent) ModUpload::tellNotSent(prepared);
+    self->selectlist.Clear();
+    self->Uplist();
+  });
+}
+
+}  // namespace Tolvaran

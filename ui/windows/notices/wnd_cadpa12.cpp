@@ -1,0 +1,32 @@
+#include "ui/windows/notices/wnd_cadpa12.h"
+
+#include "assets/tf_mgr.h"
+#include "lua/mods_mgr.h"
+#include "ui/bindings/UI_IllustratedHandbookTxt.h"
+#include "ui/bindings/UI_UpdateContext.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/windows/pickers/picking.h"
+
+namespace Tolvaran {
+
+void Wnd_Cadpa12::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& info = *UIInfo;
+  set_modal(true);
+  useFrame(this, info.m_frame);
+  info.m_Mode->set_selectedIndex(0);
+  info.m_n168->set_visible(false);
+  info.m_frame->set_title(TFMgr::Get("适龄提示"));
+  as<UI::InGame::UI_UpdateContext>(info.m_n203->addItemFromPool())
+      ->m_content->set_title(ModsMgr::Instance->OpenTextLanguageOveride("Settings/Ui/cadpa.txt"));
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_Cadpa12::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_n203->scrollToView(0);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/notices/wnd_cadpa12.inc"

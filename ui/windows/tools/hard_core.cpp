@@ -1,0 +1,19 @@
+#include "ui/windows/tools/hard_core.h"
+
+#include "assets/tf_mgr.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/world.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+void leaveHardCore() {
+  auto watch = GameWatch::Instance();
+  if (watch->Mode != g_emGameMode::HardCore) return;
+  Wnd_Message::Show(TFMgr::Get("你已经离开硬核模式"), 1, {}, true);
+  watch->Mode = g_emGameMode::Normal;
+  if (World::Instance) World::Instance->GameMode = g_emGameMode::Normal;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,145 @@
+#include "ui/windows/tools/wnd_console_window.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "debug/reload.h"
+#include "engine/app/desktop.h"
+#include "engine/app/frame.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "fight/fight_driver_mgr.h"
+#include "fight/fight_mgr.h"
+#include "game/g_env.h"
+#include "lua/lua_mgr.h"
+#include "practice/practice_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_ConsoleBtn.h"
+#include "ui/bindings/UI_ConsoleBtn3.h"
+#include "ui/bindings/UI_ConsoleBtn4.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/bindings/UI_consoleinput.h"
+#include "ui/windows/tools/hard_core.h"
+#include "uikit/root.h"
+#include "world/outer/places_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* NoGame = "游戏中才能执行Lua";
+constexpr int MostMessages = 600;
+
+bool reloadScripts() {
+  if (!LuaMgr::Instance) {
+    KLog::Warn("{0}", TFMgr::Get(NoGame));
+    return false;
+  }
+  LuaMgr::Instance->LoadAll();
+  return true;
+}
+
+bool reloadSkillTrees() {
+  if (!PracticeMgr::Instance) return false;
+  Reloading reloading;
+  PracticeMgr::Instance->SkillTree->Init();
+  return true;
+}
+
+}  // namespace
+
+Wnd_ConsoleWindow* Wnd_ConsoleWindow::ToShow() {
+  auto window = get_Instance();
+  if (window) window->ShowOrUpdate();
+  return window;
+}
+
+void Wnd_ConsoleWindow::ToHide() {
+  if (get_HasInstance()) get_Instance()->Hide();
+}
+
+void Wnd_ConsoleWindow::listen() {
+  using Engine::Input, Engine::KeyCode;
+  Engine::Frame::at(Engine::Stage::Update, [] {
+    if (!GEnv::get_EnableTest() || !Input::held(KeyCode::LeftControl) || !Input::wentDown(KeyCode::F8)) return;
+    get_HasInstance() && get_Instance()->get_isShowing() ? ToHide() : void(ToShow());
+  });
+  Engine::Scenes::onLoaded([](const Str&, Engine::SceneMode) { DoShowing ? void(ToShow()) : ToHide(); });
+}
+
+void Wnd_ConsoleWindow::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  auto& info = *UIInfo;
+  set_closeButton(info.m_closeButton);
+  set_dragArea(info.m_frame->m_dragArea);
+  addReloading("重载Lua", reloadScripts);
+  addReloading("重载Thing", reloadDefinitions<ThingMgr>);
+  addReloading("重载MapStory", reloadDefinitions<MapStoryMgr>);
+  addReloading("重载SkillTree", reloadSkillTrees);
+  addReloading("重载Modifier", reloadDefinitions<ModifierMgr>);
+  addReloading("重载Skill", reloadDefinitions<FightMgr>);
+  addReloading("重载FightDriver", reloadDefinitions<FightDriverMgr>);
+  addReloading("重载PlaceDefs", reloadDefinitions<PlacesMgr>);
+  info.m_closeButton->onClick().add([] { DoShowing = false; });
+  info.m_Clear->onClick().add([] { logs.clear(); });
+  info.m_Collapse->onChanged().add([this] { logs.collapse = UIInfo->m_Collapse->get_selected(); });
+  info.m_copy->onClick().add(this, &Wnd_ConsoleWindow::copy);
+  info.m_DO->onClick().add(this, &Wnd_ConsoleWindow::runScript);
+  logs.restrictLogCount = true;
+  logs.maxLogs = MostMessages;
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_ConsoleWindow::addReloading(const char* name, bool (*reload)()) {
+  auto button = UIInfo->m_function->addItemFromPool();
+  Str title = TFMgr::Get(name);
+  button->set_text(title);
+  button->onClick().set([title, reload] {
+    KLog::Warn("{0}", title);
+    bool done = false;
+    try {
+      done = reload();
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    done ? KLog::Warn("{0}", TFMgr::Get("成功！")) : KLog::Err("{0}", TFMgr::Get("失败！"));
+  });
+}
+
+void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
+  SingletonWindowEx::OnShown(objs);
+  UIInfo->m_Collapse->set_selected(logs.collapse);
+  logs.showIn(UIInfo->m_n130);
+  logs.start();
+  commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
+}
+
+void Wnd_ConsoleWindow::OnHide() {
+  SingletonWindowEx::OnHide();
+  logs.stop();
+}
+
+void Wnd_ConsoleWindow::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  logs.update();
+}
+
+void Wnd_ConsoleWindow::copy() const { Engine::Desktop::setClipboard(logs.text()); }
+
+void Wnd_ConsoleWindow::runScript() {
+  if (LuaMgr::Instance) leaveHardCore();
+  run(UIInfo->m_n119->m_title->get_text());
+}
+
+void Wnd_ConsoleWindow::run(const Str& script) {
+  if (!LuaMgr::Instance) return KLog::Warn("{0}", TFMgr::Get(NoGame));
+  try {
+    LuaMgr::Instance->DoString(script);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/tools/wnd_console_window.inc"

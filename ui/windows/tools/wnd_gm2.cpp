@@ -1,0 +1,81 @@
+#include "ui/windows/tools/wnd_gm2.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "ui/bindings/UI_WindRButton.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/framework/text_search.h"
+#include "ui/windows/tools/wnd_gm.h"
+#include "uikit/root.h"
+
+namespace Tolvaran {
+
+void Wnd_GM2::OnInit() {
+  SingletonWindowEx::OnInit();
+  clickback = true;
+  auto& info = *UIInfo;
+  set_closeButton(info.m_frame->m_n5);
+  set_dragArea(info.m_frame->m_dragArea);
+  info.m_frame->set_text(TFMgr::Get("工具"));
+  info.m_state->set_selectedIndex(Wnd_GM::Buildings);
+  info.m_n67->set_visible(false);
+  for (auto name : {"秘闻", "事件"}) info.m_n53->addItemFromPool()->set_text(TFMgr::Get(name));
+  info.m_n53->onClickItem().add([this] { showTab(UIInfo->m_n53->get_selectedIndex()); });
+  info.m_n54->setVirtual();
+  info.m_n54->itemRenderer = [this](int index, Element* entry) {
+    auto& button = *as<UI::InGame::UI_WindRButton>(entry);
+    button.set_title(entries_[index].name);
+    button.set_tooltip(entries_[index].desc);
+    button.m_icon->set_visible(false);
+  };
+  info.m_n54->onClickItem().add([this](UI::Event* event) {
+    auto& list = *UIInfo->m_n54;
+    int index = list.childIndexToItemIndex(list.getChildIndex(as<Element>(event->data.toObject())));
+    if (auto fire = entries_.at(index).fire) fire();
+  });
+  info.m_n55->onChanged().add([this] { showTab(tab_); });
+}
+
+void Wnd_GM2::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  UIInfo->m_n55->set_text("");
+  UIInfo->m_n53->set_selectedIndex(0);
+  showTab(0);
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_GM2::showTab(int index) {
+  constexpr Fill tabs[] = {&Wnd_GM2::fillSecrets, &Wnd_GM2::fillEvents};
+  if (index < 0) return;
+  tab_ = index;
+  entries_.clear();
+  titleNameCount = nullptr;
+  (this->*tabs[tab_])();
+  UIInfo->m_n54->set_numItems(0);
+  UIInfo->m_n54->set_numItems(int(entries_.size()));
+}
+
+// Of several with one name, the later ones are numbered.
+void Wnd_GM2::add(Str name, const Str& desc, const Action<>& fire) {
+  if (int count = ++titleNameCount[name]; count > 1) name = formatText("{0}({1})", name, count);
+  if (mentions(name, UIInfo->m_n55->get_text())) entries_.push_back({name, desc, fire});
+}
+
+void Wnd_GM2::fillSecrets() {
+  for (auto& [id, secret] : MapStoryMgr::m_mapSecrets)
+    if (secret)
+      add(secret->Name, secret->Desc,
+          [id = id] { MapStoryMgr::Instance->AddSecret(id, true, {}, 0, 0, {}, {}, {}, {}, {}, true); });
+}
+
+void Wnd_GM2::fillEvents() {
+  for (auto& [id, event] : GameEventMgr::m_mapEvents)
+    if (event) add(event->Name, event->Desc, [id = id] { GameEventMgr::Instance->TriggerEvent(id); });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/tools/wnd_gm2.inc"
