@@ -96,7 +96,7 @@ Str ReincarnationMgr::FormatContent(Record* rdata) {
   std::string values =
       formatText("{0},{1},{2},{3},{4},{5:F2}", his.get_Perception(), his.get_Physique(), his.get_Charisma(),
                  his.get_Intelligence(), his.get_Luck(), npc->get_Practice()->get_Potential());
-  ThingMgr::Instance->RemoveThing(npc, true, false);
+  forget(npc);
   auto quoted = [](const Str& text) {  // as the tag ends with these
     return replaceAll(replaceAll(text.str(), "\"", "'"), ">", "＞");
   };
