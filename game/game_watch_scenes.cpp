@@ -9,7 +9,6 @@
 #include "engine/sound/mixer.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
-#include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -20,7 +19,6 @@
 #include "online/account/bs_client.h"
 #include "online/comments/comment_mgr.h"
 #include "online/dwy_event_mgr.h"
-#include "online/net_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -54,11 +52,9 @@ void GameWatch::ClearScene() {
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }
 
-// A folder of copies needs no network.
 static Task<> checkSavesInMenu() {
   co_await Until([] { return Engine::Scenes::active() == SceneNameDef::MainMenu; });
-  if (!GEnv::get_useSDKLogin() || NetMgr::get_CheckInternetReachable())
-    co_await CloudSaveMgr::Instance()->CheckAllCloud(false, true);
+  if (CloudSaveMgr::get_CanReach()) co_await CloudSaveMgr::Instance()->CheckAllCloud(false, true);
 }
 
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {

@@ -81,6 +81,11 @@ void PlayerDataMgr::OnStep(float seconds) {
   }
 }
 
+void PlayerDataMgr::writeNow(PlayerSyncObject* record) {
+  writeLater(record, 0);
+  if (!record->Key.empty()) write(record->Key);
+}
+
 void PlayerDataMgr::writeAll() {
   while (!waiting_.empty()) write(waiting_.begin()->first);
 }

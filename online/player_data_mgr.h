@@ -23,6 +23,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   ItemThing* GetItemCopy(ItemThing* mould);
 
   HIDDEN void writeLater(PlayerSyncObject* record, float delay);
+  HIDDEN void writeNow(PlayerSyncObject* record);
   HIDDEN void writeAll();
   void OnStep(float seconds) override;
 

@@ -14,6 +14,16 @@ void PlayerSyncObject::EndBatch() {
   Upload(0);
 }
 
+void PlayerSyncObject::UploadImmediately() {
+  ++Version;
+  if (!inBatch_) PlayerDataMgr::Instance()->writeNow(this);
+}
+
+void PlayerSyncObject::EndBatchAndSyncImmediately() {
+  inBatch_ = false;
+  UploadImmediately();
+}
+
 void PlayerMiscData::SetFloat(const Str& k, float v) {
   Datas[k] = v;
   Upload(0);

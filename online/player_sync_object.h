@@ -11,6 +11,8 @@ class PlayerSyncObject : public Object {
   void Upload(float delay);  // seconds of real time
   void BeginBatch() { inBatch_ = true; }
   void EndBatch();
+  void UploadImmediately();  // without any delay
+  void EndBatchAndSyncImmediately();
 
   Str Key;  // names the file
   int Version = 0;

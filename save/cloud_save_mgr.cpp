@@ -11,6 +11,7 @@
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/net/waiting_box.h"
+#include "online/net_mgr.h"
 #include "online/user_mgr.h"
 #include "save/cloud/cloud_save_editor.h"
 #include "save/cloud/cloud_save_google.h"
@@ -67,6 +68,8 @@ class CloudSaveMgr::Operation {
   }
   Kind kind_;
 };
+
+bool CloudSaveMgr::get_CanReach() { return !GEnv::get_useSDKLogin() || NetMgr::get_CheckInternetReachable(); }
 
 void CloudSaveMgr::Waiting(const Str& msg) {
   WaitingMsgs.Add(msg.empty() ? TFMgr::Get("正在同步") : msg);

@@ -14,6 +14,7 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
  public:
   static constexpr int MaxCloudCount = 3;
 
+  static bool get_CanReach();  // a folder needs no network
   Task<> LoadCloudSaveMap();
   Task<> UploadSave(int64_t ID);
   Task<> DownloadSave(Str UserID, int64_t ID);

@@ -20,6 +20,8 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
+#include "online/arena/npc_fight_online.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -50,10 +52,26 @@ constexpr int EndOfTheWorld = 10132;
 Map& map() { return *World::Instance->map; }
 List<Ref<Npc>> people() { return map().Things->GetPlayerActiveNpcs(); }
 
+Npc* firstPlayer() {
+  auto players = people();
+  return players.empty() ? nullptr : players[0];
+}
+
+// What the service for fights between players' disciples answers to
 CommandMenu onlineTests() {
   CommandMenu menu("线上数据");
-  for (auto name : {"上传测试", "获取测试", "下载测试", "获取NPC数据", "获取NPC数据", "上传战绩", "获取战斗记录"})
-    menu.add(name, [] { LATER("fights with other players' disciples"); });
+  auto& comments = *CommentMgr::Instance;
+  menu.add("上传测试", [&] {
+    if (Ref npc = firstPlayer()) comments.LaunchCommentNetworkForUploadNpc("测试介绍", npc);
+  });
+  menu.add("获取测试", [&] { comments.LaunchCommentNetworkForGetNpcFightData("273D"); });
+  menu.add("下载测试", [] { World::Instance->FightOnline->DownloadBodyData("2740"); });
+  for (int i = 0; i < 2; ++i)
+    menu.add("获取NPC数据", [] { KLog::Warn("{0}", World::Instance->FightOnline->GetNpcBodyDataString("2740")); });
+  menu.add("上传战绩", [&] {
+    if (Ref npc = firstPlayer()) comments.LaunchCommentNetworkForGetNpcFightEnd("2740", npc, 1, 0);
+  });
+  menu.add("获取战斗记录", [&] { comments.LaunchCommentNetworkForGetNpcFightLog("273e"); });
   return menu;
 }
 

@@ -34,6 +34,11 @@ TEST_F(PlayerData, IsWrittenAfterItsDelay) {
   EXPECT_EQ(data->PlayerMiscData->GetInt("x"), -2);
   EXPECT_EQ(data->PlayerMiscData->GetString("x"), "text");
   EXPECT_EQ(data->PlayerMiscData->Version, 3);
+  data->PlayerMiscData->BeginBatch();
+  data->PlayerMiscData->SetInt("x", 7);
+  data->PlayerMiscData->EndBatchAndSyncImmediately();
+  load();
+  EXPECT_EQ(data->PlayerMiscData->GetInt("x"), 7);
 }
 
 TEST_F(PlayerData, DamagedFilesStartAnew) {

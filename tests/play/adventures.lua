@@ -4,11 +4,7 @@ local T = CS.Tolvaran
 local mgr, find, use, cell = adventures.mgr, adventures.find, adventures.use, trips.cell
 local ids = trips.sect(3)
 local function hero() return trips.again(ids[1]) end
-local function count(name)
-  local sum = 0
-  for _, item in ipairs(trips.items(name)) do sum = sum + item.Count end
-  return sum
-end
+local count = trips.count
 local function apart(a, b) return T.GridMgr.Inst:Distance(a.Key, b.Key) end
 trips.strengthen(hero())
 local book = T.ThingMgr.Instance:AddEsotericaItem(0, 1)
@@ -77,6 +73,7 @@ adventures.beHome()
 adventures.enter("MirrorValley", ids)
 game.run(5)
 adventures.switch("MirrorLake")
+assert(hero():IsForbidSkill(), "spells work on the lake")
 game.lua("GMod.RPG:Borrow()")
 local double = mgr().Leader
 assert(mgr():FindOriIdByCopyId(double.ID) == ids[1] and not hero().AtG and double:HasAtkFabao())

@@ -4,11 +4,7 @@ services.start()
 local published = services.folder .. "/published/"
 
 local function write(name, text) io.open(published .. name, "w"):write(text):close() end
-local function stones()
-  local sum = 0
-  for _, item in ipairs(trips.items("Item_LingStone")) do sum = sum + item.Count end
-  return sum
-end
+local function stones() return trips.count("Item_LingStone") end
 local function load()
   game.load("Mended")
   game.frames(60)

@@ -70,6 +70,12 @@ function trips.items(name)
   return found
 end
 
+function trips.count(name)
+  local sum = 0
+  for _, item in ipairs(trips.items(name)) do sum = sum + item.Count end
+  return sum
+end
+
 function trips.find(fits)
   for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
     if item.IsValid and fits(item) then return item end

@@ -3,6 +3,7 @@ local adventures, player, steps, trips, services =
   require "adventures", require "player", require "steps", require "trips", require "services"
 local T = CS.Tolvaran
 services.start()
+services.use(services.settings:gsub("AccountAddress=%S+", "AccountAddress=")) -- so that the saves are anybody's
 local function become(name) T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "id of " .. name, name end
 local function await(what, done) return player.waitUntil(what, done, 3000) end
 local function yt() return adventures.mgr().YinTian end

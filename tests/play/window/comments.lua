@@ -2,6 +2,7 @@
 local player, steps, services = require "player", require "steps", require "services"
 local T = CS.Tolvaran
 services.start()
+services.use(services.settings:gsub("AccountAddress=%S+", "AccountAddress=")) -- so that the saves are anybody's
 game.new{seed = "valley", size = 96, quiet = true}
 local function become(name) T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "id of " .. name, name end
 local function await(what, done) return player.waitUntil(what, done, 1500) end

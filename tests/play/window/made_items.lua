@@ -5,8 +5,12 @@ local store, Type = T.CustomItemMgr.Instance, T.g_emThingType
 
 local function said(chinese) return T.TFMgr.Get(chinese):match("^{0}(.*)") or T.TFMgr.Get(chinese):match("^[^{]*") end
 local function told(chinese)
-  local text = steps.window("Wnd_Message").UIInfo.m_text.text
-  assert(text:find(said(chinese), 1, true), text)
+  local text
+  player.waitUntil(chinese, function()
+    local message = steps.shown("Wnd_Message")
+    text = message and message.UIInfo.m_text.text or ""
+    return text:find(said(chinese), 1, true)
+  end)
   steps.confirm()
   player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
   return text

@@ -75,7 +75,7 @@ void Wnd_NewSave::OnShowUpdate(const Objects& objs) {
   info.m_Clear->set_visible(!GameWatch::get_InGame());
   SelectSelectID = GameWatch::get_InGame() ? GameWatch::Instance()->LoadFileID : 0;
   UpdateSaveFile();
-  withCloud(CloudSaveMgr::Instance()->LoadCloudSaveMap());
+  if (CloudSaveMgr::get_CanReach()) withCloud(CloudSaveMgr::Instance()->LoadCloudSaveMap());
 }
 
 // --- The slots ---

@@ -2,6 +2,7 @@
 // The page of the editors' window on which the player makes items. Files: custom_item_editor.cpp (the list),
 // custom_item_shown.cpp (what the page shows), custom_item_fields.cpp (what its fields change), custom_item_lists.cpp
 // (choices), custom_item_saving.cpp, custom_item_sharing.cpp, custom_item_previews.cpp.
+#include "core/tasks/task.h"
 #include "things/made_items/custom_item_data.h"
 #include "ui/bindings/UI_CustomProduct.h"
 #include "ui/bindings/UI_EditorComponent.h"
@@ -113,7 +114,8 @@ class CustomItemEditor : public Object {
   Str dropCopy(const Str& modifier, const Str& key) const;
 
   void UploadData();
-  void DoUploadData(const Str& name, const Str& description, ModData* record, const List<Str>& pictures);
+  static Task<> DoUploadData(Ref<CustomItemEditor> self, Str name, Str description, Ref<ModData> record,
+                             List<Str> pictures);
 
   // Previews
   void UpNpcView(int model, g_emNpcSex wearer);

@@ -3,9 +3,11 @@
 #include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"
+#include "ui/windows/making/made_content.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/mods/mod_upload.h"
 #include "ui/windows/mods/wnd_creat_update.h"
@@ -37,34 +39,41 @@ void CustomItemEditor::UploadData() {
     if (modifydatadic.ContainsKey(key)) return Prompt::tell(TFMgr::Get("上传的内容中有未保存的物品，请先保存"));
   Str name = asEdited(selectlist[0])->GetItemDisplayName();
   if (selectlist.Count() > 1) name += TFMgr::Get("等物品");
-  Wnd_CreatUpdate::Show([self = Ref(this)](Str title, Str desc, ModData* data,
-                                           List<Str> pictures) { self->DoUploadData(title, desc, data, pictures); },
-                        name);
+  Wnd_CreatUpdate::Show(
+      [self = Ref(this)](Str title, Str desc, ModData* data, List<Str> pictures) {
+        GameWatch::Instance()->StartMonoCoroutine(DoUploadData(self, title, desc, data, pictures));
+      },
+      name);
 }
 
-void CustomItemEditor::DoUploadData(const Str& name, const Str& description, ModData* record,
-                                    const List<Str>& pictures) {
+Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str description, Ref<ModData> record,
+                                      List<Str> pictures) {
   Str folder,
       text = TFMgr::Get("[简介]\r\n") + "    " + description + TFMgr::Get("\r\n[内容]") + "\r\n" + "[align=center]\r\n";
   List<Str> tags{ModData::OtherWorld, "ItemToOtherWorld"};
   try {
     folder = ModUpload::newFolder(name);
-    for (auto& key : selectlist) {
-      CustomItemData& stored = *CustomItemMgr::get_Instance()->GetCustData(key);
-      DoCreat(stored, folder);
-      text += "    " + stored.GetItemDisplayName() + "\r\n";
-      Str tag = CustomItemMgr::tagOf(stored.Type);
+    for (auto& key : self->selectlist.copy()) {
+      Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->GetCustData(key);
+      Str notice = TFMgr::Get("自定义物品 {0} 数据写入中...", {stored->GetItemDisplayName()});
+      co_await MadeContent::announce(notice);
+      DoCreat(*stored, folder);
+      text += "    " + stored->GetItemDisplayName() + "\r\n";
+      Str tag = CustomItemMgr::tagOf(stored->Type);
       if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
     }
-  } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
+  } catch (const std::exception& e) {
+    ModUpload::tellUnwritable(e);
+    co_return;
+  }
   text = GameUlt::GetNewWord(text + "[/align]");
   auto mod = Wnd_CustomEditorMgr::UploadModData(record->get_uID(), folder, tags, name, text);
-  if (!mod) return;
+  if (!mod) co_return;
   mod->Path = folder;
   mod->PreviewLoacl = record->PreviewLoacl;
   mod->Version = record->Version;
   mod->itempreviewlist = pictures.copy();
-  ModUpload::DoUpLoadMod(mod, [self = Ref(this)](ModData* prepared, bool sent) {
+  ModUpload::DoUpLoadMod(mod, [self](ModData* prepared, bool sent) {
     if (!sent) ModUpload::tellNotSent(prepared);
     self->selectlist.Clear();
     self->Uplist();
