@@ -193,7 +193,7 @@ void markHome(MapSketch& s) {
   s.map->BornCenter = s.homeCentre;
   for (int edge = 0; edge < 4; ++edge) {
     int from = draw(int(s.side * 0.3f), int(s.side * 0.6f));
-    for (int i = 0; i < draw(5, 15) && from + i < s.side; ++i) {  // the editor's map is tiny
+    for (int i = 0; i < draw(5, 15); ++i) {
       const int keys[] = {s.side * (from + i), s.side - 1 + s.side * (from + i), from + i,
                           from + i + s.side * (s.side - 1)};
       if (keys[edge] < s.count) s.keptFree[keys[edge]] = true;  // small maps end before the way in does
