@@ -20,12 +20,12 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "ui/bindings/UI_Button_jia01.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/prologue.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_work.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
@@ -105,7 +105,7 @@ Task<> Prologue::equipTalisman() {
   hint("点击[太阳符]。");
   co_await clickCell(talisman_->Key, talisman_, {});
   co_await stage_->GWaitForSeconds(0.2f);
-  if (screen_->UIInfo->m_n170->get_showing()) {
+  if (!screen_->SearchMainPanel->SelectHaveData()) {  // the click may have taken one already
     hint("点击[+]增加数量。");
     co_await press("GameMain", "n170", "");
   }
@@ -247,7 +247,8 @@ Task<> Prologue::buildTripod() {
   stage_->LockInput();
   co_await look(77, 100.2f, 6, 1, 1);
   co_await press("GameMain", "Building", "MainMenu");
-  co_await press("GameMain", "修行", "MainList-ListType");
+  co_await press("GameMain", "生活", "MainList-ListType");
+  co_await press("GameMain", "灯火与装饰", "MainList-ListLable");
   co_await press("GameMain", "n103", "MainList-List-Building_SmallTripod");
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
   co_await clickCell(TripodStands, master_, {0, -100});
