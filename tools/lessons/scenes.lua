@@ -1,5 +1,5 @@
 -- The games that lessons and challenges are played on, in the order in which they are made.
-local set, cultivators = require "set", require "cultivators"
+local set, cultivators, regions = require "set", require "cultivators", require "regions"
 local T = CS.Tolvaran
 local Rank = T.g_emNpcRank
 local EverythingUnlocked = 6
@@ -77,8 +77,25 @@ local function prologue()
   for i, name in ipairs{"Lantern", "Lantern", "StoneLion", "StoneLion"} do set.build(nil, name, 74 + 2 * i, 96) end
 end
 
+-- Its disciple stands before a neck.
+local function neck()
+  sect()
+  local disciple = set.things:FindThingByID(900001)
+  cultivators.reach(disciple, "Chance")
+end
+
+-- Its land is settled, and has an agent.
+local function realm()
+  sect()
+  regions.settle("OurPlace")
+end
+
 return {
   {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
-  {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}}},
-  {name = "Sect", make = sect, views = {Work = {44, 41, 5}}},
+  {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}}},
+  {name = "Sect", make = sect, views = {
+    Work = {44, 41, 5}, Treasures = {45, 42, 3}, Fights = {49, 48, 4}, Trade = {49, 44, 4},
+  }},
+  {name = "Realm", make = realm, views = {World = {48, 48, 14}}},
+  {name = "Neck", make = neck, views = {Cultivate = {46, 48, 3}}},
 }

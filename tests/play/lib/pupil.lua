@@ -139,9 +139,11 @@ local function attend()
     if shown.m_chaptertxt.text ~= "" then steps.look("chapter") player.press(shown.m_n29) end
     return
   end
-  if steps.shown("Wnd_Message") and not (mask().isShowing and mask().BindObj) then return steps.confirm() end
   local step = lessons().step
   if not step then return end
+  if steps.shown("Wnd_Message") and not shown.m_n5.visible and not (mask().isShowing and mask().BindObj) then
+    return steps.confirm()
+  end
   if shown.m_n5.visible and shown.m_n35.visible == false and step.Type ~= Kind.HoverKey then
     return player.click(game.width / 2, game.height / 2)
   end
