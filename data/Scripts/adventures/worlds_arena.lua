@@ -4,7 +4,7 @@ local say = T.TFMgr.Get
 local RPG = GameMain:GetMod("RPG")
 GameUlt = GameUlt or {}
 local function mgr() return T.RPGMapMgr.Instance end
-local function tip(text) T.Stage.Get():ShowTip(text) end
+local function tell(text) T.Stage.Get():ShowMessage(text, say("应天台")) end
 
 local Terrace, FightSeconds, Apart = {}, 180, 8
 RPG.worlds.ArenaTerrace = {first = "ArenaTerrace"}
@@ -23,7 +23,7 @@ RPG.R.Operation.OpenArena = {
   GetIcon = function() return "icon/crossed-swords" end,
   GetDisplayName = function() return say("登台") end,
   Act = function(_, _, worker)
-    if not T.CommentMgr.Offered then return tip(say("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")) end
+    if not T.CommentMgr.Offered then return tell(say("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")) end
     T.Wnd_YinTianTai.Show(worker, cell("guest"))
   end,
 }
@@ -58,6 +58,6 @@ function Terrace:Finish(won)
   mgr():HideCountDown()
   mgr():BackLastControl()
   if opponent.IsValid then T.ThingMgr.Instance:RemoveThing(opponent) end
-  tip(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。"))
+  tell(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。"))
   mgr().OnlineFightNpc:UploadFightResult(own, code, won and 1 or 0, kind)
 end

@@ -131,7 +131,8 @@ void Wnd_Comment::ShowComments(const Str& commentName, const Str& commentMode, c
   if (!shows(commentName)) return;
   Column& column = commentMode == CommentMgr::Like ? best_ : newest_;
   column.comments = list;
-  draw(column);
+  for (auto each : {&best_, &newest_})
+    if (each->comments) draw(*each);
   UIInfo->m_n25->set_visible(false);
   UIInfo->m_n28->set_visible(list.empty());
   UIInfo->m_n169->set_visible(false);
@@ -154,14 +155,15 @@ void Wnd_Comment::UpdateSum(const Str& commentName, int userLikeSum) {
   if (shows(commentName)) UIInfo->m_TextField_Sum->set_title(std::to_string(userLikeSum));
 }
 
-// At the end of a list stands a row that waits for its next page.
+// At the end of the lists stands a row that waits for the next page of the one that was scrolled there.
 void Wnd_Comment::scrolled(Column& column) {
   if (!commentData || !best_.comments || !newest_.comments) return;
-  bool atEnd = column.list->get_scrollPane()->get_percY() >= 1;
-  int shown = column.comments.Count() + atEnd;
-  if (column.list->get_numItems() == shown) return;
-  column.list->set_numItems(shown);
-  column.list->refreshVirtualList();
+  const bool atEnd = column.list->get_scrollPane()->get_percY() >= 1;
+  if (column.list->get_numItems() == column.comments.Count() + atEnd) return;
+  for (auto each : {&best_, &newest_}) {
+    each->list->set_numItems(each->comments.Count() + atEnd);
+    each->list->refreshVirtualList();
+  }
   if (atEnd) CommentMgr::Instance->LaunchCommentNetworkForGet(commentData->Name, column.mode);
 }
 

@@ -45,6 +45,7 @@
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/notices/wnd_notice.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 
@@ -71,6 +72,7 @@ void Wnd_MainMenu::OnInit() {
   UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
   initEntries();
   initSandbox();
+  initMapEditor();
   showTitle(false);
   if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
   if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
@@ -106,11 +108,10 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n124, opener<Wnd_Wallpaper>()},
                       {info.m_n110, opener<Wnd_Help>()},
                       {info.m_n147, opener<Wnd_AchievementsEntrance>()},
-                      {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
+                      {info.m_n32, opener<Wnd_Teaching>(), false},
                       {info.m_n26, opener<Wnd_Notice>(), false},
                       {info.m_n47, opener<Wnd_Cosmetics>(), false},
-                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
-                      {info.m_CustMapEditor, openerIfBuilt("Wnd_RPGMapSize")}}) {
+                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false}}) {
     entry.button->set_visible(bool(entry.open));
     initEntry(entry.button, entry.open, entry.needsPrologue);
   }
@@ -127,8 +128,7 @@ void Wnd_MainMenu::initEntries() {
 }
 
 void Wnd_MainMenu::OnDevModeUpdate() {
-  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1 &&
-                                       windowExists("Wnd_RPGMapSize"));
+  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1);
 }
 
 void Wnd_MainMenu::ChangeBG(int choice) {
