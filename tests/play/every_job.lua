@@ -252,7 +252,8 @@ local Ends = {
   JobSeachNpc = function() return order(corpse(Camp.Enemy), "Seach") end,
   JobSimpleAction = function() return building("Chair"):AddSimpleActionCommand(5, "", "", "", 0) end,
   JobSacrifice = function()
-    local altar, meat = building("Building_SacrificialTable"), item("Item_Meat", 8)
+    local altar = building("Building_SacrificialTable")
+    local meat = colony.give("Item_Meat", 8, altar.Key + 1)[0]
     game.lua(("GameMain:GetMod('Offerings'):Ask(CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d))"):format(altar.ID))
     return meat:CheckCommandSingle("Sacrifice")
   end,
@@ -385,9 +386,11 @@ local function check(cases, run)
   end
 end
 
+-- Who is free may be talked to, and a fire may burn out.
+local Breakable = {JobFree = true, JobOutFire = true}
 check(Ends, function(name, id)
   colony.await(300, function() return not ended[id] and name .. " doesn't end" end, 1)
-  assert(ended[id] == 1 or name == "JobFree", name .. " has failed " .. game.errors())  -- who is free may be talked to
+  assert(ended[id] == 1 or Breakable[name], name .. " has failed " .. game.errors())
 end)
 check(GoOn, function(name, id, who)
   game.run(20)
