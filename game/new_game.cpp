@@ -46,7 +46,15 @@ void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
                                {"#GameDifficult", (level.empty() ? TFMgr::Get("未开启金仙挑战") : level).str()}});
 }
 
-void startSandbox(int sizeLevel) { start(g_emGameMode::Build, sizeLevel, "EasyFate"); }
+void startSandbox(int sizeLevel, const Str& driver, bool realMode) {
+  start(g_emGameMode::Build, sizeLevel, driver);
+  GameWatch::Instance()->RealMode = realMode;
+}
+void startMapEditor(int side, bool blank) {
+  GameWatch::Instance()->SizeMap = side;
+  GameWatch::Instance()->BlankMap = blank;
+  start(g_emGameMode::EditorRPG, 0, "EasyFate");
+}
 void startEditors() { start(g_emGameMode::Create, 0, "EasyFate"); }
 
 }  // namespace Tolvaran

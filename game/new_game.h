@@ -12,7 +12,9 @@ inline constexpr int UsualDifficulty = 1;
 void chooseDifficulty(DifficultyPack& pack, int level);  // one of DifficultySets
 
 void startNewGame(DifficultyPack* pack, const List<Str>& affixes);
-void startSandbox(int sizeLevel);  // a map to build on: no people, no events
-void startEditors();               // of what players make; they have a tiny map of their own
+// A map to build on: no people, no events
+void startSandbox(int sizeLevel, const Str& driver = "EasyFate", bool realMode = false);
+void startMapEditor(int side, bool blank);  // a map for an adventure; cells along a side
+void startEditors();                        // of what players make; they have a tiny map of their own
 
 }  // namespace Tolvaran

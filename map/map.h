@@ -254,7 +254,7 @@ class Map : public SLClassDataAddion<SL_Map> {
   void AddDelayJoiner(const Str& race, int count, int level, float delay, const List<float>& fb = {});
   void AddDelayEnemy(const Str& race, int count, int level, float delay, g_emNpcRichLable rich, float atktime,
                      int school = 0);
-  void EnterRPGMode(Npc* npc);
+  void EnterRPGMode(OrNull<Npc> npc);  // null ends it
 
   // --- Enemies (map_enemies.cpp) ---
   List<Ref<Npc>> CallEnemies(const Str& race, int powerlevel, g_emNpcRichLable lable, bool makerelation = true,

@@ -176,8 +176,12 @@ void Map::AddWalkerAnimal(const Str& race, int count, int eventid) {
       AddWalker(npc, {}, PassingAnimal, eventid);
 }
 
-void Map::EnterRPGMode(Npc* npc) {
-  RNpc = npc;
+void Map::EnterRPGMode(OrNull<Npc> npc) {
+  Ref before = std::exchange(RNpc, npc);
+  if (before && before != npc && before->IsValid) {
+    before->RPGMode = false;
+    before->InitBehaviour();
+  }
   if (npc) {
     npc->RPGMode = true;
     npc->InitBehaviour();

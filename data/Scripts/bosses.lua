@@ -123,7 +123,10 @@ end
 -- Turns of the fight
 
 local Arrive = action("Boss_Arrive", say("降临"), {sing = 0.5, rest = 10})
-function Arrive:Cast() roar(self.bind, 0.5) end
+function Arrive:Cast()
+  roar(self.bind, 0.5)
+  if self.bind.RaceDefName == "Boss_Long" then GameUlt.DigDragonDen(self.bind.Key) end
+end
 
 -- sParam2 may name the weather that comes with the new stage.
 local NextStage = action("Boss_NextStage", say("蜕变"), {sing = 2})
@@ -186,4 +189,14 @@ function Pyre:Cast()
   blast(self, self.bind.Key)
   Die.Cast(self)
   world:FengSi(self.bind.Key)
+end
+
+-- Its body stays as something that can be broken up.
+local Shell = action("Boss_Shell", say("化石"), {sing = 0.5, rest = 3, animation = "Die"})
+function Shell:Cast()
+  local boss = self.bind
+  Die.Cast(self)
+  local shell = T.ThingMgr.Instance:AddBuildingThing(boss.Key, "Building_BixiShell", boss.map)
+  shell:BuildFinish()
+  boss:BindBodyBuilding(shell)
 end

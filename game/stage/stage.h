@@ -39,7 +39,6 @@ class Stage : public Object {
   virtual Str DescribePortrait(Npc*) { return {}; }  // so that it can be drawn when the NPC is gone
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
-  virtual Npc* get_Leader() const { return nullptr; }  // whom the player leads through an adventure
   virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
   virtual void ShowPaused(bool) {}  // people stand still, voices stop
 

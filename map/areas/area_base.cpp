@@ -26,7 +26,7 @@
 
 namespace Tolvaran {
 
-constexpr int ShownTile = 260;
+constexpr int ShownTile = 2;  // a covered cell
 
 void AreaBase::Init(AreaTypeDef* type, int id) {
   def = type;

@@ -7,6 +7,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
@@ -34,6 +35,7 @@
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -173,6 +175,7 @@ void BuildingThing::OnAfterLoad2() {
 // --- Taking it away ---
 
 void BuildingThing::OnPickUp() {
+  if (get_world()->GameMode == g_emGameMode::EditorRPG) RPGMapMgr::Instance->removeMarked(this);
   if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, false);
   if (ProduceMachine && !ProduceMachine->m_lisProduceMenu.empty()) --ThingMgr::Instance->ProduckNum;
   if (IsVirtualBuilding) return pickUpVirtual();

@@ -18,16 +18,16 @@ constexpr const char* KeyTag = "keycode";
 
 bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCode::LeftAlt; }
 
-Str captionOfBinding(const Str& id) {
-  auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(id) : nullptr;
-  return binding ? binding->GetKeyCodeStr() : Str("");
-}
-
 }  // namespace
+
+Str InputMgr::captionOf(const Str& binding) {
+  auto bound = Instance ? Instance->GetInputKeyData(binding) : nullptr;
+  return bound ? bound->GetKeyCodeStr() : Str("");
+}
 
 void InputMgr::Init() {
   Instance = this;
-  UI::setTagHandler(KeyTag, captionOfBinding);
+  UI::setTagHandler(KeyTag, captionOf);
   InitMessageAttribute();
 }
 

@@ -60,6 +60,7 @@ class InputMgr : public IManagerModule {
                           const List<Str>& ignored);
   void RemoveInputKeyData(const Str& id);
   static Str KeyToCaption(KeyCode code);
+  HIDDEN static Str captionOf(const Str& binding);  // empty if it has no key
 
  private:
   bool answers(const Str& id, const Keys& triggers) const;

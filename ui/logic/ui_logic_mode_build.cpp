@@ -16,6 +16,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "things/buildings/building_move.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -28,6 +29,7 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -246,12 +248,28 @@ void UILogicMode_Build::plan(int key) {
   if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building);  // it is laid already
   if (quick && data.IsDoor > 0) building->ShowRoof();
   if (!MoveBuilding) {
-    if (World::Instance->GameMode == g_emGameMode::EditorRPG && !def->Name.sv().ends_with("Point_RPG"))
+    if (World::Instance->GameMode == g_emGameMode::EditorRPG && !RPGMapMgr::Instance->addMarked(building))
       building->SetCamp(g_emFightCamp::Enemy);
     return;
   }
+  if (quick && !MoveBuildingItem) return moveAtOnce(building);
   MoveBuilding->WaitMove(building, MoveBuildingItem != nullptr);
   if (MoveBuildingItem) MoveBuildingItem->AddCommand("MoveBuilding", {building->ID});
+}
+
+// A point of an adventure's map goes along with its marker.
+void UILogicMode_Build::moveAtOnce(BuildingThing* place) {
+  auto& maps = *RPGMapMgr::Instance;
+  int from = MoveBuilding->Key, to = place->Key;
+  Ref arrival = maps.GetBornPointForKey(from), point = maps.GetPointForKey(from);
+  MoveBuilding->WaitMove(place, true);
+  MoveBuilding->PickUp();
+  takePlace(*MoveBuilding, place);
+  MoveBuilding->IsWorking = MoveBuilding->IsDrive = false;
+  if (arrival) arrival->key = to;
+  if (arrival && !maps.GetBornPointForKey(to)) maps.AddBornPoint(arrival);
+  if (point) point->key = to;
+  if (point && !maps.GetPointForKey(to)) maps.AddPoint(point);
 }
 
 }  // namespace Tolvaran

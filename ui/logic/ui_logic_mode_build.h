@@ -87,6 +87,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   int verdict(int key, std::vector<Cell>* cells = nullptr);
   bool DoCheckSkip(int key) const;
   void plan(int key);
+  void moveAtOnce(BuildingThing* place);
 
   int tool() const { return drawsShapes() && BuildType == Rectangles ? BuildDrawMode : DrawTool; }
   void beginShapes();

@@ -31,9 +31,9 @@
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
+#include "ui/windows/map_editor/wnd_rpg_path_set.h"
 #include "work/enums/plant_state.h"
 #include "work/orders/command_mgr.h"
 
@@ -90,7 +90,7 @@ void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
 void UILogicMode_Command::OnModeLeave() {
   dropMarks();
   AreaMgr::Instance->ShowAllArea({});
-  if (cmdtype == AddNpcPathKey) showWindow("Wnd_RPGPathSet", {-1});
+  if (cmdtype == AddNpcPathKey) Wnd_RPGPathSet::take(-1);
   ModeScreen::commandTip({});
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
@@ -265,7 +265,7 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
       break;
     case Explore: CommandMgr::Instance->AddSingleCMD("Explore", key); break;
     case OutFire: CommandMgr::Instance->AddSingleCMD("OutFire", key); break;
-    case AddNpcPathKey: showWindow("Wnd_RPGPathSet", {key}); break;
+    case AddNpcPathKey: Wnd_RPGPathSet::take(key); break;
     case ItemBan: banItems(key); break;
     case CancelCMD: cancelOrders(key); break;
     default: break;

@@ -147,7 +147,13 @@ bool UILogicMode_MagicCommand::SetCheckKey(int key, Thing* t) {
 }
 
 void UILogicMode_MagicCommand::OnClickMap(Vec3 pos, int key, int bnt) {
-  if (bnt != 0 || key <= 0 || drawsShapes()) return;
+  if (bnt != 0 || key <= 0) return;
+  if (SelectMode == g_emSelectMode::Path && !IsDraging && !InWaitConfirm) {  // a path of one cell
+    OnDragBegin(pos, key, bnt);
+    OnDraging(pos, key, bnt);
+    return OnDragEnd(pos, key, bnt);
+  }
+  if (drawsShapes()) return;
   clicked_ = pos;
   SetCheckKey(key, nullptr);
   clicked_ = {};

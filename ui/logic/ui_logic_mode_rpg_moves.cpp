@@ -2,7 +2,7 @@
 #include <numbers>
 
 #include "engine/input/input.h"
-#include "fight/fight_body.h"
+#include "fight/fights.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -25,8 +25,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr float Degree = std::numbers::pi_v<float> / 180;
-
-bool fights(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 
 bool canChangePlaces(Npc* npc) {
   return !npc || !(npc->get_IsDeath() || fights(npc) || npc->CheckHealthState(g_emNpcHealthState::Coma));

@@ -116,7 +116,8 @@ class Compiler {
  private:
   void element(int parent, const LayoutLine& line, int group) {
     size_t colon = line.name.find(':');
-    int kind = boxKind(line.name.substr(0, colon));
+    bool isElement = out_.child(line.name) >= 0;  // a few are called "box"
+    int kind = isElement ? -1 : boxKind(line.name.substr(0, colon));
     auto name = kind < 0 ? line.name : colon == std::string::npos ? "" : line.name.substr(colon + 1);
     int child = name.empty() ? -1 : out_.child(name);
     if (child < 0 && !name.empty()) {

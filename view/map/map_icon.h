@@ -8,6 +8,7 @@ class MapIcon : public Object {
  public:
   MapIcon(const Str& path, float scale, float height, bool pops = true);
   void moveTo(Vec2 place);
+  void setAlpha(float v) { plate_->color.a = sign_->color.a = uint8_t(v * 255); }
   void setVisible(bool v) { plate_->visible = sign_->visible = v; }
 
  private:

@@ -4,7 +4,7 @@
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
-#include "fight/fight_body.h"
+#include "fight/fights.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
@@ -31,8 +31,6 @@ constexpr float BlowFalls = 0.7f;  // in each round of a movement
 constexpr int TalkBubble = 90018, ThinkBubble = 90019;
 // Places of attachments that are no bones: a tool for empty hands, and an effect where each blow falls.
 constexpr std::string_view Grip = "Grip", Blow = "Blow";
-
-bool fights(Npc& npc) { return npc.FightBody && npc.FightBody->IsFighting; }
 
 ItemThing* weaponOf(Npc& npc) { return npc.Equip ? npc.Equip->GetWeapon() : nullptr; }
 
@@ -67,7 +65,7 @@ Str NpcView::SmartRaceAni(const Str& name) const {
   if (going || name == "Idle") {
     if (Horseview && Horseview->visible) return "ridehorse";
     if (me.IsFlying) return "FlyIdle";
-    if (fights(me))
+    if (fights(&me))
       return going ? armed({"SDrun", "LJrun", "SSrun", "Run", "GGrun", "SDrun"})
                    : armed({"kszdidle", "LJIdle", "SSidle", "kszdidle", "GGidle", "SDidle"});
     if (!going) return me.get_ItemInHand() ? "hold" : "ksxxIdle";
@@ -156,7 +154,7 @@ void NpcView::fillHands() {
   Npc& me = npc();
   Figure& figure = figure_->figure;
   std::string tool = tool_, weapon = pictureOf(weaponOf(me));
-  if (weaponInHand_ || (fights(me) && me.get_CanDoAction())) tool = std::exchange(weapon, {});
+  if (weaponInHand_ || (fights(&me) && me.get_CanDoAction())) tool = std::exchange(weapon, {});
   if (row_ && tool.empty())
     for (auto& thing : row_->bind)
       if (thing->bone.sv() == Grip) tool = thing->path.str();

@@ -26,6 +26,7 @@
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_helper_base.h"
+#include "things/buildings/building_move.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -346,19 +347,10 @@ void JobMoveBuilding::pack() {
 }
 
 void JobMoveBuilding::unpack() {
-  Ref<BuildingThing> place = placeholder();
   Ref<ItemThing> box = Worker->get_ItemInHand();
   auto building = box ? thingOf<BuildingThing>(box->PackBuilding) : nullptr;
   if (!building) return;
-  int key = place->Key;
-  auto dir = place->Dir;
-  place->PickUp();
-  ThingMgr::Instance->RemoveThing(place, true);
-  building->Rot(dir);
-  building->SetPostion(key);
-  if (building->Helper) building->Helper->OnPutDown();
-  if (building->AtRoom && building->View) building->View->EnterRoom();
-  building->QuitWaitMove();
+  takePlace(*building, placeholder());
   Worker->PutDownItem();
   box->PackBuilding = 0;
   ThingMgr::Instance->RemoveThing(box);

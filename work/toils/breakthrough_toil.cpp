@@ -55,7 +55,7 @@ bool ToilBrokenNeck::underThunder() const {
 // --- Beginning ---
 
 void ToilBrokenNeck::showEffect() {
-  if (get_IsSimpleThunder() || neckKind() == Neck::GodCity) return;
+  if ((get_IsSimpleThunder() && !standsAlone()) || neckKind() == Neck::GodCity) return;
   effectobj = npc->BindEffect(neckKind() == Neck::Gold ? EffectId::CoreForms : EffectId::PillarOfLight, "RotHandle", 0);
 }
 
@@ -266,6 +266,7 @@ void ToilThunder::OnEnterToil(KStateQUnit* unit) {
 }
 
 void ToilThunder::OnLeaveToil(KStateQUnit*) {
+  if (MainManager::Instance->Destroying) return;
   standUp();
   npc->get_Practice()->KillCloud();
 }

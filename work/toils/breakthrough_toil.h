@@ -45,6 +45,7 @@ class ToilBrokenNeck : public ToilBase {
  protected:
   void withdraw(bool on);  // from everything around it
   void standUp();
+  virtual bool standsAlone() const { return false; }  // a thunder that takes no heed of what its cloud held before
 
  private:
   using Neck = g_emGongBottleNeckType;
@@ -123,6 +124,9 @@ class ToilThunder : public ToilBrokenNeck {
   void OnEnterToil(KStateQUnit* unit) override;
   void OnLeaveToil(KStateQUnit* unit) override;
   void OnNpcStoryTrigger() override {}
+
+ private:
+  bool standsAlone() const override { return true; }
 };
 
 }  // namespace Tolvaran

@@ -49,10 +49,12 @@ void ToilBrokenNeck::EnterThunderToil(float thunder, g_emElementKind element, fl
   const float around =
       element == g_emElementKind::None ? 1 : npc->get_map()->GetAvgElementPower(npc->Key, element, 5, 1);
   const float charge = thunder * JobFunc::GetThunderScale(npc, around);
-  it->AddLing(charge);
+  it->AddLing(standsAlone() ? charge - it->get_Ling() : charge);
   it->CloudDamage = fromHeaven() ? charge : it->get_Ling();
   showCloud(*it);
-  waitcloud = waitcloudMax = wait > 0 ? std::max((1 - it->CloudP) * wait, 1.f) : 0.01f;
+  constexpr float AtOnce = 0.01f;
+  const float gathered = standsAlone() ? 0 : it->CloudP;
+  waitcloud = waitcloudMax = wait > 0 ? std::max((1 - gathered) * wait, standsAlone() ? AtOnce : 1.f) : AtOnce;
   watchDefence(true);
   if (leaper()) leaper()->ChangeAttitude("SYS_NORMAL");
 }
@@ -87,7 +89,7 @@ void ToilBrokenNeck::ThunderStep(float dt, KStateQUnit* unit) {
   }
   if (waitcloud > 0) {
     waitcloud -= dt;
-    if (it) it->SetJieCloudProgress(1 - std::max(waitcloud, 0.f) / GatheringSeconds);
+    if (it) it->SetJieCloudProgress(1 - std::max(waitcloud, 0.f) / (standsAlone() ? waitcloudMax : GatheringSeconds));
     if (waitcloud <= 0) {
       npc->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_THUNDERING, 1);
       World::Instance->Weather->BeginWeather("Overcast");

@@ -1,18 +1,30 @@
 #include "world/rpg/dlg_mgr.h"
 
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/xml/xml.h"
 #include "game/stage/stage.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
 bool DlgNode::CheckNodeCondition(Tolvaran::Npc* player, Thing* t) {
   if (VisibleScript.empty()) return true;
   return LuaMgr::Instance->NpcDoLuaWithResult(player, VisibleScript, {{"him", Value(t)}}).toBool();
+}
+
+void DlgDef::indexNodes() {
+  if (!Nodes) return;
+  mapNodes = Dict<Str, Ref<DlgNode>>::make();
+  for (auto& node : Nodes) mapNodes[node->Name] = node;
+  Nodes = nullptr;
 }
 
 Str DlgMgr::get_Desc() const { return TFMgr::Get("对话数据"); }
@@ -26,15 +38,31 @@ void DlgMgr::ResLoadDefs() {
   DefsLoader::LoadXmlInheritDefs<DlgDefs>("Settings/RPG/Dialogues/", defs);
   mapDlgs = Dict<Str, Dict<Str, Ref<DlgDef>>>::make();
   for (auto& [name, def] : defs) {
-    if (def->Nodes) {
-      def->mapNodes = Dict<Str, Ref<DlgNode>>::make();
-      for (auto& node : def->Nodes) def->mapNodes[node->Name] = node;
-      def->Nodes = nullptr;
-    }
+    def->indexNodes();
     std::string_view mod = def->FromMod;
     if (!mod.empty()) def->ModName = Str(std::string(mod.substr(0, mod.find('|'))));
     SetTempDef(name, def, def->ModName);
   }
+}
+
+void DlgMgr::loadEdited() {
+  auto& edited = mapDlgs[RPGMapMgr::ModReplace];
+  edited = Dict<Str, Ref<DlgDef>>::make();
+  const std::filesystem::path folder = RPGMapMgr::MapDirPath.str() + "/Settings/RPG/Dialogues";
+  if (RPGMapMgr::MapDirPath.empty()) return;
+  auto all = [](auto&) { return true; };
+  GFileUtil::ForeachFiles(folder, all, [&](const std::filesystem::path& file) {
+    if (file.extension() != ".xml") return;
+    try {
+      auto text = GFileUtil::ReadTXT(file.string(), true);
+      if (!text || text->empty()) return;
+      for (auto& def : fromXml<DlgDefs>(*text, file.string())->Defs) {
+        def->indexNodes();
+        def->ModName = RPGMapMgr::ModReplace;
+        edited[def->Name] = def;
+      }
+    } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", file.string(), e.what()); }
+  });
 }
 
 DlgDef* DlgMgr::GetDef(const Str& name, const Str& frommod) const {

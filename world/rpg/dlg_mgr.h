@@ -53,6 +53,7 @@ class DlgDef : public NameDefBase {
   XML("") Str ModName;
 
   DlgNode* GetNode(const Str& name) const { return mapNodes.get(name); }
+  HIDDEN void indexNodes();  // once, after reading
 };
 
 class DlgDefs : public Object {
@@ -74,6 +75,8 @@ class DlgMgr : public IManagerModule {
   void Destroy() override { Instance = nullptr; }
 
   void ResLoadDefs();
+  // Those in the folder that the editors work on, which need not be a mod that is switched on.
+  HIDDEN void loadEdited();
   DlgDef* GetDef(const Str& name, const Str& frommod = {}) const;
   void SetTempDef(const Str& name, DlgDef* def, const Str& frommod = {});
   void ExecuteNode(DlgNode* node, Npc* player, Thing* target);

@@ -1,4 +1,5 @@
 // What happens to a thing or in a trap is handed to the scripts that the map's maker has tied to it.
+#include "defs/thing_def.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/small_areas.h"
@@ -93,6 +94,21 @@ void RPGMapMgr::RemovePointForKey(int key) {
 }
 void RPGMapMgr::RemoveBornPointForKey(int key) {
   if (auto point = GetBornPointForKey(key)) RPGInfo->BornPoint.Remove(point);
+}
+
+bool RPGMapMgr::addMarked(Thing* marker) {
+  const Str& name = marker->def->Name;
+  if (name != BornPointMarker && name != PointMarker) return false;
+  auto point = make<RPG_Element_Point>();
+  point->key = marker->Key;
+  point->rIndentity = RPG_Element_Identity::Empty();
+  name == BornPointMarker ? AddBornPoint(point) : AddPoint(point);
+  return true;
+}
+
+void RPGMapMgr::removeMarked(Thing* marker) {
+  if (marker->def->Name == BornPointMarker) RemoveBornPointForKey(marker->Key);
+  if (marker->def->Name == PointMarker) RemovePointForKey(marker->Key);
 }
 
 }  // namespace Tolvaran

@@ -25,6 +25,7 @@
 #include "world/fight_maps/raised.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
+#include "world/rpg/rpg_debug.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
 #include "world/schools/school_globle_mgr.h"
@@ -108,6 +109,7 @@ Task<> openInEditor(Ref<RPGMapPack> pack) {
   watch->Change2Map(SceneNameDef::RPGWorld);
   RPGMapMgr::RPGNow = nullptr;
   RPGMapMgr::endTrial = {};
+  RPGDebug::inst = nullptr;
 }
 
 }  // namespace
@@ -201,7 +203,7 @@ void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int
     Raised staying(noswitchmap);
     DoRPGLua("EnterWorld", {world, RPGNow, Value()});
   }
-  endTrial = [map, size, sltxt] { Instance->DebugBackEdit(map, size, sltxt); };
+  endTrial = [folder = EditFolder, size, sltxt] { Instance->DebugBackEdit(folder, size, sltxt); };
   leaveFor(pack);
 }
 

@@ -35,6 +35,12 @@ Str fileIn(const Str& folder, const char* file) {
   return folder.str().substr(0, folder.str().find_last_not_of("/\\") + 1) + "/" + file;
 }
 
+std::vector<std::filesystem::path> entriesOf(const std::string& folder) {
+  std::vector<std::filesystem::path> entries;
+  for (auto& entry : std::filesystem::directory_iterator(folder)) entries.push_back(entry.path());
+  return entries;
+}
+
 void dropUnmarked(List<Ref<RPG_Element_Point>> points, const char* marker) {
   points.RemoveAll([&](auto& point) {
     Thing* building = World::Instance->map->Things->GetThingAtGrid(point->key, g_emThingType::Building);
@@ -74,7 +80,8 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
   return record;
 }
 
-// Only a folder that holds a map is emptied: a script could name any, even that of the saves.
+// The old map stays until the new one is written. Only a folder that holds a map is emptied: a script could name any,
+// even that of the saves.
 Str RPGMapMgr::TxtSave(const Str& mapname) {
   const std::string mark = "\xEF\xBB\xBF";
   const std::string folder =
@@ -82,11 +89,14 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   World::Instance->GameMode = g_emGameMode::EditorRPG;
   CheckBornPoint();
   CheckPoint();
-  Str text = toJson(GetEditRPG(make<SL_GAME>()));
-  if (std::filesystem::exists(GetInfoFileInFolder(folder).str())) std::filesystem::remove_all(folder);
+  const Str text = toJson(GetEditRPG(make<SL_GAME>()));
+  const std::string file = GetInfoFileInFolder(folder).str(), fresh = file + ".new";
   makeFolders(folder);
+  writeFile(fresh, mark + text.str());
+  for (auto& old : std::filesystem::exists(file) ? entriesOf(folder) : std::vector<std::filesystem::path>())
+    if (old != fresh && old != file) std::filesystem::remove_all(old);
   writeFile(GetSizeFileInFolder(folder).str(), mark + std::to_string(World::Instance->map->Size));
-  writeFile(GetInfoFileInFolder(folder).str(), mark + text.str());
+  std::filesystem::rename(fresh, file);
   return folder;
 }
 

@@ -160,14 +160,18 @@ void RPGMapMgr::SwitchFinish() {
   map.Fog->Step(0);
 }
 
+void RPGMapMgr::useBiome(const Str& name) {
+  BiomeDef* biome = name.empty() ? nullptr : BiomenMgr::GetBiomenDef(name);
+  if (!biome) return;
+  World::Instance->map->set_Biomedef(biome);
+  Stage::Get().get_MapPicture()->UpdateBrushLayer(biome);
+  Stage::Get().get_MapPicture()->UpdateSkyColor(biome);
+}
+
 void RPGMapMgr::SetMapSetting(SL_RPGSettingInfo* setting) {
   if (!setting) return;
   Map& map = *World::Instance->map;
-  if (BiomeDef* biome = setting->BiomeName.empty() ? nullptr : BiomenMgr::GetBiomenDef(setting->BiomeName)) {
-    map.set_Biomedef(biome);
-    Stage::Get().get_MapPicture()->UpdateBrushLayer(biome);
-    Stage::Get().get_MapPicture()->UpdateSkyColor(biome);
-  }
+  useBiome(setting->BiomeName);
   if (setting->OpenFog > 0)
     map.SetNoFog();
   else if (setting->FogRecoveryTime > 0 && map.Fog)
@@ -182,8 +186,13 @@ void RPGMapMgr::_DoInitRPGThing(Thing* thing) {
   for (auto& [name, extra] : ThingExtras)
     if (!extra->DefaultValue.empty() && extra->fits(kind) && !object->LuaPostProcessing.ContainsKey(name))
       object->LuaPostProcessing[name] = extra->GetDefaultValue(thing);
+  addUsualOptions(thing, object);
+}
+
+void RPGMapMgr::addUsualOptions(Thing* thing, RPG_Element_InteractiveObject* object) {
   if (object->opts) return;
   object->MakeOptsNotNull();
+  auto kind = GetThingRPGType(thing);
   auto item = as<ItemThing>(thing);
   bool carried = item && (item->InWhoseBag > 0 || item->EquipByWho > 0);
   for (auto& [name, def] : Opts)

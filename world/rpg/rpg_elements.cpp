@@ -12,7 +12,8 @@ Str RPG_Event_Callback::GetEventK(const Str& eventname, const Str& eventp) {
 }
 
 Str RPG_Talk_ID::get_TalkFromMod() const {
-  return frommod == RPGMapMgr::ModReplace ? RPGMapMgr::Instance->WorldFromMod : frommod;
+  const bool isTrial = bool(RPGMapMgr::endTrial);  // of a map whose dialogues may belong to no mod yet
+  return frommod == RPGMapMgr::ModReplace && !isTrial ? RPGMapMgr::Instance->WorldFromMod : frommod;
 }
 
 void RPG_Element_InteractiveObject::MakeOptsNotNull() {

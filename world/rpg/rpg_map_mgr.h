@@ -136,6 +136,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   List<Str> GetWorldsInPlace(const Str& place);
   bool HasUnlockWorldInPlace(const Str& place);
   void SetWorldFromMod(const Str& fromMod) { WorldFromMod = fromMod; }
+  HIDDEN SL_RPGInfo& info();  // of this map, made if there is none
   GLuaTable* GetRPGLuaTable();
   void DoRPGLua(const Str& func, const List<Value>& objects = {});
   // The function that a text answers with, compiled once for this map. Null, and logged, if it is none.
@@ -173,7 +174,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void RPGMapLoadFinish();
   void SwitchFinish();
   void SetMapSetting(SL_RPGSettingInfo* setting = nullptr);
+  HIDDEN static void useBiome(const Str& name);  // of the whole map; an empty name changes nothing
   void _DoInitRPGThing(Thing* thing);
+  HIDDEN static void addUsualOptions(Thing* thing, RPG_Element_InteractiveObject* object);  // if it has none yet
   void RemoveBuildHelpThing();
   Ref<Zhen> CreateZhen(const Str& zhenname, const Str& zhen, const List<Ref<Npc>>& npcs);
   bool CheckChangeFlyState(Npc* npc, bool tofly);
@@ -224,6 +227,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void AddBornPoint(RPG_Element_Point* point);
   void RemovePointForKey(int key);
   void RemoveBornPointForKey(int key);
+  HIDDEN bool addMarked(Thing* marker);  // the point that a marker building stands for; false: it is none
+  HIDDEN void removeMarked(Thing* marker);
 
   // --- The party's bag (party_bag.cpp) ---
   void AddBagThing(ItemThing* thing, int idx);
@@ -303,7 +308,6 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void DoOverrideNpc(bool bag, bool overridenpc);
 
  private:
-  SL_RPGInfo& info();
   static List<Ref<Npc>> party();    // the player's people on this map
   static List<Ref<Npc>> members();  // those who set out, as far as they exist here
   Value askTemplate(const Str& scripttemplate, const char* fun, Thing* t, Npc* worker);

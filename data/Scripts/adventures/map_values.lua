@@ -9,14 +9,17 @@ local function routeNamed(info, name)
   end
 end
 
+local Camps = {Neutral = "None", Kind = "Friend"} -- as the editor calls them
+
 local function setUpNpc(npc, values, info)
-  npc:SetCamp(T.g_emFightCamp[values.Camp or "Friend"])
+  npc:SetCamp(T.g_emFightCamp[Camps[values.Camp] or values.Camp or "Friend"])
   npc:SetAIMoveType(T.g_emRPGNpcAIMoveType[values.MoveAI or "Stay"])
-  if values.MoveRoute then npc:SetRoutePath(routeNamed(info, values.MoveRoute)) end
+  if values.MoveRoute and values.MoveRoute ~= "None" then npc:SetRoutePath(routeNamed(info, values.MoveRoute)) end
   npc.RPGGuardRange = tonumber(values.GuardRange) or 0
   npc.RPGLeaveFightRange = tonumber(values.LeaveFightRange) or 0
   npc.RPGAttackWait = tonumber(values.AttackWait) or 0
   if values.GroupHatred == "1" then T.RPGMapMgr.Instance:SetNpcGroupHatred(npc) end
+  npc:AddLing(npc.MaxLing - npc.LingV) -- its maker has left it without
   npc:InitBehaviour()
 end
 

@@ -44,10 +44,16 @@ function RPG:CreatePlaceRPGFight()
   for i = 0, Maps.Count - 1, 2 do self.worlds[Maps[i]] = self.worlds[Maps[i]] or {first = Maps[i], mod = Maps[i + 1]} end
 end
 
+-- A world without a script begins on the map of its own name, in the mod that describes it.
+function RPG:worldOf(name)
+  local info = T.RPGMapMgr.WorldInfos:ContainsKey(name) and T.RPGMapMgr.WorldInfos[name]
+  return self.worlds[name] or {first = name, mod = info and (info.FromMod or ""):match("^[^|]+")}
+end
+
 function RPG:EnterWorld(name, stay)
-  local def = self.worlds[name] or {first = name}
+  local world = self:worldOf(name)
   stay.RVar, stay.LuaData = T.RuntimeVar.Var:CopyToRPG(), self:OnSave()
-  mgr():SwitchMap(def.first, def.mod)
+  mgr():SwitchMap(world.first, world.mod)
 end
 
 function RPG:RewriteWorldSaveData(_, stay)
@@ -60,7 +66,7 @@ end
 function RPG:SetRunWorld(name, map)
   self.mapName, self.map = map, self.maps[map] or {}
   self:OnLoad(T.RPGMapMgr.RPGNow.LuaData)
-  mgr():SetWorldFromMod((self.worlds[name] or {}).mod)
+  mgr():SetWorldFromMod(self:worldOf(name).mod)
 end
 
 function RPG:SwitchMapFinish(stay)

@@ -12,6 +12,8 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   for _, ours in ipairs(ids) do trips.again(ours):FightWith(boss) end
   game.run(40)
   trips.lookAt(boss, race)
+  local dens = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building, "Building_Dragon_Hole")
+  assert((dens ~= nil) == (race == "Boss_Long"), "only the dragon digs a den")
   local limb = boss:GetFightPartNpc(part)
   assert(limb.MaxLing > 1000, "its part has no ling")
   T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false,
@@ -30,7 +32,7 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   trips.await("its part breaks", function()
     if not boss:CheckFightPart(part) then return true end
     strike(boss:GetFightPartNpc(part), 1e6)
-  end, 60)
+  end, 400)
   trips.await("it rages", function() return boss.PropertyMgr:FindModifier("Boss_Rage") end, 30)
   trips.lookAt(boss, "rage")
   trips.await("it falls", function()

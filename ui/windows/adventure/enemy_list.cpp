@@ -1,6 +1,6 @@
 #include "ui/windows/adventure/enemy_list.h"
 
-#include "fight/fight_body.h"
+#include "fight/fights.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -18,8 +18,7 @@ namespace {
 
 bool matters(Npc* npc) {
   if (!npc || !npc->IsValid || !npc->view || npc->get_IsPart() || !npc->AtG) return false;
-  if (npc->FightBody && npc->FightBody->IsFighting) return true;
-  return !npc->get_InDark() && MapCamera::Instance && MapCamera::Instance->InScreenAccurate(npc->Pos);
+  return fights(npc) || (!npc->get_InDark() && MapCamera::Instance && MapCamera::Instance->InScreenAccurate(npc->Pos));
 }
 
 void selectEnemy(int id) {
@@ -41,7 +40,8 @@ void EnemyList::update() {
     if (!matters(Npc::byId(id))) remove(id);
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (npc->get_IsEnemyThing() && std::ranges::count(byRank_, npc->ID) == 0 && matters(npc)) add(npc->ID);
-  list_->set_numItems(int(byRank_.size()));
+  if (list_->get_numItems() != int(byRank_.size())) return list_->set_numItems(int(byRank_.size()));
+  for (int i = 0; i < list_->get_childCount(); ++i) render(list_->childIndexToItemIndex(i), list_->getChildAt(i));
 }
 
 void EnemyList::add(int id) {

@@ -38,12 +38,6 @@ namespace {
 
 Str keyOfOption(int index) { return formatText("Interact{0}", index + 1); }
 
-Ref<RPG_InteractiveOpt> optionNamed(const Str& name) {
-  auto option = make<RPG_InteractiveOpt>();
-  option->templateName = name;
-  return option;
-}
-
 bool hasDialogue(RPG_Element_InteractiveObject* object) {
   if (!object || !object->talk || object->talk->key.empty()) return false;
   auto& talk = *object->talk;
@@ -52,16 +46,9 @@ bool hasDialogue(RPG_Element_InteractiveObject* object) {
 
 void setOption(Thing* thing, const Str& name, bool offered) {
   auto& adventure = *RPGMapMgr::Instance;
-  Ref object = adventure.GetRPGObjByThingID(thing->ID);
-  for (int i = 0; object && i < object->opts.Count(); ++i)
-    if (object->opts[i]->templateName == name) return offered ? void() : object->opts.RemoveAt(i);
-  if (!offered) return;
-  if (!object) {
-    object = new RPG_Element_InteractiveObject;
-    object->thingid = thing->ID;
-    adventure.AddRPGObjByThingID(thing, object);
-  }
-  object->AddOpt(optionNamed(name));
+  if (offered) return adventure.SetMapThingTemplates(thing, {name});
+  if (Ref object = adventure.GetRPGObjByThingID(thing->ID))
+    object->opts.RemoveAll([&](auto& option) { return option->templateName == name; });
 }
 
 void offerSlaughter(Thing* thing) {
@@ -84,7 +71,7 @@ Panel_ThingInfo_RPG::Panel_ThingInfo_RPG(UI_Panel_ThingInfo_RPG* panel)
 }
 
 Ref<RPG_InteractiveOpt> Panel_ThingInfo_RPG::talkWith(Thing* thing) {
-  return optionNamed(as<Npc>(thing) ? RPGMapMgr::DIALOG_OPT : RPGMapMgr::DIALOG_OPT_NOTNPC);
+  return make<RPG_InteractiveOpt>(as<Npc>(thing) ? RPGMapMgr::DIALOG_OPT : RPGMapMgr::DIALOG_OPT_NOTNPC);
 }
 
 Thing* Panel_ThingInfo_RPG::dropTheFallen(List<Ref<Thing>>& things, Thing* selected) {
@@ -201,7 +188,7 @@ void Panel_ThingInfo_RPG::showTabs() {
   tabs.set_selectedIndex(things_.IndexOf(thing_));
   tabs.set_visible(things_.Count() > 1);
   panel_->m_Item_Shortcut->set_visible(things_.Count() > 1);
-  panel_->m_Item_Shortcut->set_text(keyCaption("SwichNpc"));
+  panel_->m_Item_Shortcut->set_text(InputMgr::captionOf("SwichNpc"));
 }
 
 void Panel_ThingInfo_RPG::showOptions() {
@@ -241,7 +228,7 @@ void Panel_ThingInfo_RPG::addOption(RPG_InteractiveOpt* option) {
   auto& entry = *as<UI_Panel_ThingInfoItem_RPG>(list.addItemFromPool());
   entry.m_Item_Title->set_text(title);
   entry.m_Item_Icon->set_icon(icon);
-  entry.m_Item_Shortcut->set_text(keyCaption(keyOfOption(list.get_childCount() - 1)));
+  entry.m_Item_Shortcut->set_text(InputMgr::captionOf(keyOfOption(list.get_childCount() - 1)));
   entry.onClick().set([this, chosen = Ref(option)] {
     if (thing_ && RPGMapMgr::leader()) RPGMapMgr::Instance->DoRPGOpt(RPGMapMgr::leader(), Ref(thing_), chosen);
   });

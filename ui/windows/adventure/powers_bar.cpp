@@ -2,10 +2,7 @@
 
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
-#include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
-#include "game/world.h"
-#include "npc/enums/enemy_type.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
@@ -13,6 +10,7 @@
 #include "practice/magic_def.h"
 #include "story/g_my_ubb.h"
 #include "ui/actions/npc_magic_bnt.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/windows/adventure/vitals.h"
 #include "ui/windows/panels/skill_buttons.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -37,7 +35,9 @@ void PowersBar::bind(UI_WindowRPG* screen) {
   auto turns = [this](Element* button, int by, const char* word, const char* key) {
     button->onClick().set([this, by] { turnPage(by); });
     button->setTooltip([word, key](Element*, const Value&) {
-      return keyCaption(key).empty() ? Str() : tr("切换至{0}一页技能面板\n\n快捷键:{1}", tr(word), keyCaption(key));
+      return InputMgr::captionOf(key).empty()
+                 ? Str()
+                 : tr("切换至{0}一页技能面板\n\n快捷键:{1}", tr(word), InputMgr::captionOf(key));
     });
   };
   turns(screen->m_PreviousMiracles, -1, "上", "MiraclePrevPage");
@@ -69,12 +69,8 @@ void PowersBar::listMagic() {
   if (!npc_->get_IsMagicRank() || npc_->get_IsVistor() || npc_->get_IsRent() ||
       npc_->HasSpecialFlag(Flag::FLAG_THUNDERING))
     return;
-  for (auto& name : npc_->get_Practice()->Magics) {
-    auto magic = name.empty() ? nullptr : NpcMagicBnt::GetBntData(name, npc_);
-    if (!magic || !magic->IsVaild(npc_, nullptr) || (npc_->get_InZhen() && !magic->showInZhen)) continue;
-    if (npc_->EnemyType == g_emEnemyType::PlayerAttacker && magic->def->ShowInPAttacker <= 0) continue;
-    powers_.push_back({Power::Magic, name});
-  }
+  for (auto& name : npc_->get_Practice()->Magics)
+    if (offeredMagic(npc_, name)) powers_.push_back({Power::Magic, name});
 }
 
 void PowersBar::turnPage(int by) {
@@ -96,7 +92,7 @@ void PowersBar::render(int index, Slot& slot) {
   slot.set_touchable(filled);
   slot.onClick().clear();
   slot.m_None->set_selectedIndex(!filled);
-  slot.m_Shortcut->set_text(keyCaption(keyOfSlot(index)));
+  slot.m_Shortcut->set_text(InputMgr::captionOf(keyOfSlot(index)));
   if (!filled || powers_[place].kind != Power::Magic) slot.m_cancel->set_selectedIndex(0);
   if (!filled || powers_[place].kind != Power::Part) slot.m_Fire->set_selectedIndex(0);
   if (!filled) {
@@ -111,16 +107,15 @@ void PowersBar::render(int index, Slot& slot) {
 void PowersBar::showSkill(Slot& slot, const Str& name) {
   auto& fighter = *npc_->FightBody;
   Ref skill = shownSkill(name);
-  float pause = FightMgr::Instance->GetSkillCD(skill, npc_), lastCast = fighter.Skills.get(name);
-  float cooling = pause > 0 && lastCast > 0 ? 1 - (World::now() - lastCast) / pause : 0;
+  float left = pauseLeft(npc_, skill);
   auto isThis = [&](SkillCastData* cast) { return cast && cast->Skill == name; };
-  bool ready = fighter.IsFighting && fighter.Skills.find(name) && cooling <= 0 &&
+  bool ready = fighter.IsFighting && fighter.Skills.find(name) && left <= 0 &&
                npc_->GetSkillCostLing(skill) <= npc_->get_LingV() && !isThis(fighter.WaitCast) &&
                !isThis(fighter.Casting);
   slot.set_title(skill->DisplayName);
   slot.set_icon(skill->GetIcon());
   slot.setTooltip([this, name](Element*, const Value&) { return onDark(FightDefine::GetSkillDesc(name, npc_)); });
-  slot.m_cd->set_fillAmount(cooling);
+  slot.m_cd->set_fillAmount(left);
   slot.set_greyed(!ready);
   if (ready) slot.onClick().set([this, skill] { CastNpcSkill(npc_, skill); });
 }

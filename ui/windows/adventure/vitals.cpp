@@ -25,11 +25,6 @@ Str vitalsTip(Npc* npc, const Str& healthCaption, bool withEnergy) {
   return tip + "\n\n" + tr("点击打开角色健康面板");
 }
 
-Str keyCaption(const Str& binding) {
-  auto bound = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(binding) : nullptr;
-  return bound ? bound->GetKeyCodeStr() : Str("");
-}
-
 bool keyReleased(const Str& binding) {
   return UILogicMode_RPG::takesKeys() && InputMgr::Instance->GetInputKeyUp(binding);
 }

@@ -15,7 +15,6 @@ struct Energy {
 };
 
 Str vitalsTip(Npc* npc, const Str& healthCaption, bool withEnergy);
-Str keyCaption(const Str& binding);  // empty if there is no such binding
 bool keyReleased(const Str& binding);
 
 }  // namespace Tolvaran

@@ -82,8 +82,7 @@ void pressHotKeys(Wnd_GameMain& screen) {
 }
 
 Str withHotKey(const Str& tip, const Str& binding) {
-  auto bound = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData(binding) : nullptr;
-  Str keys = bound ? bound->GetKeyCodeStr() : Str();
+  Str keys = InputMgr::captionOf(binding);
   return keys.empty() ? tip : Str(formatText("{0}\n{1}: {2}", tip, TFMgr::Get("快捷键"), keys));
 }
 

@@ -20,10 +20,9 @@ namespace {
 enum Page { Open, Folded };
 
 SL_RPGMapInfo& editedTexts() {
-  Ref<SL_RPGInfo>& info = RPGMapMgr::Instance->RPGInfo;
-  if (!info) info = new SL_RPGInfo;
-  if (!info->MapInfo) info->MapInfo = new SL_RPGMapInfo;
-  return *info->MapInfo;
+  Ref<SL_RPGMapInfo>& texts = RPGMapMgr::Instance->info().MapInfo;
+  if (!texts) texts = new SL_RPGMapInfo;
+  return *texts;
 }
 
 }  // namespace
@@ -37,7 +36,9 @@ void MapInfoPanel::Init(UI::InGame::UI_WindowGameMain* screen) {
     foldsIn_ = 0;
     screen_->m_rpgmapinfo->set_selectedIndex(screen_->m_rpgmapinfo->get_selectedIndex() == Open ? Folded : Open);
   });
-  if (editing) initEditor();
+  if (!editing) return;
+  initEditor();
+  screen->m_rpgmapinfo->set_selectedIndex(Folded);
 }
 
 void MapInfoPanel::initEditor() {

@@ -3,7 +3,7 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "defs/job_def.h"
-#include "fight/fight_body.h"
+#include "fight/fights.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
@@ -77,8 +77,6 @@ Str jobText(Npc* npc) {
   JobBase* job = npc->JobEngine->get_CurJob();
   return job ? job->GetDesc() : Str();
 }
-
-bool fights(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 
 int awayPage(Npc* npc) {
   constexpr int Here = 0, Fighting = 1, Exploring = 2, Staying = 3;

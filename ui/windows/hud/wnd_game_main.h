@@ -191,10 +191,8 @@ class Wnd_GameMain : public Window {
   // --- the menus of the sandbox and of the adventure editor ---
   static void UpdateItemMenu();
   static void UpdateRPGWeather();
-  static void UpdateRPGMenu() { LATER("the editor's menu of the map"); }
+  static void UpdateRPGMenu();
   static void UpdateRPGNPCMenu();
-  static void UpdateRPGTrapMenu() { LATER("the editor of traps"); }
-  static void UpdateRPGPathMenu() { LATER("the editor of paths"); }
 
   // --- mutations ---
   static bool get_IsShowMutationDetailBtn();
@@ -212,6 +210,7 @@ class Wnd_GameMain : public Window {
   void RefreshTitleVisable();
   void initSmallButtons();
   void initModeButtons();
+  void initMapEditor();
   void initWaysHome();
   void showWhetherTheyCanLeave();
   void initMenu();

@@ -22,6 +22,7 @@
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_NameLable4.h"
+#include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
 #include "ui/framework/temperature_tags.h"
@@ -40,6 +41,10 @@
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/map_editor/edited_folder.h"
+#include "ui/windows/map_editor/wnd_map_debug.h"
+#include "ui/windows/map_editor/wnd_rpg_map_size.h"
+#include "ui/windows/map_editor/wnd_rpg_save.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/menu/wnd_select_save.h"
@@ -129,7 +134,9 @@ void Wnd_GameMain::initModeButtons() {
   UIInfo->m_creatback->set_visible(mode == g_emGameMode::Create);
   UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
   bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
-  UIInfo->m_buildmenu->set_visible(buildsFreely);
+  UIInfo->m_buildmenu->set_visible(buildsFreely || mode == g_emGameMode::EditorRPG);
+  UIInfo->m_n143->set_visible(mode == g_emGameMode::EditorRPG);
+  if (mode == g_emGameMode::EditorRPG) return initMapEditor();
   if (!buildsFreely) return;
 
   auto add = [this](const char* name, const char* desc, const Action<>& act) {
@@ -166,6 +173,13 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
     addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
+  }
+  if (!away && world == Mode::EditorRPG) {
+    add("新建地图", "icon/mountains", [] { Wnd_RPGMapSize::DoShow(); });
+    add("地图存储", "icon/save", [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Saving, EditedFolder::root()); });
+    add("地图读取", "icon/scroll-unfurled",
+        [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Loading, EditedFolder::root()); });
+    add("地图测试", "icon/walking-boot", [] { Wnd_MapDebug::get_Instance()->ShowDebug(); });
   }
   addWindow("拍照模式", "icon/eye-target", opener<Wnd_Camera>(), "Photo");
   addWindow("成就", "icon/trophy-cup", opener<Wnd_AchievementsEntrance>());

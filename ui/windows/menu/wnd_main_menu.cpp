@@ -71,6 +71,7 @@ void Wnd_MainMenu::OnInit() {
   UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
   initEntries();
   initSandbox();
+  initMapEditor();
   showTitle(false);
   if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
   if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
@@ -109,8 +110,7 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
                       {info.m_n26, opener<Wnd_Notice>(), false},
                       {info.m_n47, opener<Wnd_Cosmetics>(), false},
-                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false},
-                      {info.m_CustMapEditor, openerIfBuilt("Wnd_RPGMapSize")}}) {
+                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false}}) {
     entry.button->set_visible(bool(entry.open));
     initEntry(entry.button, entry.open, entry.needsPrologue);
   }
@@ -127,8 +127,7 @@ void Wnd_MainMenu::initEntries() {
 }
 
 void Wnd_MainMenu::OnDevModeUpdate() {
-  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1 &&
-                                       windowExists("Wnd_RPGMapSize"));
+  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1);
 }
 
 void Wnd_MainMenu::ChangeBG(int choice) {

@@ -25,6 +25,7 @@ class Wnd_MainMenu : public Window {
   void TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs);
   void ChangeBG(int choice);
   void OnDevModeUpdate();
+  void DriverChanged();
 
   // Starting
   static void SetLoadText(const Str& text);
@@ -50,6 +51,8 @@ class Wnd_MainMenu : public Window {
   void initEntries();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();
+  void initImmortalBox();
+  void initMapEditor();
   void tellWhyLoadingFailed();
   void escape();
   void signIn();
@@ -60,6 +63,7 @@ class Wnd_MainMenu : public Window {
   static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
   void showTitle(bool waiting);
 
+  int build = 0;  // clicks that developers know
   Engine::Handle<Engine::Camera> camera_;
   Engine::Handle<Engine::SpriteRenderer> landscape_;
 };

@@ -23,6 +23,15 @@ Wnd_SetConstraints* Wnd_SetConstraints::DoShow(const Action<DifficultyPack*>& ba
   return window;
 }
 
+void Wnd_SetConstraints::ofNextGame() {
+  auto watch = GameWatch::Instance();
+  auto take = [watch](DifficultyPack* pack) {
+    watch->DifPack = pack;
+    watch->Seed = pack->Seed;
+  };
+  DoShow(take, watch->Seed, watch->DifPack);
+}
+
 void Wnd_SetConstraints::OnInit() {
   if (!GameWatch::get_InGame()) make<DifficultyMgr>()->InitConfig();
   WindowEx::OnInit();

@@ -10,6 +10,7 @@ class Wnd_SetConstraints : public WindowEx<UI::InGame::UI_SetConstraints> {
   GAME_CLASS(Wnd_SetConstraints)
  public:
   static Wnd_SetConstraints* DoShow(const Action<DifficultyPack*>& back, const Str& seed, DifficultyPack* old);
+  static void ofNextGame();
 
   void OnInit() override;
   void OnHide() override;

@@ -2,7 +2,7 @@
 #include "defs/area_type_def.h"
 #include "defs/enums/element_kind.h"
 #include "defs/thing_def.h"
-#include "fight/fight_body.h"
+#include "fight/fights.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -57,9 +57,7 @@ bool refusesName(const Str& name) {
 
 }  // namespace
 
-bool ThingPanel::inFight(Npc* npc) {
-  return (npc->FightBody && npc->FightBody->IsFighting) || npc->HasSpecialFlag(Flag::FLAG_THUNDERING);
-}
+bool ThingPanel::inFight(Npc* npc) { return fights(npc) || npc->HasSpecialFlag(Flag::FLAG_THUNDERING); }
 
 bool ThingPanel::inFightMode() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 

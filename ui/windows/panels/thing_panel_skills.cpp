@@ -57,6 +57,17 @@ FightSkillDef* shownSkill(const Str& name) {
   return skill && skill->ShowInUI >= 1 ? skill : nullptr;
 }
 
+float pauseLeft(Npc* npc, FightSkillDef* skill) {
+  float pause = FightMgr::Instance->GetSkillCD(skill, npc), lastCast = npc->FightBody->Skills.get(skill->Name);
+  return pause > 0 && lastCast > 0 ? 1 - (World::now() - lastCast) / pause : 0;
+}
+
+NpcMagicBnt* offeredMagic(Npc* npc, const Str& name) {
+  auto magic = name.empty() ? nullptr : NpcMagicBnt::GetBntData(name, npc);
+  if (!magic || !magic->IsVaild(npc, nullptr) || (npc->get_InZhen() && !magic->showInZhen)) return nullptr;
+  return npc->EnemyType == g_emEnemyType::PlayerAttacker && magic->def->ShowInPAttacker <= 0 ? nullptr : magic;
+}
+
 void showAttitudes(UI::ComboBox& box, Npc* npc, BodyPractice* body) {
   List<Str> names, tips;
   for (auto& attitude : body->Attitudes) {
@@ -110,9 +121,7 @@ void addOwnSkills(Info& info, int& count, Npc* npc) {
   for (auto& [name, lastCast] : npc->FightBody->Skills) {
     auto skill = shownSkill(name);
     if (!skill) continue;
-    float pause = FightMgr::Instance->GetSkillCD(skill, npc);
-    float cooling = pause > 0 && lastCast > 0 ? 1 - (World::Instance->get_TolSecond() - lastCast) / pause : 0;
-    addSkill(info.m_magicbnts, count, npc, skill, cooling,
+    addSkill(info.m_magicbnts, count, npc, skill, pauseLeft(npc, skill),
              npc->get_LingV() >= npc->GetSkillCostLing(skill) && !isOf(npc->FightBody->Casting, skill));
   }
 }
@@ -120,9 +129,8 @@ void addOwnSkills(Info& info, int& count, Npc* npc) {
 // Outside fights the row offers the powers that somebody has learnt.
 void addMagics(Info& info, int& count, Npc* npc) {
   for (auto& name : npc->get_Practice()->Magics) {
-    auto magic = NpcMagicBnt::GetBntData(name, npc);
-    if (!magic || !magic->IsVaild(npc, nullptr) || (npc->get_InZhen() && !magic->showInZhen)) continue;
-    if (npc->EnemyType == g_emEnemyType::PlayerAttacker && magic->def->ShowInPAttacker <= 0) continue;
+    auto magic = offeredMagic(npc, name);
+    if (!magic) continue;
     bool ordered = magic->IsActed(npc, nullptr);
     auto button = addButton(info.m_magicbnts, count, magic->Name, magic->Icon, 0);
     button->m_cancel->set_selectedIndex(ordered);

@@ -1,0 +1,234 @@
+-- A player makes an adventure: paints a map, places a person with a face, a route and a new dialogue, and a trap;
+-- saves it, tries it out, and his disciples play it from the sect.
+local adventures, player, steps, trips = require "adventures", require "player", require "steps", require "trips"
+local T = CS.Tolvaran
+local mgr = adventures.mgr
+
+local function editing(name)
+  player.waitUntil("the editor", function()
+    local running = T.MainManager.Instance and T.MainManager.Instance.Runing
+    return running and T.GameWatch.Instance.Mode == T.g_emGameMode.EditorRPG and (not name or mgr().MapName == name)
+  end, 3000)
+  game.frames(5)
+  return T.Wnd_GameMain.Instance.contentPane
+end
+local function tool(caption)
+  player.press(player.captioned(caption, T.Wnd_GameMain.Instance.contentPane.m_buildmenulist))
+end
+local function close(class) steps.shown(class):Hide() end
+
+-- From the menu into an empty map
+T.GlobleDataMgr.Instance:SetInt("DevMode", 1)
+local menu = steps.menu()
+T.Wnd_MainMenu.Instance:OnDevModeUpdate()
+player.press(menu.m_CustMapEditor)
+player.press(menu.m_n120)
+local size = steps.window("Wnd_RPGMapSize").contentPane
+size.m_n126.m_n113.value = 0
+player.press(size.m_n129)
+steps.look("new-map")
+player.press(size.m_n124)
+local screen = editing()
+steps.look("editor")
+
+-- What is painted and put on it
+local function cellAt(x, y) return T.World.Instance.map.BornCenter + x + y * T.GridMgr.Inst.Size end
+local function put(menuName, page, x, y, entry)
+  tool(menuName)
+  local window = steps.window("Wnd_GM")
+  player.press(player.captioned(page, window.contentPane.m_n53))
+  if entry then player.write(window.contentPane.m_n55, entry) end
+  player.press(window.contentPane.m_n54:getChildAt(0))
+  steps.look(page)
+  window:Hide()
+  player.clickCell(cellAt(x, y))
+  game.frames(6)
+  player.press(screen.m_n157)
+  game.frames(3)
+  T.UILogicMgr.Instance:ToDefaultMode()
+end
+T.MapCamera.Instance:LookKey(cellAt(0, 0))
+game.frames(5)
+put("地图编辑", "坐标点", 0, -4)
+put("地图编辑", "建筑", 4, -4, "Bonfire")
+put("角色生成", "人型角色", -3, 0, "")
+local person = T.ThingMgr.Instance.NpcList[0]
+local map = T.World.Instance.map
+steps.look("placed")
+
+-- A dialogue, written with the mouse: an answer to the greeting, then saved
+tool("对话编辑")
+local dialogue = steps.window("Wnd_DlgMaker").contentPane
+local nodes = dialogue.m_root.m_noderoot
+local function box(kind)
+  return player.find(function(element) return element.m_Mode and element.m_Mode.selectedIndex == kind end, nodes)
+end
+steps.look("dialogue")
+local greeting = box(1)
+local x, y = player.placeOf(greeting)
+player.click(x, y + 150, 1)
+player.press(player.captioned("新建选项节点"))
+local answer = box(2)
+steps.look("answer")
+local fromX, fromY = player.placeOf(greeting.m_n15)
+player.drag(fromX, fromY, player.placeOf(answer))
+steps.look("linked")
+player.press(answer)
+player.press(answer)
+local node = steps.window("Wnd_NodeEdit").contentPane
+steps.look("node")
+player.write(node.m_n13, "告辞。")
+player.press(node.m_frame.m_n5)
+player.press(dialogue.m_n19)
+steps.answer("Greeting")
+steps.look("saved-dialogue")
+steps.confirm()
+close("Wnd_DlgMaker")
+
+-- The person's buttons: face, facing, the dialogue, a route, an option of his own, and an event
+local function button(caption)
+  T.UILogicMgr.Instance.BasicMode:SelectThing(person)
+  game.frames(8)
+  player.press(player.captioned(caption, screen))
+end
+button("编辑形象")
+local looks = steps.window("Wnd_RolepaintSet").contentPane
+local hair = person.HairID
+steps.choose(looks.m_Hair, hair % 6)
+steps.look("face")
+player.press(looks.m_n308)
+assert(person.HairID ~= hair)
+button("角色面向")
+local facing = steps.window("Wnd_NpcLookSet").contentPane
+player.write(facing.m_n16, "90")
+steps.look("facing")
+player.press(facing.m_n17)
+assert(person.Ang == 90, person.Ang)
+button("对话")
+local choice = steps.window("Wnd_DlgSet").contentPane
+steps.look("choose-dialogue")
+player.press(player.captioned("Greeting", choice).m_n116)
+player.press(choice.m_n2)
+
+tool("路线编辑")
+local routes = steps.window("Wnd_RPGPathSet").contentPane
+player.press(player.captioned("+", routes))
+player.press(player.captioned("newpaths 0", routes))
+steps.look("route")
+player.press(player.captioned("+", routes))
+for _, place in ipairs{{5, 1}, {8, 1}, {8, -1}} do
+  player.clickCell(cellAt(place[1], place[2]))
+  game.frames(3)
+end
+steps.look("route-points")
+assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3)
+close("Wnd_RPGPathSet")
+
+button("设置")
+local properties = steps.window("Wnd_RPGPPWindow").contentPane
+steps.look("properties")
+
+-- His properties: he walks the route, has an option and listens to an event
+local function row(key)
+  return player.find(function(element) return element.data == key and element.m_n154 end, properties)
+end
+local function see(key)
+  properties.m_n140.scrollPane:scrollToView(row(key))
+  game.frames(2)
+  return row(key)
+end
+player.write(see("nick").m_n144, "guide")
+steps.choose(see("MoveAI").m_box, 4)
+steps.choose(see("MoveRoute").m_box, 1)
+player.press(player.captioned("+", see("cusops")))
+local option = steps.window("Wnd_OptSet").contentPane
+player.press(option.m_n154)
+player.write(option.m_n161, "Wave")
+steps.look("option")
+player.press(option.m_n158)
+player.press(player.captioned("+", see("event")))
+steps.look("event")
+player.press(steps.window("Wnd_EventSet").contentPane.m_n187)
+steps.look("properties-filled")
+player.press(properties.m_n141)
+local object = mgr():GetInteractiveObjectForThingID(person.ID)
+assert(object.rIdentity.nick == "guide" and object.talk.key == "Greeting")
+assert(object.LuaPostProcessing.MoveRoute == "newpaths 0" and object.callbacks.callbacks.Count == 1)
+
+-- A trap that gives the player an item
+tool("陷阱编辑")
+local traps = steps.window("Wnd_TrapSet").contentPane
+player.press(player.captioned("+", traps))
+player.press(traps.m_n1:getChildAt(0).m_n115)
+player.press(traps.m_n2)
+player.dragCells(cellAt(2, 0), cellAt(3, 2))
+player.press(screen.m_n157)
+steps.look("trap")
+assert(T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end).m_lisGrids.Count == 6)
+player.press(traps.m_n4)
+properties = steps.window("Wnd_RPGPPWindow").contentPane
+player.press(player.captioned("+", see("event")))
+local event = steps.window("Wnd_EventSet").contentPane
+player.write(event.m_n179, 'function() GMod.RPG:Give("Item_Wood", 3) end')
+player.press(event.m_n187)
+player.press(properties.m_n141)
+close("Wnd_TrapSet")
+
+-- Saved under the name of the folder's world, left, and loaded again
+local function system(caption)
+  T.Wnd_GameMain.Instance:ShowMainMenu()
+  player.press(player.waitUntil(caption, function() return player.captioned(caption) end, 60))
+end
+system("地图存储")
+player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
+steps.look("save-name")
+steps.answer("MyAdventure")
+steps.look("saved-map")
+steps.confirm()
+close("Wnd_RPGSave")
+
+-- Tried out: the guide walks his route and says the new line, the trap gives its wood, and the editor is back as it was.
+system("地图测试")
+player.press(steps.window("Wnd_MapDebug").contentPane.m_n145)
+steps.look("trial")
+steps.confirm()
+local leader = adventures.arrive(1)
+game.frames(30)
+steps.look("played")
+local guide = adventures.find("guide")
+local from = guide.Key
+game.run(10)
+assert(guide.Key ~= from, "the guide doesn't walk his route")
+leader:SetPostion(cellAt(2, 1))
+game.run(2)
+assert(mgr().bags[0].def.Name == "Item_Wood", "the trap does nothing")
+leader:SetPostion(guide.Key + 1)
+T.UILogicMode_RPG.Instance:SelectThing(guide, true, 0)
+game.frames(10)
+steps.look("met")
+player.press(steps.window("Wnd_RPG").contentPane.m_PanelThingInfo.m_Interactions:getChildAt(0))
+local talk = player.waitUntil("the talk", function()
+  return steps.shown("Wnd_Dlg") or game.run(0.1)
+end).contentPane
+game.frames(60)
+steps.look("talk")
+player.click(game.width / 2, game.height / 3)
+player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
+player.press(player.captioned("离开"))
+steps.look("leave")
+steps.confirm()
+screen = editing("MyAdventure")
+assert(adventures.find("guide").Key ~= 0 and mgr().RPGInfo.BornPoint.Count == 1, "the map isn't what it was")
+
+-- Loaded again by a player who comes back
+T.GameWatch.Instance:Back2Menu(false, false)
+menu = steps.menu()
+player.press(menu.m_CustMapEditor)
+player.press(menu.m_n115)
+steps.look("load")
+player.press(player.captioned("MyAdventure", steps.window("Wnd_RPGSave").contentPane))
+screen = editing("MyAdventure")
+person = adventures.find("guide")
+object = mgr():GetInteractiveObjectForThingID(person.ID)
+assert(person.Ang == 90 and object.talk.key == "Greeting" and object.opts.Count > 1)
+assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3 and mgr().RPGInfo.Areas.Count == 1)

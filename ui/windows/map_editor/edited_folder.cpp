@@ -1,0 +1,91 @@
+#include "ui/windows/map_editor/edited_folder.h"
+
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "save/globle_data_mgr.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/file_chooser.h"
+#include "world/fight_maps/fight_map_files.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr const char* Remembered = "RPGMAPDIR";
+
+// A mod with one world, which begins on the map that is saved under its name.
+constexpr const char* First = "MyAdventure";
+
+std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
+
+void makeFirstFolder() {
+  if (std::filesystem::exists(firstFolder())) return;
+  FileTools::Write(formatText(R"({{
+  "Name": "{0}",
+  "DisplayName": "{1}",
+  "Version": 1.0,
+  "GameVersion": 1.0
+}}
+)",
+                              First, tr("我的冒险")),
+                   firstFolder(), "Info.json");
+  FileTools::Write(formatText(R"(<Defs>
+  <List>
+    <Def Name="{0}">
+      <Title>{1}</Title>
+      <Desc>{2}</Desc>
+      <Places><li>Place_HuCity</li><li>Place_BigBamboo</li><li>Place_CentralPlains5</li></Places>
+      <MaxEnterNpc>6</MaxEnterNpc>
+    </Def>
+  </List>
+</Defs>
+)",
+                              First, tr("我的冒险"), tr("名为{0}的地图是它的起点。", First)),
+                   firstFolder() + "/Settings/RPG/Info", "world.xml");
+}
+
+}  // namespace
+
+std::string EditedFolder::root() {
+  return RPGMapMgr::MapDirPath.empty() ? GFileUtil::DataFolder() : RPGMapMgr::MapDirPath.str();
+}
+std::string EditedFolder::maps() { return root() + "/Settings/RPG/Maps"; }
+std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues"; }
+
+Str EditedFolder::faultOf(const Str& folder) {
+  std::error_code missing;
+  if (folder == firstFolder()) makeFirstFolder();
+  if (folder.empty() || !std::filesystem::is_directory(folder.str(), missing)) return tr("请选择正确的文件夹");
+  try {
+    writable(folder.str());
+  } catch (const std::exception&) { return tr("只能在游戏的用户文件夹中编辑地图：\n{0}", GFileUtil::DataFolder()); }
+  return {};
+}
+
+void EditedFolder::use(const Str& folder) {
+  std::string_view text = folder.sv();
+  RPGMapMgr::MapDirPath = Str(std::string(text.substr(0, text.find_last_not_of("/\\") + 1)));
+  GlobleDataMgr::Instance->SetString(Remembered, RPGMapMgr::MapDirPath);
+  GlobleDataMgr::SaveData();
+}
+
+Str EditedFolder::last() {
+  Str known = RPGMapMgr::MapDirPath.empty() ? GlobleDataMgr::Instance->GetString(Remembered) : RPGMapMgr::MapDirPath;
+  return known.empty() ? Str(firstFolder()) : known;
+}
+
+void EditedFolder::choose(const Action<Str>& use) {
+  std::string mods = GFileUtil::LocateFile("Mods");
+  std::error_code missing;
+  FileChooser{tr("选择模组文件夹"), {}, use}.open(
+      std::filesystem::is_directory(mods, missing) ? mods : GFileUtil::DataFolder());
+}
+
+Str EditedFolder::faultOfName(const Str& name) {
+  return FightMapFiles::isPlainName(name) ? Str() : tr("名字只能由文字、数字、横线和下划线组成。");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Tolvaran {
+
+// The folder on which the editors work: that of a mod, or one that may become it.
+struct EditedFolder {
+  static std::string root();
+  static std::string maps();
+  static std::string dialogues();
+
+  // Why it can't be used, or empty.
+  static Str faultOf(const Str& folder);
+  static void use(const Str& folder);
+  static Str last();  // that was used, also in an earlier run of the program; at first, one to begin with
+  static void choose(const Action<Str>& use);
+  // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.
+  static Str faultOfName(const Str& name);
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,197 @@
+#include "ui/windows/map_editor/wnd_dlg_maker.h"
+
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/text/convert.h"
+#include "core/xml/xml.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_SliderHCompont_Bar.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/slider_h_common.h"
+#include "ui/windows/adventure/wnd_dlg.h"
+#include "ui/windows/map_editor/dialogue_layout.h"
+#include "ui/windows/map_editor/edited_folder.h"
+#include "ui/windows/map_editor/wnd_node_edit.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/file_chooser.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+using NodeKind = emDlgNodeType;
+
+void Wnd_DlgMaker::OnInit() {
+  SingletonWindowEx::OnInit();
+  auto& ui = *UIInfo;
+  set_closeButton(ui.m_frame->getChild("n5"));
+  SetFull();
+  graph_.bind(ui.m_root);
+  graph_.onOpen = [this](DlgNode* node) {
+    Wnd_NodeEdit::get_Instance()->Show(node, [this, node = Ref(node)] { graph_.refresh(node); });
+  };
+  auto bind = [this](UI::Element* button, void (Wnd_DlgMaker::*act)()) {
+    button->onClick().set([this, act] { (this->*act)(); });
+  };
+  ui.m_n10->onClick().set([this] { graph_.layOut(true); });
+  bind(ui.m_n11, &Wnd_DlgMaker::Test);
+  bind(ui.m_n17, &Wnd_DlgMaker::chooseFile);
+  bind(ui.m_n18, &Wnd_DlgMaker::New);
+  bind(ui.m_n19, &Wnd_DlgMaker::Save);
+  bind(ui.m_n23, &Wnd_DlgMaker::RemoveTestNpcs);
+  bind(ui.m_n24, &Wnd_DlgMaker::Reload);
+
+  constexpr float Whole = 100;
+  Wnd_SliderHCommon::Init(ui.m_n14, UI::ProgressTitle::None, false, 1, {}, false);
+  UI::Slider* zoom = ui.m_n14->m_n14;
+  zoom->set_max(Whole);
+  zoom->set_value(Whole);
+  zoom->onChanged().add([this, zoom] { graph_.zoom(zoom->get_value() / Whole); });
+
+  menu_ = make<UI::PopupMenu>();
+  auto offer = [this](const char* caption, NodeKind kind, const char* text) {
+    menu_->addItem(tr(caption), [this, kind, text] {
+      DlgNode* node = graph_.add(kind, tr(text), {}, menuPlace_);
+      if (kind == NodeKind::Function) node->HideDlg = 1;
+    });
+  };
+  offer("新建对话节点", NodeKind::Speech, "新对话");
+  offer("新建选项节点", NodeKind::Option, "新选项");
+  offer("新建功能节点", NodeKind::Function, "新功能");
+  ui.m_root->onRightClick().add([this](UI::Event* event) {
+    menuPlace_ = event->position;
+    menu_->show();
+  });
+}
+
+void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  New();
+}
+
+void Wnd_DlgMaker::OnHide() {
+  RemoveTestNpcs();
+  SingletonWindowEx::OnHide();
+}
+
+// --- Files
+
+void Wnd_DlgMaker::New() {
+  CurDefName = "";
+  UIInfo->m_n25->set_text("");
+  graph_.clear();
+  graph_.add(NodeKind::Begin, tr("入口"), DialogueStart);
+  graph_.link(DialogueStart, graph_.add(NodeKind::Speech, tr("你好！"))->Name);
+  graph_.layOut(true);
+}
+
+void Wnd_DlgMaker::chooseFile() {
+  auto folder = EditedFolder::dialogues();
+  std::error_code missing;
+  FileChooser chooser{tr("选择对话文件"), {".xml"}, [self = Ref(this)](Str file) { self->Open(file); }};
+  chooser.open(std::filesystem::is_directory(folder, missing) ? folder : EditedFolder::root());
+}
+
+void Wnd_DlgMaker::Open(const Str& file) {
+  auto text = GFileUtil::ReadTXT(file.sv(), true);
+  if (!text || text->empty()) return New();
+  Ref<DlgDefs> read;
+  try {
+    read = fromXml<DlgDefs>(*text, file.str());
+  } catch (const std::exception& e) { KLog::Err(e.what()); }
+  if (!read || (!read->Defs.empty() && read->Defs[0]->JustEditor == 1))
+    return Prompt::tell(tr("所选对话文件数据异常无法读取"));
+  if (read->Defs.empty()) return;
+  read->Defs[0]->indexNodes();
+  Load(read->Defs[0]);
+}
+
+// The editor works on nodes of its own: the game goes on with those it has.
+void Wnd_DlgMaker::Load(DlgDef* def) {
+  CurDefName = def->Name;
+  UIInfo->m_n25->set_text(def->Name);
+  graph_.clear();
+  for (auto& [name, node] : def->mapNodes) {
+    Ref<DlgNode> own = new DlgNode(*node);
+    own->Links = node->Links.copy();
+    graph_.add(own);
+  }
+  graph_.layOut(false);
+}
+
+void Wnd_DlgMaker::LoadByName(const Str& name) {
+  if (DlgDef* def = DlgMgr::Instance->GetDef(name)) Load(def);
+}
+
+void Wnd_DlgMaker::Save() {
+  if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
+  graph_.writePlaces();
+  auto named = [self = Ref(this)](const Str& name) {
+    if (name.empty()) return;
+    if (Str fault = EditedFolder::faultOfName(name); !fault.empty()) return Prompt::tell(fault);
+    std::error_code missing;
+    if (!std::filesystem::exists(EditedFolder::dialogues() + "/" + name.str() + ".xml", missing))
+      return self->write(name);
+    Prompt::confirm(tr("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
+  };
+  Wnd_Message::Show("", 2, named, true, tr("保存"), Wnd_Message::Input, 0, UIInfo->m_n25->get_text());
+}
+
+void Wnd_DlgMaker::write(const Str& name) {
+  auto def = make<DlgDef>();
+  def->Name = name;
+  def->Nodes = graph_.nodes.Values();
+  auto file = make<DlgDefs>();
+  file->Defs.Add(def);
+  Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
+  std::string text = "<!-- " + note.str() + " -->\n" + toXml(file);
+  Str fault = FileTools::Write(text, EditedFolder::dialogues(), name.str() + ".xml");
+  if (!fault.empty()) return Prompt::tell(tr("保存失败：{0}", fault));
+  UIInfo->m_n25->set_text(name);
+  Prompt::tell(tr("保存成功"));
+}
+
+void Wnd_DlgMaker::Reload() {
+  DlgMgr::Instance->ResLoadDefs();
+  Prompt::tell(tr("重载完成"));
+}
+
+// --- Trying it out
+
+// An id that is nobody's gives a stranger.
+Ref<Npc> Wnd_DlgMaker::testPerson(UI::Element* idField, Ref<Npc> former) {
+  constexpr int Level = 10;
+  if (Str id = idField->get_text(); !id.empty()) former = Npc::byId(int(parseInteger(id).value_or(0)));
+  if (former && former->IsValid) return former;
+  Ref<Npc> stranger = ThingMgr::Instance->CallNpc("Human", g_emNpcRichLable::Richest, Level);
+  made_.Add(stranger->ID);
+  return stranger;
+}
+
+void Wnd_DlgMaker::Test() {
+  constexpr const char* Trial = "__Test__";
+  auto def = make<DlgDef>();
+  def->mapNodes = graph_.nodes;
+  DlgMgr::Instance->SetTempDef(Trial, def);
+  TestNpc1 = testPerson(UIInfo->m_n27, TestNpc1);
+  TestNpc2 = testPerson(UIInfo->m_n28, TestNpc2);
+  Wnd_Dlg::get_Instance()->Show(Trial, TestNpc1, TestNpc2, true);
+}
+
+void Wnd_DlgMaker::RemoveTestNpcs() {
+  TestNpc1 = TestNpc2 = nullptr;
+  for (int id : std::exchange(made_, Set<int>::make()))
+    if (Npc* npc = Npc::byId(id)) ThingMgr::Instance->RemoveThing(npc);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_dlg_maker.inc"

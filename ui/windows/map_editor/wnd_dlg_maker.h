@@ -1,0 +1,43 @@
+#pragma once
+// The editor of dialogues. It holds one at a time, and starts with a new one.
+#include "ui/bindings/UI_WindowDialogueMaker.h"
+#include "ui/framework/window_ex.h"
+#include "ui/windows/map_editor/dialogue_graph.h"
+#include "uikit/popup_menu.h"
+
+namespace Tolvaran {
+
+class Npc;
+
+class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_WindowDialogueMaker> {
+  GAME_CLASS(Wnd_DlgMaker)
+ public:
+  Str CurDefName;  // of the dialogue that was loaded last
+  Ref<Npc> TestNpc1, TestNpc2;
+
+  static Wnd_DlgMaker* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void New();
+  void Open(const Str& file);
+  void Load(DlgDef* def);
+  void LoadByName(const Str& name);  // one of the game's own
+  void Save();
+  void Test();
+  void Reload();
+  void RemoveTestNpcs();
+
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
+
+ private:
+  void chooseFile();
+  void write(const Str& name);
+  Ref<Npc> testPerson(UI::Element* idField, Ref<Npc> former);
+
+  HIDDEN DialogueGraph graph_;
+  Ref<UI::PopupMenu> menu_;
+  Vec2 menuPlace_;
+  Set<int> made_ = Set<int>::make();  // people who are there for tests only
+};
+
+}  // namespace Tolvaran

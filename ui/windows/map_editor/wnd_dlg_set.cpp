@@ -1,0 +1,87 @@
+#include "ui/windows/map_editor/wnd_dlg_set.h"
+
+#include "core/files/file_util.h"
+#include "lua/mods_mgr.h"
+#include "things/thing.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/windows/map_editor/edited_folder.h"
+#include "ui/windows/map_editor/editor_rows.h"
+#include "ui/windows/panels/texts.h"
+#include "world/rpg/dlg_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+void Wnd_DlgSet::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  UIInfo->m_n2->onClick().set([this] { save(); });
+  UIInfo->m_n3->onClick().set([this] { Hide(); });
+  CenterOn(Root::instance(), true);
+}
+
+// The edited folder is read anew: what was saved a moment ago is there, and it stands in the list once.
+void Wnd_DlgSet::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  curthing = objs[0].to<Thing*>();
+  interactiveObject = RPGMapMgr::Instance->GetInteractiveObjectForThingID(curthing->ID, true);
+  DlgMgr::Instance->ResLoadDefs();
+  if (auto mod = ModsMgr::GetModDataFromPath(EditedFolder::root())) DlgMgr::mapDlgs.Remove(mod->Name);
+  if (EditedFolder::root() == GFileUtil::DataFolder()) DlgMgr::mapDlgs.Remove("");
+  DlgMgr::Instance->loadEdited();
+  fillList();
+}
+
+void Wnd_DlgSet::fillList() {
+  auto& talk = interactiveObject->talk;
+  chosen_ = nullptr;
+  UIInfo->m_n1->removeChildrenToPool();
+  // Those that the maker works on come first.
+  List<Str> mods{RPGMapMgr::ModReplace};
+  for (auto& mod : DlgMgr::mapDlgs.Keys())
+    if (!mods.Contains(mod)) mods.Add(mod);
+  for (auto& mod : mods)
+    for (auto& [name, dialogue] : DlgMgr::mapDlgs[mod]) {
+      auto row = addEditorRow(*UIInfo->m_n1, name, EditorRowKind::Choice);
+      row->set_data(dialogue);
+      row->set_tooltip(tr("对话名称：{0}\n来源：{1}", name, mod == RPGMapMgr::ModReplace ? tr("当前环境") : mod));
+      if (talk && talk->key == name && talk->frommod.sv() == mod.sv()) chosen_ = dialogue;
+      row->m_n116->onClick().set([this, def = Ref(dialogue)] {
+        chosen_ = chosen_ == def ? nullptr : def;
+        showChoice();
+      });
+    }
+  showChoice();
+}
+
+void Wnd_DlgSet::showChoice() {
+  auto& list = *UIInfo->m_n1;
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    auto row = as<EditorRow>(list.getChildAt(i));
+    row->m_n116->set_selected(chosen_ && row->get_data().toObject() == chosen_.get());
+  }
+}
+
+void Wnd_DlgSet::save() {
+  Ref<RPG_Talk_ID> talk;
+  if (chosen_) {
+    talk = new RPG_Talk_ID;
+    talk->key = chosen_->Name;
+    talk->set_TalkFromMod(chosen_->ModName);
+  }
+  interactiveObject->talk = talk;
+  Hide();
+}
+
+void Wnd_DlgSet::OnHide() {
+  chosen_ = nullptr;
+  curthing = nullptr;
+  SingletonWindowEx::OnHide();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_dlg_set.inc"

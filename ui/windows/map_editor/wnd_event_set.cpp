@@ -1,0 +1,78 @@
+#include "ui/windows/map_editor/wnd_event_set.h"
+
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_InputTextArea.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "uikit/group.h"
+#include "world/enums/rpg_element_type.h"
+#include "world/rpg/rpg_defs.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+Wnd_EventSet* Wnd_EventSet::DoShow(const Action<RPG_Event_Callback*>& back, OrNull<RPG_Event_Callback> oldopt,
+                                   g_emRPG_Element_Type Element_Type) {
+  auto dialog = make<Wnd_EventSet>();
+  dialog->backaction = back;
+  dialog->oldevent = oldopt;
+  dialog->Element_Type = Element_Type;
+  dialog->Show();
+  return dialog;
+}
+
+void Wnd_EventSet::OnInit() {
+  OneTimeDialog::OnInit();
+  auto& ui = *UIInfo;
+  ui.m_n187->onClick().set([this] { confirm(); });
+  ui.m_n188->onClick().set([this] { answer(); });
+  List<Str> names, values;
+  for (auto& [name, def] : RPGMapMgr::Events)
+    if (def->fits(Element_Type)) {
+      names.Add(def->DisplayName);
+      values.Add(name);
+    }
+  ui.m_box->set_items(names);
+  ui.m_box->set_values(values);
+  ui.m_box->set_selectedIndex(0);
+  ui.m_box->onChanged().set([this] { UpdateType(); });
+  UpdateType();
+}
+
+void Wnd_EventSet::UpdateType() {
+  auto def = RPGMapMgr::Events.get(UIInfo->m_box->get_value());
+  if (!def) return;
+  UIInfo->m_title2->set_text(def->PDisplayName.empty() ? tr("参数") : def->PDisplayName);
+  UIInfo->m_n182->set_text(def->P);
+  UIInfo->m_n179->set_text(def->Callback);
+  UIInfo->m_n183->set_visible(!def->P.empty());
+}
+
+void Wnd_EventSet::OnShowUpdate(const Objects& objs) {
+  OneTimeDialog::OnShowUpdate(objs);
+  if (!oldevent) return;
+  UIInfo->m_box->set_value(oldevent->eventname);
+  UpdateType();
+  UIInfo->m_n182->set_text(oldevent->eventp);
+  UIInfo->m_n179->set_text(oldevent->eventcallback);
+}
+
+void Wnd_EventSet::answer() {
+  if (backaction) backaction(oldevent);
+  Hide();
+}
+
+void Wnd_EventSet::confirm() {
+  if (UIInfo->m_n179->get_text().empty()) return Prompt::tell(tr("Lua代码不能为空"));
+  if (!oldevent) oldevent = new RPG_Event_Callback;
+  oldevent->eventcallback = UIInfo->m_n179->get_text();
+  oldevent->eventp = UIInfo->m_n182->get_text();
+  oldevent->eventname = UIInfo->m_box->get_value();
+  answer();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_event_set.inc"

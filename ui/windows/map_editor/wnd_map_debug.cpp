@@ -1,0 +1,56 @@
+#include "ui/windows/map_editor/wnd_map_debug.h"
+
+#include "core/text/convert.h"
+#include "save/records/sl_rpg_info.h"
+#include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "world/rpg/dlg_mgr.h"
+#include "world/rpg/rpg_debug.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+void Wnd_MapDebug::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  UIInfo->m_n145->onClick().set([this] { EnterMap(); });
+  UIInfo->m_n146->onClick().set([this] { Hide(); });
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_MapDebug::ShowDebug() {
+  ShowOrUpdate();
+  if (!RPGDebug::inst) RPGDebug::inst = make<RPGDebug>();
+  auto& trial = *RPGDebug::inst;
+  UIInfo->m_n147->set_text(trial.world);
+  UIInfo->m_n148->set_text(trial.map);
+  UIInfo->m_n154->set_text(std::to_string(trial.npccount));
+}
+
+void Wnd_MapDebug::EnterMap() {
+  RPGMapMgr::Instance->CheckBornPoint();
+  if (RPGMapMgr::Instance->info().BornPoint.empty())
+    return Prompt::tell(tr("请先在'地图编辑-坐标点-角色出生点'中设置合适的角色出生点。"));
+  Prompt::confirm(tr("是否确定进入地图编辑（不会自动保存，如有修改，请先手动保存）"), [this] { begin(); });
+}
+
+void Wnd_MapDebug::begin() {
+  constexpr int64_t LargestParty = 30;
+  auto& trial = *RPGDebug::inst;
+  trial.world = UIInfo->m_n147->get_text();
+  trial.map = UIInfo->m_n148->get_text();
+  trial.allgod = UIInfo->m_n156->get_selected();
+  trial.npccount = int(std::clamp(parseInteger(UIInfo->m_n154->get_text()).value_or(0), int64_t(1), LargestParty));
+  DlgMgr::Instance->ResLoadDefs();
+  DlgMgr::Instance->loadEdited();
+  trial.EnterDebug();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_map_debug.inc"

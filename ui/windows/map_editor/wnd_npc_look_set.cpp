@@ -1,0 +1,57 @@
+#include "ui/windows/map_editor/wnd_npc_look_set.h"
+
+#include "core/text/convert.h"
+#include "npc/npc.h"
+#include "ui/bindings/UI_CInputTextField.h"
+#include "ui/bindings/UI_SliderHCompont_Bar.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/slider_h_common.h"
+
+namespace Tolvaran {
+
+static constexpr float FullTurn = 360;
+
+void Wnd_NpcLookSet::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_modal(true);
+  auto& ui = *UIInfo;
+  Wnd_SliderHCommon::Init(ui.m_n12, UI::ProgressTitle::None, false, 1, {}, false);
+  UI::Slider* slider = ui.m_n12->m_n14;
+  slider->set_max(FullTurn);
+  slider->onChanged().add([this, slider] { choose(slider->get_value()); });
+  ui.m_n16->m_title->onChanged().add([this] { choose(parseFloat(UIInfo->m_n16->get_text()).value_or(0)); });
+  ui.m_n14->onClick().set([this] {
+    turn(facedir);
+    Hide();
+  });
+  ui.m_n17->onClick().set([this] { Hide(); });
+  CenterOn(Root::instance(), true);
+}
+
+void Wnd_NpcLookSet::DoShow(OrNull<Npc> npc) {
+  if (npc) ShowOrUpdate({npc});
+}
+
+void Wnd_NpcLookSet::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  nownpc = objs[0].to<Npc*>();
+  facedir = nownpc->Ang;
+  choose(std::fmod(facedir + FullTurn, FullTurn));
+}
+
+void Wnd_NpcLookSet::choose(float angle) {
+  newfacedir = std::clamp(std::trunc(angle), 0.f, FullTurn);
+  UIInfo->m_n12->m_n14->set_value(newfacedir);
+  UIInfo->m_n16->set_text(formatText("{0}", int(newfacedir)));
+  turn(newfacedir);
+}
+
+void Wnd_NpcLookSet::turn(float angle) {
+  nownpc->Ang = angle;
+  if (nownpc->view) nownpc->view->Face2Pos(angle, true);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_npc_look_set.inc"

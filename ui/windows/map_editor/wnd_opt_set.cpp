@@ -1,0 +1,89 @@
+#include "ui/windows/map_editor/wnd_opt_set.h"
+
+#include "core/text/convert.h"
+#include "npc/npc_animations.h"
+#include "ui/bindings/UI_CCheckbox.h"
+#include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_InputTextArea.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "world/rpg/rpg_elements.h"
+
+namespace Tolvaran {
+
+static constexpr const char* EmptyScript = "function(worker, target)  end";
+
+Wnd_OptSet* Wnd_OptSet::DoShow(const Action<RPG_InteractiveOpt*>& back, OrNull<RPG_InteractiveOpt> oldopt) {
+  auto dialog = make<Wnd_OptSet>();
+  dialog->backaction = back;
+  dialog->oldopt = oldopt;
+  dialog->Show();
+  return dialog;
+}
+
+void Wnd_OptSet::OnInit() {
+  OneTimeDialog::OnInit();
+  auto& ui = *UIInfo;
+  ui.m_n158->onClick().set([this] { confirm(); });
+  ui.m_n159->onClick().set([this] { answer(); });
+  List<Str> names, values;
+  for (auto& [name, movement] : NpcAnimations::mapAnis)
+    if (!movement->desc.empty()) {
+      names.Add(movement->desc);
+      values.Add(movement->ani);
+    }
+  ui.m_box->set_items(names);
+  ui.m_box->set_values(values);
+}
+
+void Wnd_OptSet::OnShowUpdate(const Objects& objs) {
+  OneTimeDialog::OnShowUpdate(objs);
+  auto& ui = *UIInfo;
+  ui.m_n167->set_text(EmptyScript);
+  ui.m_n178->set_selected(oldopt && oldopt->defaultleft);
+  if (!oldopt) return;
+  auto custom = oldopt->custom;
+  ui.m_state->set_selectedIndex(oldopt->scripttemplate.empty() && custom ? Custom : ScriptTemplate);
+  ui.m_n156->set_text(oldopt->scripttemplate);
+  if (!custom) return;
+  ui.m_n161->set_text(custom->displayName);
+  ui.m_n163->set_text(custom->icon);
+  ui.m_n165->set_text(custom->mapstory);
+  if (!custom->script.empty()) ui.m_n167->set_text(custom->script);
+  ui.m_n170->set_text(custom->condition);
+  ui.m_n172->set_text(formatText("{0}", custom->needt));
+  ui.m_box->set_value(custom->ani);
+}
+
+void Wnd_OptSet::answer() {
+  if (backaction) backaction(oldopt);
+  Hide();
+}
+
+void Wnd_OptSet::confirm() {
+  auto& ui = *UIInfo;
+  bool scripted = ui.m_state->get_selectedIndex() == ScriptTemplate;
+  if (scripted && ui.m_n156->get_text().empty()) return Prompt::tell(tr("脚本名字不能为空"));
+  if (!scripted && ui.m_n161->get_text().empty()) return Prompt::tell(tr("显示名字不能为空"));
+  if (!oldopt) oldopt = new RPG_InteractiveOpt;
+  oldopt->scripttemplate = scripted ? ui.m_n156->get_text() : Str();
+  oldopt->custom = nullptr;
+  oldopt->defaultleft = ui.m_n178->get_selected();
+  if (!scripted) {
+    auto& custom = *(oldopt->custom = new RPG_InteractiveOpt_Custom);
+    custom.displayName = ui.m_n161->get_text();
+    custom.icon = ui.m_n163->get_text();
+    custom.mapstory = ui.m_n165->get_text();
+    custom.script = ui.m_n167->get_text();
+    custom.condition = ui.m_n170->get_text();
+    custom.ani = ui.m_box->get_value();
+    custom.needt = std::max(parseFloat(ui.m_n172->get_text()).value_or(0), 0.f);
+  }
+  answer();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_opt_set.inc"

@@ -1,0 +1,147 @@
+#include "ui/windows/map_editor/wnd_rpg_save.h"
+
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/log/log.h"
+#include "core/text/date.h"
+#include "core/text/unicode.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_LoadLable.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/framework/input_mgr.h"
+#include "ui/framework/system_pause.h"
+#include "ui/windows/map_editor/edited_folder.h"
+#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+Wnd_RPGSave* Wnd_RPGSave::ShowSaveWnd(int type, const Str& path) {
+  auto window = make<Wnd_RPGSave>();
+  window->type = type;
+  window->path = path;
+  window->ShowOrUpdate();
+  return window;
+}
+
+void Wnd_RPGSave::OnInit() {
+  OneTimeDialog::OnInit();
+  UIInfo->set_opaque(false);
+  UIInfo->m_type->set_selectedIndex(type);
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  auto& fresh = *UIInfo->m_n14;
+  fresh.set_title(tr("存为新的地图"));
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{fresh.m_n113, fresh.m_error, fresh.m_loadmod})
+    unused->set_visible(false);
+  fresh.onClick().set([this] { askName(); });
+}
+
+void Wnd_RPGSave::OnShown(const Objects& objs) {
+  OneTimeDialog::OnShown(objs);
+  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(true);
+  SystemPause::hold();
+  UpdateSaveFile();
+}
+
+void Wnd_RPGSave::OnHide() {
+  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(false);
+  SystemPause::release();
+  OneTimeDialog::OnHide();
+}
+
+std::string Wnd_RPGSave::folderOf(const Str& map) const { return path.str() + "/Settings/RPG/Maps/" + map.str(); }
+
+void Wnd_RPGSave::UpdateSaveFile() {
+  std::error_code missing;
+  std::vector<std::pair<fs::file_time_type, std::string>> maps;
+  for (auto& entry : fs::directory_iterator(folderOf(""), missing))
+    if (entry.is_directory(missing)) maps.emplace_back(entry.last_write_time(missing), entry.path().filename());
+  if (missing) return;
+  std::ranges::sort(maps, std::greater());
+  names = List<Str>::make();
+  auto& list = *UIInfo->m_n2;
+  list.removeChildrenToPool();
+  for (auto& [written, map] : maps) {
+    Str name = map;
+    names.Add(name);
+    auto row = as<UI::InGame::UI_LoadLable>(list.addItemFromPool());
+    row->set_title(name);
+    row->set_tooltip(Str(formatDate(std::chrono::file_clock::to_sys(written), "yyyy-MM-dd HH:mm:ss")));
+    row->m_loadmod->set_visible(false);
+    row->m_error->set_visible(false);
+    row->m_n113->onClick().set([this, name] { Delete(name); });
+    row->onClick().set([this, name] {
+      if (type == Loading) return LoadSave(name);
+      set_name(name);
+      _DoSave();
+    });
+  }
+}
+
+// --- Writing
+
+void Wnd_RPGSave::askName() {
+  Str known = RPGMapMgr::Instance->MapName;
+  if (known.empty() && names.empty()) known = fs::path(path.str()).filename().string();  // where its world begins
+  auto take = [self = Ref(this)](const Str& answer) {
+    self->set_name(answer);
+    self->_DoSave();
+  };
+  Wnd_Message::Show(tr("请输入存档名"), 2, take, true, tr("存档"), Wnd_Message::Input, 0,
+                    known.empty() ? Str(formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd_HH-mm-ss")) : known);
+}
+
+void Wnd_RPGSave::_DoSave() {
+  set_name(Str(std::string(trimmed(get_name().sv()))));
+  if (GameUlt::WordCheck(get_name())) return Prompt::tell(tr("文中含有敏感词汇，请斟酌后重书。"));
+  if (get_name().empty()) return Prompt::tell(tr("请输入存档名"));
+  if (Str fault = EditedFolder::faultOfName(get_name()); !fault.empty()) return Prompt::tell(fault);
+  if (!names.Contains(get_name())) return write();
+  Prompt::confirm(
+      tr("确定要覆盖存档{0}吗？", get_name()), [self = Ref(this)] { self->write(); }, tr("存档"));
+}
+
+void Wnd_RPGSave::write() {
+  try {
+    RPGMapMgr::Instance->TxtSave(folderOf(get_name()));
+    RPGMapMgr::Instance->MapName = get_name();
+    RPGMapMgr::Instance->EditFolder = folderOf(get_name());
+    Prompt::tell(tr("存档完成"));
+  } catch (const std::exception& e) {
+    KLog::Err("the map {0}: {1}", get_name(), e.what());
+    Prompt::tell(tr("保存失败：{0}", e.what()));
+  }
+  if (!get_disposed()) UpdateSaveFile();
+}
+
+// --- Reading and deleting
+
+void Wnd_RPGSave::LoadSave(const Str& file) {
+  if (GameWatch::Instance()->Saving) return Prompt::tell(tr("存档正在进行，无法读档，请稍候...\n"), tr("读取存档"));
+  auto load = [self = Ref(this), file] {
+    RPGMapMgr::EditorRPGMap(self->folderOf(file));
+    EditedFolder::use(self->path);
+  };
+  if (Wnd_MainMenu::Instance && Wnd_MainMenu::Instance->get_isShowing()) return load();
+  Prompt::confirm(tr("当前未保存的进度将会丢失，确定要读取存档{0}吗？", file), load, tr("读档"));
+}
+
+void Wnd_RPGSave::Delete(const Str& file) {
+  Prompt::confirm(tr("确定要删除存档{0}吗？这将不可逆转。", file), [self = Ref(this), file] {
+    Str fault = FileTools::DeleDirectory(self->folderOf(file));
+    if (!fault.empty()) Prompt::tell(tr("删除失败：{0}", fault));
+    if (!self->get_disposed()) self->UpdateSaveFile();
+  });
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_rpg_save.inc"

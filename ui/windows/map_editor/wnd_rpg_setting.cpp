@@ -1,0 +1,49 @@
+#include "ui/windows/map_editor/wnd_rpg_setting.h"
+#include "ui/windows/map_editor/map_tools.h"
+
+#include "core/text/convert.h"
+#include "defs/biome_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "save/records/sl_rpg_info.h"
+#include "ui/bindings/UI_FlyState.h"
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt2.h"
+#include "ui/windows/panels/texts.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+void Wnd_RPGSetting::OnInit() {
+  SingletonWindowEx::OnInit();
+  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  UIInfo->m_n145->onClick().set([this] { Save(); });
+  UIInfo->m_n146->onClick().set([this] { Hide(); });
+  standBeside(*this);
+}
+
+void Wnd_RPGSetting::OnShown(const Objects& objs) {
+  SingletonWindowEx::OnShown(objs);
+  auto stored = RPGMapMgr::Instance->info().SettingInfo;
+  auto& ui = *UIInfo;
+  ui.m_n147->set_text(World::Instance->map->get_Biomedef()->Name);
+  ui.m_n148->set_text(stored ? Str(formatText("{0}", stored->FogRecoveryTime)) : Str(""));
+  ui.m_n150->set_selected(!stored || stored->OpenFog == 0);
+  ui.m_n154->set_selected(stored && stored->NoFly == 1);
+}
+
+void Wnd_RPGSetting::Save() {
+  auto& stored = RPGMapMgr::Instance->info().SettingInfo;
+  if (!stored) stored = new SL_RPGSettingInfo;
+  stored->BiomeName = UIInfo->m_n147->get_text();
+  stored->OpenFog = !UIInfo->m_n150->get_selected();
+  stored->NoFly = UIInfo->m_n154->get_selected();
+  stored->FogRecoveryTime = parseFloat(UIInfo->m_n148->get_text()).value_or(0);
+  RPGMapMgr::useBiome(stored->BiomeName);
+  Hide();
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/map_editor/wnd_rpg_setting.inc"
