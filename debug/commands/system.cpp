@@ -40,6 +40,7 @@
 #include "ui/windows/adventure/wnd_dlg.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/wnd_custom_npc_relo.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
 
@@ -157,7 +158,7 @@ CommandMenu systemCommands() {
   CommandMenu menu("系统");
   menu.ask("打开视频", "输入视频地址", [](const Str& address) { openWindow("Wnd_PlayerVideo", {address}); });
   menu.add("增加新消息测试", addMessage);
-  menu.add("立绘编辑", [] { openWindow("Wnd_CustomNpcRelo"); });
+  menu.add("立绘编辑", [] { Wnd_CustomNpcRelo::get_Instance()->ShowNpc(); });
   menu.add("对话编辑", [] { openWindow("Wnd_DlgMaker"); });
   menu.add("对话测试", tryDialogue);
   menu.add("解锁古兽", [] {
