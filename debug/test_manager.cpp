@@ -37,6 +37,21 @@ void TestManager::ShowTools() {
   if (auto tests = get_Instance()) Wnd_GM::ShowGM(tests->Roots);
 }
 
+void TestManager::ShowMenu() { showMenu(Roots); }
+
+void TestManager::showMenu(const List<Ref<GM_MenuData>>& entries) {
+  if (!menu_) menu_ = make<UI::PopupMenu>();
+  menu_->clearItems();
+  for (auto& entry : entries)
+    menu_->addItem(entry->name, [this, entry] {
+      if (entry->Action_)
+        entry->Action_(entry);
+      else if (entry->Childs)
+        showMenu(entry->Childs);
+    });
+  menu_->show();
+}
+
 Thing* TestManager::GetSelectThing() { return selectedThing(); }
 
 // A game that was not begun from the menu is a developer's.
@@ -71,6 +86,7 @@ void TestManager::Render(float) {
 void TestManager::Destroy() {
   if (overlay_) overlay_->close();
   overlay_ = nullptr;
+  if (menu_) menu_->hide();
 }
 
 }  // namespace Tolvaran

@@ -26,14 +26,14 @@ using Flag_ = g_emNpcSpecailFlag;
 
 // --- What an order holds while it exists ---
 
-// People notice that a magic aims at them.
+// What a magic aims at is marked. Only the great magics mark things, too.
 static void hold(Command* cmd, Thing* thing, bool on = true) {
   if (!thing || thing == cmd->get_OwnerThing()) return;
   if (on)
     thing->Lock->Lock(-cmd->ID, 1);
   else
     thing->Lock->UnLockAllByOwner(-cmd->ID);
-  if (thing->ThingType != g_emThingType::Npc) return;
+  if (thing->ThingType != g_emThingType::Npc && !as<CommandAbsorbGong>(cmd)) return;
   if (on)
     thing->AddSpecialFlag(Flag_::FLAG_MAGIC);
   else
@@ -311,8 +311,7 @@ int PersonCommand::get_GridKey() {
   return him ? him->Key : Command::get_GridKey();
 }
 void PersonCommand::OnInit(const List<Value>& objs) {
-  auto him = objs[0].to<Npc*>();
-  NpcID = him ? him->ID : objs[0].to<int>();
+  NpcID = objs[0].isNumber() ? objs[0].to<int>() : idOf(objs[0].to<Npc*>());
 }
 bool PersonCommand::CheckRemoveAble() {
   auto him = get_npc();
