@@ -261,7 +261,12 @@ local Ends = {
     colony.give("Item_Rice", 50)
     return order(building("Building_SacrificialTable"), "GoWishDimu")
   end,
-  JobJGTunShi = function() return order(spirit(), "JGTunShi", {item("Item_Wood")}) end,
+  JobJGTunShi = function()
+    local meal = item("Item_Wood")
+    local cmd = order(spirit(), "JGTunShi", {meal})
+    assert(meal:AddCommand("JGTunShiItem", {cmd}), "the meal isn't marked")
+    return cmd
+  end,
 
   -- Fights
   JobFight = function() return nil, {someone("Rabbit", Camp.Friend).ID, false} end,
