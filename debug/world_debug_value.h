@@ -2,6 +2,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // Switches for developers and tests. All are off in a game.
 class WorldDebugValue : public Object {
   GAME_CLASS(WorldDebugValue)
@@ -18,6 +20,11 @@ class WorldDebugValue : public Object {
   static inline bool TestUpdate = false;
   static inline bool SkipDeleteOSave = false;
   static inline bool ReadOSave = false;
+
+  // For scripts of developers, in a game
+  static void AddTrap4Debug();                        // an area that the script "testtrap" watches
+  static void debugfrag();                            // writes down what a thousand thoughts are made of
+  static void DebugNpc(Npc* npc, const Str& t = {});  // lives by this tree from now on
 };
 
 }  // namespace Tolvaran

@@ -137,7 +137,10 @@ Task<> GameMain::Begin() {
   if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
   if (watch->Mode == g_emGameMode::Create) Stage::Get().ShowWindow("Wnd_CustomEditorMgr");
   watch->set_CoroutineTip({});
-  if (TeachMode) Stage::Get().ShowWindow("Teach", {watch->LoadTeachKey});
+  if (TeachMode) {
+    co_await RealSeconds(1);  // people take their places before the lesson stops time
+    Stage::Get().Changed("lesson", watch->LoadTeachKey);
+  }
   watch->OnFocus(true);
   if (FightMap) {
     FightMapMgr::Instance->FightMapLoadFinish();

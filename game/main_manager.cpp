@@ -77,7 +77,8 @@ const char* const ManagerNames[] = {"PhoneMgr",
                                     "TestManager"};
 
 // A program of the simulation alone goes without these.
-constexpr std::string_view OfTheInterface[] = {"InputMgr", "UiSetting", "UILogicMgr", "ScriptUpdateMgr", "TestManager"};
+constexpr std::string_view OfTheInterface[] = {"InputMgr",    "UiSetting",       "UILogicMgr", "TeachExMgr",
+                                               "TeachingMgr", "ScriptUpdateMgr", "TestManager"};
 
 std::vector<const Class*> managerClasses() {
   std::vector<const Class*> classes;

@@ -11,6 +11,7 @@
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
+#include "save/lesson_saves.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
@@ -102,9 +103,11 @@ Ref<SL_GAME> MainManager::readRecord() {
     AffixMgr::Instance->SetAffix(stay->Affixes);
     return SaveMgr::Instance->LoadFromTxt<SL_GAME>(std::exchange(stay->LastSaveWorld, nullptr));
   }
-  if (watch->LoadFile == ".Teach.") return LATER("the save that teaches");
-  auto record = SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
+  bool lesson = watch->LoadFile == LessonSaves::Prologue || !watch->LoadTeachKey.empty();
+  auto record = lesson ? LessonSaves::read(watch->LoadFile)
+                       : SaveMgr::Instance->Load<SL_GAME>(watch->LoadFile, !GameMain::get_IgnoreCheck());
   if (!record) return nullptr;
+  if (lesson) return record;
   watch->LoadFileCreateT = SaveMgr::GetLoadFileInfo(watch->LoadFile);
   if (!record->Seed.empty()) watch->Seed = record->Seed;
   return record;

@@ -24,6 +24,7 @@
 #include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "game/teacher_says.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
@@ -64,8 +65,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr int NewLife = 10029;
-constexpr int Teacher = 10000;   // among those who are born again
-constexpr int Greeting = 10003;  // among his sayings
+constexpr int Teacher = 10000;  // among those who are born again
 const char* const FirstGongs[] = {"Gong_1_Shui", "Gong_8_Jin", "Gong_9_Mu", "Gong_10_Huo", "Gong_11_Tu"};
 
 const char* const Rescue =
@@ -77,14 +77,6 @@ Task<> tell(const char* text, float seconds) {
   auto read = std::make_shared<bool>(false);
   Stage::Get().Tell(TFMgr::Get(text), seconds, [read] { *read = true; });
   std::function<bool()> done = [read] { return *read; };
-  co_await Until(done);
-}
-
-Task<> teacherSays(int saying) {
-  auto heard = std::make_shared<bool>(false);
-  Action<> closed = [heard] { *heard = true; };
-  if (!Stage::Get().ShowWindow("Wnd_TalkPanel", {saying, Value(closed)})) co_return;
-  std::function<bool()> done = [heard] { return *heard; };
   co_await Until(done);
 }
 
@@ -245,7 +237,7 @@ Task<> World::ShowTeacher() {
   teacher->SetSpecialFlag(g_emNpcSpecailFlag::TeachFlag, 1);
   co_await Seconds(1);
   if (World::Instance != keep) co_return;
-  co_await teacherSays(Greeting);
+  co_await teacherSays(TeacherSaying::Greeting);
   co_await Seconds(2);
   if (World::Instance != keep) co_return;
   Stage::Get().Changed("follow");

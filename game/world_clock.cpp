@@ -12,6 +12,7 @@
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "story/progress/challenge_helper.h"
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/world_warehouse.h"
@@ -83,8 +84,8 @@ void World::considerCranes() {
   XianHe = DayCount;
 }
 
-void World::stepChallenge(float) {
-  if (CHelper) LATER("the steps of a challenge");
+void World::stepChallenge(float dt) {
+  if (CHelper) CHelper->Step(dt);
 }
 
 void World::Render(float dt) {

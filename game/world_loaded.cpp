@@ -17,6 +17,7 @@
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
 #include "story/events/game_event_mgr.h"
+#include "story/progress/challenge_helper.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "world/outer/places_mgr.h"
@@ -38,7 +39,10 @@ void World::LoadStart() {
   KongMing = mourning;  // it is still the same day
   IsStart = true;
   if (LingView) Stage::Get().get_MapPicture()->UpdateLingTex();
-  if (GameMode == g_emGameMode::Challenge) LATER("the challenge of a loaded game");
+  if (GameMode == g_emGameMode::Challenge) {
+    CHelper = new ChallengeHelper(ChallengeIndex);
+    CHelper->Enter();
+  }
   auto watch = GameWatch::Instance();
   bool normal = GameMode == g_emGameMode::Normal || GameMode == g_emGameMode::HardCore;
   if (!HasTeacher && normal && DayCount <= 1) watch->StartMonoCoroutine(ShowTeacher());

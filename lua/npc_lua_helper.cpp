@@ -111,8 +111,9 @@ Ref<Object> NpcLuaHelper::BindEffect(int id, const Str& bip, float autodestory) 
 ItemThing* NpcLuaHelper::MakeHorseFromSelf(bool tosmall, float speedScale) {
   constexpr int HighestRate = 12;
   RaceDef* race = npcObj->get_Race();
-  bool beaten = npcObj->HealthState == g_emNpcHealthState::Coma || npcObj->get_IsLingering();
-  if (!npcObj->get_IsEliteEnemy() || !beaten || !race->HorseData || race->HorseItem.empty()) return nullptr;
+  bool beaten = npcObj->CheckHealthState(g_emNpcHealthState::Coma) || npcObj->get_IsLingering();
+  if (!npcObj->get_IsEliteEnemy() || !npcObj->get_IsAlive() || !beaten || !race->HorseData || race->HorseItem.empty())
+    return nullptr;
   auto items = npcObj->get_map()->DropItems(race->HorseItem, {}, 1, npcObj->Key);
   if (items.empty()) return nullptr;
   RaceDef* small = tosmall && !race->RebornRace.empty() ? NpcMgr::Instance->GetRaceDef(race->RebornRace) : nullptr;

@@ -13,7 +13,6 @@
 #include "lua/scripting.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
-#include "story/teaching/teach_ex_mgr.h"
 #include "world/people/conversation.h"
 
 namespace Tolvaran {
@@ -79,8 +78,8 @@ void WorldLuaHelper::AddNewInputKeyData(const Str& ID, const Str& Name, const St
                                         const Str& InitialKey2, const Str& IgnoreCombinationkeys) {
   ScriptStage::Instance->AddKey(ID, Name, Type, InitialKey1, InitialKey2, IgnoreCombinationkeys);
 }
-void WorldLuaHelper::LockInput() { TeachExMgr::Instance->LockInput(); }
-void WorldLuaHelper::UnLockInput() { TeachExMgr::Instance->UnLockInput(); }
+void WorldLuaHelper::LockInput() { ScriptStage::Instance->LockInput(true); }
+void WorldLuaHelper::UnLockInput() { ScriptStage::Instance->LockInput(false); }
 void WorldLuaHelper::LockUIEvent() { ScriptStage::Instance->LockWindows(true); }
 void WorldLuaHelper::UnLockUIEvent() { ScriptStage::Instance->LockWindows(false); }
 

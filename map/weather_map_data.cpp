@@ -107,8 +107,10 @@ float WeatherMapData::GetSeasonPoint(float cday) const {
   return day / (YearLength * 0.125f);
 }
 
+// Seasons favour the five elements only.
 float WeatherMapData::GetSeasonLingShaIncreaseSpeed(int elemKind, int nDayOfYear) const {
-  return ElemSeasonLingShaGrowPerSec.at(nDayOfYear).at(elemKind - 1);
+  auto& speeds = ElemSeasonLingShaGrowPerSec.at(nDayOfYear);
+  return elemKind >= 1 && elemKind <= int(speeds.size()) ? speeds[elemKind - 1] : 0;
 }
 
 // --- The day ---

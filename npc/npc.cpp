@@ -45,13 +45,18 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/stay_mark.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
+#include "story/messages/message_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_thing.h"
@@ -79,8 +84,6 @@ using Flag = g_emNpcSpecailFlag;
 
 namespace {
 
-constexpr float StepsOfStay = 1;
-constexpr int StayCost = 16, HighestCostToStay = 50;
 constexpr float CarryReport = 5;
 
 bool isLoading() { return WorldMgr::Instance && WorldMgr::Instance->IsLoading; }
@@ -206,7 +209,8 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
     PropertyMgr->RemoveFeature("Sys_Worker");
     PropertyMgr->AddFeature("Sys_Disciple");
     RemoveModifier("NegativeTime");
-    for (int message : {29, 30, 31, 32, 16}) PlayerNews::endMessage(message, this);
+    for (int message : {MessageId::RefusesToWork, MessageId::NoAxe, MessageId::NoPickaxe, MessageId::NoSickle})
+      PlayerNews::endMessage(message, this);
     float least = PropertyMgr->get_Physique() * 50, now = Needs ? Needs->GetNeedValue(g_emNeedType::Practice) : least;
     if (now < least) Needs->AddNeedValue(g_emNeedType::Practice, least - now);
     if (counted) {
@@ -270,16 +274,7 @@ void Npc::OnStep(float dt) {
     }
   }
   if (Fun) Fun->Step(dt);
-  if (staykey == 0 && !IsMoving && !IsFlying) {
-    stayt += dt;
-    if (stayt >= StepsOfStay) {
-      staykey = Key;
-      if (Map* m = get_map(); m->GetNodeWalkCost(Key) <= HighestCostToStay) {
-        m->AddNodeWalkCost(Key, StayCost);
-        addcost = true;
-      }
-    }
-  }
+  StayMark::step(this, dt);
   if (DynamicLing > 0 && !HasSpecialFlag(Flag::FLAG_NOLING)) {
     addling += DynamicLing * dt;
     if (addling > 1) AddLing(std::exchange(addling, 0.f));
@@ -301,7 +296,7 @@ void Npc::OnStep(float dt) {
     AddPuppetHP(-dt);
   if (!NoFristLostActionForce && !get_CanDoAction()) {
     NoFristLostActionForce = true;
-    PlayerNews::forget(this);
+    if (MessageMgr::Instance) MessageMgr::Instance->CheckThingConditionRemoveSpecial(this);
   }
   if (get_IsDeath()) return;
 
@@ -329,6 +324,8 @@ void Npc::OnPutToGround() {
     if (RaceDef* race = get_Race(); race && !race->NormalAttack.empty())
       Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon(race->NormalAttack));
     PropertyMgr->OnPutDown();
+    if (RaceDef* race = get_Race(); race && Camp == g_emFightCamp::Player)
+      PlayerNews::light(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name);
   }
   if (FightBody && !IsCorpse) FightBody->OnPutDown();
   for (auto& [name, part] : FightParts)
@@ -338,6 +335,7 @@ void Npc::OnPutToGround() {
 }
 
 void Npc::OnPickUp() {
+  StayMark::end(this);
   if (JobEngine) JobEngine->InterruptJob("PickUp");
   for (auto& [name, part] : FightParts)
     if (part->St == 0)
@@ -345,6 +343,7 @@ void Npc::OnPickUp() {
   if (view) view->PickUp();
   if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
   Stage::Get().Changed("npc gone", this);
+  if (MsgShowMgr::Instance) MsgShowMgr::Instance->SetNpcHide(ID, false);
 }
 
 void Npc::OnAddHp(float change) {
@@ -418,14 +417,9 @@ AreaRoom* Npc::get_MyRoom() const { return MyBed && MyBed->IsValid ? MyBed->AtRo
 
 float Npc::get_AgeScale() {
   if (LsInfo) {
-    float level = GetLsGrowLevel(), grown = LsInfo->GrowPercent, size = 1, adult = 1, young = 1;
-    Str race = RaceDefName;
-    if (race == "LsDog" || race == "LsFox")
-      adult = 0.7f;
-    else if (race == "LsPhoenix")
-      young = 0;
-    else if (race == "LsDragon")
-      size = 0.3f, young = 0;
+    float level = GetLsGrowLevel(), grown = LsInfo->GrowPercent;
+    bool furred = RaceDefName == "LsDog" || RaceDefName == "LsFox";
+    float size = RaceDefName == "LsDragon" ? 0.3f : 1, adult = furred ? 0.7f : 1, young = furred;
     float factor = 1;
     if (level == 1) factor = 1 + young * std::clamp(grown / 30, 0.f, 1.f);
     if (level >= 2) factor = 1 + adult * (grown * 3.5f - 30) / 100;

@@ -177,7 +177,7 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
       if (v != before) {
         damage->lastuvalue = v;
         BrokenPart(part, v - before, true, damage);
-        if (v < before) lastdamages.Add(damage);
+        if (v > before) lastdamages.Add(damage);
       }
     } else {
       healed.push_back(damage);

@@ -8,6 +8,7 @@
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
 #include "game/enums/fight_driver_event.h"
 #include "game/enums/game_mode.h"
@@ -36,6 +37,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/population/sp_npc_mgr.h"
+#include "npc/stay_mark.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
@@ -279,8 +281,12 @@ static void countForeignDeath(Npc* dead) {
   if (dead->get_IsDisciple()) {
     record(g_emSchoolData::KillDisciple);
     PlayerNews::count(g_emAchievementCountKind::KillDisciple_Count);
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Kill, 2);
   } else if (dead->get_IsSmartRace()) {
     record(g_emSchoolData::KillNormal);
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Kill, 1);
+  } else if (dead->get_RaceType() == g_emNpcRaceType::Animal) {
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Kill, 3);
   }
   if (dead->EnemyType == g_emEnemyType::Attacker && SchoolMgr::Instance)
     SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base,
@@ -313,6 +319,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
     if (!isgod) {
       PlayerNews::count(g_emAchievementCountKind::Die_Count);
       if (get_IsDisciple()) PlayerNews::count(g_emAchievementCountKind::DiscipleDie_Count);
+      GameWatch::Instance()->BuryingPoint(BuryingPointType::Die, get_IsDisciple() ? 2 : 1);
     }
   }
   if (!get_IsPlayerThing() && FightBody && FightBody->LastHit > 0) countForeignDeath(this);
@@ -485,6 +492,7 @@ void Npc::DestroySelf() {
 }
 
 void Npc::OnDestroy() {
+  StayMark::end(this);
   Thing::OnDestroy();
   if (get_IsWalkTrader() && TradeMgr::Instance) TradeMgr::Instance->get_WalkTrader()->WalkTraderBack(this);
   ImmortalNpcDeath(true);

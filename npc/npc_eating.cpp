@@ -8,6 +8,7 @@
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/game_watch.h"
@@ -204,7 +205,10 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
     return eaten;
   }
   auto tagged = [&](const char* tag) { return item->TagData && item->TagData->CheckTag(tag) > 0; };
-  if (tagged("_SHIT") && get_IsRealPlayerThing()) PlayerNews::achieve(AchievementId::BestNotMentioned);
+  if (tagged("_SHIT") && get_IsRealPlayerThing()) {
+    PlayerNews::achieve(AchievementId::BestNotMentioned);
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Eat, 1);
+  }
   if (tagged("_JIAOZI") && get_IsPlayerThing()) findCoinInDumpling(this);
   if (item->get_Rate() >= 12 && practice) practice->AddObsessionMindValue(2, 1);
 

@@ -88,7 +88,7 @@ void Npc::RemoveHealthState(Health state) {
   HealthState = Health(int(HealthState) & ~int(state));
   if (HealthState == Health::Normal || HealthState == Health::Demon) {
     if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
-    for (int message : {9, 10, 11}) PlayerNews::endMessage(message, this);
+    PlayerNews::endMessage(MessageId::Down, this);
     raise(g_emEvent::NpcHealthStateChanged, {1});
   }
   if (!could && get_CanDoAction() && get_CanDoMagic() && !InBuilding && view) view->HorseEnter();

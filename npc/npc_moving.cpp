@@ -35,6 +35,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/stay_mark.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
@@ -62,7 +63,6 @@ using Flag = g_emNpcSpecailFlag;
 namespace {
 
 constexpr const char* FlyingModifier = "SysFlyingModifier";
-constexpr int StayCost = 16;
 constexpr float PatienceWhereNoneCanStay = 3, LongestIdle = 60;
 constexpr int Ripple = 100001, Footprint = 100002;
 
@@ -218,15 +218,9 @@ void Npc::OnChangePos() {
 void Npc::OnChangeKey(int old) {
   if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
   if (EventOnChangeKey) EventOnChangeKey(Key);
+  StayMark::end(this);
   Map* map = get_map();
-  if (!map || !map->IsInLight(Key)) return;
-  stayt = 0;
-  if (staykey > 0) {
-    if (addcost) map->AddNodeWalkCost(staykey, -StayCost);
-    staykey = 0;
-    addcost = false;
-  }
-  if (IsFlying) return;
+  if (!map || !map->IsInLight(Key) || IsFlying) return;
 
   TerrainDef* ground = map->Terrain->GetTerrain(Key);
   int snow = map->Snow ? map->Snow->GetSnow(Key) : 0;
@@ -301,11 +295,13 @@ void Npc::FixCanNotStayKey(float dt) {
     return;
   bool flee = RuntimeVar::get_Var()->OpenNpcLeaveDanger >= 1 && !get_IsRealPlayerThing();
   if (!flee && (InBuilding || (AtRoom && !AtRoom->get_IsConnected()))) return;
-  if (JobEngine->IsInJob("JobFree")) m_fStopTime2 += dt;
+  bool idles = JobEngine->IsInJob("JobFree");
+  if (idles) m_fStopTime2 += dt;
   bool smart = get_IsSmartRace(), fightMap = World::Instance->GameMode == g_emGameMode::Fight;
   bool minds =
       (!fightMap || !get_IsPlayerThing()) && (flee ? smart || get_IsEliteEnemy() : smart && JobEngine->IsJobKeyStay());
-  if (get_map()->CheckGridWalkAble(Key) && m_fStopTime2 <= LongestIdle && (!minds || CheckKeyStayOK(Key, true))) return;
+  bool idledLong = idles && m_fStopTime2 > LongestIdle;
+  if (get_map()->CheckGridWalkAble(Key) && !idledLong && (!minds || CheckKeyStayOK(Key, true))) return;
   m_fStopTime += dt;
   if (get_IsPlayerThing() && GameWatch::Instance()->Mode == g_emGameMode::RPG) {
     m_fStopTime = 0;

@@ -187,7 +187,7 @@ void Npc::RefreshLsPExtra(const Str& k, int v, bool force) {
       LsInfo->dicPExtra.Remove(k);
     }
   }
-  if (Npc* other = LsInfo->VorrelType == 1 ? LsInfo->get_OtherVorrel() : nullptr) other->RefreshLsPExtra(k, v, force);
+  if (Npc* other = LsInfo->VorrelType == 1 ? LsInfo->get_OtherVorrel() : nullptr) other->RefreshLsPExtra(k, v, true);
 }
 
 static void changeByExtra(Npc* npc, LsPropertyExtraLv* extra, int sign) {

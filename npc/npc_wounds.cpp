@@ -174,7 +174,7 @@ void NpcBodyData::UpdateDamageP(NpcDamage* damage, float p) {
   if (std::abs(before - v) <= Noticeable) return;
   damage->lastuvalue = v;
   BrokenPart(damage->Part, v - before, true, damage);
-  if (v < before) lastdamages.Add(damage);
+  if (v > before) lastdamages.Add(damage);
 }
 
 void NpcBodyData::RemoveDamage(NpcDamage* damage) {

@@ -42,13 +42,11 @@ Str PropertyMgr::GetPropertyAddtionDesc(const Str& name, Npc* npc, const Str& va
     v = addp;
   } else if (addp != 0 || baddv != 0 || baddp != 0) {
     float base = npc && npc->PropertyMgr ? baseOf(def, npc) : def->BaseValue;
-    if (PropertyExData* now = npc && npc->PropertyMgr ? npc->PropertyMgr->GetGetPropertyData(name) : nullptr) {
-      float after = (now->basev + base * (1 + baddp + now->basep) + baddv) * (1 + now->addp + addp) + addv;
-      float before = (now->basev + base * (1 + now->basep)) * (1 + now->addp);
-      v = after - before;
-    } else {
-      v = ((1 + baddp) * base + baddv) * addp + addv;
-    }
+    Ref<PropertyExData> now = npc && npc->PropertyMgr ? npc->PropertyMgr->GetGetPropertyData(name) : nullptr;
+    if (!now) now = new PropertyExData;
+    float after = (now->basev + base * (1 + baddp + now->basep) + baddv) * (1 + now->addp + addp) + addv;
+    float before = (now->basev + base * (1 + now->basep)) * (1 + now->addp);
+    v = after - before;
   }
   return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName, formatText(valueformat, v),
                     v >= 0 ? "+" : "");

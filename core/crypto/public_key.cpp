@@ -25,24 +25,24 @@ template <class T, auto free>
 using Owned = std::unique_ptr<T, Freed<free>>;
 using Key = Owned<EVP_PKEY, EVP_PKEY_free>;
 
-const unsigned char* raw(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+const unsigned char* bytesOf(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
-void check(bool ok, const char* what) {
+void insist(bool ok, const char* what) {
   if (!ok) throw CryptoError(what);
 }
 
 Key publicKey(std::string_view modulus) {
   std::string bytes = Base64::Decode(modulus);
-  Owned<BIGNUM, BN_free> number(BN_bin2bn(raw(bytes), int(bytes.size()), nullptr));
+  Owned<BIGNUM, BN_free> number(BN_bin2bn(bytesOf(bytes), int(bytes.size()), nullptr));
   Owned<OSSL_PARAM_BLD, OSSL_PARAM_BLD_free> parts(OSSL_PARAM_BLD_new());
   OSSL_PARAM_BLD_push_BN(parts.get(), OSSL_PKEY_PARAM_RSA_N, number.get());
   OSSL_PARAM_BLD_push_uint64(parts.get(), OSSL_PKEY_PARAM_RSA_E, PublicExponent);
   Owned<OSSL_PARAM, OSSL_PARAM_free> list(OSSL_PARAM_BLD_to_param(parts.get()));
   Owned<EVP_PKEY_CTX, EVP_PKEY_CTX_free> context(EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
   EVP_PKEY* key = nullptr;
-  check(EVP_PKEY_fromdata_init(context.get()) == 1 &&
-            EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_PUBLIC_KEY, list.get()) == 1,
-        "no public key");
+  insist(EVP_PKEY_fromdata_init(context.get()) == 1 &&
+             EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_PUBLIC_KEY, list.get()) == 1,
+         "no public key");
   return Key(key);
 }
 
@@ -51,9 +51,9 @@ Key publicKey(std::string_view modulus) {
 std::string encryptFor(std::string_view modulus, std::string_view text) {
   Key key = publicKey(modulus);
   size_t block = size_t(EVP_PKEY_get_size(key.get()));
-  check(block > PaddingSize, "the public key is too short");
+  insist(block > PaddingSize, "the public key is too short");
   Owned<EVP_PKEY_CTX, EVP_PKEY_CTX_free> context(EVP_PKEY_CTX_new(key.get(), nullptr));
-  check(
+  insist(
       EVP_PKEY_encrypt_init(context.get()) == 1 && EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) == 1,
       "can't encrypt");
   std::string blocks;
@@ -62,9 +62,9 @@ std::string encryptFor(std::string_view modulus, std::string_view text) {
     text.remove_prefix(part.size());
     std::string cipher(block, 0);
     size_t size = block;
-    check(EVP_PKEY_encrypt(context.get(), reinterpret_cast<unsigned char*>(cipher.data()), &size, raw(part),
-                           part.size()) == 1,
-          "can't encrypt");
+    insist(EVP_PKEY_encrypt(context.get(), reinterpret_cast<unsigned char*>(cipher.data()), &size, bytesOf(part),
+                            part.size()) == 1,
+           "can't encrypt");
     blocks += cipher;
   } while (!text.empty());
   return blocks;
@@ -74,12 +74,12 @@ bool isPublished(std::string_view publishingKey, std::string_view name, std::str
                  std::string_view signature) {
   try {
     std::string bytes = Base64::Decode(publishingKey), proof = Base64::Decode(signature);
-    Key key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, raw(bytes), bytes.size()));
+    Key key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, bytesOf(bytes), bytes.size()));
     if (!key) return false;
     std::string message = std::string(name) + '\n' + std::string(content);
     Owned<EVP_MD_CTX, EVP_MD_CTX_free> context(EVP_MD_CTX_new());
     return EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-           EVP_DigestVerify(context.get(), raw(proof), proof.size(), raw(message), message.size()) == 1;
+           EVP_DigestVerify(context.get(), bytesOf(proof), proof.size(), bytesOf(message), message.size()) == 1;
   } catch (const CryptoError&) { return false; }
 }
 

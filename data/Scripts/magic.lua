@@ -17,6 +17,7 @@ local function class(name, finish)
   end
   function magic:GetSaveData() return "" end
   function magic:LoadData() end
+  return magic
 end
 
 class("PrayForWeather", function(self)
@@ -26,6 +27,22 @@ end)
 class("CondenseLing", function(self)
   CS.Tolvaran.World.Instance.map:DropItems(self.magic.sParam1, nil, math.floor(self.magic.Param2), self.bind.Key)
 end)
+
+-- A beaten monster becomes a mount.
+local mounts = class("TakeMount", function(self)
+  local beast = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if beast and beast.LuaHelper:MakeHorseFromSelf(false, self.magic.Param2) then
+    CS.Tolvaran.ThingMgr.Instance:RemoveThing(beast)
+  end
+end)
+function mounts:TargetCheck(_, beast)
+  local T = CS.Tolvaran
+  return beast.IsEliteEnemy and beast.IsAlive and beast.Race.HorseData ~= nil and
+    (beast.IsLingering or beast:CheckHealthState(T.g_emNpcHealthState.Coma))
+end
+function mounts:MagicEnter(targets) self.target = targets[0] end
+function mounts:GetSaveData() return tostring(self.target) end
+function mounts:LoadData(text) self.target = math.tointeger(tonumber(text)) end
 
 class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
 

@@ -6,6 +6,7 @@
 #include "debug/commands/command_menu.h"
 #include "debug/commands/system_parts.h"
 #include "debug/test_manager.h"
+#include "debug/test_scenes/lingtest.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
@@ -122,6 +123,7 @@ void allowMoreTalismans(Npc& npc) {
 void addLing(CommandMenu& menu) {
   menu.add("灵气步进1次", [] { ling().UpdateAll(true, 1); });
   menu.add("灵气分帧步进1次", stepLingInSlices);
+  menu.add("保存灵气状态", [] { lingtest::Save(&ling()); });
 }
 
 void addDumps(CommandMenu& menu) {

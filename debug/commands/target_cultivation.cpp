@@ -43,7 +43,9 @@ void addModifier(Npc& npc, const Str& name) {
 // Stage after stage, as far as it goes
 void makeImmortal(Npc& npc) {
   auto& practice = practiceOf(npc);
-  auto state = [&] { return std::tuple(practice.get_GongStateLevel(), practice.StageValue, practice.GodCount); };
+  auto state = [&] {
+    return std::tuple(practice.get_CurStage(), practice.get_GongStateLevel(), practice.StageValue, practice.GodCount);
+  };
   while (practice.get_GongStateLevel() <= g_emGongStageLevel::God) {
     if (Ref dialog = Wnd_Message::Newest; dialog && dialog->get_isShowing()) dialog->Hide();
     auto before = state();

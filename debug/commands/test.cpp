@@ -20,9 +20,12 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
+#include "online/arena/npc_fight_online.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/elixir_gas_mgr.h"
 #include "things/enums/item_lable.h"
@@ -50,10 +53,26 @@ constexpr int EndOfTheWorld = 10132;
 Map& map() { return *World::Instance->map; }
 List<Ref<Npc>> people() { return map().Things->GetPlayerActiveNpcs(); }
 
+Npc* firstPlayer() {
+  auto players = people();
+  return players.empty() ? nullptr : players[0];
+}
+
+// What the service for fights between players' disciples answers to
 CommandMenu onlineTests() {
   CommandMenu menu("线上数据");
-  for (auto name : {"上传测试", "获取测试", "下载测试", "获取NPC数据", "获取NPC数据", "上传战绩", "获取战斗记录"})
-    menu.add(name, [] { LATER("fights with other players' disciples"); });
+  auto& comments = *CommentMgr::Instance;
+  menu.add("上传测试", [&] {
+    if (Ref npc = firstPlayer()) comments.LaunchCommentNetworkForUploadNpc("测试介绍", npc);
+  });
+  menu.add("获取测试", [&] { comments.LaunchCommentNetworkForGetNpcFightData("273D"); });
+  menu.add("下载测试", [] { World::Instance->FightOnline->DownloadBodyData("2740"); });
+  for (int i = 0; i < 2; ++i)
+    menu.add("获取NPC数据", [] { KLog::Warn("{0}", World::Instance->FightOnline->GetNpcBodyDataString("2740")); });
+  menu.add("上传战绩", [&] {
+    if (Ref npc = firstPlayer()) comments.LaunchCommentNetworkForGetNpcFightEnd("2740", npc, 1, 0);
+  });
+  menu.add("获取战斗记录", [&] { comments.LaunchCommentNetworkForGetNpcFightLog("273e"); });
   return menu;
 }
 
@@ -150,7 +169,9 @@ CommandMenu testCommands() {
   menu.add("镇物测试", tryWards);
   menu.askOn<Npc>("新神通", "输入ID", [](Npc& npc, const Str& name) { npc.get_Practice()->AddMagic(name); });
   menu.ask("增减丹气", "输入需要改变的丹气(属性_Value)", addGas);
-  menu.ask("GlobleModifierAdd", nullptr, [](const Str& name) { map().AddGlobleModifier(name); });
+  menu.ask("GlobleModifierAdd", nullptr, [](const Str& name) {
+    if (ModifierMgr::m_mapModifierDefs.ContainsKey(name)) map().AddGlobleModifier(name);
+  });
   menu.ask("GlobleModifierDel", nullptr, [](const Str& name) { map().RemoveGlobleModifier(name); });
   menu.add("教学大佬", [] { GameWatch::Instance()->StartMonoCoroutine(World::Instance->ShowTeacher()); });
   menu.add("师徒关系", chainApprentices);

@@ -2,53 +2,45 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
-#include "core/files/write_fence.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
 
 namespace Tolvaran {
 
-std::string TWatch::swa::log(std::string_view name) const {
-  Clock::duration time = began ? sum + (Clock::now() - *began) : sum;
-  return formatText("{0} use time {1}ms call:{2}", name,
-                    std::chrono::duration_cast<std::chrono::milliseconds>(time).count(), c);
-}
-
 void TWatch::StartWatch(const Str& name) {
-  laststartname = name.str();
-  swa& watch = dictSw[laststartname];
-  ++watch.c;
-  if (!watch.began) watch.began = Clock::now();
+  last_ = name;
+  auto& watch = watches_[name.str()];
+  ++watch.starts;
+  if (!watch.since) watch.since = Clock::now();
 }
 
 void TWatch::StopWatch(const Str& name) {
-  auto found = dictSw.find(name.isNull() ? laststartname : name.str());
-  if (found == dictSw.end() || !found->second.began) return;
-  swa& watch = found->second;
-  watch.sum += Clock::now() - *std::exchange(watch.began, std::nullopt);
+  auto found = watches_.find((name.isNull() ? last_ : name).str());
+  if (found == watches_.end() || !found->second.since) return;
+  found->second.total += Clock::now() - *std::exchange(found->second.since, std::nullopt);
 }
 
 Str TWatch::GetLog(const Str& name) {
-  auto found = dictSw.find(name.sv());
-  return found == dictSw.end() ? Str() : Str(found->second.log(name));
+  auto found = watches_.find(name.str());
+  if (found == watches_.end()) return {};
+  auto total = found->second.total;
+  if (found->second.since) total += Clock::now() - *found->second.since;
+  return formatText("{0} use time {1}ms call:{2}", name, total / std::chrono::milliseconds(1), found->second.starts);
 }
 
 void TWatch::Log(const Str& name) {
-  if (Str text = GetLog(name); !text.isNull()) KLog::Err("{0}", text);
+  if (Str line = GetLog(name); !line.isNull()) KLog::Err("{0}", line);
 }
 
-void TWatch::Clear(const Str& name) { dictSw.erase(name.str()); }
-
 void TWatch::ShowAll(const Str& file) {
-  std::vector<std::pair<std::string, swa>> all(dictSw.begin(), dictSw.end());
-  std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return entry.second.c; });
-  std::string text;
-  for (auto& [name, watch] : all) text += (text.empty() ? "" : "\n") + watch.log(name);
-  KLog::Err("{0}", text);
-  dictSw.clear();
-  if (file.isNull()) return;
-  if (file.sv().find('/') != std::string_view::npos) throw std::invalid_argument("a plain name is expected");
-  std::string folder = GFileUtil::LocateFile("Logs");
-  makeFolders(folder);
-  writeFile(folder + "/" + file.str(), text);
+  std::vector<std::pair<int, std::string>> order;
+  for (auto& [name, watch] : watches_) order.emplace_back(-watch.starts, name);
+  std::ranges::sort(order);
+  std::string report;
+  for (auto& [starts, name] : order) report += (report.empty() ? "" : "\n") + GetLog(name).str();
+  KLog::Err("{0}", report);
+  if (!file.isNull()) writeFile(GFileUtil::LocateFile(file), report);
+  watches_.clear();
 }
 
 }  // namespace Tolvaran

@@ -4,29 +4,26 @@
 
 namespace Tolvaran {
 
-// Stopwatches by name. Each adds up the times between its starts and stops, and counts the starts.
+// Named stopwatches: how long something took in all, and how often. For scripts and for code that is being examined.
 class TWatch : public Object {
   GAME_CLASS(TWatch)
  public:
   static void StartWatch(const Str& name);
-  static void StopWatch(const Str& name = {});  // without a name: the one that was started last
-  static Str GetLog(const Str& name);
+  static void StopWatch(const Str& name = {});  // null: the one started last
+  static Str GetLog(const Str& name);           // null for an unknown one
   static void Log(const Str& name);
-  static void Clear(const Str& name);
-  // All of them, the busiest first; also into a file beside the program's logs, if it is named. Then they are gone.
-  static void ShowAll(const Str& file = {});
+  static void Clear(const Str& name) { watches_.erase(name.str()); }
+  static void ShowAll(const Str& file = {});  // the most often started first, also into this file; then forgets them
 
  private:
   using Clock = std::chrono::steady_clock;
-  struct swa {
-    Clock::duration sum{};
-    std::optional<Clock::time_point> began;  // while it runs
-    int c = 0;
-
-    std::string log(std::string_view name) const;
+  struct Watch {
+    Clock::duration total{};
+    std::optional<Clock::time_point> since;  // while it runs
+    int starts = 0;
   };
-  static inline std::map<std::string, swa, std::less<>> dictSw;
-  static inline std::string laststartname;
+  static inline std::map<std::string, Watch> watches_;
+  static inline Str last_;
 };
 
 }  // namespace Tolvaran

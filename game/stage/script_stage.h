@@ -38,6 +38,7 @@ class ScriptStage {
   virtual void AddKey(const Str& /*id*/, const Str& /*name*/, const Str& /*type*/, const Str& /*key1*/,
                       const Str& /*key2*/, const Str& /*ignored*/) {}
   virtual void LockWindows(bool) {}
+  virtual void LockInput(bool) {}  // of the map; counted
   virtual Ref<Object> Draw(const Line& line) {
     if (line.arrived) line.arrived(line.to);
     return nullptr;

@@ -4,13 +4,17 @@
 #include "fight/fight_skill_def.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/population/npc_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "save/records/sl_bag.h"
+#include "save/records/sl_npc.h"
+#include "save/records/sl_npc_equip.h"
+#include "save/records/sl_thing.h"
 #include "save/save_check.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/item_thing.h"
 #include "things/lua_btn_data.h"
 #include "things/steps/thing_steps.h"
+#include "things/things_bag.h"
 #include "world/fight_maps/sl_npc_pack.h"
 
 namespace Tolvaran {
@@ -73,6 +77,11 @@ std::string withoutTags(std::string_view json) {
   return text;
 }
 
+bool isEquipped(Npc& npc) {
+  SL_Npc* record = npc.tempdata ? npc.tempdata->Npc.get() : nullptr;
+  return record && record->Equip && npc.Bag && npc.Bag->loaddata;
+}
+
 // It came as it was, in the middle of what it did.
 void calm(Thing& thing) {
   thing.savebtns = nullptr;
@@ -89,7 +98,7 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   in.finish();
   Ref pack = fromJson<SL_NpcPack>(safe, "a stranger's pack");
   check(pack && pack->npc, "nobody");
-  check(isWhole(*pack->npc) && NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName), "half a person");
+  check(isWhole(*pack->npc) && isEquipped(*pack->npc), "half a person");
   calm(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");

@@ -30,6 +30,8 @@ void complete(CommentNetworkDataForGet& comment) {
 
 void CommentMgr::LaunchCommentNetworkForGet(const Str& commentName, const Str& commentNetworkModeForGet) {
   if (commentName.empty() || commentName != currentCommentName_ || !IsNetworkForGetOver) return;
+  if (commentNetworkModeForGet != Like && commentNetworkModeForGet != Time)
+    return KLog::Info("comments have no order {0}", commentNetworkModeForGet);
   CommentList& list = commentNetworkModeForGet == Like ? best_ : newest_;
   int page = list.pages + 1;
   CommentTable& known = list.cache[currentCommentName_];

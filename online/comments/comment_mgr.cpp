@@ -46,7 +46,7 @@ bool CommentMgr::get_Offered() { return !GEnv::CommentAddress.empty() && UserMgr
 
 // The account itself is nobody else's business.
 Str CommentMgr::get_UserKey() {
-  return KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", UserMgr::Instance()->get_UserID()).substr(0, 32);
+  return KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", UserMgr::DwyUID).substr(0, 32);
 }
 
 Str CommentMgr::get_UserName() {

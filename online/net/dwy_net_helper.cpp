@@ -23,7 +23,7 @@ std::string plainJson(std::string_view json) {
   bool quoted = false;
   for (size_t i = 0; i < json.size(); ++i) {
     char c = json[i];
-    uint16_t unit;
+    uint16_t unit = 0;
     if (quoted && c == '\\' && i + 5 < json.size() && json[i + 1] == 'u' &&
         std::from_chars(&json[i + 2], &json[i + 2] + 4, unit, 16).ptr == &json[i + 2] + 4) {
       units += char16_t(unit);

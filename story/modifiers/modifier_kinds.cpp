@@ -3,10 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_watch.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "game/teacher_says.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -18,6 +21,8 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/enums/body_part_kind.h"
 #include "practice/npc_practice.h"
+#include "story/events/event_ids.h"
+#include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
@@ -63,7 +68,14 @@ float takeFoundation(Npc* npc) {
 void tellSpiritLeft(Npc* npc) {
   MessageMgr::Instance->AddMessage(MessageId::HasLeft, {npc}, npc->GetName(), -1, npc->Key);
 }
-void tellTeacherLeft(bool /*died*/) { LATER("the teacher's farewell"); }
+
+Task<> tellTeacherLeft(bool died) {
+  Ref<World> world = World::Instance;
+  co_await teacherSays(died ? TeacherSaying::Dying : TeacherSaying::Farewell);
+  if (World::Instance != world) co_return;
+  GameEventMgr::Instance->TriggerEvent(died ? EventId::TeacherFalls : EventId::TeacherLeaves);
+  if (died) GameWatch::Instance()->BuryingPoint(BuryingPointType::KillVIP, 1);
+}
 
 }  // namespace
 
@@ -262,7 +274,7 @@ void Modifier_Teacher::OnLeave() {
   Npc* npc = owner();
   if (npc->get_IsPlayerThing()) return;
   leaveSect(npc);
-  tellTeacherLeft(npc->get_IsDeath());
+  GameWatch::Instance()->StartMonoCoroutine(tellTeacherLeft(npc->get_IsDeath()));
 }
 
 void Modifier_Vistor::OnLeave() {

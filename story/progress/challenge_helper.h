@@ -1,13 +1,22 @@
 #pragma once
+#include "core/tasks/task.h"
 
 namespace Tolvaran {
 
-// Watches whether the goal of the running challenge is met.
+// Explains the goal of a challenge map, and watches whether it is met. The goals are about feng shui: a bed that brings
+// good dreams, and four rooms of good luck.
 class ChallengeHelper : public Object {
   GAME_CLASS(ChallengeHelper)
  public:
+  explicit ChallengeHelper(int flag = 0) : Flag(flag) {}
+
   int Flag = 0;  // which challenge
   bool IsFinished = false;
+
+  void Enter();
+  Task<> ShowMsg();
+  void Step(float dt);
+  void Finished();
 };
 
 }  // namespace Tolvaran

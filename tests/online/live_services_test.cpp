@@ -9,9 +9,11 @@
 #include "engine/web/web.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "online/account/platform_account.h"
 #include "online/dwy_notice_mgr.h"
 #include "online/net/dwy_net_helper.h"
+#include "online/net/dwy_net_message_helper.h"
 #include "online/player_data_mgr.h"
 #include "online/storage/cosxml_tasks.h"
 #include "save/cloud/saved_games.h"
@@ -89,6 +91,24 @@ TEST_F(LiveServices, RetriesAndExpiredSignInsEndARequest) {
   run(special->PostJson());
   EXPECT_TRUE(dealtWith);
   EXPECT_EQ(special->State, g_emRequestState::None);
+}
+
+// Stands for the player at the dialog.
+struct Retrying : Stage {
+  bool get_Silent() const override { return false; }
+  void Changed(const Str& what, const Value& value) override {
+    if (what == "service failed") value.to<List<Value>>()[2].to<Action<bool>>()(true);
+  }
+};
+
+TEST_F(LiveServices, PlayersMayTryAgain) {
+  Stage::Set(new Retrying);
+  Ref message = make<DwyNetMessageHelper>();
+  run(message->ShowError("", true));
+  EXPECT_EQ(message->State, g_emDwyNetMessageSelectState::None);  // silent
+  run(message->ShowError("", true, false));
+  EXPECT_EQ(message->State, g_emDwyNetMessageSelectState::WaitRetry);
+  Stage::Set(nullptr);
 }
 
 TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {

@@ -14,7 +14,7 @@ using Fields = std::map<std::string, std::string>;
 std::string unescaped(std::string_view text) {
   std::string plain;
   for (size_t i = 0; i < text.size(); ++i) {
-    unsigned code;
+    unsigned code = 0;
     auto digits = text.substr(std::min(i + 1, text.size()), 2);
     if (text[i] != '%' || digits.size() < 2 ||
         std::from_chars(digits.data(), digits.data() + 2, code, 16).ptr != digits.data() + 2) {

@@ -27,9 +27,9 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/later/sect_and_guidance.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
 
@@ -236,7 +236,7 @@ void UILogicMode_Blueprint::OnDragBegin(Vec3 pos, int, int bnt) {
 }
 
 void UILogicMode_Blueprint::OnDraging(Vec3 pos, int, int) {
-  if (!IsDraging || (GameMain::Instance->TeachMode && !Wnd_TeachMash::CheckTouchEnable())) return;
+  if (!IsDraging || !Wnd_TeachMash::CheckTouchEnable()) return;
   if (int key = GridMgr::Inst->Pos2Grid(pos - lastdragpos + lastbuildpos, false); key != lastkey) SetBuildKey(key);
 }
 

@@ -16,6 +16,7 @@
 #include "map/things_data.h"
 #include "things/plants/plant_thing.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/teaching/teaching_mgr.h"
 
 namespace Tolvaran {
 
@@ -63,6 +64,16 @@ void UILogicMode_Area::DoMapRender(const List<int>& grids) {
 void UILogicMode_Area::OnModeLeave() {
   AreaMgr::Instance->ShowAllArea({});
   UILogicMode_SelectThingsBase::OnModeLeave();
+}
+
+// A lesson takes only what covers all of its cells.
+void UILogicMode_Area::OnDragEnd(Vec3 pos, int key, int bnt) {
+  UILogicMode_SelectThingsBase::OnDragEnd(pos, key, bnt);
+  auto& lesson = *TeachingMgr::Instance;
+  if (!lesson.IsTeachArea || !InWaitConfirm) return;
+  if (!lesson.CanBuild(LastGrid)) return CancelLastGrind();
+  lesson.selectitems.Clear();
+  lesson.CheckTeachArea();
 }
 
 bool UILogicMode_Area::CheckThing(int key, Thing*) {

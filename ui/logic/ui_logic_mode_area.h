@@ -22,6 +22,7 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
 
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
+  void OnDragEnd(Vec3 pos, int key, int bnt) override;
   g_emThingType GetThingType() override { return g_emThingType::None; }
   bool CheckThing(int key, Thing* t) override;
   void Apply2Thing(int key, Thing* t) override;

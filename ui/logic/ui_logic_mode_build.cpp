@@ -26,6 +26,7 @@
 #include "ui/logic/aim.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
@@ -223,6 +224,11 @@ bool UILogicMode_Build::DoCheckSkip(int key) const {
 }
 
 void UILogicMode_Build::plan(int key) {
+  if (auto& lesson = *TeachingMgr::Instance; lesson.IsTeachBlueprint) {
+    if (!lesson.CheckBlueprintKey(key)) return;
+    lesson.RemoveBlueprintKey(key);
+    lesson.CheckTeachBlueprint();
+  }
   auto map = World::Instance->map.get();
   auto& things = *ThingMgr::Instance;
   bool quick = GameMain::Instance && GameMain::Instance->QuickBuild;

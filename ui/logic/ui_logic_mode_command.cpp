@@ -33,6 +33,7 @@
 #include "things/thing_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/map_editor/wnd_rpg_path_set.h"
 #include "work/enums/plant_state.h"
 #include "work/orders/command_mgr.h"
@@ -178,6 +179,7 @@ g_emThingType UILogicMode_Command::GetThingType() {
 }
 
 bool UILogicMode_Command::CheckThing(int key, Thing* t) {
+  if (!TeachingMgr::Instance->acceptsOrder(key, t)) return false;
   auto& map = *World::Instance->map;
   if (areaOf(cmdtype)) return areaAt(key);
   auto plant = as<PlantThing>(t);

@@ -6,6 +6,7 @@
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -15,6 +16,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -25,7 +27,10 @@ namespace Tolvaran {
 
 using Engine::Input, Engine::KeyCode;
 
-static bool locked() { return InputMgr::Instance && InputMgr::Instance->get_LockInput(); }
+static bool locked() {
+  return (InputMgr::Instance && InputMgr::Instance->get_LockInput()) ||
+         (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput());
+}
 
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
   lastclickkey = key;
@@ -91,7 +96,9 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool choosingKeys = keys && keys->get_OpenState();
-  if ((Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() && !choosingKeys)
+  bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
+  if (!teaching && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() &&
+      !choosingKeys)
     escape();
   if (!root->get_focus() && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }

@@ -9,6 +9,8 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -67,7 +69,7 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void
 }
 
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
-  if (bnt != 0 || IsDraging || InWaitConfirm) return;
+  if (bnt != 0 || IsDraging || InWaitConfirm || !TeachingMgr::Instance->acceptsKeys()) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
@@ -132,9 +134,14 @@ void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
 
 void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
   int key = nearestCell(pos);
-  if (bnt != 0 || !IsDraging || SelectLock || key == endkey) return;
+  if (bnt != 0 || !IsDraging || SelectLock || key == endkey || !Wnd_TeachMash::CheckTouchEnable()) return;
+  auto& grid = *GridMgr::Inst;
+  int ox, oy, ex, ey;
+  grid.Key2P(endkey < 0 ? beginkey : endkey, ox, oy);
+  grid.Key2P(key, ex, ey);
+  for (int passed : grid.GetLineEx(ox, oy, ex, ey))  // a fast pointer skips cells
+    if (!pathKeys.Contains(passed)) pathKeys.Add(passed);
   endkey = key;
-  if (!pathKeys.Contains(key)) pathKeys.Add(key);
   showShape();
 }
 
@@ -165,6 +172,7 @@ void UILogicMode_SelectThingsBase::DoSelectGrids() {
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);
+  if (TeachingMgr::Instance->IsTeachArea) TeachingMgr::Instance->CheckTeachArea();
 }
 
 }  // namespace Tolvaran

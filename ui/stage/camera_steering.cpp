@@ -7,6 +7,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -34,9 +35,9 @@ void moveBy(MapCamera& camera, Vec2 way) {
 void CameraSteering::onFrame() {
   auto camera = object()->get<MapCamera>();
   if (!camera || camera->IsFreeze || !camera->MainCamera) return;
-  if (!InputMgr::Instance || InputMgr::Instance->get_LockInput()) return;
+  if (!InputMgr::Instance || (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput())) return;
   if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
-  zoom();
+  if (!InputMgr::Instance->get_LockInput()) zoom();        // single keys may be allowed all the same
 }
 
 void CameraSteering::scrollByKeys() {

@@ -6,6 +6,7 @@
 #include "game/stage/script_stage.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "view/effects/fly_line_render.h"
@@ -51,17 +52,16 @@ class WindowScriptStage : public ScriptStage {
     InputMgr::Instance->AddNewInputKeyData(id, name, type, key1, key2, ignored, true);
   }
 
-  void LockWindows(bool locked) override {
-    if (std::exchange(locked_, locked) != locked) UI::Root::instance()->set_touchable(!locked);
+  void LockInput(bool locked) override {
+    if (auto& lock = TeachExMgr::Instance) locked ? lock->LockInput() : lock->UnLockInput();
   }
+  void LockWindows(bool locked) override { UI::Button::lockAll = locked; }
 
   Ref<Object> Draw(const Line& line) override {
     if (line.beam)
       return BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
     return FlyLineRender::Fly(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
   }
-
-  bool locked_ = false;
 };
 
 }  // namespace

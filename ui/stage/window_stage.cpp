@@ -7,6 +7,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"
+#include "game/teacher_says.h"
 #include "lua/story_lua_helper.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
@@ -20,6 +21,8 @@
 #include "ui/stage/service_notes.h"
 #include "ui/stage/window_adventure_screen.h"
 #include "ui/stage/window_overlay.h"
+#include "ui/teaching/teach_ex_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -146,6 +149,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
+  if (what == "lesson")
+    value.toText().empty() ? TeachExMgr::Instance->Test() : TeachingMgr::Instance->StartTeach(value.toText());
   if (what == "old sect is nameless") askForOldSect(value.to<Action<Str>>());
   tellGuides(what, value);
   tellOfMutations(what, value);
@@ -185,16 +190,20 @@ static void chooseGong(const Value& about) {
   });
 }
 
+static Str sayingOf(int number) {
+  auto& sayings = *UILogicMgr::Instance;
+  return number == TeacherSaying::Any ? sayings.GetRandomTeacher() : sayings.GetTeacherData(number);
+}
+
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
   if (name == "Wnd_GameMain") {
     Wnd_GameMain::ShowOrUpdateWnd();
     return Wnd_GameMain::get_Instance();
   }
-  if (name == "Wnd_InputNpc" && !Engine::App::attended()) return nullptr;
+  if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
   if (name == "Wnd_TalkPanel")
-    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"),
-                                                       UILogicMgr::Instance->GetTeacherData(objs[0].to<int>()),
+    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(objs[0].to<int>()),
                                                        objs[1].to<Action<>>())
                            : nullptr;
   if (name == "Wnd_NpcTalk")

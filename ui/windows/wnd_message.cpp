@@ -20,6 +20,7 @@
 #include "ui/framework/misc.h"
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/system_pause.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -131,8 +132,11 @@ void Wnd_Message::OnInit() {
   UIInfo = content->m_n0;
   auto& info = *UIInfo;
   for (auto [button, value] :
-       {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}})
+       {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}}) {
     button->onClick().add(this, &Wnd_Message::press, value);
+    button->permitted = true;  // a question can be answered while a lesson has locked the rest
+  }
+  info.m_frame->m_n5->permitted = true;
   info.m_frame->m_n5->onClick().add(this, &Wnd_Message::pressClose);
   Newest = this;
   CenterOn(Root::instance(), true);
@@ -154,6 +158,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
+  if (UI::Button::lockAll) Wnd_GameMain::AddTopTipWin(this);  // above the mask of a lesson
 }
 
 void Wnd_Message::OnUpdate() {
@@ -171,6 +176,7 @@ void Wnd_Message::OnUpdate() {
 }
 
 void Wnd_Message::OnHide() {
+  Wnd_GameMain::RemoveTopTipWin(this);
   if (Newest == this) Newest = nullptr;
   if (!clicked) answer(mode >= Slider ? none : Str());
   if (std::exchange(pause, false)) SystemPause::release();

@@ -1,6 +1,7 @@
 // Daylight, fog, weather and snow.
 #include "defs/biome_def.h"
 #include "engine/app/time.h"
+#include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -44,12 +45,18 @@ void MapRender::UpdateSkyColor(BiomeDef* biomedef) {
   if (!biomedef->NightColor.empty()) NightColor = GameUlt::HtmlString2Color(biomedef->NightColor);
 }
 
+// While something is planned on the map
+static Color planningLight() {
+  BiomeDef* biome = World::Instance->map->get_Biomedef();
+  return GameUlt::HtmlString2Color(biome && !biome->WhiteSkyLight.empty() ? biome->WhiteSkyLight : GEnv::WhiteSkyLight);
+}
+
 // Dawn and dusk last some hours, and are warmer than the day.
 void MapRender::updateSky() {
   WeatherMapData* weather = weatherNow();
   if (!Lights || !weather) return;
   float hour = weather->LockHour >= 0 ? weather->LockHour : World::Instance->get_DayHour(), day = 1;
-  Color sky = NoonColor;
+  Color sky = _whiteSky > 0 ? planningLight() : NoonColor;
   if (weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
     float dawn = hour - weather->m_fSunRise, dusk = hour - weather->m_fSunDown;
     auto near = [](float hours) { return std::max(0.f, 1 - std::abs(hours) / 1.5f); };

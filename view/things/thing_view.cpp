@@ -1,9 +1,11 @@
 #include "view/things/thing_view.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "engine/draw/pictures.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
+#include "game/g_env.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/effect_map_data.h"
@@ -19,6 +21,16 @@ namespace {
 // Scene objects on the map lie as deep as their row.
 void put(SceneObject* object, Vec2 place) {
   if (object) object->setPosition({place.x, place.y, depthAt(place.y)});
+}
+
+float lightScale(const Thing& thing) {
+  switch (thing.ThingType) {
+    case g_emThingType::Item: return GEnv::LightScale_Item;
+    case g_emThingType::Plant: return GEnv::LightScale_Plant;
+    case g_emThingType::Building: return GEnv::LightScale_Build;
+    case g_emThingType::Npc: return GEnv::LightScale_Npc;
+    default: return GEnv::LightScale;
+  }
 }
 
 void end(Handle<SceneObject>& object) {
@@ -81,6 +93,7 @@ void ThingExtras::select(Thing* selected, float width) {
 
 void ThingExtras::showRay(Color color) {
   hideRay();
+  if (GEnv::NoItemLightRay) return;
   ray_ = SceneObject::create("ray");
   auto line = ray_->add<LineRenderer>();
   line->points = {{place_.x, place_.y, 0}, {place_.x, place_.y + 3, 0}};
@@ -94,10 +107,10 @@ void ThingExtras::showRay(Color color) {
 void ThingExtras::hideRay() { end(ray_); }
 
 void ThingExtras::lightOn(const Thing& thing) {
-  if (light_ || !thing.LightSource || !Sight::wants("LightOpen")) return;
+  if (light_ || GEnv::NoLightObj || !thing.LightSource || !Sight::wants("LightOpen")) return;
   light_ = SceneObject::create("light");
   light_->add<Light>([&](Light& light) {
-    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f;
+    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f * lightScale(thing);
     light.strength = 0.9f;
     if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
   });

@@ -15,6 +15,7 @@
 #include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "game/teacher_says.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_mgr.h"
@@ -49,6 +50,7 @@
 #include "things/steps/npc_steps.h"
 #include "things/thing_class_base.h"
 #include "things/things_bag.h"
+#include "things/world_warehouse.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -222,7 +224,22 @@ void JobSimpleAction::chosenByTreasure() {
   CMD->FinishCommand();
 }
 
-void JobSimpleAction::ShowTeach() { LATER("lessons of the wandering cultivator"); }
+// What the young sect lacks most; later whatever comes to his mind.
+void JobSimpleAction::ShowTeach() {
+  constexpr auto Lesson = Flag_::TeachFlag;
+  Thing* teacher = owner();
+  int reached = teacher->CheckSpecialFlag(Lesson);
+  auto& warehouse = *World::Instance->Warehouse;
+  auto say = [&](int saying, int told) {
+    if (told != 0) teacher->SetSpecialFlag(Lesson, told);
+    GameWatch::Instance()->StartMonoCoroutine(teacherSays(saying));
+  };
+  if (reached <= -4) return say(TeacherSaying::Any, 0);
+  if (reached <= 1 && warehouse.GetBuildingCount("Bonfire") == 0) return say(TeacherSaying::Fire, -1);
+  if (reached <= 2 && warehouse.GetBuildingCount("MaterialWorkPlace") == 0) return say(TeacherSaying::Workshop, -2);
+  if (reached <= 3 && AreaMgr::Instance->GetAreas("Room").empty()) return say(TeacherSaying::House, -3);
+  reached == 4 ? say(TeacherSaying::Praise, -4) : say(TeacherSaying::Any, 0);
+}
 
 // --- Talks ---
 

@@ -53,6 +53,33 @@ function steps.answer(text)
   steps.confirm()
 end
 
+-- Answers every question, talk and story that has come up, somehow, and closes the other windows that hold the game.
+-- Texts that are asked for come from the list `answers`, else they are "1".
+function steps.settle(answers)
+  local asked = 0
+  for _ = 1, 60 do
+    game.frames(2)
+    local message, talk, story = steps.shown("Wnd_Message"), steps.shown("Wnd_Dlg"), steps.shown("Wnd_StorySelect")
+    if message then
+      asked = asked + 1
+      pcall(message.UIInfo.m_input.showing and steps.answer or steps.confirm, answers and answers[asked] or "1")
+      if message.isShowing then message:Hide() end
+    elseif talk then
+      local options = talk.contentPane.m_options
+      local last = options.showing and options.childCount > 0 and options:getChildAt(options.childCount - 1)
+      if last then player.press(last) else player.click(game.width / 2, game.height / 3) end
+    elseif story then
+      story.UIInfo.m_selection:clickItem(0)
+    elseif T.MainManager.Instance.syspause > 0 or T.UI.Root.instance().hasModalWindow then
+      local top = T.UI.Root.instance().topWindow
+      if top and top.isShowing and not tostring(top):find("Wnd_GameMain") then top:Hide() else game.key("Escape") end
+    else
+      return
+    end
+  end
+  error("the game stands still", 2)
+end
+
 function steps.choose(box, index)
   player.press(box)
   player.press(box.dropdown:getChild("list"):getChildAt(index))

@@ -40,5 +40,24 @@ local second = services.program("tolvaran") .. (" --user-dir '%s' --pictures --h
   other, services.tests .. "/processes/other_machine.lua", arg.Count > 0 and arg[0] or "")
 assert(os.execute(second), "the other machine fails")
 
--- Three copies are all that the cloud keeps; one too many is refused in words.
-assert(T.CloudSaveMgr.Instance.FetchCloudState)
+-- A slot that is too large stays here; then the cloud is emptied.
+player.press(T.Wnd_MainMenu.Instance.contentPane.m_n8)
+local page = steps.window("Wnd_NewSave").contentPane
+local cloud = T.CloudSaveMgr.Instance
+local function settle()
+  game.frames(5)
+  player.waitUntil("the cloud", function() return not cloud.IsWaiting and not steps.shown("Wnd_Message") end, 3000)
+  game.frames(10)
+end
+settle()
+os.execute(("head -c 4000000 /dev/urandom > '%s'"):format(game.file("Mountain"):gsub("[^/]*$", "large.qmnb")))
+player.press(page.m_n74)
+steps.look("emptying")
+steps.confirm()
+settle()
+assert(cloud.InCloudCount == 0, "copies are left")
+player.press(page.m_n2:getChildAt(0))
+player.press(page.m_n46)
+settle()
+steps.look("too-large")
+assert(cloud.InCloudCount == 0, "a slot of 4 MB is kept in the cloud")

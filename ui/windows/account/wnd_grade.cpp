@@ -20,7 +20,7 @@ namespace {
 constexpr int Day = 24 * 60 * 60;
 constexpr int ShownAgain = 5 * Day, SubmittedAgain = 15 * Day, CancelledAgain = 30 * Day, ContentAgain = 3650 * Day;
 constexpr int MostStars = 5;
-enum Page { Question, Form };
+enum { Question, Form };
 
 void askAgainIn(int seconds) {
   DwyMiscMgr::Instance()->get_Data()->SetInt("AllowGradeTime", int(NetMgr::getTimeStamp()) + seconds);

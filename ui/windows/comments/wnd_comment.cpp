@@ -49,8 +49,8 @@ bool moveByLikes(Wnd_Comment::Comments& all, int index) {
   return true;
 }
 
-void removeById(Wnd_Comment::Comments& all, const Str& id) {
-  all.RemoveAll([&](auto& comment) { return comment->id == id; });
+bool removeById(Wnd_Comment::Comments& all, const Str& id) {
+  return all.RemoveAll([&](auto& comment) { return comment->id == id; }) > 0;
 }
 
 }  // namespace
@@ -87,7 +87,7 @@ void Wnd_Comment::OnShowUpdate(const Objects& objects) {
   auto& ui = *UIInfo;
   commentData = topic;
   reset();
-  ui.m_TextField_Comment->m_title->set_text("");
+  if (std::exchange(draftFor_, topic->Name) != topic->Name) ui.m_TextField_Comment->m_title->set_text("");
   ui.m_frame->set_title(topic->Title);
   ui.m_TextField_Desc->set_title(topic->Desc);
   ui.m_TextField_UserName->set_text(asTyped(objects[1].toText()));
@@ -131,7 +131,8 @@ void Wnd_Comment::ShowComments(const Str& commentName, const Str& commentMode, c
   if (!shows(commentName)) return;
   Column& column = commentMode == CommentMgr::Like ? best_ : newest_;
   column.comments = list;
-  draw(column);
+  for (auto each : {&best_, &newest_})
+    if (each->comments) draw(*each);
   UIInfo->m_n25->set_visible(false);
   UIInfo->m_n28->set_visible(list.empty());
   UIInfo->m_n169->set_visible(false);
@@ -154,14 +155,15 @@ void Wnd_Comment::UpdateSum(const Str& commentName, int userLikeSum) {
   if (shows(commentName)) UIInfo->m_TextField_Sum->set_title(std::to_string(userLikeSum));
 }
 
-// At the end of a list stands a row that waits for its next page.
+// At the end of the lists stands a row that waits for the next page of the one that was scrolled there.
 void Wnd_Comment::scrolled(Column& column) {
   if (!commentData || !best_.comments || !newest_.comments) return;
-  bool atEnd = column.list->get_scrollPane()->get_percY() >= 1;
-  int shown = column.comments.Count() + atEnd;
-  if (column.list->get_numItems() == shown) return;
-  column.list->set_numItems(shown);
-  column.list->refreshVirtualList();
+  const bool atEnd = column.list->get_scrollPane()->get_percY() >= 1;
+  if (column.list->get_numItems() == column.comments.Count() + atEnd) return;
+  for (auto each : {&best_, &newest_}) {
+    each->list->set_numItems(each->comments.Count() + atEnd);
+    each->list->refreshVirtualList();
+  }
   if (atEnd) CommentMgr::Instance->LaunchCommentNetworkForGet(commentData->Name, column.mode);
 }
 
@@ -212,10 +214,13 @@ void Wnd_Comment::send() {
   tellOfSending(text);
 }
 
-void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time) {
+void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time, const Str& former) {
   Ref comment = CommentMgr::Instance->GenFakeCommentNetworkData(id, text, time);
-  if (best_.comments) best_.comments.Add(comment);
-  if (newest_.comments) newest_.comments.Insert(0, comment);
+  auto takes = [&](Column& column) {
+    return column.comments && (former.empty() || removeById(column.comments, former));
+  };
+  if (takes(best_)) best_.comments.Add(comment);
+  if (takes(newest_)) newest_.comments.Insert(0, comment);
   for (auto column : {&best_, &newest_})
     if (column->comments) draw(*column);
   UIInfo->m_n28->set_visible(false);
@@ -226,9 +231,7 @@ void Wnd_Comment::ModifyComment(const Str& commentName, const Str& commentID, co
   Wnd_CommentModify::get_Instance()->Hide();
   Str id, time;
   if (!CommentMgr::Instance->LaunchCommentNetworkForModify(commentData, commentID, msg, id, time)) return;
-  removeById(best_.comments, commentID);
-  removeById(newest_.comments, commentID);
-  insertOwn(id, msg, time);
+  insertOwn(id, msg, time, commentID);
   tellOfSending(msg);
 }
 

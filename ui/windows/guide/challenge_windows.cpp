@@ -21,7 +21,16 @@ using namespace UI::InGame;
 
 namespace {
 
-ChallengeMgr& goals() { return *ChallengeMgr::Instance; }
+// The main menu shows those of saves, without a game.
+ChallengeMgr& goals() {
+  static Ref<ChallengeMgr> ofSaves;
+  if (ChallengeMgr::Instance) return *ChallengeMgr::Instance;
+  if (!ofSaves) {
+    make<SchoolGlobleMgr>()->InitConfig();
+    ofSaves = make<ChallengeMgr>();
+  }
+  return *ofSaves;
+}
 bool done(const Str& key) { return goals().GetCount(key) > 0; }
 bool hasSubmitted(SchoolData* sect) { return done(formatText("Suzerain_{0}", sect->ID)); }
 
@@ -69,6 +78,7 @@ void Wnd_Challenge::OnInit() {
 }
 
 void Wnd_Challenge::OnShowUpdate(const Objects& objs) {
+  goals();  // the sects must be known before they are counted
   auto given = [&](int index) { return index < objs.Count() && !objs[index].isNull(); };
   ChallengeMgr::DataFromSave = given(0) ? objs[0].to<Dict<Str, int>>() : nullptr;
   ChallengeMgr::ClosDlc = given(1) ? objs[1].to<List<int>>() : nullptr;

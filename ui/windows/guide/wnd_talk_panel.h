@@ -1,4 +1,5 @@
 #pragma once
+#include "core/tasks/task.h"
 #include "ui/bindings/UI_WindowTalk.h"
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
@@ -12,20 +13,35 @@ class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_Win
   HIDDEN static void opensWith(const Str& title, const Str& text, const Action<>& closed);
   static Wnd_TalkPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
+  // The first two end when the talk does. A voice is a file of the language's folder, or a whole path.
+  static Task<> ShowTalk(Str title, Str txt, Str voice);
+  static Task<> ShowTalkAllPath(Str title, Str txt, Str voice);
+  static void Talk(const Str& title, const Str& txt, const Str& voice);
+  // Hints, one after the other
+  static void ShowMiniHelp(int id);
+  bool ShowHelp();
+  static inline List<int> MiniHelps = List<int>::make();
+
+  static Str voiceOf(const Str& name);  // its path in the player's language; null for no name
+  static void PlayVoice(const Str& path);
+
   bool get_PauseWhenUiOpen() const override { return true; }
   void Esc() override { Hide(); }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;
+  void DoHideAnimation() override;
 
  private:
   void Click();
   void typeUpTo(size_t bytes);
+  void GoNextIndex();
 
   Str text_;
   size_t typed_ = 0;  // bytes of it
   int frames_ = 0;
+  bool leaving_ = false, help_ = false;
   Action<> closed_;
 };
 

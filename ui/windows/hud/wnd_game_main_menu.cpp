@@ -1,7 +1,9 @@
 // The round buttons at the foot of the screen, and the panels of what is selected.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "debug/test_manager.h"
 #include "game/enums/game_mode.h"
+#include "game/g_env.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
 #include "practice/formations/zhen_mgr.h"
@@ -96,6 +98,8 @@ void Wnd_GameMain::initMenu() {
   for (int i = 0; i < menu.get_childCount(); ++i) menu.getChildAt(i)->setTooltip(MainMenuItemToolTip);
   menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
+  UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
+  UIInfo->m_TopMenu->onClickItem().add([] { TestManager::ShowTools(); });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
 }
 

@@ -25,8 +25,8 @@
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/temperature_tags.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/guide/wnd_help.h"
@@ -53,6 +53,7 @@
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_view_elixir_gas.h"
 #include "ui/windows/search/search_main_panel.h"
+#include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/tools/wnd_console_window.h"
 #include "ui/windows/tools/wnd_gm2.h"
 #include "uikit/root.h"
@@ -169,7 +170,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     if (open) add(text, icon, open, name);
   };
   bool testing = GEnv::get_EnableTest();
-  if (testing) addWindow("控制台", "icon/computing", opener<Wnd_ConsoleWindow>());
+  if (testing) addWindow("控制台", "icon/clockwork", opener<Wnd_ConsoleWindow>());
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
     addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
@@ -189,8 +190,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
                            MutationMgr::Instance->HasChosenTriggerType);
     });
   if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
-  if (!away && app != Mode::Create && app != Mode::Build)
-    addWindow("教程", "icon/white-book", openerIfBuilt("Wnd_Teaching"));
+  if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
   if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });

@@ -104,6 +104,7 @@ void Wnd_StorySelect::showChoices() {
   for (int i = 0; i < selectlist.Count(); ++i) {
     if (selectlist[i].empty()) continue;
     auto item = as<UI_WndBnt_StorySelect>(list->addItemFromPool());
+    item->permitted = true;  // a story waits for its answer, also in a lesson
     item->set_title(selectlist[i]);
     item->set_data(i);
     item->m_n11->set_text(formatText("{0}", list->get_childCount()));

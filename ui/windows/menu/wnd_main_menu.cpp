@@ -45,6 +45,7 @@
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/notices/wnd_notice.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 
@@ -107,7 +108,7 @@ void Wnd_MainMenu::initEntries() {
                       {info.m_n124, opener<Wnd_Wallpaper>()},
                       {info.m_n110, opener<Wnd_Help>()},
                       {info.m_n147, opener<Wnd_AchievementsEntrance>()},
-                      {info.m_n32, openerIfBuilt("Wnd_Teaching"), false},
+                      {info.m_n32, opener<Wnd_Teaching>(), false},
                       {info.m_n26, opener<Wnd_Notice>(), false},
                       {info.m_n47, opener<Wnd_Cosmetics>(), false},
                       {info.m_n46, opener<Wnd_WorkShopUIManager>(), false}}) {

@@ -183,7 +183,7 @@ void Wnd_NewSave::openInfo() {
     label->m_Input->set_selectedIndex(2);
     showMutationCounts(label->m_n142, head.MutationInfo);
   }
-  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty() && GameWatch::get_InGame());
+  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
   info.m_n16->onClick().set(
       [record = head.SaveChallenge, closed = head.CloseDlCs] { showWindow<Wnd_Challenge>(record, closed); });
 }

@@ -49,6 +49,7 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void sync();
   void download();
   void switchCloud();
+  void clearCloud();
 
   List<int64_t> shown_;  // slots of the list; 0 stands for a new one
 };

@@ -23,6 +23,7 @@ void Wnd_NewSave::initCloud() {
   auto& info = *UIInfo;
   info.m_n24->onClick().add(this, &Wnd_NewSave::sync);
   info.m_n46->onClick().add(this, &Wnd_NewSave::switchCloud);
+  info.m_n74->onClick().add(this, &Wnd_NewSave::clearCloud);
   auto& conflict = *info.m_n41;
   conflict.m_n18->onClick().add([this] { UIInfo->m_ShowConflict->set_selectedIndex(0); });
   conflict.m_local->onClick().add([this] { withCloud(CloudSaveMgr::Instance()->UploadSave(SelectSelectID)); });
@@ -52,11 +53,20 @@ void Wnd_NewSave::showCloud() {
   bool inCloud = data && data->get_InCloud();
   info.m_n52->set_visible(cloud.FetchCloudState);
   info.m_n52->set_text(TFMgr::Get("云存档:{0}/{1}", {cloud.get_InCloudCount(), CloudSaveMgr::MaxCloudCount}));
+  info.m_n74->set_visible(cloud.FetchCloudState && cloud.get_InCloudCount() > 0);
+  info.m_n74->m_State->set_selectedIndex(1);
+  info.m_n74->set_selected(true);
   info.m_DisableSync->set_selectedIndex(!cloud.FetchCloudState);
   info.m_SaveState->set_selectedIndex(!inCloud ? 0 : data->MainSave ? 2 : 1);
   info.m_CloudState->set_selectedIndex(data ? int(data->GetCloudState()) : 0);
   info.m_n46->m_State->set_selectedIndex(inCloud);
   info.m_n46->set_selected(inCloud);
+}
+
+void Wnd_NewSave::clearCloud() {
+  UIInfo->m_n74->set_selected(true);  // until they are gone
+  Prompt::confirm(TFMgr::Get("确定要删除云端的所有存档吗？本机的存档不受影响。"),
+                  [this] { withCloud(CloudSaveMgr::Instance()->ClearCloudSaves()); });
 }
 
 void Wnd_NewSave::download() {

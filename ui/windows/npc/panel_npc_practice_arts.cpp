@@ -3,6 +3,7 @@
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_defs.h"
 #include "practice/enums/gong_kind.h"
@@ -10,7 +11,9 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "ui/bindings/UI_TipContext3.h"
+#include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/panel_npc_practice.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
 
@@ -24,6 +27,7 @@ struct Art {
   Str title, icon, description;
   Str skill = {};  // the name of a spell, which may be given a spirit
   bool have = true;
+  Ref<CommentUIDef> topic = {};  // of powers
 };
 using Arts = std::vector<Art>;
 
@@ -34,13 +38,18 @@ Arts learnedFirst(Arts arts) {
   return arts;
 }
 
+Ref<CommentUIDef> topicOf(MagicDef& def) {
+  return CommentMgr::GenCommentUIDef(CommentGongSubclassTypes::Magic, def.Name, def.DisplayName, def.get_Desc(), {},
+                                     !def.FromMod.empty());
+}
+
 Arts magicsOf(Npc& npc) {
   Arts arts;
   auto& known = npc.get_Practice()->Magics;
   if (!npc.get_IsLingShou()) {
     for (auto& name : known)
       if (auto def = PracticeMgr::Instance->GetMagicDef(name))
-        arts.push_back({def->DisplayName, def->Icon, def->get_Desc()});
+        arts.push_back({def->DisplayName, def->Icon, def->get_Desc(), {}, true, topicOf(*def)});
   } else if (auto race = raceOfBeast(npc)) {
     int inborn = 0;
     for (auto& possible : race->PossibleMagic) {
@@ -51,7 +60,8 @@ Arts magicsOf(Npc& npc) {
                         def->Icon,
                         have && !def->get_Desc().empty() ? def->get_Desc() : possible->Desc,
                         {},
-                        have});
+                        have,
+                        topicOf(*def)});
       else
         arts.insert(arts.begin() + inborn++, {possible->DisplayName, possible->Icon, possible->Desc});
     }
@@ -117,6 +127,7 @@ void openList(Npc* npc, const Arts& arts, bool spells) {
       entry->onClick().set([=] {
         window->OpenPage(index);
         window->SetDes(spells ? Str(FightDefine::GetSkillDesc(art.skill, who) + art.description) : art.description);
+        ConstructCommentUI(window->UIInfo->m_frame->m_Btn_Comment, art.topic);
         if (assigns) UpdateAutoSkill(who, art.skill);
       });
     });

@@ -4,6 +4,7 @@
 #include "ui/bindings/UI_Squarebutton.h"
 #include "ui/bindings/UI_TipContextScroll2.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -41,7 +42,8 @@ void Wnd_EntryDescriptionPanel::OnInit() {
 }
 
 void Wnd_EntryDescriptionPanel::OpenEntryPanel(const Str& key, int index) {
-  set_modal(!Wnd_GameMain::get_HasInstance() || !Wnd_GameMain::get_Instance()->get_isShowing() || UI::Button::lockAll);
+  set_modal(!Wnd_GameMain::get_HasInstance() || !Wnd_GameMain::get_Instance()->get_isShowing() ||
+            TeachExMgr::Instance->get_IsLockInput());
   ShowOrUpdate();
   shown_ = _drawBtns.get(key);
   UIInfo->m_n1->set_numItems(shown_.Count());

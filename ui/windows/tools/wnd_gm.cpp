@@ -127,7 +127,7 @@ void Wnd_GM::OnShowUpdate(const Objects& objs) {
   auto& info = *UIInfo;
   info.m_frame->set_text(title_.empty() ? TFMgr::Get("工具") : title_);
   info.m_state->set_selectedIndex(Buildings);
-  info.m_n67->set_visible(false);
+  showChoices(false, Buildings);
   info.m_n53->removeChildrenToPool();
   for (auto& root : Roots) {
     auto button = info.m_n53->addItemFromPool();
@@ -170,8 +170,7 @@ void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
   if (!clicked) return;
   Ref<GM_MenuData> node = clicked;
   auto& info = *UIInfo;
-  info.m_n67->set_visible(node->BuildMap);
-  info.m_state->set_selectedIndex(node->type);
+  showChoices(node->BuildMap, node->type);
   info.m_n94->set_data(node->type == Items ? node->param : Value());
   if (node->type == Items) UpdateItemCount();
   if (node->type == People) offerLevels(node->npctype);
@@ -181,6 +180,13 @@ void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
 }
 
 // --- The choices
+
+void Wnd_GM::showChoices(bool painting, int page) {
+  auto& info = *UIInfo;
+  info.m_state->set_selectedIndex(page);
+  info.m_n67->set_visible(painting);
+  info.m_n68->set_visible(painting ? page != Buildings : page == People || page == Items);
+}
 
 void Wnd_GM::offerLevels(int npctype) {
   auto& levels = *UIInfo->m_n96;

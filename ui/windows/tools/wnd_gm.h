@@ -35,6 +35,7 @@ class Wnd_GM : public SingletonWindowEx<Wnd_GM, UI::InGame::UI_WindowGM> {
   void initChoices();
   void render(int index, Element* entry);
   void __clickMainBnt(GM_MenuData* node);
+  void showChoices(bool painting, int page);
   void offerLevels(int npctype);
   void UpdateItemCount();
   void UpdateBuildMapData();

@@ -21,7 +21,8 @@ void Wnd_GM2::OnInit() {
   set_dragArea(info.m_frame->m_dragArea);
   info.m_frame->set_text(TFMgr::Get("工具"));
   info.m_state->set_selectedIndex(Wnd_GM::Buildings);
-  info.m_n67->set_visible(false);
+  for (Element* choices : {static_cast<Element*>(info.m_n67), static_cast<Element*>(info.m_n68)})
+    choices->set_visible(false);
   for (auto name : {"秘闻", "事件"}) info.m_n53->addItemFromPool()->set_text(TFMgr::Get(name));
   info.m_n53->onClickItem().add([this] { showTab(UIInfo->m_n53->get_selectedIndex()); });
   info.m_n54->setVirtual();

@@ -1,0 +1,62 @@
+-- Bodies on their cells: who stands there, who falls, and what they die of.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(2)
+local map, things = T.World.Instance.map, T.ThingMgr.Instance
+local people = map.Things:GetPlayerActiveNpcs()
+local ill, faint = people[0], people[1]
+
+-- Others go around whoever stands still, but not around those who have left.
+local dark
+for key = 100, 96 * 96 do
+  if map:CheckGridWalkAble(key) and not map:IsInLight(key) then dark = key break end
+end
+for how, leave in pairs{
+  ["by walking into the dark"] = function(npc) npc:SetPostion(dark) end,
+  ["for good"] = function(npc) things:RemoveThing(npc) end,
+} do
+  local guest = things:AddNpc("Human", map:GetWalkableAround(map.BornCenter, 14, true, 4), map, T.g_emFightCamp.Friend)
+  guest.JobEngine:ClearBehaviour(true)
+  local cell = guest.Key
+  local usual = map:GetNodeWalkCost(cell)
+  game.run(2)
+  assert(guest.Key == cell and map:GetNodeWalkCost(cell) == usual + 16)
+  leave(guest)
+  assert(map:GetNodeWalkCost(cell) == usual, "a cell stays costly for one who left " .. how)
+end
+
+-- The news of a collapse ends with it.
+local function told(id)
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == id and not message._IsRemove then return true end
+  end
+  return false
+end
+local functions, awareness = faint.PropertyMgr.BaseData, T.g_emNpcBasePropertyType.Consciousness
+functions:OverWrite(awareness, 0.1)
+game.run(5)
+assert(faint:CheckHealthState(T.g_emNpcHealthState.Coma) and told(23), "nobody hears of it")
+functions:CleanOverwrite(awareness)
+game.run(5)
+assert(faint.HealthState == T.g_emNpcHealthState.Normal and not told(23), "the news outlasts the faint")
+
+-- Whoever has had enough says so, and then means to leave.
+local waitsToLeave = 10012
+faint:AddDissatisfaction(8)
+game.run(1)
+assert(told(41) and not faint:HasSpecialFlag(waitsToLeave), "discontent shows too late")
+faint:AddDissatisfaction(2)
+game.run(1)
+assert(faint:HasSpecialFlag(waitsToLeave), "nothing drives anybody away")
+
+-- Wounds that get worse are what one dies of.
+local infection = T.NpcMgr.Instance:GetDamageDef("Infection")
+infection.Trend = 60
+for _, part in pairs(ill.BodyData.m_mapName2Part) do
+  if part.def.Deadly < 1 then ill.BodyData:AddDamage(part, "Infection", 0.3, false) end
+end
+for _ = 1, 60 do
+  if ill.IsDeath then break end
+  game.run(1)
+end
+assert(ill.IsDeath and (ill.DieCause or "") ~= "", "died of nothing")

@@ -1,0 +1,33 @@
+-- Makes the saves and pictures of lessons and challenges: make.lua FOLDER. The build calls it once for each language.
+package.path = "tools/lessons/?.lua;" .. package.path
+local folder = arg[0]
+os.execute(("mkdir -p '%s'"):format(folder))
+
+local function copy(from, to)
+  local bytes = assert(io.open(from, "rb")):read("a")
+  assert(io.open(to, "wb")):write(bytes):close()
+end
+
+-- Pictures have no texts: one language takes them.
+local function photograph(views)
+  CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
+  for name, view in pairs(views) do
+    local camera = CS.Tolvaran.MapCamera.Instance
+    camera:LookPos(CS.Tolvaran.Vector3(view[1], view[2], 0))
+    camera:ForceSetOSize(view[3])
+    game.frames(20)
+    game.shot(("%s/%s.png"):format(folder, name))
+  end
+  CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(true)
+end
+
+local wanted = {}
+for i = 1, arg.Count - 1 do wanted[arg[i]] = true end
+for _, scene in ipairs(require "scenes") do
+  if not next(wanted) or wanted[scene.name] then
+    scene.make()
+    copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
+    if not folder:find("/En$") then photograph(scene.views) end
+    print(scene.name)
+  end
+end

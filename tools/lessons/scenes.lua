@@ -1,0 +1,101 @@
+-- The games that lessons and challenges are played on, in the order in which they are made.
+local set, cultivators, regions = require "set", require "cultivators", require "regions"
+local T = CS.Tolvaran
+local Rank = T.g_emNpcRank
+local EverythingUnlocked = 6
+
+-- A small sect in its first days, on an open meadow: x 32 to 62, y 36 to 60. Its people are 900001 to 900003, its rocks
+-- 900021 and on, its trees 900031 and on.
+local function meadow()
+  local first = set.begin{seed = "lessons", size = 96}
+  T.SchoolMgr.Instance.UnLockLevel = EverythingUnlocked
+  set.clear(32, 36, 62, 60)
+  for i, place in ipairs{{45, 48}, {47, 47}, {49, 48}} do
+    set.person(900000 + i, "Human", place[1], place[2]):ChangeRank(Rank.Worker)
+  end
+  for _, npc in ipairs(first) do set.things:RemoveThing(npc) end
+  for i = 0, 3 do
+    set.plant(900021 + i, "RockBrown", 53 + i, 51)
+    set.plant(900031 + i, "TreePine", 38 + 2 * i, 52)
+  end
+  set.give("Item_WoodBlock", 200, 47, 44)
+  set.give("Item_BrownRockBlock", 100, 48, 44)
+  set.give("Item_HomeFood", 30, 49, 44)
+  set.give("Item_Water", 30, 50, 44)
+end
+
+-- The same people some time later. 900001 is a disciple with a method; workshops stand in a row.
+local function sect()
+  meadow()
+  for i, name in ipairs{"MaterialWorkPlace", "Forge", "RefiningCushion", "DanStove", "Bed", "Kitchen"} do
+    set.build(900040 + i, name, 36 + 3 * i, 40)
+  end
+  set.give("Item_Wood", 60, 51, 44)
+  set.give("Item_SpellPaper", 5, 47, 46)
+  set.item(900051, "Item_IronBlock", 49, 46, 20)
+  set.item(900052, "Item_SpellPaper", 45, 46)
+  local disciple = set.things:FindThingByID(900001)
+  disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
+  disciple:AddLing(disciple.MaxLing)
+end
+
+-- The old sect on the eve of its end. The story knows these people, things and cells by their numbers.
+local function prologue()
+  local first = set.begin{seed = "Haldorn", size = 128}
+  T.SchoolMgr.Instance.UnLockLevel = EverythingUnlocked
+  set.clear(46, 74, 88, 112)   -- the master's garden, the mine and the ward
+  set.clear(48, 46, 74, 74)    -- the disciples' village
+  set.clear(74, 50, 124, 66)   -- the road to the gate
+  local stage = T.TeachExMgr.Instance
+  local function people(ids, places, camp)
+    for i = 0, ids.Count - 1 do
+      local npc = set.things:FindThingByID(ids[i]) or set.person(ids[i], "Human", places[i + 1][1], places[i + 1][2], camp)
+      npc.LockStep = true
+      if camp ~= T.g_emFightCamp.Enemy then npc:ChangeRank(Rank.Worker) end
+    end
+  end
+  people(stage.PNpcs, {{56, 55}, {58, 54}, {57, 53}, {60, 57}, {54, 58}, {55, 84}, {54, 90}, {56, 96}, {70, 98}})
+  set.person(stage.smid, "Human", 59, 52):ChangeRank(Rank.Worker)
+  people(stage.DNpcs, {{114, 56}, {115, 58}, {113, 60}, {54, 78}, {112, 57}}, T.g_emFightCamp.Friend)
+  people(stage.ENpcs, {{120, 56}, {121, 58}, {120, 60}, {122, 57}, {121, 62}}, T.g_emFightCamp.Enemy)
+  local master = set.person(stage.Master, "Human", 77, 100)
+  master.Practice:Up2Disciple("Gong_1_Shui", 0)
+  cultivators.reach(master, "Gold")
+  master.LockStep = true
+  for _, npc in ipairs(first) do set.things:RemoveThing(npc) end
+
+  set.build(stage.ZhenId, "Building_MountainWard", 54, 81, "Item_CopperBlock")
+  set.build(stage.MineMaker, "Forge", 68, 106, "Item_BrownRockBlock")
+  set.plant(stage.Mine, "SilverOre", 72, 108)
+  for i = 0, 3 do set.plant(700001 + i, "RockGray", 73 + i, 109) end
+  set.give("Item_SilverRock", 20, 67, 104)
+  set.give("Item_HomeFood", 30, 70, 100)
+  for _, house in ipairs{{50, 48, 54, 52}, {62, 48, 66, 52}, {62, 60, 66, 64}, {50, 60, 54, 64}} do
+    set.room(table.unpack(house))
+    set.build(nil, "Bed", house[1] + 1, house[2] + 2)
+  end
+  for i, name in ipairs{"Lantern", "Lantern", "StoneLion", "StoneLion"} do set.build(nil, name, 74 + 2 * i, 96) end
+end
+
+-- Its disciple stands before a neck.
+local function neck()
+  sect()
+  local disciple = set.things:FindThingByID(900001)
+  cultivators.reach(disciple, "Chance")
+end
+
+-- Its land is settled, and has an agent.
+local function realm()
+  sect()
+  regions.settle("OurPlace")
+end
+
+return {
+  {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
+  {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}}},
+  {name = "Sect", make = sect, views = {
+    Work = {44, 41, 5}, Treasures = {45, 42, 3}, Fights = {49, 48, 4}, Trade = {49, 44, 4},
+  }},
+  {name = "Realm", make = realm, views = {World = {48, 48, 14}}},
+  {name = "Neck", make = neck, views = {Cultivate = {46, 48, 3}}},
+}

@@ -1,0 +1,25 @@
+-- Gives new services somebody to fight in the arena: five disciples, from a beginner on.
+--   build/work/tolvaran --headless tools/services/opponents.lua FOLDER      while the services of FOLDER run
+package.path = "tests/play/lib/?.lua;" .. package.path
+local T = CS.Tolvaran
+local cultivators, services, trips = require "cultivators", require "services", require "trips"
+
+local settings = assert(io.open(arg[0] .. "/genv.txt"), "no services have run in this folder"):read("a")
+services.use(settings:gsub("AccountAddress=%S+", "AccountAddress="))
+T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "opponents", T.GEnv.DeveloperName
+
+game.new{seed = "valley", size = 96, people = 5, quiet = true}
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local ways = {{"Gong_1_Shui"}, {"Gong_8_Jin"}, {"Gong_9_Mu", "Gold"}, {"Gong_1_Shui", "Thunder"}, {"Gong_8_Jin", "God"}}
+for i, way in ipairs(ways) do
+  local npc = people[i - 1]
+  npc.Practice:Up2Disciple(way[1])
+  if way[2] then cultivators.reach(npc, way[2]) end
+  cultivators.prepare(npc, 4 * i)
+  npc.Practice.DaoHang = (i - 1) ^ 3 * 10
+  if i > 1 then trips.arm(npc, 2 * i) end
+  local request = T.CommentMgr.Instance:LaunchCommentNetworkForUploadNpc("rpgworld", npc)
+  assert(request, "the services can't be asked")
+  while request.IsWaitReceive do game.frames(1) end
+  print(assert(npc.ShareCode, "the services don't answer"), npc:GetName(), T.World.Instance:GetNpcFightPower(npc))
+end

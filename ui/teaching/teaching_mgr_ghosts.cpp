@@ -1,0 +1,60 @@
+// Buildings that a step wants: they are shown on the map until the player has planned them there.
+#include "defs/building_data.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
+#include "things/collier_data.h"
+#include "things/item_thing.h"
+#include "things/thing_collider_data.h"
+#include "things/thing_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/tips/wnd_arrow.h"
+#include "view/things/building_view.h"
+
+namespace Tolvaran {
+
+static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
+  constexpr Color Planned{0.55f, 0.8f, 1, 0.7f};
+  if (auto look = BuildingView::tilesOf(def, materialOf(stuff)); look.id != 0)
+    return marks.addTile(key, look.layer, look.id, look.color.withAlpha(Planned.a));
+  if (def.TexPath.empty()) return marks.tint(key, Planned);
+  auto view = def.Building->GetViewDir(g_emThingDir::Down);
+  Ref shape = new CollierData;
+  if (def.Collider)
+    shape->Init(def.Collider->GetGridsData(g_emThingDir::Down, &def),
+                def.Collider->GetOffset(g_emThingDir::Down, &def));
+  auto covered = shape->GetObstacle(key);
+  if (covered.empty()) covered = {key};
+  Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), stuff, view, &def);
+  marks.addElementReach(key, def, stuff);
+  marks.addPicture(BuildingView::placeOn(covered), path, def.TexScale, BuildingView::offsetOf(covered, path), false,
+                   Planned);
+}
+
+void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {
+  constexpr int FromAbove = 1;
+  ghosts_.clear();
+  floor.Clear();
+  if (!data) return;
+  for (auto& building : data->Bulids) {
+    auto def = ThingMgr::Instance->GetDef(g_emThingType::Building, building->Name);
+    if (!def) {
+      KLog::Err("a lesson wants the unknown building {0}", building->Name);
+      continue;
+    }
+    if (data->ShowArrow == 1) arrowAtCell(building->Key, dir == -1 ? FromAbove : dir);
+    auto stuff =
+        building->Stuffname.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, building->Stuffname);
+    draw(ghosts_[building->Key], building->Key, *def, stuff);
+  }
+}
+
+bool TeachingMgr::CheckBlueprintKey(int key) const { return ghosts_.contains(key) || floor.Contains(key); }
+
+void TeachingMgr::RemoveBlueprintKey(int key) { ghosts_.erase(key); }
+
+void TeachingMgr::CheckTeachBlueprint() {
+  if (ghosts_.empty()) IsTeachBlueprint = false;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,279 @@
+#include "ui/windows/teaching/wnd_teach_mash.h"
+
+#include "engine/app/time.h"
+#include "engine/draw/canvas.h"
+#include "game/main_manager.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_SpeedBtn.h"
+#include "ui/bindings/UI_ZhenMainMap.h"
+#include "ui/bindings/UI_bnt_zhenmainplane.h"
+#include "ui/teaching/teach_ex_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/formations/wnd_create_zhen.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/teaching/wnd_teach_show.h"
+#include "ui/windows/tips/map_anchor.h"
+#include "ui/windows/tips/wnd_arrow.h"
+#include "ui/windows/world/wnd_world.h"
+#include "uikit/combo_box.h"
+#include "uikit/list_view.h"
+#include "uikit/pointer.h"
+#include "uikit/tweens.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr float Glide = 0.2f;  // seconds that the hole takes to a new place
+constexpr float Inset = 5;     // the hole is that much smaller than a large element, on each side
+constexpr float LargeFrom = 50;
+constexpr float TipRoom = 58;  // between the hole and a text beside it
+
+void selectOnMap(int justThing) {
+  if (auto& logic = UILogicMgr::Instance; logic && logic->BasicMode) logic->BasicMode->JustThing = justThing;
+}
+
+void permit(Element* element, bool permitted) {
+  if (auto button = dynamic_cast<UI::Button*>(element)) button->permitted = permitted;
+  if (auto list = dynamic_cast<UI::ListView*>(element->get_parent())) list->set_touchable(permitted);
+}
+
+}  // namespace
+
+bool Wnd_TeachMash::CheckTouchEnable() {
+  if (!get_HasInstance() || !get_Instance()->UIInfo) return true;
+  auto& pointer = UI::Pointer::instance();
+  for (Element* target = pointer.hit(pointer.position()); target; target = target->get_parent())
+    if (target == get_Instance()) return false;
+  return true;
+}
+
+void Wnd_TeachMash::OnInit() {
+  SingletonWindowEx::OnInit();
+  openani = bringToFontOnClick = false;
+  SetFull();
+  UIInfo->fill();
+  UIInfo->set_opaque(true);
+  auto hole = UIInfo->m_Hole;
+  hole->setPosition(0, 0);
+  hole->setSize(get_width(), get_height());
+  UIInfo->setHole(hole);
+  UIInfo->m_n76->painter = [hole](Engine::Canvas& canvas, Vec2 size) {
+    constexpr Color32 Dark(0, 0, 0, 150);
+    float left = std::clamp(hole->get_x(), 0.f, size.x), top = std::clamp(hole->get_y(), 0.f, size.y);
+    float right = std::clamp(left + hole->get_width(), left, size.x);
+    float bottom = std::clamp(top + hole->get_height(), top, size.y);
+    canvas.fill({0, 0, size.x, top}, Dark);
+    canvas.fill({0, bottom, size.x, size.y - bottom}, Dark);
+    canvas.fill({0, top, left, bottom - top}, Dark);
+    canvas.fill({right, top, size.x - right, bottom - top}, Dark);
+  };
+  HideMove();
+}
+
+// Above all windows, and above it the arrow and the texts of the lesson.
+void Wnd_TeachMash::OnShowUpdate(const Objects& objs) {
+  SingletonWindowEx::OnShowUpdate(objs);
+  SetFull();
+  auto root = Root::instance();
+  root->LockBringTop = false;
+  root->IgnoreModal = true;
+  Wnd_GameMain::AddTopTipWin(this);
+  if (Wnd_Arrow::get_HasInstance() && Wnd_Arrow::get_Instance()->get_isShowing())
+    Wnd_GameMain::AddTopTipWin(Wnd_Arrow::get_Instance());
+  if (Wnd_TeachShow::get_HasInstance() && Wnd_TeachShow::get_Instance()->get_isShowing())
+    Wnd_GameMain::AddTopTipWin(Wnd_TeachShow::get_Instance());
+  root->LockBringTop = true;
+  if (pause_ || !World::Instance) return;
+  // The speed button rests during a pause of the system.
+  auto screen = Wnd_GameMain::get_Ready();
+  speedButton_ = BindObj && screen && BindObj == screen->UIInfo->m_n151->m_speedBtn;
+  pause_ = true;
+  MainManager::Instance->Pause(!speedButton_);
+}
+
+void Wnd_TeachMash::OnHide() {
+  UILogicMgr::Instance->NoClick = false;
+  Root::instance()->LockBringTop = Root::instance()->IgnoreModal = false;
+  Wnd_GameMain::RemoveTopTipWin(this);
+  selectOnMap(-1);
+  if (std::exchange(_dolock, false) && TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
+  if (BindObj) {
+    if (Wnd_Arrow::get_HasInstance()) Wnd_Arrow::get_Instance()->Hide();
+    NoMove = false;
+    bind(nullptr);
+  }
+  if (std::exchange(pause_, false) && MainManager::Instance) MainManager::Instance->Play(0, !speedButton_);
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_TeachMash::bind(Element* obj) {
+  // Windows replace the click handlers of their buttons at will, but not these.
+  auto clicks = [](Element * element) -> auto& { return element->onCapture(UI::EventType::Click); };
+  if (BindObj) clicks(BindObj).remove(this, &Wnd_TeachMash::noteClick);
+  BindObj = obj;
+  clicked_ = false;
+  if (obj) clicks(obj).add(this, &Wnd_TeachMash::noteClick);
+}
+
+void Wnd_TeachMash::OnClickObj() {
+  UIInfo->m_Hole->setSize(0, 0);
+  Hide();
+}
+
+// --- An element
+
+std::pair<Vec2, Vec2> Wnd_TeachMash::placeOf(Element& obj) const {
+  Vec2 at = obj.toObject({0, 0}, UIInfo);
+  Vec2 size = obj.toObject({obj.get_width(), obj.get_height()}, UIInfo) - at;
+  if (obj.get_width() > LargeFrom) at.x += Inset, size.x -= 2 * Inset;
+  if (obj.get_height() > LargeFrom) at.y += Inset, size.y -= 2 * Inset;
+  return {at, size};
+}
+
+void Wnd_TeachMash::LockObject(Element* obj, bool showbiank, int dir, float h, float w, float fx, float fy,
+                               float movetime, bool moveanim, bool needArrow) {
+  selectOnMap(-1);
+  bind(obj);
+  if (obj) {
+    const Vec2 offsets[] = {{fx, 0}, {fx, fy}, {0, fy}, {-fx, fy}, {-fx, 0}, {-fx, -fy}, {0, -fy}, {fx, -fy}};
+    Vec2 offset = dir >= 0 && dir < 8 ? offsets[dir] : Vec2{fx, fy};
+    if (needArrow) Wnd_Arrow::get_Instance()->ArrowUI(obj, dir, offset.x, offset.y);
+    NoMove = true;
+  }
+  ShowOrUpdate();
+  UILogicMgr::Instance->NoClick = true;
+  if (!obj) return;
+  auto [at, size] = placeOf(*obj);
+  at = at + Vec2{fx, fy};
+  if (w != 0) size.x = w;
+  if (h != 0) size.y = h;
+  moveHole(at, size, movetime);
+  arrival_ = Engine::Time::real() + movetime;
+  frame(showbiank, at, {w, h});
+  UIInfo->m_pos->setPosition(at.x - TipRoom, at.y - TipRoom);
+  UIInfo->m_pos->setSize(size.x + 2 * TipRoom, size.y + 6 + 2 * TipRoom);
+  if (size.x > 0 && size.y > 0 && moveanim)
+    DoMove({at.x + size.x / 2, at.y + size.y / 2, 0}, size);
+  else
+    HideMove();
+}
+
+Task<> Wnd_TeachMash::LockObjectWait(Ref<Element> obj, bool showbiank, int dir, float h, float w, float fx, float fy,
+                                     bool teaching, bool dolock, Action<> back, bool needArrow) {
+  Ref<Wnd_TeachMash> mask = get_Instance();
+  if (mask->get_isShowing()) mask->Hide();  // gives back what an earlier lock holds
+  if (dolock && TeachExMgr::Instance) TeachExMgr::Instance->LockInput();
+  mask->_teaching = teaching;
+  mask->_dolock = dolock;
+  mask->LockObject(obj, showbiank, dir, h, w, fx, fy, Glide, true, needArrow);
+  mask->UIInfo->m_n77->set_visible(true);
+  if (teaching) permit(obj, false);
+  std::function<bool()> arrived = [mask] { return !mask->UIInfo->m_Hole->get_hasTween(); };
+  co_await Until(arrived);
+  if (teaching && mask->get_isShowing()) {
+    if (back) back();
+    permit(obj, true);
+    if (auto& lessons = TeachingMgr::Instance) {
+      auto editor = Wnd_CreateZhen::get_HasInstance() ? Wnd_CreateZhen::get_Instance() : nullptr;
+      lessons->NoQuit = false;
+      lessons->canskip = !(editor && editor->get_isShowing() && obj == editor->UIInfo->m_zhenmap->m_zhenmain);
+    }
+  }
+  mask->UIInfo->m_n77->set_visible(false);
+  std::function<bool()> hidden = [mask] { return !mask->get_isShowing(); };
+  co_await Until(hidden);
+  if (teaching) {
+    permit(obj, true);  // also when it ended on the way
+    if (auto button = as<UI::Button>(obj.get())) button->permitted = false;
+  }
+}
+
+// The hole follows an element that moves. One that is gone can't be clicked any more.
+void Wnd_TeachMash::OnUpdate() {
+  if (clicked_) return OnClickObj();
+  if (BindObj) {
+    if (TeachingMgr::Instance && TeachingMgr::Instance->doskip && _teaching) return clickForPlayer();
+    if (!BindObj->get_showing()) return Hide();
+    if (Engine::Time::real() >= arrival_) {
+      auto [at, size] = placeOf(*BindObj);
+      UIInfo->m_Hole->setPosition(at.x, at.y);
+      UIInfo->m_Hole->setSize(size.x, size.y);
+    }
+  }
+  SingletonWindowEx::OnUpdate();
+}
+
+void Wnd_TeachMash::clickForPlayer() {
+  Ref<Element> obj = BindObj;
+  TeachingMgr::Instance->doskip = Wnd_World::LockSize = false;
+  UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;
+  if (auto button = as<UI::Button>(obj.get())) button->click(true, false);
+  UI::Pointer::instance().click(obj);
+}
+
+// --- A place on the map
+
+void Wnd_TeachMash::LockRect(int key, float w, float h, bool showbiank) {
+  LockRect(GridMgr::Inst->Grid2Pos(key), w, h, showbiank);
+}
+
+void Wnd_TeachMash::LockRect(Vec3 pos, float w, float h, bool showbiank) {
+  bind(nullptr);
+  ShowOrUpdate();
+  Vec2 corner = onScreen(pos).value_or(Vec2{get_width() / 2, get_height() / 2}) - Vec2{w / 2, h / 2};
+  moveHole(corner, {w, h}, Glide);
+  frame(showbiank, corner, {w, h});
+  UIInfo->m_pos->setPosition(corner.x - TipRoom, corner.y - TipRoom);
+  UIInfo->m_pos->setSize(w + 2 * TipRoom, h + 2 * TipRoom);
+  if (w > 0)
+    DoMove({corner.x + w / 2, corner.y + h / 2, 0}, {w, h});
+  else
+    HideMove();
+}
+
+// --- What moves
+
+void Wnd_TeachMash::moveHole(Vec2 at, Vec2 size, float seconds) {
+  auto hole = UIInfo->m_Hole;
+  UI::Tweens::kill(hole);
+  if (seconds <= 0) {
+    hole->setPosition(at.x, at.y);
+    hole->setSize(size.x, size.y);
+    return HideMove();
+  }
+  UI::Tweens::move(hole, at, seconds);
+  UI::Tweens::resize(hole, size, seconds)->onEnd([this] { HideMove(); });
+}
+
+void Wnd_TeachMash::frame(bool shown, Vec2 at, Vec2 size) {
+  auto border = UIInfo->m_n79;
+  border->set_visible(shown);
+  UI::Tweens::kill(border);
+  UI::Tweens::move(border, at, Glide);
+  UI::Tweens::resize(border, size, Glide);
+}
+
+// Two rectangles shrink onto the hole, to lead the eye there.
+void Wnd_TeachMash::DoMove(Vec3 pos, Vec2 size) {
+  Vec2 from{std::clamp(2.5f * size.x, 640.f, 1920.f), std::clamp(2.5f * size.y, 360.f, 1080.f)};
+  for (auto [picture, seconds] : {std::pair{UIInfo->m_d1.get(), 0.2f}, {UIInfo->m_d2.get(), 0.5f}}) {
+    UI::Tweens::kill(picture);
+    picture->set_visible(true);
+    picture->setSize(from.x, from.y);
+    picture->setPosition(pos.x - from.x / 2, pos.y - from.y / 2);
+    UI::Tweens::resize(picture, size, seconds);
+    UI::Tweens::move(picture, {pos.x - size.x / 2, pos.y - size.y / 2}, seconds);
+  }
+}
+
+void Wnd_TeachMash::HideMove() {
+  for (UI::Element* picture : std::initializer_list<UI::Element*>{UIInfo->m_d1, UIInfo->m_d2, UIInfo->m_d3})
+    picture->set_visible(false);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/teaching/wnd_teach_mash.inc"

@@ -1,0 +1,161 @@
+#include "ui/windows/teaching/wnd_teach_show.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "engine/app/time.h"
+#include "engine/input/input.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
+#include "save/lesson_saves.h"
+#include "ui/bindings/UI_Bntkey.h"
+#include "ui/bindings/UI_PanelTeach.h"
+#include "ui/bindings/UI_TeachTask.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/teaching/wnd_teach_mash.h"
+#include "ui/windows/tools/wnd_console_window.h"
+#include "ui/windows/wnd_message.h"
+#include "uikit/list_view.h"
+
+namespace Tolvaran {
+
+void Wnd_TeachShow::OnInit() {
+  SingletonWindowEx::OnInit();
+  openani = bringToFontOnClick = false;
+  SetFull();
+  UIInfo->fill();
+  auto& info = *UIInfo;
+  info.m_n29->onClick().add(this, &Wnd_TeachShow::HideShowChapter);
+  info.m_n39->onClick().add(this, &Wnd_TeachShow::Quit);
+  info.m_n40->onClick().add([] {
+    if (TeachingMgr::Instance) TeachingMgr::Instance->Skip();
+  });
+  info.m_n29->permitted = info.m_n39->permitted = info.m_n40->permitted = true;
+  info.m_n41->set_visible(false);  // for testers, whose scripts show it
+  info.m_n41->permitted = true;
+  info.m_n41->onClick().add([] {
+    auto console = Wnd_ConsoleWindow::ToShow();
+    console->UIInfo->m_DO->permitted = console->UIInfo->m_closeButton->permitted = true;
+    Wnd_GameMain::AddTopTipWin(console);
+  });
+  for (Element* part :
+       std::initializer_list<Element*>{info.m_n0, info.m_n5, info.m_n6, info.m_n14, info.m_n17, info.m_taskwindow})
+    part->set_visible(false);
+  info.m_n0->set_touchable(false);
+  Wnd_GameMain::AddTopTipWin(this);
+}
+
+void Wnd_TeachShow::OnHide() {
+  Wnd_GameMain::RemoveTopTipWin(this);
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_TeachShow::ShowTeachPanel(const Str& title, const Str& desc) {
+  auto& panel = *UIInfo->m_n0;
+  panel.set_visible(true);
+  panel.set_title(title);
+  panel.m_desc->set_text(desc);
+}
+
+void Wnd_TeachShow::HideTeachPanel() { UIInfo->m_n0->set_visible(false); }
+
+void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
+  enum Page { Keys = 0, RightClick = 2 };
+  if (!inputstrs || inputstrs.empty()) return;
+  UIInfo->m_n14->set_visible(true);
+  bool cancel = inputstrs.Count() == 1 && inputstrs[0] == "Cancel";
+  UIInfo->m_input->set_selectedIndex(cancel ? RightClick : Keys);
+  if (cancel) return;
+  auto& list = *UIInfo->m_n10;
+  auto add = [&list](const Str& text, bool plus) {
+    auto key = static_cast<UI::InGame::UI_Bntkey*>(list.addItemFromPool());
+    key->m_type->set_selectedIndex(plus);
+    key->set_title(text);
+  };
+  list.removeChildrenToPool();
+  for (int i = 0; i < inputstrs.Count(); ++i) {
+    if (i > 0) add("+", true);
+    add(inputstrs[i], false);
+  }
+}
+
+// --- Texts that want to be read
+
+void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer) {
+  auto& info = *UIInfo;
+  time_ = timer;
+  tipsclose_ = Close;
+  info.m_n5->set_visible(true);
+  info.m_has->set_selectedIndex(Type);
+  info.m_desc->set_text(Desc);
+  info.m_n34->set_visible(false);
+  info.m_n35->set_visible(false);
+}
+
+// The text of the step stays clear of what it speaks of.
+void Wnd_TeachShow::placeTeachPanel() {
+  constexpr float High = 70, Low = 440, Margin = 12;
+  auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
+  auto& panel = *UIInfo->m_n0;
+  if (!panel.get_visible() || !mask || !mask->get_isShowing()) return;
+  auto& hole = *mask->UIInfo->m_Hole;
+  Vec2 at = hole.toObject({0, 0}, UIInfo);
+  bool beside = at.x > panel.get_x() + panel.get_width() + Margin || at.x + hole.get_width() < panel.get_x() - Margin;
+  bool below = at.y > High + panel.get_height() + Margin;
+  panel.set_y(beside || below || hole.get_width() == 0 ? High : Low);
+}
+
+void Wnd_TeachShow::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  placeTeachPanel();
+  if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
+  auto& info = *UIInfo;
+  bool pressed = Engine::Input::wentDown(Engine::KeyCode::Mouse0);
+  if (time_ >= 0) {
+    time_ -= Engine::Time::delta();
+    info.m_n35->set_text(formatText(TFMgr::Get("请阅读提示({0}秒)"), int(std::max(0.f, time_))));
+    info.m_n35->set_visible(true);
+    if (pressed) info.m_title->play();
+  } else {
+    info.m_n35->set_visible(false);
+    if (pressed) HideShowTips();
+  }
+}
+
+void Wnd_TeachShow::ShowVideo(const Str& videopath) {
+  UIInfo->m_n17->set_visible(true);
+  Str name = videopath.sv().substr(videopath.sv().rfind('/') + 1);
+  UIInfo->m_n16->set_icon("file://" + LessonSaves::locate("TeachFile/" + name.str() + ".png"));
+}
+
+// --- Leaving
+
+void Wnd_TeachShow::Quit() {
+  Ref<TeachingMgr> lessons = TeachingMgr::Instance;
+  if (!lessons || lessons->NoQuit || lessons->InQuit) return;
+  constexpr int YesAndNo = 2;
+  bool locked = std::exchange(UI::Button::lockAll, false), ran = MainManager::Instance->get_Runing();
+  lessons->NoQuit = lessons->InQuit = true;
+  if (ran) MainManager::Instance->Pause(false);
+  auto dialog = Wnd_Message::Show(
+      TFMgr::Get("是否确认退出当前教学？"), YesAndNo,
+      [lessons, locked, ran](const Str& answer) {
+        lessons->NoQuit = lessons->InQuit = false;
+        if (answer == "1") {
+          lessons->StopTeach();
+          return GameWatch::Instance()->Back2Menu(true, false);
+        }
+        if (ran) MainManager::Instance->Play(0, false);
+        UI::Button::lockAll = locked;
+      },
+      true);
+  Wnd_GameMain::AddTopTipWin(dialog);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/teaching/wnd_teach_show.inc"

@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/bindings/UI_TeachTipShow.h"
+#include "ui/framework/window_ex.h"
+
+namespace Tolvaran {
+
+class TeachChapter;
+
+// The layer in which a lesson speaks: what to do, which keys to press, texts that want to be read, chapters and their
+// tasks. Its buttons leave the lesson or skip a step, whatever else is locked.
+class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_TeachTipShow> {
+  GAME_CLASS(Wnd_TeachShow)
+ public:
+  static Wnd_TeachShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+
+  void ShowTeachPanel(const Str& title, const Str& desc);
+  void HideTeachPanel();
+  void ShowInputPanel(const List<Str>& inputstrs);
+  void HideInputPanel() { UIInfo->m_n14->set_visible(false); }
+  // Close: a press ends it when `timer` seconds have passed.
+  void ShowTips(int Type, const Str& Desc, bool Close, float timer);
+  void HideShowTips() { UIInfo->m_n5->set_visible(false); }
+  void ShowVideo(const Str& videopath);  // a picture stands for it
+  void HideVideo() { UIInfo->m_n17->set_visible(false); }
+  void Quit();
+  void HideShowChapter() { UIInfo->m_showchapter->set_selectedIndex(0); }
+
+  void OnInit() override;
+  void OnUpdate() override;
+  void OnHide() override;
+
+ private:
+  void placeTeachPanel();
+
+  bool tipsclose_ = false;
+  float time_ = 0;
+};
+
+}  // namespace Tolvaran
