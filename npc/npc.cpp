@@ -51,6 +51,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
@@ -323,6 +324,8 @@ void Npc::OnPutToGround() {
     if (RaceDef* race = get_Race(); race && !race->NormalAttack.empty())
       Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon(race->NormalAttack));
     PropertyMgr->OnPutDown();
+    if (RaceDef* race = get_Race(); race && Camp == g_emFightCamp::Player)
+      PlayerNews::light(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name);
   }
   if (FightBody && !IsCorpse) FightBody->OnPutDown();
   for (auto& [name, part] : FightParts)

@@ -144,7 +144,9 @@ void addStoryTests(CommandMenu& menu) {
   menu.add("测试历练", tellStoryOfSelected);
   withPerson(menu, "自动测试历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) {
-      CommandMenu::askFor("输入故事名", [=](const Str& story) { MapStoryMgr::Instance->TestStory(story, npc, place); });
+      CommandMenu::askFor("输入故事名", [=](const Str& story) {
+        if (MapStoryMgr::m_mapStories.ContainsKey(story)) MapStoryMgr::Instance->TestStory(story, npc, place);
+      });
     };
     CommandMenu::askFor("输入地点名", at);
   });
