@@ -21,6 +21,11 @@ bool isWorthSaving(MessageData* m) {
          });
 }
 
+// Nobody tells when a building has gone. Loading would drop what is only about such things.
+bool isAboutNothing(MessageData* m) {
+  return !m->_ThingID.empty() && std::ranges::none_of(m->_ThingID, [](int id) { return find(id); });
+}
+
 // News that older games left behind.
 bool isStale(MessageData* m, float version) {
   Thing* thing = m->_ThingID.empty() ? nullptr : find(m->_ThingID[0]);
@@ -40,7 +45,8 @@ void MessageMgr::Save(SL_GAME* game) {
     if (isWorthSaving(m)) data->data.Add(m);
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
-    for (auto& m : list) data->specialHandleDatas.Add(m);
+    for (auto& m : list)
+      if (!isAboutNothing(m)) data->specialHandleDatas.Add(m);
   if (!m_newMapMsgArtb.empty()) data->newMessageAttributes = List<Ref<MessageAttribute>>::make();
   for (auto& [id, attribute] : m_newMapMsgArtb) data->newMessageAttributes.Add(attribute);
   data->inFightB = bossFights_;
