@@ -40,7 +40,7 @@ Npc* onMap(int index) {
 template <class F>
 void withPerson(CommandMenu& menu, const char* name, F act) {
   menu.add(name, [act] {
-    if (Ref<Npc> npc = as<Npc>(selectedThing()))
+    if (Ref<Npc> npc = as<Npc>(TestManager::GetSelectThing()))
       act(*npc);
     else
       Prompt::tell(TFMgr::Get("选择一个小人先"));
@@ -88,7 +88,7 @@ void tellStory(PlantThing* plant) {
 }
 
 void tellStoryOfSelected() {
-  Thing* target = selectedThing();
+  Thing* target = TestManager::GetSelectThing();
   if (auto npc = as<Npc>(target)) return tellStory(npc);
   if (auto plant = as<PlantThing>(target); plant && plant->bLingPlant) return tellStory(plant);
   Prompt::tell(TFMgr::Get("选择一个小人先"));

@@ -21,9 +21,11 @@ bool isWorthSaving(MessageData* m) {
          });
 }
 
-// Nobody tells when a building has gone. Loading would drop what is only about such things.
-bool isAboutNothing(MessageData* m) {
-  return !m->_ThingID.empty() && std::ranges::none_of(m->_ThingID, [](int id) { return find(id); });
+// Notes which of its things have ended meanwhile, and tells whether any is left.
+bool isStillAbout(MessageData* m) {
+  for (int id : m->_ThingID)
+    if (!find(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
+  return m->_ThingID.empty() || m->_RemoveThingID.Count() < m->_ThingID.Count();
 }
 
 // News that older games left behind.
@@ -46,7 +48,7 @@ void MessageMgr::Save(SL_GAME* game) {
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
     for (auto& m : list)
-      if (!isAboutNothing(m)) data->specialHandleDatas.Add(m);
+      if (isStillAbout(m)) data->specialHandleDatas.Add(m);
   if (!m_newMapMsgArtb.empty()) data->newMessageAttributes = List<Ref<MessageAttribute>>::make();
   for (auto& [id, attribute] : m_newMapMsgArtb) data->newMessageAttributes.Add(attribute);
   data->inFightB = bossFights_;
@@ -75,11 +77,8 @@ void MessageMgr::Load(SL_GAME* game) {
     }
     m_mapLevelMsg.Add(m);
   }
-  for (auto& m : data->specialHandleDatas) {
-    for (int id : m->_ThingID)
-      if (!find(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
-    if (m->_ThingID.empty() || m->_RemoveThingID.Count() < m->_ThingID.Count()) AddSpecialMessage(m);
-  }
+  for (auto& m : data->specialHandleDatas)
+    if (isStillAbout(m)) AddSpecialMessage(m);
   set_InFightB(data->inFightB);
 }
 
