@@ -125,7 +125,7 @@ end
 local Arrive = action("Boss_Arrive", say("降临"), {sing = 0.5, rest = 10})
 function Arrive:Cast()
   roar(self.bind, 0.5)
-  if self.bind.RaceDefName == "Boss_Long" then GameUlt.CreateDragonHole(self.bind.Key) end
+  if self.bind.RaceDefName == "Boss_Long" then GameUlt.DigDragonDen(self.bind.Key) end
 end
 
 -- sParam2 may name the weather that comes with the new stage.
@@ -196,5 +196,7 @@ local Shell = action("Boss_Shell", say("化石"), {sing = 0.5, rest = 3, animati
 function Shell:Cast()
   local boss = self.bind
   Die.Cast(self)
-  boss:BindBodyBuilding(T.ThingMgr.Instance:AddBuildingThing(boss.Key, "Building_BixiShell", boss.map))
+  local shell = T.ThingMgr.Instance:AddBuildingThing(boss.Key, "Building_BixiShell", boss.map)
+  shell:BuildFinish()
+  boss:BindBodyBuilding(shell)
 end

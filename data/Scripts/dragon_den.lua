@@ -3,11 +3,11 @@ local T = CS.Tolvaran
 GameUlt = GameUlt or {}
 
 -- There is only one. Without a place it opens somewhere outside the sect.
-function GameUlt.CreateDragonHole(near)
+function GameUlt.DigDragonDen(near)
   local map, things = T.World.Instance.map, T.ThingMgr.Instance
   if things:GetThingList(T.g_emThingType.Building, "Building_Dragon_Hole") then return end
   local key = near and map:GetWalkableAround(near, 8, true, 2) or map:GetWalkableAround(map.BornCenter, 50, true, 14)
-  if key > 0 then return things:AddBuildingThing(key, "Building_Dragon_Hole", map) end
+  if key > 0 then things:AddBuildingThing(key, "Building_Dragon_Hole", map):BuildFinish() end
 end
 
 -- It knows how long the sect's people have stayed near it, one day being 600 seconds.

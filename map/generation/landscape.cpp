@@ -196,7 +196,7 @@ void markHome(MapSketch& s) {
     for (int i = 0; i < draw(5, 15); ++i) {
       const int keys[] = {s.side * (from + i), s.side - 1 + s.side * (from + i), from + i,
                           from + i + s.side * (s.side - 1)};
-      s.keptFree[keys[edge]] = true;
+      if (keys[edge] < s.count) s.keptFree[keys[edge]] = true;  // small maps end before the way in does
     }
   }
 }

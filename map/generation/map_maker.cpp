@@ -67,7 +67,6 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
   for (auto& [tip, work] : steps) {
     watch->set_CoroutineTip(TFMgr::Get(tip));
     co_await NextFrame();
-    if (!map->Terrain) co_return;  // the player has left meanwhile
     work();
   }
 }

@@ -102,7 +102,10 @@ void BSClient::Logout() {
 
 void BSClient::OnLogoutSuccess() {
   ResetLoginInfo();
-  Stage::Get().Ask(TFMgr::Get("退出成功，请重启游戏"), {}, [](bool) { GameWatch::QuitApplication(); });
+  Action<bool> quit = [](bool) { GameWatch::QuitApplication(); };
+  constexpr bool CanRetry = false;
+  Stage::Get().Changed("service failed",
+                       List<Value>{Value(TFMgr::Get("退出成功，请重启游戏")), Value(CanRetry), Value(quit)});
 }
 
 void BSClient::Exit() {

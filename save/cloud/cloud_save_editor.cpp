@@ -33,6 +33,7 @@ Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
       if (head && head->ID) CloudSaves[head->ID] = head;
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", entry.path().string(), e.what()); }
   }
+  KLog::Dbg("拉取存档结果:{0}", State);
 }
 
 Task<> CloudSaveUpload_Editor::Upload(int64_t id, std::string dirPath, Ref<SaveSlotData> data,

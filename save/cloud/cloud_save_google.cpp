@@ -88,6 +88,7 @@ Task<> CloudSaveFetcher_Google::FetchAllSavedGames() {
     // An upload that was cut short may have left an older copy.
     Ref<CloudSlotHead> known = CloudSaves.get(head->ID);
     if (!known || known->LastModifier < head->LastModifier) CloudSaves[head->ID] = head;
+    KLog::Dbg("CloudSave->记录云存档信息:{0}", head->ID);
   }
 }
 
@@ -115,6 +116,7 @@ Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveS
   std::string name = CloudCopyName::of(copy);
   Ref opened = co_await openGame(name);
   if (opened->status != Status::Success) co_return;
+  KLog::Dbg("CloudSave->开始上传:meta信息为:Filename:{0} TotalTimePlayed:{1} SaveID:{2}", name, head->GameTime, id);
   auto commit = [&](auto take) {
     SavedGames::CommitUpdate(opened->value, int64_t(head->GameTime), std::move(packed),
                              [take](Status status) { take(status, true); });
@@ -143,7 +145,9 @@ Task<> CloudSaveDownload_Google::Download(Ref<CloudSlotHead> cloudHead, std::str
   Ref data = co_await waitFor<std::string>(read, LongPatience);
   KLog::Dbg("下载存档:{0}结果为:{1}", opened->value.Filename, int(data->status));
   if (data->status != Status::Success) co_return;
+  KLog::Dbg("CloudSave->开始解压");
   State = co_await SlotArchive::unpack(std::move(data->value), unZipDir, updateProgress);
+  KLog::Dbg("CloudSave->解压完成");
 }
 
 Task<> CloudSaveDelete_Google::Delete(Ref<CloudSlotHead> cloudHead) {
@@ -153,7 +157,9 @@ Task<> CloudSaveDelete_Google::Delete(Ref<CloudSlotHead> cloudHead) {
   SavedGames::Delete(SavedGameMetadata{name});
   co_await RealSeconds(1);
   Ref left = co_await listGames();
-  State = left->status == Status::Success && !has(left->value, name);
+  bool found = has(left->value, name);
+  KLog::Dbg("查找云端文件:{0},结果为:{1}", name, found);
+  State = left->status == Status::Success && !found;
   KLog::Dbg("删除云存档{0},结果为:{1}", name, State);
 }
 

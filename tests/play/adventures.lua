@@ -73,6 +73,7 @@ adventures.beHome()
 adventures.enter("MirrorValley", ids)
 game.run(5)
 adventures.switch("MirrorLake")
+assert(hero():IsForbidSkill(), "spells work on the lake")
 game.lua("GMod.RPG:Borrow()")
 local double = mgr().Leader
 assert(mgr():FindOriIdByCopyId(double.ID) == ids[1] and not hero().AtG and double:HasAtkFabao())

@@ -11,7 +11,7 @@ local ids = game.lua([[
   tree.GrowProgress = 100
   local corner = free(4)
   local store = T.AreaMgr.Instance:CreateArea("Storage", corner, map)
-  for i = 1, 9 do store:AddGrid(corner + i) end
+  for i = 1, 9 do store:AddGrid(corner + i) store:AddGrid(corner + i + map.Size) end
   local wall = things:AddBuildingThing(free(10), "Wall", map, "Item_RockBrown")
   rock:AddCommand("Mine")
   tree:AddCommand("Cutoff")

@@ -80,3 +80,14 @@ cultivators.runUntil("his guard", 30, function() body:AddZhenQi(-1e6) return gua
 npc.JobEngine:InterruptJob("test", false)
 game.run(1)
 assert(not npc.IsBrokenNeck and not guards(), "he guards for ever after failing")
+
+-- Who goes on to train outlives all nine.
+npc = atNeck("Gong_1_Shui", "God")
+for count = 1, 9 do
+  cultivators.reach(npc, "God")
+  cultivators.prepare(npc, 12 + 8 * count)
+  begin(npc)
+  endure(npc)
+  assert(not npc.IsDeath and npc.Practice.GodCount == count, "dies of thunder " .. count)
+  game.run(5)
+end

@@ -16,7 +16,7 @@ end
 
 map("PalaceShore", function()
   cast.about({"退潮的湖岸", "The Shore at Low Tide"}, {"水退了三里，露出一条石路。", "The water has drawn back, and bared a road of stone."},
-    {"石路尽头的两盏灯之间便是宫门。龟卫绕着路巡行，惊动一只，便是惊动全部。", "The palace gate lies between the two lamps at the road's end. Turtles guard the road: alarm one, and all will come."},
+    {"石路尽头的两盏灯之间便是宫门。龟卫绕着路巡行，惊动一只，便是惊动全部。东滩上睡着一头老赑屃，绕开它。", "The palace gate lies between the two lamps at the road's end. Turtles guard the road: alarm one, and all will come. An old bixi sleeps on the eastern bank: keep away."},
     {OpenFog = 1, NoFly = 1})
   kit.ground("Soil", kit.all())
   kit.ground("WetLand", rect(0, 16, 48, 32))
@@ -157,7 +157,7 @@ map("FortYard", function()
   kit.house(10, 32, 8, 7, Hut)
   kit.put("Table", 24, 33)
   kit.put("Bonfire", 24, 22)
-  cast.man(2, 24, 30, {name = {"寨主", "Bandit Chief"}, nick = "chief", group = "band", GroupHatred = 1, talk = "Fort_Chief", events = "chief", Once = 1})
+  cast.man(4, 24, 30, {name = {"寨主", "Bandit Chief"}, nick = "chief", group = "band", GroupHatred = 1, talk = "Fort_Chief", events = "chief", Once = 1})
   for i = 0, 2 do cast.man(0, 32 + i, 28, foe("band", {name = {"喽啰", "Bandit"}, MoveAI = "Patrol", GuardRange = 3})) end
   cast.woman(0, 12, 14, {name = {"被掳的客商", "Captive Merchant"}, talk = "Fort_Captive"})
   cast.man(0, 35, 13, {name = {"伙夫", "Cook"}, talk = "Fort_Cook"})

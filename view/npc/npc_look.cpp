@@ -90,6 +90,21 @@ Figure personOf(Npc& npc) {
   return figure;
 }
 
+// A spirit beast shows how it was fed and trained: stout, brawny, dark when it has turned evil.
+float traitOf(Npc& beast, const char* trait) {
+  if (!beast.LsInfo) return 0;
+  Str shape;
+  float amount;
+  Npc::NpcLsPValue2ViewPropertyValue(trait, beast.LsInfo->get(trait, &beast), shape, amount);
+  return amount;
+}
+
+Figure animalOf(Npc& npc, const std::string& kind) {
+  Figure figure = Figure::animal(kind);
+  figure.girth = 1 + 0.25f * traitOf(npc, "Fat") + 0.15f * traitOf(npc, "Stronger");
+  return figure;
+}
+
 Str modelPathOf(Npc& npc) {
   Str own = npc.GetNpcModPath();
   return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->Mod : Str("human");
@@ -108,7 +123,7 @@ bool isPerson(Npc& npc) {
 
 Figure figureOf(Npc& npc) {
   auto flat = flatModelOf(npc);
-  Figure figure = flat ? flat->figure() : isPerson(npc) ? personOf(npc) : Figure::animal(kindOf(npc));
+  Figure figure = flat ? flat->figure() : isPerson(npc) ? personOf(npc) : animalOf(npc, kindOf(npc));
   figure.tint = tintOf(npc);
   return figure;
 }
@@ -116,7 +131,8 @@ Figure figureOf(Npc& npc) {
 Color tintOf(Npc& npc) {
   if (npc.get_IsZombie()) return {0.6f, 0.7f, 0.6f};
   if (npc.IsCorpse) return {0.72f, 0.72f, 0.78f};
-  if (!npc.get_IsPuppet()) return {1, 1, 1};
+  if (!npc.get_IsPuppet())
+    return lerp(Color{1, 1, 1}, Color{0.72f, 0.54f, 0.6f}, std::max(traitOf(npc, "Justice"), 0.f));
   auto stuff = materialOf(npc.StuffDef);
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
 }

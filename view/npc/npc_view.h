@@ -43,6 +43,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   // Looks
   void UpdateData() override { needUpdateMod = true; }
+  void ChangeNpcPetProperty(const Str& name, float) override { needUpdateMod |= name.sv().starts_with('_'); }
   bool UpdateModel() override;
   void OnChangeToCorpse() override { UpdateGongEffect(false); }
   void SetVisable(bool b) override { visable = b; }

@@ -19,6 +19,7 @@ local function setUpNpc(npc, values, info)
   npc.RPGLeaveFightRange = tonumber(values.LeaveFightRange) or 0
   npc.RPGAttackWait = tonumber(values.AttackWait) or 0
   if values.GroupHatred == "1" then T.RPGMapMgr.Instance:SetNpcGroupHatred(npc) end
+  npc:AddLing(npc.MaxLing - npc.LingV) -- its maker has left it without
   npc:InitBehaviour()
 end
 
