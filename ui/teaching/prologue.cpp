@@ -230,7 +230,7 @@ Task<> Prologue::gossip() {
       "关心角色的情绪，并试图满足角色的需求，是维持门派良好运转的核心手段。[/color]");
   MainManager::Instance->Pause(true);
   hint("查看情绪面板");
-  co_await select(unhappy_, {0, -20});
+  co_await select(unhappy_, Vec2(0, -20));
   UILogicModeBase::SelectLock = true;
   co_await stage_->GWaitForSeconds(0.3f);
   UILogicModeBase::SelectLock = false;
