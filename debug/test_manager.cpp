@@ -16,6 +16,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/tools/menu_entries.h"
 #include "ui/windows/tools/wnd_gm.h"
 
@@ -37,7 +38,25 @@ void TestManager::ShowTools() {
   if (auto tests = get_Instance()) Wnd_GM::ShowGM(tests->Roots);
 }
 
-Thing* TestManager::GetSelectThing() { return selectedThing(); }
+void TestManager::ShowMenu() { showMenu(Roots); }
+
+void TestManager::showMenu(const List<Ref<GM_MenuData>>& entries) {
+  if (!menu_) menu_ = make<UI::PopupMenu>();
+  menu_->clearItems();
+  for (auto& entry : entries)
+    menu_->addItem(entry->name, [this, entry] {
+      if (entry->Action_)
+        entry->Action_(entry);
+      else if (entry->Childs)
+        showMenu(entry->Childs);
+    });
+  menu_->show();
+}
+
+Thing* TestManager::GetSelectThing() {
+  IBasicMode* selection = UILogicMgr::Instance ? UILogicMgr::Instance->GetViewAndTestMode() : nullptr;
+  return selection ? selection->get_CurSelectThing() : nullptr;
+}
 
 // A game that was not begun from the menu is a developer's.
 void TestManager::OnBeginRun() {
@@ -71,6 +90,7 @@ void TestManager::Render(float) {
 void TestManager::Destroy() {
   if (overlay_) overlay_->close();
   overlay_ = nullptr;
+  if (menu_) menu_->hide();
 }
 
 }  // namespace Tolvaran

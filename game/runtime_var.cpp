@@ -6,17 +6,22 @@
 namespace Tolvaran {
 
 namespace {
+
 Ref<RuntimeVar>& current() {
   static Ref<RuntimeVar> var;
   return var;
 }
+
+Ref<RuntimeVar> usual() {
+  Ref var = new RuntimeVar;
+  RuntimeVar::classInfo()->applyDefaults(var);
+  return var;
+}
+
 }  // namespace
 
 RuntimeVar* RuntimeVar::get_Var() {
-  if (!current()) {
-    current() = new RuntimeVar;
-    classInfo()->applyDefaults(current());
-  }
+  if (!current()) current() = usual();
   return current();
 }
 
@@ -31,7 +36,7 @@ void RuntimeVar::Load() {
 }
 
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
-  Ref copy = new RuntimeVar;
+  Ref copy = usual();
   copy->ToHumanThunderDelay = ToHumanThunderDelay;
   copy->ExtraFuActive = ExtraFuActive;
   copy->ZhuJiValueAddP = ZhuJiValueAddP;

@@ -180,7 +180,7 @@ CommandMenu debugCommands() {
   menu.add("直接复活当前灵宠", revivePet);
   menu.add("打开迷雾", liftFog);
   menu.ask("一建有雪", nullptr, setSnow);
-  menu.add("一建没雪", [] { map().SetSnow(0); });
+  menu.add("一建没雪", [] { map().Snow->AllSnow(0); });
   menu.add("石匣", [] { things().AddPlantThing(arrival(), "Box_StoneBox", &map()); });
   menu.add("灰尘", [] { CommandMgr::Instance->AddSingleCMD("NeedClean", arrival()); });
   menu.add("闪电", [] { map().StrikePoint(arrival(), 100.f); });

@@ -11,7 +11,10 @@ local ids = game.lua([[
   tree.GrowProgress = 100
   local corner = free(4)
   local store = T.AreaMgr.Instance:CreateArea("Storage", corner, map)
-  for i = 1, 9 do store:AddGrid(corner + i) store:AddGrid(corner + i + map.Size) end
+  for i = 1, 39 do  -- room for what they brought, too
+    local cell = corner + i % 10 + i // 10 * map.Size
+    if map:CheckGridWalkAble(cell) then store:AddGrid(cell) end
+  end
   local wall = things:AddBuildingThing(free(10), "Wall", map, "Item_RockBrown")
   rock:AddCommand("Mine")
   tree:AddCommand("Cutoff")

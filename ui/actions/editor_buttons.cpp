@@ -14,6 +14,7 @@
 #include "things/things_bag.h"
 #include "ui/actions/button_list.h"
 #include "ui/framework/window_by_name.h"
+#include "ui/windows/making/wnd_select_sp.h"
 
 namespace Tolvaran::Actions {
 
@@ -133,16 +134,12 @@ void addEditorButtons(ButtonList<Npc>& list) {
       .staysPressed()
       .picks(Order::RPG_MoveNPC);
   list.add(54, "角色面向", "调整角色面向。", "jinyongwupin01").inEditor().opens("Wnd_NpcLookSet");
-  list.add(55, "添加Modify", "给角色添加Modify。", "jinyongwupin01")
-      .inEditor()
-      .needsWindow("Wnd_SelectSP")
-      .does([](Npc& n) {
-        constexpr int Modifiers = 8;
-        Action<List<Str>> add = [npc = Ref(&n)](List<Str> names) {
-          for (auto& name : names) npc->AddModifier(name);
-        };
-        showWindow("Wnd_SelectSP", {add, Modifiers});
-      });
+  list.add(55, "添加Modify", "给角色添加Modify。", "jinyongwupin01").inEditor().does([](Npc& n) {
+    auto add = [npc = Ref(&n)](List<Str> names, int) {
+      for (auto& name : names) npc->AddModifier(name);
+    };
+    Wnd_SelectSP::DoShow({}, Wnd_SelectSP::Modifiers, add);
+  });
   list.add(56, "变换形态", "妖族变换形态。", "jinyongwupin01")
       .inEditor()
       .when([](Npc& n) { return bool(n.AnimalHumanFrom); })

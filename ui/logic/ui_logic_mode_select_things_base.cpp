@@ -136,8 +136,13 @@ void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
 void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
   int key = nearestCell(pos);
   if (bnt != 0 || !IsDraging || SelectLock || key == endkey || !Wnd_TeachMash::CheckTouchEnable()) return;
+  auto& grid = *GridMgr::Inst;
+  int ox, oy, ex, ey;
+  grid.Key2P(endkey < 0 ? beginkey : endkey, ox, oy);
+  grid.Key2P(key, ex, ey);
+  for (int passed : grid.GetLineEx(ox, oy, ex, ey))  // a fast pointer skips cells
+    if (!pathKeys.Contains(passed)) pathKeys.Add(passed);
   endkey = key;
-  if (!pathKeys.Contains(key)) pathKeys.Add(key);
   showShape();
 }
 

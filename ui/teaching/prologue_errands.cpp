@@ -97,13 +97,13 @@ Task<> Prologue::equipTalisman() {
       "点击对应功能按钮后选择交互对象，即可完成交互指令的下达。");
   hint("选中需要装备符咒的角色。");
   UILogicMgr::Instance->FixDraging();
-  co_await select(hero_, Vec2(0, -20));
+  co_await select(hero_);
   UILogicModeBase::SelectLock = true;
   hint("点击[装备道具]按钮。");
   co_await stage_->GWaitForSeconds(0.3f);
   co_await press("GameMain", "装备道具", "thinginfo-cmdbnts");
   hint("点击[太阳符]。");
-  co_await clickCell(talisman_->Key, talisman_, {});
+  co_await clickCell(talisman_->Key, talisman_);
   co_await stage_->GWaitForSeconds(0.2f);
   if (!screen_->SearchMainPanel->SelectHaveData()) {  // the click may have taken one already
     hint("点击[+]增加数量。");
@@ -142,7 +142,7 @@ Task<> Prologue::mine() {
   co_await stage_->SetCmdState(true);
   co_await press("GameMain", "Mine", "cmds");
   rock->AddHealth(99999);
-  co_await clickCell(rock->Key, rock, {});
+  co_await clickCell(rock->Key, rock);
   std::function<bool()> ordered = [rock] { return rock->CheckCommandSingle("Mine") != nullptr; };
   co_await Until(ordered);
   UILogicMgr::Instance->ToDefaultMode();
@@ -185,7 +185,7 @@ Task<> Prologue::smelt() {
   co_await card("生产命令需要在相应的建筑上发布，命令发布后角色会自动搬运原材料，并完成生产任务。");
   MainManager::Instance->Pause(true);
   hint("选择熔炉。");
-  co_await select(furnace_, Vec2(0, -20));
+  co_await select(furnace_);
   hint("点击生产按钮。");
   co_await stage_->GWaitForSeconds(0.3f);
   co_await press("GameMain", "生产", "thinginfo-cmdbnts");
@@ -251,7 +251,7 @@ Task<> Prologue::buildTripod() {
   co_await press("GameMain", "灯火与装饰", "MainList-ListLable");
   co_await press("GameMain", "n103", "MainList-List-Building_SmallTripod");
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
-  co_await clickCell(TripodStands, master_, Vec2(0, -100));
+  co_await clickCell(TripodStands, master_, -100);
   co_await press("GameMain", "n157", "");
   auto place = [] {
     return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(TripodStands, g_emThingType::Building));

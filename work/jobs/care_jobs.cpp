@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -80,7 +81,11 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   grave->AddOwner(corpse);
   corpse->PickUp();
   corpse->InTomb = true;
-  if (!corpse->get_IsPuppet()) NpcBiographyMgr::record(*corpse, BiographyType::Died);
+  if (corpse->get_IsPlayerThing()) {
+    if (!corpse->get_IsPuppet()) NpcBiographyMgr::record(*corpse, BiographyType::Died);
+    Stage::Get().ShowMiniHelp("53");
+  }
+  if (grave->Dir == g_emThingDir::Down && grave->View) grave->View->SendViewMessage("SetTitle", grave->GetName());
 }
 
 void JobBuryHim::OnLeaveJob(KStateQUnit*) {

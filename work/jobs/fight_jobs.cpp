@@ -18,6 +18,7 @@
 #include "fight/fight_skill_def.h"
 #include "fight/fight_toils.h"
 #include "fight/npc_fight_driver.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
@@ -30,6 +31,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/formations/zhen_mgr.h"
 #include "story/messages/message_ids.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -133,7 +135,13 @@ bool JobFighting::leavesBadCell() {
 bool JobFighting::keepsTarget() {
   auto body = Worker->FightBody;
   if (!IsTargetIllegal(body->get_Target())) return true;
-  Thing* next = body->AutoNext || body->MustAutoNext ? body->FindNextTarget() : nullptr;
+  // Whoever hides in a formation is struck through its core.
+  auto hidden = as<Npc>(body->get_Target());
+  Zhen* formation = hidden ? ZhenMgr::Instance->GetZhen(hidden) : nullptr;
+  Npc* core = formation ? formation->coreNpc.get() : nullptr;
+  Thing* next = core;
+  if (!core || IsTargetIllegal(core))
+    next = core || body->AutoNext || body->MustAutoNext ? body->FindNextTarget() : nullptr;
   body->SetTarget(next);
   return next;
 }
@@ -152,7 +160,7 @@ bool JobFighting::choosesSkill() {
     return true;
   }
   int aim = treasure->get_Target() ? treasure->get_Target()->get_FB_Key() : 0;
-  if (aim && distance(World::Instance->Key2Position(aim), Worker->Pos) >= 50) {
+  if (aim && !GameMain::Instance->TeachMode && distance(World::Instance->Key2Position(aim), Worker->Pos) >= 50) {
     body->WaitCast = nullptr;
     AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(45));
     return false;

@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/game_define.h"
+#include "fight/damage_info.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
@@ -12,6 +13,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "things/enums/damage_source.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/carry_jobs.h"
@@ -267,7 +269,8 @@ void JobBase::UnLockCommand() {
 void JobBase::RandomDamage() {
   if (!jobdef || jobdef->Damages.empty() || !Worker || !Worker->IsValid) return;
   float basep = World::RandomRange(0.1f, 0.5f);
-  GameDefine::RandomDamage(Worker, jobdef->Damages, basep, jobdef->DisplayName, true, 1);
+  Ref<DamageInfo> info = new DamageInfo(nullptr, {}, g_emDamageSource::Work);
+  GameDefine::RandomDamage(Worker, jobdef->Damages, basep, jobdef->DisplayName, true, 1, info);
 }
 
 // Work of a kind that one likes is fun, until one is tired of it.

@@ -103,13 +103,18 @@ bool CommandBagBegItem::findWater(Npc* npc) {
   return true;
 }
 
+// What kind of thing it will be is open, or can still be chosen anew.
+bool CommandBagBegItem::choosesByLables() const {
+  auto& want = *getdata_;
+  bool untouched = want.lables && !get_OnlyWorkOn() && want.locktool && want.locktool->get_LockCount() >= want.rcount;
+  return want.name.empty() || untouched;
+}
+
 ItemThing* CommandBagBegItem::choose(Npc* npc) {
   auto& want = *getdata_;
   auto things = npc->get_map()->Things.get();
   int from = get_OwnerThing()->Key;
-  bool untouched = want.lables && !get_OnlyWorkOn() && want.locktool && want.locktool->get_LockCount() >= want.rcount;
-  if (!want.name.empty() && !untouched)
-    return things->FindItem(npc, 9999, want.name, from, true, want.tag, want.tagmin, want.tagmax);
+  if (!choosesByLables()) return things->FindItem(npc, 9999, want.name, from, true, want.tag, want.tagmin, want.tagmax);
   auto item = things->FindItemByLables(npc, 9999, want.lables, from, true, want.restricts, want.tag, want.tagmin,
                                        want.tagmax, {}, want.count);
   want.ClearRealItem();
@@ -125,7 +130,7 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   } else if (!canReach(npc, owner->Key, Mode_::OnPos)) {
     return false;
   }
-  if (getdata_->name == "Item_Water" && findWater(npc)) return true;
+  if (getdata_->name == "Item_Water" && !choosesByLables() && findWater(npc)) return true;
   Ref<ItemThing> item = choose(npc);
   if (!item || item->get_FreeCount() == 0) return false;
   int amount = getdata_->count;

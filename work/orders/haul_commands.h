@@ -30,6 +30,7 @@ class CommandBagBegItem : public CommandCarry {
   bool CouldBeFind(Npc* npc) override;
 
  private:
+  bool choosesByLables() const;
   ItemThing* choose(Npc* npc);
   bool findWater(Npc* npc);
 

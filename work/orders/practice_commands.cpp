@@ -26,18 +26,24 @@ using Flag_ = g_emNpcSpecailFlag;
 
 // --- What an order holds while it exists ---
 
-// People notice that a magic aims at them.
+// What a magic aims at is marked. Only the great magics mark things, too.
 static void hold(Command* cmd, Thing* thing, bool on = true) {
   if (!thing || thing == cmd->get_OwnerThing()) return;
   if (on)
     thing->Lock->Lock(-cmd->ID, 1);
   else
     thing->Lock->UnLockAllByOwner(-cmd->ID);
-  if (thing->ThingType != g_emThingType::Npc) return;
+  if (thing->ThingType != g_emThingType::Npc && !as<CommandAbsorbGong>(cmd)) return;
   if (on)
     thing->AddSpecialFlag(Flag_::FLAG_MAGIC);
   else
     thing->SubSpecialFlag(Flag_::FLAG_MAGIC);
+}
+
+// Orders name somebody or something by itself or by its id.
+static int idGiven(const List<Value>& objs, int index) {
+  if (index >= objs.Count()) return 0;
+  return objs[index].isNumber() ? objs[index].to<int>() : idOf(objs[index].to<Thing*>());
 }
 
 static bool isBusy(Npc* npc) {
@@ -64,8 +70,8 @@ int CommandAbsorbGong::get_GridKey() {
   return it ? it->Key : Command::get_GridKey();
 }
 void CommandAbsorbGong::OnInit(const List<Value>& objs) {
-  npcId = objs.Count() > 0 ? idOf(objs[0].to<Npc*>()) : 0;
-  thingId = objs.Count() > 2 ? idOf(objs[2].to<Thing*>()) : 0;
+  npcId = idGiven(objs, 0);
+  thingId = idGiven(objs, 2);
   hold(this, get_target());
   hold(this, get_targetthing());
 }
@@ -310,10 +316,7 @@ int PersonCommand::get_GridKey() {
   auto him = get_npc();
   return him ? him->Key : Command::get_GridKey();
 }
-void PersonCommand::OnInit(const List<Value>& objs) {
-  auto him = objs[0].to<Npc*>();
-  NpcID = him ? him->ID : objs[0].to<int>();
-}
+void PersonCommand::OnInit(const List<Value>& objs) { NpcID = idGiven(objs, 0); }
 bool PersonCommand::CheckRemoveAble() {
   auto him = get_npc();
   return !him || !him->IsValid;

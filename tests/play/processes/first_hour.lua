@@ -240,6 +240,7 @@ local function tryBreakthrough()
   player.press(window.contentPane.m_n145)
   local place = site(1, 1)
   lookAt(place)
+  game.frames(200)  -- a message that lies over the place has gone
   player.clickCell(place)
   game.frames(2)
   assert(window.key == place and window.contentPane.m_keyps.numItems == 2, "the window doesn't judge the place")

@@ -7,13 +7,16 @@ services.use(services.settings:gsub("AccountAddress=%S+", "AccountAddress=")) --
 local function become(name) T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "id of " .. name, name end
 local function await(what, done) return player.waitUntil(what, done, 3000) end
 local function yt() return adventures.mgr().YinTian end
-become("Mei")
 local ids = trips.sect(2)
 
-local function stepUp()
+local function clickStone()
   player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141) -- folds the notes on the map
   game.frames(300)
   player.clickCell(adventures.find("platform").Key)
+end
+
+local function stepUp()
+  clickStone()
   return await("the arena", function() return steps.shown("Wnd_YinTianTai") end).contentPane
 end
 
@@ -25,9 +28,15 @@ local function told(text)
   steps.confirm()
 end
 
--- Mei's disciple becomes known.
+-- Nobody comes for a player who hasn't signed in.
 adventures.enter("ArenaTerrace", ids)
 steps.look("terrace")
+game.attend()
+clickStone()
+told("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")
+
+-- Mei's disciple becomes known.
+become("Mei")
 local arena = stepUp()
 steps.look("own")
 player.press(arena.m_ruxuan)
@@ -71,11 +80,8 @@ player.press(arena.m_zhaolin)
 steps.confirm()
 game.run(3)
 steps.look("fight")
-local function fought()
-  trips.await("somebody has won", function() return adventures.mgr().Leader == trips.again(ids[2]) end, 200)
-  game.frames(60)
-end
-fought()
+steps.await("somebody has won", 320, function() return steps.shown("Wnd_Message") end)
+steps.confirm()
 local opponents = trips.npcs(function(npc) return npc.ShareCode == code end)
 assert(#opponents == 0, "she is still here")
 
@@ -95,6 +101,7 @@ end
 assert(log().numItems == 1)
 close()
 adventures.leave()
+game.attend(false)
 
 -- Mei's defence at the platform, against Lan
 adventures.mgr().OnlineFightNpc:UploadFightResult(trips.again(ids[2]), code, 0, 3)

@@ -25,6 +25,11 @@ local function close(window)
   game.frames(20)
 end
 
+-- In Chinese the window tells that comments are looked at before others see them.
+local function confirmSending()
+  if T.TFMgr.Instance.IsSimpleChinese then steps.confirm() end
+end
+
 local window = open()
 assert(window.m_n28.visible, "somebody has been here before")
 steps.look("nobody-yet")
@@ -34,6 +39,7 @@ local said = "Fresh water, 100% of it & cold = good [b]"
 player.write(window.m_TextField_Comment.m_title, said)
 player.press(window.m_Btn_Comment)
 await("the comment", function() return window.m_List_Best.numItems == 1 end)
+confirmSending()
 steps.look("written")
 player.write(window.m_TextField_Comment.m_title, "again")
 player.press(window.m_Btn_Comment)
@@ -64,6 +70,7 @@ player.write(change.m_TextField_Comment.m_title, "Still fresh")
 steps.look("change")
 player.press(change.m_Btn_Modify)
 steps.confirm()
+confirmSending()
 await("the new words", function() return window.m_List_Best:getChildAt(0).m_TextField_Comment.text == "Still fresh" end)
 game.frames(30)
 steps.tidy()

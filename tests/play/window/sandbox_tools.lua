@@ -7,6 +7,17 @@ local T = CS.Tolvaran
 local map, ui, grid = T.World.Instance.map, T.UILogicMgr.Instance, T.GridMgr.Inst
 local screen = T.Wnd_GameMain.Instance.UIInfo
 
+-- Without the test switch nothing else of the developers' shows.
+T.Wnd_GameMain.Instance:ShowMainMenu()
+for _, entry in ipairs{"控制台", "工具面板", "秘闻事件选择工具"} do
+  assert(not player.captioned(entry), entry .. " shows")
+end
+steps.shown("Wnd_SystemPanel"):Hide()
+game.key{down = "LeftControl"}
+game.key("F8")
+game.key{up = "LeftControl"}
+assert(not steps.shown("Wnd_ConsoleWindow") and not screen.m_TopMenu.visible and T.TestManager.Instance.Roots.Count == 0)
+
 player.press(player.captioned("生成物品", screen.m_buildmenulist))
 local window = steps.window("Wnd_GM")
 local tools = window.contentPane
