@@ -66,7 +66,7 @@ class CommentMgr : public IManagerModule {
 
   // --- The open topic ---
   void ShowCommentUI(CommentUIDef* data, bool modal = false);
-  void DeconstructCommentUI();            // ends all that is asked about it
+  void DeconstructCommentUI();                   // ends all that is asked about it
   HIDDEN BORROWED CommentsView* view = nullptr;  // while its window is open
   const Str& get_currentCommentName() const { return currentCommentName_; }
 
