@@ -12,6 +12,7 @@ if not size.m_n129.selected then player.press(size.m_n129) end
 player.press(size.m_n136)
 steps.look("seed")
 steps.shown("Wnd_SetConstraints"):Hide()
+T.GameWatch.Instance.Seed = "518"
 player.press(size.m_n124)
 local screen = editor.await()
 T.MapCamera.Instance:LookKey(cellAt(0, 0))
@@ -19,8 +20,8 @@ game.frames(5)
 steps.look("landscape")
 
 -- Two people share a group; what isn't ticked stays.
-editor.put("角色生成", "人型角色", 8, 3, "")
-editor.put("角色生成", "人型角色", 8, 0, "")
+editor.put("角色生成", "人型角色", 6, 4, "")
+editor.put("角色生成", "人型角色", 6, -3, "")
 local one, other = T.ThingMgr.Instance.NpcList[0], T.ThingMgr.Instance.NpcList[1]
 local name = other:GetName()
 editor.button(one, "设置")
