@@ -187,7 +187,8 @@ void grow(PlantThing& plant, float by) {
 template <class T>
 void add(GM_MenuData& menu, const char* name, const char* desc, const std::function<void(T&)>& deed) {
   auto act = [deed](GM_MenuData*) {
-    if (Ref<T> selected = as<T>(UILogicMgr::Instance->BasicMode->get_CurSelectThing())) deed(*selected);
+    Ref<T> selected = as<T>(UILogicMgr::Instance->BasicMode->get_CurSelectThing());
+    if (selected && selected->AtG) deed(*selected);
   };
   menu.AddChild(tr(name), act, {}, tr(desc));
 }
