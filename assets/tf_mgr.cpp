@@ -96,7 +96,9 @@ void TFMgr::readPlace(const std::string& path) {
   for (auto& file : files) readFile(file);
 }
 
-static Str unescaped(const Str& cell) { return replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\t", "\t"); }
+static Str unescaped(const Str& cell) {
+  return replaceAll(replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
+}
 
 void TFMgr::readFile(const std::string& file) {
   auto table = KTabReader::Open(file, true);

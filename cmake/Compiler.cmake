@@ -14,6 +14,8 @@ endif()
 add_link_options(-rdynamic)  # names for call stacks in the log
 if(CMAKE_BUILD_TYPE STREQUAL "Release")
   add_link_options(-Wl,-z,relro,-z,now)
+elseif(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+  add_link_options(-fuse-ld=lld)  # mold 1.10 sometimes never ends on a busy machine
 else()
   # mold links in a moment. With thread-local data of a certain place and size, its version 1.10 protects a page that
   # doesn't exist, and no program starts.

@@ -16,6 +16,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/tools/menu_entries.h"
 #include "ui/windows/tools/wnd_gm.h"
 
@@ -52,7 +53,10 @@ void TestManager::showMenu(const List<Ref<GM_MenuData>>& entries) {
   menu_->show();
 }
 
-Thing* TestManager::GetSelectThing() { return selectedThing(); }
+Thing* TestManager::GetSelectThing() {
+  IBasicMode* selection = UILogicMgr::Instance ? UILogicMgr::Instance->GetViewAndTestMode() : nullptr;
+  return selection ? selection->get_CurSelectThing() : nullptr;
+}
 
 // A game that was not begun from the menu is a developer's.
 void TestManager::OnBeginRun() {

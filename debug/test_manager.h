@@ -36,10 +36,10 @@ class TestManager : public IManagerModule {
   bool get_NotPauseRender() const override { return true; }
 
   void InitMenu();
-  static void ShowTools();  // the tool window with these commands
-  void ShowMenu();          // the same in small menus at the pointer; scripts open it
-  static Thing* GetSelectThing();
-  void GameStart();  // fills a test map
+  static void ShowTools();         // the tool window with these commands
+  void ShowMenu();                 // the same in small menus at the pointer; scripts open it
+  static Thing* GetSelectThing();  // what the commands work on: selected on the map, or null
+  void GameStart();                // fills a test map
 
  private:
   void showMenu(const List<Ref<GM_MenuData>>& entries);

@@ -3,6 +3,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/beasts/beast_ids.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -95,8 +96,11 @@ void LsData::_AddP(Npc* n, const Str& k, float add) {
     if (add < 0)
       add += n->GetProperty(property) - n->GetPropertyReal(property);  // from what is seen, not from beyond the limit
     n->PropertyMgr->ModifierProperty(property, add);
-    static const Dict<Str, int> limits{
-        {"LingZhi", 34006}, {"QiGan", 34007}, {"ShuFa", 34008}, {"NeiDan", 34009}, {"HuTi", 34010}};
+    static const Dict<Str, int> limits{{"LingZhi", MessageId::MindAtLimit},
+                                       {"QiGan", MessageId::SenseAtLimit},
+                                       {"ShuFa", MessageId::ArtsAtLimit},
+                                       {"NeiDan", MessageId::CoreAtLimit},
+                                       {"HuTi", MessageId::GuardAtLimit}};
     if (int* message = add > 0 ? limits.find(k) : nullptr;
         message && n->GetProperty(property) < n->GetPropertyReal(property))
       PlayerNews::message(*message, n);

@@ -51,8 +51,10 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "story/modifiers/modifier_base.h"
@@ -207,7 +209,8 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
     PropertyMgr->RemoveFeature("Sys_Worker");
     PropertyMgr->AddFeature("Sys_Disciple");
     RemoveModifier("NegativeTime");
-    for (int message : {29, 30, 31, 32, 16}) PlayerNews::endMessage(message, this);
+    for (int message : {MessageId::RefusesToWork, MessageId::NoAxe, MessageId::NoPickaxe, MessageId::NoSickle})
+      PlayerNews::endMessage(message, this);
     float least = PropertyMgr->get_Physique() * 50, now = Needs ? Needs->GetNeedValue(g_emNeedType::Practice) : least;
     if (now < least) Needs->AddNeedValue(g_emNeedType::Practice, least - now);
     if (counted) {
@@ -321,6 +324,8 @@ void Npc::OnPutToGround() {
     if (RaceDef* race = get_Race(); race && !race->NormalAttack.empty())
       Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon(race->NormalAttack));
     PropertyMgr->OnPutDown();
+    if (RaceDef* race = get_Race(); race && Camp == g_emFightCamp::Player)
+      PlayerNews::light(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name);
   }
   if (FightBody && !IsCorpse) FightBody->OnPutDown();
   for (auto& [name, part] : FightParts)

@@ -66,7 +66,9 @@ int NpcEquipData::talismanSlot(ItemThing* item, Slot type) const {
 
 void NpcEquipData::removeNeedMessages(ItemThing* item, Slot type) {
   if (type == Slot::Weapon && !item->IsNormalWeapon) PlayerNews::endMessage(MessageId::NoHuntingWeapon, me);
-  static const Dict<Str, int> ofTools{{"Item_SysAxe", 29}, {"Item_SysPickaxe", 30}, {"Item_SysSickle", 31}};
+  static const Dict<Str, int> ofTools{{"Item_SysAxe", MessageId::NoAxe},
+                                      {"Item_SysPickaxe", MessageId::NoPickaxe},
+                                      {"Item_SysSickle", MessageId::NoSickle}};
   if (int* message = item->def ? ofTools.find(item->def->Name) : nullptr) PlayerNews::endMessage(*message, me);
 }
 

@@ -29,8 +29,8 @@ void practise(Npc* npc, int, int value, int old) {
 }
 
 void grumble(Npc* npc, int, int value, int) {
-  if (value <= 0) PlayerNews::endMessage(MessageId::LostControl, npc);
-  if (value >= 8) PlayerNews::message(MessageId::LostControl, npc);
+  if (value <= 0) PlayerNews::endMessage(MessageId::Discontent, npc);
+  if (value >= 8) PlayerNews::message(MessageId::Discontent, npc);
   if (value >= 10 && npc->get_IsPlayerThing() && !npc->HasSpecialFlag(Flag::WaitDefection)) npc->GoingDefection();
 }
 

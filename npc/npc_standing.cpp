@@ -58,7 +58,7 @@ void Npc::OnChangeCamp() {
   UpdateSchoolGlobalModifier(real);
   UpdateCampAndVistor_Camp(prevCamp, Camp);
   if (FightBody) FightBody->OnChangeCamp();
-  if (RaceDef* race = get_Race(); race && ours)
+  if (RaceDef* race = get_Race(); race && ours && AtG)  // not whoever is only looked at for a new game
     PlayerNews::light(IllHandType::ZhongShen, race->IllustratedHandLabel, race->Name);
   if (BornNpc == 0 && ours && AtG && DifficultyMgr::Instance)
     DifficultyMgr::Instance->SetMinFiveBase(

@@ -89,10 +89,10 @@ void Skin::Picture::draw(Engine::Canvas& canvas, Vec2 size, Color32 tint, float 
 }
 
 void Skin::draw(Engine::Canvas& canvas, Vec2 size, int state, float amount) const {
-  constexpr Color32 white(255, 255, 255);
   look();
-  bool on = state == 1 || state == 3, off = state == 4 || state == 5;
+  bool on = state == 1 || state == 3 || state == 5, off = state == 4 || state == 5;
   auto& picture = on && on_.sprite ? on_ : off && off_.sprite ? off_ : rest_;
+  Color32 white(255, 255, 255, on && off && on_.sprite ? 140 : 255);  // it stays selected, but pale
   if (filling_.sprite) {
     picture.draw(canvas, size, white);
     filling_.draw(canvas, size, tint_.value_or(white), amount);

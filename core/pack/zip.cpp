@@ -53,13 +53,24 @@ class Reader {
     std::ofstream to(target, std::ios::binary);
     char block[65536];
     int64_t got;
-    while ((got = zip_fread(from.get(), block, sizeof block)) > 0) to.write(block, got);
+    spend(DiskBlock);
+    while ((got = zip_fread(from.get(), block, sizeof block)) > 0) {
+      spend(got);
+      to.write(block, got);
+    }
     if (got < 0) throw ZipError(zip_file_strerror(from.get()));
     to.close();
     if (!to) throw ZipError("can't write " + target.string());
   }
 
+  int64_t room = INT64_MAX;  // that its files may take
+
  private:
+  static constexpr int64_t DiskBlock = 4096;  // the least that a file takes
+
+  void spend(int64_t bytes) {
+    if ((room -= bytes) < 0) throw ZipError("the archive holds more than it may");
+  }
   void begin(int code, const std::string& password) {
     if (!archive_) {
       zip_error_t error{};
@@ -266,8 +277,9 @@ Task<> ZipHelper::IZipFiles(std::vector<std::string> files, std::string archive,
 }
 
 Task<> ZipHelper::UnZip(std::string archive, std::string folder, std::string password, std::optional<Changes> changes,
-                        BytesDone progress) {
+                        BytesDone progress, int64_t most) {
   Reader reader(std::string_view(archive), password);
+  reader.room = most;
   int64_t done = 0;
   for (int64_t i = 0; i < reader.count(); ++i) {
     if (progress) progress(done, int64_t(archive.size()));

@@ -7,14 +7,12 @@
 //   menu.askOn<Npc>("播动画", {}, [](Npc& npc, const Str& name) { ... });
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
+#include "debug/test_manager.h"
 #include "things/thing.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tools/gm_menu_data.h"
 
 namespace Tolvaran {
-
-// What the commands work on: the thing that is selected on the map, or null.
-Thing* selectedThing();
 
 class CommandMenu {
  public:
@@ -28,7 +26,7 @@ class CommandMenu {
   template <class T, class F>
   void on(const char* name, F act) {
     add(name, [act] {
-      if (Ref<T> target = as<T>(selectedThing())) act(*target);
+      if (Ref<T> target = as<T>(TestManager::GetSelectThing())) act(*target);
     });
   }
   template <class F>

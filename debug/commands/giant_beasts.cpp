@@ -1,19 +1,16 @@
-// Fights against the great beasts, and the maps of fights.
+// Fights against the great beasts.
 #include "debug/commands/command_menu.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_toils.h"
-#include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/map.h"
-#include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -55,14 +52,6 @@ CommandMenu giantBeastCommands() {
   menu.askOn<Npc>("放技能", nullptr, castSkillAction);
   menu.add("震屏", [] { MapCamera::Instance->ShakeCamera(2, 0.1f); });
   menu.add("脱离BOSS战", [] { map().BossFightEnd(); });
-  return menu;
-}
-
-CommandMenu battlefieldCommands() {
-  CommandMenu menu("战场");
-  menu.add("导出地图", [] { FightMapMgr::Instance->MakeMap("Test"); });
-  menu.add("刷新地图", [] { GameWatch::Instance()->StartMonoCoroutine(FightMapMgr::Instance->_SetupMap(false)); });
-  menu.add("切到战场", [] { FightMapMgr::Instance->Change2FightMap(map().Things->GetPlayerActiveNpcs(), ""); });
   return menu;
 }
 

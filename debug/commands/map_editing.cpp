@@ -220,7 +220,7 @@ void travel(const Str& place, bool all) {
   FightMapMgr::Instance->Change2FightMap(people, place);
 }
 
-void tryMap(const Str& name) {
+void tryMap(const Str& name, bool all) {
   FightMapMgr::Instance->ClearFightMapData(TestPlace);
   auto fight = make<PlaceFightMap>();
   fight->Name = name;
@@ -228,7 +228,7 @@ void tryMap(const Str& name) {
   if (!place) place = make<PlaceDef>();
   place->Name = place->DisplayName = TestPlace;
   place->FightMap = fight;
-  travel(TestPlace, false);
+  travel(TestPlace, all);
 }
 
 void trySect(const Str& place) {
@@ -253,12 +253,22 @@ CommandMenu mapEditingCommands() {
                        buildings("生成点", true)})
     menu.add(branch);
   menu.ask("导出征伐地图", "地图名字", [](const Str& name) { FightMapMgr::Instance->MakeMap(name); });
-  menu.ask("测试征伐地图", "地图名字", tryMap);
+  menu.ask("测试征伐地图", "地图名字", [](const Str& name) { tryMap(name, false); });
   menu.ask("测试地点", "地点名字", [](const Str& place) { travel(place, true); });
   menu.ask("测试门派", "地图名字", trySect);
   menu.add("自动存档", [] { MainManager::Instance->NeedSave(); });
   menu.add("清除存档数据", [] { FightMapMgr::Instance->ClearFightMapData(nullptr); });
   menu.ask("替换生态", "生态名字", changeBiome);
+  return menu;
+}
+
+// With one map, written and visited without a question
+CommandMenu battlefieldCommands() {
+  static constexpr const char* Exported = "Test";
+  CommandMenu menu("战场");
+  menu.add("导出地图", [] { FightMapMgr::Instance->MakeMap(Exported); });
+  menu.add("刷新地图", [] { FightMapMgr::Instance->SetupMap(); });
+  menu.add("切到战场", [] { tryMap(Exported, true); });
   return menu;
 }
 

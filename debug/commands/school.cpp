@@ -61,6 +61,7 @@ void schedule(int event, int param1, int param2 = 0, int param3 = 0, const Str& 
 }
 
 void scheduleEvent(int id) {
+  if (!GameEventMgr::m_mapEvents.ContainsKey(id)) return;
   int first = World::RandomRange(1, 12), second = World::RandomRange(1, 12);
   schedule(id, first, second, World::RandomRate(0.5f));
 }

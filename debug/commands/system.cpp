@@ -40,6 +40,8 @@
 #include "ui/windows/adventure/wnd_dlg.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/making/wnd_custom_npc_relo.h"
+#include "ui/windows/map_editor/wnd_dlg_maker.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
 
@@ -48,11 +50,10 @@ namespace Tolvaran {
 namespace {
 
 // A window that may not be built yet
-void openWindow(const char* name, const List<Value>& arguments = {}) {
-  if (windowExists(name))
-    showWindow(name, arguments);
-  else
-    Prompt::tell(TFMgr::Get("这个窗口还没有做好。"));
+void playVideo(const Str& address) {
+  constexpr const char* Player = "Wnd_PlayerVideo";
+  if (!windowExists(Player)) return Prompt::tell(TFMgr::Get("这个窗口还没有做好。"));
+  showWindow(Player, {address});
 }
 
 void tryDialogue() {
@@ -155,10 +156,10 @@ void addTestMessage(int id, int number) {
 
 CommandMenu systemCommands() {
   CommandMenu menu("系统");
-  menu.ask("打开视频", "输入视频地址", [](const Str& address) { openWindow("Wnd_PlayerVideo", {address}); });
+  menu.ask("打开视频", "输入视频地址", playVideo);
   menu.add("增加新消息测试", addMessage);
-  menu.add("立绘编辑", [] { openWindow("Wnd_CustomNpcRelo"); });
-  menu.add("对话编辑", [] { openWindow("Wnd_DlgMaker"); });
+  menu.add("立绘编辑", [] { Wnd_CustomNpcRelo::get_Instance()->ShowNpc(); });
+  menu.add("对话编辑", opener<Wnd_DlgMaker>());
   menu.add("对话测试", tryDialogue);
   menu.add("解锁古兽", [] {
     for (auto beast : {"Boss_Long", "Boss_Feng", "Boss_Zhulong"}) World::Instance->OpenIllustratedHandbook(beast, 1);

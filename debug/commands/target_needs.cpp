@@ -37,7 +37,7 @@ namespace {
 template <class T, class F>
 void withTarget(CommandMenu& menu, const char* name, F act) {
   menu.add(name, [act] {
-    if (Ref<T> target = as<T>(selectedThing()))
+    if (Ref<T> target = as<T>(TestManager::GetSelectThing()))
       act(*target);
     else
       Prompt::tell(TFMgr::Get("请选择一个目标"));

@@ -72,7 +72,7 @@ void dropCages(const Str& race) {
 
 // As the definitions of rewards write it
 void copyAsReward() {
-  auto item = as<ItemThing>(selectedThing());
+  auto item = as<ItemThing>(TestManager::GetSelectThing());
   if (!item) {
     Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("选中对象不是Item!"));
     return;
@@ -86,7 +86,7 @@ void copyAsReward() {
 }
 
 void judgeSurroundings() {
-  if (auto building = as<BuildingThing>(selectedThing())) building->CalculateFengshui();
+  if (auto building = as<BuildingThing>(TestManager::GetSelectThing())) building->CalculateFengshui();
   if (auto room = as<AreaRoom>(selectedArea())) room->UpdateData(1);
 }
 
@@ -96,7 +96,7 @@ void logOrders(Thing& thing) {
 }
 
 void logIds() {
-  if (auto thing = selectedThing()) KLog::Dbg("thing:{0}", thing->ID);
+  if (auto thing = TestManager::GetSelectThing()) KLog::Dbg("thing:{0}", thing->ID);
   if (auto area = selectedArea()) KLog::Dbg("Area:{0}", area->ID);
 }
 

@@ -25,6 +25,7 @@
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/elixir_gas_mgr.h"
 #include "things/enums/item_lable.h"
@@ -168,7 +169,9 @@ CommandMenu testCommands() {
   menu.add("镇物测试", tryWards);
   menu.askOn<Npc>("新神通", "输入ID", [](Npc& npc, const Str& name) { npc.get_Practice()->AddMagic(name); });
   menu.ask("增减丹气", "输入需要改变的丹气(属性_Value)", addGas);
-  menu.ask("GlobleModifierAdd", nullptr, [](const Str& name) { map().AddGlobleModifier(name); });
+  menu.ask("GlobleModifierAdd", nullptr, [](const Str& name) {
+    if (ModifierMgr::m_mapModifierDefs.ContainsKey(name)) map().AddGlobleModifier(name);
+  });
   menu.ask("GlobleModifierDel", nullptr, [](const Str& name) { map().RemoveGlobleModifier(name); });
   menu.add("教学大佬", [] { GameWatch::Instance()->StartMonoCoroutine(World::Instance->ShowTeacher()); });
   menu.add("师徒关系", chainApprentices);

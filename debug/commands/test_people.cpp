@@ -40,7 +40,7 @@ Npc* onMap(int index) {
 template <class F>
 void withPerson(CommandMenu& menu, const char* name, F act) {
   menu.add(name, [act] {
-    if (Ref<Npc> npc = as<Npc>(selectedThing()))
+    if (Ref<Npc> npc = as<Npc>(TestManager::GetSelectThing()))
       act(*npc);
     else
       Prompt::tell(TFMgr::Get("选择一个小人先"));
@@ -88,7 +88,7 @@ void tellStory(PlantThing* plant) {
 }
 
 void tellStoryOfSelected() {
-  Thing* target = selectedThing();
+  Thing* target = TestManager::GetSelectThing();
   if (auto npc = as<Npc>(target)) return tellStory(npc);
   if (auto plant = as<PlantThing>(target); plant && plant->bLingPlant) return tellStory(plant);
   Prompt::tell(TFMgr::Get("选择一个小人先"));
@@ -144,7 +144,9 @@ void addStoryTests(CommandMenu& menu) {
   menu.add("测试历练", tellStoryOfSelected);
   withPerson(menu, "自动测试历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) {
-      CommandMenu::askFor("输入故事名", [=](const Str& story) { MapStoryMgr::Instance->TestStory(story, npc, place); });
+      CommandMenu::askFor("输入故事名", [=](const Str& story) {
+        if (MapStoryMgr::m_mapStories.ContainsKey(story)) MapStoryMgr::Instance->TestStory(story, npc, place);
+      });
     };
     CommandMenu::askFor("输入地点名", at);
   });

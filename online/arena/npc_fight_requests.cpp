@@ -93,7 +93,7 @@ void CommentMgr::stepFight(CommentHttpWebRequest* request) {
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* npc) {
-  if (!npc) return nullptr;
+  if (!npc || !get_Offered()) return nullptr;
   Str now = timeNow();
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), "upload", npc->GetName(), desc,
                                                              GetCommentUploadSchoolName(npc->GetSchoolID()), npc->ID,
@@ -119,7 +119,7 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightDataRandom(float powe
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightEnd(const Str& shareid, Npc* killer, int rs, int fighttype) {
-  if (!killer) return nullptr;
+  if (!killer || !get_Offered()) return nullptr;
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), "fightend", killer->GetName(), {},
                                                              GetCommentUploadSchoolName(killer->GetSchoolID()));
   return askOfFights("fightend",

@@ -35,6 +35,7 @@ constexpr int BreakthroughForced = 37;
 constexpr int TreasureRefined = 38;
 constexpr int ElixirMade = 39;
 constexpr int BecameApprentice = 40;
+constexpr int Discontent = 41;
 constexpr int BroughtThingsHome = 42;
 constexpr int BreakthroughOver = 43;
 constexpr int SignsInTheSky = 44;

@@ -21,6 +21,13 @@ bool isWorthSaving(MessageData* m) {
          });
 }
 
+// Notes which of its things have ended meanwhile, and tells whether any is left.
+bool isStillAbout(MessageData* m) {
+  for (int id : m->_ThingID)
+    if (!find(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
+  return m->_ThingID.empty() || m->_RemoveThingID.Count() < m->_ThingID.Count();
+}
+
 // News that older games left behind.
 bool isStale(MessageData* m, float version) {
   Thing* thing = m->_ThingID.empty() ? nullptr : find(m->_ThingID[0]);
@@ -40,7 +47,8 @@ void MessageMgr::Save(SL_GAME* game) {
     if (isWorthSaving(m)) data->data.Add(m);
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
-    for (auto& m : list) data->specialHandleDatas.Add(m);
+    for (auto& m : list)
+      if (isStillAbout(m)) data->specialHandleDatas.Add(m);
   if (!m_newMapMsgArtb.empty()) data->newMessageAttributes = List<Ref<MessageAttribute>>::make();
   for (auto& [id, attribute] : m_newMapMsgArtb) data->newMessageAttributes.Add(attribute);
   data->inFightB = bossFights_;
@@ -69,11 +77,8 @@ void MessageMgr::Load(SL_GAME* game) {
     }
     m_mapLevelMsg.Add(m);
   }
-  for (auto& m : data->specialHandleDatas) {
-    for (int id : m->_ThingID)
-      if (!find(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
-    if (m->_ThingID.empty() || m->_RemoveThingID.Count() < m->_ThingID.Count()) AddSpecialMessage(m);
-  }
+  for (auto& m : data->specialHandleDatas)
+    if (isStillAbout(m)) AddSpecialMessage(m);
   set_InFightB(data->inFightB);
 }
 

@@ -26,19 +26,28 @@ for how, leave in pairs{
 end
 
 -- The news of a collapse ends with it.
-local function down()
+local function told(id)
   for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == 23 and not message._IsRemove then return true end
+    if message._AttributID == id and not message._IsRemove then return true end
   end
   return false
 end
 local functions, awareness = faint.PropertyMgr.BaseData, T.g_emNpcBasePropertyType.Consciousness
 functions:OverWrite(awareness, 0.1)
 game.run(5)
-assert(faint:CheckHealthState(T.g_emNpcHealthState.Coma) and down(), "nobody hears of it")
+assert(faint:CheckHealthState(T.g_emNpcHealthState.Coma) and told(23), "nobody hears of it")
 functions:CleanOverwrite(awareness)
 game.run(5)
-assert(faint.HealthState == T.g_emNpcHealthState.Normal and not down(), "the news outlasts the faint")
+assert(faint.HealthState == T.g_emNpcHealthState.Normal and not told(23), "the news outlasts the faint")
+
+-- Whoever has had enough says so, and then means to leave.
+local waitsToLeave = 10012
+faint:AddDissatisfaction(8)
+game.run(1)
+assert(told(41) and not faint:HasSpecialFlag(waitsToLeave), "discontent shows too late")
+faint:AddDissatisfaction(2)
+game.run(1)
+assert(faint:HasSpecialFlag(waitsToLeave), "nothing drives anybody away")
 
 -- Wounds that get worse are what one dies of.
 local infection = T.NpcMgr.Instance:GetDamageDef("Infection")

@@ -19,6 +19,8 @@ game.lua([[
   local text = stories:DidStorySelect("Story_OldMan", me0, 0, "", "")
   assert(text:find(me0:GetName(), 1, true), text)
   assert(herbs() == before + 5, "no herbs")
+  local handbook = T.AllIllustratedHandMgr.Instance
+  assert(handbook:GetLighten(T.IllHandType.Tessvar, T.IllHandLabel.MapStory, "Story_OldMan") == 1)
 
   T.MapStoryMgr.BeginRecordReroll()
   stories:DidStorySelect("Story_OldMan", me0, 0, "", "")

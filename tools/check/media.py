@@ -40,7 +40,8 @@ def missing(art):
     kinds = [
         ("picture", r"\b((?:res/[sS]prs|effect|mark|npc)/[\w/]+)(?![\w/]*\.(?:h|inc|cpp))",
          lambda name: begins(name.lower(), pictures)),
-        ("sound", r"\b([sS]ound/[\w/]+)(?![\w/]*\.h)", lambda name: begins(name.lower(), sounds)),
+        # Nobody has spoken the lessons yet; they are read in silence.
+        ("sound", r"\b([sS]ound/(?!Talk|Help)[\w/]+)(?![\w/]*\.h)", lambda name: begins(name.lower(), sounds)),
         ("music", r'(?:Play(?:BGM|Under2?)\("|<(?:Day|Night)Sound>|<li>(?=BGM))(\w+)',
          lambda name: "sound/bgm/" + name.lower() in sounds),
         ("effect", r"\b(Effect/[\w/]+)", effects.__contains__),

@@ -17,7 +17,7 @@ for i, way in ipairs(ways) do
   if way[2] then cultivators.reach(npc, way[2]) end
   cultivators.prepare(npc, 4 * i)
   npc.Practice.DaoHang = (i - 1) ^ 3 * 10
-  if i > 1 then trips.strengthen(npc) end
+  if i > 1 then trips.arm(npc, 2 * i) end
   local request = T.CommentMgr.Instance:LaunchCommentNetworkForUploadNpc("rpgworld", npc)
   assert(request, "the services can't be asked")
   while request.IsWaitReceive do game.frames(1) end

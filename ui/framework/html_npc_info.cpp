@@ -4,9 +4,13 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/life_skills.h"
 #include "npc/population/npc_trait_defs.h"
 #include "ui/bindings/UI_NpcMiniInfo.h"
 #include "ui/framework/starof_david.h"
@@ -23,6 +27,38 @@ void HtmlNpcInfo::install() {
     return formatText("<img src='{0}{1}' width='{2}' height='{3}'/>", Address, toValue<int>(id.sv()), CardWidth,
                       CardHeight);
   });
+  UI::setTagHandler("NpcInfo", &HtmlNpcInfo::described);
+}
+
+Str HtmlNpcInfo::described(const Str& attributes) {
+  auto said = [text = attributes.str()](const std::string& name) {
+    const std::string opening = " " + name + " = \"";
+    size_t at = text.find(opening);
+    if (at == text.npos) return std::string();
+    at += opening.size();
+    return text.substr(at, text.find('"', at) - at);
+  };
+
+  std::vector<std::string> values, skills;
+  const std::string property = said("Property"), skill = said("Skill");
+  for (int i = 0; auto value : splitText(property, ",")) {
+    bool potential = i == BaseValueChart::Spokes - 1;
+    Str name = potential ? TFMgr::Get("潜力") : GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i));
+    if (++i <= BaseValueChart::Spokes) values.push_back(formatText("{0} {1}", name, value));
+  }
+  for (size_t i = 0; auto levelAndLoveText : splitText(skill, "|")) {
+    auto levelAndLove = splitText(levelAndLoveText, ",");
+    bool known = levelAndLove.size() == 2 && i < std::size(LifeSkills);
+    if (known && levelAndLove[0] != "0")
+      skills.push_back(formatText("{0} {1}", GameDefine::GetSkillName(LifeSkills[i]), levelAndLove[0]));
+    ++i;
+  }
+  std::string card = formatText(
+      "[b]{0}[/b]  {1}  {2}\n{3}\n{4}\n{5}\n", said("Name"), TFMgr::Get(said("Gender") == "1" ? "女" : "男"),
+      TFMgr::Get("{0}岁", {Str(said("Age"))}), said("Desc"), joinText(" · ", values), joinText(" · ", skills));
+  for (const char* list : {"Story", "Feature"})
+    if (!said(list).empty()) card += replaceAll(said(list), "|", " · ") + "\n";
+  return card + "\n";
 }
 
 static Str summary(Npc& npc) {

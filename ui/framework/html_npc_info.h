@@ -1,5 +1,6 @@
 #pragma once
-// Somebody's card in the middle of a rich text: "[npc]12[/npc]", with the id of the NPC.
+// Somebody's card in the middle of a rich text: "[npc]12[/npc]", with the id of the NPC. Those who are in no game are
+// described by what a mod's description says of them: <NpcInfo Name = "..." Age = "..." ...>.
 #include "uikit/loader.h"
 
 namespace Tolvaran {
@@ -12,6 +13,7 @@ struct HtmlNpcInfo {
 
   static void install();
   static void show(UI::Loader& loader, Npc* npc);
+  static Str described(const Str& attributes);
 };
 
 }  // namespace Tolvaran

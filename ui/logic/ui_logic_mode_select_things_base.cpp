@@ -69,7 +69,8 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void
 }
 
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
-  if (bnt != 0 || IsDraging || InWaitConfirm || !TeachingMgr::Instance->acceptsKeys()) return;
+  TeachingMgr* lesson = TeachingMgr::Instance;
+  if (bnt != 0 || IsDraging || InWaitConfirm || (lesson && !lesson->acceptsKeys())) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
@@ -135,8 +136,13 @@ void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
 void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
   int key = nearestCell(pos);
   if (bnt != 0 || !IsDraging || SelectLock || key == endkey || !Wnd_TeachMash::CheckTouchEnable()) return;
+  auto& grid = *GridMgr::Inst;
+  int ox, oy, ex, ey;
+  grid.Key2P(endkey < 0 ? beginkey : endkey, ox, oy);
+  grid.Key2P(key, ex, ey);
+  for (int passed : grid.GetLineEx(ox, oy, ex, ey))  // a fast pointer skips cells
+    if (!pathKeys.Contains(passed)) pathKeys.Add(passed);
   endkey = key;
-  if (!pathKeys.Contains(key)) pathKeys.Add(key);
   showShape();
 }
 
@@ -167,7 +173,7 @@ void UILogicMode_SelectThingsBase::DoSelectGrids() {
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);
-  if (TeachingMgr::Instance->IsTeachArea) TeachingMgr::Instance->CheckTeachArea();
+  if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachArea) lesson->CheckTeachArea();
 }
 
 }  // namespace Tolvaran

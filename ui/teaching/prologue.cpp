@@ -140,21 +140,22 @@ Task<> Prologue::press(Str window, Str name, Str path, float fx, float fy) {
   co_await Wnd_TeachMash::LockObjectWait(lessons->FObj, false, FromAbove, 0, 0, fx, fy, true, true, {}, true);
 }
 
-Task<> Prologue::select(Ref<Thing> thing, Vec2 arrow) {
+Task<> Prologue::select(Ref<Thing> thing) {
   constexpr int FromAbove = 2;
+  constexpr float Higher = -20;
   UILogicModeBase::SelectLock = false;
-  Wnd_Arrow::get_Instance()->ArrowThing(thing->ID, FromAbove, arrow.x, arrow.y);
+  Wnd_Arrow::get_Instance()->ArrowThing(thing->ID, FromAbove, 0, Higher);
   UI::Button::lockAll = true;
   co_await stage_->SelectThing(thing);
   Wnd_Arrow::get_Instance()->Hide();
 }
 
 // The player clicks this cell on the map, and nothing else.
-Task<> Prologue::clickCell(int key, Ref<Thing> marked, Vec2 arrow) {
+Task<> Prologue::clickCell(int key, Ref<Thing> marked, float arrowY) {
   constexpr int FromAbove = 2;
   constexpr float Hole = 60;
   Wnd_TeachMash::get_Instance()->LockRect(key, Hole, Hole, false);
-  Wnd_Arrow::get_Instance()->ArrowThing(marked->ID, FromAbove, arrow.x, arrow.y);
+  Wnd_Arrow::get_Instance()->ArrowThing(marked->ID, FromAbove, 0, arrowY);
   UILogicModeBase::SelectLock = false;
   auto clicks = UILogicMgr::Instance->m_Global;
   clicks->lastclickkey = -1;
@@ -230,7 +231,7 @@ Task<> Prologue::gossip() {
       "关心角色的情绪，并试图满足角色的需求，是维持门派良好运转的核心手段。[/color]");
   MainManager::Instance->Pause(true);
   hint("查看情绪面板");
-  co_await select(unhappy_, {0, -20});
+  co_await select(unhappy_);
   UILogicModeBase::SelectLock = true;
   co_await stage_->GWaitForSeconds(0.3f);
   UILogicModeBase::SelectLock = false;

@@ -26,8 +26,8 @@ class Prologue {
   static void hint(const Str& text);  // empty: none
   Task<> look(float x, float y, float size, float move, float zoom);
   static Task<> press(Str window, Str name, Str path, float fx = 0, float fy = 0);  // the player has to click it
-  Task<> select(Ref<Thing> thing, Vec2 arrow);
-  Task<> clickCell(int key, Ref<Thing> marked, Vec2 arrow);
+  Task<> select(Ref<Thing> thing);
+  Task<> clickCell(int key, Ref<Thing> marked, float arrowY = 0);
   static void freeze(const List<int>& ids, bool frozen);
   static void play(float speed, bool sys);
   void follow(Thing* thing);  // null: nobody

@@ -20,12 +20,12 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "ui/bindings/UI_Button_jia01.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/prologue.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_work.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
@@ -97,15 +97,15 @@ Task<> Prologue::equipTalisman() {
       "点击对应功能按钮后选择交互对象，即可完成交互指令的下达。");
   hint("选中需要装备符咒的角色。");
   UILogicMgr::Instance->FixDraging();
-  co_await select(hero_, {0, -20});
+  co_await select(hero_);
   UILogicModeBase::SelectLock = true;
   hint("点击[装备道具]按钮。");
   co_await stage_->GWaitForSeconds(0.3f);
   co_await press("GameMain", "装备道具", "thinginfo-cmdbnts");
   hint("点击[太阳符]。");
-  co_await clickCell(talisman_->Key, talisman_, {});
+  co_await clickCell(talisman_->Key, talisman_);
   co_await stage_->GWaitForSeconds(0.2f);
-  if (screen_->UIInfo->m_n170->get_showing()) {
+  if (!screen_->SearchMainPanel->SelectHaveData()) {  // the click may have taken one already
     hint("点击[+]增加数量。");
     co_await press("GameMain", "n170", "");
   }
@@ -142,7 +142,7 @@ Task<> Prologue::mine() {
   co_await stage_->SetCmdState(true);
   co_await press("GameMain", "Mine", "cmds");
   rock->AddHealth(99999);
-  co_await clickCell(rock->Key, rock, {});
+  co_await clickCell(rock->Key, rock);
   std::function<bool()> ordered = [rock] { return rock->CheckCommandSingle("Mine") != nullptr; };
   co_await Until(ordered);
   UILogicMgr::Instance->ToDefaultMode();
@@ -185,7 +185,7 @@ Task<> Prologue::smelt() {
   co_await card("生产命令需要在相应的建筑上发布，命令发布后角色会自动搬运原材料，并完成生产任务。");
   MainManager::Instance->Pause(true);
   hint("选择熔炉。");
-  co_await select(furnace_, {0, -20});
+  co_await select(furnace_);
   hint("点击生产按钮。");
   co_await stage_->GWaitForSeconds(0.3f);
   co_await press("GameMain", "生产", "thinginfo-cmdbnts");
@@ -247,10 +247,11 @@ Task<> Prologue::buildTripod() {
   stage_->LockInput();
   co_await look(77, 100.2f, 6, 1, 1);
   co_await press("GameMain", "Building", "MainMenu");
-  co_await press("GameMain", "修行", "MainList-ListType");
+  co_await press("GameMain", "生活", "MainList-ListType");
+  co_await press("GameMain", "灯火与装饰", "MainList-ListLable");
   co_await press("GameMain", "n103", "MainList-List-Building_SmallTripod");
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
-  co_await clickCell(TripodStands, master_, {0, -100});
+  co_await clickCell(TripodStands, master_, -100);
   co_await press("GameMain", "n157", "");
   auto place = [] {
     return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(TripodStands, g_emThingType::Building));

@@ -124,7 +124,13 @@ Component* startOf(const Str& window) {
 // Entries of many lists bear their captions, which are in the player's language.
 Element* childOf(Component* holder, const std::string& name) {
   Element* child = holder->getChild(name);
-  return child ? child : holder->getChild(TFMgr::Get(name));
+  if (!child) child = holder->getChild(TFMgr::Get(name));
+  auto list = dynamic_cast<UI::ListView*>(holder);
+  if (child || !list || !list->get_isVirtual()) return child;
+  // It may stand further down: the next look finds the next rows.
+  int next = list->childIndexToItemIndex(list->get_childCount());
+  list->scrollToView(next < list->get_numItems() ? next : 0);
+  return nullptr;
 }
 
 Component* stepInto(Component* holder, const std::string& name) {
@@ -151,7 +157,8 @@ Ref<Element> lookUp(const Str& window, const Str& name, const Str& path) {
   if (!found && isNumber && dynamic_cast<UI::ListView*>(at) && toValue<int>(name.str()) < at->get_childCount())
     found = at->getChildAt(toValue<int>(name.str()));
   if (!found || !found->get_showing() || found->get_hasTween()) return nullptr;
-  if (auto pane = at->get_scrollPane()) pane->scrollToView(found);
+  for (Element* inner = found; inner->get_parent(); inner = inner->get_parent())
+    if (auto pane = inner->get_parent()->get_scrollPane()) pane->scrollToView(inner);
   return found;
 }
 

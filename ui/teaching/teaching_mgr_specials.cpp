@@ -115,6 +115,12 @@ void setMapLock(TeachTask& step) {
   if (!data.Ex2.empty() && toValue<bool>(data.Ex2.str())) map->UIInfo->m_lilianpos->set_visible(false);
 }
 
+Region* ourRegion() {
+  auto region = OutspreadMgr::Instance->GetRegion("OurPlace");
+  if (!region) throw std::runtime_error("the region OurPlace is not settled");
+  return region;
+}
+
 using Act = std::function<void(TeachTask&)>;
 const std::unordered_map<std::string_view, Act>& actions() {
   static const std::unordered_map<std::string_view, Act> all{
@@ -144,14 +150,9 @@ const std::unordered_map<std::string_view, Act>& actions() {
       {"EventTrigger", [](auto& step) { GameEventMgr::Instance->TriggerEvent(toValue<int>(step.SpecialStr.str())); }},
       {"TriggerPolicy",
        [](auto&) {
-         auto& regions = *OutspreadMgr::Instance;
-         regions.TriggerPolicy4Teach(regions.GetRegion("OurPlace"), "Policy_Missionary", "PolicyStory_Give13");
+         OutspreadMgr::Instance->TriggerPolicy4Teach(ourRegion(), "Policy_Missionary", "PolicyStory_Give13");
        }},
-      {"StartDisaster",
-       [](auto&) {
-         auto& regions = *OutspreadMgr::Instance;
-         regions.StartDisaster4Teach(regions.GetRegion("OurPlace"), "EarthQuake", "t1");
-       }},
+      {"StartDisaster", [](auto&) { OutspreadMgr::Instance->StartDisaster4Teach(ourRegion(), "EarthQuake", "t1"); }},
       {"GetSchoolTask",
        [](auto&) {
          constexpr int School = 6;
@@ -255,7 +256,9 @@ void TeachingMgr::handOn(const Str& lesson) {
   FightMapMgr::Instance->NoEnemy = true;
   GameWatch::Instance()->LoadTeachKey = lesson;
   handedOn_ = true;
-  if (lesson.empty()) beOrdinaryGame();
+  if (!lesson.empty()) return;
+  if (World::Instance->GameMode != g_emGameMode::Challenge) markFinished();  // a challenge is to be solved first
+  beOrdinaryGame();
 }
 
 }  // namespace Tolvaran

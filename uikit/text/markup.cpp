@@ -87,8 +87,9 @@ class Reader {
   };
 
   void flush() {
+    std::erase(plain_, '\r');  // the fonts have no glyph for these
+    std::ranges::replace(plain_, '\t', ' ');
     if (plain_.empty()) return;
-    std::ranges::replace(plain_, '\t', ' ');  // the fonts have no glyph for it
     out_.spans.push_back({std::move(plain_), look_, {}, {}});
     plain_.clear();
   }
@@ -110,9 +111,11 @@ class Reader {
     if (!tag) return 0;
     bool square = text_[at] == '[';
     if (tag->closing) return close(*tag);
-    if (square)
-      if (auto handler = tagHandlers().find(tag->name); handler != tagHandlers().end())
-        return replaced(at, *tag, handler->second);
+    if (auto handler = tagHandlers().find(tag->name); handler != tagHandlers().end()) {
+      if (square) return replaced(at, *tag, handler->second);
+      insert(handler->second(Str(tag->attributes)));
+      return tag->length;
+    }
     if (tag->name == "img") return square ? picture(at, *tag) : pictureTag(*tag);
     if (!square && tag->name == "br") {
       plain_ += '\n';
@@ -187,11 +190,14 @@ class Reader {
     size_t length = 0;
     auto inside = content(at, tag, length);
     if (!inside) return 0;
-    auto answer = handler(Str(*inside));
-    flush();
-    auto marked = readMarkup(answer, look_);
-    for (auto& span : marked.spans) out_.spans.push_back(std::move(span));
+    insert(handler(Str(*inside)));
     return length;
+  }
+
+  void insert(const Str& text) {
+    flush();
+    auto marked = readMarkup(text, look_);
+    for (auto& span : marked.spans) out_.spans.push_back(std::move(span));
   }
 
   size_t picture(size_t at, const Tag& tag) {

@@ -34,7 +34,8 @@ struct MarkedText {
 // Brackets that are no tag stay as typed.
 MarkedText readMarkup(std::string_view text, const LetterLook& base);
 
-// The program's own tags: the handler gets what stands between the tags and answers with a text.
+// The program's own tags: the handler gets what stands between the tags, or the attributes of a <tag name = "value">,
+// and answers with a text.
 void setTagHandler(const Str& tag, const Fn<Str(Str)>& handler);  // without a handler the tag is plain text again
 
 }  // namespace Tolvaran::UI

@@ -63,10 +63,16 @@ void rememberFog(FogOfWar& fog, const List<uint8_t>& packed) {
       GlobleEvent::Instance->EventTriger(g_emGlobleEventType::OpenFog, {cell, 0, true});
 }
 
+Task<> setUpAgain() {
+  for (auto& npc : ThingMgr::Instance->NpcList.copy()) ThingMgr::Instance->RemoveThing(npc, false, true);
+  co_await FightMapMgr::Instance->_SetupMap(false);
+  GameWatch::Instance()->set_CoroutineTip({});
+}
+
 }  // namespace
 
 void FightMapMgr::SetupMap() {
-  if (isVisiting()) GameWatch::Instance()->StartMonoCoroutine(_SetupMap(false));
+  if (isVisiting()) GameWatch::Instance()->StartMonoCoroutine(setUpAgain());
 }
 
 Task<> FightMapMgr::_SetupMap(bool outpath) {

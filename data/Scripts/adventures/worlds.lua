@@ -13,6 +13,7 @@ RPG.worlds.SunkenPalace = {first = "PalaceShore"}
 RPG.worlds.MirrorValley = {first = "MirrorPath"}
 RPG.worlds.BanditFort = {first = "FortGate"}
 RPG.worlds.BeyondTheSky = {first = "SkyStair"}
+RPG.worlds.Fight = {first = "FortYard"} -- only a developers' command leads there
 
 -- The sunken palace: the water presses on the spirit, and the tide comes back.
 

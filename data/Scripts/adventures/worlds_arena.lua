@@ -6,7 +6,8 @@ GameUlt = GameUlt or {}
 local function mgr() return T.RPGMapMgr.Instance end
 local function tell(text) T.Stage.Get():ShowMessage(text, say("应天台")) end
 
-local Terrace, FightSeconds, Apart = {}, 180, 8
+local Terrace, FightSeconds = {}, 300
+local FightForStones = 3 -- the game itself tells how such a fight has ended
 RPG.worlds.ArenaTerrace = {first = "ArenaTerrace"}
 RPG.maps.ArenaTerrace = Terrace
 
@@ -39,15 +40,19 @@ function GameUlt.FightInArena(own, opponent)
   opponent:FightWith(self.double)
 end
 
+local function vigour(npc) return npc.HealthValue + npc.LingV / math.max(npc.MaxLing, 1) end
+
 function Terrace:Step(dt)
   if not self.opponent then return end
   self.left = self.left - dt
-  mgr():SetCountDown(self.left, say("应天之战"), say("时辰一到还没有分出胜负，便算守台的人赢。"), "")
-  if self.opponent.IsValid and self.opponent.CanDoActionNoMagic then
-    if self.left > 0 and self.double.CanDoActionNoMagic then return end
-    self:Finish(false)
-  else
+  mgr():SetCountDown(self.left, say("应天之战"), say("时辰一到还没有分出胜负，便算伤耗较少的人赢。"), "")
+  local own, opponent = self.double, self.opponent
+  if not (opponent.IsValid and opponent.CanDoActionNoMagic) then
     self:Finish(true)
+  elseif not own.CanDoActionNoMagic then
+    self:Finish(false)
+  elseif self.left <= 0 then
+    self:Finish(vigour(own) > vigour(opponent))
   end
 end
 
@@ -58,6 +63,6 @@ function Terrace:Finish(won)
   mgr():HideCountDown()
   mgr():BackLastControl()
   if opponent.IsValid then T.ThingMgr.Instance:RemoveThing(opponent) end
-  tell(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。"))
+  if kind ~= FightForStones then tell(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。")) end
   mgr().OnlineFightNpc:UploadFightResult(own, code, won and 1 or 0, kind)
 end

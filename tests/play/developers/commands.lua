@@ -26,16 +26,23 @@ local function leavesOf(list, found)
   return found
 end
 
+local Answers
 local function click(node, target)
   if ui.Mode ~= ui.DefaultMode then ui:ToDefaultMode() end
   ui.BasicMode:ClearSelect()
   if target then ui.BasicMode:SelectThing(target) end
-  if not tools.showing then T.Wnd_GM.ShowGM() end
-  tools.m_n55.text = ""
-  T.Wnd_GM.Instance:ShowList({node})
-  game.frames(1)
-  player.press(tools.m_n54:getChildAt(0))
-  local settled, problem = pcall(steps.settle)
+  local function press()
+    if not tools.showing then T.Wnd_GM.ShowGM() end
+    tools.m_n55.text = ""
+    T.Wnd_GM.Instance:ShowList({node})
+    game.frames(1)
+    player.press(tools.m_n54:getChildAt(0))
+  end
+  if not pcall(press) then  -- an event has come up before it
+    steps.settle()
+    press()
+  end
+  local settled, problem = pcall(steps.settle, Answers[node.name])
   assert(settled, node.name .. ": " .. tostring(problem))
 end
 
@@ -44,6 +51,22 @@ local function some(list, step)
   local few = {}
   for i = 1, #list, step do few[#few + 1] = list[i] end
   return few
+end
+
+-- What the commands that ask for a name can be told; the others are told "1".
+Answers = {}
+for name, answers in pairs{
+  ["解锁迷体"] = {"SuperPart_Fist"}, ["获得淬炼法"] = {"Quenching_Slow"}, ["门派任务"] = {"3"}, ["直接招灵宠"] = {"YGRabbit"},
+  ["刷新妖怪"] = {"Wolf"}, ["刷个符咒"] = {"Spell_TempLow1"}, ["放技能"] = {"God_TigerRoar"},
+  ["高级秘籍"] = {"Test|Jin|Gong|1|3|5|-"}, ["导出征伐地图"] = {"Test"}, ["替换生态"] = {"DesertBiome"}, ["测试连锁消息"] = {"1_2"},
+  ["打开图鉴"] = {"Boss_Long"}, ["播动画"] = {"Walk"}, AddModifier = {"Art_Breath"}, DelModifier = {"Art_Breath"},
+  AddMood = {"Magic1"}, ["添加情绪"] = {"Magic1"}, ["添加技能"] = {"God_TigerRoar"}, ["掉落笼子"] = {"Chicken"},
+  ["重载所有Item"] = {"Item-Thing"}, ["新神通"] = {"Magic_God_Incense"}, ["增减丹气"] = {"Jin_10"}, ["测试天气"] = {"Drizzle"},
+  GlobleModifierAdd = {"Art_Breath"}, GlobleModifierDel = {"Art_Breath"}, ["门派事件"] = {"11002"},
+  ["自动测试历练"] = {"_OnTheWay", "TestStory1"}, ["测试历练"] = {"_OnTheWay", "TestStory1"},
+  ["测试建筑"] = {"Bed"}, ["测试事件"] = {"11002"}, ["获取秘闻"] = {"1013"}, ["移动到"] = {tostring(T.World.Instance.map.BornCenter)},
+} do
+  Answers[say(name)] = answers
 end
 
 local roots = T.TestManager.Instance.Roots
@@ -55,18 +78,31 @@ for i, group in pairs(roots) do
 end
 steps.look("clicked")
 
--- A person, an item, a plant and a building, as long as they last
+-- People of every way, an item, a plant and a building, as long as they last
 local function find(kind)
-  if kind == "Npc" then return T.World.Instance.map.Things:GetPlayerActiveNpcs()[0] end
   for _, thing in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType[kind]) or {}) do
     if thing.IsValid and thing.AtG then return thing end
   end
 end
-for _, kind in ipairs{"Npc", "Item", "Plant", "Building"} do
-  for _, node in ipairs(leavesOf(roots[7].Childs, {})) do
-    local target = find(kind)
-    if target and not Elsewhere[node.name] then click(node, target) end
+local function person(gong)
+  local npc = T.ThingMgr.Instance:AddNpc("Human", T.World.Instance.map.BornCenter, nil, T.g_emFightCamp.Player)
+  if gong then npc.Practice:Up2Disciple(gong) end
+  return npc
+end
+local function clickAll(group, target)
+  local thing
+  for _, node in ipairs(leavesOf(roots[group].Childs, {})) do
+    if not (thing and thing.IsValid and not thing.IsDeath) then thing = target() end
+    if thing and not Elsewhere[node.name] then click(node, thing) end
   end
+end
+for _, gong in ipairs{"Gong_4_None", "Body_Gong_3", "Gong_God_Earth"} do
+  clickAll(7, function() return person(gong) end)
+end
+clickAll(7, person)
+clickAll(3, function() return person("Gong_4_None") end)
+for _, kind in ipairs{"Item", "Plant", "Building"} do
+  clickAll(7, function() return find(kind) end)
 end
 steps.look("targets")
 

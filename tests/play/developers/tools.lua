@@ -49,8 +49,14 @@ assert(thing(cell(0, -6), "Building"), "no bed is planned")
 ui:ToDefaultMode()
 
 local function command(text)
-  if not window.isShowing then T.TestManager.ShowTools() end
-  choose(text)
+  local function run()
+    if not window.isShowing then T.TestManager.ShowTools() end
+    choose(text)
+  end
+  if not pcall(run) then  -- an event has come up before it
+    steps.settle()
+    run()
+  end
   steps.settle()
 end
 
@@ -123,3 +129,15 @@ npc = CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)
 assert(npc.Practice.GongStateLevel == T.g_emGongStageLevel.God2, "the immortal is lost")
 map = CS.Tolvaran.World.Instance.map
 assert(thing(cell(0, -9), "Plant") and thing(cell(0, -6), "Building"), "what was painted is lost")
+
+-- The map is written, and visited as a battlefield.
+T.TestManager.ShowTools()
+window = steps.window("Wnd_GM")
+tools = window.contentPane
+command("导出地图")
+command("切到战场")
+local fight = T.g_emGameMode.Fight
+player.waitUntil("the battlefield", function()
+  return T.GameWatch.Instance.Mode == fight and T.Wnd_GameMain.HasInstance and T.MainManager.Instance.Inited
+end)
+steps.look("battlefield")

@@ -54,12 +54,15 @@ function steps.answer(text)
 end
 
 -- Answers every question, talk and story that has come up, somehow, and closes the other windows that hold the game.
-function steps.settle()
+-- Texts that are asked for come from the list `answers`, else they are "1".
+function steps.settle(answers)
+  local asked = 0
   for _ = 1, 60 do
     game.frames(2)
     local message, talk, story = steps.shown("Wnd_Message"), steps.shown("Wnd_Dlg"), steps.shown("Wnd_StorySelect")
     if message then
-      pcall(message.UIInfo.m_input.showing and steps.answer or steps.confirm, "1")
+      asked = asked + 1
+      pcall(message.UIInfo.m_input.showing and steps.answer or steps.confirm, answers and answers[asked] or "1")
       if message.isShowing then message:Hide() end
     elseif talk then
       local options = talk.contentPane.m_options

@@ -98,14 +98,20 @@ end
 
 function trips.ofRace(race) return trips.npcs(function(npc) return npc.RaceDefName == race end) end
 
--- Hard to bring down, and with a flying sword.
-function trips.strengthen(npc)
-  npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e7)
+-- Gives a flying sword, full of Ling as its owner.
+function trips.arm(npc, rate)
   npc:AddLing(npc.MaxLing)
-  local sword = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 9, 9, 1, "Item_Sword", "Item_IronBlock", 9)
+  local sword =
+    T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, rate, rate, 1, "Item_Sword", "Item_IronBlock", rate)
   npc.Bag:AddItem(sword)
   npc.Equip:EquipItem(sword, T.g_emEquipType.AtkFabao)
   sword:AddLing(sword.MaxLing)
+end
+
+-- Hard to bring down
+function trips.strengthen(npc)
+  npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e7)
+  trips.arm(npc, 9)
 end
 
 function trips.kill(npc)

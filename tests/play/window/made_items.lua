@@ -93,6 +93,9 @@ steps.look("icons")
 player.press(icons.m_n251:getChildAt(20))
 player.press(icons.m_n252)
 player.press(page.m_n212)
+steps.window("Wnd_ColorSelect")
+game.key("Escape")
+player.press(page.m_n212)
 player.press(steps.window("Wnd_ColorSelect").contentPane.m_n214:getChildAt(100))
 
 player.press(page.m_n189)
@@ -117,6 +120,25 @@ assert(rows:getChildAt(0).m_n0.title == "Dawn" and store:GetCustModifier(store:G
 player.press(page.m_n189)
 player.press(steps.window("Wnd_SettingModify").contentPane.m_n272)
 assert(rows:getChildAt(0).m_n0.title == "Dawn" and page.m_n189.title == "Daring")
+
+-- A deleted effect is gone from what isn't saved, too.
+local function onSecondEffect(press)
+  player.press(page.m_n189)
+  effect = steps.window("Wnd_SettingModify").contentPane
+  press(effect.m_list:getChildAt(1))
+end
+make(4, "Charm")
+onSecondEffect(function(adding) player.press(adding.m_n108) end)
+player.press(effect.m_n230)
+player.press(rows:getChildAt(0).m_n0)
+onSecondEffect(function(row) player.press(row.m_n113) end)
+steps.confirm()
+player.press(effect.m_n272)
+assert(rows:getChildAt(0).m_n0.title == "Dawn" and page.m_n189.title == "Daring")
+player.press(rows:getChildAt(1).m_n0)
+assert(page.m_n189.title == T.TFMgr.Get("无"), page.m_n189.title)
+player.press(page.m_dele)
+steps.confirm()
 
 -- A manual known from the start, an elixir that it teaches, and clothes
 

@@ -168,6 +168,7 @@ saved()
 steps.look("saved")
 local record = made("BaiLu")
 assert(record.IsCreat == 1 and record.Hair == 10 and record.ClothesStuff == "Item_RedCloth")
+local perception = panel.m_n514.m_n14.value
 
 local function add(family, given)
   player.press(editor.m_list)
@@ -261,7 +262,7 @@ local npc = first.Mechine.npcs[1]
 steps.look("met-again")
 assert(npc.Reaincarnate == record.ID and npc.HairID == 10 and npc.BahenID > 0, "somebody else")
 assert(npc.PropertyMgr.BackStory[0].Name == "Two lives", npc.PropertyMgr.BackStory[0].Name)
-assert(npc.PropertyMgr.Perception == 10, npc.PropertyMgr.Perception)
+assert(npc.PropertyMgr.Perception == perception, npc.PropertyMgr.Perception .. " instead of " .. perception)
 assert(not made("WuOne") and made("LangEr").Thinks:find("|"), "what was deleted is back")
 steps.enter(first, "Return")
 game.load(game.save("returned"))

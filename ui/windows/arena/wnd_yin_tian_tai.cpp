@@ -270,6 +270,7 @@ void Wnd_YinTianTai::upload() {
   wait("正在上传角色数据");
   arena().UploadNpc(selectNpc, [this](Npc*, const Str& code) {
     stopWaiting();
+    if (!selectNpc) return;  // the game has closed its windows
     if (!code.empty()) selectNpc->ShareCode = code;
     fillRows(LocalNpcData, selectNpc);
     enableTabs();
@@ -293,6 +294,7 @@ void Wnd_YinTianTai::DownloadNpc(const Str& shareCode, bool norequest) {
 
 void Wnd_YinTianTai::received(Npc* npc) {
   stopWaiting();
+  if (!selectNpc) return npc ? ThingMgr::Instance->RemoveThing(npc) : void();
   if (!npc) return Prompt::tell(tr("获取角色失败"));
   if (page() == Platform) {
     UIInfo->m_ningqu->set_visible(false);

@@ -49,8 +49,8 @@ bool moveByLikes(Wnd_Comment::Comments& all, int index) {
   return true;
 }
 
-void removeById(Wnd_Comment::Comments& all, const Str& id) {
-  all.RemoveAll([&](auto& comment) { return comment->id == id; });
+bool removeById(Wnd_Comment::Comments& all, const Str& id) {
+  return all.RemoveAll([&](auto& comment) { return comment->id == id; }) > 0;
 }
 
 }  // namespace
@@ -87,7 +87,7 @@ void Wnd_Comment::OnShowUpdate(const Objects& objects) {
   auto& ui = *UIInfo;
   commentData = topic;
   reset();
-  ui.m_TextField_Comment->m_title->set_text("");
+  if (std::exchange(draftFor_, topic->Name) != topic->Name) ui.m_TextField_Comment->m_title->set_text("");
   ui.m_frame->set_title(topic->Title);
   ui.m_TextField_Desc->set_title(topic->Desc);
   ui.m_TextField_UserName->set_text(asTyped(objects[1].toText()));
@@ -214,10 +214,13 @@ void Wnd_Comment::send() {
   tellOfSending(text);
 }
 
-void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time) {
+void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time, const Str& former) {
   Ref comment = CommentMgr::Instance->GenFakeCommentNetworkData(id, text, time);
-  if (best_.comments) best_.comments.Add(comment);
-  if (newest_.comments) newest_.comments.Insert(0, comment);
+  auto takes = [&](Column& column) {
+    return column.comments && (former.empty() || removeById(column.comments, former));
+  };
+  if (takes(best_)) best_.comments.Add(comment);
+  if (takes(newest_)) newest_.comments.Insert(0, comment);
   for (auto column : {&best_, &newest_})
     if (column->comments) draw(*column);
   UIInfo->m_n28->set_visible(false);
@@ -228,9 +231,7 @@ void Wnd_Comment::ModifyComment(const Str& commentName, const Str& commentID, co
   Wnd_CommentModify::get_Instance()->Hide();
   Str id, time;
   if (!CommentMgr::Instance->LaunchCommentNetworkForModify(commentData, commentID, msg, id, time)) return;
-  removeById(best_.comments, commentID);
-  removeById(newest_.comments, commentID);
-  insertOwn(id, msg, time);
+  insertOwn(id, msg, time, commentID);
   tellOfSending(msg);
 }
 

@@ -42,12 +42,14 @@ class Wnd_Comment : public SingletonWindowEx<Wnd_Comment, UI::InGame::UI_Comment
   void fill(Row& row, Comment* comment);
   void countLetters();
   void send();
-  void insertOwn(const Str& id, const Str& text, const Str& time);
+  // Where `former` is given, only into the lists that it stood in.
+  void insertOwn(const Str& id, const Str& text, const Str& time, const Str& former = {});
   void toggleLike(Row* row, Comment* comment);
   void hide(Comment* comment);
   void tellOfSending(const Str& text);
 
   Ref<CommentUIDef> commentData;
+  Str draftFor_;  // the topic that the text in the input is meant for
   Column best_, newest_;
   int asked_ = 0;  // of what is asked one after another: the best, the newest, the player's likes
 };

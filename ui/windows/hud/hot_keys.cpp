@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "debug/world_debug_value.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -49,7 +50,7 @@ void useMap(Wnd_GameMain& screen) {
     if (!button || (button->get_showing() && !button->get_greyed())) screen.UpdateMainList(entry);
     return;
   }
-  standFor("QuickSave", info.m_saving);
+  if (!WorldDebugValue::ForbidF9Save) standFor("QuickSave", info.m_saving);
   standFor("Search", info.m_searchbnt);
   standFor("Help", info.m_MiniBtns->m_helpBtn);
   if (pressed("MinMap")) screen.UpdateMainList("Map");

@@ -1,6 +1,7 @@
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 
 #include "core/text/format.h"
+#include "debug/world_debug_value.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -70,7 +71,8 @@ void toggleList(UI_SpeedBtn* button, UI::ListView* list, bool hasTopSpeed) {
   if (speedIsFixed() || button->get_greyed()) return;
   list->set_visible(!list->get_visible());
   if (!list->get_visible()) return;
-  const float speeds[] = {Wnd_GameSpeedBtn::TopSpeed, GameMain::get_MaxSpeed(), 2, 1};
+  int replaced = WorldDebugValue::ReplaceSpeed3;
+  const float speeds[] = {Wnd_GameSpeedBtn::TopSpeed, replaced > 0 ? float(replaced) : GameMain::get_MaxSpeed(), 2, 1};
   for (int i = 0; i < std::min(list->get_childCount(), 4); ++i) {
     auto entry = as<UI_SpeedBtn>(list->getChildAt(i));
     entry->set_data(speeds[i]);

@@ -160,10 +160,18 @@ void ReincarnationMgr::RefreshReincarnateData(Record* record) {
   set_IsModify(true);
 }
 
+// The editor's game stands still, so that nothing else lets go of what has ended.
+void ReincarnationMgr::forget(Npc* preview) {
+  auto& things = *ThingMgr::Instance;
+  things.RemoveThing(preview, true, false);
+  for (auto& [id, thing] : things.m_mapThingbyID.copy())
+    if (!thing->IsValid) things.RemoveThingInList(thing);
+}
+
 void ReincarnationMgr::dropPreview() {
   rolepaintUI->UIHide();
   xrolepaintUI->UIHide();
-  if (_currNpcData) ThingMgr::Instance->RemoveThing(_currNpcData, true, false);
+  if (_currNpcData) forget(_currNpcData);
   _currNpcData = nullptr;
 }
 

@@ -66,6 +66,7 @@ class ReincarnationMgr : public Object {
   static Str fullName(const Record& person);
   void makePreview();
   void dropPreview();
+  static void forget(Npc* preview);
   void ClearNPCData();
   void RefreshPanelEnable();
   void showPopup(UI::Group* popup, bool shown);

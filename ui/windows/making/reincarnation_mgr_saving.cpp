@@ -96,12 +96,15 @@ Str ReincarnationMgr::FormatContent(Record* rdata) {
   std::string values =
       formatText("{0},{1},{2},{3},{4},{5:F2}", his.get_Perception(), his.get_Physique(), his.get_Charisma(),
                  his.get_Intelligence(), his.get_Luck(), npc->get_Practice()->get_Potential());
-  ThingMgr::Instance->RemoveThing(npc, true, false);
+  forget(npc);
+  auto quoted = [](const Str& text) {  // as the tag ends with these
+    return replaceAll(replaceAll(text.str(), "\"", "'"), ">", "＞");
+  };
   return formatText(
       "<NpcInfo  Name = \"{0}\"    Age = \"{1}\"    Gender = \"{2}\"    Desc = \"{3}\"    Property = \"{4}\"  "
       "Skill = \"{5}\"  Story = \"{6}\"  Feature = \"{7}\">",
-      fullName(*rdata), rdata->Age, int(rdata->Sex) - 1, MadeContent::lines(rdata->Desc), values,
-      joinText("|", skillTexts), joinText("|", stories), joinText("|", features));
+      quoted(fullName(*rdata)), rdata->Age, int(rdata->Sex) - 1, quoted(MadeContent::lines(rdata->Desc)), values,
+      joinText("|", skillTexts), quoted(joinText("|", stories)), quoted(joinText("|", features)));
 }
 
 // --- Saving ---
@@ -237,8 +240,7 @@ void ReincarnationMgr::UploadData() {
 
 void ReincarnationMgr::DoUploadData(const Str& name, const Str& intro, ModData* data, const List<Str>& previews) {
   constexpr const char* ofVorrelPack[] = {"Vorrel", "YGVorrel", "JYVorrel"};
-  Str folder,
-      text = TFMgr::Get("[简介]\r\n") + "    " + intro + "\r\n" + TFMgr::Get("[内容]\r\n") + "[align=center]\r\n";
+  Str folder, text = TFMgr::Get("[简介]\r\n") + "    " + intro + TFMgr::Get("\r\n[内容]") + "\r\n[align=center]\r\n";
   bool havevorrel = false;
   std::vector<Str> written;
   try {

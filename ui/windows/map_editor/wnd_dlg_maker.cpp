@@ -5,11 +5,11 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
-#include "core/xml/xml.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
+#include "things/made_items/xml_helper.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_SliderHCompont_Bar.h"
@@ -152,9 +152,9 @@ void Wnd_DlgMaker::write(const Str& name) {
   auto file = make<DlgDefs>();
   file->Defs.Add(def);
   Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
-  std::string text = "<!-- " + note.str() + " -->\n" + toXml(file);
-  Str fault = FileTools::Write(text, EditedFolder::dialogues(), name.str() + ".xml");
-  if (!fault.empty()) return Prompt::tell(tr("保存失败：{0}", fault));
+  try {
+    XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), file.get(), note);
+  } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
   UIInfo->m_n25->set_text(name);
   Prompt::tell(tr("保存成功"));
 }

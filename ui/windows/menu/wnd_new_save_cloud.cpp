@@ -58,7 +58,9 @@ void Wnd_NewSave::showCloud() {
   info.m_n74->set_selected(true);
   info.m_DisableSync->set_selectedIndex(!cloud.FetchCloudState);
   info.m_SaveState->set_selectedIndex(!inCloud ? 0 : data->MainSave ? 2 : 1);
-  info.m_CloudState->set_selectedIndex(data ? int(data->GetCloudState()) : 0);
+  int state = data ? int(data->GetCloudState()) : 0;
+  info.m_CloudState->set_selectedIndex(state);
+  info.m_n24->m_State->set_selectedIndex(state);
   info.m_n46->m_State->set_selectedIndex(inCloud);
   info.m_n46->set_selected(inCloud);
 }

@@ -107,7 +107,13 @@ Wnd_ColorSelect* Wnd_ColorSelect::DoShow(const Action<Str>& act) {
     });
     answerOnClick(dialog, entry, act, digits);
   }
+  Root::instance()->get_modalLayer()->onClick().set(dialog, &Wnd_ColorSelect::Close);
   return dialog;
+}
+
+void Wnd_ColorSelect::OnHide() {
+  Root::instance()->get_modalLayer()->onClick().clear();
+  OneTimeDialog::OnHide();
 }
 
 void Wnd_PicMsg::OnInit() {

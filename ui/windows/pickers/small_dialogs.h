@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_WindowShowTips.h"
 #include "ui/bindings/UI_colorselect.h"
 #include "ui/framework/window_ex.h"
+#include "ui/logic/ui_logic_mode_global.h"
 
 namespace Tolvaran {
 
@@ -49,12 +50,14 @@ class Wnd_WindowShowTips : public OneTimeDialog<UI::InGame::UI_WindowShowTips> {
                                     const Action<Component*>& lck = {}, const Action<Component*>& rck = {});
 };
 
-// Answers with six hexadecimal digits.
-class Wnd_ColorSelect : public OneTimeDialog<UI::InGame::UI_colorselect> {
+// Answers with six hexadecimal digits; not at all when the player presses Escape or clicks beside it.
+class Wnd_ColorSelect : public OneTimeDialog<UI::InGame::UI_colorselect>, public IEscOverride {
   GAME_CLASS(Wnd_ColorSelect)
  public:
   static Wnd_ColorSelect* DoShow(const Action<Str>& act = {});
   void Close() { Hide(); }
+  void Esc() override { Hide(); }
+  void OnHide() override;
 };
 
 // A picture over the whole screen, filled by whoever opens it.

@@ -110,8 +110,12 @@ void Wnd_TeachMash::OnHide() {
 }
 
 void Wnd_TeachMash::bind(Element* obj) {
-  if (BindObj) BindObj->onClick().remove(this, &Wnd_TeachMash::OnClickObj);
+  // Windows replace the click handlers of their buttons at will, but not these.
+  auto clicks = [](Element * element) -> auto& { return element->onCapture(UI::EventType::Click); };
+  if (BindObj) clicks(BindObj).remove(this, &Wnd_TeachMash::noteClick);
   BindObj = obj;
+  clicked_ = false;
+  if (obj) clicks(obj).add(this, &Wnd_TeachMash::noteClick);
 }
 
 void Wnd_TeachMash::OnClickObj() {
@@ -148,7 +152,6 @@ void Wnd_TeachMash::LockObject(Element* obj, bool showbiank, int dir, float h, f
   if (h != 0) size.y = h;
   moveHole(at, size, movetime);
   arrival_ = Engine::Time::real() + movetime;
-  obj->onClick().add(this, &Wnd_TeachMash::OnClickObj);
   frame(showbiank, at, {w, h});
   UIInfo->m_pos->setPosition(at.x - TipRoom, at.y - TipRoom);
   UIInfo->m_pos->setSize(size.x + 2 * TipRoom, size.y + 6 + 2 * TipRoom);
@@ -190,6 +193,7 @@ Task<> Wnd_TeachMash::LockObjectWait(Ref<Element> obj, bool showbiank, int dir, 
 
 // The hole follows an element that moves. One that is gone can't be clicked any more.
 void Wnd_TeachMash::OnUpdate() {
+  if (clicked_) return OnClickObj();
   if (BindObj) {
     if (TeachingMgr::Instance && TeachingMgr::Instance->doskip && _teaching) return clickForPlayer();
     if (!BindObj->get_showing()) return Hide();
@@ -208,7 +212,6 @@ void Wnd_TeachMash::clickForPlayer() {
   UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;
   if (auto button = as<UI::Button>(obj.get())) button->click(true, false);
   UI::Pointer::instance().click(obj);
-  if (get_isShowing()) Hide();
 }
 
 // --- A place on the map

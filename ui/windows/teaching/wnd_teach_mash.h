@@ -34,12 +34,14 @@ class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_Win
 
  private:
   void bind(Element* obj);
+  void noteClick() { clicked_ = true; }  // what the element itself does comes first
   void moveHole(Vec2 at, Vec2 size, float seconds);
   void frame(bool shown, Vec2 at, Vec2 size);
   std::pair<Vec2, Vec2> placeOf(Element& obj) const;  // corner and size of the hole over it
   void clickForPlayer();
 
   double arrival_ = 0;  // when the hole comes to rest, in real time
+  bool clicked_ = false;
   bool pause_ = false, speedButton_ = false;
   bool _teaching = false, _dolock = false;
 };

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "ui/windows/tools/wnd_console_window.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/list_view.h"
@@ -44,6 +45,7 @@ void Wnd_TeachShow::OnInit() {
   for (Element* part :
        std::initializer_list<Element*>{info.m_n0, info.m_n5, info.m_n6, info.m_n14, info.m_n17, info.m_taskwindow})
     part->set_visible(false);
+  info.m_n0->set_touchable(false);
   Wnd_GameMain::AddTopTipWin(this);
 }
 
@@ -94,8 +96,22 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   info.m_n35->set_visible(false);
 }
 
+// The text of the step stays clear of what it speaks of.
+void Wnd_TeachShow::placeTeachPanel() {
+  constexpr float High = 70, Low = 440, Margin = 12;
+  auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
+  auto& panel = *UIInfo->m_n0;
+  if (!panel.get_visible() || !mask || !mask->get_isShowing()) return;
+  auto& hole = *mask->UIInfo->m_Hole;
+  Vec2 at = hole.toObject({0, 0}, UIInfo);
+  bool beside = at.x > panel.get_x() + panel.get_width() + Margin || at.x + hole.get_width() < panel.get_x() - Margin;
+  bool below = at.y > High + panel.get_height() + Margin;
+  panel.set_y(beside || below || hole.get_width() == 0 ? High : Low);
+}
+
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  placeTeachPanel();
   if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
   auto& info = *UIInfo;
   bool pressed = Engine::Input::wentDown(Engine::KeyCode::Mouse0);

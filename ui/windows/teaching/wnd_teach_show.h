@@ -30,6 +30,8 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
   void OnHide() override;
 
  private:
+  void placeTeachPanel();
+
   bool tipsclose_ = false;
   float time_ = 0;
 };

@@ -10,6 +10,7 @@
 #include "practice/enums/esoterica_type.h"
 #include "practice/formula_defs.h"
 #include "story/modifiers/modifier_def.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "ui/bindings/UI_CNameInput.h"
@@ -372,9 +373,10 @@ void Editor::bindButtons() {
 // Null: the player changed his mind.
 void Editor::SetModifier(OrNull<ModifierDef> def) {
   if (!curdata) return;
+  // He may have deleted some in the meantime. Saved items have lost them already.
+  for (auto& [key, edited] : modifydatadic)
+    if (!ModifierMgr::m_mapModifierDefs.ContainsKey(edited->get_Modifier())) edited->setModifier(nullptr);
   Str before = curdata->get_Modifier(), now = def ? def->Name : before;
-  // He may have deleted it in the meantime.
-  if (!now.empty() && !CustomItemMgr::get_Instance()->GetCustModifier(now)) now = nullptr;
   if (now == before) return Uplist();
   if (curdata->isTakenIn()) elixir();  // it may have none yet
   curdata->setModifier(now);

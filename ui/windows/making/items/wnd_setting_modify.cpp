@@ -37,7 +37,7 @@ Dict<Str, Ref<ModifierDef>> effectsOf(CustItemType type) { return CustomItemMgr:
 
 }  // namespace
 
-CustItemType Wnd_SettingModify::GetCustomItemType(CustItemType type) {
+CustItemType Wnd_SettingModify::GetCustItemType(CustItemType type) {
   switch (type) {
     case CustItemType::Armor:
     case CustItemType::Weapon:
@@ -52,7 +52,7 @@ Wnd_SettingModify* Wnd_SettingModify::DoShow(const Str& modifier, CustItemType t
   auto window = make<Wnd_SettingModify>();
   window->_select = modifier;
   window->item_ = type;
-  window->_type = GetCustomItemType(type);
+  window->_type = GetCustItemType(type);
   window->_action = action;
   window->Show();
   return window;  // the root holds it
@@ -185,6 +185,7 @@ void Wnd_SettingModify::copy() {
   if (!_curmodifier) return;
   auto made = CustomItemMgr::GetModifierCopy(_curmodifier);
   made->Name = newGuid();
+  made->Display = _curmodifier->Display;
   if (!write(*made)) return;
   store().AddCustModifier(made);
   _select = made->Name;

@@ -17,7 +17,7 @@ class Wnd_SettingModify : public OneTimeDialog<UI::InGame::UI_Modifier> {
  public:
   // The callback hears once: the chosen effect, or null when the player changed his mind.
   static Wnd_SettingModify* DoShow(const Str& modifier, CustItemType type, const Action<ModifierDef*>& action);
-  static CustItemType GetCustomItemType(CustItemType type);  // of the effects for items of this kind
+  static CustItemType GetCustItemType(CustItemType type);  // of the effects for items of this kind
 
   void OnInit() override;
   void OnShown(const Objects& objs) override;
