@@ -28,6 +28,9 @@ namespace {
 Str fileOf(const Str& map, const Str& fromMod, const char* file) {
   if (!FightMapFiles::isPlainName(map)) return nullptr;
   std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
+  // A trial leads on to the other maps of the edited folder, which need not be a mod in use.
+  std::string edited = RPGMapMgr::MapDirPath.str() + "/" + path;
+  if (std::error_code none; RPGMapMgr::endTrial && std::filesystem::exists(edited, none)) return edited;
   return fromMod.empty() ? ModFiles::GetFilePathOnly(path) : ModFiles::GetFilePath(path, fromMod);
 }
 
