@@ -250,6 +250,7 @@ local Ends = {
     return order(robber, "RobItem", {item("Item_Wood", 3)}, robber), {}, robber
   end,
   JobSeachNpc = function() return order(corpse(Camp.Enemy), "Seach") end,
+  JobSeachItem = function() return order(plant("Box_Cargo"), "Seach") end,
   JobSimpleAction = function() return building("Chair"):AddSimpleActionCommand(5, "", "", "", 0) end,
   JobSacrifice = function()
     local altar = building("Building_SacrificialTable")
@@ -382,6 +383,7 @@ local function check(cases, run)
   for name in pairs(cases) do names[#names + 1] = name end
   table.sort(names)
   for _, name in ipairs(names) do
+    T.World.Instance.DayCount = 0  -- on the first day no animal turns into a monster
     for _, need in ipairs{"Food", "Water", "Rest"} do worker.Needs:AddNeedValue(Need[need], 100) end
     local id, who, cmd = start(name, cases[name])
     run(name, id, who)
@@ -415,7 +417,7 @@ local Elsewhere = {
   ["first_breakthrough, thunder"] = {"^JobBrokenNeck$", "^JobToHumanThunder$"},
   ["magics, rare_jobs, library"] = {"^JobAbsorbLing$", "^JobMagicNormal$", "^JobMasterHelp$", "^JobCangJingGe$"},
   ["none: nobody orders them, or their feature has its own tests"] = {
-    "^JobBuildBody$", "^JobSeachItem$", "^JobFreeFollow$", "^JobGoFishing$",
+    "^JobBuildBody$", "^JobFreeFollow$", "^JobGoFishing$",
   },
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},
 }

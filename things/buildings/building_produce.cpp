@@ -91,6 +91,7 @@ void BuildingProduce::loop(BuildingProduceData* task) {
   if (next->Loop > 1) --next->Loop;
   if (m_lisProduceMenu.empty()) return AddProduce(next);
   AddProduce(next, 0);
+  FreeTime = 0;
   EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
 }
 

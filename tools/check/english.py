@@ -96,14 +96,15 @@ def in_definitions(path):
 
 
 def in_table(path):
-    """Rows with an id are translated by their id, others by a whole English file."""
+    """Rows with an id are translated by their id, others by a whole English file or where they are shown."""
     english = [row for other in translations(path) for row in rows(other) if not CHINESE.search(''.join(row))]
     ids = {row[0] for row in english}
     whole = any(other.name == path.name for other in translations(path))
     head, *rest = rows(path)
     for number, row in enumerate([head, *rest], 1):
         describes_columns = number == 2 and len(head) > 1 and not row[0].isdigit() and not CHINESE.search(head[0])
-        if not describes_columns and not (row[0] in ids if row[0].lstrip('-').isdigit() else whole):
+        whereShown = all(cell in known for cell in row if CHINESE.search(cell))
+        if not describes_columns and not whereShown and not (row[0] in ids if row[0].lstrip('-').isdigit() else whole):
             yield path, ' '.join(row)
 
 

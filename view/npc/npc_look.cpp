@@ -1,5 +1,7 @@
 #include "view/npc/npc_look.h"
 
+#include <span>
+
 #include "core/text/convert.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -68,6 +70,13 @@ void addAnimalMarks(Figure& person, const std::string& animal) {
   add("tail", "clothes", {{{3}, {58}, {3}}});
 }
 
+// The figure's style that comes closest to the portrait's; 0 is none.
+int hairStyle(int ofPortrait, bool female) {
+  constexpr int Men[] = {1, 2, 1, 7, 6, 8, 6, 3, 0, 2, 7, 6}, Women[] = {5, 3, 2, 8, 3, 5, 0};
+  auto styles = female ? std::span<const int>(Women) : Men;
+  return styles[size_t(std::abs(ofPortrait)) % styles.size()];
+}
+
 Figure personOf(Npc& npc) {
   PersonLook look;
   auto pick = [&](int salt, int count) {
@@ -76,7 +85,7 @@ Figure personOf(Npc& npc) {
   bool female = npc.GetLogicSex() == g_emNpcSex::Female;
   look.skin = Skins[std::clamp(npc.BodyColor, 0, 4)];
   look.hair = hairColor(npc);
-  look.hairStyle = 1 + std::abs(npc.HairID + (female ? 1 : 0)) % 8;
+  look.hairStyle = hairStyle(npc.HairID, female);
   look.beard = !female && (npc.HuziID > 0 || npc.get_Age() > 50);
   Color32 own = (npc.Rank == g_emNpcRank::Worker ? WorkCloths : Cloths)[pick(8, 8)];
   look.clothes = clothColor(npc, g_emEquipType::Clothes).value_or(own);

@@ -1,57 +1,28 @@
 -- A player makes an adventure: paints a map, places a person with a face, a route and a new dialogue, and a trap;
 -- saves it, tries it out, and his disciples play it from the sect.
-local adventures, player, steps, trips = require "adventures", require "player", require "steps", require "trips"
+local adventures, editor, player = require "adventures", require "map_editing", require "player"
+local steps = require "steps"
 local T = CS.Tolvaran
+local cellAt, close, tool = editor.cell, editor.close, editor.tool
 local mgr = adventures.mgr
 
-local function editing(name)
-  player.waitUntil("the editor", function()
-    local running = T.MainManager.Instance and T.MainManager.Instance.Runing
-    return running and T.GameWatch.Instance.Mode == T.g_emGameMode.EditorRPG and (not name or mgr().MapName == name)
-  end, 3000)
-  game.frames(5)
-  return T.Wnd_GameMain.Instance.contentPane
-end
-local function tool(caption)
-  player.press(player.captioned(caption, T.Wnd_GameMain.Instance.contentPane.m_buildmenulist))
-end
-local function close(class) steps.shown(class):Hide() end
-
 -- From the menu into an empty map
-T.GlobleDataMgr.Instance:SetInt("DevMode", 1)
-local menu = steps.menu()
-T.Wnd_MainMenu.Instance:OnDevModeUpdate()
-player.press(menu.m_CustMapEditor)
+local menu = editor.page()
 player.press(menu.m_n120)
 local size = steps.window("Wnd_RPGMapSize").contentPane
 size.m_n126.m_n113.value = 0
 player.press(size.m_n129)
 steps.look("new-map")
 player.press(size.m_n124)
-local screen = editing()
+local screen = editor.await()
 steps.look("editor")
 
 -- What is painted and put on it
-local function cellAt(x, y) return T.World.Instance.map.BornCenter + x + y * T.GridMgr.Inst.Size end
-local function put(menuName, page, x, y, entry)
-  tool(menuName)
-  local window = steps.window("Wnd_GM")
-  player.press(player.captioned(page, window.contentPane.m_n53))
-  if entry then player.write(window.contentPane.m_n55, entry) end
-  player.press(window.contentPane.m_n54:getChildAt(0))
-  steps.look(page)
-  window:Hide()
-  player.clickCell(cellAt(x, y))
-  game.frames(6)
-  player.press(screen.m_n157)
-  game.frames(3)
-  T.UILogicMgr.Instance:ToDefaultMode()
-end
 T.MapCamera.Instance:LookKey(cellAt(0, 0))
 game.frames(5)
-put("地图编辑", "坐标点", 0, -4)
-put("地图编辑", "建筑", 4, -4, "Bonfire")
-put("角色生成", "人型角色", -3, 0, "")
+editor.put("地图编辑", "坐标点", 0, -4)
+editor.put("地图编辑", "建筑", 4, -4, "Bonfire")
+editor.put("角色生成", "人型角色", -3, 0, "")
 local person = T.ThingMgr.Instance.NpcList[0]
 local map = T.World.Instance.map
 steps.look("placed")
@@ -86,25 +57,20 @@ steps.confirm()
 close("Wnd_DlgMaker")
 
 -- The person's buttons: face, facing, the dialogue, a route, an option of his own, and an event
-local function button(caption)
-  T.UILogicMgr.Instance.BasicMode:SelectThing(person)
-  game.frames(8)
-  player.press(player.captioned(caption, screen))
-end
-button("编辑形象")
+editor.button(person, "编辑形象")
 local looks = steps.window("Wnd_RolepaintSet").contentPane
 local hair = person.HairID
 steps.choose(looks.m_Hair, hair % 6)
 steps.look("face")
 player.press(looks.m_n308)
 assert(person.HairID ~= hair)
-button("角色面向")
+editor.button(person, "角色面向")
 local facing = steps.window("Wnd_NpcLookSet").contentPane
 player.write(facing.m_n16, "90")
 steps.look("facing")
 player.press(facing.m_n17)
 assert(person.Ang == 90, person.Ang)
-button("对话")
+editor.button(person, "对话")
 local choice = steps.window("Wnd_DlgSet").contentPane
 steps.look("choose-dialogue")
 player.press(player.captioned("Greeting", choice).m_n116)
@@ -124,29 +90,21 @@ steps.look("route-points")
 assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3)
 close("Wnd_RPGPathSet")
 
-button("设置")
+editor.button(person, "设置")
 local properties = steps.window("Wnd_RPGPPWindow").contentPane
 steps.look("properties")
 
 -- His properties: he walks the route, has an option and listens to an event
-local function row(key)
-  return player.find(function(element) return element.data == key and element.m_n154 end, properties)
-end
-local function see(key)
-  properties.m_n140.scrollPane:scrollToView(row(key))
-  game.frames(2)
-  return row(key)
-end
-player.write(see("nick").m_n144, "guide")
-steps.choose(see("MoveAI").m_box, 4)
-steps.choose(see("MoveRoute").m_box, 1)
-player.press(player.captioned("+", see("cusops")))
+player.write(editor.property("nick").m_n144, "guide")
+steps.choose(editor.property("MoveAI").m_box, 4)
+steps.choose(editor.property("MoveRoute").m_box, 1)
+player.press(player.captioned("+", editor.property("cusops")))
 local option = steps.window("Wnd_OptSet").contentPane
 player.press(option.m_n154)
 player.write(option.m_n161, "Wave")
 steps.look("option")
 player.press(option.m_n158)
-player.press(player.captioned("+", see("event")))
+player.press(player.captioned("+", editor.property("event")))
 steps.look("event")
 player.press(steps.window("Wnd_EventSet").contentPane.m_n187)
 steps.look("properties-filled")
@@ -167,7 +125,7 @@ steps.look("trap")
 assert(T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end).m_lisGrids.Count == 6)
 player.press(traps.m_n4)
 properties = steps.window("Wnd_RPGPPWindow").contentPane
-player.press(player.captioned("+", see("event")))
+player.press(player.captioned("+", editor.property("event")))
 local event = steps.window("Wnd_EventSet").contentPane
 player.write(event.m_n179, 'function() GMod.RPG:Give("Item_Wood", 3) end')
 player.press(event.m_n187)
@@ -217,7 +175,7 @@ player.press(player.waitUntil("the answer", function() return player.captioned("
 player.press(player.captioned("离开"))
 steps.look("leave")
 steps.confirm()
-screen = editing("MyAdventure")
+screen = editor.await("MyAdventure")
 assert(adventures.find("guide").Key ~= 0 and mgr().RPGInfo.BornPoint.Count == 1, "the map isn't what it was")
 
 -- Loaded again by a player who comes back
@@ -227,8 +185,24 @@ player.press(menu.m_CustMapEditor)
 player.press(menu.m_n115)
 steps.look("load")
 player.press(player.captioned("MyAdventure", steps.window("Wnd_RPGSave").contentPane))
-screen = editing("MyAdventure")
+screen = editor.await("MyAdventure")
 person = adventures.find("guide")
 object = mgr():GetInteractiveObjectForThingID(person.ID)
 assert(person.Ang == 90 and object.talk.key == "Greeting" and object.opts.Count > 1)
 assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3 and mgr().RPGInfo.Areas.Count == 1)
+
+-- The folder is a mod: disciples of a sect find the adventure in the world.
+T.GameWatch.Instance:Back2Menu(false, false)
+player.press(steps.menu().m_n46)
+local mods = steps.window("Wnd_WorkShopUIManager").contentPane
+player.press(player.captioned("My Adventure", mods.m_n85).parent.m_n1)
+player.press(mods.m_back)
+player.press(steps.menu().m_n6)
+steps.enter(steps.begin(steps.classic()), "Travellers")
+assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
+adventures.enter("MyAdventure", {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
+guide = adventures.find("guide")
+assert(guide and mgr():GetRPGObjByThingID(guide.ID).talk.key == "Greeting")
+mgr():DoRPGOpt(mgr().Leader, guide, T.RPG_InteractiveOpt("Dialog"))
+player.waitUntil("the talk", function() return steps.shown("Wnd_Dlg") or game.run(0.1) end)
+steps.look("from-the-sect")

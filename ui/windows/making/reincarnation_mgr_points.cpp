@@ -73,6 +73,10 @@ static void show(UI::InGame::UI_SliderHComponet& slider, int value, int spent, i
   auto& bar = *slider.m_n14;
   bar.setLimits(float(value - spent), float(std::min(value + left, most)));
   bar.set_value(float(value));
+  slider.m_backmax->set_fillAmount(float(value + left) / float(most));
+  slider.m_backadd->set_fillAmount(float(value - spent) / float(most));
+  slider.m_backmax->set_visible(true);
+  slider.m_backadd->set_visible(true);
   slider.m_title->set_text(spent > 0 ? formatText("{0} (+{1})", value, spent) : formatText("{0}", value));
 }
 

@@ -1,5 +1,6 @@
 #include "ui/windows/map_editor/wnd_opt_set.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "npc/npc_animations.h"
 #include "ui/bindings/UI_CCheckbox.h"
@@ -31,7 +32,7 @@ void Wnd_OptSet::OnInit() {
   List<Str> names, values;
   for (auto& [name, movement] : NpcAnimations::mapAnis)
     if (!movement->desc.empty()) {
-      names.Add(movement->desc);
+      names.Add(TFMgr::Get(movement->desc));
       values.Add(movement->ani);
     }
   ui.m_box->set_items(names);

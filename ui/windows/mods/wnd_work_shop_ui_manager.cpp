@@ -76,8 +76,9 @@ void Wnd_WorkShopUIManager::OnInit() {
 
 void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
+  ModsMgr::Instance->Init(true);  // the map editor, or the player's own hand, may have added some
   UIInfo->m_n190->set_text(
-      TFMgr::Get("还没有模组。把模组的文件夹放到这里，再重新启动游戏：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+      TFMgr::Get("还没有模组。把模组的文件夹放到这里，再打开这个窗口：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
   UI::Element& note = *UIInfo->m_n172;
   note.set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
   CallBackSubscribedList();
