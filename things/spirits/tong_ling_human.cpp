@@ -297,6 +297,7 @@ void TongLingMgr::ThongToHumanDeath(Npc* npc) {
     thing = putBuildingBack(building, npc->Key);
   } else if (auto plant = as<PlantThing>(thing)) {
     thing = seedInstead(plant, npc->Key);
+    thing->set_Rate(std::min(15, link->rate));
     if (thing == plant && npc->get_map()->ClearPlantArea(plant->def->Name, npc->Key, true)) plant->SetPostion(npc->Key);
   }
   thing->JGBack = 1;
