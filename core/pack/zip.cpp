@@ -53,10 +53,18 @@ class Reader {
     std::ofstream to(target, std::ios::binary);
     char block[65536];
     int64_t got;
-    while ((got = zip_fread(from.get(), block, sizeof block)) > 0) to.write(block, got);
+    while ((got = zip_fread(from.get(), block, sizeof block)) > 0) {
+      spend(got);
+      to.write(block, got);
+    }
     if (got < 0) throw ZipError(zip_file_strerror(from.get()));
     to.close();
     if (!to) throw ZipError("can't write " + target.string());
+  }
+
+  int64_t room = INT64_MAX;  // that its files may take
+  void spend(int64_t bytes) {
+    if ((room -= bytes) < 0) throw ZipError("the archive holds more than it may");
   }
 
  private:
@@ -154,6 +162,8 @@ void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHe
   std::string name = archive.entry(i).name;
   auto target = placeOf(folder, name);
   if (!target) return;
+  constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
+  archive.spend(DiskBlock);
   if (name.ends_with('/') || name.ends_with('\\')) {
     makeFolders(*target);
     return;
@@ -266,8 +276,9 @@ Task<> ZipHelper::IZipFiles(std::vector<std::string> files, std::string archive,
 }
 
 Task<> ZipHelper::UnZip(std::string archive, std::string folder, std::string password, std::optional<Changes> changes,
-                        BytesDone progress) {
+                        BytesDone progress, int64_t most) {
   Reader reader(std::string_view(archive), password);
+  reader.room = most;
   int64_t done = 0;
   for (int64_t i = 0; i < reader.count(); ++i) {
     if (progress) progress(done, int64_t(archive.size()));

@@ -39,9 +39,10 @@ class ZipHelper {
   static Task<> IZipFiles(std::vector<std::string> files, std::string archive, std::string password, int level,
                           FileDone progress);
 
-  // Unpacks an archive in memory, a few files at a time. With a map of changes only what was added or changed.
+  // Unpacks an archive in memory, a few files at a time. With a map of changes only what was added or changed. An
+  // archive whose files take more bytes than `most` is an error.
   static Task<> UnZip(std::string archive, std::string folder, std::string password, std::optional<Changes> changes,
-                      BytesDone progress);
+                      BytesDone progress, int64_t most = INT64_MAX);
 };
 
 }  // namespace Tolvaran

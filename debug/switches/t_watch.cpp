@@ -33,6 +33,7 @@ void TWatch::Log(const Str& name) {
 }
 
 void TWatch::ShowAll(const Str& file) {
+  if (file.sv().find_first_of("/\\") != file.sv().npos) throw std::invalid_argument("a plain name is expected");
   std::vector<std::pair<int, std::string>> order;
   for (auto& [name, watch] : watches_) order.emplace_back(-watch.starts, name);
   std::ranges::sort(order);

@@ -3,6 +3,9 @@
 #include <sys/random.h>
 #include <sys/stat.h>
 
+#include <filesystem>
+#include <map>
+
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -11,6 +14,7 @@
 #include "engine/web/web.h"
 #include "game/g_env.h"
 #include "online/account/bs_client.h"
+#include "online/net/published_file.h"
 
 namespace Tolvaran {
 
@@ -23,7 +27,10 @@ void PlatformAccount::Init() { BSClient::isInit = true; }
 
 std::string PlatformAccount::key() {
   std::string file = GFileUtil::LocateFile("account.key");
-  if (auto kept = readFile(file); kept && !kept->empty()) return *kept;
+  auto kept = readFile(file);
+  if (kept && !kept->empty()) return *kept;
+  // A new key would be another account, without the player's saves.
+  if (!kept && std::filesystem::exists(file)) throw std::runtime_error("can't read " + file);
   std::string bytes(KeyBytes, 0);
   if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size())) throw std::runtime_error("no random bytes");
   std::string made = hexText(bytes);
@@ -41,31 +48,39 @@ Ref<WebRequest> PlatformAccount::request(std::string method, const std::string& 
 }
 
 void PlatformAccount::LoginWithCallback(SignedIn callback) {
+  JsonWriter body;
+  try {
+    body.beginObject();
+    body.name("key");
+    body.text(key());
+    body.endObject();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    return callback(false, {}, {});
+  }
   session_.clear();
   Ref<WebRequest> ask = request("POST", "/account/sign-in");
   ask->timeout = 10;
-  JsonWriter body;
-  body.beginObject();
-  body.name("key");
-  body.text(key());
-  body.endObject();
   ask->body = body.str();
   ask->onDone = [callback = std::move(callback)](WebRequest& answer) {
-    Str id, name;
+    std::map<std::string, std::string> fields;
     try {
       if (!answer.failed()) {
         JsonReader in(answer.answer, "sign-in");
         in.beginObject();
         while (in.nextMember()) {
-          std::string member(in.name()), value(in.text());
-          if (member == "id") id = value;
-          if (member == "name") name = value;
-          if (member == "session") session_ = value;
+          std::string name(in.name());
+          fields[name] = in.text();
         }
       }
     } catch (const JsonError& e) { KLog::Err("{0}", e.what()); }
-    bool success = !id.empty() && !session_.empty();
-    callback(success, success ? id : Str(), success ? name : Str());
+    Str id = fields["id"];
+    std::string session = fields["session"];
+    // The id names the folder of the player's saves.
+    if (!PublishedFile::isPlainName(id) || session.empty()) return callback(false, {}, {});
+    // The first account stays in use, so its saves never go to another one.
+    if (BSClient::lastUid.empty() || BSClient::lastUid == id) session_ = session;
+    callback(true, id, fields["name"]);
   };
   Web::send(ask);
 }

@@ -66,8 +66,8 @@ class CommentMgr : public IManagerModule {
 
   // --- The open topic ---
   void ShowCommentUI(CommentUIDef* data, bool modal = false);
-  void DeconstructCommentUI();            // ends all that is asked about it
-  BORROWED CommentsView* view = nullptr;  // while its window is open
+  void DeconstructCommentUI();                   // ends all that is asked about it
+  HIDDEN BORROWED CommentsView* view = nullptr;  // while its window is open
   const Str& get_currentCommentName() const { return currentCommentName_; }
 
   // --- What is known of comments (comment_cache.cpp) ---

@@ -4,6 +4,7 @@
 #include "core/text/convert.h"
 #include "online/net/dwy_request_time_out_helper.h"
 #include "save/cloud/slot_archive.h"
+#include "save/cloud_save_mgr.h"
 #include "save/save_map_helper.h"
 
 namespace Tolvaran {
@@ -55,6 +56,14 @@ bool has(const Games& games, const std::string& name) {
   return std::ranges::any_of(games, [&](auto& game) { return game.Filename == name; });
 }
 
+// Uploads that were cut short may have left several.
+Games copiesOf(int64_t slot, const Games& games) {
+  Games copies;
+  for (auto& game : games)
+    if (Ref head = CloudCopyName::read(game.Filename); head && head->ID == slot) copies.push_back(game);
+  return copies;
+}
+
 }  // namespace
 
 std::string CloudCopyName::of(const CloudSlotHead& head) {
@@ -84,15 +93,16 @@ Task<> CloudSaveFetcher_Google::FetchAllSavedGames() {
     KLog::Dbg("CloudSave->拉取到的云存档信息:Filename:{0} TotalTimePlayed:{1} LastModifiedTimestamp:{2}", game.Filename,
               game.TotalTimePlayed, game.LastModifiedTimestamp);
     Ref head = CloudCopyName::read(game.Filename);
-    if (!head) continue;
-    // An upload that was cut short may have left an older copy.
+    bool hasData = game.LastModifiedTimestamp != 0;  // it may have been opened, and the connection broke
+    if (!head || !hasData) continue;
     Ref<CloudSlotHead> known = CloudSaves.get(head->ID);
     if (!known || known->LastModifier < head->LastModifier) CloudSaves[head->ID] = head;
     KLog::Dbg("CloudSave->记录云存档信息:{0}", head->ID);
   }
 }
 
-// The older copies of the slot go only when the new one is complete.
+// The older copies of the slot go only when the new one is complete. What another machine has brought since the player
+// last saw the list stays.
 Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveSlotData> data,
                                       Progress updateProgress) {
   Ref keep = this;
@@ -128,9 +138,10 @@ Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveS
     if (!has(before->value, name)) SavedGames::Delete(opened->value);
     co_return;
   }
-  for (auto& game : before->value) {
-    Ref older = CloudCopyName::read(game.Filename);
-    if (!older || older->ID != id || game.Filename == name) continue;
+  Ref known = CloudSaveMgr::Instance()->GetCloudSlotData(id);
+  int64_t newestSeen = std::max(copy.LastModifier, known ? known->LastModifier : 0);
+  for (auto& game : copiesOf(id, before->value)) {
+    if (game.Filename == name || CloudCopyName::read(game.Filename)->LastModifier > newestSeen) continue;
     KLog::Dbg("CloudSave->找到旧存档:{0}", game.Filename);
     SavedGames::Delete(game);
   }
@@ -152,15 +163,14 @@ Task<> CloudSaveDownload_Google::Download(Ref<CloudSlotHead> cloudHead, std::str
 
 Task<> CloudSaveDelete_Google::Delete(Ref<CloudSlotHead> cloudHead) {
   Ref keep = this;
-  std::string name = CloudCopyName::of(*cloudHead);
-  KLog::Dbg("CloudSave->开始删除云存档:{0}", name);
-  SavedGames::Delete(SavedGameMetadata{name});
+  int64_t slot = cloudHead->ID;
+  KLog::Dbg("CloudSave->开始删除云存档:{0}", slot);
+  Ref there = co_await listGames();
+  for (auto& game : copiesOf(slot, there->value)) SavedGames::Delete(game);
   co_await RealSeconds(1);
   Ref left = co_await listGames();
-  bool found = has(left->value, name);
-  KLog::Dbg("查找云端文件:{0},结果为:{1}", name, found);
-  State = left->status == Status::Success && !found;
-  KLog::Dbg("删除云存档{0},结果为:{1}", name, State);
+  State = left->status == Status::Success && copiesOf(slot, left->value).empty();
+  KLog::Dbg("删除云存档{0},结果为:{1}", slot, State);
 }
 
 }  // namespace Tolvaran

@@ -1,11 +1,15 @@
 #include "save/cloud/slot_archive.h"
 
+#include <fcntl.h>
+
+#include <cstdio>
 #include <filesystem>
 
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/time/async_operation.h"
+#include "game/game_ult.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
 
@@ -18,15 +22,28 @@ namespace {
 
 bool belongsToSlot(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
 
-bool holdsSave(const std::string& folder) {
+// Whoever keeps the copies may give back anything.
+constexpr int64_t LargestSlot = 256 << 20;
+
+// Whether this is a save that the game would load.
+bool isWhole(const fs::path& file, const std::string& slot) {
+  int length = 0;
+  Ref head = GameUlt::GetSaveHead(file.string(), length);
+  bool isMainSave = head->V >= 0 && head->Type == 0 && std::to_string(head->SaveID) == slot;
+  return isMainSave && GameUlt::getMD5ByHashAlgorithm(SaveMgr::ReadBody(file.string(), head, length)) == head->C1;
+}
+
+bool holdsMainSave(const std::string& folder, const std::string& slot) {
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(folder, missing))
-    if (entry.path().extension() == ".save") return true;
+    if (entry.path().extension() == ".save" && isWhole(entry.path(), slot)) return true;
   return false;
 }
 
-// If the program ends in between, the old content stands beside it as ID.old.
 void replaceFolder(const std::string& folder, const std::string& fresh) {
+  // In one step, so that the slot is there whenever the program ends.
+  if (renameat2(AT_FDCWD, fresh.c_str(), AT_FDCWD, writable(folder).c_str(), RENAME_EXCHANGE) == 0) return;
+  // A new slot, or a disk that can't do it
   std::string old = writable(folder + ".old");
   fs::remove_all(old);
   if (fs::exists(folder)) fs::rename(folder, old);
@@ -63,19 +80,21 @@ Task<std::string> SlotArchive::pack(std::string folder, CloudSaveHelperBase::Pro
 
 Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress) {
   if (packed.empty()) co_return false;
-  WaitForAsyncOperation<std::string> unpacking([&](const std::stop_token&) { return SevenZipHelper::Unzip(packed); });
+  constexpr size_t NoHead = 0;
+  WaitForAsyncOperation<std::string> unpacking(
+      [&](const std::stop_token&) { return SevenZipHelper::Unzip(packed, NoHead, LargestSlot); });
   co_await Until([&] { return !unpacking.keepWaiting(); });
   if (!unpacking.Success()) co_return false;
   std::string fresh = writable(folder + ".new");
   bool well = false;
   try {
     fs::remove_all(fresh);
-    co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress);
-    if (holdsSave(fresh)) {
+    co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress, LargestSlot);
+    if (holdsMainSave(fresh, fs::path(folder).filename().string())) {
       replaceFolder(folder, fresh);
       well = true;
     } else {
-      KLog::Err("{0}: no save in its copy", folder);
+      KLog::Err("{0}: no whole save in its copy", folder);
     }
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }
   std::error_code gone;

@@ -7,7 +7,7 @@ namespace Tolvaran {
 struct SlotArchive {
   // The saves and biographies in the folder; empty when there are none.
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
-  // The folder's old content gives way only when all has been unpacked. What holds no save is refused.
+  // The slot's old content gives way only when all has been unpacked and its main save is whole.
   static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress);
 };
 

@@ -12,6 +12,8 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "online/player_data_mgr.h"
+#include "save/globle_data_mgr.h"
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
@@ -72,6 +74,8 @@ void ChallengeHelper::Enter() {
 
 Task<> ChallengeHelper::ShowMsg() {
   Ref<ChallengeHelper> keep = this;
+  std::function<bool()> begun = [] { return !GameMain::Instance || !GameMain::Instance->TeachMode; };
+  co_await Until(begun);
   co_await Seconds(1);
   for (auto& card : cardsOf(Flag)) {
     if (!World::Instance || World::Instance->CHelper != keep) co_return;
@@ -79,8 +83,9 @@ Task<> ChallengeHelper::ShowMsg() {
   }
 }
 
-void ChallengeHelper::Step(float) {
-  if (IsFinished) return;
+void ChallengeHelper::Step(float dt) {
+  settles_ -= dt;
+  if (IsFinished || settles_ > 0) return;
   if (Flag == Mansion) {
     constexpr int Wanted = 4;
     int lucky = AreaMgr::Instance->GetAreaCount([](AreaBase* area) {
@@ -99,6 +104,9 @@ void ChallengeHelper::Step(float) {
 
 void ChallengeHelper::Finished() {
   if (std::exchange(IsFinished, true)) return;
+  Str lesson = Flag == Bed ? "Bed" : "Mansion";
+  PlayerDataMgr::Instance()->PlayerMiscData->SetInt("TEACHING_" + lesson, 1);
+  GlobleDataMgr::SaveData();
   Stage::Get().ShowWindow("Wnd_Teach", {TFMgr::Get("恭喜你完成挑战！您可以回到主菜单选择其他内容或者继续游戏。"),
                                         "ui/Teach/teach7", Value(Action<>())});
 }

@@ -17,6 +17,9 @@ class ChallengeHelper : public Object {
   Task<> ShowMsg();
   void Step(float dt);
   void Finished();
+
+ private:
+  float settles_ = 3;  // seconds until places and rooms are judged anew after loading
 };
 
 }  // namespace Tolvaran

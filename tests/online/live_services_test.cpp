@@ -16,7 +16,7 @@
 #include "online/net/dwy_net_message_helper.h"
 #include "online/player_data_mgr.h"
 #include "online/storage/cosxml_tasks.h"
-#include "save/cloud/saved_games.h"
+#include "save/cloud/cloud_save_google.h"
 
 using namespace Tolvaran;
 
@@ -182,4 +182,28 @@ TEST_F(LiveServices, SavedGamesHaveALargestSize) {
   });
   EXPECT_EQ(wait(), Status::Success);
   EXPECT_EQ(size, SavedGames::LargestGame);
+}
+
+TEST_F(LiveServices, TheNewestWholeCopyOfASlotCounts) {
+  int answers = 0;
+  auto count = [&](auto...) { ++answers; };
+  for (auto name : {"7~a~5", "7~a~9", "7~a~20", "8~b~1"}) SavedGames::Open(name, count);
+  runUntil([&] { return answers == 4; });
+  for (auto name : {"7~a~5", "7~a~9", "8~b~1"}) SavedGames::CommitUpdate({name}, 1, "x", count);
+  runUntil([&] { return answers == 7; });  // the connection broke before the data of "7~a~20" came
+
+  auto copies = [] {
+    auto found = Dict<int64_t, Ref<CloudSlotHead>>::make();
+    run(make<CloudSaveFetcher_Google>(found)->FetchAllSavedGames());
+    return found;
+  };
+  auto before = copies();
+  ASSERT_TRUE(before.ContainsKey(7));
+  EXPECT_EQ(before[7]->LastModifier, 9);
+  Ref deletion = make<CloudSaveDelete_Google>();
+  run(deletion->Delete(before[7]));
+  EXPECT_TRUE(deletion->State);
+  auto after = copies();
+  EXPECT_FALSE(after.ContainsKey(7));
+  EXPECT_TRUE(after.ContainsKey(8));
 }

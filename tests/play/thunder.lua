@@ -73,7 +73,7 @@ endure(npc)
 assert(not npc.IsDeath and npc.Practice.GodCount == 1, "tempered flesh doesn't hold")
 
 npc = atNeck("Body_Gong_1", "Thunder")
-local body = temper(npc, 1)
+local body = temper(npc, 15)
 begin(npc)
 game.run(55)
 cultivators.runUntil("his guard", 30, function() body:AddZhenQi(-1e6) return guards() end, 0.2)

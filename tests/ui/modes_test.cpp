@@ -10,6 +10,7 @@
 #include "things/plants/plant_thing.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/teaching/teaching_mgr.h"
 
 using namespace Tolvaran;
 using enum g_emUICommandType;
@@ -17,8 +18,12 @@ using enum g_emUICommandType;
 namespace {
 
 struct Modes : testing::Test {
-  Modes() { logic->Init(); }
+  Modes() {
+    logic->Init();
+    TeachingMgr::Instance = new TeachingMgr;
+  }
   ~Modes() override {
+    TeachingMgr::Instance = nullptr;
     logic->Destroy();
     UILogicMode_Build::BuildType = UILogicMode_Build::Rectangles;
     UILogicMode_Build::BuildDrawMode = UILogicMode_Build::DrawTool;

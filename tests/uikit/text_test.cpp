@@ -38,6 +38,7 @@ TEST(Markup, Tags) {
       {"[url=here]x[/url]", "link:x"},
       {"[warm]30[/warm]!", "b:30°|!"},
       {"1 < 2 and 3 > 2", "1 < 2 and 3 > 2"},
+      {"now <warm of = \"30\">\r\n!", "now |b: of = \"30\"°|\n!"},
   };
   for (auto& c : cases) EXPECT_EQ(read(c.text), c.want) << c.text;
   setTagHandler("warm", {});

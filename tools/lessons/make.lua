@@ -13,8 +13,11 @@ local function photograph(views)
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
   for name, view in pairs(views) do
     local camera = CS.Tolvaran.MapCamera.Instance
-    camera:LookPos(CS.Tolvaran.Vector3(view[1], view[2], 0))
-    camera:ForceSetOSize(view[3])
+    local x, y, size = table.unpack(view)
+    local born = CS.Tolvaran.World.Instance.map.BornCenter
+    local width = CS.Tolvaran.GridMgr.Inst.Size
+    camera:LookPos(CS.Tolvaran.Vector3(x or born % width, y or born // width, 0))
+    camera:ForceSetOSize(size)
     game.frames(20)
     game.shot(("%s/%s.png"):format(folder, name))
   end

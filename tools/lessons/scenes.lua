@@ -90,6 +90,41 @@ local function realm()
   regions.settle("OurPlace")
 end
 
+-- A household with a bad fengshui: iron stands beside wooden beds. `Bed` and `Mansion` of the game's challenges.
+local function household(challenge, rooms)
+  set.begin{seed = "lessons", size = 96}
+  T.SchoolMgr.Instance.UnLockLevel = EverythingUnlocked
+  set.clear(32, 36, 62, 60)
+  for i, npc in ipairs(set.people()) do npc:SetPostion(set.key(44 + i, 47), true) end
+  for _, corner in ipairs(rooms) do
+    local x, y = corner[1], corner[2]
+    set.room(x, y, x + 6, y + 5)
+    set.build(nil, "Bed", x + 2, y + 2)
+    if #rooms > 1 then set.build(nil, "Bed", x + 4, y + 2) end
+    set.build(nil, "Building_SmallTripod", x + 3, y + 2, "Item_IronBlock")
+  end
+  set.build(nil, "FengShui", 47, 49)
+  set.give("Item_SilverBlock", 40, 45, 45)
+  set.give("Item_WoodBlock", 200, 46, 45)
+  set.give("Item_BrownRockBlock", 100, 47, 45)
+  set.give("Item_HomeFood", 40, 48, 45)
+  set.give("Item_Water", 40, 49, 45)
+  local world = T.World.Instance
+  world.GameMode, world.ChallengeIndex = T.g_emGameMode.Challenge, challenge
+end
+
+local function bed() household(1, {{44, 52}}) end
+
+local function mansion() household(2, {{36, 39}, {52, 39}, {36, 50}, {52, 50}}) end
+
+-- A first sect, whose teacher gives advice.
+local function beginner()
+  set.begin{seed = "Haldorn", size = 128}
+  T.World.Instance.NewBee = true
+  T.World.Instance.HasTeacher = false
+end
+
+-- Views: x, y and the size of what the camera sees; without x and y, where people begin.
 return {
   {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
   {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}}},
@@ -98,4 +133,9 @@ return {
   }},
   {name = "Realm", make = realm, views = {World = {48, 48, 14}}},
   {name = "Neck", make = neck, views = {Cultivate = {46, 48, 3}}},
+  {name = "Bed", make = bed, views = {
+    Bed = {47, 54, 4}, JD1 = {47, 54, 3}, JD2 = {47, 52, 6}, JD3 = {47, 49, 3}, JD4 = {47, 54, 2},
+  }},
+  {name = "Mansion", make = mansion, views = {Mansion = {47, 48, 10}, KN1 = {47, 48, 12}, KN2 = {39, 42, 4}, teach7 = {47, 47, 5}}},
+  {name = "Beginner", make = beginner, views = {Beginner = {nil, nil, 6}}},
 }

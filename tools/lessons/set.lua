@@ -36,7 +36,7 @@ function set.clear(x0, y0, x1, y1, terrain)
       local thing = map.Things:GetThingAtGrid(cell, kind)
       if thing then things:RemoveThing(thing) end
     end
-    map.Terrain:SetTerrain(cell, terrain or "Soil", false)
+    map.Terrain:SetTerrain(cell, terrain or "Soil", true)
     map:OpenFog(cell, 3)
   end)
 end

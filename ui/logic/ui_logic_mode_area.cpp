@@ -69,11 +69,11 @@ void UILogicMode_Area::OnModeLeave() {
 // A lesson takes only what covers all of its cells.
 void UILogicMode_Area::OnDragEnd(Vec3 pos, int key, int bnt) {
   UILogicMode_SelectThingsBase::OnDragEnd(pos, key, bnt);
-  auto& lesson = *TeachingMgr::Instance;
-  if (!lesson.IsTeachArea || !InWaitConfirm) return;
-  if (!lesson.CanBuild(LastGrid)) return CancelLastGrind();
-  lesson.selectitems.Clear();
-  lesson.CheckTeachArea();
+  TeachingMgr* lesson = TeachingMgr::Instance;
+  if (!lesson || !lesson->IsTeachArea || !InWaitConfirm) return;
+  if (!lesson->CanBuild(LastGrid)) return CancelLastGrind();
+  lesson->selectitems.Clear();
+  lesson->CheckTeachArea();
 }
 
 bool UILogicMode_Area::CheckThing(int key, Thing*) {

@@ -224,10 +224,10 @@ bool UILogicMode_Build::DoCheckSkip(int key) const {
 }
 
 void UILogicMode_Build::plan(int key) {
-  if (auto& lesson = *TeachingMgr::Instance; lesson.IsTeachBlueprint) {
-    if (!lesson.CheckBlueprintKey(key)) return;
-    lesson.RemoveBlueprintKey(key);
-    lesson.CheckTeachBlueprint();
+  if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachBlueprint) {
+    if (!lesson->CheckBlueprintKey(key)) return;
+    lesson->RemoveBlueprintKey(key);
+    lesson->CheckTeachBlueprint();
   }
   auto map = World::Instance->map.get();
   auto& things = *ThingMgr::Instance;

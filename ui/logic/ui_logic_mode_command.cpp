@@ -179,7 +179,7 @@ g_emThingType UILogicMode_Command::GetThingType() {
 }
 
 bool UILogicMode_Command::CheckThing(int key, Thing* t) {
-  if (!TeachingMgr::Instance->acceptsOrder(key, t)) return false;
+  if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && !lesson->acceptsOrder(key, t)) return false;
   auto& map = *World::Instance->map;
   if (areaOf(cmdtype)) return areaAt(key);
   auto plant = as<PlantThing>(t);

@@ -2,6 +2,7 @@
 #include "defs/enums/thing_type.h"
 #include "engine/input/input.h"
 #include "fight/enums/fight_camp.h"
+#include "game/game_main.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/grid_mgr.h"
@@ -17,6 +18,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
 #include "view/npc/npc_view.h"
@@ -24,6 +26,9 @@
 namespace Tolvaran {
 
 using Sort = g_emSelectThingSort;
+
+// A lesson has its own idea of what to select.
+static bool inLesson() { return GameMain::Instance && GameMain::Instance->TeachMode && TeachingMgr::Instance; }
 
 // --- All like things in sight ---
 
@@ -66,6 +71,7 @@ List<Ref<Thing>> UILogicMode_Select::FindSameThings(Thing* t) const {
 }
 
 void UILogicMode_Select::DoubleClickThing(Thing* t) {
+  if (inLesson()) return;
   if (t) SelectThing(t);
   Thing* first = get_CurSelectThing();
   if (!first) return;
@@ -87,7 +93,7 @@ void UILogicMode_Select::OnDragBegin(Vec3 position, int, int) {
 void UILogicMode_Select::OnDragEnd(Vec3 position, int, int) {
   auto from = beginpos_;
   DisDragging();
-  if (!from) return;
+  if (!from || (inLesson() && !TeachingMgr::Instance->SelectM)) return;
   DragSelectThings(*from, position);
   announce();
 }

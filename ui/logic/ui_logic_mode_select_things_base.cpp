@@ -69,7 +69,8 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void
 }
 
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
-  if (bnt != 0 || IsDraging || InWaitConfirm || !TeachingMgr::Instance->acceptsKeys()) return;
+  TeachingMgr* lesson = TeachingMgr::Instance;
+  if (bnt != 0 || IsDraging || InWaitConfirm || (lesson && !lesson->acceptsKeys())) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
@@ -172,7 +173,7 @@ void UILogicMode_SelectThingsBase::DoSelectGrids() {
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);
-  if (TeachingMgr::Instance->IsTeachArea) TeachingMgr::Instance->CheckTeachArea();
+  if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachArea) lesson->CheckTeachArea();
 }
 
 }  // namespace Tolvaran

@@ -54,8 +54,8 @@ void TeachExMgr::ClearSelect() {
 }
 
 Str TeachExMgr::GetLanguageVoice(const Str& key, const Str& enPath) const {
-  if (TFMgr::Instance->get_IsSimpleChinese()) return "Sound/Talk/" + key;
-  return "Sound/Talk_En/" + (enPath.empty() ? key : enPath);
+  bool chinese = TFMgr::Instance->get_IsSimpleChinese();
+  return "Sound/" + Str(chinese ? "Talk/" : "Talk_En/") + (chinese || enPath.empty() ? key : enPath);
 }
 
 // --- Waiting ---

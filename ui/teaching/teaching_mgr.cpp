@@ -167,10 +167,15 @@ void TeachingMgr::releaseLocks() {
   if (MapCamera::Instance) MapCamera::Instance->FreezeCamera(false);
 }
 
+void TeachingMgr::markFinished() const {
+  PlayerDataMgr::Instance()->PlayerMiscData->SetInt("TEACHING_" + teachingDef->recordName(), 1);
+  GlobleDataMgr::SaveData();
+}
+
 void TeachingMgr::finish() {
   Str name = teachingDef->recordName();
-  PlayerDataMgr::Instance()->PlayerMiscData->SetInt("TEACHING_" + name, 1);
-  GlobleDataMgr::SaveData();
+  markFinished();
+  Wnd_TeachMash::get_Instance()->Hide();
   hideArrows();
   releaseLocks();
   if (MainManager::Instance->get_Runing()) MainManager::Instance->Pause(false);

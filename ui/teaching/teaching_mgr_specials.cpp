@@ -256,7 +256,9 @@ void TeachingMgr::handOn(const Str& lesson) {
   FightMapMgr::Instance->NoEnemy = true;
   GameWatch::Instance()->LoadTeachKey = lesson;
   handedOn_ = true;
-  if (lesson.empty()) beOrdinaryGame();
+  if (!lesson.empty()) return;
+  if (World::Instance->GameMode != g_emGameMode::Challenge) markFinished();  // a challenge is to be solved first
+  beOrdinaryGame();
 }
 
 }  // namespace Tolvaran

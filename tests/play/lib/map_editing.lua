@@ -18,9 +18,7 @@ end
 
 -- The page of the menu
 function editor.page()
-  T.GlobleDataMgr.Instance:SetInt("DevMode", 1)
   local menu = steps.menu()
-  T.Wnd_MainMenu.Instance:OnDevModeUpdate()
   player.press(menu.m_CustMapEditor)
   return menu
 end

@@ -131,6 +131,8 @@ local Do = {
   end,
 }
 
+local unplanned = 0
+
 -- One frame of attention: what is on the screen now?
 local function attend()
   local shown = layer()
@@ -142,8 +144,10 @@ local function attend()
   local step = lessons().step
   if not step then return end
   if steps.shown("Wnd_Message") and not shown.m_n5.visible and not (mask().isShowing and mask().BindObj) then
-    return steps.confirm()
+    unplanned = unplanned + 1  -- a step may ask for this answer soon
+    return unplanned > 50 and steps.confirm()
   end
+  unplanned = 0
   if shown.m_n5.visible and shown.m_n35.visible == false and step.Type ~= Kind.HoverKey then
     return player.click(game.width / 2, game.height / 2)
   end
@@ -153,6 +157,36 @@ local function attend()
   end
   local act = Do[step.Type]
   if act and not lessons().NoQuit then act(step) end
+end
+
+-- Opens the list of lessons from the menu, and begins one. Its first card stands there then.
+function pupil.choose(name)
+  player.press(steps.menu().m_n32)
+  local window = steps.window("Wnd_Teaching").contentPane
+  local groups, lessons = window.m_n111, window.m_n113
+  for i = 0, groups.numItems - 1 do
+    player.press(groups:getChildAt(i))
+    game.frames(2)
+    local entry = player.find(function(element) return element.data == name end, lessons)
+    if entry then
+      player.press(entry)
+      game.frames(5)
+      steps.look("chosen")
+      return player.press(window.m_n114)
+    end
+  end
+  error("no lesson " .. name, 2)
+end
+
+-- Reads a number of cards that come one after another.
+function pupil.read(count)
+  for i = 1, count do
+    local card = steps.window("Wnd_Teach").contentPane
+    game.frames(20)
+    steps.look("card")
+    player.press(card.m_n93)
+    game.frames(20)
+  end
 end
 
 -- Plays the running lesson up to its last card.
@@ -175,7 +209,7 @@ function pupil.learn(name)
   end
 end
 
--- Plays the prologue, until the menu is back.
+-- Plays the prologue, until the menu is back; returns what was said last.
 function pupil.prologue()
   local last
   local function look(name)
@@ -184,7 +218,7 @@ function pupil.prologue()
   end
   for _ = 1, 100000 do
     game.frames(4)
-    if not T.GameWatch.InGame and T.Wnd_MainMenu.Instance and T.Wnd_MainMenu.Instance.isShowing then return end
+    if not T.GameWatch.InGame and T.Wnd_MainMenu.Instance and T.Wnd_MainMenu.Instance.isShowing then return last end
     local talk, card = steps.shown("Wnd_TalkPanel"), steps.shown("Wnd_Teach")
     local covered = steps.shown("Wnd_TeachMash")
     if card then

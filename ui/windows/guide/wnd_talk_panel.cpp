@@ -64,7 +64,7 @@ bool Wnd_TalkPanel::ShowHelp() {
 
 Str Wnd_TalkPanel::voiceOf(const Str& name) {
   if (name.empty()) return {};
-  return (TFMgr::Instance->get_IsSimpleChinese() ? "Sound/Help/" : "Sound/Help_En/") + name;
+  return "Sound/" + Str(TFMgr::Instance->get_IsSimpleChinese() ? "Help/" : "Help_En/") + name;
 }
 
 void Wnd_TalkPanel::PlayVoice(const Str& path) {

@@ -29,6 +29,7 @@
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
@@ -155,7 +156,9 @@ void Wnd_GameMain::OnUpdate() {
     --esctime;
   else
     Esc = false;
-  set__BtnSelectIndex(Engine::Input::held(Engine::KeyCode::LeftControl) && !Root::instance()->get_focus());
+  bool finding = TeachingMgr::Instance && TeachingMgr::Instance->LockLeftCtrl;  // a lesson needs the buttons it names
+  bool control = Engine::Input::held(Engine::KeyCode::LeftControl) && !Root::instance()->get_focus();
+  set__BtnSelectIndex(control && !finding);
   pressHotKeys(*this);
   updateConfirm();
   showSelection();

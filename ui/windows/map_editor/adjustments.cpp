@@ -64,11 +64,12 @@ void makeTreasure(ItemThing& item) {
 }
 
 void splitCharm(ItemThing& item) {
+  int key = item.Key;  // the last piece is the item itself
   Ref<ItemThing> piece = item.Split(1, true);
   if (!piece) return;
   piece->FSItemState = 1;
   piece->MakeFengshuiItemData();
-  drop(piece, item.Key);
+  drop(piece, key);
 }
 
 void appraiseCharm(ItemThing& item) {
@@ -187,7 +188,8 @@ void grow(PlantThing& plant, float by) {
 template <class T>
 void add(GM_MenuData& menu, const char* name, const char* desc, const std::function<void(T&)>& deed) {
   auto act = [deed](GM_MenuData*) {
-    if (Ref<T> selected = as<T>(UILogicMgr::Instance->BasicMode->get_CurSelectThing())) deed(*selected);
+    Ref<T> selected = as<T>(UILogicMgr::Instance->BasicMode->get_CurSelectThing());
+    if (selected && selected->Key > 0) deed(*selected);
   };
   menu.AddChild(tr(name), act, {}, tr(desc));
 }

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "core/text/unicode.h"
 #include "ui/bindings/UI_BuildingProduceBnt.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_btn_dlghandle.h"
@@ -88,13 +89,24 @@ void DialogueGraph::add(DlgNode* node) {
   refresh(node);
 }
 
+// As much as two lines of a box hold; a Chinese character is twice as wide as a Latin letter.
+static Str beginningOf(const Str& text) {
+  constexpr int Room = 32;
+  size_t at = 0;
+  for (int used = 0; at < text.sv().size();) {
+    if (used >= Room) return Str(text.sv().substr(0, at)) + "…";
+    used += isChinese(nextChar(text.sv(), at)) ? 2 : 1;
+  }
+  return text;
+}
+
 void DialogueGraph::refresh(DlgNode* node) {
   Ref<Box> box = boxes_.get(node->Name);
   if (!box) return;
   bool unnamed = node->Text.empty() || node->Text == tr("新功能");
   box->m_Mode->set_selectedIndex(int(node->Type));
   box->m_n23->set_text(node->Name);
-  box->m_n10->set_text(node->Type == NodeKind::Function && unnamed ? node->NodeClass : node->Text);
+  box->m_n10->set_text(beginningOf(node->Type == NodeKind::Function && unnamed ? node->NodeClass : node->Text));
   box->m_n27->set_text(node->Npc);
 }
 

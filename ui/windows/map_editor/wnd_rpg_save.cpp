@@ -77,7 +77,10 @@ void Wnd_RPGSave::UpdateSaveFile() {
     row->set_tooltip(Str(formatDate(std::chrono::file_clock::to_sys(written), "yyyy-MM-dd HH:mm:ss")));
     row->m_loadmod->set_visible(false);
     row->m_error->set_visible(false);
-    row->m_n113->onClick().set([this, name] { Delete(name); });
+    row->m_n113->onClick().set([this, name](UI::Event* event) {
+      event->stop();  // the row would save or load
+      Delete(name);
+    });
     row->onClick().set([this, name] {
       if (type == Loading) return LoadSave(name);
       set_name(name);

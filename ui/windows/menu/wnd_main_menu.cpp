@@ -128,7 +128,8 @@ void Wnd_MainMenu::initEntries() {
 }
 
 void Wnd_MainMenu::OnDevModeUpdate() {
-  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode") == 1);
+  // Everybody may make maps, so the switch is on until a player's data says otherwise.
+  UIInfo->m_CustMapEditor->set_visible(GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("DevMode", 1) == 1);
 }
 
 void Wnd_MainMenu::ChangeBG(int choice) {

@@ -16,7 +16,6 @@ void Wnd_TeachingTip::OnInit() {
   }
   set_modal(true);
   noclose = true;
-  CenterOn(Root::instance(), true);
 }
 
 void Wnd_TeachingTip::ShowTeach(OrNull<TeachingDef> nextdef, OrNull<TeachingDef> def, int type,
@@ -39,6 +38,7 @@ void Wnd_TeachingTip::OnShowUpdate(const Objects& objs) {
   info.m_n12->set_text(shown->DisplayName);
   info.m_n3->set_icon(lessonPicture(*shown));
   info.m_n8->set_visible(_nextdef && _type != Beginning);
+  CenterOn(Root::instance(), true);
 }
 
 void Wnd_TeachingTip::DoHide(int index) {

@@ -1,0 +1,160 @@
+-- What is rarely used in the editor of adventure maps: several things at once, points, taking back, mending and deleting.
+local adventures, editor, player = require "adventures", require "map_editing", require "player"
+local steps, trips = require "steps", require "trips"
+local T = CS.Tolvaran
+local cellAt, close, tool, mgr = editor.cell, editor.close, editor.tool, adventures.mgr
+
+-- A map with a landscape of its own
+player.press(editor.page().m_n120)
+local size = steps.window("Wnd_RPGMapSize").contentPane
+size.m_n126.m_n113.value = 0
+if not size.m_n129.selected then player.press(size.m_n129) end
+player.press(size.m_n136)
+steps.look("seed")
+steps.shown("Wnd_SetConstraints"):Hide()
+T.GameWatch.Instance.Seed = "518"
+player.press(size.m_n124)
+local screen = editor.await()
+T.MapCamera.Instance:LookKey(cellAt(0, 0))
+game.frames(5)
+steps.look("landscape")
+
+-- Two people share a group; what isn't ticked stays.
+editor.put("角色生成", "人型角色", 6, 4, "")
+editor.put("角色生成", "人型角色", 6, -3, "")
+local one, other = T.ThingMgr.Instance.NpcList[0], T.ThingMgr.Instance.NpcList[1]
+local name = other:GetName()
+editor.button(one, "设置")
+game.key{down = "LeftShift"}
+player.clickCell(other.Key)
+game.key{up = "LeftShift"}
+game.frames(10)
+steps.look("several")
+assert(T.UILogicMgr.Instance.BasicMode.SelectThings.Count == 2)
+local group = editor.property("group")
+player.write(group.m_n144, "pair")
+if not group.m_n154.selected then player.press(group.m_n154) end
+player.press(steps.window("Wnd_RPGPPWindow").contentPane.m_n141)
+for _, npc in ipairs{one, other} do
+  assert(mgr():GetInteractiveObjectForThingID(npc.ID).rIdentity.group == "pair")
+end
+assert(other:GetName() == name, "the other has lost his name")
+
+-- A face is taken back.
+editor.button(one, "编辑形象")
+local looks, hair = steps.window("Wnd_RolepaintSet").contentPane, one.HairID
+steps.choose(looks.m_Hair, hair % 6)
+assert(one.HairID ~= hair)
+player.press(looks.m_n309)
+assert(one.HairID == hair)
+
+-- A point gets a name, and goes with its marker.
+editor.put("地图编辑", "坐标点", 5, 1)
+local born = mgr().RPGInfo.BornPoint[0]
+local marker
+for _, thing in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
+  if thing.Key == born.key then marker = thing end
+end
+editor.button(marker, "设置")
+steps.look("point")
+player.write(editor.property("nick").m_n144, "gate")
+player.press(steps.window("Wnd_RPGPPWindow").contentPane.m_n141)
+assert(mgr().RPGInfo.BornPoint[0].rIndentity.nick == "gate")
+editor.button(marker, "删除")
+game.frames(5)
+assert(mgr().RPGInfo.BornPoint.Count == 0)
+
+-- Routes: a point is moved, one deleted, then the route.
+tool("路线编辑")
+local routes = steps.window("Wnd_RPGPathSet").contentPane
+player.press(player.captioned("+", routes))
+player.press(player.captioned("newpaths 0", routes))
+player.press(player.captioned("+", routes))
+for x = 0, 2 do player.clickCell(cellAt(2 * x, 4)) game.frames(3) end
+local function keys() return mgr().RPGInfo.PointPaths[0].keys end
+player.press(routes.m_n14:getChildAt(1).m_n115)
+player.clickCell(cellAt(2, 6))
+game.frames(3)
+assert(keys().Count == 3 and keys()[1] == cellAt(2, 6), "the point hasn't moved")
+player.press(routes.m_n14:getChildAt(0).m_n113)
+assert(keys().Count == 2)
+steps.look("mended")
+player.press(routes.m_n19)
+player.press(routes.m_n13:getChildAt(0).m_n113)
+assert(mgr().RPGInfo.PointPaths.Count == 0)
+close("Wnd_RPGPathSet")
+
+-- Traps are erased cell by cell, and deleted.
+tool("陷阱编辑")
+local traps = steps.window("Wnd_TrapSet").contentPane
+player.press(player.captioned("+", traps))
+player.press(traps.m_n1:getChildAt(0).m_n115)
+player.press(traps.m_n2)
+player.dragCells(cellAt(2, 0), cellAt(4, 2))
+player.press(screen.m_n157)
+local function trap() return T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end) end
+local cells = trap().m_lisGrids.Count
+player.press(traps.m_n3)
+player.dragCells(cellAt(2, 0), cellAt(4, 0))
+player.press(screen.m_n157)
+steps.look("erased")
+assert(cells == 9 and trap().m_lisGrids.Count == 6, trap().m_lisGrids.Count)
+player.press(traps.m_n1:getChildAt(0).m_n113)
+if steps.shown("Wnd_Message") then steps.confirm() end
+assert(mgr().RPGInfo.Areas.Count == 0)
+close("Wnd_TrapSet")
+
+-- The map's own settings
+player.press(screen.m_n143)
+local settings = steps.window("Wnd_RPGSetting").contentPane
+player.press(settings.m_n154)
+player.write(settings.m_n148, "30")
+steps.look("settings")
+player.press(settings.m_n145)
+assert(mgr().RPGInfo.SettingInfo.NoFly == 1 and mgr().RPGInfo.SettingInfo.FogRecoveryTime == 30)
+
+-- A dialogue of the game is opened by name, acted out by strangers, and refused under a faulty name.
+tool("对话编辑")
+local window = steps.window("Wnd_DlgMaker")
+local dialogue = window.contentPane
+window:LoadByName("Palace_Ferryman")
+game.frames(5)
+player.press(dialogue.m_n10)
+dialogue.m_n14.m_n14.value = 50
+game.frames(3)
+steps.look("ferryman")
+player.press(dialogue.m_n11)
+player.waitUntil("the trial", function() return steps.shown("Wnd_Dlg") end)
+game.frames(60)
+steps.look("acted")
+steps.shown("Wnd_Dlg"):Hide()
+local function people() return #trips.npcs(function(npc) return npc.RaceDefName == "Human" end) end
+assert(people() == 4)
+player.press(dialogue.m_n23)
+assert(people() == 2, "the strangers stay")
+player.press(dialogue.m_n24)
+steps.confirm()
+player.press(dialogue.m_n19)
+steps.answer("../outside")
+steps.look("refused")
+steps.confirm()
+close("Wnd_DlgMaker")
+
+-- A map is saved, and deleted.
+local function system(caption)
+  T.Wnd_GameMain.Instance:ShowMainMenu()
+  player.press(player.waitUntil(caption, function() return player.captioned(caption) end, 60))
+end
+system("地图存储")
+local maps = steps.window("Wnd_RPGSave").contentPane
+player.press(maps.m_n14)
+steps.answer("Second")
+steps.confirm()
+game.frames(20)
+local row = player.captioned("Second", maps)
+while not row.m_n113 do row = row.parent end
+player.press(row.m_n113)
+steps.look("delete")
+steps.confirm()
+game.frames(20)
+assert(not player.captioned("Second", maps), "it is still there")

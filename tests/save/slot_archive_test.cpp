@@ -1,0 +1,75 @@
+#include "save/cloud/slot_archive.h"
+
+#include <filesystem>
+
+#include "core/files/file_io.h"
+#include "core/tasks/scheduler.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "save/save_mgr.h"
+
+using namespace Tolvaran;
+namespace fs = std::filesystem;
+
+struct SlotArchives : testing::Test {
+  SlotArchives() {
+    SaveMgr::Instance = new SaveMgr;
+    SaveMgr::Instance->Save(R"({"Finished":[3,1]})", true, "first", 0, g_emGameMode::Normal);
+    slot = GameWatch::Instance()->LoadFileID;
+    folder = SaveMgr::slotFolder(slot).str();
+    save = readFile(folder + "/first.save").value();
+  }
+  ~SlotArchives() {
+    SaveMgr::Instance = nullptr;
+    GameWatch::Instance()->LoadFile = "";
+    GameWatch::Instance()->LoadFileID = 0;
+    fs::remove_all(folder);
+  }
+  template <class T>
+  static T run(Task<T> task) {
+    T result{};
+    auto keep = [](Task<T> work, T& to) -> Task<> { to = co_await std::move(work); };
+    TaskScheduler scheduler;
+    auto routine = scheduler.start(keep(std::move(task), result));
+    while (!routine->ended()) {
+      scheduler.beginFrame(0.02, 0.02);
+      scheduler.frame();
+    }
+    return result;
+  }
+  std::string pack() const { return run(SlotArchive::pack(folder, {})); }
+  bool unpack(const std::string& packed, const std::string& into) const {
+    return run(SlotArchive::unpack(packed, into, {}));
+  }
+
+  int64_t slot;
+  std::string folder, save;
+};
+
+TEST_F(SlotArchives, BringASlotBack) {
+  std::string packed = pack();
+  writeFile(folder + "/first.save", "spoiled");
+  writeFile(folder + "/later.save", "spoiled");
+  EXPECT_TRUE(unpack(packed, folder));
+  EXPECT_EQ(readFile(folder + "/first.save"), save);
+  EXPECT_FALSE(fs::exists(folder + "/later.save"));
+  EXPECT_FALSE(fs::exists(folder + ".new"));
+}
+
+TEST_F(SlotArchives, NeverReplaceASlotByNonsense) {
+  std::string whole = pack(), damaged = save;
+  damaged.back() ^= 1;
+  writeFile(folder + "/first.save", damaged);
+  std::string withDamagedSave = pack();
+  writeFile(folder + "/first.save", "no save");
+  std::string withoutSave = pack();
+  writeFile(folder + "/first.save", save);
+  for (auto& packed :
+       {std::string(), std::string(500, 'x'), whole.substr(0, whole.size() / 2), withDamagedSave, withoutSave}) {
+    EXPECT_FALSE(unpack(packed, folder));
+    EXPECT_EQ(readFile(folder + "/first.save"), save);
+  }
+  std::string another = SaveMgr::slotFolder(slot + 1).str();
+  EXPECT_FALSE(unpack(whole, another));
+  EXPECT_FALSE(fs::exists(another));
+}
