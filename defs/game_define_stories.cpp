@@ -5,6 +5,7 @@
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
+#include "story/g_my_ubb.h"
 #include "things/spirits/tong_ling_mgr.h"
 
 namespace Tolvaran {
@@ -22,16 +23,17 @@ class Story {
   explicit Story(const Str& text) : text_(text.str()) {}
 
   void put(std::string_view place, std::string_view words) { text_ = replaceAll(std::move(text_), place, words); }
+  void putName(std::string_view place, const Str& name) { put(place, GMyUBB::WithoutTags(name)); }
   void putIfAny(std::string_view place, const Str& words) {
     if (!words.empty()) put(place, words);
   }
   void first(const Person& who) {
-    put("[NAME]", who.name);
+    putName("[NAME]", who.name);
     put("[ITS]", TFMgr::Get(who.his));
     put("[IT]", TFMgr::Get(who.he));
   }
   void second(const Person& who) {
-    put("[HENAME]", who.name);
+    putName("[HENAME]", who.name);
     put("[HIS]", TFMgr::Get(who.his));
     put("[HE]", TFMgr::Get(who.he));
   }
@@ -45,7 +47,7 @@ class Story {
     }
   }
   Str finish(const Str& extxt, const Dict<Str, Str>& extxts) {
-    putIfAny("[TXT]", extxt);
+    putIfAny("[TXT]", GMyUBB::WithoutTags(extxt));
     for (auto& [place, words] : extxts ? extxts : GameDefine::TempFixedDec) put(place, words);
     put("\\n", "\n");
     return TFMgr::Instance->SentenceFirstCapitalize(text_);
@@ -65,7 +67,7 @@ Str GameDefine::GetFixedStory(const Str& npcname, g_emNpcSex sex, const Str& txt
   if (!npcname2.empty()) story.second(other);
   story.putIfAny("[WEATHER]", weathername);
   story.putIfAny("[TIME]", time);
-  story.putIfAny("[TNAME]", tname);
+  story.putIfAny("[TNAME]", GMyUBB::WithoutTags(tname));
   story.labels(npcname.empty() ? nullptr : &who, npcname2.empty() ? nullptr : &other);
   return story.finish(extxt, extxts);
 }
@@ -85,8 +87,8 @@ Str GameDefine::GetFixedStory(Npc* npc, const Str& txt, Thing* thing2, const Str
   if (npc) {
     story.first(who.emplace(Person{npc->get_Name(), npc->get_Sex() == g_emNpcSex::Female}));
     if (ThingToHumanData* past = npc->ThingToHuman) {
-      story.put("[ITEM]", past->item);
-      story.put("[TNAME]", past->tname);
+      story.putName("[ITEM]", past->item);
+      story.putName("[TNAME]", past->tname);
       story.put("[TIME]", dateOf(past->time));
     }
   }

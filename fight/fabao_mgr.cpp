@@ -107,7 +107,7 @@ void FabaoMgr::Save(SL_GAME* data) {
   data->Fabao = new SL_FABAOS;
   data->Fabao->MID = MID;
   for (auto& [id, fb] : m_mapFabaos) {
-    if (!fb->IsVaild) continue;
+    if (!fb->IsVaild || !fb->Owner || !fb->Owner->IsValid) continue;  // the next step ends it
     Ref<SL_FABAO> record = new SL_FABAO;
     record->ID = id;
     record->Pos = {fb->Pos.x, fb->Pos.y, fb->Height};

@@ -199,7 +199,10 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
   if (checksame && rank == Rank) return;
   bool ours = get_IsRealPlayerThing(), counted = ours && !HasSpecialFlag(Flag::WorkBroken) && !LsInfo;
   auto count = [](g_emSchoolData data, int v) {
-    if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(data, v);
+    if (!SchoolMgr::Instance) return;
+    SchoolMgr::Instance->AddSchoolData(data, v);
+    // Who had no rank may have been counted among the workers before.
+    if (v > 0) SchoolMgr::Instance->UpdateCountNextStep();
   };
   if (rank == Rank_::Worker) {
     PropertyMgr->RemoveFeature("Sys_Disciple");

@@ -271,6 +271,7 @@ void Npc::AddSchoolDeathData(int count, bool isgod) {
   bool worker = Rank == g_emNpcRank::Worker && !HasSpecialFlag(Flag::WorkBroken);
   school->AddSchoolData(worker ? g_emSchoolData::NumWorker : g_emSchoolData::NumDisciple, -count);
   if (!isgod) school->AddSchoolData(g_emSchoolData::NumDie, count);
+  school->UpdateCountNextStep();
 }
 
 static void countForeignDeath(Npc* dead) {

@@ -30,6 +30,7 @@
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/challenge_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -49,7 +50,12 @@ void NpcPractice::MakeGold(float v, float yinv) {
     me->PropertyMgr->ModifierProperty("NpcLingMaxValue", 0, 0, value * GameDefine::PRACTICE_GOLD_ADDLINGMAX_F);
   };
   form(v, GoldLing, GoldLevel);
-  if (realPlayers() && yinv > 0) form(yinv, GoldLingYin, GoldLevelYin);
+  if (realPlayers()) {
+    if (yinv > 0) form(yinv, GoldLingYin, GoldLevelYin);
+    constexpr float Perfect = 300000;  // the second core has to be above it
+    if (ChallengeMgr::Instance && GoldLing >= Perfect && (yinv <= 0 || GoldLingYin > Perfect))
+      ChallengeMgr::Instance->AddCount("SuperJinDan", 1, true);
+  }
   BrokenNeck();
 }
 

@@ -129,9 +129,12 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
   auto progress = progressIn(box, "正在解压存档文件:{0}/{1}(此过程不消耗流量)");
   std::string target = SaveMgr::slotFolder(ID).str();
   co_await download->Download(copy, target, progress);
-  if (download->State)
+  if (download->State) {
     for (auto& entry : fs::directory_iterator(target))
       if (entry.path().extension() == ".save") SaveMgr::DoBindToUser(entry.path().string(), UserID);
+  } else {
+    tip("存档下载失败，本机的存档没有改变");
+  }
   co_await LoadCloudSaveMap();
 }
 

@@ -30,6 +30,17 @@ Str GMyUBB::WithoutColors(const Str& story) {
   return text;
 }
 
+Str GMyUBB::WithoutTags(const Str& name) {
+  std::string plain = name.str();
+  for (size_t at = 0; (at = plain.find('[', at)) != std::string::npos; ++at) {
+    size_t end = plain.find_first_of("[]", at + 1);
+    bool whole = end != std::string::npos && plain[end] == ']';  // else what follows the name could complete it
+    if (!whole || StoryTeller::knowsTag(std::string_view(plain).substr(at + 1, end - at - 1)))
+      plain.replace(at, 1, "［");
+  }
+  return plain;
+}
+
 Str GMyUBB::Plain(const Str& txt, Npc* me, Thing* other, const Str& obj) {
   Str told = ParseStory(GameDefine::GetFixedStory(me, txt, other, obj), me, other, obj);
   return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(told));
@@ -48,28 +59,30 @@ Str StoryTeller::tell(const Str& story) {
   }
 }
 
-// What takes the place of a tag may hold tags itself.
+StoryTeller::TagText::TagText(std::string_view inBrackets) : closing(inBrackets.starts_with('/')) {
+  name = inBrackets.substr(closing);
+  if (size_t equals = name.find('='); equals != std::string::npos) {
+    attribute = name.substr(equals + 1);
+    name.erase(equals);
+  }
+  for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+}
+
+// What takes the place of a tag may hold tags itself, unless it is a name.
 std::string StoryTeller::expand(std::string text) {
   constexpr int MostTags = 1000;
   int expanded = 0;
   for (size_t at = 0; (at = text.find('[', at)) != std::string::npos;) {
     size_t end = text.find(']', at);
     if (end == std::string::npos) break;
-    bool closing = text[at + 1] == '/';
-    std::string name = text.substr(at + 1 + closing, end - at - 1 - closing);
-    Str attribute;
-    if (size_t equals = name.find('='); equals != std::string::npos) {
-      attribute = name.substr(equals + 1);
-      name.erase(equals);
-    }
-    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
-    auto tag = tags().find(name);
+    TagText found(std::string_view(text).substr(at + 1, end - at - 1));
+    auto tag = tags().find(found.name);
     if (tag == tags().end()) {
       at = end + 1;
       continue;
     }
     if (++expanded > MostTags) throw std::runtime_error("a story's tags never end");
-    text.replace(at, end + 1 - at, closing ? "" : tag->second(*this, attribute).str());
+    text.replace(at, end + 1 - at, found.closing ? "" : tag->second(*this, found.attribute).str());
   }
   return text;
 }

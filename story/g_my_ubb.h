@@ -14,6 +14,8 @@ class GMyUBB : public Object {
   static Str ParseStory(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
   static Str ParseStory(const Str& txt, Thing* me, Thing* other = nullptr, const Str& obj = {});
   static Str WithoutColors(const Str& story);
+  // A name that goes into a story. Anybody can have typed it, so no tag may begin in it; other brackets stay.
+  static Str WithoutTags(const Str& name);
   // For plain texts: the usual placeholders, then the tags, without colours. Empty if it can't be told.
   static Str Plain(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
 };

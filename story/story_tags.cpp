@@ -32,6 +32,7 @@
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/g_my_ubb.h"
 #include "story/npc_story_define.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -51,7 +52,9 @@ enum { Found = 1, Locked = 2 };
 
 Str colored(const char* color, const Str& text) { return formatText("<font color={0}>{1}</font>", color, text); }
 Str object(const Str& text) { return colored("OBJCOLOR", text); }
-Str book(const Str& title) { return object(TFMgr::Get("《{0}》", {title})); }
+Str called(const Str& name) { return GMyUBB::WithoutTags(name); }
+Str called(Thing& thing) { return called(thing.GetName()); }
+Str book(const Str& title) { return object(TFMgr::Get("《{0}》", {called(title)})); }
 
 int number(const Str& attribute) {
   auto value = attribute.empty() ? 0 : parseValue<int>(attribute);
@@ -61,13 +64,13 @@ int number(const Str& attribute) {
 
 // 1: the family name; 2: the given name, unless it is a single character
 Str nameOf(Npc& npc, int part) {
-  if (part == 1) return npc.PropertyMgr->PrefixName;
+  if (part == 1) return called(npc.PropertyMgr->PrefixName);
   const Str& given = npc.PropertyMgr->SuffixName;
   auto characters = std::ranges::count_if(given.str(), [](char c) { return (c & 0xC0) != 0x80; });
-  return part == 2 && characters >= 2 ? given : npc.GetName();
+  return part == 2 && characters >= 2 ? called(given) : called(npc);
 }
 Str nameOfOther(Npc* npc, Thing* thing, const Str& part) {
-  return colored("HECOLOR", npc ? nameOf(*npc, number(part)) : thing ? thing->GetName() : TFMgr::Get("神秘人"));
+  return colored("HECOLOR", npc ? nameOf(*npc, number(part)) : thing ? called(*thing) : TFMgr::Get("神秘人"));
 }
 Str he(Npc* npc) { return TFMgr::Get(!npc ? "它" : npc->get_Sex() == g_emNpcSex::Female ? "她" : "他"); }
 Str his(Npc* npc) { return TFMgr::Get(!npc ? "它的" : npc->get_Sex() == g_emNpcSex::Female ? "她的" : "他的"); }
@@ -86,7 +89,7 @@ Map& StoryTeller::map() const { return needed(needed(me_).get_map()); }
 Npc* StoryTeller::otherNpc() const { return ofNpc_ ? as<Npc>(other_) : nullptr; }
 Str StoryTeller::toilKey() const { return needed(needed(npc().JobEngine->get_CurJob()).GetCurToil()).GetToilKey(); }
 Str StoryTeller::itemWith(const char* tag) const {
-  return object(needed(map().Things->RandomItemFromTag(tag)).GetName());
+  return object(called(needed(map().Things->RandomItemFromTag(tag))));
 }
 
 // "1,obj_food": draws once what [get=1] names as often as it likes.
@@ -113,7 +116,7 @@ Str StoryTeller::pickNpc(const Str& sexFilter, bool ofPlayer) {
   for (auto& one : map().Things->m_lisNpcs)
     if (fits(one)) people.push_back(one);
   picked_ = anyOf(people);
-  return object(picked_->GetName());
+  return object(called(*picked_));
 }
 
 Str StoryTeller::nearThing() {
@@ -128,7 +131,7 @@ Str StoryTeller::nearThing() {
         if ((type == Npc || type == Item || type == Plant || type == Building) && !thing->get_IsHide())
           things.push_back(thing);
       }
-  return object(anyOf(things)->GetName());
+  return object(called(*anyOf(things)));
 }
 
 Str StoryTeller::otherSpirit() {
@@ -138,7 +141,7 @@ Str StoryTeller::otherSpirit() {
   for (auto& [key, spirit] : spirits)
     if (Thing* thing = ThingMgr::Instance->FindThingByID(spirit->ThingID); thing && thing != me_)
       things.push_back(thing);
-  return things.empty() ? Str() : anyOf(things)->GetName();
+  return things.empty() ? Str() : called(*anyOf(things));
 }
 
 WeatherDef* StoryTeller::weather() {
@@ -172,7 +175,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
        [](S s, A a) {
          return colored("MYCOLOR", !s.me_                             ? Str()
                                    : number(a) == 1 || number(a) == 2 ? nameOf(s.npc(), number(a))
-                                                                      : s.me_->GetName());
+                                                                      : called(*s.me_));
        }},
       {"it", [](S s, A) { return he(&s.npc()); }},
       {"its", [](S s, A) { return his(&s.npc()); }},
@@ -187,7 +190,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
       // What the writer hands in
       {"set", [](S s, A a) { return s.remember(a); }},
       {"get", [](S s, A a) { return object(said(s.cache_[number(said(a))])); }},
-      {"obj", [](S s, A) { return object(s.obj_); }},
+      {"obj", [](S s, A) { return object(called(s.obj_)); }},
       {"other", [](S s, A a) { return object(s.anyOf(NpcStoryDefine::GetNpcStoryOther(a))); }},
       {"rand_string", [](S s, A a) { return s.RandomDesc(said(a), {}); }},
       {"rand_lable", [](S s, A a) -> Str { return "[" + s.RandomDesc(said(a), {}) + "]"; }},
@@ -206,7 +209,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
       {"obj_goodmood", [](S s, A) { return object(mood(s, Good).DisplayName); }},
       {"obj_badmood", [](S s, A) { return object(mood(s, Bad).DisplayName); }},
       {"obj_relation", [](S s, A) { return object(said(s.npc().get_RelationData()->GetRandomRelationName())); }},
-      {"obj_equip", [](S s, A) { return object(needed(s.npc().Equip->GetRandomEqupt()).GetName()); }},
+      {"obj_equip", [](S s, A) { return object(called(needed(s.npc().Equip->GetRandomEqupt()))); }},
       {"obj_gong", [](S s, A) { return book(needed(s.npc().get_Practice()->get_Gong()).DisplayName); }},
       {"obj_esoterica",
        [](S s, A) {
@@ -230,7 +233,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
        [](S s, A) {
          auto item = as<ItemThing>(s.me_);
          Thing* owner = item && item->InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item->InWhoseBag) : nullptr;
-         return owner ? owner->GetName() : Str();
+         return owner ? called(*owner) : Str();
        }},
       // Time and surroundings
       {"desc_time", [](S s, A) { return s.anyOf(NpcStoryDefine::GetTimeDesc()); }},

@@ -16,10 +16,17 @@ class StoryTeller {
   StoryTeller(Thing* me, Thing* other, Str obj, bool ofNpc)
       : me_(me), other_(other), obj_(std::move(obj)), ofNpc_(ofNpc) {}
   Str tell(const Str& story);  // null: it can't be told
+  static bool knowsTag(std::string_view inBrackets) { return tags().contains(TagText(inBrackets).name); }
 
  private:
   struct Untellable {};
   using Tag = Str (*)(StoryTeller&, const Str& attribute);
+  struct TagText {
+    explicit TagText(std::string_view inBrackets);
+    bool closing;
+    std::string name;
+    Str attribute;
+  };
   static const std::map<std::string, Tag>& tags();  // story_tags.cpp
 
   std::string expand(std::string text);

@@ -53,7 +53,6 @@ class Reader {
     std::ofstream to(target, std::ios::binary);
     char block[65536];
     int64_t got;
-    spend(DiskBlock);
     while ((got = zip_fread(from.get(), block, sizeof block)) > 0) {
       spend(got);
       to.write(block, got);
@@ -64,13 +63,11 @@ class Reader {
   }
 
   int64_t room = INT64_MAX;  // that its files may take
-
- private:
-  static constexpr int64_t DiskBlock = 4096;  // the least that a file takes
-
   void spend(int64_t bytes) {
     if ((room -= bytes) < 0) throw ZipError("the archive holds more than it may");
   }
+
+ private:
   void begin(int code, const std::string& password) {
     if (!archive_) {
       zip_error_t error{};
@@ -165,6 +162,8 @@ void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHe
   std::string name = archive.entry(i).name;
   auto target = placeOf(folder, name);
   if (!target) return;
+  constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
+  archive.spend(DiskBlock);
   if (name.ends_with('/') || name.ends_with('\\')) {
     makeFolders(*target);
     return;

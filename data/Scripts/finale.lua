@@ -22,5 +22,6 @@ function Finale:SetOut() T.Wnd_SelectNpc4Map.ShowRPGWorld({"BeyondTheSky"}) end
 function Finale:Arrive()
   local farewell = T.TFMgr.Get("天裂开的时候，没有声音。\n\n门人一个接一个走进光里，有的御剑，有的挑着担子。最后一个人熄了灶火，掩上山门。\n\n当年逃进这座山的，不过是几个无家可归的孩子。\n山还是那座山。往后的路，在天外。")
   T.Wnd_GameStartDesc.Instance:Show(farewell, 0, 3, true)
+  T.ChallengeMgr.Instance:Kown()
   world:PlayFinale()
 end

@@ -35,7 +35,7 @@
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_mgr.h"
 #include "things/thing_mgr.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/adventure/wnd_dlg.h"
 #include "ui/windows/guide/handbook_windows.h"
@@ -44,17 +44,11 @@
 #include "ui/windows/map_editor/wnd_dlg_maker.h"
 #include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
+#include "ui/windows/tools/wnd_player_video.h"
 
 namespace Tolvaran {
 
 namespace {
-
-// A window that may not be built yet
-void playVideo(const Str& address) {
-  constexpr const char* Player = "Wnd_PlayerVideo";
-  if (!windowExists(Player)) return Prompt::tell(TFMgr::Get("这个窗口还没有做好。"));
-  showWindow(Player, {address});
-}
 
 void tryDialogue() {
   auto people = World::Instance->map->Things->GetPlayerActiveNpcs();
@@ -156,7 +150,7 @@ void addTestMessage(int id, int number) {
 
 CommandMenu systemCommands() {
   CommandMenu menu("系统");
-  menu.ask("打开视频", "输入视频地址", playVideo);
+  menu.ask("打开视频", "输入视频地址", [](const Str& address) { Wnd_PlayerVideo::PlayerVideo(address); });
   menu.add("增加新消息测试", addMessage);
   menu.add("立绘编辑", [] { Wnd_CustomNpcRelo::get_Instance()->ShowNpc(); });
   menu.add("对话编辑", opener<Wnd_DlgMaker>());

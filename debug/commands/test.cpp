@@ -167,7 +167,7 @@ CommandMenu testCommands() {
   menu.on<Npc>("锁", [](Npc& npc) { npc.LockStep = !npc.LockStep; });
   menu.add("关闭当前BGM", [] { GameWatch::Instance()->StopBGM(); });
   menu.add("镇物测试", tryWards);
-  menu.askOn<Npc>("新神通", "输入ID", [](Npc& npc, const Str& name) { npc.get_Practice()->AddMagic(name); });
+  addMagicTest(menu);
   menu.ask("增减丹气", "输入需要改变的丹气(属性_Value)", addGas);
   menu.ask("GlobleModifierAdd", nullptr, [](const Str& name) {
     if (ModifierMgr::m_mapModifierDefs.ContainsKey(name)) map().AddGlobleModifier(name);

@@ -114,6 +114,12 @@ void changeGong(Npc& npc) {
   CommandMenu::askFor("功法", change, gong ? gong->Name : Str());
 }
 
+void addMagicTest(CommandMenu& menu) {
+  withPerson(menu, "新神通", [](Npc& npc) {
+    CommandMenu::askFor("输入ID", [npc = Ref<Npc>(&npc)](const Str& magic) { npc->get_Practice()->AddMagic(magic); });
+  });
+}
+
 void addPeopleTests(CommandMenu& menu) {
   menu.add("RandomNpc", [] {
     if (Ref<Npc> first = onMap(0), second = onMap(1); second)

@@ -13,12 +13,15 @@ static Color colorOf(ConsoleKind type) {
   }
 }
 
-// The log writes "12-26 22:15:37.758 [ERROR]: " in front, and no two messages would be equal.
-static std::string_view withoutStamp(std::string_view line) {
+// One line without the "12-26 22:15:37.758 [ERROR]: " that the log writes in front: no two messages would be equal.
+static std::string lineOf(std::string_view message) {
   constexpr size_t Stamp = 28;
-  if (line.ends_with('\n')) line.remove_suffix(1);
-  bool stamped = line.size() >= Stamp && line[2] == '-' && line.substr(Stamp - 3, 3) == "]: ";
-  return stamped ? line.substr(Stamp) : line;
+  if (message.size() >= Stamp && message[2] == '-' && message.substr(Stamp - 3, 3) == "]: ")
+    message.remove_prefix(Stamp);
+  if (message.ends_with('\n')) message.remove_suffix(1);
+  std::string line(message);
+  std::ranges::replace(line, '\n', ' ');
+  return line;
 }
 
 void LogView::showIn(UI::ListView* list) {
@@ -42,7 +45,7 @@ void LogView::stop() {
 
 void LogView::add(ConsoleKind type, std::string_view message) {
   std::lock_guard guard(lock_);
-  logs.push_back({std::string(withoutStamp(message)), type});
+  logs.push_back({lineOf(message), type});
   if (restrictLogCount && int(logs.size()) > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
   changed_ = true;
 }
@@ -55,11 +58,7 @@ void LogView::clear() {
 
 std::string LogView::text() const {
   std::string lines;
-  for (auto& log : shown_) {
-    std::string message = log.message;
-    std::erase(message, '\n');
-    lines += message + "\n";
-  }
+  for (auto& log : shown_) lines += log.message + "\n";
   return lines;
 }
 

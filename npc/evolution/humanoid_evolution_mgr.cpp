@@ -20,7 +20,7 @@
 #include "npc/population/race_def.h"
 #include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
-#include "work/orders/move_commands.h"
+#include "work/orders/ritual_commands.h"
 
 namespace Tolvaran {
 

@@ -34,7 +34,7 @@ std::string multipart(const std::string& boundary, const CommentHttpWebRequest::
     body += line + mark + line + "Content-Disposition: form-data; Content-Type: text/plain; name=\"" + name + "\"";
     body += line + line + value;
   }
-  return body + (any ? line : "") + mark + "--";
+  return body + (any ? line : "") + mark + "--" + line;
 }
 
 }  // namespace

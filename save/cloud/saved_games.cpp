@@ -14,6 +14,7 @@ using Status = SavedGameStatus;
 namespace {
 
 constexpr int PatienceSeconds = 30;
+constexpr size_t LongestGame = 2 * SavedGames::LargestGame, LongestList = 1 << 16;
 
 Status statusOf(const WebRequest& answer) {
   if (!answer.networkError.empty()) return Status::TimeoutError;
@@ -22,10 +23,11 @@ Status statusOf(const WebRequest& answer) {
   return answer.failed() ? Status::BadInputError : Status::Success;
 }
 
-void ask(std::string method, const std::string& path, std::string body, std::function<void(WebRequest&)> done) {
+void ask(std::string method, const std::string& path, std::string body, std::function<void(WebRequest&)> done,
+         size_t longest = LongestGame) {
   Ref request = PlatformAccount::request(std::move(method), path);
   request->timeout = PatienceSeconds;
-  request->longest = 2 * SavedGames::LargestGame;
+  request->longest = longest;
   request->headers.push_back("Content-Type: application/octet-stream");
   request->body = std::move(body);
   request->onDone = std::move(done);
@@ -58,7 +60,7 @@ std::vector<SavedGameMetadata> readList(const std::string& json) {
 }  // namespace
 
 void SavedGames::FetchAllSavedGames(Done<std::vector<SavedGameMetadata>> done) {
-  ask("GET", "/saves", {}, [done = std::move(done)](WebRequest& answer) {
+  auto read = [done = std::move(done)](WebRequest& answer) {
     Status status = statusOf(answer);
     std::vector<SavedGameMetadata> games;
     try {
@@ -68,7 +70,8 @@ void SavedGames::FetchAllSavedGames(Done<std::vector<SavedGameMetadata>> done) {
       status = Status::InternalError;
     }
     done(status, std::move(games));
-  });
+  };
+  ask("GET", "/saves", {}, read, LongestList);
 }
 
 void SavedGames::Open(const std::string& name, Done<SavedGameMetadata> done) {

@@ -17,7 +17,9 @@
 #include "practice/npc_practice.h"
 #include "save/records/sl_challenge_dra.h"
 #include "save/records/sl_game.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_power.h"
 
 namespace Tolvaran {
 
@@ -176,7 +178,14 @@ void ChallengeMgr::ReLoad() {
                            {g_emWorldFlag::Boss_FinishZhulong, "KillZhulong"},
                            {g_emWorldFlag::FinaleFinish, "KnowFinale"}})
     if (world->GetFlag(flag) > 0) AddCount(key, 1, true);
+  for (auto& sect : sects()) {
+    auto power = SchoolGlobleMgr::Instance->SchoolPowerData.get(sect->ID);
+    if (power && power->IsSubmission()) AddCount(submitted(sect), 1, true);
+    if (!sect->ValidPlace.empty() && PlacesMgr::Instance->IsLocked(sect->ValidPlace)) AddCount(unknownKey(sect), 1);
+  }
 }
+
+Str ChallengeMgr::unknownKey(SchoolData* sect) { return "Lock_Suzerain_" + std::to_string(sect->ID); }
 
 // --- Saved ---
 

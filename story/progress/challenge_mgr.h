@@ -39,6 +39,7 @@ class ChallengeMgr : public IManagerModule {
   void AddCount(const Str& key, int v, bool needCheck = false);
   int GetCount(const Str& key) const;
   void ClearCount(const Str& key);
+  static Str unknownKey(SchoolData* sect);  // counts while its home is still to be found
   void ClearAll();
   void Kown() { AddCount("KnowFinale", 1, true); }
   void AddAllExcludeKown();

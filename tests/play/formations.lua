@@ -54,6 +54,17 @@ assert(members[1].FightBody.ZhenSkills.Count == 0, "who is no longer the core ke
 game.run(35)
 assert(formation.coreNpc == members[1], "the first core doesn't take over again")
 
+-- Who aims at one of them has to strike their core.
+local things, map = T.ThingMgr.Instance, T.World.Instance.map
+local raider = things:AddNpc("Human", map:GetWalkableAround(core.Key, 6, true, 4), map, T.g_emFightCamp.Enemy)
+raider.Practice:Up2Disciple("Gong_1_Shui", 0)
+raider:EquipItem(things:AddItemThing(0, "Item_Bow", map, 1))
+raider.JobEngine:ClearJob()
+raider.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobFight", nil, {members[3].ID}))
+game.run(0.5)
+assert(raider.FightBody.Target == formation.coreNpc, "the core isn't struck for its members")
+things:RemoveThing(raider)
+
 formations:CancelZhen(formation, false)
 game.run(5)
 assert(not formations:GetZhen(members[1]) and not members[2].InZhen)

@@ -122,6 +122,15 @@ game.lua([[
     local one, other = story(text):match("(.+)=(.+)")
     assert(one == other, text)
   end
+  -- Anybody can have typed a name: no tag begins in it, nor in two that stand side by side.
+  local other = people[1]
+  npc.PropertyMgr:ChangeName("[lua=6*7]", "[b]Mei[/b]")
+  other.PropertyMgr:ChangeName("[lua=6*7--", "Lan")
+  for _, text in ipairs{"[NAME]", "[name=1]", "[HENAME]", "[TXT]", "[obj]", "[HENAME][NAME]"} do
+    local told = T.GMyUBB.Plain(text, npc, other, "[Mei] [lua=6*7]")
+    assert(told:find("lua=6*7", 1, true) and not told:find("42"), text .. ": " .. told)
+  end
+  assert(T.GMyUBB.Plain("[NAME]", npc):find("[b]Mei[/b]", 1, true), "other brackets are lost")
   for _, tag in ipairs{"desc_time", "desc_weather", "desc_place", "other=obj", "obj_gong", "obj_lockmapplace"} do
     assert(#(story("[" .. tag .. "]") or "") > 0, tag)
   end

@@ -47,7 +47,7 @@
 #include "work/job_npc_engine.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
-#include "work/orders/work_commands.h"
+#include "work/orders/building_commands.h"
 
 namespace Tolvaran::Actions {
 

@@ -16,7 +16,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
-#include "work/orders/move_commands.h"
+#include "work/orders/ritual_commands.h"
 
 namespace Tolvaran::Actions {
 

@@ -29,7 +29,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 #include "work/job_npc_engine.h"
-#include "work/orders/need_commands.h"
+#include "work/orders/care_commands.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Actions {

@@ -28,7 +28,7 @@
 #include "ui/windows/panels/panel_thing_info.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/base_commands.h"
-#include "work/orders/need_commands.h"
+#include "work/orders/people_commands.h"
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"

@@ -10,6 +10,7 @@
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
+#include "work/orders/people_commands.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 

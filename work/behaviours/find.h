@@ -29,5 +29,6 @@ Ref<JobBase> fetchTool(Npc* npc, const Str& name, int range = 9999);
 // Disciples leave what others can do to them for a minute.
 bool oldEnough(Command* cmd, float seconds = 60);
 bool lostHands(Npc* npc);
+bool healthy(Npc* npc);
 
 }  // namespace Tolvaran

@@ -1,49 +1,36 @@
 #include "work/behaviours/move_behaviours.h"
 
-#include "assets/tf_mgr.h"
 #include "core/tasks/coroutine.h"
-#include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
-#include "game/stage/stage.h"
-#include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/enums/enemy_type.h"
-#include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/enums/rpg_npc_ai_move_type.h"
 #include "npc/npc.h"
-#include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing.h"
-#include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/practice_behaviours.h"
-#include "work/jobs/adventure_options.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
-#include "work/orders/base_commands.h"
+#include "work/orders/command_mgr.h"
 #include "world/rpg/rpg_defs.h"
-#include "world/rpg/rpg_elements.h"
-#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
 
 Ref<JobBase> BehaviourMoveTo::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"MoveTo", "JobMoveTo"}}); }
+
 Ref<JobBase> BehaviourGoMapExplore::Check(Npc* npc, int, bool) {
   return jobForOwn(npc, {{"GoMapExplore", "JobLeave2Explore"}});
 }
@@ -61,8 +48,6 @@ Ref<JobBase> BehaviourSeach::Check(Npc* npc, int seachr, bool) {
   Command* cmd = nearestOrder(npc, seachr, "Seach", later);
   return cmd ? newJob(as<Npc>(cmd->get_OwnerThing()) ? "JobSeachNpc" : "JobSeachItem", cmd) : nullptr;
 }
-
-// --- Exploring: with something to eat and drink ---
 
 static bool eatable(ItemThing* item) {
   auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
@@ -91,6 +76,8 @@ static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
     return obtain(cmd, ACell, key, need);
   return building ? obtain(cmd, ABuilding, building, need) : nullptr;
 }
+
+// --- Exploring: with something to eat and drink ---
 
 Ref<JobBase> BehaviourExplore::Check(Npc* npc, int seachr, bool) {
   Command* cmd = nearestOrder(npc, seachr, "Explore");
@@ -121,9 +108,9 @@ Task<> BehaviourExplore::FindPath(Ref<Command> cmd, Ref<Npc> npc) {
   cmd->set_WorkParam0(best);
 }
 
-// --- Going home ---
-
 static Ref<JobBase> leave(bool rob) { return newJob("JobLeaveMap", nullptr, {rob}); }
+
+// --- Going home ---
 
 Ref<JobBase> BehaviourLeaveMap::Check(Npc* npc, int, bool) {
   bool smart = npc->get_IsSmartRace();
@@ -139,96 +126,6 @@ Ref<JobBase> BehaviourLeaveMap::Check(Npc* npc, int, bool) {
   }
   bool goes = npc->HasSpecialFlag(Flag::FLAG_ANIMAL_LEAVEMAP) || npc->get_RaceType() == g_emNpcRaceType::Special;
   return goes ? leave(false) : nullptr;
-}
-
-// --- Formations and fights ---
-
-Ref<JobBase> BehaviourInZhen::Check(Npc* npc, int, bool) {
-  Zhen* formation = npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
-  return formation && formation->coreNpc != npc ? newJob("JobStayInZhen") : nullptr;
-}
-
-Ref<JobBase> BehaviourZhenAction::Check(Npc* npc, int seachr, bool) {
-  if (npc->get_IsVistor()) return nullptr;
-  Command* cmd = nearestOrder(npc, seachr, "ZhenAction");
-  if (!cmd) cmd = nearestOrder(npc, seachr, "AlarmbellAction", {}, {}, false, false);
-  return cmd ? newJob("JobSimpleAction", cmd) : nullptr;
-}
-
-Ref<JobBase> BehaviourFightWait::Check(Npc*, int, bool) {
-  return newJob("JobWaitCMD", nullptr, {1.f, "Idle", TFMgr::Get("等候命令")});
-}
-
-// What the player has told the leader to do. An order to move goes first, except before a talk.
-static Ref<JobBase> chosenOption(Npc* leader) {
-  auto& adventure = *RPGMapMgr::Instance;
-  Ref chosen = adventure.FindRPGOpt(leader);
-  if (!chosen) return nullptr;
-  RPG_InteractiveOpt* opt = chosen->opt;
-  bool talk = opt->templateName == RPGMapMgr::DIALOG_OPT || opt->templateName == RPGMapMgr::DIALOG_OPT_NOTNPC;
-  if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;
-  Thing* thing = ThingMgr::Instance->FindThingByID(chosen->thingid);
-  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, false, true, true) <= 0)
-    return Stage::Get().ShowTip(TFMgr::Get("走不到那里。")), nullptr;
-  auto& jobs = *JobMgr::Instance;
-  RPGOptDef* def = opt->templateName.empty() ? nullptr : RPGMapMgr::Opts.get(opt->templateName).get();
-  if (def && !def->BindSystemOpt.empty()) return jobs.CreateJob(def->BindSystemOpt, nullptr, {thing});
-  if (!def && opt->scripttemplate.empty() && !opt->custom) return nullptr;
-  int kind = def ? JobRPGOpt::Template : opt->scripttemplate.empty() ? JobRPGOpt::Custom : JobRPGOpt::ScriptTemplate;
-  return jobs.CreateJob("JobRPGOpt", nullptr, {opt, thing->ID, kind});
-}
-
-Ref<JobBase> BehaviourRPGNpcAI::Check(Npc* npc, int, bool) {
-  using Move = g_emRPGNpcAIMoveType;
-  if (npc->get_IsPlayerThing()) {
-    if (!npc->get_IsSelectInRPG()) return newJob("JobRPGPlayerMove");
-    if (Ref<JobBase> job = chosenOption(npc)) return job;
-    RPGMapMgr::Instance->GiveupDoingOpt();
-    if (Ref<JobBase> magic = make<BehaviourAbsorbLing>()->Check(npc, 0, false)) return magic;  // ordered from the bar
-    return newJob("JobRPGPlayerMove");
-  }
-  switch (npc->RPGAiMoveType) {
-    case Move::Free: return newJob("JobFree");
-    case Move::Patrol: return newJob("JobRPGAIPatrol");
-    case Move::Route: return newJob(npc->RoutePath.empty() ? "JobRPGAIStay" : "JobRPGAIRoute");
-    default: return newJob("JobRPGAIStay");
-  }
-}
-
-// --- Actions, rituals, stories ---
-
-Ref<JobBase> BehaviourSimpleAction::Check(Npc* npc, int seachr, bool) {
-  if (npc->get_IsVistor()) return nullptr;
-  if (GameWatch::Instance()->Mode == g_emGameMode::Fight && !npc->get_IsPlayerThing()) return nullptr;
-  auto mine = [npc](Command* c) {
-    if (static_cast<CommandSimpleAction*>(c)->Flag == "ThingStory") return true;
-    Thing* owner = c->get_OwnerThing();
-    if (!owner) return true;
-    bool hostile = npc->Camp == g_emFightCamp::Player && owner->Camp == g_emFightCamp::Enemy;
-    return !hostile && owner->StoryCMD == 0;
-  };
-  Command* cmd = nearestOrder(npc, seachr, "SimpleAction", mine, {}, false, false);
-  if (!cmd) cmd = nearestOrder(npc, seachr, "MibaoChoosesAction", {}, {}, false, false);
-  if (!cmd) cmd = nearestOrder(npc, seachr, "Linhunkaowen", {}, {}, false, false);
-  return cmd ? newJob("JobSimpleAction", cmd) : nullptr;
-}
-
-Ref<JobBase> BehaviourSimpleCMDAction::Check(Npc* npc, int seachr, bool) {
-  return jobForNearest(npc, seachr, "GoWishDimu", "JobDiMuWish");
-}
-Ref<JobBase> BehaviourJGTunShi::Check(Npc* npc, int seachr, bool) {
-  return jobForNearest(npc, seachr, "JGTunShi", "JobJGTunShi");
-}
-Ref<JobBase> BehaviourSacrifice::Check(Npc* npc, int seachr, bool) {
-  return jobForNearest(npc, seachr, "Sacrifice", "JobSacrifice");
-}
-Ref<JobBase> BehaviourStudyThing::Check(Npc* npc, int, bool) {
-  bool may = npc->get_ThinkableAnimal() && npc->HealthState == g_emNpcHealthState::Normal;
-  return may ? jobForOwn(npc, {{"StudyThing", "JobStudyThing"}}) : nullptr;
-}
-Ref<JobBase> BehaviourNY_Jingguai::Check(Npc*, int, bool) { return newJob("JobFreeFollow"); }
-Ref<JobBase> BehaviourNY_Zhuyao::Check(Npc* npc, int, bool) {
-  return npc->HasSpecialFlag(Flag::FLAG_NYFOLLOW) ? newJob("JobFreePatrol") : nullptr;
 }
 
 }  // namespace Tolvaran

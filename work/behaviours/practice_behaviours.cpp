@@ -16,7 +16,9 @@
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/need_jobs.h"
+#include "work/jobs/fun_jobs.h"
+#include "work/jobs/job_base.h"
+#include "work/orders/command_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -26,7 +28,6 @@ using Flag = g_emNpcSpecailFlag;
 using Need = g_emNeedType;
 
 static bool staysWithUs(Npc* npc) { return !npc->get_IsRent() || npc->HasSpecialFlag(Flag::NoLeaveMap); }
-static bool healthy(Npc* npc) { return npc->HealthState == g_emNpcHealthState::Normal; }
 
 static Ref<JobBase> freeTime(Npc* npc) {
   int fun = 0;

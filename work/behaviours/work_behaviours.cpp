@@ -1,19 +1,9 @@
 #include "work/behaviours/work_behaviours.h"
 
-#include "defs/building_data.h"
-#include "defs/enums/building_state.h"
 #include "defs/enums/plant_kind.h"
-#include "defs/plant_data.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_main.h"
-#include "game/game_watch.h"
-#include "game/world.h"
 #include "map/areas/area_plant.h"
-#include "map/enums/spread_kind.h"
 #include "map/map.h"
-#include "map/spread_map_data.h"
-#include "npc/enums/npc_rank.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
@@ -22,7 +12,7 @@
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
 #include "work/jobs/job_base.h"
-#include "work/orders/work_commands.h"
+#include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
 
@@ -45,41 +35,6 @@ Ref<JobBase> BehaviourMine::Check(Npc* npc, int seachr, bool) {
 Ref<JobBase> BehaviourCutoff::Check(Npc* npc, int seachr, bool) {
   if (Command* cmd = nearestOrder(npc, seachr, "Log")) return withTool(npc, Axe, "JobCutoffTree", cmd);
   return jobForNearest(npc, seachr, "Cutoff", "JobCutoff");
-}
-
-// --- Buildings ---
-
-Ref<JobBase> BehaviourBuild::Check(Npc* npc, int seachr, bool) {
-  Command* cmd = nearestOrder(npc, seachr, "Build", {}, {}, true);
-  if (!cmd) return nullptr;
-  auto building = as<BuildingThing>(cmd->get_OwnerThing());
-  auto state = building ? building->get_BuildingState() : g_emBuildingState::ChangeMats;
-  if (state != g_emBuildingState::WaitChangeMats && state != g_emBuildingState::ChangeMats)
-    if (auto job = BehaviourBagBeg::GetCarryOutJob(building, npc)) return job;
-  return newJob("JobBuild", cmd);
-}
-
-Ref<JobBase> BehaviourDismantle::Check(Npc* npc, int seachr, bool) {
-  return jobForNearest(npc, seachr, "Dismantle", "JobDismantle");
-}
-
-Ref<JobBase> BehaviourFixBuilding::Check(Npc* npc, int seachr, bool) {
-  auto mode = World::Instance->GameMode;
-  bool free = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-  if (free || GameMain::Instance->TeachMode) return nullptr;
-  return jobForNearest(npc, seachr, "FixBuilding", "JobFixBuilding");
-}
-
-Ref<JobBase> BehaviourRemoveFloor::Check(Npc* npc, int seachr, bool) {
-  return jobForNearest(npc, seachr, "RemoveFloor", "JobRemoveFloor");
-}
-
-Ref<JobBase> BehaviourMoveBuilding::Check(Npc* npc, int seachr, bool) {
-  auto cmd = as<CommandMoveBuilding>(nearestOrder(npc, seachr, "MoveBuilding"));
-  auto place = cmd ? cmd->placeholder() : nullptr;
-  if (!place) return nullptr;
-  if (auto job = BehaviourBagBeg::GetCarryOutJob(place, npc)) return job;
-  return newJob(as<BuildingThing>(cmd->get_OwnerThing()) ? "JobMoveBuilding" : "JobSetupBuilding", cmd);
 }
 
 Ref<JobBase> BehaviourCleanFloor::Check(Npc* npc, int seachr, bool) {
@@ -124,24 +79,6 @@ Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
 Ref<JobBase> BehaviourMelting::Check(Npc* npc, int seachr, bool) {
   if (npc->get_Practice()->GodCount >= 1 || npc->get_GongKind() == g_emGongKind::Body) return nullptr;
   return jobForNearest(npc, seachr, "Melting", "JobMelting");
-}
-
-// --- Alarms, animals ---
-
-Ref<JobBase> BehaviourOutFire::Check(Npc* npc, int seachr, bool) {
-  auto map = npc->get_map();
-  auto home = [map](Command* c) { return map->IsInActivityScope(c->get_GridKey()) ? 0 : 100000; };
-  // Disciples put out large fires only, and then go on for a while.
-  bool burning = map->Spread->GetSpreadCount(g_emSpreadKind::Fire) > 39;
-  bool atIt = npc->DOutFire > 0 && npc->DOutFire > World::Instance->get_TolSecond();
-  if (npc->Rank == g_emNpcRank::Disciple && !burning && !atIt) return nullptr;
-  Command* cmd = nearestOrder(npc, seachr, "OutFire", {}, home);
-  return cmd ? newJob("JobOutFire", cmd) : nullptr;
-}
-
-Ref<JobBase> BehaviourAlarmbell::Check(Npc* npc, int, bool) {
-  Command* cmd = npc->get_IsVistor() ? nullptr : nearestOrder(npc, 9999, "Alarmbell", {}, {}, false, false);
-  return cmd ? newJob("JobAlarmbell", cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourSlaughter::FindJob(Npc* npc, int seachr, bool) {

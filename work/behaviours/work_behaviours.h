@@ -1,5 +1,5 @@
 #pragma once
-// The work of the colony.
+// Work out of doors and in workshops.
 #include "work/behaviours/behaviour_base.h"
 
 namespace Tolvaran {
@@ -15,41 +15,6 @@ class BehaviourMine : public BehaviourBase {
 
 class BehaviourCutoff : public BehaviourBase {
   GAME_CLASS(BehaviourCutoff)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourBuild : public BehaviourBase {
-  GAME_CLASS(BehaviourBuild)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourDismantle : public BehaviourBase {
-  GAME_CLASS(BehaviourDismantle)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourFixBuilding : public BehaviourBase {
-  GAME_CLASS(BehaviourFixBuilding)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourRemoveFloor : public BehaviourBase {
-  GAME_CLASS(BehaviourRemoveFloor)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourMoveBuilding : public BehaviourBase {
-  GAME_CLASS(BehaviourMoveBuilding)
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
@@ -78,20 +43,6 @@ class BehaviourPlant : public BehaviourBase {
 
 class BehaviourMelting : public BehaviourBase {
   GAME_CLASS(BehaviourMelting)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourOutFire : public BehaviourBase {
-  GAME_CLASS(BehaviourOutFire)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourAlarmbell : public BehaviourBase {
-  GAME_CLASS(BehaviourAlarmbell)
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;

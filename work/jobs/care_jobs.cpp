@@ -18,6 +18,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/care_commands.h"
 #include "work/orders/need_commands.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
@@ -132,10 +133,7 @@ void JobCarryToBed::OnLeaveJob(KStateQUnit*) {
   if (Did && CMD) CMD->FinishCommand();
 }
 
-// Others may feed it meanwhile.
-void JobMoveToBed::OnEnterJob(KStateQUnit*) {
-  if (Command* food = Worker->CheckCommandSingle("EatFood")) food->UnLockAllByOwner(Worker);
-}
+void JobMoveToBed::OnEnterJob(KStateQUnit*) { CommandEatFood::leaveToOthers(Worker); }
 
 JobBase::Toils JobMoveToBed::GetToilList() {
   auto toils = Toils::make();

@@ -1,5 +1,5 @@
 #pragma once
-// Moving items by hand.
+// Bringing things into stores, and out of the way.
 #include "things/things_bag.h"
 #include "work/jobs/job_base.h"
 
@@ -69,78 +69,6 @@ class JobCarryOut : public JobBase {
 
 class JobFindAndCarry : public JobBase {
   GAME_CLASS(JobFindAndCarry)
-};
-
-// Water for a tank, or for a bag that asks for it.
-class JobCarryWater : public JobBase {
-  GAME_CLASS(JobCarryWater)
- public:
-  enum Where { Nowhere, OpenWater, FromBuilding };
-
-  SAVED int WaterCount = 0;
-  int where = 0;
-  int terrainkey = 0;
-  Ref<BuildingThing> building;
-  Ref<ThingsBag::GetingData> getdata;
-
-  bool OnCheckFaildCondition() override;
-  Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
-  void OnLeaveJob(KStateQUnit* unit) override;
-  void OnPreStart(Npc* npc) override;
-  void OnAfterLoad(SL_Job* data) override;
-  void OnGetSaveData(SL_Job* data) override;
-  void LockCommand() override;
-  void UnLockCommand() override;
-  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
-
- private:
-  int held() const;
-};
-
-// Provisions for the worker's own bag.
-class JobObtainThing : public JobBase {
-  GAME_CLASS(JobObtainThing)
- public:
-  enum Type { AnItem, ABuilding, ACell };
-
-  bool removecmd = false;
-  int type = 0;
-  Ref<ItemThing> item;
-  Ref<BuildingThing> building;
-  int terrain = 0;
-  int count = 0;
-
-  Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
-  void OnLeaveJob(KStateQUnit* unit) override;
-  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
-};
-
-// An item or a person to the order's owner; the order's definition may add a wait, a script and a description.
-class JobMoveThingTo : public JobBase {
-  GAME_CLASS(JobMoveThingTo)
- public:
-  Toils GetToilList() override;
-  void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
-  void OnLeaveJob(KStateQUnit* unit) override;
-  Str GetDesc() override;
-  ToilBase* GetLastToil();
-  void MoveEnd(Thing* moveItem, int key, Npc* npc);
-
- private:
-  Thing* moved() const;
-};
-
-class JobEquipItem : public JobBase {
-  GAME_CLASS(JobEquipItem)
- public:
-  Ref<ItemThing> item;
-
-  Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
-  void OnEnterJob(KStateQUnit* unit) override;
-  void OnLeaveJob(KStateQUnit* unit) override;
 };
 
 }  // namespace Tolvaran

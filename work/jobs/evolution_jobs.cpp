@@ -21,7 +21,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
-#include "work/orders/move_commands.h"
+#include "work/orders/ritual_commands.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"

@@ -23,7 +23,7 @@
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/haul_commands.h"
-#include "work/orders/work_commands.h"
+#include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
 

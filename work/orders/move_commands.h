@@ -1,10 +1,9 @@
 #pragma once
-// Orders to go somewhere, to explore, and for rituals and stories.
-#include "work/orders/base_commands.h"
+// Orders to go somewhere, and to explore.
+#include "work/orders/command.h"
 
 namespace Tolvaran {
 
-class ItemThing;
 enum class g_emGridDir;
 
 class CommandExplore : public Command {
@@ -43,68 +42,6 @@ class CommandGoMapExplore : public Command {
   SAVED int count = 0;        // trips; -1: until it is cancelled
 
   void OnInit(const List<Value>& objs) override;
-  bool CouldBeFind(Npc* npc) override;
-};
-
-// A wish at a shrine, with so many of an item as an offering.
-class CommandGoWishDimu : public Command {
-  GAME_CLASS(CommandGoWishDimu)
- public:
-  bool CheckThing(Thing* thing, Npc* npc);
-  bool CouldBeFind(Npc* npc) override;
-};
-
-// A thing with a spirit devours an item.
-class CommandJGTunShi : public Command {
-  GAME_CLASS(CommandJGTunShi)
- public:
-  SAVED int TargetId = 0;
-
-  ItemThing* get_target() const;
-  void OnInit(const List<Value>& objs) override;
-  bool CheckRemoveAble() override;
-  bool CouldBeFind(Npc* npc) override;
-  void OnFinished(bool did) override;
-};
-
-class CommandSacrifice : public Command {
-  GAME_CLASS(CommandSacrifice)
- public:
-  SAVED int STargetId = 0;  // where the offering is wanted
-  SAVED int Need = 0;
-
-  Thing* get_target() const;
-  void OnInit(const List<Value>& objs) override;
-  bool CheckRemoveAble() override;
-  bool CouldBeFind(Npc* npc) override;
-};
-
-class CommandStudyThing : public Command {
-  GAME_CLASS(CommandStudyThing)
- public:
-  SAVED int thingId = 0;
-
-  Thing* get_thing() const;
-  int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
-  bool CheckRemoveAble() override;
-  bool CouldBeFind(Npc* npc) override;
-};
-
-// Only a mark.
-class CommandSysFlag : public Command {
-  GAME_CLASS(CommandSysFlag)
- public:
-  void OnInit(const List<Value>& objs) override;
-  bool CouldBeFind(Npc*) override { return false; }
-};
-
-// A treasure in the making takes its master.
-class CommandMibaoChoosesAction : public CommandSimpleAction {
-  GAME_CLASS(CommandMibaoChoosesAction)
- public:
-  void OnInit(const List<Value>& objs) override;
-  void OnFinished(bool did) override;
   bool CouldBeFind(Npc* npc) override;
 };
 

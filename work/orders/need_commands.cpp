@@ -1,8 +1,5 @@
 #include "work/orders/need_commands.h"
 
-#include "defs/command_type_def.h"
-#include "defs/game_define.h"
-#include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
@@ -11,19 +8,13 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
-#include "npc/enums/damage_lable.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
-#include "npc/npc_property_mgr.h"
-#include "npc/population/body_def.h"
-#include "npc/population/npc_defs.h"
 #include "npc/population/race_def.h"
-#include "practice/enums/body_part_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -31,9 +22,7 @@
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/enums/time_planning.h"
-#include "work/reach.h"
 #include "work/toils/toil_on.h"
-#include "world/enums/school_data.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -41,12 +30,13 @@ namespace Tolvaran {
 using Mode_ = g_emPathEndMode;
 using Flag = g_emNpcSpecailFlag;
 using Need = g_emNeedType;
-
 static bool gone(Npc* npc) { return !npc || npc->IsCorpse || npc->get_IsDeath(); }
+
 static bool eatable(ItemThing* item) {
   auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
   return food && food->EatDirectable > 0;
 }
+
 static int tagOf(Thing* thing, const Str& tag) { return thing->TagData ? thing->TagData->GetTagLevel(tag) : 0; }
 
 // --- Food ---
@@ -54,6 +44,10 @@ static int tagOf(Thing* thing, const Str& tag) { return thing->TagData ? thing->
 ItemThing* CommandEatFood::BetterFood(ItemThing* bagfood, const Str& tag, ItemThing* extrafood, const Str& extratag) {
   if (!bagfood || !extrafood) return bagfood ? bagfood : extrafood;
   return tagOf(bagfood, tag) > tagOf(extrafood, extratag) ? bagfood : extrafood;
+}
+
+void CommandEatFood::leaveToOthers(Npc* npc) {
+  if (Command* food = npc->CheckCommandSingle("EatFood")) food->UnLockAllByOwner(npc);
 }
 
 bool CommandEatFood::timeToEat(Npc* hungry, int level) const {
@@ -178,6 +172,7 @@ bool CommandPracticeFood::CouldBeFind(Npc* npc) {
 // --- A given item ---
 
 ItemThing* CommandEatItem::get_item() const { return thingOf<ItemThing>(ItemId); }
+
 int CommandEatItem::get_GridKey() {
   auto item = get_item();
   return item ? item->Key : Command::get_GridKey();
@@ -219,162 +214,6 @@ void CommandEatItem::OnFinished(bool did) {
   Thing* owner = get_OwnerThing();
   if (did && owner && owner->get_IsPlayerThing())
     PlayerNews::note(g_emTreasureBookCountKind::EatItem, 1, {item->def->Name});
-}
-
-// --- Burying, treating, carrying to bed ---
-
-BuildingThing* CommandBuryMe::get_Building() const { return thingOf<BuildingThing>(BuildingID); }
-int CommandBuryMe::get_GridKey() {
-  auto tomb = get_Building();
-  return tomb ? tomb->Key : Command::get_GridKey();
-}
-
-void CommandBuryMe::OnInit(const List<Value>& objs) {
-  auto tomb = objs[0].to<BuildingThing*>();
-  BuildingID = idOf(tomb);
-  if (tomb) tomb->Lock->Lock(-ID, 1);
-}
-
-bool CommandBuryMe::CouldBeFind(Npc* npc) {
-  auto tomb = get_Building();
-  if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;
-  if (tomb->GetWalkAbleTouchGrid(npc->Key, true, true, true) <= 0) return false;
-  set_WorkParam(tomb);
-  return true;
-}
-
-void CommandBuryMe::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (auto tomb = get_Building()) tomb->Lock->UnLockAllByOwner(-ID);
-}
-
-ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {
-  auto fits = [part](ItemThing* item) {
-    auto drug = item->def->Item ? item->def->Item->Drug.get() : nullptr;
-    return drug && (drug->Parts.empty() || drug->Parts.Contains(g_emBodyPartKind::Any) || drug->Parts.Contains(part));
-  };
-  if (auto drug = npc->Bag->FindItemByTag("Drug", true, 0, 9999, fits)) return drug;
-  auto map = npc->get_map();
-  auto reachable = [&](ItemThing* item) {
-    return fits(item) && (item->get_IsInRemote() || map->CheckPath(npc->Key, item->Key) > 0);
-  };
-  return map->Things->FindItem(npc, 9999, {}, 0, true, "Drug", 0, 9999, reachable, true);
-}
-
-bool CommandTreatHim::CouldBeFind(Npc* npc) {
-  auto patient = as<Npc>(get_OwnerThing());
-  if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || patient->isFighting()) return false;
-  if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
-  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
-  set_WorkParam1({});
-  for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
-    NpcDamage* last = nullptr;
-    for (auto& damage : part->Damages)
-      if (part->Integrity > 0 && damage->TreatDuration <= 0 && damage->def && damage->def->TreatConstant != 0 &&
-          damage->def->Lable == g_emDamageLable::None)
-        last = damage;
-    ItemThing* drug = last ? findDrug(npc, part->def->Kind) : nullptr;
-    if (!drug) continue;
-    set_WorkParam0(last->ID);
-    set_WorkParam1(drug);
-    return true;
-  }
-  return false;
-}
-
-BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
-  if (auto bed = patient->MyBed.get(); bed && bed->IsValid) {
-    bed->FixBed();
-    return bed;
-  }
-  auto shared = [patient](BuildingThing* bed) {
-    return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, patient) > 0;
-  };
-  return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
-}
-
-bool CommandMoveToBed::CouldBeFind(Npc* npc) {
-  auto patient = as<Npc>(get_OwnerThing());
-  if (!patient || patient->IsCorpse || patient->HasSpecialFlag(Flag::FLAG_MAGIC) ||
-      patient->get_RaceType() == g_emNpcRaceType::Animal || patient->HasSpecialFlag(Flag::FLAG_BEPICK))
-    return false;
-  if (patient->get_CanDoAction() != (npc == patient) || patient->get_InBed()) return false;
-  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
-  auto bed = findBed(patient);
-  if (!bed || bed->CheckWorkSpace(true) < 1 || !canTouch(npc, bed)) return false;
-  set_WorkParam0(bed);
-  return true;
-}
-
-bool CommandMoveNpc::CheckRemoveAble() {
-  auto owner = as<Npc>(get_OwnerThing());
-  return owner && owner->get_IsPuppet();
-}
-bool CommandMoveNpc::CouldBeFind(Npc* npc) { return npc != get_OwnerThing() && CheckTouchPath(npc) > 0; }
-
-void CommandCloseTo::OnInit(const List<Value>& objs) { targetID = idOf(objs[0].to<Thing*>()); }
-bool CommandCloseTo::CouldBeFind(Npc* npc) {
-  auto target = thingOf<Thing>(targetID);
-  if (!target || !canReach(npc, target->Key, Mode_::Touch)) return false;
-  set_WorkParam0(target);
-  return true;
-}
-
-// --- Talks and visitors ---
-
-Npc* CommandTryTalk::get_target() const { return thingOf<Npc>(TargetId); }
-void CommandTryTalk::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].to<Thing*>()); }
-bool CommandTryTalk::CheckRemoveAble() {
-  auto target = get_target();
-  return !target || !target->IsValid || target->get_IsDeath() || !target->get_CanDoAction();
-}
-bool CommandTryTalk::CouldBeFind(Npc* npc) {
-  auto target = get_target();
-  return target && canReach(npc, target->Key, Mode_::Touch);
-}
-
-void CommandWalkerHelp::OnInit(const List<Value>&) {
-  if (def->Param == Accept && SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitAccept, 1);
-}
-void CommandWalkerHelp::OnFinished(bool did) {
-  if (def->Param == Accept && SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::WaitAccept, -1);
-  Command::OnFinished(did);
-}
-bool CommandWalkerHelp::CheckRemoveAble() {
-  auto visitor = as<Npc>(get_OwnerThing());
-  return !visitor || !visitor->get_CanDoAction();
-}
-bool CommandWalkerHelp::CouldBeFind(Npc* npc) {
-  if ((BindNpc >= 1 && BindNpc != npc->ID) || !npc->get_CanDoAction()) return false;
-  return canReach(npc, get_OwnerThing()->Key, Mode_::Touch);
-}
-
-// --- Robbing ---
-
-Thing* CommandRobItem::get_target() const { return thingOf<Thing>(ItemId); }
-int CommandRobItem::get_GridKey() {
-  Thing* target = get_target();
-  return target ? target->Key : Command::get_GridKey();
-}
-void CommandRobItem::OnInit(const List<Value>& objs) {
-  auto target = objs[0].to<Thing*>();
-  ItemId = idOf(target);
-  auto item = as<ItemThing>(target);
-  if (target) target->Lock->Lock(-ID, item ? item->get_FreeCount() : 1);
-}
-bool CommandRobItem::CheckRemoveAble() {
-  Thing* target = get_target();
-  auto robber = as<Npc>(get_OwnerThing());
-  return !target || !target->AtG || !robber || robber->IsCorpse;
-}
-bool CommandRobItem::CouldBeFind(Npc* npc) {
-  Thing* target = get_target();
-  auto robber = as<Npc>(get_OwnerThing());
-  return robber && !robber->IsCorpse && target && target->IsValid && CheckTouchPath(npc, target) > 0;
-}
-void CommandRobItem::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (Thing* target = get_target()) target->Lock->UnLockAllByOwner(-ID);
 }
 
 }  // namespace Tolvaran

@@ -15,6 +15,7 @@
 #include "save/records/sl_place.h"
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -150,6 +151,9 @@ PlaceData* PlacesMgr::UnLockPlace(const Str& name, int school, bool msg) {
       place->School = school;
       own(school);
     }
+    auto owner = SchoolGlobleMgr::m_mapSchoools.get(place->School);
+    if (owner && owner->ValidPlace == name && ChallengeMgr::Instance)
+      ChallengeMgr::Instance->ClearCount(ChallengeMgr::unknownKey(owner));
     EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdate);
     if (!_NewPlaces.Contains(name)) _NewPlaces.Add(name);
   };

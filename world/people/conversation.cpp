@@ -41,7 +41,7 @@ Dict<Str, Str> wordsFor(int seed) {
   if (sectName.empty()) sectName = TFMgr::Instance->get_NotSimpleChinese() ? TFMgr::Get("无门无派") : Str("");
   return {{"[TIT]", TFMgr::Get(def->isFemale() ? "她" : "他")},
           {"[TITS]", TFMgr::Get(def->isFemale() ? "她的" : "他的")},
-          {"[TNAME]", def->fullName()},
+          {"[TNAME]", GMyUBB::WithoutTags(def->fullName())},
           {"[TSCHOOL]", sectName}};
 }
 

@@ -57,12 +57,13 @@ void SchoolMgr::AddSchoolData(Count kind, int add) {
 }
 
 void SchoolMgr::UpdateCount() {
-  int disciples = 0, workers = 0;
+  int disciples = 0, workers = 0, dead = 0;
   for (auto& npc : people())
-    if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
+    if (!npc->get_IsVistor() && !npc->IsGod)
+      ++(npc->get_IsDeath() ? dead : npc->get_IsDisciple() ? disciples : workers);
   for (auto [kind, count] : {std::pair(Count::NumDisciple, disciples), std::pair(Count::NumWorker, workers)})
     if (count > 0 || SchoolData.ContainsKey(kind)) SchoolData[kind] = count;
-  CheckSchoolKill();
+  if (dead == 0) CheckSchoolKill();  // the dead may come back, until they are corpses
 }
 
 void SchoolMgr::CheckSchoolKill() {

@@ -70,6 +70,13 @@ TEST_F(Zip, NothingIsWrittenOutside) {
   EXPECT_FALSE(fs::exists("/evil"));
 }
 
+TEST_F(Zip, FilesTakeNoMoreRoomThanTheyMay) {
+  constexpr int64_t RoomForOne = 5000;
+  run(ZipHelper::UnZip(archiveWith({"first", "second"}), out, "", {}, {}, RoomForOne));
+  EXPECT_NE(unpacked("first"), "(none)");
+  EXPECT_EQ(unpacked("second"), "(none)");
+}
+
 TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
   fs::create_directories(out);
   writeFile(out + "/changed", "old");

@@ -102,7 +102,10 @@ local Do = {
   end,
   [Kind.HoverKey] = function(step)
     local cells = list(step.MapKeyData.Keys)
-    player.point(player.placeOfCell(cells[1] or cellsOf(step.MapKeyData.Items)[1]))
+    local x, y = player.placeOfCell(cells[1] or cellsOf(step.MapKeyData.Items)[1])
+    player.point(x, y)
+    game.frames(60)
+    player.click(x, y)  -- what it tells has been read
   end,
   [Kind.Draging] = function(step)
     local held = {}
@@ -148,7 +151,8 @@ local function attend()
     return unplanned > 50 and steps.confirm()
   end
   unplanned = 0
-  if shown.m_n5.visible and shown.m_n35.visible == false and step.Type ~= Kind.HoverKey then
+  if step.Type == Kind.HoverKey then return Do[step.Type](step) end
+  if shown.m_n5.visible and shown.m_n35.visible == false then
     return player.click(game.width / 2, game.height / 2)
   end
   if mask().isShowing and mask().BindObj and not mask().contentPane.m_Hole.hasTween and not lessons().NoQuit then

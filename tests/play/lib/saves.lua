@@ -27,6 +27,8 @@ local ChangedByLoading = {
   {'("def|P":{"N":"[%w_]*Door[%w_]*","T":4}.-"Ns":%[%d+,%d+,%d+,4,%d,%d,)%d', "%1"},
   -- Who has no weapon for bare hands yet gets that of their race.
   {'"Normal":%d+,"Equips"', '"Equips"'},
+  -- Who waits at a bottleneck but has spent of the stage since stands at the bottleneck again.
+  {'"StageValue":[%d.e+-]+,([^][{}]-"TouchNeck":true)', "%1"},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))

@@ -85,6 +85,16 @@ window = open()
 assert(window.m_List_Best.numItems == 0, "it is still there")
 close(window)
 
+-- What has no room for a button is clicked with the right.
+local hud = T.Wnd_GameMain.Instance.UIInfo
+for element, topic in pairs{[hud.m_Clock] = "MainUIWorldTime", [hud.m_n121] = "MainUILingShi"} do
+  player.press(element, 1)
+  window = steps.window("Wnd_Comment").contentPane
+  assert(window.m_frame.title == T.CommentMgr.GetCommentData({topic}).Title, window.m_frame.title)
+  steps.look("right-click")
+  close(window)
+end
+
 -- Away, the service is told of, and asked again on a click.
 services.stop()
 T.UILogicMgr.Instance.BasicMode:SelectThing(well)

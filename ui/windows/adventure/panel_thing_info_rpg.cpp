@@ -230,7 +230,13 @@ void Panel_ThingInfo_RPG::addOption(RPG_InteractiveOpt* option) {
   entry.m_Item_Icon->set_icon(icon);
   entry.m_Item_Shortcut->set_text(InputMgr::captionOf(keyOfOption(list.get_childCount() - 1)));
   entry.onClick().set([this, chosen = Ref(option)] {
-    if (thing_ && RPGMapMgr::leader()) RPGMapMgr::Instance->DoRPGOpt(RPGMapMgr::leader(), Ref(thing_), chosen);
+    Npc* chief = RPGMapMgr::leader();
+    if (!thing_ || !chief) return;
+    Ref subject = thing_;
+    if (RPGMapMgr::Instance->CheckOpt(chief, subject, chosen))
+      RPGMapMgr::Instance->DoRPGOpt(chief, subject, chosen);
+    else
+      UpdateData(subject.get(), things_);  // it was possible when it was listed
   });
 }
 

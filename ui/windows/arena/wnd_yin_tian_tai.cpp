@@ -57,6 +57,13 @@ Str gongOf(Npc& npc) {
   return gong ? gong->DisplayName : tr("空");
 }
 
+// Codes are numbers whose letters are capitals.
+Str codeFrom(const Str& typed) {
+  std::string code(trimmed(typed.sv()));
+  for (char& c : code) c = char(std::toupper(static_cast<unsigned char>(c)));
+  return code;
+}
+
 Npc* kept(int& id) { return Npc::byId(std::exchange(id, 0)); }
 
 }  // namespace
@@ -84,10 +91,11 @@ void Wnd_YinTianTai::OnInit() {
   ui.m_ruxuan->onClick().add([this] { upload(); });
   ui.m_random->onClick().add([this] { RandomPage1Npc(CommentFightType::RandomFight); });
   ui.m_invite->onClick().add([this] {
-    Prompt::askText(tr("请输入灵刻"), {}, [this](const Str& code) {
-      if (code == "0") return;
+    Prompt::askText(tr("请输入灵刻"), {}, [this](const Str& typed) {
+      Str code = codeFrom(typed);
+      if (code.empty() || code == "0") return;
       fighttype = CommentFightType::InviteFight;
-      DownloadNpc(Str(trimmed(code.sv())));
+      DownloadNpc(code);
     });
   });
   ui.m_zhaolin->onClick().add([this] {

@@ -11,6 +11,8 @@
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/weather_map_data.h"
+#include "online/comments/comment_mgr.h"
+#include "online/comments/comment_topics.h"
 #include "save/save_map_helper.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
@@ -22,11 +24,13 @@
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_NameLable4.h"
+#include "ui/bindings/UI_TimePanel.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
 #include "ui/framework/show_window.h"
 #include "ui/framework/temperature_tags.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/guide/wnd_help.h"
@@ -109,6 +113,9 @@ void Wnd_GameMain::OnInit() {
     return formatText(TFMgr::Get("{1}季\n剩余{0}天"), weather.GetSeasonDays(),
                       TFMgr::Get(GameDefine::sessontxt[int(weather.GetSeason())]));
   });
+
+  addCommentInlet(info.m_Clock, CommentMgr::GetCommentData({CommentMainUITypes::WorldTime}));
+  info.m_Clock->setTooltip([](Element* clock, const Value&) { return UpdateCommentTips(clock, {}); });
 
   auto mode = GameWatch::Instance()->Mode;
   SetGameMode(mode == g_emGameMode::RPG ? Adventuring : mode == g_emGameMode::Fight ? Fighting : Playing);

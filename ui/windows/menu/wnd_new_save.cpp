@@ -10,6 +10,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
+#include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
@@ -123,7 +124,7 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   auto data = SaveMapHelper::SaveMaps[id];
   entry->m_SaveFlag->set_selectedIndex(!data->get_InCloud() ? 0 : data->MainSave ? 2 : 1);
   entry->m_CloudState->set_selectedIndex(int(data->GetCloudState()));
-  if (!data->MainSave) return entry->set_title(data->CloudData->SaveName);
+  if (!data->MainSave) return entry->set_title(asTyped(data->CloudData->SaveName));
   SaveSummary summary(*data->MainSave->Head);
   Str newest = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->U;
   entry->set_title(summary.title + "\n[size=14][color=#6a5a4c]" + newest + "[/color][/size]");
@@ -165,7 +166,7 @@ void Wnd_NewSave::openInfo() {
   info.m_n11->set_title(TFMgr::Get(action));
   if (isNew) return info.m_input->set_text(GameUlt::GetDefaultSaveName());
   info.m_n16->set_visible(false);
-  if (!data->MainSave) return info.m_SaveTitle->set_text(data->CloudData->SaveName);
+  if (!data->MainSave) return info.m_SaveTitle->set_text(asTyped(data->CloudData->SaveName));
 
   SaveHead& head = *data->GetSaveDataByIndex(SelectSaveIndex)->Head;
   info.m_SaveTitle->set_text(data->MainSave->Head->file);

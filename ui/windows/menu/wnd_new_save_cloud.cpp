@@ -3,6 +3,7 @@
 
 #include "assets/tf_mgr.h"
 #include "game/game_watch.h"
+#include "online/as_typed.h"
 #include "online/net_mgr.h"
 #include "online/user_mgr.h"
 #include "save/cloud_save_mgr.h"
@@ -72,6 +73,8 @@ void Wnd_NewSave::clearCloud() {
 }
 
 void Wnd_NewSave::download() {
+  // The running game would soon write over what came, and then take its place in the cloud too.
+  if (savesHere(SelectSelectID)) return Prompt::tip(TFMgr::Get("此存档正在游戏中，请返回主菜单后再下载"));
   withCloud(CloudSaveMgr::Instance()->DownloadSave(UserMgr::Instance()->get_UserID(), SelectSelectID));
 }
 
@@ -94,7 +97,7 @@ void Wnd_NewSave::sync() {
   };
   describe(*UIInfo->m_n41->m_local, false, data->MainSave->Head->file,
            data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks);
-  describe(*UIInfo->m_n41->m_cloud, true, data->CloudData->SaveName, data->CloudData->LastModifier);
+  describe(*UIInfo->m_n41->m_cloud, true, asTyped(data->CloudData->SaveName), data->CloudData->LastModifier);
   UIInfo->m_ShowConflict->set_selectedIndex(1);
 }
 
@@ -105,7 +108,8 @@ void Wnd_NewSave::switchCloud() {
   if (data->get_InCloud()) {
     Action<> remove = [this] { withCloud(CloudSaveMgr::Instance()->DeleteSave(SelectSelectID)); };
     if (data->MainSave) return remove();
-    return Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->CloudData->SaveName}), remove);
+    return Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {asTyped(data->CloudData->SaveName)}),
+                           remove);
   }
   if (cloud.get_InCloudCount() >= CloudSaveMgr::MaxCloudCount)
     return Prompt::tip(TFMgr::Get("云存档数量已达上限,无法设置更多云存档!"));

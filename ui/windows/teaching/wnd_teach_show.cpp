@@ -112,6 +112,7 @@ void Wnd_TeachShow::placeTeachPanel() {
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   placeTeachPanel();
+  UIInfo->m_n40->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);
   if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
   auto& info = *UIInfo;
   bool pressed = Engine::Input::wentDown(Engine::KeyCode::Mouse0);

@@ -1,0 +1,32 @@
+#include "ui/windows/tools/wnd_player_video.h"
+
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
+#include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/menu/bg_info.h"
+
+namespace Tolvaran {
+
+Wnd_PlayerVideo* Wnd_PlayerVideo::PlayerVideo(const Str& videopath, const Str& title) {
+  auto window = make<Wnd_PlayerVideo>();
+  window->_videopath = videopath;
+  window->_title = title;
+  window->Show();
+  return window;  // the root holds it
+}
+
+void Wnd_PlayerVideo::OnInit() {
+  OneTimeDialog::OnInit();
+  UIInfo->m_n2->onClick().add([this] { Hide(); });
+  UIInfo->m_Player->onClick().add([this] { Hide(); });
+}
+
+void Wnd_PlayerVideo::OnShowUpdate(const Objects& objs) {
+  OneTimeDialog::OnShowUpdate(objs);
+  if (!_videopath.empty()) UIInfo->m_Player->set_icon(BGInfo::pictureOf(0));
+  if (!_title.empty()) UIInfo->m_frame->set_title(_title);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/windows/tools/wnd_player_video.inc"

@@ -1,0 +1,38 @@
+#pragma once
+// Fires, and the bell that calls everybody.
+#include "things/buildings/building_thing.h"
+#include "work/jobs/job_base.h"
+
+namespace Tolvaran {
+
+class JobOutFire : public JobBase {
+  GAME_CLASS(JobOutFire)
+ public:
+  Ref<BuildingThing> building;
+  int where = 0;  // CommandOutFire::Way
+  int terrainkey = 0;
+  bool outfiring = false;
+
+  void OnInit(const List<Value>& objs) override;
+  bool OnCheckFaildCondition() override;
+  Toils GetToilList() override;
+  void OnEnterJob(KStateQUnit* unit) override;
+  void OnToilBegin(ToilBase* toil) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
+  HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
+
+ private:
+  void putOut(int key);
+  void scald();
+};
+
+class JobAlarmbell : public JobBase {
+  GAME_CLASS(JobAlarmbell)
+ public:
+  Toils GetToilList() override;
+  void LockCommand() override {}
+  void UnLockCommand() override {}
+  int GetWalkAbleTouchGrid(int okey);
+};
+
+}  // namespace Tolvaran

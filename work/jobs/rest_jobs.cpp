@@ -1,0 +1,105 @@
+#include "work/jobs/rest_jobs.h"
+
+#include "assets/tf_mgr.h"
+#include "core/log/assert.h"
+#include "defs/game_define.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "map/areas/area_mgr.h"
+#include "map/enums/path_end_mode.h"
+#include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
+#include "npc/npc_property_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/fun_define.h"
+#include "work/orders/need_commands.h"
+#include "work/reach.h"
+#include "work/toils/carry_toils.h"
+#include "work/toils/idle_toils.h"
+#include "work/toils/lock_toils.h"
+#include "work/toils/need_toils.h"
+#include "work/toils/toil_goto.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+// --- Sleep ---
+
+BuildingThing* JobTakeRest::findBed() const {
+  if (Worker->MyBed && Worker->MyBed->IsValid) return Worker->MyBed;
+  bool ours = Worker->get_IsPlayerThing() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
+  if (!ours || !Worker->get_IsSmartRace()) return nullptr;
+  auto shared = [npc = Worker](BuildingThing* bed) {
+    return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, npc) > 0;
+  };
+  return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep", 0, true, true, 0, 9999, shared);
+}
+
+JobBase::Toils JobTakeRest::GetToilList() {
+  auto toils = Toils::make();
+  bool exhausted = CMD && CMD->get_WorkParam0().to<int>() > 2;
+  if (!exhausted && Worker->HealthState == g_emNpcHealthState::Normal) {
+    auto bed = findBed();
+    if (bed) bed->FixBed();
+    bool ours = Worker->get_IsPlayerThing() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
+    if (bed && bed->CheckWorkSpace(true) >= 1 && canTouch(Worker, bed)) {
+      int place = bed->CheckWorkSpace();
+      GException::G_Assert(place > 0, "bed error");
+      toils.Add(new ToilLockWorkSpace(bed, place));
+      toils.Add(ToilGoto::GotoThing(bed, Mode_::Touch, place));
+      toils.Add(new ToilJump2Building(bed, place));
+    } else if (ours && Worker->get_IsSmartRace()) {
+      int key = AreaMgr::Instance->RandomAreaSpace("Room", Worker, true);
+      if (key > 0 && Worker->CheckKeyStayOK(key)) toils.Add(ToilGoto::GotoGrid(key));
+    }
+  }
+  toils.Add(new ToilTakeRest);
+  return toils;
+}
+
+void JobTakeRest::OnEnterJob(KStateQUnit*) { CommandEatFood::leaveToOthers(Worker); }
+void JobTakeRest::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
+
+// --- Treating wounds ---
+
+void JobTreatHim::OnInit(const List<Value>&) {
+  npc = ownerAs<Npc>();
+  Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(CMD->get_WorkParam0()) : nullptr;
+  Drug = as<ItemThing>(CMD->workThing(CMD->_WP1));
+}
+
+bool JobTreatHim::OnCheckFaildCondition() {
+  return npc && npc->IsValid && !npc->IsCorpse && Damage && Damage->Part && Damage->Part->Integrity != 0;
+}
+
+void JobTreatHim::OnGetSaveData(SL_Job* data) {
+  data->nP1 = idOf(npc);
+  data->nP2 = Damage ? Damage->ID : 0;
+}
+
+void JobTreatHim::OnAfterLoad(SL_Job* data) {
+  npc = thingOf<Npc>(data->nP1);
+  Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(data->nP2) : nullptr;
+}
+
+JobBase::Toils JobTreatHim::GetToilList() {
+  GException::G_Assert(Drug, "there is no medicine");
+  Toils toils{new ToilLockThing(Drug, 1)};
+  if (Drug->AtG) toils.Add(ToilGoto::GotoThing(Drug));
+  toils.Add(new ToilLockThing(Drug, 1, true));
+  toils.Add(new ToilPickUp(Drug, 1, Drug->AtG));
+  auto job = npc->JobEngine->get_CurJob();
+  bool idle = npc->get_CanDoAction() && (!job || npc->JobEngine->IsInJob("JobFree"));
+  auto wait = [&] { return new ToilFaceIdle(npc->ID, Worker->ID, 9999, TFMgr::Get("接受治疗"), idle); };
+  if (npc != Worker && idle) toils.Add(wait());
+  toils.Add(ToilGoto::GotoThing(npc, Mode_::Touch, 0, true)->SetMinDis(0.5f));
+  if (npc != Worker && !idle && !npc->InBuilding) toils.Add(wait());
+  toils.Add(new ToilTreat(Damage));
+  toils.Add(new ToilMoveItemToBag);
+  return toils;
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/rest_jobs.inc"

@@ -1,0 +1,63 @@
+#include "work/orders/alarm_commands.h"
+
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
+#include "map/enums/spread_kind.h"
+#include "map/map.h"
+#include "map/spread_map_data.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "map/weather_map_data.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "things/buildings/building_thing.h"
+#include "things/things_bag.h"
+#include "work/reach.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+bool CommandAlarmbell::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
+
+// --- Fires ---
+
+bool CommandOutFire::CheckRemoveAble() {
+  return World::Instance->map->Spread->GetSpreadPower(get_GridKey(), g_emSpreadKind::Fire) < 1;
+}
+
+CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
+  if (npc->Rank == g_emNpcRank::Disciple) return ByArts;
+  if (npc->CheckSpecialFlag(g_emNpcSpecailFlag::OutFireCount) >= 1) return CarriesWater;
+  auto map = npc->get_map();
+  auto filled = [](BuildingThing* b) {
+    return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
+  };
+  if (auto building = map->Things->FindBuilding(npc, 5, "Water", get_GridKey(), true, true, 0, 9999, filled)) {
+    set_WorkParam1(building);
+    return FromBuilding;
+  }
+  auto isWater = [map](TerrainDef* ground, int key) {
+    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
+  };
+  int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 5);
+  if (key < 1) return Beat;
+  set_WorkParam1(key);
+  return FromWater;
+}
+
+bool CommandOutFire::CouldBeFind(Npc* npc) {
+  if (!canReach(npc, get_GridKey(), Mode_::Touch)) return false;
+  set_WorkParam1({});
+  set_WorkParam2(int(choose(npc)));
+  return true;
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/alarm_commands.inc"

@@ -1,0 +1,69 @@
+#include "work/orders/building_commands.h"
+
+#include "defs/enums/building_state.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
+#include "map/things_data.h"
+#include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "things/buildings/building_thing.h"
+#include "things/plants/plant_thing.h"
+#include "things/space_thing.h"
+#include "work/orders/owner_reach.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+bool CommandDismantle::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
+
+// --- Buildings ---
+
+bool CommandBuild::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
+
+bool CommandBuild::CheckRemoveAble() {
+  auto building = as<BuildingThing>(get_OwnerThing());
+  return !building || building->get_BuildingState() == g_emBuildingState::Working;
+}
+
+bool CommandFixBuilding::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
+
+bool CommandFixBuilding::CheckRemoveAble() {
+  auto building = as<BuildingThing>(get_OwnerThing());
+  return !building || building->Hp >= building->get_MaxHp() ||
+         building->get_BuildingState() == g_emBuildingState::Destroied;
+}
+
+BuildingThing* CommandMoveBuilding::placeholder() const { return thingOf<BuildingThing>(MoveToID); }
+void CommandMoveBuilding::OnInit(const List<Value>& objs) { MoveToID = objs[0]; }
+
+bool CommandMoveBuilding::CheckRemoveAble() {
+  auto place = placeholder();
+  return !place || !place->IsValid;
+}
+
+bool CommandMoveBuilding::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  if (auto building = as<BuildingThing>(owner)) {
+    if (building->WorkerCount > 0 || building->Lock->get_IsLocked() || !canTouch(npc, building)) return false;
+  } else if (!ownerTouched(this, npc)) {
+    return false;
+  }
+  auto place = placeholder();
+  return place && place->IsValid && canTouch(npc, place);
+}
+
+void CommandMoveBuilding::OnFinished(bool did) {
+  Command::OnFinished(did);
+  Ref<BuildingThing> place = placeholder();
+  if (!place) return;
+  ThingMgr::Instance->RemoveThing(place, true);
+  if (auto building = as<BuildingThing>(get_OwnerThing())) building->QuitWaitMove();
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/building_commands.inc"

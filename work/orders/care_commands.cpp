@@ -1,0 +1,132 @@
+#include "work/orders/care_commands.h"
+
+#include "defs/game_define.h"
+#include "defs/thing_def.h"
+#include "map/enums/path_end_mode.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "map/things_data.h"
+#include "npc/enums/damage_lable.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "npc/npc_body_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
+#include "npc/population/npc_defs.h"
+#include "practice/enums/body_part_kind.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Flag = g_emNpcSpecailFlag;
+
+// --- Burying, treating, carrying to bed ---
+
+BuildingThing* CommandBuryMe::get_Building() const { return thingOf<BuildingThing>(BuildingID); }
+
+int CommandBuryMe::get_GridKey() {
+  auto tomb = get_Building();
+  return tomb ? tomb->Key : Command::get_GridKey();
+}
+
+void CommandBuryMe::OnInit(const List<Value>& objs) {
+  auto tomb = objs[0].to<BuildingThing*>();
+  BuildingID = idOf(tomb);
+  if (tomb) tomb->Lock->Lock(-ID, 1);
+}
+
+bool CommandBuryMe::CouldBeFind(Npc* npc) {
+  auto tomb = get_Building();
+  if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;
+  if (tomb->GetWalkAbleTouchGrid(npc->Key, true, true, true) <= 0) return false;
+  set_WorkParam(tomb);
+  return true;
+}
+
+void CommandBuryMe::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto tomb = get_Building()) tomb->Lock->UnLockAllByOwner(-ID);
+}
+
+ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {
+  auto fits = [part](ItemThing* item) {
+    auto drug = item->def->Item ? item->def->Item->Drug.get() : nullptr;
+    return drug && (drug->Parts.empty() || drug->Parts.Contains(g_emBodyPartKind::Any) || drug->Parts.Contains(part));
+  };
+  if (auto drug = npc->Bag->FindItemByTag("Drug", true, 0, 9999, fits)) return drug;
+  auto map = npc->get_map();
+  auto reachable = [&](ItemThing* item) {
+    return fits(item) && (item->get_IsInRemote() || map->CheckPath(npc->Key, item->Key) > 0);
+  };
+  return map->Things->FindItem(npc, 9999, {}, 0, true, "Drug", 0, 9999, reachable, true);
+}
+
+bool CommandTreatHim::CouldBeFind(Npc* npc) {
+  auto patient = as<Npc>(get_OwnerThing());
+  if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || patient->isFighting()) return false;
+  if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
+  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
+  set_WorkParam1({});
+  for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
+    NpcDamage* last = nullptr;
+    for (auto& damage : part->Damages)
+      if (part->Integrity > 0 && damage->TreatDuration <= 0 && damage->def && damage->def->TreatConstant != 0 &&
+          damage->def->Lable == g_emDamageLable::None)
+        last = damage;
+    ItemThing* drug = last ? findDrug(npc, part->def->Kind) : nullptr;
+    if (!drug) continue;
+    set_WorkParam0(last->ID);
+    set_WorkParam1(drug);
+    return true;
+  }
+  return false;
+}
+
+BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
+  if (auto bed = patient->MyBed.get(); bed && bed->IsValid) {
+    bed->FixBed();
+    return bed;
+  }
+  auto shared = [patient](BuildingThing* bed) {
+    return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, patient) > 0;
+  };
+  return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
+}
+
+bool CommandMoveToBed::CouldBeFind(Npc* npc) {
+  auto patient = as<Npc>(get_OwnerThing());
+  if (!patient || patient->IsCorpse || patient->HasSpecialFlag(Flag::FLAG_MAGIC) ||
+      patient->get_RaceType() == g_emNpcRaceType::Animal || patient->HasSpecialFlag(Flag::FLAG_BEPICK))
+    return false;
+  if (patient->get_CanDoAction() != (npc == patient) || patient->get_InBed()) return false;
+  if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
+  auto bed = findBed(patient);
+  if (!bed || bed->CheckWorkSpace(true) < 1 || !canTouch(npc, bed)) return false;
+  set_WorkParam0(bed);
+  return true;
+}
+
+bool CommandMoveNpc::CheckRemoveAble() {
+  auto owner = as<Npc>(get_OwnerThing());
+  return owner && owner->get_IsPuppet();
+}
+
+bool CommandMoveNpc::CouldBeFind(Npc* npc) { return npc != get_OwnerThing() && CheckTouchPath(npc) > 0; }
+void CommandCloseTo::OnInit(const List<Value>& objs) { targetID = idOf(objs[0].to<Thing*>()); }
+
+bool CommandCloseTo::CouldBeFind(Npc* npc) {
+  auto target = thingOf<Thing>(targetID);
+  if (!target || !canReach(npc, target->Key, Mode_::Touch)) return false;
+  set_WorkParam0(target);
+  return true;
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/care_commands.inc"

@@ -1,0 +1,61 @@
+#pragma once
+// Care of the wounded and the dead.
+#include "work/orders/command.h"
+
+namespace Tolvaran {
+
+class BuildingThing;
+class ItemThing;
+enum class g_emBodyPartKind;
+
+class CommandBuryMe : public Command {
+  GAME_CLASS(CommandBuryMe)
+ public:
+  SAVED int BuildingID = 0;  // the tomb
+
+  BuildingThing* get_Building() const;
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  bool CouldBeFind(Npc* npc) override;
+  void OnFinished(bool did) override;
+};
+
+class CommandTreatHim : public Command {
+  GAME_CLASS(CommandTreatHim)
+ public:
+  bool CouldBeFind(Npc* npc) override;
+
+ private:
+  ItemThing* findDrug(Npc* npc, g_emBodyPartKind part) const;
+};
+
+class CommandMoveToBed : public Command {
+  GAME_CLASS(CommandMoveToBed)
+ public:
+  bool CouldBeFind(Npc* npc) override;
+
+ private:
+  BuildingThing* findBed(Npc* patient) const;
+};
+
+class CommandMoveNpc : public Command {
+  GAME_CLASS(CommandMoveNpc)
+ public:
+  SAVED int Target = 0;
+
+  int get_GridKey() override { return Target; }
+  void OnInit(const List<Value>& objs) override { Target = objs[0]; }
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+};
+
+class CommandCloseTo : public Command {
+  GAME_CLASS(CommandCloseTo)
+ public:
+  SAVED int targetID = 0;
+
+  void OnInit(const List<Value>& objs) override;
+  bool CouldBeFind(Npc* npc) override;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,116 @@
+#include "work/orders/ritual_commands.h"
+
+#include "defs/command_type_def.h"
+#include "defs/enums/thing_type.h"
+#include "map/areas/area_room.h"
+#include "map/enums/path_end_mode.h"
+#include "map/things_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Flag = g_emNpcSpecailFlag;
+using Need = g_emNeedType;
+
+// --- Rituals ---
+
+bool CommandGoWishDimu::CheckThing(Thing* thing, Npc* npc) {
+  return thing && thing->AtG && CheckTouchPath(npc, thing, Mode_::OnPos) != 0;
+}
+
+bool CommandGoWishDimu::CouldBeFind(Npc* npc) {
+  if (!CheckThing(get_OwnerThing(), npc)) return false;
+  return npc->get_map()->Things->FindItems(npc, 9999, def->Param, def->SParam, 0, {}, 0, 9999, {}, true) != nullptr;
+}
+
+ItemThing* CommandJGTunShi::get_target() const { return thingOf<ItemThing>(TargetId); }
+void CommandJGTunShi::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].to<ItemThing*>()); }
+
+bool CommandJGTunShi::CheckRemoveAble() {
+  auto target = get_target();
+  Thing* owner = get_OwnerThing();
+  return !target || !target->IsValid || target->get_IsHide() || !TongLingMgr::isSpirit(owner) || owner->get_IsHide();
+}
+
+bool CommandJGTunShi::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  auto target = get_target();
+  if (owner->get_InDark() || !target) return false;
+  if (as<ItemThing>(owner) && (target->get_FreeCount() < 1 || !canReach(npc, owner->Key, Mode_::Touch))) return false;
+  if (owner->ThingType == g_emThingType::Building && !canTouch(npc, owner)) return false;
+  return canReach(npc, target->Key, Mode_::Touch);
+}
+
+void CommandJGTunShi::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto target = get_target()) target->RemoveCommand("JGTunShiItem");
+}
+
+Thing* CommandSacrifice::get_target() const { return thingOf<Thing>(STargetId); }
+
+void CommandSacrifice::OnInit(const List<Value>& objs) {
+  STargetId = objs[0];
+  Need = objs[1];
+  if (Thing* owner = get_OwnerThing(); !owner->get_Actable()) owner->SetActable(true);
+}
+
+bool CommandSacrifice::CheckRemoveAble() {
+  Thing* target = get_target();
+  return !target || !target->IsValid || target->CheckSpecialFlag(Flag::NeedSarifice) == 0;
+}
+
+bool CommandSacrifice::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  Thing* target = get_target();
+  return target && owner->AtG && npc != owner && !owner->HasSpecialFlag(Flag::FLAG_BEPICK) &&
+         CheckTouchPath(npc, owner, Mode_::OnPos) != 0 && canTouch(npc, target);
+}
+
+Thing* CommandStudyThing::get_thing() const { return thingOf<Thing>(thingId); }
+void CommandStudyThing::OnInit(const List<Value>& objs) { thingId = idOf(objs[0].to<Thing*>()); }
+
+int CommandStudyThing::get_GridKey() {
+  Thing* thing = get_thing();
+  return thing ? thing->Key : Command::get_GridKey();
+}
+
+bool CommandStudyThing::CheckRemoveAble() {
+  Thing* thing = get_thing();
+  return !thing || !thing->AtG || get_OwnerThing()->get_IsDeath();
+}
+
+bool CommandStudyThing::CouldBeFind(Npc* npc) {
+  Thing* thing = get_thing();
+  auto item = as<ItemThing>(thing);
+  return thing && !(item && item->get_FreeCount() <= 0) && CheckTouchPath(npc, thing) > 0;
+}
+
+void CommandSysFlag::OnInit(const List<Value>& objs) {
+  if (!objs.empty()) set_Icon(objs[0]);
+}
+
+void CommandMibaoChoosesAction::OnInit(const List<Value>& objs) {
+  CommandSimpleAction::OnInit(objs);
+  get_OwnerThing()->Lock->Lock(-ID, 1);
+}
+
+void CommandMibaoChoosesAction::OnFinished(bool did) {
+  if (Thing* owner = get_OwnerThing()) owner->Lock->UnLockAllByOwner(-ID);
+  CommandSimpleAction::OnFinished(did);
+}
+
+bool CommandMibaoChoosesAction::CouldBeFind(Npc* npc) {
+  Thing* owner = get_OwnerThing();
+  return (BindNpc <= 0 || BindNpc == npc->ID) && npc != owner && owner->AtG && canReach(npc, owner->Key, Mode_::Touch);
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/ritual_commands.inc"
