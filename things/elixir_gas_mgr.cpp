@@ -66,7 +66,10 @@ void ElixirGasMgr::ChangeGasByElixir(ThingDef* elixirDef, int count) {
   auto element = elixirDef->ElementKind;
   if (!get_Enable() || element == Element::None || element == Element::Chaos) return;
   int rate = elixirDef->Rate;
-  AddGas(element, (rate * rate * Config->ElixirGasPerRate + Config->ElixirGasPerPill) * count);
+  float amount = (rate * rate * Config->ElixirGasPerRate + Config->ElixirGasPerPill) * count;
+  KLog::Dbg("Tolvaran.ElixirGasMgr->丹药品质:{0} 丹气品阶系数:{1} 每颗丹药额外丹气:{2} 丹药数量:{3} 理论增加丹气:{4}",
+            rate, Config->ElixirGasPerRate, Config->ElixirGasPerPill, count, amount);
+  AddGas(element, amount);
 }
 
 void ElixirGasMgr::ClearGas() {

@@ -7,9 +7,11 @@
 #include "core/files/file_util.h"
 #include "engine/app/frame.h"
 #include "engine/web/web.h"
+#include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "online/account/bs_client.h"
 #include "online/account/platform_account.h"
 #include "online/dwy_notice_mgr.h"
 #include "online/net/dwy_net_helper.h"
@@ -17,6 +19,8 @@
 #include "online/player_data_mgr.h"
 #include "online/storage/cosxml_tasks.h"
 #include "save/cloud/cloud_save_google.h"
+#include "save/save_map_helper.h"
+#include "save/save_mgr.h"
 
 using namespace Tolvaran;
 
@@ -206,4 +210,60 @@ TEST_F(LiveServices, TheNewestWholeCopyOfASlotCounts) {
   auto after = copies();
   EXPECT_FALSE(after.ContainsKey(7));
   EXPECT_TRUE(after.ContainsKey(8));
+}
+
+TEST_F(LiveServices, UploadsReplaceOnlyWhatIsOlder) {
+  SaveMgr::Instance = new SaveMgr;
+  SaveMgr::Instance->Save("{}", true, "first", 0, g_emGameMode::Normal);
+  int64_t id = std::exchange(GameWatch::Instance()->LoadFileID, 0);
+  std::string older = std::to_string(id) + "~first~5",
+              newer = std::to_string(id) + "~first~" + std::to_string(INT64_MAX);
+  int answers = 0;
+  auto count = [&](auto...) { ++answers; };
+  for (auto& name : {older, newer}) SavedGames::Open(name, count);
+  runUntil([&] { return answers == 2; });
+
+  Ref upload = make<CloudSaveUpload_Google>();
+  run(upload->Upload(id, SaveMgr::slotFolder(id).str(), SaveMapHelper::ReadSlot(id), {}));
+  EXPECT_TRUE(upload->State);
+  std::vector<SavedGameMetadata> left;
+  for (int i = 0; i < 50 && left.size() != 2; ++i) {  // the old one is deleted meanwhile
+    bool isListed = false;
+    SavedGames::FetchAllSavedGames([&](auto, auto games) {
+      left = games;
+      isListed = true;
+    });
+    runUntil([&] { return isListed; });
+    std::erase_if(left, [&](auto& game) { return !game.Filename.starts_with(std::to_string(id)); });
+  }
+  ASSERT_EQ(left.size(), 2u);
+  EXPECT_EQ(left[0].Filename, newer);
+  EXPECT_NE(left[1].LastModifiedTimestamp, 0);
+  SaveMgr::Instance = nullptr;
+  GameWatch::Instance()->LoadFile = "";
+}
+
+TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
+  std::string file = GFileUtil::LocateFile("account.key"), own = readFile(file).value();
+  BSClient::lastUid = player;
+  auto signIn = [] {
+    std::optional<std::string> id;
+    PlatformAccount::LoginWithCallback([&](bool success, const Str& it, const Str&) { id = success ? it.str() : ""; });
+    runUntil([&] { return id.has_value(); });
+    return *id;
+  };
+  auto isSignedIn = [] { return !PlatformAccount::request("GET", "/saves")->headers.empty(); };
+  writeFile(file, std::string(64, 'a'));
+  std::string another = signIn();
+  EXPECT_TRUE(!another.empty() && another != player);
+  EXPECT_FALSE(isSignedIn());
+
+  std::filesystem::remove(file);
+  std::filesystem::create_directory(file);  // there, but it can't be read
+  EXPECT_EQ(signIn(), "");
+  std::filesystem::remove(file);
+  writeFile(file, own);
+  EXPECT_EQ(signIn(), player);
+  EXPECT_TRUE(isSignedIn());
+  BSClient::lastUid = nullptr;
 }

@@ -41,3 +41,13 @@ colony.await(3000, function()
     if shop.ProduceMachine:GetTaskCount() > 0 then return "not made: " .. shop.ProduceMachine:GetTask(0).thingDef.Name end
   end
 end)
+
+-- A workshop for disciples only: nobody here is one.
+local kitchen = shops[1]
+kitchen.Permission = T.g_emBuildingPermission.Disciple
+kitchen.ProduceMachine:AddTask(0, 1)
+giveMaterials(kitchen.ProduceMachine.m_lisProduceMenu[0].thingDef.Item.BeMade)
+game.run(300)
+assert(kitchen.ProduceMachine:GetTaskCount() == 1, "made by somebody who may not")
+kitchen.Permission = T.g_emBuildingPermission.All
+colony.await(900, function() return kitchen.ProduceMachine:GetTaskCount() > 0 and "still not made" end)

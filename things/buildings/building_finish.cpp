@@ -117,7 +117,10 @@ void BuildingThing::clearCells() {
 void BuildingThing::finishVirtual() {
   ChangeState(Working);
   if (def->Building->IsFloor >= 1) supplyBuildingOnFloor();
-  if (def->Building->DontRemoveVirtual <= 0) return ThingMgr::Instance->RemoveThing(this, true);
+  if (def->Building->DontRemoveVirtual <= 0) {
+    if (GameMain::Instance->QuickBuild) ClearThingAtObstacle({g_emThingType::Item, g_emThingType::Plant});
+    return ThingMgr::Instance->RemoveThing(this, true);
+  }
   ThingsData& things = *get_map()->Things;
   if (def->Building->VAddToMap >= 1) things.RemoveThing(this);
   DoPreWorking();
@@ -129,7 +132,7 @@ void BuildingThing::supplyBuildingOnFloor() {
   auto building = as<BuildingThing>(map.Things->GetThingAtGrid(Key, g_emThingType::Building));
   if (!building || building == this) return;
   List<int> cells = building->ColliderData ? building->ColliderData->GetObstacle(building->Key) : List<int>();
-  if (cells.empty()) cells = {building->Key};
+  if (cells.empty() || def->Building->IsDoor > 0) cells.Add(building->Key);
   bool carries = std::all_of(cells.begin(), cells.end(), [&](int key) {
     TerrainDef* terrain = map.Terrain->GetTerrain(key);
     return terrain && terrain->CheckVaild(building->def->Building->TerrainAffordanceNeeded);

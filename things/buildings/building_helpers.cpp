@@ -106,6 +106,7 @@ void BuildingHelperFengshui::OnPickUp() { building->get_world()->CloseFengshui()
 
 void BuildingHelperSacrificialTable::OnPutDown() {
   if (loading() || building->Camp != g_emFightCamp::Player) return;
+  if (!building->CheckCommand("SimpleAction").empty()) return;  // a moved table has kept it
   if (auto cmd = building->AddSimpleActionCommand(10, "ketou", TFMgr::Get("拜祖师"), "Sacrificial"))
     cmd->WorkSpace = true;
 }

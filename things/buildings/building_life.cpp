@@ -117,7 +117,8 @@ void BuildingThing::OnSelected(bool select) {
     mapPicture().SetTileColor(Layer, key, 0, {0, 1, 0, 0.5f});
   }
   for (auto& [key, space] : m_mapWorkSpace) {
-    if (cells.Contains(key)) continue;
+    Thing* neighbour = get_map()->Things->GetThingAtGrid(key, g_emThingType::Building);
+    if (cells.Contains(key) || (neighbour && neighbour->IsSelected)) continue;
     mapPicture().SetTileData(Layer, key, 0, select ? 3 : 0);
     mapPicture().SetTileColor(Layer, key, 0,
                               space->LockID > 0 ? Color{1, 235 / 255.f, 4 / 255.f, 1} : Color{1, 1, 1, 0.5f});
@@ -245,8 +246,10 @@ void BuildingThing::OnDeath(g_emDamageSource source) {
 }
 
 void BuildingThing::DropBuidingHarvest(int key) {
-  if (def->Harvest && !def->Harvest->DropItems.empty())
-    get_map()->DropItems(def->Harvest->DropItems, nullptr, key, 1, true, true, 0, 0, true, true);
+  if (!def->Harvest || def->Harvest->DropItems.empty()) return;
+  auto items = get_map()->DropItems(def->Harvest->DropItems, nullptr, key, 1, true, true, 0, 0, true, true);
+  if (get_world()->GameMode == g_emGameMode::RPG)
+    for (auto& item : items) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
 }
 
 void BuildingThing::OnDestroy() {

@@ -18,6 +18,7 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/buildings/material_ling.h"
 #include "things/elixir_gas_mgr.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -38,7 +39,7 @@ void BuildingProduce::useUpMaterials(BuildingProduceData* task) {
     if (!item) continue;
     auto& material = item->def->Item->BeMaterial;
     if (task->buildRate == 0) task->buildRate = material ? material->WorktoBuildRate : 1;
-    task->templing += item->get_LingV() * (material ? material->LingNumberRate : 1);
+    task->templing += lingForProduct(*item);
     package->Item = ExParam::Create(item->def->Name);
     item->Lock->UnLock(Building, package->Count);
     item->SubCount(package->Count);

@@ -1,6 +1,5 @@
 #include "things/buildings/building_move.h"
 
-#include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 
@@ -14,7 +13,6 @@ void takePlace(BuildingThing& building, BuildingThing* placeholder) {
   ThingMgr::Instance->RemoveThing(place, true);
   building.Rot(dir);
   building.SetPostion(key);
-  if (building.Helper) building.Helper->OnPutDown();
   if (building.AtRoom && building.View) building.View->EnterRoom();
   building.QuitWaitMove();
 }

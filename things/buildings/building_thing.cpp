@@ -27,6 +27,7 @@
 #include "things/buildings/building_drive.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_produce.h"
+#include "things/buildings/material_ling.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
@@ -259,11 +260,8 @@ void BuildingThing::useUpMaterials() {
   auto take = [&](const Str& name, int count) {
     int need;
     auto items = Bag->FindItem(name, count, need);
-    for (auto& item : items) {
-      ItemDataBeMaterial* material = item->def->Item->BeMaterial;
-      if (material && material->LingNumberRate != UNSET)
-        m_fBuildTempLing += item->get_LingV() * material->LingNumberRate;
-    }
+    for (auto& item : items)
+      if (item->def->Item->BeMaterial) m_fBuildTempLing += lingForProduct(*item);
     return items;
   };
   ThingBeMadeData* made = recipe(def);

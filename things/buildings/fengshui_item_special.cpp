@@ -42,7 +42,8 @@ class Condition {
     if (kind == "BuildingCount")
       return within(buildings([&](BuildingThing* b) { return matches(b->def->Name, b->TagData); }));
     if (kind == "TerrainCount") return within(terrains());
-    if (kind == "ElementSame") return within(elements([](g_emElementKind e) { return e; }));
+    if (kind == "ElementSame")
+      return within(buildings([&](BuildingThing* b) { return b->get_ElementKind() == item->get_ElementKind(); }));
     if (kind == "ElementBorn")
       return within(elements([](g_emElementKind e) { return GameDefine::get_ElementBornMap().get(e); }));
     if (kind == "ElementContrary")

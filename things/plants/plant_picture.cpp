@@ -50,8 +50,9 @@ void PlantThing::updateTile(bool must) {
   int id = 0;
   if (m_cPlantState != g_emPlantState::Hide) {
     auto tiles = tile.Tex;
-    if (m_cPlantState == HarvestedDie && tile.Harvested) tiles = tile.Harvested;
-    if ((m_cPlantState == Wither || m_cPlantState == Riped) && GetHarvestValue() > 0 && tile.Riped) tiles = tile.Riped;
+    bool ripe = (m_cPlantState == Wither || m_cPlantState == Riped) && GetHarvestValue() > 0;
+    if (m_cPlantState == HarvestedDie && !tile.Harvested.empty()) tiles = tile.Harvested;
+    if (ripe && !tile.Riped.empty()) tiles = tile.Riped;
     id = GetPlantTile(tiles, GlowPlant);
   }
   if (id == lasttile && !must) return;

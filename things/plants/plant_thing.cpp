@@ -259,6 +259,7 @@ bool PlantThing::wither(const GrowOffset& g, float dt) {
   if (GrowProgress == 0) {
     if (plant()->NoDisappear >= 1) {
       GrowProgress = 0.01f;
+      CheckGrowAndHarvest();
       return true;
     }
     if (m_bGoingDie || g.lingoffset < 0 || plant()->WitherDestroy >= 1) {

@@ -212,11 +212,11 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   npc->SetName(nullptr);
   NpcMgr::Instance->AddNpc(npc, thing->Key, thing->get_map());
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
-    npc->SetCamp(g_emFightCamp::Friend);
+    npc->SetCamp(g_emFightCamp::Friend, false);
     npc->LockSelf = true;
   } else {
+    npc->SetCamp(g_emFightCamp::Player, false);  // this ends any job
     npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobJGRevival", nullptr, {10}));
-    npc->SetCamp(g_emFightCamp::Player);
     for (auto need : {g_emNeedType::Food, g_emNeedType::Water}) npc->Needs->AddNeedValue(need, -80);
   }
   npc->Reaincarnate = 0;
@@ -297,6 +297,7 @@ void TongLingMgr::ThongToHumanDeath(Npc* npc) {
     thing = putBuildingBack(building, npc->Key);
   } else if (auto plant = as<PlantThing>(thing)) {
     thing = seedInstead(plant, npc->Key);
+    thing->set_Rate(std::min(15, link->rate));
     if (thing == plant && npc->get_map()->ClearPlantArea(plant->def->Name, npc->Key, true)) plant->SetPostion(npc->Key);
   }
   thing->JGBack = 1;

@@ -74,6 +74,7 @@ Thing* TongLingMgr::GetThing(int id) {
     return nullptr;
   }
   auto item = as<ItemThing>(thing);
+  if (item && item->get_FreeCount() < 1) return nullptr;
   if (!item || item->Count == 1) return thing;
   int key = item->AtG ? item->Key : 0;
   ItemThing* piece = item->Split(1);

@@ -11,7 +11,6 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "story/enums/treasure_book_count_kind.h"
-#include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/item_thing.h"
@@ -108,7 +107,6 @@ void TongLingMgr::moveThere(Thing* me, int key) {
     building->WaitMove(nullptr, true);
     building->PickUp();
     building->SetPostion(key);
-    if (building->Helper) building->Helper->OnPutDown();
     building->QuitWaitMove();
     for (auto& item : items) map.DropItem(item, key);
   }

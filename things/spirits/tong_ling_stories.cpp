@@ -25,6 +25,7 @@
 #include "story/messages/message_ids.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/spirits/spirit_ids.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -36,12 +37,11 @@ void TongLingMgr::announce(TongLingData* data, Thing* thing) {
   struct News {
     int achievement, event;
   };
-  News news = data->tonglingtype == TongLingType::Active    ? News{3013, 10096}
-              : data->tonglingtype == TongLingType::Weather ? News{3016, 10097}
-                                                            : News{3015, 10098};
-  Str reason = data->sParam;
-  if (data->tonglingtype == TongLingType::Weather)
-    if (auto weather = GameEventMgr::Instance->GeWeatherDef(reason)) reason = weather->DisplayName;
+  bool byWeather = data->tonglingtype == TongLingType::Weather;
+  News news = byWeather                                    ? News{AchievementId::WokenByWeather, 10097}
+              : data->tonglingtype == TongLingType::Active ? News{AchievementId::WokeByItself, 10096}
+                                                           : News{AchievementId::WokenByLing, 10098};
+  auto weather = byWeather ? GameEventMgr::Instance->GeWeatherDef(data->sParam) : nullptr;
   auto& world = *World::Instance;
   Str date =
       formatText(TFMgr::Get("天苍 {0}年 {1}日"), GameDefine::GetDisplayYear(world.YearCount), world.YearDayCount);
@@ -49,7 +49,8 @@ void TongLingMgr::announce(TongLingData* data, Thing* thing) {
   auto& events = *GameEventMgr::Instance;
   if (auto event = events.GetEventData(news.event))
     Stage::Get().ShowStory(event->Name,
-                           GameDefine::GetFixedStory(thing->GetName(), {}, event->Desc, {}, {}, reason, {}, date));
+                           GameDefine::GetFixedStory(thing->GetName(), {}, event->Desc, {}, {}, {}, {}, date,
+                                                     weather ? weather->DisplayName : data->sParam, data->sParam));
 }
 
 void TongLingMgr::TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway, Thing* other, const Value& obj,

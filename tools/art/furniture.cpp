@@ -454,6 +454,18 @@ void bonfire(Canvas& c) {
   flame(c, 0, 16, 36), flame(c, -14, 16, 20), flame(c, 15, 17, 18);
 }
 
+void firecracker(Canvas& c) {  // strings of red tubes on a pole
+  c.shadow(3, 32, 24, 9, 0.36);
+  c.rect(-3, -78, 6, 112).form(0x9a7a4a, WOOD);
+  c.rect(-24, -80, 48, 5).form(0x9a7a4a, WOOD);
+  for (double x : {-18.0, 18.0}) {
+    for (int i = 0; i < 8; i++)
+      for (double side : {-1.0, 1.0}) c.rect(x + side * 4.5 - 4, -72 + i * 10, 8, 9).form(RED, WOOD);
+    c.move(x, 8).curve(x + 2, 14, x - 2, 18, x + 1, 24).stroke(LINE, 1.6);
+  }
+  c.circle(0, -82, 5).form(GOLD, METAL);
+}
+
 void dummy(Canvas& c) {
   c.shadow(4, 32, 32, 11, 0.38);
   c.material([&] {
@@ -684,6 +696,7 @@ const Subject furniture("buildings", [](Sheet& s) {
   single("bonsai", bonsai);
   single("fengshui", compass);
   single("bonfire", bonfire);
+  single("firecracker", firecracker);
   single("dummy", dummy);
   single("doghouse", kennel);
   single("swordpillar", swordPillar);

@@ -253,7 +253,7 @@ void TeachingMgr::handOn(const Str& lesson) {
   Wnd_TeachMash::get_Instance()->Hide();
   hideArrows();
   releaseLocks();
-  FightMapMgr::Instance->NoEnemy = true;
+  FightMapMgr::Instance->NoEnemy = !lesson.empty();
   GameWatch::Instance()->LoadTeachKey = lesson;
   handedOn_ = true;
   if (!lesson.empty()) return;

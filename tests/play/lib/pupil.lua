@@ -163,9 +163,8 @@ local function attend()
   if act and not lessons().NoQuit then act(step) end
 end
 
--- Opens the list of lessons from the menu, and begins one. Its first card stands there then.
-function pupil.choose(name)
-  player.press(steps.menu().m_n32)
+-- Begins a lesson from the open list.
+function pupil.pick(name)
   local window = steps.window("Wnd_Teaching").contentPane
   local groups, lessons = window.m_n111, window.m_n113
   for i = 0, groups.numItems - 1 do
@@ -182,6 +181,12 @@ function pupil.choose(name)
   error("no lesson " .. name, 2)
 end
 
+-- The same from the main menu. The lesson's first card stands there then.
+function pupil.choose(name)
+  player.press(steps.menu().m_n32)
+  pupil.pick(name)
+end
+
 -- Reads a number of cards that come one after another.
 function pupil.read(count)
   for i = 1, count do
@@ -191,6 +196,15 @@ function pupil.read(count)
     player.press(card.m_n93)
     game.frames(20)
   end
+end
+
+function pupil.playUntil(done)
+  for _ = 1, 3000 do
+    if done() then return end
+    attend()
+    game.frames(4)
+  end
+  error("the lesson doesn't come so far", 2)
 end
 
 -- Plays the running lesson up to its last card.

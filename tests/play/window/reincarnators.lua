@@ -148,6 +148,7 @@ assert(stories.m_n159.m_list:getChildAt(0).m_n0.title:sub(-1) == "*", "a failed 
 assert(os.remove(folder .. "/Settings/Npc/Backstories"))
 player.press(editor.m_save)
 saved()
+player.press(form.m_skillList:getChildAt(5).m_love)
 player.press(editor.m_back)
 player.press(panel.m_n18)
 picker = steps.window("Wnd_CustomBackStorySelect").contentPane
@@ -166,6 +167,7 @@ player.press(picker.m_Ok)
 player.press(editor.m_save)
 saved()
 steps.look("saved")
+assert(T.BackStoriesMgr.anythingUnsaved(), "saving him dropped what is being changed in his story")
 local record = made("BaiLu")
 assert(record.IsCreat == 1 and record.Hair == 10 and record.ClothesStuff == "Item_RedCloth")
 local perception = panel.m_n514.m_n14.value
@@ -266,6 +268,9 @@ assert(npc.PropertyMgr.Perception == perception, npc.PropertyMgr.Perception .. "
 assert(not made("WuOne") and made("LangEr").Thinks:find("|"), "what was deleted is back")
 steps.enter(first, "Return")
 game.load(game.save("returned"))
-for _, person in pairs(T.NpcMgr.Instance.m_lisNpc) do npc = person.Reaincarnate == record.ID and person or npc end
+npc = nil
+for _, person in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+  if person.Reaincarnate == record.ID then npc = person end
+end
 assert(npc.Name == "Bai Lu" and npc.HairID == 10 and npc.PropertyMgr.BackStory[0].Name == "Two lives")
 steps.look("loaded")

@@ -160,7 +160,8 @@ Str BackStoriesMgr::DoCreat(Story* story, const Str& mpath) {
   stored->Hide = NeverByChance;
   NpcMgr::Instance->RemoveBackStoryData(story->ID);  // it may have been of another time of life
   NpcMgr::Instance->AddAllNpcBackStoryData(stored);
-  if (instance) instance->noSaveData.Remove(story->ID);
+  // Saving somebody writes his stories as they were saved last: what is being changed since stays unsaved.
+  if (instance && instance->noSaveData.get(story->ID) == story) instance->noSaveData.Remove(story->ID);
   return "";
 }
 

@@ -149,10 +149,8 @@ void CustomLingZhiMgr::ClickFNode(const Slot& slot) {
 
 void CustomLingZhiMgr::CleanShow() {
   UIInfo->m_thingname->set_text("");
-  for (auto button : fragmentButtons(*UIInfo)) {
-    button->set_title("");
-    button->set_enabled(false);
-  }
+  UIInfo->m_thingname->set_enabled(bool(m_select));
+  for (auto button : fragmentButtons(*UIInfo)) { button->set_visible(bool(m_select)); }
   for (auto list : {UIInfo->m_BasePropertyList, UIInfo->m_n208, UIInfo->m_n209}) list->removeChildrenToPool();
 }
 
@@ -165,7 +163,6 @@ void CustomLingZhiMgr::ShowThink() {
   for (size_t i = 0; auto button : fragmentButtons(page)) {
     HEFragmentDef* fragment = fragmentOf(m_select.get()->*slots[i].fragment);
     button->set_title(fragment ? fragment->DisplayName : TFMgr::Get(slots[i].name));
-    button->set_enabled(true);
     if (fragment) fragments.push_back(fragment);
     ++i;
   }

@@ -74,7 +74,7 @@ void Wnd_NewSave::clearCloud() {
 
 void Wnd_NewSave::download() {
   // The running game would soon write over what came, and then take its place in the cloud too.
-  if (savesHere(SelectSelectID)) return Prompt::tip(TFMgr::Get("此存档正在游戏中，请返回主菜单后再下载"));
+  if (savesHere(SelectSelectID)) return Prompt::tell(TFMgr::Get("此存档正在游戏中，请返回主菜单后再下载"));
   withCloud(CloudSaveMgr::Instance()->DownloadSave(UserMgr::Instance()->get_UserID(), SelectSelectID));
 }
 

@@ -1,0 +1,55 @@
+-- Things wake, move, become people and are told of; a place is counted once, however often it moves.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96, quiet = true}
+local world, map, spirits = T.World.Instance, colony.map(), T.TongLingMgr.Instance
+
+local function standing(name, stuff)
+  local building = colony.plan(name, stuff)
+  building:BuildFinish()
+  return building
+end
+
+-- A compass that has come alive hops about.
+local counted = world.FengshuiEnable
+local compass = standing("FengShui", "Item_Wood")
+assert(spirits:SetItemLife(compass.ID, false))
+local from = compass.Key
+colony.await(600, function()
+  spirits:DoTongLingMove(compass, 1)
+  return compass.Key == from and "the compass stays where it is"
+end, 5)
+assert(world.FengshuiEnable == counted + 1, "a moved compass is counted again")
+T.ThingMgr.Instance:RemoveThing(compass)
+assert(world.FengshuiEnable == counted, "a compass that is gone still counts")
+
+-- Every way of waking has its news and its past, with all blanks filled.
+for kind, by in ipairs{"Yun", "LingUpWave", "Yun"} do
+  local event = T.GameEventMgr.Instance:GetEventData(10095 + kind)
+  assert(event and event.Desc ~= "", "no news of a waking")
+  local stone = map:DropItems("Item_RockBrown", nil, 1, colony.home + kind)[0]
+  local spirit = spirits:SetItemTongLing(stone.ID, 0, kind, 1, 0, by)
+  assert(spirits:SetItemLife(spirit.ThingID))
+  local human = spirits:CreatTongLingNpc(spirit.ThingID, T.g_emNpcSex.Female, "A", "B")
+  local past = 0
+  for story in colony.each(human.PropertyMgr.BackStory) do past = past + (story and story.ID > 300000 and 1 or 0) end
+  assert(past == 3, "a past of " .. past .. " stories")
+  assert(human.Rank == T.g_emNpcRank.Worker and colony.job(human) == "JobJGRevival", "the new human doesn't belong here")
+end
+
+-- A brazier goes out without wood, and is fed while there is some.
+local brazier = standing("Brazier", "Item_RockBrown")
+assert(not brazier.DriveMachine.Driving, "it burns without fuel")
+colony.give("Item_Wood", 20)
+colony.await(900, function() return not brazier.DriveMachine.Driving and "nobody feeds the brazier" end)
+
+-- The gas of elixirs turns into weather, and clears up with it.
+local gas = T.ElixirGasMgr.Instance
+T.RuntimeVar.Var.OpenElixirGas = 1
+gas:AddGas(T.g_emElementKind.Jin, 400)
+gas:AddGas(T.g_emElementKind.Shui, 600)
+game.run(2)
+assert(world.Weather:CheckWeatherExist(gas:GetDef(gas.CurEffect).Weather), "the gas brings no weather")
+gas:ClearGas()
+game.run(2)
+assert(not gas.CurEffect, "the weather outlasts the gas")

@@ -1,0 +1,30 @@
+-- The teacher of a new game comes, gives advice when asked, and takes leave.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+local Teaches = T.g_emNpcSpecailFlag.TeachFlag
+game.new{seed = "valley", size = 96, quiet = true}
+
+local function teacher()
+  local people = T.World.Instance.map.Things:GetActiveNpcs()
+  for i = 0, people.Count - 1 do
+    if people[i]:CheckSpecialFlag(Teaches) ~= 0 then return people[i] end
+  end
+end
+local function said() return steps.window("Wnd_TalkPanel").contentPane.m_Txt.text end
+
+steps.await("the teacher", 120, teacher)
+game.run(15)
+game.attend()
+T.MapCamera.Instance:LookKey(teacher().Key)
+game.frames(20)
+T.UILogicMgr.Instance.BasicMode:SelectThing(teacher())
+game.frames(5)
+player.press(player.captioned("请教"))
+steps.await("his advice", 100, function() return steps.shown("Wnd_TalkPanel") end)
+game.frames(150)
+steps.look("advice")
+assert(said():find("fire"), "he doesn't see that there is no fire")
+
+game.attend(false)
+steps.tidy()
+steps.await("his leave", 4000, function() return not teacher() end)
