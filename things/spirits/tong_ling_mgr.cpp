@@ -99,7 +99,7 @@ TongLingData* TongLingMgr::SetItemTongLing(int id, float lifetime, TongLingType 
   data->CameToLife = 0;
   data->LifeTime = World::now() + lifetime;
   thing->SetNoStackFlag(NoStackFlagDef::JG);
-  if (!hide) PlayerNews::message(MessageId::CameToLife, thing);
+  if (!hide) PlayerNews::message(MessageId::MayComeToLife, thing);
   return data;
 }
 
