@@ -32,7 +32,7 @@
 namespace Tolvaran {
 
 void TongLingMgr::announce(TongLingData* data, Thing* thing) {
-  PlayerNews::message(MessageId::TookHumanForm, thing);
+  PlayerNews::message(MessageId::CameToLife, thing);
   giveReason(data);
   struct News {
     int achievement, event;
