@@ -29,8 +29,9 @@ std::string PlatformAccount::key() {
   // A new key would be another account, without the player's saves.
   if (!kept && std::filesystem::exists(file)) throw std::runtime_error("can't read " + file);
   std::string made = newSecret();
+  writeFile(file, "");
+  chmod(file.c_str(), S_IRUSR | S_IWUSR);  // before there is anything to read
   writeFile(file, made);
-  chmod(file.c_str(), S_IRUSR | S_IWUSR);
   return made;
 }
 
