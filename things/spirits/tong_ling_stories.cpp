@@ -44,7 +44,7 @@ void TongLingMgr::announce(TongLingData* data, Thing* thing) {
   auto weather = byWeather ? GameEventMgr::Instance->GeWeatherDef(data->sParam) : nullptr;
   auto& world = *World::Instance;
   Str date =
-      formatText(TFMgr::Get("天苍 {0}年 {1}日"), GameDefine::GetDisplayYear(world.YearCount), world.YearDayCount);
+      formatText(TFMgr::Get("天苍 {0}年 {1}日"), GameDefine::GetDisplayYear(world.YearCount), world.YearDayCount + 1);
   PlayerNews::achieve(news.achievement);
   auto& events = *GameEventMgr::Instance;
   if (auto event = events.GetEventData(news.event))
