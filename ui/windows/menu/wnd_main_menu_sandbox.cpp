@@ -62,8 +62,8 @@ void Wnd_MainMenu::initSandbox() {
     UIInfo->m_Mode->set_selectedIndex(SandboxPage);
     UIInfo->m_n16->set_selectedIndex(0);
     UIInfo->m_n35->set_selected(false);
-    UIInfo->m_n53->set_text(
-        TFMgr::Get("太虚幻境\n无事件发生\n无角色存在\n瞬间完成建造\n随意调整时间\n随意召唤天气\n适合大部分玩家"));
+    UIInfo->m_n53->set_text(TFMgr::Get(
+        "太虚幻境\n无事件发生\n无角色存在\n瞬间完成建造\n虚空造物\n随意调整时间\n随意召唤天气\n适合大部分玩家"));
   });
   info.m_n15->set_selectedIndex(0);
   for (auto& frame : {info.m_bbg2, info.m_modselect})
