@@ -18,7 +18,7 @@ namespace Tolvaran::Actions {
 
 using Order = g_emIndividualCommandType;
 using Work = g_emBehaviourWorkKind;
-using Orders::hasTag, Orders::tell, Orders::confirm;
+using Orders::tell, Orders::confirm;
 
 enum Several { All = 1, InTurn, First, AlwaysInTurn };
 enum Cancelling { AllOrders, OneOrder };

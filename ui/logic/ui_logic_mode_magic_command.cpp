@@ -74,7 +74,7 @@ bool UILogicMode_MagicCommand::meetsDemands(int key, Thing* t) const {
   auto& map = *World::Instance->map;
   auto& spirits = *TongLingMgr::Instance;
   auto building = as<BuildingThing>(t);
-  bool tagged = magic->CheckTag.empty() || Orders::hasTag(t, magic->CheckTag.c_str());
+  bool tagged = magic->CheckTag.empty() || hasTag(t, magic->CheckTag);
   bool bareCell = !t && wants(Wish::Point);
   auto flagged = [t](auto... flags) { return (t->HasSpecialFlag(flags) || ...); };
   const std::pair<Wish, bool> demands[] = {

@@ -23,6 +23,7 @@
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
+#include "things/has_tag.h"
 #include "things/tag_data.h"
 #include "work/enums/job_toil_state.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -40,7 +41,6 @@ using Flag_ = g_emNpcSpecailFlag;
 using Toil_ = g_emJobToilState;
 using Need = g_emNeedType;
 
-static bool hasTag(Thing* thing, const Str& tag) { return thing && thing->TagData && thing->TagData->CheckTag(tag); }
 static bool lifeless(Npc* npc) { return npc->get_IsPuppet() || npc->get_IsZombie(); }
 
 void JobFree::OnInit(const List<Value>& objs) {

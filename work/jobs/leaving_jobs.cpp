@@ -17,6 +17,7 @@
 #include "story/biographies/npc_biography_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
+#include "things/has_tag.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
@@ -37,7 +38,6 @@ namespace Tolvaran {
 using Mode_ = g_emPathEndMode;
 using Toil_ = g_emJobToilState;
 using Flag_ = g_emNpcSpecailFlag;
-static bool hasTag(Thing* thing, const Str& tag) { return thing->TagData && thing->TagData->CheckTag(tag); }
 
 // --- Off the map ---
 

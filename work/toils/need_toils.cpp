@@ -35,6 +35,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/has_tag.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
@@ -52,8 +53,6 @@
 namespace Tolvaran {
 
 using Need = g_emNeedType;
-
-static bool hasTag(Thing* thing, const Str& tag) { return thing && thing->TagData && thing->TagData->CheckTag(tag); }
 
 // --- Eating and drinking ---
 

@@ -158,8 +158,6 @@ bool canReach(Thing* who, int key, bool throughFog) {
   return map.CheckKeyVaild(key) && map.CheckPath(who, key, g_emPathEndMode::OnPos, false, throughFog) >= 1;
 }
 
-bool hasTag(Thing* t, const char* tag) { return t && t->TagData && t->TagData->CheckTag(tag) > 0; }
-
 bool isAt(Npc* npc, const char* job) {
   auto current = npc->JobEngine->get_CurJob();
   return current && current->jobdef->Name == job;

@@ -1,5 +1,6 @@
 #pragma once
 // What an order for one person asks the player for, and what its checks and its actions have in common.
+#include "things/has_tag.h"
 #include "work/enums/individual_command_type.h"
 
 namespace Tolvaran {
@@ -39,7 +40,6 @@ Thing* carrierOf(Thing* thing);  // who has the item in his hand or his bag, if 
 Thing* thingAt(int key, g_emThingType type);
 BuildingThing* buildingAt(int key);
 bool canReach(Thing* who, int key, bool throughFog = false);
-bool hasTag(Thing* t, const char* tag);
 bool isAt(Npc* npc, const char* job);
 bool isFree(Thing* t);                             // not reserved
 int notYetOnShelves(Thing* item);                  // how many of it
