@@ -18,6 +18,7 @@
 #include "ui/bindings/UI_Bagua.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_panel_Res.h"
+#include "ui/bindings/UI_panel_resneed.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/teaching/teaching_mgr.h"
@@ -172,8 +173,8 @@ Task<> Prologue::opening() {
     hero_->Needs->AddNeedValue(need, 100);
   hero_->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1);
   World::Instance->Weather->BeginWeather("Rainstorm_Teach2", true);
-  for (Element* part : std::initializer_list<Element*>{info.m_gameplay, info.m_resfull, info.m_msg, info.m_n70,
-                                                       info.m_guanxing, info.m_searchbnt, info.m_teambnt})
+  for (Element* part : std::initializer_list<Element*>{info.m_gameplay, info.m_resfull, info.m_ResNeed, info.m_msg,
+                                                       info.m_n70, info.m_guanxing, info.m_searchbnt, info.m_teambnt})
     part->set_visible(false);
   info.m_MainMenu->set_visible(true);
   info.m_InTeach->set_selectedIndex(1);
