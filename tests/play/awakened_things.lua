@@ -53,3 +53,13 @@ assert(world.Weather:CheckWeatherExist(gas:GetDef(gas.CurEffect).Weather), "the 
 gas:ClearGas()
 game.run(2)
 assert(not gas.CurEffect, "the weather outlasts the gas")
+
+-- All of it goes on after loading.
+gas:AddGas(T.g_emElementKind.Huo, 800)
+game.run(2)
+local weather, burns, at = gas:GetDef(gas.CurEffect).Weather, brazier.DriveMachine.Duration, brazier.ID
+game.load(game.save("awakened"))
+game.run(1)
+brazier = T.ThingMgr.Instance:FindThingByID(at)
+assert(brazier.DriveMachine.Driving and math.abs(brazier.DriveMachine.Duration - burns) < 5, "the brazier has gone out")
+assert(T.World.Instance.Weather:CheckWeatherExist(weather), "the weather of the gas has ended")
