@@ -49,6 +49,12 @@ Str OwnFolder::whyNoFileName(const Str& name) {
 KeptAge::KeptAge(std::filesystem::path file)
     : file_(std::move(file)), made_(std::filesystem::last_write_time(file_, isNew_)) {}
 
+int64_t KeptAge::of(const std::filesystem::path& file) {
+  std::error_code missing;
+  auto made = std::filesystem::last_write_time(file, missing);
+  return missing ? std::numeric_limits<int64_t>::max() : int64_t(made.time_since_epoch().count());
+}
+
 KeptAge::~KeptAge() {
   std::error_code ignored;
   if (!isNew_) std::filesystem::last_write_time(file_, made_, ignored);

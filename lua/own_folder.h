@@ -20,6 +20,7 @@ class KeptAge {
  public:
   explicit KeptAge(std::filesystem::path file);
   ~KeptAge();
+  static int64_t of(const std::filesystem::path& file);  // to sort by; a file that isn't there comes last
 
  private:
   std::filesystem::path file_;

@@ -269,7 +269,9 @@ void Npc::AddSchoolDeathData(int count, bool isgod) {
   if (!countsDeathsHere()) return;
   SchoolMgr* school = SchoolMgr::Instance;
   bool worker = Rank == g_emNpcRank::Worker && !HasSpecialFlag(Flag::WorkBroken);
-  school->AddSchoolData(worker ? g_emSchoolData::NumWorker : g_emSchoolData::NumDisciple, -count);
+  auto living = worker ? g_emSchoolData::NumWorker : g_emSchoolData::NumDisciple;
+  if (!school->SchoolData.ContainsKey(living)) return;  // a map is tried out by strangers, without a sect
+  school->AddSchoolData(living, -count);
   if (!isgod) school->AddSchoolData(g_emSchoolData::NumDie, count);
   school->UpdateCountNextStep();
 }

@@ -8,6 +8,7 @@
 #include "defs/enums/item_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/has_tag.h"
 #include "defs/physical_lable_def.h"
 #include "defs/produce_mode_data.h"
 #include "defs/special_names.h"
@@ -332,7 +333,7 @@ void ThingMgr::fillHandbook() {
   for (auto& [type, names] : illhanditem)
     for (auto& name : names) {
       ThingDef* def = GetDef(g_emThingType(type), name);
-      if (std::ranges::any_of(def->Tags, [](auto& tag) { return tag->Name == "_OnlyPlaced"; })) continue;
+      if (hasTag(*def, "_OnlyPlaced")) continue;
       if (def->Type == g_emThingType::Item && def->Item) handbook->AddItemData(def);
       if (def->Type == g_emThingType::Building && def->Building) handbook->AddBuildingData(def);
       if (def->Type == g_emThingType::Plant && def->Plant) handbook->AddPlantData(def);

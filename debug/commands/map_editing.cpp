@@ -7,6 +7,7 @@
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
+#include "defs/has_tag.h"
 #include "defs/plant_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -45,10 +46,6 @@ namespace {
 constexpr const char *ArrivalPoint = "NPCBornPoint", *Crystal = "Item_SoulCrystalYou", *TestPlace = "_TestMap";
 
 Map& map() { return *World::Instance->map; }
-
-bool isArrivalPoint(const ThingDef& def) {
-  return std::ranges::any_of(def.Tags, [](const Ref<TagDef>& tag) { return tag->Name == ArrivalPoint; });
-}
 
 // --- What is painted
 
@@ -120,7 +117,7 @@ void chooseMaterial(GM_MenuData* node) {
 CommandMenu buildings(const char* name, bool arrivalPoints) {
   CommandMenu menu(name);
   for (auto& def : MenuEntries::definitions(g_emThingType::Building))
-    if (def->Building->IsVirtualBuilding <= 0 && isArrivalPoint(*def) == arrivalPoints)
+    if (def->Building->IsVirtualBuilding <= 0 && hasTag(*def, ArrivalPoint) == arrivalPoints)
       addDefinition(menu, *def, chooseMaterial);
   return menu;
 }

@@ -2,12 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "debug/console/tools_package.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
-#include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "ui/framework/show_window.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/tools/hard_core.h"
 
 namespace Tolvaran {
 
@@ -32,12 +29,7 @@ void Wnd_Console::OnInit() {
 
 // Who can write scripts can do anything.
 void Wnd_Console::OnShown(const Objects&) {
-  auto watch = GameWatch::Instance();
-  if (watch->Mode == g_emGameMode::HardCore) {
-    Wnd_Message::Show(TFMgr::Get("你已经离开硬核模式"), 1, {}, true);
-    watch->Mode = g_emGameMode::Normal;
-    if (World::Instance) World::Instance->GameMode = g_emGameMode::Normal;
-  }
+  leaveHardCore();
   logs.start();
 }
 

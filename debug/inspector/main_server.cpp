@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/crypto/secret.h"
 #include "debug/inspector/c2s_handlers.h"
 #include "debug/inspector/out_profiler.h"
 #include "debug/inspector/secret_file.h"

@@ -1,21 +1,13 @@
 #include "debug/inspector/secret_file.h"
 
 #include <fcntl.h>
-#include <openssl/rand.h>
 #include <unistd.h>
 
 #include <system_error>
 
-#include "core/crypto/crypto.h"
 #include "core/files/write_fence.h"
 
 namespace Tolvaran::RemoteDebugger {
-
-std::string newSecret() {
-  unsigned char bytes[32];
-  if (RAND_bytes(bytes, sizeof bytes) != 1) throw CryptoError("no random bytes for the inspector's token");
-  return hexText({reinterpret_cast<char*>(bytes), sizeof bytes});
-}
 
 void writeSecret(const std::string& path, const std::string& secret) {
   ::unlink(writable(path).c_str());

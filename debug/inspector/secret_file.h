@@ -2,7 +2,6 @@
 
 namespace Tolvaran::RemoteDebugger {
 
-std::string newSecret();
 // Into a new file that nobody but its owner can read. An older file of that name goes.
 void writeSecret(const std::string& path, const std::string& secret);
 

@@ -1,12 +1,11 @@
 #include "online/account/platform_account.h"
 
-#include <sys/random.h>
 #include <sys/stat.h>
 
 #include <filesystem>
 #include <map>
 
-#include "core/crypto/crypto.h"
+#include "core/crypto/secret.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
@@ -21,8 +20,6 @@ namespace Tolvaran {
 using Engine::Web;
 using Engine::WebRequest;
 
-constexpr size_t KeyBytes = 32;
-
 void PlatformAccount::Init() { BSClient::isInit = true; }
 
 std::string PlatformAccount::key() {
@@ -31,11 +28,10 @@ std::string PlatformAccount::key() {
   if (kept && !kept->empty()) return *kept;
   // A new key would be another account, without the player's saves.
   if (!kept && std::filesystem::exists(file)) throw std::runtime_error("can't read " + file);
-  std::string bytes(KeyBytes, 0);
-  if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size())) throw std::runtime_error("no random bytes");
-  std::string made = hexText(bytes);
+  std::string made = newSecret();
+  writeFile(file, "");
+  chmod(file.c_str(), S_IRUSR | S_IWUSR);  // before there is anything to read
   writeFile(file, made);
-  chmod(file.c_str(), S_IRUSR | S_IWUSR);
   return made;
 }
 

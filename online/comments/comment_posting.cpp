@@ -1,5 +1,6 @@
 // What the player does with comments. The lists show it at once; an answer doesn't change them any more.
 #include "assets/tf_mgr.h"
+#include "core/text/date.h"
 #include "core/text/units.h"
 #include "game/game_watch.h"
 #include "online/comments/comment_mgr.h"
@@ -22,12 +23,7 @@ void nothing(const CommentReply&) {}
 }  // namespace
 
 Str CommentMgr::timeNow() {
-  std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-  std::tm parts{};
-  gmtime_r(&now, &parts);
-  char text[32];
-  std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
-  return text;
+  return formatDate(universalTime(std::chrono::system_clock::now()), CommentNetworkDataForGet::CommentTimeFormat);
 }
 
 Str CommentMgr::get_MessageOfSendComment() { return TFMgr::Get("管理者审核通过后其他同道中人方可看见此评论"); }

@@ -34,7 +34,6 @@ namespace Tolvaran {
 namespace {
 
 bool isHere(Thing* thing) { return thing && thing->IsValid && thing->AtG && !thing->get_IsDeath(); }
-bool isFighting(Npc* npc) { return npc->FightBody && npc->FightBody->IsFighting; }
 bool isInFormation(Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::In_ZhenId); }
 
 // Who draws in the strength of this NPC; null if he can't any more.
@@ -111,10 +110,10 @@ void Modifier_AbsorbGong_6::OnStep(float) {
 
 // --- Those that end with a state ---
 void Modifier_Concealment::OnStep(float) {
-  if (isFighting(owner()) || isInFormation(owner()) || !owner()->get_CanDoAction()) Duration = 0.1f;
+  if (owner()->isFighting() || isInFormation(owner()) || !owner()->get_CanDoAction()) Duration = 0.1f;
 }
 void Modifier_ZhenLink::OnStep(float) {
-  if (isFighting(owner()) || !isInFormation(owner()) || !owner()->get_CanDoAction()) Duration = 0.1f;
+  if (owner()->isFighting() || !isInFormation(owner()) || !owner()->get_CanDoAction()) Duration = 0.1f;
 }
 void Modifier_GodMonster::OnLeave() {
   if (!owner()->get_IsPlayerThing()) owner()->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_ANIMAL_LEAVEMAP);
@@ -256,7 +255,7 @@ void Modifier_Teacher::OnFightBodyBeHit(Thing* thing, const List<Tolvaran::Value
   Npc* npc = owner();
   Npc* attacker = objs.Count() > 2 ? as<Npc>(objs[2].toObject()) : nullptr;
   if (!as<Npc>(thing) || !thing->get_IsPlayerThing() || !attacker || attacker->get_IsPlayerThing()) return;
-  if (npc->get_CanDoAction() && npc->FightBody && !isFighting(npc)) npc->FightWith(attacker);
+  if (npc->get_CanDoAction() && npc->FightBody && !npc->isFighting()) npc->FightWith(attacker);
 }
 
 void Modifier_Teacher::OnStep(float) {

@@ -12,8 +12,7 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "online/player_data_mgr.h"
-#include "save/globle_data_mgr.h"
+#include "story/progress/finished_lessons.h"
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
@@ -63,7 +62,7 @@ Task<> show(Card card) {
   co_await Until(done);
 }
 
-bool isLucky(g_emFengshuiRank rank, g_emFengshuiRank least) { return rank < least; }
+bool isBetter(g_emFengshuiRank rank, g_emFengshuiRank than) { return rank < than; }
 
 }  // namespace
 
@@ -90,23 +89,21 @@ void ChallengeHelper::Step(float dt) {
     constexpr int Wanted = 4;
     int lucky = AreaMgr::Instance->GetAreaCount([](AreaBase* area) {
       auto room = as<AreaRoom>(area);
-      return room && room->def->Name == "Room" && isLucky(room->get_FengShui(), g_emFengshuiRank::Bad);
+      return room && room->def->Name == "Room" && isBetter(room->get_FengShui(), g_emFengshuiRank::Bad);
     });
     if (lucky >= Wanted) Finished();
   }
   if (Flag == Bed) {
     for (auto& bed : World::Instance->map->Things->FindBuildingForTag("Sleep"))
       if (bed->get_BuildingState() == g_emBuildingState::Working && bed->AtRoom &&
-          isLucky(bed->get_FengShui(), g_emFengshuiRank::Good))
+          isBetter(bed->get_FengShui(), g_emFengshuiRank::Good))
         return Finished();
   }
 }
 
 void ChallengeHelper::Finished() {
   if (std::exchange(IsFinished, true)) return;
-  Str lesson = Flag == Bed ? "Bed" : "Mansion";
-  PlayerDataMgr::Instance()->PlayerMiscData->SetInt("TEACHING_" + lesson, 1);
-  GlobleDataMgr::SaveData();
+  markLessonFinished(Flag == Bed ? "Bed" : "Mansion");
   Stage::Get().ShowWindow("Wnd_Teach", {TFMgr::Get("恭喜你完成挑战！您可以回到主菜单选择其他内容或者继续游戏。"),
                                         "ui/Teach/teach7", Value(Action<>())});
 }

@@ -5,6 +5,7 @@
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "defs/has_tag.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -45,9 +46,7 @@ using enum g_emBuildingState;
 static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
 
 bool BuildingThing::get_IsSleeveSpace() const { return TagData && TagData->GetTagLevel("SleeveSpace") > 0; }
-bool BuildingThing::get_IsYiTui() const {
-  return std::any_of(def->Tags.begin(), def->Tags.end(), [](auto& tag) { return tag->Name == "_YITUI"; });
-}
+bool BuildingThing::get_IsYiTui() const { return hasTag(*def, "_YITUI"); }
 bool BuildingThing::get_YiTuiHasNpc() const {
   auto remains = as<BuildingHelperYiTui>(Helper.get());
   return remains && remains->NpcID > 0;

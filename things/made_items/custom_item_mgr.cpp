@@ -116,11 +116,9 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
 }
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
-  std::error_code missing;
   CustomItemData* item = GetCustData(name);
   Str file = get_itempath() + "/Settings" + Folders[item && item->EDef ? Manual : Thing] + name + ".xml";
-  auto time = std::filesystem::last_write_time(file.str(), missing);
-  return missing ? std::numeric_limits<int64_t>::max() : int64_t(time.time_since_epoch().count());
+  return KeptAge::of(file.str());
 }
 
 void CustomItemMgr::fillFormula(CustomItemData& item) {

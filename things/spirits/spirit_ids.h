@@ -1,5 +1,5 @@
 #pragma once
-// Achievements that concern the spirits of things.
+// Achievements and events that concern the spirits of things.
 
 namespace Tolvaran::AchievementId {
 
@@ -9,3 +9,11 @@ constexpr int WokenByLing = 3015;
 constexpr int WokenByWeather = 3016;
 
 }  // namespace Tolvaran::AchievementId
+
+namespace Tolvaran::EventId {
+
+constexpr int WokeByItself = 10096;
+constexpr int WokenByWeather = 10097;
+constexpr int WokenByLing = 10098;
+
+}  // namespace Tolvaran::EventId

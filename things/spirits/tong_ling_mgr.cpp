@@ -99,7 +99,7 @@ TongLingData* TongLingMgr::SetItemTongLing(int id, float lifetime, TongLingType 
   data->CameToLife = 0;
   data->LifeTime = World::now() + lifetime;
   thing->SetNoStackFlag(NoStackFlagDef::JG);
-  if (!hide) PlayerNews::message(MessageId::CameToLife, thing);
+  if (!hide) PlayerNews::message(MessageId::MayComeToLife, thing);
   return data;
 }
 
@@ -138,6 +138,12 @@ void TongLingMgr::giveReason(TongLingData* data) {
 
 // --- Living ---
 
+// What somebody is about to carry or use wakes later.
+static bool isReserved(int id) {
+  auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id));
+  return item && item->get_FreeCount() < 1;
+}
+
 void TongLingMgr::Step(float dt) {
   stepToHuman(dt);
   auto mode = GameWatch::Instance()->Mode;
@@ -155,7 +161,7 @@ void TongLingMgr::Step(float dt) {
     if (data->CameToLife == 1) {
       data->AfterLifeTime += dt;
       talk(data);
-    } else if (data->CameToLife == 0 && World::now() >= data->LifeTime) {
+    } else if (data->CameToLife == 0 && World::now() >= data->LifeTime && !isReserved(id)) {
       if (!World::RandomRate(data->chance) || !SetItemLife(id)) fallAsleep(id);
     } else if (data->CameToLife == -1 && World::now() >= data->LifeTime) {
       data->chance = 1;

@@ -32,15 +32,15 @@
 namespace Tolvaran {
 
 void TongLingMgr::announce(TongLingData* data, Thing* thing) {
-  PlayerNews::message(MessageId::TookHumanForm, thing);
+  PlayerNews::message(MessageId::CameToLife, thing);
   giveReason(data);
   struct News {
     int achievement, event;
   };
   bool byWeather = data->tonglingtype == TongLingType::Weather;
-  News news = byWeather                                    ? News{AchievementId::WokenByWeather, 10097}
-              : data->tonglingtype == TongLingType::Active ? News{AchievementId::WokeByItself, 10096}
-                                                           : News{AchievementId::WokenByLing, 10098};
+  News news = byWeather ? News{AchievementId::WokenByWeather, EventId::WokenByWeather}
+              : data->tonglingtype == TongLingType::Active ? News{AchievementId::WokeByItself, EventId::WokeByItself}
+                                                           : News{AchievementId::WokenByLing, EventId::WokenByLing};
   auto weather = byWeather ? GameEventMgr::Instance->GeWeatherDef(data->sParam) : nullptr;
   auto& world = *World::Instance;
   Str date =

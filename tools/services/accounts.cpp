@@ -2,6 +2,7 @@
 #include "tools/services/accounts.h"
 
 #include "core/crypto/crypto.h"
+#include "core/crypto/secret.h"
 #include "core/json/json_reader.h"
 #include "core/json/json_writer.h"
 
@@ -50,7 +51,7 @@ static void signIn(Service& service, const httplib::Request& request, httplib::R
     data.run("update players set name = ? where id = ?", "Player " + std::to_string(id), id);
     player = data.run("select id, name from players where digest = ?", known);
   }
-  std::string session = Keys::randomDigits(ShortestKey);
+  std::string session = newSecret();
   data.run("insert into sessions(digest, player) values(?, ?)", digest(session), player[0].whole(0));
   JsonWriter answer;
   answer.beginObject();

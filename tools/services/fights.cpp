@@ -1,7 +1,5 @@
 // Disciples whom players have sent, and their fights. Their codes are the numbers of their records, see the game.
-#include <openssl/rand.h>
-
-#include "core/crypto/crypto.h"
+#include "core/crypto/secret.h"
 #include "core/json/json_writer.h"
 #include "core/text/convert.h"
 #include "tools/services/players.h"
@@ -18,13 +16,6 @@ int64_t recordOf(const std::string& code) {
   return number - FirstCode;
 }
 
-std::string newSecret() {
-  std::string bytes(16, 0);
-  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) != 1)
-    throw std::runtime_error("no random bytes");
-  return hexText(bytes);
-}
-
 std::string upload(Service& service, const Message& message, const Player& owner) {
   auto body = message.files.find("testfile");
   if (body == message.files.end() || body->second.empty() || body->second.size() > LongestBody)
@@ -34,7 +25,7 @@ std::string upload(Service& service, const Message& message, const Player& owner
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
                         owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
   if (known.empty()) {
-    data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret());
+    data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret(16));
     known = data.run("select id, secret from disciples where id = ?", data.lastId());
   }
   data.run(

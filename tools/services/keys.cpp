@@ -1,11 +1,11 @@
 #include "tools/services/keys.h"
 
 #include <openssl/pem.h>
-#include <openssl/rand.h>
 #include <openssl/rsa.h>
 #include <sys/stat.h>
 
 #include "core/crypto/crypto.h"
+#include "core/crypto/secret.h"
 #include "core/files/file_io.h"
 
 namespace Tolvaran::Services {
@@ -38,15 +38,9 @@ std::string publicBytes(EVP_PKEY* key, const char* part) {
 
 }  // namespace
 
-std::string Keys::randomDigits(size_t count) {
-  std::string bytes((count + 1) / 2, 0);
-  check(RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())), "no random bytes");
-  return hexText(bytes).substr(0, count);
-}
-
 std::string Keys::keptText(const std::string& file, size_t length) {
   std::string text = readFile(file).value_or("");
-  if (text.empty()) writeFile(file, text = randomDigits(length));
+  if (text.empty()) writeFile(file, text = newSecret(length).substr(0, length));
   return text;
 }
 

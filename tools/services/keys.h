@@ -16,7 +16,6 @@ class Keys {
   std::string decrypted(std::string_view base64) const;
   const std::string& shared() const { return shared_; }      // signs questions and answers of the account service
   const std::string& transfer() const { return transfer_; }  // password of stored texts
-  static std::string randomDigits(size_t count);
 
   std::string settings() const;  // for the game's section "Keys"
 

@@ -1,6 +1,7 @@
 #include "tools/services/players.h"
 
 #include "core/crypto/crypto.h"
+#include "core/text/date.h"
 
 namespace Tolvaran::Services {
 
@@ -17,14 +18,7 @@ std::string Player::seenBy(const Player& reader, const Keys& keys) const {
   return name + '|' + seen;
 }
 
-std::string timeNow() {
-  std::time_t now = std::time(nullptr);
-  std::tm parts{};
-  gmtime_r(&now, &parts);
-  char text[32];
-  std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
-  return text;
-}
+std::string timeNow() { return formatDate(universalTime(std::chrono::system_clock::now()), "yyyy/MM/dd HH:mm:ss"); }
 
 std::string reply(std::string_view message) { return "{\"state\":200,\"msg\":" + std::string(message) + "}"; }
 

@@ -2,7 +2,6 @@
 #include <numbers>
 
 #include "engine/input/input.h"
-#include "fight/fights.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -27,7 +26,7 @@ namespace {
 constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 bool canChangePlaces(Npc* npc) {
-  return !npc || !(npc->get_IsDeath() || fights(npc) || npc->CheckHealthState(g_emNpcHealthState::Coma));
+  return !npc || !(npc->get_IsDeath() || npc->isFighting() || npc->CheckHealthState(g_emNpcHealthState::Coma));
 }
 
 void markClick(int key) {
@@ -67,7 +66,7 @@ void UILogicMode_RPG::handOver(Npc* old, Npc* next) {
     next->MovedGrid = old->MovedGrid.copy();
     next->LastMovedGridK = old->LastMovedGridK;
   }
-  bool leaps = !next->get_IsDeath() && fights(next) && next->get_JumpMove();
+  bool leaps = !next->get_IsDeath() && next->isFighting() && next->get_JumpMove();
   if (Ref from = CheckMoveTo(old); from && !leaps)
     if (auto to = AddMoveToIfNotExist(next)) to->target = from->target, to->dirx = from->dirx, to->diry = from->diry;
   old->ResetMove();
@@ -121,7 +120,7 @@ void UILogicMode_RPG::followKeys(Npc* npc) {
   auto move = CheckMoveTo(npc);
   bool sprints = npc->RPGSprint > 0 || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INSPRINT);
   if (held_ || sprints || !move || (move->target > 0 && !move->get_IsMoveDir())) return;
-  if (fights(npc))
+  if (npc->isFighting())
     move->target = npc->Key, move->dirx = move->diry = 0;
   else if (!npc->IsFlying || !npc->get_JumpMove())
     npc->ResetMove();

@@ -132,19 +132,17 @@ void Prologue::freeze(const List<int>& ids, bool frozen) {
 }
 
 Task<> Prologue::press(Str window, Str name, Str path, float fx, float fy) {
-  constexpr int FromAbove = 2;
   auto lessons = TeachingMgr::Instance;
   co_await lessons->FindFObj(window, name, path);
   if (lessons->Error) throw std::runtime_error("the prologue can't go on without " + name.str());
   UI::Button::lockAll = true;
-  co_await Wnd_TeachMash::LockObjectWait(lessons->FObj, false, FromAbove, 0, 0, fx, fy, true, true, {}, true);
+  co_await Wnd_TeachMash::LockObjectWait(lessons->FObj, false, Wnd_Arrow::Above, 0, 0, fx, fy, true, true, {}, true);
 }
 
 Task<> Prologue::select(Ref<Thing> thing) {
-  constexpr int FromAbove = 2;
   constexpr float Higher = -20;
   UILogicModeBase::SelectLock = false;
-  Wnd_Arrow::get_Instance()->ArrowThing(thing->ID, FromAbove, 0, Higher);
+  Wnd_Arrow::get_Instance()->ArrowThing(thing->ID, Wnd_Arrow::Above, 0, Higher);
   UI::Button::lockAll = true;
   co_await stage_->SelectThing(thing);
   Wnd_Arrow::get_Instance()->Hide();
@@ -152,10 +150,9 @@ Task<> Prologue::select(Ref<Thing> thing) {
 
 // The player clicks this cell on the map, and nothing else.
 Task<> Prologue::clickCell(int key, Ref<Thing> marked, float arrowY) {
-  constexpr int FromAbove = 2;
   constexpr float Hole = 60;
   Wnd_TeachMash::get_Instance()->LockRect(key, Hole, Hole, false);
-  Wnd_Arrow::get_Instance()->ArrowThing(marked->ID, FromAbove, 0, arrowY);
+  Wnd_Arrow::get_Instance()->ArrowThing(marked->ID, Wnd_Arrow::Above, 0, arrowY);
   UILogicModeBase::SelectLock = false;
   auto clicks = UILogicMgr::Instance->m_Global;
   clicks->lastclickkey = -1;

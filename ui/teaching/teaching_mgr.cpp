@@ -14,8 +14,7 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "lua/mod_files.h"
-#include "online/player_data_mgr.h"
-#include "save/globle_data_mgr.h"
+#include "story/progress/finished_lessons.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_TeachTask.h"
@@ -167,14 +166,9 @@ void TeachingMgr::releaseLocks() {
   if (MapCamera::Instance) MapCamera::Instance->FreezeCamera(false);
 }
 
-void TeachingMgr::markFinished() const {
-  PlayerDataMgr::Instance()->PlayerMiscData->SetInt("TEACHING_" + teachingDef->recordName(), 1);
-  GlobleDataMgr::SaveData();
-}
-
 void TeachingMgr::finish() {
   Str name = teachingDef->recordName();
-  markFinished();
+  markLessonFinished(name);
   Wnd_TeachMash::get_Instance()->Hide();
   hideArrows();
   releaseLocks();

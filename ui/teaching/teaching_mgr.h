@@ -94,7 +94,6 @@ class TeachingMgr : public IManagerModule {
   Task<bool> run(Ref<TeachTask> step);
   Task<Ref<TeachTask>> replacement();  // for a step that found nothing; null when it is skipped
   Task<bool> find(Ref<TeachUiLock> address);
-  void markFinished() const;
   void finish();
   void answerFinish(int answer, Ref<TeachingDef> next);
 

@@ -32,7 +32,6 @@ static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
 }
 
 void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {
-  constexpr int FromAbove = 1;
   ghosts_.clear();
   floor.Clear();
   if (!data) return;
@@ -42,7 +41,7 @@ void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {
       KLog::Err("a lesson wants the unknown building {0}", building->Name);
       continue;
     }
-    if (data->ShowArrow == 1) arrowAtCell(building->Key, dir == -1 ? FromAbove : dir);
+    if (data->ShowArrow == 1) arrowAtCell(building->Key, dir == -1 ? int(Wnd_Arrow::UpperLeft) : dir);
     auto stuff =
         building->Stuffname.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, building->Stuffname);
     draw(ghosts_[building->Key], building->Key, *def, stuff);

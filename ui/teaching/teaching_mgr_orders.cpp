@@ -43,8 +43,6 @@ using Engine::Input, Engine::KeyCode;
 
 namespace {
 
-constexpr int AboveElement = 2, AboveThing = 1;
-
 Wnd_TeachMash& mask() { return *Wnd_TeachMash::get_Instance(); }
 
 std::vector<Ref<Thing>> thingsOf(const List<int>& ids) {
@@ -88,7 +86,7 @@ Task<bool> TeachingMgr::clickUi(Ref<TeachTask> step) {
   auto& data = *step->UiData;
   if (!co_await find(step->UiData)) co_return false;
   UI::Pointer::instance().locks.scroll = true;
-  co_await Wnd_TeachMash::LockObjectWait(FObj, step->framed(), step->direction(AboveElement), float(data.Height),
+  co_await Wnd_TeachMash::LockObjectWait(FObj, step->framed(), step->direction(Wnd_Arrow::Above), float(data.Height),
                                          float(data.Width), data.Fx, data.Fy, true, true, {}, data.NeedArrow != 2);
   UI::Pointer::instance().locks.scroll = false;
   Root::instance()->LockBringTop = false;
@@ -112,7 +110,7 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
   selectitems = List<int>::make();
   selectitems.Add(thing->ID);
   if (step->LookKey <= 0) co_await TeachExMgr::Instance->MoveCamera(thing->get_ViewPos(), 0, 0, 0);
-  arrowAt(thing->ID, step->direction(AboveThing));
+  arrowAt(thing->ID, step->direction(Wnd_Arrow::UpperLeft));
   if (thing->ThingType == g_emThingType::Npc || thing->ThingType == g_emThingType::Item) {
     auto panel = Wnd_GameMain::get_Instance()->SearchMainPanel;
     if (!panel->isShowing) panel->Show();
@@ -121,8 +119,9 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
     co_await Until(rests);
     if (Ref<Element> entry = panel->SelectItem(thing)) {
       auto size = step->UiData ? step->UiData : make<TeachUiData>();
-      co_await Wnd_TeachMash::LockObjectWait(entry, step->framed(), step->direction(AboveElement), float(size->Height),
-                                             float(size->Width), size->Fx, size->Fy, true, true, {}, true);
+      co_await Wnd_TeachMash::LockObjectWait(entry, step->framed(), step->direction(Wnd_Arrow::Above),
+                                             float(size->Height), float(size->Width), size->Fx, size->Fy, true, true,
+                                             {}, true);
     } else {
       KLog::Err("{0}: {1} is not listed", teachingDef->Name, thing->GetName());
     }
@@ -175,7 +174,7 @@ Task<> TeachingMgr::clickCells(Ref<TeachTask> step) {
   mask().LockRect(centre, float(data.Width), float(data.Height), step->framed());
   std::function<bool()> rests = [] { return !mask().UIInfo->m_Hole->get_hasTween(); };
   co_await Until(rests);
-  auto pointer = Wnd_Arrow::ShowArrow(mask().UIInfo->m_Hole, step->direction(AboveThing));
+  auto pointer = Wnd_Arrow::ShowArrow(mask().UIInfo->m_Hole, step->direction(Wnd_Arrow::UpperLeft));
   arrows[centre] = pointer;
   UILogicModeBase::SelectLock = NoQuit = false;
   auto logic = UILogicMgr::Instance;
@@ -341,7 +340,7 @@ Task<> TeachingMgr::dragOver(Ref<TeachTask> step) {
   for (auto& thing : thingsOf(data.Items)) {
     things.Add(thing);
     selectitems.Add(thing->ID);
-    if (data.Items.Count() <= MostArrows) arrowAt(thing->ID, step->direction(AboveThing));
+    if (data.Items.Count() <= MostArrows) arrowAt(thing->ID, step->direction(Wnd_Arrow::UpperLeft));
   }
   SelectM = data.CMD == "Select" || data.CMD == "ReBuild" || data.CMD == "ActableFalse" || data.CMD == "ActableTrue";
   Shift = data.Shift == 1;
@@ -389,7 +388,7 @@ Task<> TeachingMgr::drawArea(Ref<TeachTask> step) {
     constexpr float Beside = -41.5f, Glide = 0.2f;
     auto confirm = Wnd_GameMain::get_Instance()->UIInfo->m_n157;
     permits.add({confirm});
-    mask().LockObject(confirm, false, AboveElement, 0, 0, Beside, Beside, Glide, true, true);
+    mask().LockObject(confirm, false, Wnd_Arrow::Above, 0, 0, Beside, Beside, Glide, true, true);
   }
   MapCamera::Instance->FreezeCamera(false);
   mask().Hide();

@@ -16,6 +16,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "story/events/game_event_mgr.h"
+#include "story/progress/finished_lessons.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_TaskLabel.h"
@@ -257,7 +258,8 @@ void TeachingMgr::handOn(const Str& lesson) {
   GameWatch::Instance()->LoadTeachKey = lesson;
   handedOn_ = true;
   if (!lesson.empty()) return;
-  if (World::Instance->GameMode != g_emGameMode::Challenge) markFinished();  // a challenge is to be solved first
+  if (World::Instance->GameMode != g_emGameMode::Challenge)
+    markLessonFinished(teachingDef->recordName());  // a challenge is to be solved first
   beOrdinaryGame();
 }
 

@@ -99,11 +99,10 @@ Task<> TeachingMgr::prepare(Ref<TeachTask> step) {
 }
 
 Task<bool> TeachingMgr::run(Ref<TeachTask> step) {
-  constexpr int FromAbove = 2;
   co_await prepare(step);
   if (step->UiLock && step->Type != ClickUi) {
     if (!co_await find(step->UiLock)) co_return false;
-    Wnd_Arrow::get_Instance()->ArrowUI(FObj, step->direction(FromAbove), 0, 0);
+    Wnd_Arrow::get_Instance()->ArrowUI(FObj, step->direction(Wnd_Arrow::Above), 0, 0);
   }
   co_await NextFrame();
 

@@ -22,7 +22,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int AboveElement = 2, AboveThing = 1;
 constexpr double Settling = 0.5;  // seconds that the pointer rests before its tip counts as seen
 
 Wnd_TeachMash& mask() { return *Wnd_TeachMash::get_Instance(); }
@@ -62,7 +61,7 @@ Task<> TeachingMgr::maskTip(Ref<TeachTask> step, float glide) {
     shown = FObj;
   }
   if (shown)
-    mask().LockObject(shown, step->framed(), step->direction(AboveElement), float(data->Height), float(data->Width),
+    mask().LockObject(shown, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
                       data->Fx, data->Fy, glide, false, true);
 }
 
@@ -73,7 +72,7 @@ Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
   layer->HideTeachPanel();
   if (!co_await find(data)) co_return false;
   Ref<Element> element = FObj;
-  mask().LockObject(element, step->framed(), step->direction(AboveElement), float(data->Height), float(data->Width),
+  mask().LockObject(element, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
                     data->Fx, data->Fy, 0.2f, true, true);
   NoQuit = false;
   auto& locks = UI::Pointer::instance().locks;
@@ -136,7 +135,7 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
     mask().LockRect(data->MaskKey, float(data->Width), float(data->Height), step->framed());
   } else if (!data->ParentWindow.empty() && !data->Name.empty()) {
     if (!co_await find(data)) co_return false;
-    mask().LockObject(FObj, step->framed(), step->direction(AboveElement), float(data->Height), float(data->Width),
+    mask().LockObject(FObj, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
                       data->Fx, data->Fy, Glide, true, data->HideTipArrow == 0);
   } else {
     masked = false;
@@ -151,12 +150,12 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
     }
   }
   if (data->NeedArrow == 1) {
-    for (int id : things) arrowAt(id, step->direction(AboveThing));
+    for (int id : things) arrowAt(id, step->direction(Wnd_Arrow::UpperLeft));
     int next = FirstOfElements;
     for (auto& name : data->UINames.copy()) {
       co_await FindFObj(data->ParentWindow, name, data->ParentObject);
       if (Error) co_return false;
-      arrows[next++] = Wnd_Arrow::ShowArrow(FObj, step->direction(AboveElement));
+      arrows[next++] = Wnd_Arrow::ShowArrow(FObj, step->direction(Wnd_Arrow::Above));
     }
   }
   bool beside = masked && data->IsLook < 2;

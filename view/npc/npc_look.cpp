@@ -80,7 +80,7 @@ int hairStyle(int ofPortrait, bool female) {
 Figure personOf(Npc& npc) {
   PersonLook look;
   auto pick = [&](int salt, int count) {
-    return int((uint32_t(npc.ID + npc.Seed) * 2654435761u >> salt) % uint32_t(count));
+    return int((uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> salt) % uint32_t(count));
   };
   bool female = npc.GetLogicSex() == g_emNpcSex::Female;
   look.skin = Skins[std::clamp(npc.BodyColor, 0, 4)];

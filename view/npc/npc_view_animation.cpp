@@ -4,7 +4,6 @@
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
-#include "fight/fights.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
@@ -65,7 +64,7 @@ Str NpcView::SmartRaceAni(const Str& name) const {
   if (going || name == "Idle") {
     if (Horseview && Horseview->visible) return "ridehorse";
     if (me.IsFlying) return "FlyIdle";
-    if (fights(&me))
+    if (me.isFighting())
       return going ? armed({"SDrun", "LJrun", "SSrun", "Run", "GGrun", "SDrun"})
                    : armed({"kszdidle", "LJIdle", "SSidle", "kszdidle", "GGidle", "SDidle"});
     if (!going) return me.get_ItemInHand() ? "hold" : "ksxxIdle";
@@ -154,7 +153,7 @@ void NpcView::fillHands() {
   Npc& me = npc();
   Figure& figure = figure_->figure;
   std::string tool = tool_, weapon = pictureOf(weaponOf(me));
-  if (weaponInHand_ || (fights(&me) && me.get_CanDoAction())) tool = std::exchange(weapon, {});
+  if (weaponInHand_ || (me.isFighting() && me.get_CanDoAction())) tool = std::exchange(weapon, {});
   if (row_ && tool.empty())
     for (auto& thing : row_->bind)
       if (thing->bone.sv() == Grip) tool = thing->path.str();

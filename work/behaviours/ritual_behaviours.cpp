@@ -3,7 +3,6 @@
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
@@ -52,8 +51,7 @@ Ref<JobBase> BehaviourSacrifice::Check(Npc* npc, int seachr, bool) {
 }
 
 Ref<JobBase> BehaviourStudyThing::Check(Npc* npc, int, bool) {
-  bool may = npc->get_ThinkableAnimal() && npc->HealthState == g_emNpcHealthState::Normal;
-  return may ? jobForOwn(npc, {{"StudyThing", "JobStudyThing"}}) : nullptr;
+  return npc->get_ThinkableAnimal() && healthy(npc) ? jobForOwn(npc, {{"StudyThing", "JobStudyThing"}}) : nullptr;
 }
 
 Ref<JobBase> BehaviourNY_Jingguai::Check(Npc*, int, bool) { return newJob("JobFreeFollow"); }

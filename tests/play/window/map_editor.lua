@@ -1,7 +1,7 @@
 -- A player makes an adventure: paints a map, places a person with a face, a route and a new dialogue, and a trap;
 -- saves it, tries it out, and his disciples play it from the sect.
 local adventures, editor, player = require "adventures", require "map_editing", require "player"
-local steps = require "steps"
+local steps, trips = require "steps", require "trips"
 local T = CS.Tolvaran
 local cellAt, close, tool = editor.cell, editor.close, editor.tool
 local mgr = adventures.mgr
@@ -172,6 +172,7 @@ game.frames(60)
 steps.look("talk")
 player.click(game.width / 2, game.height / 3)
 player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
+for _, stranger in ipairs(trips.npcs(function(npc) return npc.IsPlayerThing and npc ~= leader end)) do trips.kill(stranger) end
 player.press(player.captioned("离开"))
 steps.look("leave")
 steps.confirm()

@@ -1,6 +1,5 @@
 #include "ui/windows/adventure/enemy_list.h"
 
-#include "fight/fights.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -18,7 +17,8 @@ namespace {
 
 bool matters(Npc* npc) {
   if (!npc || !npc->IsValid || !npc->view || npc->get_IsPart() || !npc->AtG) return false;
-  return fights(npc) || (!npc->get_InDark() && MapCamera::Instance && MapCamera::Instance->InScreenAccurate(npc->Pos));
+  return npc->isFighting() ||
+         (!npc->get_InDark() && MapCamera::Instance && MapCamera::Instance->InScreenAccurate(npc->Pos));
 }
 
 void selectEnemy(int id) {

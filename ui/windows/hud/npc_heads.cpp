@@ -3,7 +3,6 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "defs/job_def.h"
-#include "fight/fights.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
@@ -81,7 +80,7 @@ Str jobText(Npc* npc) {
 int awayPage(Npc* npc) {
   constexpr int Here = 0, Fighting = 1, Exploring = 2, Staying = 3;
   auto mode = GameWatch::Instance()->Mode;
-  if (fights(npc)) return Fighting;
+  if (npc->isFighting()) return Fighting;
   if (mode == g_emGameMode::Fight || mode == g_emGameMode::RPG) return Here;
   if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) return Staying;
   return npc->HasSpecialFlag(Flag::MapExploring) ? Exploring : Here;
@@ -89,7 +88,7 @@ int awayPage(Npc* npc) {
 
 int activityPage(Npc* npc) {
   constexpr int Busy = 0, Resting = 1, Fighting = 2, Exploring = 3, Staying = 4, InFightMap = 5;
-  if (fights(npc)) return Fighting;
+  if (npc->isFighting()) return Fighting;
   if (npc->HasSpecialFlag(Flag::EnterFightMapReal)) return InFightMap;
   if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) return Staying;
   if (npc->HasSpecialFlag(Flag::MapExploring)) return Exploring;

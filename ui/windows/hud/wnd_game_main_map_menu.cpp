@@ -3,6 +3,7 @@
 #include "defs/building_data.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/has_tag.h"
 #include "defs/plant_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -86,8 +87,7 @@ void addGrowths(GM_MenuData& plants, GM_MenuData& minerals, GM_MenuData& objects
 Node buildings() {
   Node menu = root("建筑");
   for (auto& def : MenuEntries::definitions(Kind::Building)) {
-    bool marker = std::ranges::any_of(def->Tags, [](auto& tag) { return tag->Name == "NPCBornPoint"; });
-    if (marker || !def->Collider || def->Building->IsVirtualBuilding > 0) continue;
+    if (hasTag(*def, "NPCBornPoint") || !def->Collider || def->Building->IsVirtualBuilding > 0) continue;
     add(*menu, def->get_ThingName(), def->Name + "\n" + def->get_Desc(), Wnd_GM::Buildings, Wnd_GM::OnBuildClick,
         def->Name);
   }

@@ -31,9 +31,7 @@ Str MadeContent::remove(const char* kind, const Str& file) {
 }
 
 int64_t MadeContent::age(const char* kind, const Str& name) {
-  std::error_code missing;
-  auto made = fs::last_write_time(folder().str() + kind + name.str() + ".txt", missing);
-  return missing ? std::numeric_limits<int64_t>::max() : int64_t(made.time_since_epoch().count());
+  return KeptAge::of(folder().str() + kind + name.str() + ".txt");
 }
 
 std::string MadeContent::cell(const Str& text) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <random>
 
 #include "core/tasks/task.h"
@@ -22,7 +23,9 @@ struct MadeContent {
   // The keys of written records, oldest first; then the others as they were.
   template <class Key>
   static void sortByAge(std::vector<Key>& keys, const char* kind) {
-    std::ranges::stable_sort(keys, {}, [&](const Key& key) { return age(kind, key); });
+    std::map<Key, int64_t> ages;  // each file is looked at once
+    for (auto& key : keys) ages[key] = age(kind, key);
+    std::ranges::stable_sort(keys, {}, [&](const Key& key) { return ages[key]; });
   }
 
   static std::string cell(const Str& text);         // without tabs and breaks, which would split the row

@@ -121,7 +121,8 @@ class ReincarnationMgr : public Object {
   // --- Saving, sharing (reincarnation_mgr_saving.cpp) ---
   static bool writeInfo(const char* title);
   static Str nameAndSex(const Record& person);
-  static Str sameAsOthers(const Records& people);  // those who have somebody else's name, sex and race
+  static Str sameAsOthers(const Records& people,
+                          const Records& rivals = {});  // those who have somebody else's name, sex and race
   static Task<> save(Ref<ReincarnationMgr> self, Records people);
   void remove(const Records& people);
   void DoUploadData(const Str& name, const Str& intro, ModData* data, const List<Str>& previews);

@@ -121,11 +121,14 @@ static Str whom(const List<Ref<Record>>& people, const std::function<bool(Record
   return joinText(" , ", names);
 }
 
-Str ReincarnationMgr::sameAsOthers(const Records& people) {
-  auto isTaken = [](Record& person) {
-    auto other =
-        NpcMgr::Instance->GetReincarnateDataByName(person.LastName + person.FristName, person.Sex, person.raceName());
-    return other && other->ID != person.ID;
+Str ReincarnationMgr::sameAsOthers(const Records& people, const Records& rivals) {
+  auto isTaken = [&](Record& person) {
+    Str name = person.LastName + person.FristName;
+    auto other = NpcMgr::Instance->GetReincarnateDataByName(name, person.Sex, person.raceName());
+    return (other && other->ID != person.ID) || std::ranges::any_of(rivals, [&](auto& rival) {
+             return rival->ID != person.ID && rival->LastName + rival->FristName == name && rival->Sex == person.Sex &&
+                    rival->raceName() == person.raceName();
+           });
   };
   Str names = whom(people, isTaken, &ReincarnationMgr::nameAndSex);
   return names.empty() ? names : TFMgr::Get("轮回者：{0} \n相同性别名字的轮回者已存在，无法保存", {names});
@@ -139,7 +142,7 @@ void ReincarnationMgr::Creat(bool select) {
   }
   for (auto& person : people)
     if (person->Desc.empty()) person->Desc = TFMgr::Get("这是一个普通的轮回者。");
-  if (Str refusal = sameAsOthers(people); !refusal.empty()) return Prompt::tell(refusal);
+  if (Str refusal = sameAsOthers(people, people); !refusal.empty()) return Prompt::tell(refusal);
   Str thoughtless = whom(
       people, [](Record& person) { return !takesManyThinks(person); }, &nameAndSex);
   if (!thoughtless.empty()) return Prompt::tell(TFMgr::Get("轮回者：{0} \n灵智不够，无法保存", {thoughtless}));

@@ -2,8 +2,10 @@
 #include "ui/windows/map_editor/map_tools.h"
 
 #include "core/text/convert.h"
+#include "core/text/string_util.h"
 #include "defs/biome_def.h"
 #include "game/world.h"
+#include "map/generation/biomen_mgr.h"
 #include "map/map.h"
 #include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_FlyState.h"
@@ -11,6 +13,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -34,9 +37,12 @@ void Wnd_RPGSetting::OnShown(const Objects& objs) {
 }
 
 void Wnd_RPGSetting::Save() {
+  Str biome = UIInfo->m_n147->get_text();
+  if (!biome.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome))
+    return Prompt::tell(tr("没有名为{0}的地貌。可以用：{1}", biome, joinText(", ", BiomenMgr::m_mapBiomenDefs.Keys())));
   auto& stored = RPGMapMgr::Instance->info().SettingInfo;
   if (!stored) stored = new SL_RPGSettingInfo;
-  stored->BiomeName = UIInfo->m_n147->get_text();
+  stored->BiomeName = biome;
   stored->OpenFog = !UIInfo->m_n150->get_selected();
   stored->NoFly = UIInfo->m_n154->get_selected();
   stored->FogRecoveryTime = parseFloat(UIInfo->m_n148->get_text()).value_or(0);

@@ -10,6 +10,7 @@
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -56,7 +57,7 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
   entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
   entry->m_n25->set_text(formatText("{0}", experience->Point));
   entry->m_n48->set_visible(experience->Recommend > 0);
-  entry->set_tooltip(textOf(experience));
+  entry->set_tooltip(onDark(textOf(experience)));
   entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
   entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
 }

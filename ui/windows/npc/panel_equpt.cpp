@@ -2,7 +2,6 @@
 
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
-#include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/runtime_var.h"
@@ -42,7 +41,6 @@ Place after(Place first, int steps) { return Place(int(first) + steps); }
 bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; }
 bool isRipeEmbryo(ItemThing* item) { return item && item->get_IsFabaoEmbryo() && item->FabaoAcriveData->CanActive(); }
 bool onFightMap() { return World::Instance->GameMode == g_emGameMode::Fight; }
-bool isFighting(Npc& npc) { return npc.FightBody && npc.FightBody->IsFighting; }
 
 void closeTips() {
   if (Wnd_TipPopPanel::isOpen()) Wnd_TipPopPanel::get_Instance()->Hide();
@@ -194,7 +192,7 @@ void Panel_Equpt::SelectBtn(Slot* btn) {
 // --- What the player does with an item
 
 bool Panel_Equpt::isBlocked() const {
-  return !npc->get_IsRealPlayerThing() || isFighting(*npc) || npc->IsGod ||
+  return !npc->get_IsRealPlayerThing() || npc->isFighting() || npc->IsGod ||
          npc->HasSpecialFlag(Flag::FLAG_CANNOT_UNEQUPT);
 }
 
@@ -224,7 +222,7 @@ void Panel_Equpt::drop(Place type) {
     closeTips();
   };
   if (gameModeIs(g_emGameMode::EditorRPG)) return letGo();
-  if (isFighting(*npc) || npc->get_IsVistor() || npc->IsGod || npc->get_IsRent()) return;
+  if (npc->isFighting() || npc->get_IsVistor() || npc->IsGod || npc->get_IsRent()) return;
   if (!isInBag(type) && (npc->HasSpecialFlag(Flag::FLAG_CANNOT_UNEQUPT) || onFightMap())) return;
   Prompt::confirm(tr("丢下这个物品吗？"), letGo, tr("装备"));
 }

@@ -2,7 +2,6 @@
 #include "defs/area_type_def.h"
 #include "defs/enums/element_kind.h"
 #include "defs/thing_def.h"
-#include "fight/fights.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -12,6 +11,7 @@
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "online/comments/comment_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -57,7 +57,7 @@ bool refusesName(const Str& name) {
 
 }  // namespace
 
-bool ThingPanel::inFight(Npc* npc) { return fights(npc) || npc->HasSpecialFlag(Flag::FLAG_THUNDERING); }
+bool ThingPanel::inFight(Npc* npc) { return npc->isFighting() || npc->HasSpecialFlag(Flag::FLAG_THUNDERING); }
 
 bool ThingPanel::inFightMode() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 

@@ -10,6 +10,7 @@
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "story/progress/finished_lessons.h"
 #include "ui/bindings/UI_SelectBnt_2.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -62,8 +63,7 @@ void Wnd_Teaching::ClickTeachMenu(UI::Event* event) {
       auto entry = static_cast<UI::InGame::UI_SelectBnt_2*>(list.addItemFromPool());
       entry->set_text(lesson->DisplayName);
       entry->set_data(name);
-      entry->m_Finish->set_selectedIndex(name == Prologue ? marks().GetInt("Teach") > 0
-                                                          : marks().GetInt("TEACHING_" + name));
+      entry->m_Finish->set_selectedIndex(name == Prologue ? marks().GetInt("Teach") > 0 : isLessonFinished(name));
       entry->onClick().set(this, &Wnd_Teaching::ClickTeachItem);
     }
   UIInfo->m_Dlc->set_selectedIndex(0);

@@ -1,6 +1,5 @@
 #pragma once
-// Shows the player where to click: on a cell, a thing or an element. Its direction says from where it points:
-// 0 from the left, and on clockwise to 7, from the lower left.
+// Shows the player where to click: on a cell, a thing or an element.
 #include "ui/bindings/UI_UIArrow.h"
 #include "ui/framework/window_ex.h"
 
@@ -9,6 +8,9 @@ namespace Tolvaran {
 class Wnd_Arrow : public SingletonWindowEx<Wnd_Arrow, UI::InGame::UI_UIArrow> {
   GAME_CLASS(Wnd_Arrow)
  public:
+  // From where it points
+  enum Direction { Left, UpperLeft, Above, UpperRight, Right, LowerRight, Below, LowerLeft };
+
   static Wnd_Arrow* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   // Each makes a new arrow, which the caller ends with DoHide.
