@@ -49,6 +49,7 @@ void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
   jobdef = def;
   ID = id;
   NeedCMD = true;
+  GException::G_Assert(!OrderedJob::lacksItsOrder(this), "it can't be done without its order");
   OnInit(objs);
 }
 
