@@ -1,6 +1,6 @@
 #pragma once
 // Making magic treasures, and putting one's attainments into equipment.
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 #include "work/orders/practice_commands.h"
 #include "work/toils/toil_base.h"
 
@@ -8,7 +8,7 @@ namespace Tolvaran {
 
 class FabaoHelianData;
 
-class JobRefiningFabao : public JobBase {
+class JobRefiningFabao : public OrderedJob {
   GAME_CLASS(JobRefiningFabao)
  public:
   Toils GetToilList() override;

@@ -1,7 +1,7 @@
 #pragma once
 // Work at the bookshelves: a disciple enters arts into the library, or studies one that is there.
 #include "work/behaviours/behaviour_base.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -40,7 +40,7 @@ class BehaviourCangJingGe : public BehaviourBase {
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
 };
 
-class JobCangJingGe : public JobBase {
+class JobCangJingGe : public OrderedJob {
   GAME_CLASS(JobCangJingGe)
  public:
   Toils GetToilList() override;

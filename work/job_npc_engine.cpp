@@ -210,6 +210,7 @@ void JobNpcEngine::follow(JobBase* job) {
 void JobNpcEngine::run(JobBase* job) {
   Ref<Npc> npc = get_Npc();
   Ref<JobBase> keep = job;
+  if (!npc) return KLog::Err("{0}: its worker is gone", job->jobdef ? job->jobdef->Name : Str());
   set_CurJob(job);
   follow(job);
   job->Start(npc);

@@ -428,3 +428,31 @@ for name in pairs(T.JobMgr.JobDefs) do
   end
   assert(known, name .. " is never started")
 end
+
+-- --- Begun bare, as a careless script may do it: refused, or ended with an error, but the game goes on ---
+
+local refused = 0
+local names = {}
+for name in pairs(T.JobMgr.JobDefs) do names[#names + 1] = name end
+table.sort(names)
+for _, name in ipairs(names) do
+  local careless = someone("Human")  -- some jobs lead away from the map
+  game.errors()
+  local job = jobs:CreateJob(name)
+  if job then
+    careless.JobEngine:BeginJob(job)
+    game.run(1)
+    if careless.IsValid then careless.JobEngine:ClearJob() end
+  else
+    refused = refused + 1
+    assert(game.errors():find(name .. ": it can't be done without its order", 1, true), name .. " is refused silently")
+  end
+  if careless.IsValid then things:RemoveThing(careless) end
+end
+game.errors()
+local gone = someone("Human")
+things:RemoveThing(gone)
+game.run(1)
+gone.JobEngine:BeginJob(jobs:CreateJob("JobFree"))
+assert(game.errors():find("JobFree: its worker is gone", 1, true))
+assert(refused >= 45, "only " .. refused .. " jobs ask for their order")

@@ -1,11 +1,11 @@
 #pragma once
 // Fires, and the bell that calls everybody.
 #include "things/buildings/building_thing.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
-class JobOutFire : public JobBase {
+class JobOutFire : public OrderedJob {
   GAME_CLASS(JobOutFire)
  public:
   Ref<BuildingThing> building;
@@ -26,7 +26,7 @@ class JobOutFire : public JobBase {
   void scald();
 };
 
-class JobAlarmbell : public JobBase {
+class JobAlarmbell : public OrderedJob {
   GAME_CLASS(JobAlarmbell)
  public:
   Toils GetToilList() override;

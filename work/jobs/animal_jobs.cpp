@@ -89,6 +89,7 @@ void JobCallOfVorrel::TakeLc(Npc* npc) {
 
 // The young one comes however the call ends.
 void JobCallOfVorrel::OnLeaveJob(KStateQUnit*) {
+  if (std::exchange(called_, true)) return;  // who becomes a spirit beast leaves its job
   Ref<Npc> elder = Worker;
   if (!elder->IsValid || elder->get_IsDeath() || !LingShouMgr::Instance->CanToLs(elder)) return;
   Npc* young = ThingMgr::Instance->AddNpc("LsVorrelXiu", elder->Key, elder->get_map(), g_emFightCamp::Player);

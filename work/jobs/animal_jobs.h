@@ -1,6 +1,7 @@
 #pragma once
 // Roaming, grazing, brooding, giving birth.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -19,7 +20,7 @@ class JobAnimalEatFood : public JobBase {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobBirthIt : public JobBase {
+class JobBirthIt : public OrderedJob {
   GAME_CLASS(JobBirthIt)
  public:
   Toils GetToilList() override;
@@ -39,10 +40,14 @@ class JobBAnimalGiveBirth : public JobBase {
 class JobCallOfVorrel : public JobBase {
   GAME_CLASS(JobCallOfVorrel)
  public:
+  void OnInit(const List<Value>&) override { called_ = false; }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
   Str GetDesc() override { return jobdef->DisplayName; }
   void TakeLc(Npc* npc);
+
+ private:
+  bool called_ = false;
 };
 
 }  // namespace Tolvaran

@@ -1,12 +1,13 @@
 #pragma once
 // Breakthroughs, tribulations, ascension.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 class CommandBrokenNeck;
 
-class JobBrokenNeck : public JobBase {
+class JobBrokenNeck : public OrderedJob {
   GAME_CLASS(JobBrokenNeck)
  public:
   SAVED bool god = false;         // an ascension

@@ -1,11 +1,12 @@
 #pragma once
 // Bringing a thing or somebody to a place, and putting on gear.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // An item or a person to the order's owner; the order's definition may add a wait, a script and a description.
-class JobMoveThingTo : public JobBase {
+class JobMoveThingTo : public OrderedJob {
   GAME_CLASS(JobMoveThingTo)
  public:
   Toils GetToilList() override;

@@ -3,10 +3,11 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
-class JobBuryHim : public JobBase {
+class JobBuryHim : public OrderedJob {
   GAME_CLASS(JobBuryHim)
  public:
   SAVED int tombkey = 0;
@@ -20,7 +21,7 @@ class JobBuryHim : public JobBase {
   BuildingThing* tomb() const;
 };
 
-class JobCarryToBed : public JobBase {
+class JobCarryToBed : public OrderedJob {
   GAME_CLASS(JobCarryToBed)
  public:
   Toils GetToilList() override;
@@ -38,21 +39,21 @@ class JobMoveToBed : public JobBase {
   Toils GetToilList() override;
 };
 
-class JobMoveNpc : public JobBase {
+class JobMoveNpc : public OrderedJob {
   GAME_CLASS(JobMoveNpc)
  public:
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobCloseTo : public JobBase {
+class JobCloseTo : public OrderedJob {
   GAME_CLASS(JobCloseTo)
  public:
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobFeedHim : public JobBase {
+class JobFeedHim : public OrderedJob {
   GAME_CLASS(JobFeedHim)
  public:
   enum Where { ByHandWater = -2, ByHandFood, OnMap, InBag, ACell, FromBuilding };

@@ -2,6 +2,7 @@
 // Bringing things into stores, and out of the way.
 #include "things/things_bag.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -20,7 +21,7 @@ class JobCarryMoreCarry : public Object {
 };
 
 // From a stack to storage, or into a building's bag; on the way it may gather more of the same.
-class JobCarry : public JobBase {
+class JobCarry : public OrderedJob {
   GAME_CLASS(JobCarry)
  public:
   SAVED int m_nCarrycount = 0;     // from the main stack

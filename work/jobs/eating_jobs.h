@@ -2,11 +2,11 @@
 // Food and drink.
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
-class JobEatFood : public JobBase {
+class JobEatFood : public OrderedJob {
   GAME_CLASS(JobEatFood)
  public:
   int where = 0;  // CommandEatFood::Where
@@ -19,7 +19,7 @@ class JobEatFood : public JobBase {
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
 };
 
-class JobDrinkWater : public JobBase {
+class JobDrinkWater : public OrderedJob {
   GAME_CLASS(JobDrinkWater)
  public:
   int where = 0;  // CommandDrinkWater::Where
@@ -32,7 +32,7 @@ class JobDrinkWater : public JobBase {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobEatPracticeFood : public JobBase {
+class JobEatPracticeFood : public OrderedJob {
   GAME_CLASS(JobEatPracticeFood)
  public:
   int where = 0;  // 1: in the bag
@@ -42,7 +42,7 @@ class JobEatPracticeFood : public JobBase {
   Toils GetToilList() override;
 };
 
-class JobEatItem : public JobBase {
+class JobEatItem : public OrderedJob {
   GAME_CLASS(JobEatItem)
  public:
   Toils GetToilList() override;

@@ -1,12 +1,12 @@
 #pragma once
 // Into the dark, and into the outer world.
 #include "things/item_thing.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // Step by step into the dark, towards the order's cell.
-class JobExplore : public JobBase {
+class JobExplore : public OrderedJob {
   GAME_CLASS(JobExplore)
  public:
   SAVED bool gohome = false;
@@ -36,7 +36,7 @@ class JobExplore : public JobBase {
 };
 
 // A journey into the outer world and back.
-class JobLeave2Explore : public JobBase {
+class JobLeave2Explore : public OrderedJob {
   GAME_CLASS(JobLeave2Explore)
  public:
   SAVED bool backing = false;

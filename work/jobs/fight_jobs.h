@@ -2,6 +2,7 @@
 // Through a fight: which target, which skill, how near. What blows do is decided by the fight body.
 #include "fight/fight_body.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -59,7 +60,7 @@ class JobFightDriver : public JobBase {
   void die();
 };
 
-class JobHunting : public JobBase {
+class JobHunting : public OrderedJob {
   GAME_CLASS(JobHunting)
  public:
   Toils GetToilList() override;

@@ -2,7 +2,7 @@
 // Fishing at a cell of water, catch after catch, until told otherwise.
 #include "things/item_thing.h"
 #include "work/behaviours/behaviour_base.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -28,7 +28,7 @@ class BehaviourGoFishing : public BehaviourBase {
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
 };
 
-class JobGoFishing : public JobBase {
+class JobGoFishing : public OrderedJob {
   GAME_CLASS(JobGoFishing)
  public:
   Toils GetToilList() override;

@@ -87,6 +87,7 @@ ToilBase* JobPerformWithBuilding::pastime() {
 }
 
 JobBase::Toils JobPlayWithBuilding::GetToilList() {
+  GException::G_Assert(build, "no building to use");
   int place = build->CheckWorkSpace();
   return {new ToilLockWorkSpace(build, place), ToilGoto::GotoThing(build, Mode_::Touch, place)->SetMinDis(0.5f),
           new ToilJump2Building(build, place), pastime(), ToilJump2Building::Out()};

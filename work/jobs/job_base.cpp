@@ -19,6 +19,7 @@
 #include "work/jobs/carry_jobs.h"
 #include "work/jobs/free_jobs.h"
 #include "work/jobs/job_mgr.h"
+#include "work/jobs/ordered_job.h"
 #include "work/orders/command_mgr.h"
 #include "work/toils/idle_toils.h"
 
@@ -48,6 +49,7 @@ void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
   jobdef = def;
   ID = id;
   NeedCMD = true;
+  GException::G_Assert(!OrderedJob::lacksItsOrder(this), "it can't be done without its order");
   OnInit(objs);
 }
 
@@ -63,6 +65,7 @@ void JobBase::Start(Npc* npc) {
   try {
     Worker = npc;
     WorkerId = npc->ID;
+    GException::G_Assert(!OrderedJob::lacksItsOrder(this), "its order was taken away");
     if (ParentJobID > 0) ParentAni = npc->CurAni;
     OnPreStart(npc);
     if (auto toils = GetToilList()) m_lisToils = toils;

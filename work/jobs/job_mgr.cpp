@@ -14,6 +14,7 @@
 #include "things/thing_mgr.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -70,6 +71,10 @@ Ref<JobBase> JobMgr::CreateJob(const Str& name, Command* cmd, const List<Value>&
   try {
     job = GetJobClass(name);
     job->CMD = cmd;
+    if (OrderedJob::lacksItsOrder(job)) {
+      KLog::Err("{0}: it can't be done without its order", name);
+      return nullptr;
+    }
     job->Init(def, sID++, param ? param : List<Value>::make());
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
   return job;

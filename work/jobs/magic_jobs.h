@@ -1,12 +1,12 @@
 #pragma once
 // Magic as a piece of work: go to the target, cast.
 #include "practice/magic_def.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // The order's WorkParam3 names the magic; the order is over with the job.
-class MagicJob : public JobBase {
+class MagicJob : public OrderedJob {
   GAME_CLASS(MagicJob)
  public:
   void OnLeaveJob(KStateQUnit* unit) override;

@@ -1,11 +1,12 @@
 #pragma once
 // Small actions at things and people, talks, visitors who wait and those who answer them, robbing, offerings.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // What happens at the end depends on the order's flag.
-class JobSimpleAction : public JobBase {
+class JobSimpleAction : public OrderedJob {
   GAME_CLASS(JobSimpleAction)
  public:
   float newjobT = 0;
@@ -47,7 +48,7 @@ class JobTalk : public JobBase {
   void OnGetSaveData(SL_Job* data) override;
 };
 
-class JobTryTalk : public JobBase {
+class JobTryTalk : public OrderedJob {
   GAME_CLASS(JobTryTalk)
  public:
   Toils GetToilList() override;
@@ -82,7 +83,7 @@ class JobWaitHelp : public JobBase {
   void popEvent();
 };
 
-class JobWalkerHelp : public JobBase {
+class JobWalkerHelp : public OrderedJob {
   GAME_CLASS(JobWalkerHelp)
  public:
   SAVED int helptype = 0;
@@ -112,7 +113,7 @@ class JobWaitCMD : public JobBase {
 
 // --- Taking and giving ---
 
-class JobRobItem : public JobBase {
+class JobRobItem : public OrderedJob {
   GAME_CLASS(JobRobItem)
  public:
   Toils GetToilList() override;

@@ -1,6 +1,7 @@
 #pragma once
 // Going where the player points, to a place to stay at, or off a bad cell.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -24,7 +25,7 @@ class JobMoveTo : public JobBase {
   Vec3 WorkerDirEndPos(float mx, float my) const;
 };
 
-class JobGotoAndStay : public JobBase {
+class JobGotoAndStay : public OrderedJob {
   GAME_CLASS(JobGotoAndStay)
  public:
   Toils GetToilList() override;

@@ -4,6 +4,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
@@ -18,7 +19,7 @@ class JobTakeRest : public JobBase {
   BuildingThing* findBed() const;
 };
 
-class JobTreatHim : public JobBase {
+class JobTreatHim : public OrderedJob {
   GAME_CLASS(JobTreatHim)
  public:
   Ref<Npc> npc;

@@ -1,11 +1,11 @@
 #pragma once
 // Wishes, and what spirits devour.
 #include "things/item_thing.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
-class JobDiMuWish : public JobBase {
+class JobDiMuWish : public OrderedJob {
   GAME_CLASS(JobDiMuWish)
  public:
   class Pick : public Object {
@@ -23,7 +23,7 @@ class JobDiMuWish : public JobBase {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobJGTunShi : public JobBase {
+class JobJGTunShi : public OrderedJob {
   GAME_CLASS(JobJGTunShi)
  public:
   Toils GetToilList() override;

@@ -1,19 +1,20 @@
 #pragma once
 // Masters and apprentices, lectures; working on another's body; insight; painting charms.
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 class CommandBrokenNeck;
 
-class JobTeachHim : public JobBase {
+class JobTeachHim : public OrderedJob {
   GAME_CLASS(JobTeachHim)
  public:
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobReceiveApprentice : public JobBase {
+class JobReceiveApprentice : public OrderedJob {
   GAME_CLASS(JobReceiveApprentice)
  public:
   SAVED int TargetID = 0;
@@ -46,7 +47,7 @@ class JobJiangdao : public JobBase {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobBuildBody : public JobBase {
+class JobBuildBody : public OrderedJob {
   GAME_CLASS(JobBuildBody)
  public:
   Toils GetToilList() override;
@@ -54,7 +55,7 @@ class JobBuildBody : public JobBase {
 };
 
 // Moves into another's body; its own dies.
-class JobRobBody : public JobBase {
+class JobRobBody : public OrderedJob {
   GAME_CLASS(JobRobBody)
  public:
   Toils GetToilList() override;
@@ -90,7 +91,7 @@ class JobPracticeFeeling : public JobBase {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class JobPaintCharm : public JobBase {
+class JobPaintCharm : public OrderedJob {
   GAME_CLASS(JobPaintCharm)
  public:
   Toils GetToilList() override;

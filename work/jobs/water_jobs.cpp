@@ -149,6 +149,7 @@ void JobObtainThing::OnInit(const List<Value>& objs) {
 JobBase::Toils JobObtainThing::GetToilList() {
   auto toils = Toils::make();
   if (type == AnItem) {
+    GException::G_Assert(item, "nothing to fetch");
     int take = std::min(count, item->get_FreeCount());
     toils.Add(new ToilLockThing(item, take));
     toils.Add(ToilGoto::GotoThing(item, Mode_::Touch)->SetFogFind(true));

@@ -2,11 +2,12 @@
 // Fetching water, and provisions for a trip.
 #include "things/things_bag.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // Water for a tank, or for a bag that asks for it.
-class JobCarryWater : public JobBase {
+class JobCarryWater : public OrderedJob {
   GAME_CLASS(JobCarryWater)
  public:
   enum Where { Nowhere, OpenWater, FromBuilding };

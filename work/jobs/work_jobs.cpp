@@ -77,6 +77,10 @@ JobBase::Toils JobCutoff::GetToilList() {
   return toils;
 }
 
+void JobCutoff::OnLeaveJob(KStateQUnit*) {
+  if (Did && CMD) CMD->FinishCommand();
+}
+
 // --- Fields, floors, carcasses ---
 
 JobBase::Toils JobPlant::GetToilList() {

@@ -1,12 +1,12 @@
 #pragma once
 // Jobs out of doors: the worker goes there, works, and finishes the order.
 #include "things/plants/plant_thing.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
 
 // The order is done when the job is.
-class WorkJob : public JobBase {
+class WorkJob : public OrderedJob {
   GAME_CLASS(WorkJob)
  public:
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -45,7 +45,8 @@ class JobCleanFloor : public WorkJob {
   Toils GetToilList() override;
 };
 
-class JobCutoff : public WorkJob {
+// Also without an order: what stands in the way of other work.
+class JobCutoff : public JobBase {
   GAME_CLASS(JobCutoff)
  public:
   Ref<PlantThing> Plant;
@@ -53,6 +54,7 @@ class JobCutoff : public WorkJob {
   bool remove = false;
   void OnInit(const List<Value>& objs) override;
   Toils GetToilList() override;
+  void OnLeaveJob(KStateQUnit* unit) override;
 };
 
 class JobPlant : public WorkJob {
