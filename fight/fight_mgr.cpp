@@ -6,6 +6,7 @@
 #include "core/xml/xml.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/enums/fight_skill_target_team.h"
+#include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_skil_template.h"
@@ -23,7 +24,9 @@ namespace Tolvaran {
 using Camp = g_emFightCamp;
 
 FightMgr::FightMgr()
-    : SkillTemplate(new FightSkilTemplate), MissileMgr(new Tolvaran::MissileMgr), FabaoMgr(new Tolvaran::FabaoMgr) {}
+    : SkillTemplate(new FightSkilTemplate), MissileMgr(new Tolvaran::MissileMgr), FabaoMgr(new Tolvaran::FabaoMgr) {
+  FabaoBase::FindTargetFrame = -1;  // each game counts its own frames
+}
 FightMgr::~FightMgr() = default;
 
 Str FightMgr::get_Desc() const { return TFMgr::Get("术法与法宝"); }
