@@ -36,6 +36,7 @@ local function sect()
   set.item(900052, "Item_SpellPaper", 45, 46)
   local disciple = set.things:FindThingByID(900001)
   disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
+  disciple.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1000)  -- refining takes half of it, and he refines twice
   disciple:AddLing(disciple.MaxLing)
 end
 
