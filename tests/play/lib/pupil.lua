@@ -151,6 +151,8 @@ local function attend()
     return unplanned > 50 and steps.confirm()
   end
   unplanned = 0
+  local treasure = steps.shown("Wnd_FaBaoInfo")
+  if treasure then return player.press(treasure.contentPane.m_confirm) end
   if step.Type == Kind.HoverKey then return Do[step.Type](step) end
   if shown.m_n5.visible and shown.m_n35.visible == false then
     return player.click(game.width / 2, game.height / 2)

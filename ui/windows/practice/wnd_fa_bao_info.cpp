@@ -19,6 +19,7 @@ void Wnd_FaBaoInfo::OnInit() {
   set_modal(true);
   useFrame(this, UIInfo->m_frame);
   UIInfo->m_confirm->onClick().add([this] { Hide(); });
+  UIInfo->m_confirm->permitted = true;  // the work waits for it, also in a lesson
   for (Component* text : std::initializer_list<Component*>{UIInfo->m_n206, UIInfo->m_n207})
     text->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
 }
