@@ -63,10 +63,12 @@ Task<> Prologue::request() {
   UILogicMgr::LockDrag = true;
   stage_->ClearSelect();
   master_->SetPostion(Seat);
+  World::Instance->map->AddNodeWalkCost(Seat, 16);  // nobody walks through him
   standStill(*master_, "dazuo", "打坐");
   hero_->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1);
   hero_->SetPostion(HeroKneels);
   standStill(*hero_, "ketou", "等待");
+  hero_->Face2Pos(Seat, true);
   hero_->LockStep = false;
   stage_->LockInput();
   co_await look(77, 100.2f, 6, 1, 1);
