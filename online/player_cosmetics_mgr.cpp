@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "defs/building_data.h"
+#include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
