@@ -168,8 +168,11 @@ void Npc::DoDeath(bool) {
   raise(g_emEvent::ThingUpdate);
   if (get_IsPlayerThing()) {
     RemoveCommand("TreatHim");
-    if (Rank == g_emNpcRank::Disciple && isOurOwn(this) && countsDeathsHere())
-      SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
+    if (countsDeathsHere()) {
+      if (Rank == g_emNpcRank::Disciple && isOurOwn(this))
+        SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
+      SchoolMgr::Instance->UpdateCountNextStep();  // who lingers has no place in the sect any more
+    }
   }
   if (race && get_map() && get_RaceType() == g_emNpcRaceType::Animal && !get_IsPlayerThing() && race->Revive > 0 &&
       !EliteEnemyData && !LsInfo)

@@ -38,6 +38,7 @@
 #include "world/fight_maps/item_pack.h"
 #include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -169,6 +170,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
     if (auto mind = as<MindStateNeed>(npc->Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
   if (callback) callback(npc);
   if (!npc->get_IsDisciple()) npc->ChangeRank(g_emNpcRank::Worker);
+  SchoolMgr::Instance->UpdateCountNextStep();  // who died there counts no longer
   return npc;
 }
 
