@@ -234,7 +234,7 @@ void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType, LsPropertyExtra
   constexpr int SpiritBeast = 2;
   if (!def || def->Name != "GrowPercent" || GameWatch::Instance()->InTeach) return;
   for (auto& ofRace : def->RaceExtra) {
-    RaceDef* race = NpcMgr::Instance->GetRaceDef(ofRace->Race);
+    RaceDef* race = DefsLoader::GetDef(ofRace->Race, NpcMgr::m_mapRaceDefs);
     auto skin = race && race->AnimalType == SpiritBeast ? GetInUsingCosmetics(race->Name) : nullptr;
     if (!skin) continue;
     for (auto& level : ofRace->Lv)
