@@ -111,6 +111,7 @@ void AreaLingPlant::RefreshNpcPrativeModifier() {
 float AreaLingPlant::GetLingShaModifierScale() const { return std::abs(plant->LingShaValue) * 0.015f + 0.5f; }
 
 float AreaLingPlant::GetJiaoGanNpcLingShaIncreaseSpeed() const {
+  if (!plant) return 0;  // its mod is gone
   float sum = 0;
   g_emElementKind own = plant->get_ElementKind();
   for (auto& [id, modifier] : DicNpcModifierId) {

@@ -133,7 +133,8 @@ class Condition {
 }  // namespace
 
 bool FengshuiItemSpecialCheck::Check(ItemThing* item, FengshuiItemSpecial* data) {
-  return item && item->IsValid && item->AtG && item->AtRoom && Condition(item, data).holds();
+  // A treasure that was found in play may have a wish that nobody has defined: it is content.
+  return item && item->IsValid && item->AtG && item->AtRoom && (!data || Condition(item, data).holds());
 }
 
 }  // namespace Tolvaran
