@@ -37,7 +37,10 @@ ThingDef* SpaceThing::get_LockThingDef() const {
 
 void SpaceThing::set_LockThingDef(ThingDef* d) {
   Str old = std::exchange(LockDefName, d ? d->Name : Str());
-  if (!d) LockCantStack = false;
+  if (!d) {
+    LockCantStack = false;
+    if (!_thing && Lock && def) Lock->ChangeTotalCount(def->MaxStack);  // a place kept for a tool takes one piece only
+  }
   if (auto area = get_ParentArea()) area->SpaceLockChange(this, old, LockDefName);
 }
 
@@ -73,10 +76,7 @@ void SpaceThing::PickOutThing(int count) {
     _thing->set_SpaceThing(nullptr);
     set_CurThing(nullptr);
   }
-  if (Lock->get_LockCount() == 0) {
-    LockDefName = nullptr;
-    Lock->ChangeTotalCount(def->MaxStack);  // else a place that has held a tool takes one piece of anything
-  }
+  if (Lock->get_LockCount() == 0) set_LockThingDef(nullptr);
   auto area = get_ParentArea();
   if (area && Lock->get_FreeCount() > 0) area->SpaceFree(this);
 }
@@ -86,6 +86,7 @@ void SpaceThing::UpdateLock() {
   Lock->UnLockAllByOwner(_thing);
   if (def) Lock->ChangeTotalCount(capacityFor(_thing));
   if (_thing->Count > 0) Lock->Lock(_thing, _thing->Count);
+  if (auto area = get_ParentArea()) Lock->get_FreeCount() > 0 ? area->SpaceFree(this) : area->SpaceFull(this);
 }
 
 void SpaceThing::OnInit(ThingDef* d, bool load) {

@@ -273,6 +273,8 @@ void AreaBase::AfterLoad() {
     }
     slot->Index = m_lisSpace.Count();
     m_lisSpace.Add(slot);
+    // Older saves hold empty places that are still kept for an item nobody brings.
+    if (slot->Lock && !slot->get_CurThing() && slot->Lock->get_LockCount() == 0) slot->set_LockThingDef(nullptr);
     if (slot->Lock && slot->Lock->get_FreeCount() > 0) _AddToFree(slot);
   }
   loadTempAreas = nullptr;

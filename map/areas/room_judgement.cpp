@@ -249,6 +249,8 @@ void AreaRoom::OnNpcEnterArea(Npc* npc, int) {
   UpdateData(1);
 }
 void AreaRoom::OnNpcLeaveArea(Npc*, int) { UpdateData(1); }
-void AreaRoom::OnRemove() {}
+void AreaRoom::OnRemove() {
+  if (SchoolMgr::Instance) SchoolMgr::Instance->RemoveUnitFengshui(ID);
+}
 
 }  // namespace Tolvaran

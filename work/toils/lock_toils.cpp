@@ -27,7 +27,11 @@ ToilLockThing::ToilLockThing(Thing* thing, int count, bool unlock, ThingDef* par
 
 void ToilLockThing::releaseLater() {
   Job->EventJobFinish += [id = thingID, npc = npc](JobBase*, Toil_) {
-    if (auto thing = thingOf<Thing>(id)) thing->Lock->UnLockAllByOwner(npc);
+    auto thing = thingOf<Thing>(id);
+    if (!thing) return;
+    thing->Lock->UnLockAllByOwner(npc);
+    auto space = as<SpaceThing>(thing);  // nothing came: the place is open to all again
+    if (space && !space->get_CurThing() && space->Lock->get_LockCount() == 0) space->set_LockThingDef(nullptr);
   };
 }
 

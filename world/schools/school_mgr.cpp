@@ -2,8 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/building_data.h"
+#include "defs/enums/fengshui_rank.h"
 #include "defs/enums/school_level.h"
+#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
+#include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -14,6 +18,8 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
 #include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "online/player_cosmetics_mgr.h"
@@ -28,7 +34,9 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/buildings/building_thing.h"
 #include "things/player_news.h"
+#include "things/thing_mgr.h"
 #include "work/enums/time_planning.h"
 #include "world/enums/school_score_type.h"
 #include "world/people/people_ids.h"
@@ -106,6 +114,24 @@ void SchoolMgr::AfterLoad2(SL_GAME*) {
   if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
   if (GameWatch::Instance()->LoadVersion <= 0.9488f && Created) UpdateMaster();
+
+  // Rooms and buildings tell their rank only when it changes. All at once: the mean of a few could earn an achievement.
+  map_FengshuiTol.Clear();
+  FengShuiValue = 0;
+  auto enter = [this](int id, g_emFengshuiRank rank) {
+    int points = map_FengshuiTol[id] = int(GameDefine::SchoolFengshuiConvert.get(rank));
+    FengShuiValue += float(points);
+  };
+  for (auto& area : AreaMgr::Instance->GetAreas("Room"))
+    if (auto room = as<AreaRoom>(area); room && room->get_FengShui() != g_emFengshuiRank::None)
+      enter(room->ID, room->get_FengShui());
+  constexpr float Untold = 1;  // every building begins with it
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building)) {
+    auto building = as<BuildingThing>(thing);
+    if (building && building->AtG && building->get_IsFinished() && !building->AtRoom &&
+        building->def->Building->NoFengshui < 1 && building->FengShuiValue != Untold)
+      enter(building->ID, building->get_FengShui());
+  }
 }
 
 void SchoolMgr::changed() { EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool); }
