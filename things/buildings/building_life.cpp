@@ -275,7 +275,7 @@ void BuildingThing::ClearArea() {
 
 static void changeLifeArea(Map& map, int key, bool remove) {
   GridMgr::Inst->DoAroundKey(key, 5, [&](int, int near) {
-    remove ? map.RemoveLifeArea(near) : map.AddLifeArea(near);
+    map.AddLifeArea(near, remove);
     return true;
   });
 }
