@@ -335,9 +335,14 @@ void JobPaintCharm::OnLeaveJob(KStateQUnit*) {
     if (made->GetQuality() > 0.95f) AchievementMgr::unlock(AchievementId::SureBrush);
     Worker->Bag->DropItem(made, 0);
     Worker->get_Practice()->AddTreeExp(50 * float(made->get_Rate()));
+    SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fu, 1);
     AchievementMgr::count(g_emAchievementCountKind::Fu_Count);
     NpcMgr::Instance->TriggerNpcStory("PaintCharmSucceed", Worker, nullptr, made->GetName());
     EventMgr::Instance->EventTrigger(g_emEvent::PaintCharm, Worker, {made});
+  } else if (Ref<ItemThing> unfinished = charm()) {
+    // It lay in the bag from the start, and the order would count as done.
+    if (Worker->Bag->ItemInBag(unfinished)) Worker->Bag->RemoveItem(unfinished);
+    ThingMgr::Instance->RemoveThing(unfinished);
   }
   if (CMD) CMD->FinishCommand();
   useUp(Worker);

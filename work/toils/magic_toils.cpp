@@ -154,17 +154,21 @@ void MagicToil::OnLeaveToil(KStateQUnit*) {
   AchievementMgr::check(Count_::UseMagic, 0, magic->Name);
 }
 
+// Whoever meets him while the magic lasts becomes its witness.
+static void letSee(Command* cmd, Npc* caster, Npc* him, bool on) {
+  auto order = as<CommandCanSeeBase>(cmd);
+  if (!him || !order) return;
+  him->WantSee = on ? order : nullptr;
+  order->Caster = on ? caster : nullptr;
+}
+
 void MagicToil::watch(Thing* target, bool on) {
-  auto order = as<CommandCanSeeBase>(Job->CMD.get());
   if (!target || target == npc) return;
   if (on)
     target->AddSpecialFlag(Flag_::FLAG_MAGICING);
   else
     target->SubSpecialFlag(Flag_::FLAG_MAGICING);
-  auto him = as<Npc>(target);
-  if (!him || !order) return;
-  him->WantSee = on ? order : nullptr;
-  order->Caster = on ? npc : nullptr;
+  letSee(Job->CMD.get(), npc, as<Npc>(target), on);
 }
 
 void MagicToil::OnNpcStoryTrigger() {
@@ -234,13 +238,19 @@ void ToilMagicNormal::OnAfterLoad(SL_Toil* data) {
   if (State != g_emJobToilState::Runing) return;
   makeScript();
   if (data) MagicBase->LoadData(data->sP1, order()->keys, order()->isthing);
+  eachPerson([&](Npc* him) {
+    if (him != npc) letSee(order(), npc, him, true);
+  });
 }
 
 // --- Ling, life and time ---
 
 int ToilAbsorbLing::kind() const { return Job->CMD->def->Param; }
 
-void ToilAbsorbLing::OnAfterLoad(SL_Toil* data) { MagicToil::OnAfterLoad(data); }
+void ToilAbsorbLing::OnAfterLoad(SL_Toil* data) {
+  MagicToil::OnAfterLoad(data);
+  if (State == g_emJobToilState::Runing) letSee(Job->CMD.get(), npc, thingOf<Npc>(targetid), true);
+}
 
 void ToilAbsorbLing::begin() {
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Practice);
@@ -411,7 +421,10 @@ Str ToilAbsorbGong::get_ToilAnimation() const {
   return targetid || targetthingid ? "chuangong1" : "dazuo";
 }
 
-void ToilAbsorbGong::OnAfterLoad(SL_Toil* data) { MagicToil::OnAfterLoad(data); }
+void ToilAbsorbGong::OnAfterLoad(SL_Toil* data) {
+  MagicToil::OnAfterLoad(data);
+  if (State == g_emJobToilState::Runing) letSee(Job->CMD.get(), npc, thingOf<Npc>(targetid), true);
+}
 
 void ToilAbsorbGong::begin() {
   auto him = target();

@@ -231,11 +231,14 @@ void ToilTakeRest::hauntedRoom() {
 
 bool ToilTakeRest::rollDream(bool healing) {
   dream = true;
-  if (World::RandomRate(npc->GetProperty("NiceDreamHappenPercent"))) {
+  auto school = SchoolMgr::Instance;
+  auto luck = school->Created ? GameDefine::SchoolFengShuiEffect.get(school->get_FengShui()) : List<float>();
+  float nice = luck.Count() > 5 ? luck[5] : 0, bad = luck.Count() > 5 ? luck[4] : 0;
+  if (World::RandomRate(npc->GetProperty("NiceDreamHappenPercent") + nice)) {
     npc->AddMood("Sleep8");
     isDisturbed = false;
   }
-  if (!World::RandomRate(npc->GetProperty("NightmareHappenPercent"))) return false;
+  if (!World::RandomRate(npc->GetProperty("NightmareHappenPercent") + bad)) return false;
   disturbedBy("Sleep2");
   if (!healing) npc->AddModifier("SysDreamCantSleep");
   return !healing;

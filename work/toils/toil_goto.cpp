@@ -19,6 +19,7 @@
 #include "things/enums/map_effect_kind.h"
 #include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -124,7 +125,11 @@ float ToilGoto::PathDistince() const {
   return sum;
 }
 
-bool ToilGoto::CanPassObstacle() const { return get_CustomFly() ? npc->IsFlying : npc->get_CanFly(); }
+bool ToilGoto::CanPassObstacle() const {
+  // Who leaps still stands on the ground when the way is sought.
+  if (npc->get_IsSelectInRPG() && npc->get_JumpMove()) return npc->get_CanFly() && RPGMapMgr::Instance->JumpMove;
+  return get_CustomFly() ? npc->IsFlying : npc->get_CanFly();
+}
 bool ToilGoto::leaping() const { return npc->get_JumpMove() && npc->isFighting(); }
 AreaRoom* ToilGoto::myRoom() const { return leaping() ? nullptr : npc->AtRoom.get(); }
 AreaRoom* ToilGoto::roomAt(int key) const { return leaping() ? nullptr : AreaMgr::Instance->roomAt(key); }

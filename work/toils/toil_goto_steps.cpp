@@ -277,18 +277,21 @@ void ToilGoto::OnJumpFlyFinish(Thing* thing, const List<Value>&) {
 
 // --- Speed and mishaps ---
 
-void ToilGoto::Sprint() {
-  bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
-  if (!adventure && (!npc->isFighting() || targetThingID)) return;
+static void startSprint(Npc* npc) {
   if (npc->get_JumpMove() || !npc->get_IsDisciple() || World::now() - npc->SprintCD <= 1) return;
   npc->PlayAnimation(npc->IsFlying ? "FlyEnter2" : "FlyIdle2");
   npc->AddModifier("SysSprintModifier");
   npc->SprintCD = World::now();
 }
 
+// In adventures only the player's button starts a sprint.
+void ToilGoto::Sprint() {
+  if (GameWatch::Instance()->Mode != g_emGameMode::RPG && npc->isFighting() && !targetThingID) startSprint(npc);
+}
+
 void ToilGoto::RPGDash() {
   if (GameWatch::Instance()->Mode != g_emGameMode::RPG || npc->RPGSprint <= 0) return;
-  Sprint();
+  startSprint(npc);
   npc->RPGSprint = 0;
 }
 
