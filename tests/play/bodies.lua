@@ -11,10 +11,11 @@ local dark
 for key = 100, 96 * 96 do
   if map:CheckGridWalkAble(key) and not map:IsInLight(key) then dark = key break end
 end
-for how, leave in pairs{
-  ["by walking into the dark"] = function(npc) npc:SetPostion(dark) end,
-  ["for good"] = function(npc) things:RemoveThing(npc) end,
+for _, way in ipairs{
+  {"by walking into the dark", function(npc) npc:SetPostion(dark) end},
+  {"for good", function(npc) things:RemoveThing(npc) end},
 } do
+  local how, leave = table.unpack(way)
   local guest = things:AddNpc("Human", map:GetWalkableAround(map.BornCenter, 14, true, 4), map, T.g_emFightCamp.Friend)
   guest.JobEngine:ClearBehaviour(true)
   local cell = guest.Key
