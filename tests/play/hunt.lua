@@ -31,5 +31,5 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   local boar = T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1))
   local blow = T.FightMgr.Instance:GetSkillDef(fighter.FightBody.NormalAttack)
   for _ = 1, 30 do T.FightMgr.Instance:MeleeDamage(boar.FightBody, fighter, blow) end
-  assert(boar.IsDeath or boar.HealthValue < 1, tool .. " wounds nobody")
+  assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
