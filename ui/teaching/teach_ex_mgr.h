@@ -51,6 +51,7 @@ class TeachExMgr : public IManagerModule {
 
   void Test();
   Task<> DoTest();   // the prologue
+  HIDDEN bool playsStory() const { return bool(story_); }
   Task<> DoTest2();  // a click on the first thing that can be done with the selection
 
  private:
