@@ -85,6 +85,7 @@ void NpcPractice::knowEachOther(Npc* a, Npc* b) {
 void NpcPractice::Apprentice(Npc* master) {
   if (!master) {
     MasterRank = GetMaxApprenticeLevel();
+    SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
     MasterFlag = FOUNDER;
     return tellChange();
   }
@@ -92,6 +93,7 @@ void NpcPractice::Apprentice(Npc* master) {
   MasterID = master->ID;
   _Master = master;
   MasterRank = his->MasterRank + 1;
+  SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
   MasterFlag = std::to_string(his->ApprenticeList.Count()) + his->MasterFlag.str();
   eachFellow([&](Npc* npc) {
     if (npc == master || npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
