@@ -11,7 +11,7 @@
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/magic_toils.h"

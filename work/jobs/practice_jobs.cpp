@@ -12,7 +12,7 @@
 #include "things/tag_data.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 #include "work/reach.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/practice_toils.h"

@@ -51,7 +51,7 @@
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 #include "work/toils/divining.h"
 #include "work/toils/toil_on.h"
 #include "world/enums/school_data.h"

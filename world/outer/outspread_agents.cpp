@@ -17,7 +17,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
 #include "work/jobs/job_mgr.h"
-#include "work/jobs/meeting_jobs.h"
+#include "work/jobs/visitor_jobs.h"
 #include "work/jobs/outspread_jobs.h"
 #include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_ids.h"
