@@ -1,9 +1,9 @@
 #include "work/jobs/adventure_work_options.h"
 
-#include "defs/thing_def.h"
 #include "assets/tf_mgr.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/npc.h"

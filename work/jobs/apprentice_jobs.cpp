@@ -1,10 +1,10 @@
 #include "work/jobs/apprentice_jobs.h"
 
-#include "map/map.h"
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
+#include "map/map.h"
 #include "map/things_data.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_property_mgr.h"

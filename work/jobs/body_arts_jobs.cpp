@@ -1,8 +1,8 @@
 #include "work/jobs/body_arts_jobs.h"
 
-#include "defs/command_type_def.h"
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/command_type_def.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/enums/npc_race_type.h"

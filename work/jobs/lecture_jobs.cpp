@@ -1,17 +1,17 @@
 #include "work/jobs/lecture_jobs.h"
 
-#include "work/orders/base_commands.h"
-#include "map/map.h"
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
+#include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc_property_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"
+#include "work/orders/base_commands.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -35,8 +35,12 @@ JobBase::Toils JobJiangdao::GetToilList() {
   toils.Add((new ToilIdle(600, false, TFMgr::Get("讲道"), "dazuo"))->SetFlag("Begin"));
   return toils;
 }
+static void faceListeners(Npc* npc) {
+  if (npc->view) npc->view->Face2Pos(180, true);
+}
+void JobJiangdao::OnAfterLoad(SL_Job*) { faceListeners(Worker); }
 void JobJiangdao::OnEnterJob(KStateQUnit*) {
-  if (Worker->view) Worker->view->Face2Pos(180, true);
+  faceListeners(Worker);
   auto offer = Worker->AddSimpleActionCommand(600, "dazuo", TFMgr::Get("听讲"), "TingJiang");
   if (!offer) return;
   offer->Rank = g_emNpcRank::Disciple;

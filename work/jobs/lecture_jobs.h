@@ -11,6 +11,7 @@ class JobJiangdao : public JobBase {
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
+  void OnAfterLoad(SL_Job* data) override;
 };
 
 }  // namespace Tolvaran

@@ -39,8 +39,7 @@ static ToilBase* hold(Npc* him, Npc* caster, const char* what, const Str& ani) {
 }
 
 static void seat(JobBase::Toils toils, BuildingThing* building) {
-  int place = building ? building->CheckWorkSpace() : 0;
-  if (place < 1) return;
+  int place = building->CheckWorkSpace();
   toils.Add(new ToilLockWorkSpace(building, place));
   toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
   toils.Add(new ToilJump2Building(building, place));
@@ -75,7 +74,11 @@ void JobMagicNormal::approach(Toils toils) {
   }
   Thing* target = thingOf<Thing>(first);
   if (!target || target == Worker) return;
-  if (def->CheckTarget(g_emMagicTarget::WorkPractice)) return seat(toils, as<BuildingThing>(target));
+  if (def->CheckTarget(g_emMagicTarget::WorkPractice)) {
+    auto building = as<BuildingThing>(target);
+    if (building && building->CheckWorkSpace() > 0) seat(toils, building);
+    return;
+  }
   toils.Add(ToilGoto::GotoThing(target, far ? Mode_::OnPos : Mode_::Touch, 0, true)->SetMinDis(distance));
   if (auto him = as<Npc>(target); him && !far)
     toils.Add(hold(him, Worker, "被施法", def->TargetAni.empty() ? Str("dazuo") : def->TargetAni));

@@ -1,7 +1,7 @@
 #include "work/jobs/simple_action_jobs.h"
 
-#include "defs/thing_def.h"
 #include "assets/tf_mgr.h"
+#include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -143,8 +143,11 @@ void JobSimpleAction::done() {
     auto& menu = owner()->def->StoryBnts;
     int chosen = order()->P1 ? order()->P1->Get().to<int>() : 0;
     if (chosen < 0 || chosen >= menu.Count()) return;
-    if (!menu[chosen]->Story.empty())
-      MapStoryMgr::Instance->TriggerStorySelection(menu[chosen]->Story, Worker, {}, nullptr, {}, owner());
+    if (!menu[chosen]->Story.empty()) {
+      Str place = menu[chosen]->Place.empty() ? Str("_InMap") : menu[chosen]->Place;
+      MapStoryMgr::Instance->TriggerStorySelection(menu[chosen]->Story, Worker, place,
+                                                   SecretData::about(owner(), Worker), {}, owner());
+    }
     if (Str script = menu[chosen]->StoryScript; !script.empty())
       LuaMgr::Instance->NpcDoLua(Worker, script, {{"bind", owner()}});
   } else if (flag == "Sacrificial") {
@@ -181,7 +184,8 @@ void JobSimpleAction::chosenByTreasure() {
     if (auto part = body->RandomPart(g_emBodyPartKind(3)))
       if (auto cut = body->AddDamage(part, "Cut1", 0.5f)) cut->From = item->GetName() + TFMgr::Get("认主");
   Stage::Get().ShowEffect("Effect/dwy/Prefab/TuPo_Win", item->Pos, 5);
-  PlayerNews::message(MessageId::ChosenByTreasure, Worker, Worker->GetName());
+  for (int line = 0; line < 5; ++line) Stage::Get().Fly(Worker->Pos, item->Pos, {1, 0, 0, 1}, {});
+  PlayerNews::message(MessageId::ChosenByTreasure, item, Worker->GetName());
   item->Lock->UnLockAllByOwner(-CMD->ID);
   Worker->AddCommand("EquipItem", {item});
   CMD->FinishCommand();

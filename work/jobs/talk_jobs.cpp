@@ -1,6 +1,5 @@
 #include "work/jobs/talk_jobs.h"
 
-#include "npc/population/race_def.h"
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "game/stage/stage.h"
@@ -9,6 +8,7 @@
 #include "map/enums/path_end_mode.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/population/race_def.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_helpers.h"

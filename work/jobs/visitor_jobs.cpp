@@ -1,9 +1,8 @@
 #include "work/jobs/visitor_jobs.h"
 
-#include "practice/gong_def.h"
-#include "defs/command_type_def.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/command_type_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -20,6 +19,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
@@ -61,7 +61,7 @@ void JobWaitHelp::OnInit(const List<Value>& objs) {
 
 ToilBase* JobWaitHelp::GetWaitToil() const {
   Str what = TFMgr::Get(type == Joiner || type == Visitor ? "等待收留" : "等待帮助");
-  bool kneels = type == Joiner || type == GrabbedJoiner;
+  bool kneels = SchoolMgr::Instance->Created && (type == Joiner || type == GrabbedJoiner);
   return (new ToilIdle(600, false, what, kneels ? "ketou" : "Idle"))->SetFlag("Idle");
 }
 

@@ -10,7 +10,8 @@
 namespace Tolvaran {
 
 inline Npc* other(Command* cmd) {
-  auto him = static_cast<PersonCommand*>(cmd)->get_npc();
+  auto order = as<PersonCommand>(cmd);
+  auto him = order ? order->get_npc() : nullptr;
   GException::G_Assert(him, "the other is gone");
   return him;
 }

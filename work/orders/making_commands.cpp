@@ -1,11 +1,11 @@
 #include "work/orders/making_commands.h"
 
-#include "things/things_bag.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/things_bag.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 
