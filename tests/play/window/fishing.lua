@@ -3,12 +3,11 @@ local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
-game.attend()
-steps.tidy()
 local map, things, screen = colony.map(), T.ThingMgr.Instance, T.Wnd_GameMain.Instance.UIInfo
 local npc = colony.people()[1]
 local function action() return player.captioned("垂钓", screen.m_thinginfo.m_cmdbnts) end
 local function select()
+  steps.tidy()
   T.MapCamera.Instance:LookKey(npc.Key)
   T.UILogicMgr.Instance.BasicMode:ClearSelect()
   T.UILogicMgr.Instance.BasicMode:SelectThing(npc)
@@ -60,6 +59,7 @@ assert(npc:GetProperty("FishTimes") == caught, "a fish that got away is counted"
 
 -- Somebody in the water: the story holds the game, and only then he is landed.
 steps.await("a bite", 90, function() return npc.FishOn end)
+game.attend()
 local toil = npc.JobEngine.CurJob:GetCurToil()
 toil:SetNpc()
 local guest = toil._GetFishingItem
