@@ -253,7 +253,7 @@ void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
   if (CheckFabaoTime > 5) {
     FabaoEventMgr::SetNpcFabaoActive(
         npc, FabaoEvenType::MapStay, 1, int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
-        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), CheckFabaoTime, 0, {},
+        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), 0, CheckFabaoTime, {},
         trip->Place);
     CheckFabaoTime = 0;
   }
