@@ -4,6 +4,8 @@
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/burying_point_type.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -25,9 +27,11 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -179,6 +183,10 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   if (kind == Kind::God || kind == Kind::Body) layDownTreasures();
 
   bool mine = me->get_IsPlayerThing(), body = kind == Kind::Body;
+  if (realPlayers()) {
+    AchievementMgr::check(g_emAchievementCountKind::SelectGong, GetFiveBaseEfficiency(), _Gong->Name);
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Up2Disciple, _Gong->Name);
+  }
   if (_Gong->Empty) {
     if (mine && DifficultyMgr::Instance) DifficultyMgr::Instance->BrokenNeck(llevel);
   } else if (mine) {
@@ -212,9 +220,11 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   }
   me->TargetMode = 2;
   tellChange();
-  if (MutationMgr::Instance)
+  if (MutationMgr::Instance && realPlayers())
     MutationMgr::Instance->OnStageLevelUpdate(me, g_emGongStageLevel::Qi, g_emGongStageLevel::None);
-  for (int id : {28, 29, 30, 31}) MessageMgr::Instance->RemoveMessage(id, {Ref<Thing>(me)});
+  // Tools are no concern of a disciple's.
+  for (int id : {MessageId::NoHuntingWeapon, MessageId::NoAxe, MessageId::NoPickaxe, MessageId::NoSickle})
+    MessageMgr::Instance->RemoveMessage(id, {Ref<Thing>(me)});
 }
 
 // Gods carry no treasures; those who trust their bodies have no use for them either.
