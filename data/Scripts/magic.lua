@@ -108,3 +108,6 @@ end)
 class("RouseGuards", function()
   for _, area in pairs(CS.Tolvaran.AreaMgr.Instance:GetAreas("Guard")) do area:AttackIntruder() end
 end)
+
+-- The ground of a seat teaches whoever takes it.
+class("SeatInsight", function(self) self.bind.Practice:AddTreeExp(self.magic.Param2) end)
