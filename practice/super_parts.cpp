@@ -79,7 +79,7 @@ Str BodyPractice::UnLockSuperPart(const Str& name, bool msg) {
   std::string missing;
   const Str body = def->DefaultBody.empty() ? Str("HumanBody") : def->DefaultBody;
   for (auto& part : def->Parts) {
-    bool lacks = part->Name == "Genitals" && me->get_Sex() == g_emNpcSex::Female;
+    bool lacks = part->Name == GameDefine::BODYPART_GENITALS && me->get_Sex() == g_emNpcSex::Female;
     if (!lacks && me->get_BodyData()->GetPart(part->Name)) continue;
     missing += (missing.empty() ? "" : ",") + NpcMgr::Instance->GetPartNameByBody(body, part->Name).str();
   }

@@ -249,7 +249,7 @@ void ToilGoFishing::SetNpc() {
   if (!creature) return;
   creature->SetCamp(g_emFightCamp::Enemy);
   creature->AddMood("Mood_BeFished");
-  creature->AddDamage("Face", "BeFished", 1, false);
+  creature->AddDamage(GameDefine::BODYPART_FACE, "BeFished", 1, false);
   npc->AddMemery(formatText(TFMgr::Get("钓到了野生的{0}"), creature->GetName()));
   AchievementMgr::unlock(AchievementId::ThatIsNoFish);
   _GetFishingItem = creature;
