@@ -246,7 +246,7 @@ void Npc::OnChangeKey(int old) {
   if (old > 0) map->Effect->AddEffect(old, g_emMapEffectKind::MoveLock, 1, 0, true);
   map->Effect->AddEffect(Key, g_emMapEffectKind::MoveLock, 1, 0, false);
   if (get_IsPlayerThing() && IsInAreaLife) map->AddWalkAbleCache(Key);
-  if (EliteEnemyData && FightBody && FightBody->IsFighting) CutRemovePlantInCollider();
+  if (EliteEnemyData && isFighting()) CutRemovePlantInCollider();
 }
 
 void Npc::CutRemovePlantInCollider() {

@@ -84,3 +84,6 @@ class("Magic_GodPXinZhai", function(self)
 end)
 
 class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)
+
+-- The ground of a seat teaches whoever takes it.
+class("SeatInsight", function(self) self.bind.Practice:AddTreeExp(self.magic.Param2) end)

@@ -82,7 +82,7 @@ float BiomeNeed::fall() const {
 }
 
 bool BiomeNeed::needsNothing() const { return npc->IsBrokenNeck || npc->HasSpecialFlag(Flag::FLAG_NONEED); }
-bool BiomeNeed::fighting() const { return npc->FightBody && npc->FightBody->IsFighting; }
+bool BiomeNeed::fighting() const { return npc->isFighting(); }
 
 void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   Command* command = npc->AddCommandIfNotExist(order);

@@ -129,6 +129,8 @@ local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace"
 place:BuildFinish()
 local raider = things:AddNpc("Human", fox.Key + 6, colony.map(), T.g_emFightCamp.Enemy)
 raider:DoDeath()
+for _, need in ipairs{"Food", "Water", "Rest"} do fox.Needs:AddNeedValue(T.g_emNeedType[need], 100) end
+fox.JobEngine.SearchTree.data.cdRecord:Clear()
 fox.LsInfo.GrowPercent = 99.9
 colony.await(300, function()
   return T.GridMgr.Inst:Distance(raider.Key, place.Key) > 3 and "the raider lies where he fell"
