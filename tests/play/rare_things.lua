@@ -39,7 +39,7 @@ assert(T.World.Instance.map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "
 game.run(5)
 
 -- An old battlefield: all shallows are red, and the map is as good as any other.
-game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Env_Blood") end}
+game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Env_Red") end}
 local size, ground = T.World.Instance.map.Size, {}
 for key = 0, size * size - 1 do
   local name = T.World.Instance.map.Terrain:GetTerrain(key).Name
