@@ -2,8 +2,8 @@
 local cultivators = require "cultivators"
 local T = CS.Tolvaran
 
-local function atNeck(gong, kind)
-  game.new{seed = "valley", size = 96, quiet = true}
+local function atNeck(gong, kind, seed)
+  game.new{seed = seed or "valley", size = 96, quiet = true}
   T.GameMain.Instance.NoNeed = true
   game.run(1)
   local npc = cultivators.disciple(0, gong)
@@ -64,7 +64,7 @@ local function temper(npc, level)
 end
 local function guards() return npc.PropertyMgr:FindModifier("BodyPractice_DefenseDebuff") end
 
-npc = atNeck("Body_Gong_1", "God")
+npc = atNeck("Body_Gong_1", "God", "hill")  -- many die all the same
 temper(npc, 15)
 begin(npc)
 game.run(70)
