@@ -10,6 +10,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
+#include "fight/fight_ids.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/runtime_var.h"
@@ -67,6 +68,7 @@ int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpc
 float byMind(Npc* npc, const Dict<int, float>& table) {
   return table.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState));
 }
+void tellOfFailure(Npc* npc) { PlayerNews::message(MessageId::TreasureRefined, npc, {}, 0, 1); }
 void tellStory(const char* story, Npc* npc, const Str& about) {
   NpcMgr::Instance->TriggerNpcStory(story, npc, nullptr, about);
 }
@@ -146,7 +148,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      PlayerNews::message(MessageId::MedicineLow, npc);
+      tellOfFailure(npc);
     }
     finished(false);
   }
@@ -200,7 +202,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  PlayerNews::message(MessageId::MedicineLow, npc);
+  tellOfFailure(npc);
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();
@@ -258,7 +260,8 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
     npc->get_Practice()->GodPracticeData->UpdateGodFabaoData();
   }
   npc->get_map()->DropItem(item, npc->Key);
-  PlayerNews::message(MessageId::Refined, item, npc->GetName());
+  PlayerNews::message(godfabao ? MessageId::DivineTreasureMade : MessageId::TreasureRefined, npc, item->GetName(),
+                      item->Key, 0);
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fabao, 1);
   if (item->get_Rate() > 11) PlayerNews::achieve(AchievementId::TwelfthGrade);
   if (item->GetQuality() == 1) PlayerNews::achieve(AchievementId::Flawless);

@@ -153,7 +153,10 @@ bool NpcLuaHelper::CheckMood(const Str& name) { return npcObj->get_MoodData()->C
 ModifierBase* NpcLuaHelper::AddModifier(const Str& name, bool lockjob) {
   ModifierBase* modifier = npcObj->AddModifier(name, 1, true);
   if (!modifier) return nullptr;
-  if (lockjob) modifier->LockJobID = npcObj->JobEngine ? npcObj->JobEngine->CurJobID : -1;
+  if (lockjob) {
+    int job = npcObj->JobEngine ? npcObj->JobEngine->CurJobID : 0;
+    modifier->LockJobID = job > 0 ? job : -1;  // without a job it ends at once
+  }
   if (!modifier->ModifierDesc.empty()) GameDefine::AddTempDescLine(modifier->ModifierDesc);
   return modifier;
 }

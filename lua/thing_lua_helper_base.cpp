@@ -145,7 +145,7 @@ void ThingLuaHelperBase::AddManyYaoShou(const Str& race, int powerlevel, int pow
 }
 
 bool ThingLuaHelperBase::HasSecret(int id) { return MapStoryMgr::Instance->HasSecret(id); }
-void ThingLuaHelperBase::AddSecret(int id) { MapStoryMgr::Instance->AddSecret(id); }
+void ThingLuaHelperBase::AddSecret(int id) { MapStoryMgr::Instance->AddSecret(id, true); }
 void ThingLuaHelperBase::AddSecretFromCache(const List<int>& cache) {
   if (!cache.empty()) AddSecret(cache[World::RandomRange(0, cache.Count())]);
 }

@@ -397,12 +397,14 @@ Ref<Npc> Npc::GetRealClone() {
   clone->RealClone = true;
   clone->JobEngine = new JobNpcEngine(clone);
   clone->PropertyMgr->RealCloneAfterLoad(clone, get_Race());
-  for (auto& modifier : PropertyMgr->m_lisModifiers) {
+  List<Ref<ModifierBase>> passing = PropertyMgr->m_lisModifiers.copy();
+  passing.RemoveAll([](auto& modifier) {
     bool ofTrait = !modifier->def->FromFeature.empty() || !modifier->def->FromExperience.empty();
-    bool passing = modifier->GetDuration() > 0 || (modifier->def->Sync == 0 && !ofTrait);
-    if (!modifier->IsVaild || !passing) continue;
-    modifier->Leave(clone->PropertyMgr, true);
-    modifier->Mgr = PropertyMgr;
+    return !modifier->IsVaild || (modifier->GetDuration() <= 0 && (modifier->def->Sync != 0 || ofTrait));
+  });
+  for (auto& modifier : passing) {
+    auto brought = [&](auto& other) { return other->lisModifier.Contains(modifier->ID); };  // leaves with that one
+    if (!std::ranges::any_of(passing, brought)) modifier->Leave(clone->PropertyMgr, true);
   }
   WorldMgr::Instance->IsLoading = false;
   for (auto& [slot, item] : active) Equip->ActiveItemThing(item, slot, false, true);

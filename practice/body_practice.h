@@ -168,6 +168,7 @@ class BodyPractice : public Object {
   void CancelBodyQuenching(const Str& partname);
   // -1: nothing to do; -2: the result waits; 0: it goes on; else the results to choose from
   int DoQuenchingStep(float dt, const Str& key, int seed = 0);
+  int _DoQuenchingStep(float dt, const Str& key, int seed = 0);  // for scripts: what it brings doesn't wait
   Str RandomDoingKey() const;
   void CheckYishan(DoQuenchingData* run);
   void PartDamageRemove(NpcDamage* damage);
@@ -266,8 +267,15 @@ class BodyPractice : public Object {
   void listen(bool on);
   void say(const Str& text) const;
   void told(g_emEvent event, const List<Value>& objs = {}) const;
-  void rebuild(const Str& part);  // the weapons that it belongs to
+  void rebuild(const Str& part);      // the weapons that it belongs to
+  bool works(SuperPart* part) const;  // in an open slot, and whole enough
+  void grantLevels(SuperPart* part, float sign);
+  void countQi(Slot kind, SuperPart* part, float sign);
   void doSlot(Slot kind, SuperPart* data, float sign);
+  void store(const Str& material, int count);
+  void showGain(const Str& text, const Str& item = {}) const;
+  bool finished(DoQuenchingData* run, BPQuenchingMethodDef* method);  // false: that was all
+  int draw(DoQuenchingData* run, int count, int seed);
   void sortMoods();
   float advantage(Npc* other) const;
   void wound(SuperPart* part, const Str& pack, float strength, Npc* from, g_emElementKind element,

@@ -113,7 +113,8 @@ void BodyPractice::AddSuperPartValue(const Str& name, Property pname, float addv
 void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   Ref<SuperPart> weapon = spart;
   const Str name = weapon->Name;
-  if (weapon->EKind != Slot::None && weapon->get_IsRuning()) DoUnEquptSuperPart(weapon->EKind, weapon);
+  const bool used = works(weapon);
+  if (used) countQi(weapon->EKind, weapon, -1);
   weapon->Values = Dict<Property, Ref<PropertyExData>>::make();
   for (Property p : {Property::AtkRate, Property::DefRate, Property::ArmorPenetration, Property::CatchFabao})
     AddSuperPartValue(name, p, 0, 0, 0.01f, 0);
@@ -135,17 +136,18 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   }
   if (level == UNLIMITED) level = 0;
   for (int i = 0; i < std::min(level, def->Levels.Count()); ++i) add(def->Levels[i]->SuperPartProperties, 1);
-  int old = std::exchange(weapon->Level, level);
+  int old = weapon->Level;
+  if (used && level != old) grantLevels(weapon, -1);
+  weapon->Level = level;
   if (!Refush && level >= 1 && level != old)
     say(formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
                    weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
                    level < old ? "#990000" : "#009900"));
-  if (weapon->EKind != Slot::None && weapon->get_IsRuning()) {
-    if (level >= 1) {
-      DoEquptSuperPart(weapon->EKind, weapon);
-    } else {
-      UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
-    }
+  if (level < 1 && weapon->EKind != Slot::None && weapon->get_IsRuning()) {
+    UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
+  } else if (used) {
+    if (level != old) grantLevels(weapon, 1);
+    countQi(weapon->EKind, weapon, 1);
   }
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
 }
@@ -192,7 +194,8 @@ void BodyPractice::UpdateSuperPartActive(SuperPart* sdata, bool load) {
 void BodyPractice::UpdateSuperPartActiveState(bool old, SuperPart* sdata) {
   bool runs = sdata->get_IsRuning();
   if (runs == old || sdata->EKind == Slot::None) return;
-  doSlot(sdata->EKind, sdata, runs ? 1 : -1);
+  bool open = GetEquptSuperPart(sdata->EKind, sdata->EIndex) == sdata->Name;
+  if (open) doSlot(sdata->EKind, sdata, runs ? 1 : -1);
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
 }
 
@@ -256,7 +259,7 @@ Str BodyPractice::GetSuperPartLevelConditionText(const Str& name, int level, boo
       BodyQuenchingLabelDef* def = need >= 1 ? PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name) : nullptr;
       if (!def) continue;
       int has = GetPartLabelLevel(part->Name, label->Name);
-      Str open = withlabeltip ? Str(formatText("<ti tip=\"{0}\">", def->Desc)) : Str("");
+      Str open = withlabeltip ? Str(formatText("<ti tip=\"{0}\">", GameUlt::RemoveHtmlAndUBBTag(def->Desc))) : Str("");
       block += formatText("{0}[color=#{1}]{2}({3}/{4})[/color]{5}\n", open, has < need ? "D5D5D5" : "00ff00",
                           def->DisplayName, has, need, withlabeltip ? "</ti>" : "");
     }

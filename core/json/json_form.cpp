@@ -1,6 +1,7 @@
 #include "core/json/json_form.h"
 
 #include "core/json/live_object.h"
+#include "core/random/streams_kept.h"
 #include "core/tables/storage.h"
 
 namespace Tolvaran {
@@ -21,6 +22,7 @@ void setJsonConversion(std::string_view cppClass, JsonConversion conversion) {
 JsonForm::JsonForm(const Class* type) : type(type), live(type->isA(LiveObject::classInfo())) {
   if (auto found = conversions().find(type->def->cppName); found != conversions().end()) conversion = &found->second;
   // A missing member of a live object keeps the constructor's value: where that isn't 0, a 0 must be written.
+  StreamsKept kept;  // a constructor may draw, and the first save must not change the game
   const Ref<Object> fresh = live ? type->create() : nullptr;
   for (const Member& member : type->saved) {
     const char* suffix = !live ? "" : member.asProperty() ? "|P" : "|F";

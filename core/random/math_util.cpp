@@ -4,6 +4,7 @@
 #include <random>
 
 #include "core/random/general_random.h"
+#include "core/random/streams_kept.h"
 #include "core/text/unicode.h"
 
 namespace Tolvaran {
@@ -25,6 +26,12 @@ Streams& streams() {
 }  // namespace
 
 SeededRandom SeededRandom::fromClock() { return SeededRandom(std::random_device()()); }
+
+struct StreamsKept::Kept {
+  Streams own;
+};
+StreamsKept::StreamsKept() : kept_(new Kept{std::exchange(streams(), Streams{})}) {}
+StreamsKept::~StreamsKept() { streams() = std::move(kept_->own); }
 
 void GMathUtl::SetRandomSeed(int seed) { streams().usual = SeededRandom(uint32_t(seed)); }
 void GMathUtl::SetRander(RandomType t, Dwy::GRandom* generator) { streams().generators.at(size_t(t)) = generator; }

@@ -4,7 +4,10 @@ local T = CS.Tolvaran
 local Keeper = Modifiers:Class("KeeperOfBoxes")
 local keepers = {}  -- by NPC
 
-function Keeper:Enter(_, npc) keepers[npc.ID] = self end
+function Keeper:Enter(_, npc)
+  keepers[npc.ID] = self
+  npc.LuaHelper:AddModifier("Modifier_Ripening")
+end
 function Keeper:Leave(_, npc) keepers[npc.ID] = nil end
 function Keeper:UpdateStack() end
 

@@ -44,6 +44,22 @@ function mounts:MagicEnter(targets) self.target = targets[0] end
 function mounts:GetSaveData() return tostring(self.target) end
 function mounts:LoadData(text) self.target = math.tointeger(tonumber(text)) end
 
+-- Somebody serves the caster until it passes, as the modifier says, or the caster is gone.
+local will = class("Bewilder", function(self)
+  local T = CS.Tolvaran
+  local him = T.ThingMgr.Instance:FindThingByID(self.target)
+  if not him or him.IsDeath or him.IsPlayerThing then return end
+  him.LuaHelper:SetCamp(T.g_emFightCamp.Player, true)
+  local hold = him.LuaHelper:AddModifier(self.magic.sParam1)
+  hold.ControlNpcID = self.bind.ID
+  if self.magic.Param2 > 0 then hold.InControlTime = self.magic.Param2 end
+  hold:Refresh()
+end)
+function will:TargetCheck(_, him) return him.IsSmartRace and not him.IsPlayerThing and him:CanChangeCamp() end
+function will:MagicEnter(targets) self.target = targets[0] end
+function will:GetSaveData() return tostring(self.target) end
+function will:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+
 class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
 
 -- Each division takes more of the caster's ling and years than the one before.

@@ -33,6 +33,28 @@ local function patient(beast)
   return order and order.OwnerThing ~= beast and order.WorkParam0 and order
 end
 
+local function friends() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
+
+-- Somebody who is hungry and can't see to it. The food was handed to the node.
+local function starving(beast, node)
+  local food = handed(beast, node)
+  for _, one in ipairs(food and friends() or {}) do
+    if one.Needs:GetNeedValue(T.g_emNeedType.Food) < 15 and (one.InBuilding or not one.CanDoAction) then
+      return {one, food}
+    end
+  end
+end
+
+local Cures = {"LsBite", "LsBiteLighty", "JieNanHuangu"}
+local function wounded(beast)
+  local one = T.JobLsCure.FindNearestNpcWithMagicDamage(beast.Key)
+  if one then return {one, "[Magic]"} end
+  for _, wound in ipairs(Cures) do
+    one = T.JobLsCure.FindNearestNpcWithDamage(wound, beast.Key)
+    if one then return {one, wound} end
+  end
+end
+
 -- `check` answers what `make` needs, or nothing if the job can't be done now.
 GameUlt.TreeJobs = {
   Wait = {make = function(_, _, node) return job("JobIdle", node.waitsec, node.t or "", "") end},
@@ -40,7 +62,7 @@ GameUlt.TreeJobs = {
   Forage = {make = function() return job("JobAnimalEatFood") end},
   Drink = {check = thirst, make = function(_, order) return T.JobMgr.Instance:CreateJob("JobDrinkWater", order) end},
   Sleep = {make = function() return job("JobLsSleep") end},
-  SleepWith = {check = handed, make = function(_, npc) return job("JobLsSleepWithNpc", npc) end},
+  SleepWith = {check = handed, make = function(_, npc) return job("JobLsSleepWithNpc", npc, "Modifier_WarmFur") end},
   Relieve = {make = function(_, _, node) return job("JobGoShit", node:GetLoadIData(1)) end},
   Fun = {make = function(_, _, node) return job("JobLsFun", node.jobp) end},
   Stroll = {make = function() return job("JobLsFun", "Stroll") end},
@@ -63,6 +85,11 @@ GameUlt.TreeJobs = {
   Cutoff = {
     check = function(beast) return T.JobLsCutoff.CanCutOff(beast) end,
     make = function(beast) return job("JobLsCutoff", trained(beast, "MoreTrees")) end},
+  Heal = {check = wounded, make = function(_, found) return job("JobLsCure", found[1], found[2]) end},
+  Feed = {check = starving, make = function(_, found) return job("JobLsFeedHim", found[1], found[2]) end},
+  Deliver = {
+    check = handed,
+    make = function(_, load, node) return job("JobLsCarryToDest", load.ID, node:GetLoadIData(2).n) end},
   Rescue = {check = patient, make = function(_, order) return T.JobMgr.Instance:CreateJob("JobLsCarryToBed", order) end},
 }
 
@@ -90,6 +117,13 @@ GameUlt.TreeConditions = {
 function GameUlt.CheckPreConditionCheck(node, name, row)
   local holds = GameUlt.TreeConditions[name] or error("spirit beasts know no condition " .. name)
   return holds(node, row.Count > 2 and row[2] or nil) or nil
+end
+
+-- What a magic takes from a beast besides its ling: food that it has in store, and a little of its growth.
+function GameUlt.BeastsPay(caster, cost)
+  if not caster.IsLingShou then return end
+  cost:Add("LcQiGanNu", 5)
+  cost:Add("LcGrowth", 1)
 end
 
 -- As the sect settles in, stray beasts turn up, each of them once.

@@ -56,8 +56,9 @@ void NpcRelation::AddRelationShip(Npc* npc, const Str& name) {
     return;
   NpcRelationDef* def = defOf(name);
   if (!def) return;
-  auto& npcs = m_mapRelationShips[def->Name];
-  if (npcs.isNull()) npcs = List<Ref<Npc>>::make();
+  // A copy of the handle: bonds made on the way add to the dictionary.
+  List<Ref<Npc>> npcs = m_mapRelationShips.get(def->Name);
+  if (npcs.isNull()) m_mapRelationShips[def->Name] = npcs = List<Ref<Npc>>::make();
   if (npcs.Contains(npc)) return;
   g_emNpcSex sex = npc->get_Sex();
   NpcRelation* his = npc->get_RelationData();

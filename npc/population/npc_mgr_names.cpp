@@ -25,6 +25,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/g_my_ubb.h"
 #include "things/item_thing.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -97,7 +98,7 @@ Str NpcMgr::RandomTitle(Npc* npc, int tp, RandomType t) {
   if (treasure && tp == -1 && afterTreasure) {
     if (ThingDef* made = treasure->Fabao ? treasure->Fabao->get_OitemDef() : nullptr) {
       auto words = splitText(made->Item->FabaoSuffix, ",");
-      return join({first, space, words[World::RandomRange(0, int(words.size()), t)]});
+      return join({first, space, TFMgr::Get(words[World::RandomRange(0, int(words.size()), t)])});
     }
   }
 
@@ -111,7 +112,10 @@ Str NpcMgr::RandomTitle(Npc* npc, int tp, RandomType t) {
   } else if (tp == 2) {
     table = "SexPrefix";
     row = male ? 1 : 5;
-    if (World::RandomRate(0.8f, t)) row += 1;  // a sect that is neither loved nor feared
+    if (World::RandomRate(0.8f, t)) {
+      int fame = int(SchoolGlobleMgr::Instance->GetSchoolPrestigeRank(npc->SchoolID));
+      row += fame > 1 ? 2 : fame < -1 ? 3 : 1;  // loved, feared, or neither
+    }
   } else if (tp == 0) {
     using Skill = g_emNpcSkillType;
     int number = 0, weakest = 0, lowest = INT32_MAX;

@@ -351,7 +351,9 @@ void ModifierBase::Step(float dt) {
 
 void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   if (!def) return;
-  NpcPropertyMgr* mgr = fmgr ? fmgr : Mgr.get();
+  Ref own = Mgr;
+  if (fmgr) Mgr = fmgr;  // what follows happens to that one alone
+  NpcPropertyMgr* mgr = Mgr;
   Npc* npc = mgr->me;
   if (Scale > 0 && def->ModScale != 0) npc->ScaleAdd -= def->ModScale;
   if (OldHair > 0) {
@@ -359,7 +361,7 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
     if (npc->view) npc->view->UpdateModel();
   }
   if (!effect && Scale > 0 && !def->NpcModPath.empty() && mgr->Race == "Human") npc->RemoveNpcModPath(def->NpcModPath);
-  changeBaseFive(Mgr, -Scale * Stack);
+  changeBaseFive(mgr, -Scale * Stack);
   changeProperties(mgr, -Scale * Stack);
   changeSkills(-Scale * Stack);
   for (auto job : def->BanJobs) mgr->BanJob(job, false);
@@ -389,8 +391,9 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
       helper = nullptr;
     }
   }
-  OnLeave();
+  Mgr = own;
   if (effect) return;
+  OnLeave();
   listen(false);
   EventMgr::Instance->EventTrigger(g_emEvent::ModifierEvent, npc, {def->Name, true});
   EventMgr::Instance->FightDriverEventTrigger(g_emFightDriverEvent::ModifierRemove, npc, 0, 0, def->Name, {}, nullptr,

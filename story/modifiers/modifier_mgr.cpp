@@ -108,7 +108,7 @@ Str ModifierMgr::RandomFSItemModifier() {
 }
 
 void ModifierMgr::RegisterModifier(ModifierBase* m, bool checkID) {
-  if (checkID && m->ID != 0) return;
+  if (checkID && m->ID >= 1) return;
   if (m->ID == 0) m->ID = MID++;
   m_mapModifiers[m->ID] = m;
 }

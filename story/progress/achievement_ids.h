@@ -36,6 +36,7 @@ constexpr int Husbandry = 2051;
 constexpr int SomethingStirs = 2052;
 constexpr int LibraryBegins = 3000;
 constexpr int ForThoseToCome = 3001;
+constexpr int StudiedInLibrary = 3002;
 constexpr int PromisingStart = 3007;
 constexpr int MadeAnew = 3008;
 constexpr int Uninvited = 3017;

@@ -29,6 +29,7 @@ struct Beast {
   double tusks = 0;
   double mane = 0;
   double neck = 0;  // how high the head is carried
+  int tails = 1;
 };
 
 double back(const Beast& b) { return GROUND - b.legs - b.height; }
@@ -234,7 +235,21 @@ void addBeast(Sheet& s, const Beast& b) {
   };
   add("body_s", [b](Canvas& c) { bodySide(c, b); });
   add("head_s", [b](Canvas& c) { headSide(c, b); });
-  add("tail_s", [b](Canvas& c) { tailSide(c, b, X - b.length * 0.47); });
+  // Several tails spread like a fan.
+  auto fan = [b](Canvas& c, double x, double y, const std::function<void()>& tail) {
+    for (int i = 0; i < b.tails; i++) {
+      cairo_save(c.cairo());
+      cairo_translate(c.cairo(), x, y);
+      cairo_rotate(c.cairo(), (b.tails - 1) * 0.16 - i * 0.32);
+      cairo_translate(c.cairo(), -x, -y);
+      tail();
+      cairo_restore(c.cairo());
+    }
+  };
+  add("tail_s", [b, fan](Canvas& c) {
+    double x = X - b.length * 0.47;
+    fan(c, x, back(b) + b.height * 0.22, [&] { tailSide(c, b, x); });
+  });
   add("foreleg_s", [b](Canvas& c) { leg(c, b, X + b.length * 0.34, false); });
   add("hindleg_s", [b](Canvas& c) { leg(c, b, X - b.length * 0.36, true); });
   for (bool behind : {false, true}) {
@@ -243,11 +258,13 @@ void addBeast(Sheet& s, const Beast& b) {
     add(("head" + end).c_str(), [b, behind](Canvas& c) { headFront(c, b, behind); });
     add(("leg" + end).c_str(), [b](Canvas& c) { leg(c, b, X + b.height * 0.28, false); });
   }
-  add("tail_b", [b](Canvas& c) {
+  add("tail_b", [b, fan](Canvas& c) {
     double y = back(b) + b.height * 0.3;
-    limb(c, {{X, y}, {X + 4, y + b.height * 0.4}, {X - 2, y + b.height * 0.8}}, b.tail == BUSHY ? 9 : 6,
-         b.tail == BUSHY ? 18 : 5)
-        .form(b.tail == STUMP ? b.belly : b.fur, FUR);
+    fan(c, X, y, [&] {
+      limb(c, {{X, y}, {X + 4, y + b.height * 0.4}, {X - 2, y + b.height * 0.8}}, b.tail == BUSHY ? 9 : 6,
+           b.tail == BUSHY ? 18 : 5)
+          .form(b.tail == STUMP ? b.belly : b.fur, FUR);
+    });
   });
 }
 
@@ -524,19 +541,29 @@ const Subject animals("animals", [](Sheet& s) {
        .tail = THIN},
   };
   for (const Beast& beast : beasts) addBeast(s, beast);
+  // Spirit beasts: the coats that a player can choose, and how each looks when it is grown
   struct Coat {
-    const char *name, *beast;
+    const char *name, *grown, *beast;
     Color fur, belly;
   };
-  for (const Coat& coat : {Coat{"snowdog", "dog", 0xf2efe8, 0xffffff},
-                           {"inkdog", "dog", 0x3c3a3e, 0x6a6668},
-                           {"snowfox", "fox", 0xeef2f6, 0xffffff},
-                           {"moonfox", "fox", 0x6f86b4, 0xe4ecf8}})
+  for (const Coat& coat : {Coat{nullptr, "greatdog", "dog", 0xc89a60, 0xf4e8d0},
+                           {"snowdog", "greatsnowdog", "dog", 0xf2efe8, 0xffffff},
+                           {"inkdog", "greatinkdog", "dog", 0x3c3a3e, 0x6a6668},
+                           {nullptr, "greatfox", "fox", 0xd87a38, 0xf8efe0},
+                           {"snowfox", "greatsnowfox", "fox", 0xeef2f6, 0xffffff},
+                           {"moonfox", "greatmoonfox", "fox", 0x6f86b4, 0xe4ecf8}})
     for (Beast beast : beasts) {
       if (std::string(beast.name) != coat.beast) continue;
-      beast.name = coat.name;
       beast.fur = coat.fur;
       beast.belly = coat.belly;
+      if ((beast.name = coat.name)) addBeast(s, beast);
+      beast.name = coat.grown;
+      beast.length *= 1.12;
+      beast.height *= 1.12;
+      if (beast.ears == HANGING)
+        beast.mane = 13;
+      else
+        beast.tails = 5;
       addBeast(s, beast);
     }
   addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c});
@@ -546,6 +573,7 @@ const Subject animals("animals", [](Sheet& s) {
   addBird(s, {"phoenix", 0xe8542c, 0xf8c040, 0xf0c040, 76, 40, 30, 0xfce070});
   addCreeper(s, "frog", 0x8cc060, 0x5f9a48, false);
   addCreeper(s, "turtle", 0x9aa870, 0x5c6a48, true);
+  addCreeper(s, "xuanwu", 0x5f8f78, 0x26382f, true);
   addSnake(s, "dragon", 0x3f9a98, 0xf0d070, 24);
   addSnake(s, "torchdragon", 0xa82c2c, 0xf8b848, 30);
   addSnake(s, "snake", 0x5a8a4a, 0xe8d070);

@@ -14,6 +14,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/framework/anim_hud_mgr.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
@@ -140,11 +141,20 @@ static void askForOldSect(const Action<Str>& named) {
                   [named] { Prompt::askText(TFMgr::Get("输入老门派的名字"), TFMgr::Get("老门派"), named); });
 }
 
+// Somebody, what he gained, and the item whose picture stands for it.
+static void showGain(const List<Value>& gain) {
+  auto owner = gain[0].to<Thing*>();
+  const Str item = gain[2].toText();
+  AnimHUDMgr::get_Instance()->AnimHUDToGameMain(owner, gain[1].toText(), item.empty() ? Str() : "thing://2," + item,
+                                                std::to_string(owner->ID), "titlemove", 0.2f);
+}
+
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
     return MapSounds::play(sound[0].toText(), toPicture(sound[1].to<Vec3>()));
   }
+  if (what == "gain") return showGain(value.to<List<Value>>());
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "follow" && MapCamera::Instance)

@@ -65,6 +65,7 @@ void JobBase::Start(Npc* npc) {
   try {
     Worker = npc;
     WorkerId = npc->ID;
+    GException::G_Assert(!get_IsFinished(), "it couldn't be set up");
     GException::G_Assert(!OrderedJob::lacksItsOrder(this), "its order was taken away");
     if (ParentJobID > 0) ParentAni = npc->CurAni;
     OnPreStart(npc);

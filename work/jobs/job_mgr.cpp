@@ -76,7 +76,10 @@ Ref<JobBase> JobMgr::CreateJob(const Str& name, Command* cmd, const List<Value>&
       return nullptr;
     }
     job->Init(def, sID++, param ? param : List<Value>::make());
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", name, e.what());
+    if (job) job->State = g_emJobToilState::Interrupt;  // half set up, it must not begin
+  }
   return job;
 }
 

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/fabao_even_type.h"
 #include "fight/fabao_event_mgr.h"
+#include "game/enums/burying_point_type.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -98,6 +99,7 @@ void PlacesMgr::AddNpcMapExplore(Npc* npc, const Str& place, bool isstay) {
   MapExplors.Add(trip);
   AchievementMgr::count(g_emAchievementCountKind::Explore_Count);
   SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Explore, 1);
+  GameWatch::Instance()->BuryingPoint(BuryingPointType::Explore, 1);
   if (!isstay) PlayerNews::light(IllHandType::Tessvar, IllHandLabel::Place, place);
 }
 
@@ -253,7 +255,7 @@ void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
   if (CheckFabaoTime > 5) {
     FabaoEventMgr::SetNpcFabaoActive(
         npc, FabaoEvenType::MapStay, 1, int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
-        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), CheckFabaoTime, 0, {},
+        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), 0, CheckFabaoTime, {},
         trip->Place);
     CheckFabaoTime = 0;
   }
@@ -304,12 +306,21 @@ g_emExploreKind PlacesMgr::RandomPlaceEvent(PlaceDef* def) const {
   return {};
 }
 
+g_emExploreKind PlacesMgr::kindOfStory(const Str& placename) {
+  PlaceData* place = GetPlaceData(placename);
+  return place && place->Forecast != g_emExploreKind::None ? place->Forecast : RandomPlaceEvent(GetPlaceDef(placename));
+}
+
+Str PlacesMgr::drawStory(const Str& placename, g_emExploreKind kind) {
+  Str story = kind != g_emExploreKind::None ? MapStoryMgr::Instance->RandomStory(kind) : Str();
+  if (PlaceData* place = story.empty() ? nullptr : GetPlaceData(placename)) place->Forecast = g_emExploreKind::None;
+  return story;
+}
+
 // What somebody meets with at a place: its secrets, and what the place itself has in store. Of several things the
 // player chooses one.
 g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
-  PlaceData* place = GetPlaceData(placename);
-  auto kind =
-      place && place->Forecast != g_emExploreKind::None ? place->Forecast : RandomPlaceEvent(GetPlaceDef(placename));
+  auto kind = kindOfStory(placename);
   auto stories = MapStoryMgr::Instance.get();
   if (!stories) return kind;
   Ref npc = Npc::byId(npcid);
@@ -331,8 +342,7 @@ g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
     met.push_back({def->Story, secret, nullptr});
     titles.Add(formatText(TFMgr::Get("秘闻：{0}"), def->Name));
   }
-  if (Str story = kind != g_emExploreKind::None ? stories->RandomStory(kind) : Str(); !story.empty()) {
-    if (place) place->Forecast = g_emExploreKind::None;
+  if (Str story = drawStory(placename, kind); !story.empty()) {
     met.push_back({story, nullptr, nullptr});
     titles.Add(stories->GetStoryDef(story)->DisplayName);
   }
@@ -348,6 +358,19 @@ g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
         formatText(TFMgr::Get("{0}来到此地，发现了多件事情的踪迹。于是决定去处理其中一件事情。"), npc->GetName()),
         TFMgr::Get("事件选择"), titles, follow);
   return kind;
+}
+
+void PlacesMgr::TriggerStory2(const Str& placename, int npcid, bool nosecret) {
+  auto& stories = *MapStoryMgr::Instance;
+  Ref<SecretData> secret = nosecret ? nullptr : stories.GetSecretByPlace(placename);
+  Str story = secret ? stories.GetSecretDef(secret->ID)->Story : drawStory(placename, kindOfStory(placename));
+  if (story.empty()) return;
+  Action<bool> then;
+  if (secret)
+    then = [placename, npcid](bool jump) {
+      if (!jump && Instance) Instance->TriggerStory2(placename, npcid, true);
+    };
+  stories.TriggerStorySelection(story, Npc::byId(npcid), placename, secret, then);
 }
 
 }  // namespace Tolvaran

@@ -97,12 +97,16 @@ class PlacesMgr : public IManagerModule {
   void AddNpcStay(const Str& place, Npc* npc);
   void RemoveNpcStay(const Str& place, Npc* npc);
   g_emExploreKind TriggerStory(const Str& placename, int npcid);
+  // One story, without a choice: the first secret, and after it what the place itself has in store.
+  void TriggerStory2(const Str& placename, int npcid, bool nosecret = false);
   g_emExploreKind RandomPlaceEvent(PlaceDef* def) const;
 
  private:
   void read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents);
   void own(int school);
   Str drawPlace(const std::function<bool(const Str&, PlaceData*)>& fits) const;
+  g_emExploreKind kindOfStory(const Str& placename);  // the one that was announced, or any
+  Str drawStory(const Str& placename, g_emExploreKind kind);
   MapExploreData* journeyOf(int npcid) const;
   bool held(MapExploreData* trip, Npc* npc, float dt);
   bool travel(MapExploreData* trip, Npc* npc, float dt);  // true: it is home

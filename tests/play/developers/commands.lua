@@ -107,4 +107,7 @@ end
 steps.look("targets")
 
 game.load(game.save("commands"))
-game.run(5)
+for _ = 1, 5 do  -- what the commands have begun may ask something
+  steps.settle()
+  game.run(1)
+end

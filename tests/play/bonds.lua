@@ -1,0 +1,15 @@
+-- Bonds hold for both sides, and whoever fancies the same person becomes a rival.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local npcs = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local a, b, c = npcs[0], npcs[1], npcs[2]
+local function has(one, other, bond) return one.PropertyMgr.RelationData:GetRelationShip(other):Contains(bond) end
+for bond, back in pairs{Parent = "Child", Friend = "Friend", Spouse = "Spouse", Fancy = "FancyFlag"} do
+  a.PropertyMgr.RelationData:AddRelationShip(b, bond)
+  assert(has(a, b, bond) and has(b, a, back), bond)
+end
+c.PropertyMgr.RelationData:AddRelationShip(b, "Fancy")
+assert(has(a, c, "RivalInlove") and has(c, a, "RivalInlove"), "two who fancy the same person are no rivals")
+a.PropertyMgr.RelationData:RemoveRelationShip(b, "Friend")
+assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended on one side only")

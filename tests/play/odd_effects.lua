@@ -1,0 +1,63 @@
+-- Elixirs, arts and fengshui treasures whose modifiers change more than numbers; all of it ends with them.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local cultivators = require "cultivators"
+local T = CS.Tolvaran
+colony.start{seed = "river", size = 96, quiet = true}
+T.GameMain.Instance.NoNeed = true
+T.SchoolMgr.Instance:CreateSchool()
+local things = T.ThingMgr.Instance
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ClearBehaviour(true) end
+local one, other = table.unpack(colony.people())
+local function has(name, who) return (who or one).PropertyMgr:FindModifier(name) ~= nil end
+local function take(...)
+  for _, name in ipairs{...} do one:EatItem(colony.give("Item_" .. name, 1)[0]) end
+end
+
+local function agree()
+  local known = other.PropertyMgr.RelationData:GetRelationData(one)
+  return known and known.FavourLables:ContainsKey("Favour_Accord") and known.FavourLables.Favour_Accord.Count > 0 or false
+end
+local hair, physique = one.HairID, one.PropertyMgr.Physique
+take("Dan_Blood", "Dan_Rabbit", "Dan_Stone", "Dan_Bones", "Dan_Accord", "Laxative", "Dumplings")
+one:AddModifier("Modifier_Dan_Tonsure", 1, false, 1, 500)
+assert(one.HairID ~= hair, "hair")
+assert(one:GetNpcModPath() == "rabbit", "shape")
+assert(agree(), "liking")
+assert(one.PropertyMgr.BodyData.RemovedParts.Count == 1)
+
+-- What lasts for a time is no part of the person, but looking at that takes nothing away.
+one:AddModifier("Modifier_NewBones", 1, false, 1, 400)
+local firm = one.PropertyMgr.Physique
+local clone = one:GetRealClone()
+assert(firm > physique and one.PropertyMgr.Physique == firm and math.abs(clone.PropertyMgr.Physique - physique) < 0.01)
+
+game.run(310)
+assert(not has("Modifier_Dan_Blood") and has("Modifier_Dan_Blood_Spent"), "strength is free")
+assert(one.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine))
+assert(one.PropertyMgr.BodyData:HasDamage("JieNanHuangu") and colony.count("Item_Shit") > 0)
+local id, otherId = one.ID, other.ID
+game.load(game.save("elixirs"))
+one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
+assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
+game.run(1500)
+assert(one.HairID == hair and not one:GetNpcModPath() and one.PropertyMgr.BodyData.RemovedParts.Count == 0)
+assert(has("Modifier_Dan_Accord") and not has("Modifier_Dan_Blood_Spent"))
+game.run(1800)
+assert(not agree() and has("Modifier_NewBones") and one.PropertyMgr.Physique > physique)
+
+-- Somebody else's will
+things = T.ThingMgr.Instance
+local sage = cultivators.disciple(2, "Gong_10_Huo")
+for magic, hold in pairs{Magic_Bewilder = "Modifier_Bewildered", Magic_Enthral = "Modifier_Enthralled"} do
+  sage.Practice:AddMagic(magic)
+  sage.PropertyMgr:ModifierProperty("NpcLingMaxValue", 5000)
+  sage:AddLing(5000)
+  local stranger = things:AddNpc("Human", sage.Key + 2, colony.map(), T.g_emFightCamp.Friend)
+  sage:AddCommand("MagicNormal", {{stranger.ID}, true, magic}).WorkParam3 = magic
+  colony.await(200, function() return not stranger.IsPlayerThing and magic .. " holds nobody" end, 1)
+  assert(has(hold, stranger))
+  if magic == "Magic_Enthral" then T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcBeKick, sage, nil) end
+  colony.await(700, function() return stranger.IsPlayerThing and magic .. " never ends" end, 5)
+  assert(stranger.Camp == T.g_emFightCamp.Friend)
+end
+assert(game.errors() == "", game.errors())
