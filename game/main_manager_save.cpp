@@ -1,6 +1,5 @@
 // Saving: every manager writes its own part of the record.
 #include "assets/tf_mgr.h"
-#include "core/json/json.h"
 #include "core/log/log.h"
 #include "debug/world_debug_value.h"
 #include "game/enums/game_mode.h"
@@ -18,6 +17,7 @@
 #include "save/my_player_prefs.h"
 #include "save/records/sl_game.h"
 #include "save/save_mgr.h"
+#include "save/serialize_object.h"
 #include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
@@ -178,7 +178,8 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     say("准备数据");
     co_await NextFrame();
     proceed();
-    Str json = toJson(GetSLGame());
+    std::string json = co_await SerializeObject(GetSLGame());
+    proceed();
     if (keepSavedata) LastSaveData = json;
 
     say("写入数据");
@@ -187,7 +188,12 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     if (!auto_ && !GameWatch::Instance()->NormalBegin) filename = "TestSaveLoad";
     int index = auto_ ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
     const Str before = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
-    saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
+    Ref head = co_await SaveMgr::Instance->SaveOnThread(std::move(json), isNew, filename, index,
+                                                        World::Instance->GameMode, newSaveId, isBeginSave);
+    proceed();
+    saved = head;
+    co_await NextFrame();
+    proceed();
     // The saves of a slot share the biographies of its main one.
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)
