@@ -27,3 +27,11 @@ assert(has(daughter, father, "Parent"), "who quarrels with a brother loses the f
 son.PropertyMgr:AddFeature("RainLover")
 son:AddMood("GetWet")
 assert(son.PropertyMgr.MoodData.MoodList:ContainsKey("GetWetGladly"), "the rain is hated")
+
+-- Beauty is noticed at the first meeting, and she knows who noticed.
+local Base = T.g_emNpcBasePropertyType
+for _ = 1, 6 do daughter.PropertyMgr.BaseData:AddAddion(Base.Charisma, 9) end
+a.PropertyMgr.RelationData:RemoveNpcFavour(daughter)
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.FristMeet, a, {daughter})
+assert(a.PropertyMgr.RelationData:GetRelationData(daughter).FavourLables:ContainsKey("Impression_Beauty"), "nobody looks")
+assert(daughter.PropertyMgr.RelationData.m_mapBeFavour:ContainsKey("Impression_Beauty"), "she doesn't know")
