@@ -1,5 +1,6 @@
 -- Things that do something of their own: a bell that calls rain, works of art, a mirror that brings luck to a room, and
 -- the store beside the map.
+local village = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/village.lua")
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
@@ -37,6 +38,15 @@ assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "nothing came back
 game.load(game.save("store"))
 assert(T.World.Instance.map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "a load empties the store")
 game.run(5)
+
+-- Pieces of fengshui serve their room where they belong: the tortoise in a corner, the mirror beside a door.
+local at = village(3)
+map = T.World.Instance.map
+game.run(12)
+local luck = {put("Item_StoneTortoise", at(-10, 4)), put("Item_EightSignsMirror", at(-9, 4)),
+              put("Item_StoneTortoise", at(-8, 5))}
+game.run(30)
+for i, wanted in ipairs{1, 1, -1} do assert(luck[i].FengshuiActiveState == wanted, "luck of piece " .. i) end
 
 -- An old battlefield: all shallows are red, and the map is as good as any other.
 game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Env_Red") end}
