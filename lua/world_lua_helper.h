@@ -104,7 +104,8 @@ class WorldLuaHelper : public Object {
   void LockUIEvent();
   void UnLockUIEvent();
 
-  // --- Effects and sounds. An effect is an id or a path, a place is a cell or a position. ---
+  // --- Effects and sounds. An effect is an id or a path, a place is a cell or a position. `looks` are effects: what
+  // flies along; of a beam its start, what goes along, and its end. ---
   Ref<Object> PlayEffect(const Value& effect, const Value& place, float kill = 5);
   void RayEffect(Vec3, Vec3, float) {}
   void FlyLineEffect(const Value& begin, const Value& end, float t, const Action<Vec3>& func = {},

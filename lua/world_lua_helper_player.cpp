@@ -95,14 +95,18 @@ Ref<Object> WorldLuaHelper::PlayEffect(const Value& effect, const Value& place, 
   return Stage::Get().ShowEffect(effect.to<int>(), positionOf(place), kill);
 }
 
-// Lines and beams have one look each, whatever a script names.
+static Str nameAt(Rest looks, int i) { return i < looks.Count() ? looks[i].toText() : Str(); }
+
 void WorldLuaHelper::FlyLineEffect(const Value& begin, const Value& end, float t, const Action<Vec3>& func,
-                                   const Str& color, Thing* begint, Thing* endt, Rest) {
-  ScriptStage::Instance->Draw({false, positionOf(begin), positionOf(end), t, colorOf(color), func, begint, endt});
+                                   const Str& color, Thing* begint, Thing* endt, Rest looks) {
+  ScriptStage::Instance->Draw(
+      {false, positionOf(begin), positionOf(end), t, colorOf(color), func, begint, endt, nameAt(looks, 0)});
 }
 Ref<Object> WorldLuaHelper::BeamRenderEffect(Vec3 from, Vec3 to, float t, const Action<Vec3>& cb, Thing* begin,
-                                             Thing* end, const Str& color, Rest) {
-  return ScriptStage::Instance->Draw({true, from, to, t, colorOf(color), cb, begin, end});
+                                             Thing* end, const Str& color, Rest looks) {
+  for (auto& [effect, place] : {std::pair{nameAt(looks, 0), from}, {nameAt(looks, 2), to}})
+    if (!effect.empty()) Stage::Get().ShowEffect(effect, place, t);
+  return ScriptStage::Instance->Draw({true, from, to, t, colorOf(color), cb, begin, end, nameAt(looks, 1)});
 }
 
 void WorldLuaHelper::CameraShake(float t, float power) { Stage::Get().ShakeCamera(power, t); }

@@ -5,8 +5,8 @@ namespace Tolvaran {
 class AreaBase;
 class Thing;
 
-// What only scripts ask of the interface, beside Stage. This is the silent version: nothing is selected, questions get
-// their first answers, and what flies arrives at once.
+// What hardly anybody but scripts asks of the interface, beside Stage. This is the silent version: nothing is selected,
+// questions get their first answers, and what flies arrives at once.
 class ScriptStage {
  public:
   struct Line {
@@ -16,6 +16,7 @@ class ScriptStage {
     Color color;
     Action<Vec3> arrived;
     Thing *begin, *end;  // that its ends follow
+    Str look = {};       // an effect that goes along with it
   };
 
   static std::unique_ptr<ScriptStage> Instance;

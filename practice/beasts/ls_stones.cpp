@@ -1,6 +1,6 @@
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
-#include "game/stage/stage.h"
+#include "game/stage/script_stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -39,6 +39,11 @@ void LsStoneData::ForEachNpc(const Action<int>& act) const {
 
 // --- Going to rest ---
 
+static void flyHome(Vec3 from, Vec3 to) {
+  constexpr float Seconds = 2.5f;
+  ScriptStage::Instance->Draw({false, from, to, Seconds, {0.6f, 0.9f, 1, 1}, {}, nullptr, nullptr});
+}
+
 LsStoneData* LingShouMgr::FindStoneData(Npc* npc) const {
   const Str& flag = npc->get_Race()->SymbiosisLs;
   if (flag.empty()) return nullptr;
@@ -67,7 +72,7 @@ void LingShouMgr::SetLsToStone(Npc* npc, bool effect) {
   }
   if (!effect || stone->BdId <= 0) return;
   if (Thing* building = ThingMgr::Instance->FindThingByID(stone->BdId))
-    Stage::Get().Fly(World::Instance->Key2Position(from), building->Pos, {}, {});
+    flyHome(World::Instance->Key2Position(from), building->Pos);
 }
 
 Ref<LsStoneData> LingShouMgr::CreateStoneData(Npc* npc) {
@@ -79,7 +84,7 @@ Ref<LsStoneData> LingShouMgr::CreateStoneData(Npc* npc) {
 
 void LingShouMgr::FlyBackRunningLs(bool ani, Vec3 flyTarget) {
   for (auto& npc : runningLss.copy()) {
-    if (ani) Stage::Get().Fly(npc->Pos, flyTarget, {}, {});
+    if (ani) flyHome(npc->Pos, flyTarget);
     SetLsToStone(npc, false);
   }
 }

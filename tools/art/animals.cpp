@@ -235,16 +235,20 @@ void addBeast(Sheet& s, const Beast& b) {
   };
   add("body_s", [b](Canvas& c) { bodySide(c, b); });
   add("head_s", [b](Canvas& c) { headSide(c, b); });
-  add("tail_s", [b](Canvas& c) {
-    double x = X - b.length * 0.47, y = back(b) + b.height * 0.22;
-    for (int i = 0; i < b.tails; i++) {  // several spread like a fan
+  // Several tails spread like a fan.
+  auto fan = [b](Canvas& c, double x, double y, const std::function<void()>& tail) {
+    for (int i = 0; i < b.tails; i++) {
       cairo_save(c.cairo());
       cairo_translate(c.cairo(), x, y);
       cairo_rotate(c.cairo(), (b.tails - 1) * 0.16 - i * 0.32);
       cairo_translate(c.cairo(), -x, -y);
-      tailSide(c, b, x);
+      tail();
       cairo_restore(c.cairo());
     }
+  };
+  add("tail_s", [b, fan](Canvas& c) {
+    double x = X - b.length * 0.47;
+    fan(c, x, back(b) + b.height * 0.22, [&] { tailSide(c, b, x); });
   });
   add("foreleg_s", [b](Canvas& c) { leg(c, b, X + b.length * 0.34, false); });
   add("hindleg_s", [b](Canvas& c) { leg(c, b, X - b.length * 0.36, true); });
@@ -254,11 +258,13 @@ void addBeast(Sheet& s, const Beast& b) {
     add(("head" + end).c_str(), [b, behind](Canvas& c) { headFront(c, b, behind); });
     add(("leg" + end).c_str(), [b](Canvas& c) { leg(c, b, X + b.height * 0.28, false); });
   }
-  add("tail_b", [b](Canvas& c) {
+  add("tail_b", [b, fan](Canvas& c) {
     double y = back(b) + b.height * 0.3;
-    limb(c, {{X, y}, {X + 4, y + b.height * 0.4}, {X - 2, y + b.height * 0.8}}, b.tail == BUSHY ? 9 : 6,
-         b.tail == BUSHY ? 18 : 5)
-        .form(b.tail == STUMP ? b.belly : b.fur, FUR);
+    fan(c, X, y, [&] {
+      limb(c, {{X, y}, {X + 4, y + b.height * 0.4}, {X - 2, y + b.height * 0.8}}, b.tail == BUSHY ? 9 : 6,
+           b.tail == BUSHY ? 18 : 5)
+          .form(b.tail == STUMP ? b.belly : b.fur, FUR);
+    });
   });
 }
 

@@ -9,6 +9,7 @@
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/pickers/wnd_select_common.h"
+#include "view/effects/effect_pool.h"
 #include "view/effects/fly_line_render.h"
 
 namespace Tolvaran {
@@ -58,9 +59,13 @@ class WindowScriptStage : public ScriptStage {
   void LockWindows(bool locked) override { UI::Button::lockAll = locked; }
 
   Ref<Object> Draw(const Line& line) override {
+    Ref<Engine::Drawable> drawn;
     if (line.beam)
-      return BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
-    return FlyLineRender::Fly(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
+      drawn = BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
+    else
+      drawn = FlyLineRender::Fly(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
+    if (!line.look.empty()) EffectPool::BindEffect(line.look, drawn->object(), line.seconds);
+    return drawn;
   }
 };
 

@@ -19,6 +19,12 @@ void follow(Vec3& place, const Ref<Thing>& thing) {
   if (thing && thing->IsValid) place = thing->get_ViewPos();
 }
 
+// Effects that are bound to it go along.
+void carry(SceneObject* holder, Vec3 place) {
+  Vec2 at = toPicture(place);
+  holder->setPosition({at.x, at.y, 0});
+}
+
 void drawSpark(DrawQueue& queue, Vec2 at, Color color) {
   for (auto [picture, size, tint] : {std::tuple{"effect/glow", 0.7f, color}, {"effect/spark", 0.5f, Color{1, 1, 1, 1}}})
     queue.add({.sprite = Pictures::get(picture),
@@ -59,6 +65,7 @@ void FlyLineRender::onAnimate() {
   follow(from_, begin);
   follow(to_, end);
   T += Time::delta();
+  carry(object(), GetPointAtTime(T / MaxT));
   if (T >= MaxT + TrailSeconds) object()->destroy();
   if (T >= MaxT && CallBack) std::exchange(CallBack, {})(to_);
 }
@@ -88,6 +95,7 @@ void BeamRender::onAnimate() {
   follow(beginpos, begin);
   follow(endpos, end);
   disf = std::min(disf + GrowthPerSecond * Time::delta(), 1.f);
+  carry(object(), tip());
   if (T <= 0 || (T -= Sight::gameDelta()) > 0) return;
   object()->destroy();
   if (CallBack) CallBack(tip());

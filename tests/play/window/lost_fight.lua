@@ -14,7 +14,15 @@ local first, second = trips.go(place, ids)
 for _, beast in ipairs(trips.npcs(function(npc) return npc.IsEnemyThing end)) do T.ThingMgr.Instance:RemoveThing(beast) end
 T.World.Instance.map:SetNoFog()
 trips.order(first, "召唤灵宠")
-assert(trips.ofRace("LsDog")[1].Name == name and not T.FightMapMgr.Instance:CanCallLc())
+local called = trips.ofRace("LsDog")[1]
+assert(called.Name == name and not T.FightMapMgr.Instance:CanCallLc())
+trips.await("the beast follows somebody", function()
+  local job = called.JobEngine.CurJob
+  return job and job.jobdef.Name == "JobLsFollow"
+end, 60)
+local foe = T.ThingMgr.Instance:AddNpc("Human", called.Key + 2, nil, T.g_emFightCamp.Enemy)
+trips.await("the beast fights", function() return called.FightBody.IsFighting end, 60)
+T.ThingMgr.Instance:RemoveThing(foe)
 local animal = trips.npcs(function(npc) return npc.ThinkableAnimal end)[1]
 trips.order(animal, "捕获")
 trips.await("the animal is caught", function() return not animal.AtG end)
