@@ -1,5 +1,6 @@
 #include "engine/input/key_code.h"
 #include "tests/uikit/support.h"
+#include "uikit/settings.h"
 
 namespace Tolvaran::UI {
 namespace {
