@@ -46,13 +46,14 @@ bool isKeptGame() {
          !GameMain::Instance->TeachMode && World::Instance;
 }
 
-// The statistics hear of the first save, and then of every tenth day that is saved for the first time.
+// The furthest day of any game on this device: the first exactly, then in tens. The statistics hear of each.
 void reportDay() {
   constexpr const char* Reached = "SaveMaxDay";
   int reached = MyPlayerPrefs::GetInt(Reached), day = int(World::now() / DaySeconds) + 1;
   if (reached > 0) day = day / 10 * 10;
-  if (GEnv::AccountAddress.empty() || day <= reached) return;
+  if (day <= reached) return;
   MyPlayerPrefs::SetInt(Reached, day);
+  if (GEnv::AccountAddress.empty()) return;
   DBMgr::Track("#SaveGame", {{"#Evn", TFMgr::Get("游戏存档").str()},
                              {"#UserID", UserMgr::Instance()->get_UserID().str()},
                              {"#GameDays", std::to_string(day)}});

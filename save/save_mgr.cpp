@@ -12,14 +12,12 @@
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
-#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "online/user_mgr.h"
-#include "save/my_player_prefs.h"
 #include "save/seven_zip_helper.h"
 
 namespace Tolvaran {
@@ -60,13 +58,6 @@ void removeLeftovers(int64_t id) {
     if (entry.path().extension() == ".part") fs::remove(entry, ignored);
   for (auto& entry : fs::directory_iterator(folder / "cache", ignored))
     if (!fs::exists(folder / (entry.path().filename().string() + ".save"))) fs::remove_all(entry, ignored);
-}
-
-// The furthest day of any game on this device: the first exactly, then in tens.
-void noteProgress(float seconds) {
-  int days = int(seconds / DaySeconds) + 1, known = MyPlayerPrefs::GetInt("SaveMaxDay");
-  if (known > 0) days -= days % 10;
-  if (known < days) MyPlayerPrefs::SetInt("SaveMaxDay", days);
 }
 
 }  // namespace
@@ -164,7 +155,6 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
     removeLeftovers(head.SaveID);
     fs::create_directories(GetSaveCacheDir().str());
     Stage::Get().get_MapPicture()->SaveRender(GetSaveCacheDir());
-    if (World::Instance) noteProgress(World::Instance->get_TolSecond());
     if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", path, e.what()); }
 }

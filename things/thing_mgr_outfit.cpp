@@ -35,6 +35,11 @@ namespace Tolvaran {
 using Lable = g_emItemLable;
 
 namespace {
+
+const Str& ofLevel(const List<Str>& modifiers, int glevel) {
+  return modifiers[std::clamp(glevel, 1, modifiers.Count()) - 1];
+}
+
 struct Wealth {
   float worst, best;  // quality
   int lowest, highest;
@@ -42,8 +47,6 @@ struct Wealth {
 
 constexpr Wealth wealthOf[] = {
     {0.05f, 0.3f, 1, 1}, {0.2f, 0.3f, 1, 1}, {0.4f, 0.6f, 1, 1}, {0.6f, 0.9f, 2, 4}, {0.8f, 1.0f, 3, 5}};
-
-Str byLevel(const List<Str>& modifiers, int glevel) { return modifiers[std::clamp(glevel, 1, modifiers.Count()) - 1]; }
 
 // One NPC being outfitted.
 class Outfit {
@@ -96,7 +99,7 @@ class Outfit {
     npc->AddModifier("Modifier_BodyPractice_GBase");
     npc->PropertyMgr->Practice->BodyPracticeData->AddZhenQi(100000000);
     if (callenemy)
-      npc->AddModifier(byLevel(GameDefine::FightBodyNpcAddModifiers, glevel),
+      npc->AddModifier(ofLevel(GameDefine::FightBodyNpcAddModifiers, glevel),
                        (morelearn + 1) * World::RandomRange(0.5f, 1.5f));
   }
 
@@ -139,6 +142,7 @@ class Outfit {
   Npc* npc;
   const Wealth& wealth;
 };
+
 }  // namespace
 
 void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed, bool vip, int morelearn,
@@ -164,7 +168,7 @@ void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justn
   outfit.formGold(vip, goldadd);
   if (vip || World::RandomRate(0.3f)) outfit.wear(AddEsotericaItem(0, glevel));
   if (vip || World::RandomRate(0.2f)) outfit.wear(ItemRandomMachine::RandomFu());
-  if (callenemy) npc->AddModifier(byLevel(GameDefine::FightNpcAddModifiers, glevel), World::RandomRange(1.f, 3.f));
+  if (callenemy) npc->AddModifier(ofLevel(GameDefine::FightNpcAddModifiers, glevel), World::RandomRange(1.f, 3.f));
   npc->AddLing(npc->get_MaxLing() * World::RandomRange(0.75f, 1.f) *
                GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient);
   outfit.takeTreasures(glevel);
