@@ -339,6 +339,17 @@ local GoOn = {
     pet:SetFollow(worker)
     return nil, {}, pet
   end,
+  JobGoFishing = function()
+    local water = colony.cells(colony.site(7, 7), 7, 7)[25]
+    for x = -1, 1 do
+      for y = -1, 1 do map.Terrain:SetTerrain(water + x + y * colony.size, "DepthWater") end
+    end
+    return order(worker, "GoFishing", {water})
+  end,
+  JobFreeFollow = function()
+    someone("NY_Shuyao", Camp.Friend):AddModifier("SysNewYearHead")
+    return nil, {}, someone("NY_Jingguai", Camp.Friend)
+  end,
   JobFreePatrol = function()
     local beast = someone("NY_Shuyao", Camp.Friend)
     beast:SetSpecialFlag(Flag.FLAG_NYFOLLOW, 1)
@@ -417,7 +428,7 @@ local Elsewhere = {
   ["first_breakthrough, thunder"] = {"^JobBrokenNeck$", "^JobToHumanThunder$"},
   ["magics, rare_jobs, library"] = {"^JobAbsorbLing$", "^JobMagicNormal$", "^JobMasterHelp$", "^JobCangJingGe$"},
   ["none: nobody orders them, or their feature has its own tests"] = {
-    "^JobBuildBody$", "^JobFreeFollow$", "^JobGoFishing$",
+    "^JobBuildBody$",
   },
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},
 }
