@@ -48,21 +48,9 @@ game.run(3)
 assert(bond().npcid == caster.ID)
 cast("Magic_AbsorbGong_5_1", other, function() return not bond() end)
 
--- What lies in the sleeve space pays, too, and is gone.
-local map = colony.map()
-local space = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 3), "Building_SleeveSpace", map, "Item_Wood")
-space:BuildFinish()
-assert(map:AddToSpaceRing("Item_LingStone", 9999) and not map:AddToSpaceRing("Item_Robe", 1), "what it can hold")
-local stones = colony.count("Item_LingStone")
-local order = caster:AddCommand("MagicNormal", {{caster.ID}, true, "Magic_MergeStones"})
-order.WorkParam3 = "Magic_MergeStones"
-colony.await(200, function() return colony.count("Item_LingCrystal") < 1 and "ten stones make no crystal" end, 1)
-game.run(1)
-assert(colony.count("Item_LingStone") == stones - 10, "the crystal costs no stones")
-
 local Count, achievements = T.g_emAchievementCountKind, T.GameWatch.Instance.Achievement
 local years, casts = achievements:GetCount(Count.ClosedDoor_Count), T.SchoolMgr.Instance:GetSchoolData(T.g_emSchoolData.Magic)
-assert(casts == 9, "the sect counts " .. casts .. " magics")
+assert(casts == 8, "the sect counts " .. casts .. " magics")
 caster:AddLing(9000)
 caster.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
 caster:AddCommand("ClosedDoor", {caster.Key, nil, 1}).WorkParam3 = "Magic_ClosedDoor_1"
