@@ -93,7 +93,17 @@ local function by(who, ...)
 end
 local function bySage(make) return function() return make(), {}, sage end end
 
+-- A job of a script: its one toil is a leap back.
+game.lua([[
+  local plan = GameMain:GetMod("JobHelper"):Class("EveryJob")
+  for _, name in ipairs{"Init", "JobEnter", "ToilBegin", "ToilFinish", "JobLeave", "LoadData"} do plan[name] = function() end end
+  function plan:JobStep() return 0 end
+  function plan:GetSaveData() return "" end
+  function plan:FirstToil() return CS.Tolvaran.ToilBodyBack(self.Worker.Key + 5) end
+]])
+
 local Ends = {
+  JobLua = plain("EveryJob"),
   -- Work
   JobMine = function() return order(plant("RockBrown"), "Mine") end,
   JobCutoff = function() return order(plant("TreePine"), "Cutoff", {true}) end,
