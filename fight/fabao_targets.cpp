@@ -53,7 +53,8 @@ IFaBaoTarget* FabaoBase::FindTarget(int frame, bool justfb) {
   for (auto camp : camps)
     if (auto list = FightMgr::Instance->GetFightBodys(camp)) lists.push_back(list);
   if (lists.empty()) return nullptr;
-  if (ranked < frame) rankBodies(lists, noBuildings);
+  // Each pass turns the order of equals round; two leave it as it was.
+  for (int pass = 0; ranked < frame && pass < 2; ++pass) rankBodies(lists, noBuildings);
   return chooseBody(lists, noBuildings);
 }
 

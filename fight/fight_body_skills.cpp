@@ -115,7 +115,7 @@ bool FightBody::CheckNormalSkillCast(const Str& name) {
   if (Npc && (!Npc->CheckSkillCostLing(def) || Npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_SILENT))) return false;
   float last = Skills.get(name), passed = World::Instance->get_TolSecond() - last;
   if (def->NormalAtk < 1) return last <= 0 || FightMgr::Instance->GetSkillCD(def, Npc) <= passed;
-  ItemThing* weapon = GetWeapon();
+  ItemThing* weapon = Npc && Npc->Equip ? Npc->Equip->GetWeapon() : nullptr;
   return !weapon || weapon->AttackSpeed <= 0 || passed >= 1 / weapon->AttackSpeed;
 }
 bool FightBody::CheckZhenSkillCast(const Str& name) {

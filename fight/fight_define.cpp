@@ -85,10 +85,10 @@ const Dict<g_emFaBaoP, float>& FightDefine::get_FightFaBaoBaseP() {
                                      {P::MaxLing, 260},
                                      {P::FlySpeed, 8},
                                      {P::RotSpeed, 120},
-                                     {P::KnockBackAddition, 0.5f},
                                      {P::KnockBackResistance, 0.5f},
-                                     {P::Scale, 1},
+                                     {P::KnockBackAddition, 0.5f},
                                      {P::TailLenght, 5},
+                                     {P::Scale, 1},
                                      {P::AttackRate, 0.5f}};
   return values;
 }

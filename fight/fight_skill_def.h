@@ -36,6 +36,12 @@ class MissileData : public Object {
 class FightSkillDef : public InheritDefBase {
   GAME_CLASS(FightSkillDef, RECORD)
  public:
+  // One that is made up travels with those who know it.
+  SAVED_P Str get_Name() const { return Name; }
+  SAVED_P void set_Name(const Str& v) { Name = v; }
+  SAVED_P Str get_Parent() const { return Parent; }
+  SAVED_P void set_Parent(const Str& v) { Parent = v; }
+
   XML("") UNSAVED bool skipSave = false;
   int FixedDamage = 0;
   Str DisplayName;

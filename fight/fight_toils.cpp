@@ -150,7 +150,9 @@ void ToilSkillCast::OnLeaveToil(KStateQUnit*) {
   if (skilldef && skilldef->CanBreakCast > 0) m_bDid = true;
 }
 void ToilSkillCast::OnAfterLoad(SL_Toil*) {
-  if (Casting) skilldef = FightMgr::Instance->GetSkillDef(Casting->Skill);
+  if (!Casting) return;
+  skilldef = FightMgr::Instance->GetSkillDef(Casting->Skill);
+  npc->FightBody->Casting = Casting;
 }
 Str ToilSkillCast::GetDesc() { return TFMgr::Get("施放"); }
 

@@ -10,6 +10,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
+#include "fight/fight_ids.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/runtime_var.h"
@@ -61,12 +62,14 @@ enum Order { MakeTreasure, Merge, MakeGodTreasure };
 
 constexpr auto Stream = World::RandomType::emMakeFabao;
 constexpr int AlwaysFails = 70001, NeverFails = 70002;
+constexpr int Despair = 1, Pride = 4;  // what an obsession grows from
 
 ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual); }
 float byMind(Npc* npc, const Dict<int, float>& table) {
   return table.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState));
 }
+void tellOfFailure(Npc* npc) { PlayerNews::message(MessageId::TreasureRefined, npc, {}, 0, 1); }
 void tellStory(const char* story, Npc* npc, const Str& about) {
   NpcMgr::Instance->TriggerNpcStory(story, npc, nullptr, about);
 }
@@ -142,15 +145,16 @@ void ToilRefining::OnStepToil(float, KStateQUnit* unit) {
 
 void ToilRefining::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) {
-    npc->get_Practice()->AddObsessionMindValue(1, 1);
+    npc->get_Practice()->AddObsessionMindValue(Despair, 1);
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      PlayerNews::message(MessageId::MedicineLow, npc);
+      tellOfFailure(npc);
     }
     finished(false);
   }
-  if (World::Instance->NewBee) PlayerNews::learn(24);
+  constexpr int Lesson = 24;
+  if (World::Instance->NewBee) PlayerNews::learn(Lesson);
 }
 
 void ToilRefining::OnNpcStoryTrigger() {
@@ -164,7 +168,7 @@ void ToilRefining::finished(bool well) {
 
 void ToilRefining::DoRefining(KStateQUnit* unit) {
   m_bDid = true;
-  npc->get_Practice()->AddObsessionMindValue(4, 1);
+  npc->get_Practice()->AddObsessionMindValue(Pride, 1);
   CommandRefiningFabao* cmd = order();
   if (cmd && cmd->RefiningType == Merge) {
     Helian();
@@ -200,7 +204,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  PlayerNews::message(MessageId::MedicineLow, npc);
+  tellOfFailure(npc);
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();
@@ -235,7 +239,8 @@ ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool
   item->Author = npc->GetName();
   AddSpecialAbilities(item);
   Action<> confirm = [toil = Ref(this), item, from = Ref(source), godfabao] { toil->MakeOver(item, from, godfabao); };
-  if (!Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
+  bool taught = GameMain::Instance && GameMain::Instance->TeachMode;  // lessons go on without the window
+  if (taught || !Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
   return item;
 }
 
@@ -258,7 +263,8 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
     npc->get_Practice()->GodPracticeData->UpdateGodFabaoData();
   }
   npc->get_map()->DropItem(item, npc->Key);
-  PlayerNews::message(MessageId::Refined, item, npc->GetName());
+  PlayerNews::message(godfabao ? MessageId::DivineTreasureMade : MessageId::TreasureRefined, npc, item->GetName(),
+                      item->Key, 0);
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fabao, 1);
   if (item->get_Rate() > 11) PlayerNews::achieve(AchievementId::TwelfthGrade);
   if (item->GetQuality() == 1) PlayerNews::achieve(AchievementId::Flawless);

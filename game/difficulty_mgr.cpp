@@ -17,7 +17,10 @@
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
 #include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_schedule_mgr.h"
 
 namespace Tolvaran {
 
@@ -102,6 +105,15 @@ void DifficultyMgr::AfterLoad(SL_GAME* data) {
 void DifficultyMgr::OnBeginRun() {
   RefreshImmortalDifficulty();
   reopenPacks();
+  pointOutSouthMount();
+}
+
+// Whoever was told of the south before there was a way to it learns of it now.
+void DifficultyMgr::pointOutSouthMount() {
+  constexpr int ToldOfSouth = 2, WayToSouth = 9000;
+  if (SchoolScheduleMgr::Instance && SchoolScheduleMgr::Instance->IsSchoolScheduleFinish(ToldOfSouth) &&
+      !MapStoryMgr::Instance->HasSecret(WayToSouth) && PlacesMgr::Instance->IsLocked("Place_SouthMount"))
+    MapStoryMgr::Instance->AddSecret(WayToSouth, true);
 }
 
 void DifficultyMgr::reopenPacks() {

@@ -136,6 +136,7 @@ class DifficultyMgr : public IManagerModule {
   void applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def);
   void scaleRecipes();
   void reopenPacks();
+  void pointOutSouthMount();
   bool meetsRules(ImmortalAchievementDef* def) const;
   void succeed(ACType kind);
   void raise(ACType kind, int value);

@@ -158,10 +158,6 @@ void NpcPropertyMgr::RewriteTempModifierId(const List<int>& ids) {
 void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers) {
   Practice = from->Practice;
   Practice->Init(me, false);
-  if (Practice->BodyPracticeData) {
-    Practice->BodyPracticeData->AfterLoad();
-    Practice->BodyPracticeData->Init(me);
-  }
   m_mapPropertyExDatas = from->m_mapPropertyExDatas;
   m_mapPropertyExDatas_Int = from->m_mapPropertyExDatas_Int;
   Age = from->Age;
@@ -178,6 +174,10 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
   for (auto& m : m_lisModifiers) {
     m->Refush(this);
     ModifierMgr::Instance->RegisterModifier(m, false);
+  }
+  if (auto body = Practice->BodyPracticeData) {  // it looks at the body and the values that came with it
+    body->AfterLoad();
+    body->Init(me);
   }
 }
 

@@ -50,7 +50,10 @@ void BodyPractice::AddLabel(const Str& part, const Str& name, int level, bool no
     label->n = name;
     if (AddLabelLevel(label, level) > 0) data->ls.Add(label);
   }
-  if (!noupdate) rebuild(part);
+  if (!noupdate) {
+    rebuild(part);
+    if (me->get_IsRealPlayerThing()) showGain(formatText("{0}×{1}", def->DisplayName, level));
+  }
   told(g_emEvent::BodyPracticeUpdate);
 }
 

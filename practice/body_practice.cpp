@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -20,6 +21,7 @@
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
@@ -59,14 +61,10 @@ void BodyPractice::AfterLoad() {
     UnLockAttitude("SYS_ATK");
   }
   if (!CurAttitude.empty()) CurAttitudeDef = PracticeMgr::Instance->GetBodyAttitudeDef(CurAttitude);
-  for (auto& [slot, names] : EquptSuperParts) {
-    for (auto& name : names) {
-      SuperPart* part = GetSuperPartData(name);
-      if (!part) continue;
-      EquptRecoverQi += part->GetValue(Property::RecoverQi);
-      EquptCostQi[int(slot)] += part->GetValue(Property::FightCost);
-    }
-  }
+  EquptRecoverQi = 0;
+  EquptCostQi = {0, 0, 0, 0};
+  for (auto& [name, part] : SuperParts)
+    if (works(part)) countQi(part->EKind, part, 1);
   InitEquptSuperPartCell();
   for (auto& name : SuperParts.Keys()) UpdateSuperPartBaseValue(SuperParts[name], true);
   listen(true);
@@ -153,7 +151,12 @@ int BodyPractice::GetPartMaxLabelCount(NpcBodyPart* part) const {
 
 // --- Materials ---
 
-void BodyPractice::AddQuenchingItem(const Str& name, int count) {
+// Rises over his head.
+void BodyPractice::showGain(const Str& text, const Str& item) const {
+  Stage::Get().Changed("gain", List<Value>{Value(me), Value(text), Value(item)});
+}
+
+void BodyPractice::store(const Str& name, int count) {
   constexpr int most = 999999999;
   int& stored = QuenchingMaterial[name];
   stored = int(std::min<int64_t>(int64_t(stored) + count, most));
@@ -161,7 +164,13 @@ void BodyPractice::AddQuenchingItem(const Str& name, int count) {
   told(g_emEvent::QuenchingItemChanged);
 }
 
-void BodyPractice::AddQuenchingItem(ItemThing* item, int count) { AddQuenchingItem(item->def->Name, count); }
+void BodyPractice::AddQuenchingItem(const Str& name, int count) {
+  if (ThingDef* material = ThingMgr::Instance->GetDef(g_emThingType::Item, name))
+    showGain(formatText("{0}×{1}", material->get_ThingName(), count), name);
+  store(name, count);
+}
+
+void BodyPractice::AddQuenchingItem(ItemThing* item, int count) { store(item->def->Name, count); }
 
 bool BodyPractice::CostQuenchingItem(const Str& name, int count) {
   int stored = GetQuenchingItemCount(name);

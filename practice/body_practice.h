@@ -8,6 +8,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "practice/enums/body_practice_property.h"
 #include "practice/enums/super_part_equpt_kind.h"
+#include "practice/super_part.h"
 
 namespace Tolvaran {
 
@@ -59,31 +60,6 @@ class DidQuenchingData : public Object {
   Str i;
   Str m;
   int s = 0;
-};
-
-// A part or several of the body that cultivation has made into a weapon.
-class SuperPart : public Object {
-  GAME_CLASS(SuperPart, RECORD)
- public:
-  Str Name;
-  Str Core;
-  Str DisName;
-  int Level = 0;
-  g_emSuperPartEquptKind EKind = {};
-  int EIndex = 0;
-  float LastCast = 0;
-  float FireTo = 0;
-  float Integrity = 0;
-  Dict<g_emBodyPractice_Property, Ref<PropertyExData>> Values;
-  int notRunning = 0;  // set by scripts
-
-  UNSAVED bool get_IsRuning() const { return notRunning < 1 && Integrity >= 0.5f; }
-  PropertyExData* GetExData(g_emBodyPractice_Property pname) const { return Values.get(pname); }
-  float GetValue(g_emBodyPractice_Property pname, Npc* me = nullptr) const;
-  float GetFireTime() const;
-  Vec2 GetCD() const;  // share and seconds that are left
-  float GetCastCost(Npc* me = nullptr) const;
-  Str RandomPart(Npc* me) const;
 };
 
 class BodyPractice : public Object {
@@ -168,6 +144,7 @@ class BodyPractice : public Object {
   void CancelBodyQuenching(const Str& partname);
   // -1: nothing to do; -2: the result waits; 0: it goes on; else the results to choose from
   int DoQuenchingStep(float dt, const Str& key, int seed = 0);
+  int _DoQuenchingStep(float dt, const Str& key, int seed = 0);  // for scripts: what it brings doesn't wait
   Str RandomDoingKey() const;
   void CheckYishan(DoQuenchingData* run);
   void PartDamageRemove(NpcDamage* damage);
@@ -266,8 +243,15 @@ class BodyPractice : public Object {
   void listen(bool on);
   void say(const Str& text) const;
   void told(g_emEvent event, const List<Value>& objs = {}) const;
-  void rebuild(const Str& part);  // the weapons that it belongs to
+  void rebuild(const Str& part);      // the weapons that it belongs to
+  bool works(SuperPart* part) const;  // in an open slot, and whole enough
+  void grantLevels(SuperPart* part, float sign);
+  void countQi(Slot kind, SuperPart* part, float sign);
   void doSlot(Slot kind, SuperPart* data, float sign);
+  void store(const Str& material, int count);
+  void showGain(const Str& text, const Str& item = {}) const;
+  bool finished(DoQuenchingData* run, BPQuenchingMethodDef* method);  // false: that was all
+  int draw(DoQuenchingData* run, int count, int seed);
   void sortMoods();
   float advantage(Npc* other) const;
   void wound(SuperPart* part, const Str& pack, float strength, Npc* from, g_emElementKind element,

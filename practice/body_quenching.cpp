@@ -30,6 +30,7 @@ namespace {
 
 constexpr int MOST_RESULTS = 50;  // that may wait for a choice
 constexpr auto OWN = GMathUtl::RandomType::emBodyPractice;
+constexpr std::string_view FROM_CACHE = "NEEDCACHE_";  // flag of a method, before the name of a cache
 
 BPQuenchingMethodDef* methodOf(const Str& name) { return PracticeMgr::Instance->GetBodyQuenchingMethodDef(name); }
 int anySeed(GMathUtl::RandomType t = {}) { return World::RandomRange(-999999999, 999999999, t); }
@@ -89,6 +90,44 @@ Str BodyPractice::ReBeginDoQuenching(const Str& partname, bool doit) {
   return {};
 }
 
+bool BodyPractice::finished(DoQuenchingData* run, BPQuenchingMethodDef* method) {
+  const Str& flag = method->SpecialFlag;
+  if (flag == "REBUILD") {
+    if (NpcBodyPart* part = me->get_BodyData()->RevivePart(run->part))
+      MessageMgr::Instance->AddMessage(MessageId::GrewNewPart, {Ref<Thing>(me)}, part->def->DisplayName);
+    return false;
+  }
+  if (flag == "RESET") {
+    RemoveAllLabel(run->part);
+    return false;
+  }
+  if (!flag.empty() && flag != "YISHAN" && !flag.sv().starts_with(FROM_CACHE))
+    KLog::Err("Missing QuenchingMethod SpecialFlag: {0} {1}", run->method, flag);
+  return true;
+}
+
+int BodyPractice::draw(DoQuenchingData* run, int count, int seed) {
+  auto stream = seed ? OWN : GMathUtl::RandomType{};
+  if (seed) World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed)));
+  run->seeds = List<int>::make();
+  for (int i = 0; i < count; ++i) run->seeds.Add(anySeed(stream));
+  if (seed) World::SetRander(OWN, nullptr);
+  return count;
+}
+
+int BodyPractice::_DoQuenchingStep(float dt, const Str& key, int seed) {
+  Ref<DoQuenchingData> run = GetDoQuenchingData(key);
+  if (!run) return -1;
+  if (!run->seeds.isNull()) return run->seeds.Count();
+  run->keep += dt;
+  if (run->keep < run->need / me->GetPropertySecond("BodyPratice_QuenchingSpeed")) return 0;
+  BPQuenchingMethodDef* method = methodOf(run->method);
+  if (!finished(run, method)) return -1;
+  if (auto flag = method->SpecialFlag.sv(); flag.starts_with(FROM_CACHE))
+    run->mustcache = flag.substr(FROM_CACHE.size());
+  return draw(run, method->RollCount, seed);
+}
+
 int BodyPractice::DoQuenchingStep(float dt, const Str& key, int seed) {
   Ref<DoQuenchingData> run = GetDoQuenchingData(key);
   if (!run) return -1;
@@ -106,26 +145,9 @@ int BodyPractice::DoQuenchingStep(float dt, const Str& key, int seed) {
   NextSeed = anySeed();
   YishanRate += 0.001f;
   BPQuenchingMethodDef* method = methodOf(run->method);
-  const Str flag = method->SpecialFlag;
-  if (flag == "REBUILD") {
-    if (NpcBodyPart* part = me->get_BodyData()->RevivePart(run->part))
-      MessageMgr::Instance->AddMessage(MessageId::GrewNewPart, {Ref<Thing>(me)}, part->def->DisplayName);
-    return -1;
-  }
-  if (flag == "RESET") {
-    RemoveAllLabel(run->part);
-    return -1;
-  }
-  if (!flag.empty() && flag != "YISHAN" && !flag.sv().starts_with("NEEDCACHE_"))
-    KLog::Err("Missing QuenchingMethod SpecialFlag: {0} {1}", run->method, flag);
+  if (!finished(run, method)) return -1;
   AddPartQuenchingCount(run->part, method->RollCount);
-  if (flag == "YISHAN") {
-    if (seed != 0) World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed)));
-    run->seeds = List<int>::make();
-    for (int i = 0; i < method->RollCount; ++i) run->seeds.Add(anySeed(seed != 0 ? OWN : GMathUtl::RandomType{}));
-    if (seed != 0) World::SetRander(OWN, nullptr);
-    return method->RollCount;
-  }
+  if (method->SpecialFlag == "YISHAN") return draw(run, method->RollCount, seed);
   auto result = make<DidQuenchingData>();
   result->i = run->item;
   result->m = run->method;
@@ -195,6 +217,7 @@ bool BodyPractice::temper(const Str& part, float dt) {
   if (result == 0) return true;
   DoingPart = nullptr;
   if (result > 0) {
+    LastDoingPart = nullptr;
     chooseLabels(GetDoQuenchingData(part));
     if (DoQuenchingData* run = GetDoQuenchingData(part)) run->seeds = List<int>::make();
   }

@@ -52,10 +52,10 @@ void BodyPractice::OnSuperPartEquptMaxCountChanged(Slot kind) {
     const Str entry = cells[i];
     if (i < open && isLocked(entry)) {
       cells[i] = entry == LOCKED ? Str() : behindLock(entry);
-      if (SuperPart* weapon = GetSuperPartData(cells[i])) DoEquptSuperPart(kind, weapon);
+      if (SuperPart* weapon = GetSuperPartData(cells[i]); weapon && works(weapon)) DoEquptSuperPart(kind, weapon);
     } else if (i >= open && !isLocked(entry)) {
+      if (SuperPart* weapon = GetSuperPartData(entry); weapon && works(weapon)) DoUnEquptSuperPart(kind, weapon);
       cells[i] = LOCKED + entry;
-      if (SuperPart* weapon = GetSuperPartData(entry)) DoUnEquptSuperPart(kind, weapon);
     }
   }
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
@@ -75,7 +75,7 @@ bool BodyPractice::EquptSuperPart(Slot kind, const Str& name, int index) {
   cells[index] = name;
   weapon->EKind = kind;
   weapon->EIndex = index;
-  DoEquptSuperPart(kind, weapon);
+  if (works(weapon)) DoEquptSuperPart(kind, weapon);
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
   if (me->get_IsPlayerThing()) AchievementMgr::check(g_emAchievementCountKind::EquptSuperPart, 1, name);
   return true;
@@ -121,11 +121,25 @@ void BodyPractice::SwapSuperPartCell(Slot fkind, int findex, Slot tkind, int tin
   put(to, fkind, findex);
 }
 
+// What a weapon grants is there exactly as long as it works.
+bool BodyPractice::works(SuperPart* part) const {
+  return part->EKind != Slot::None && part->get_IsRuning() &&
+         GetEquptSuperPart(part->EKind, part->EIndex) == part->Name;
+}
+
+void BodyPractice::grantLevels(SuperPart* part, float sign) {
+  auto& levels = PracticeMgr::Instance->GetBPSuperPartDef(part->Name)->Levels;
+  for (int i = 0; i < std::min(part->Level, levels.Count()); ++i) DoSuperPartLevelData(levels[i], sign);
+}
+
+void BodyPractice::countQi(Slot kind, SuperPart* part, float sign) {
+  EquptRecoverQi += sign * part->GetValue(Property::RecoverQi);
+  EquptCostQi[int(kind)] += sign * part->GetValue(Property::FightCost);
+}
+
 void BodyPractice::doSlot(Slot kind, SuperPart* data, float sign) {
-  auto& levels = PracticeMgr::Instance->GetBPSuperPartDef(data->Name)->Levels;
-  for (int i = 0; i < std::min(data->Level, levels.Count()); ++i) DoSuperPartLevelData(levels[i], sign);
-  EquptRecoverQi += sign * data->GetValue(Property::RecoverQi);
-  EquptCostQi[int(kind)] += sign * data->GetValue(Property::FightCost);
+  grantLevels(data, sign);
+  countQi(kind, data, sign);
 }
 
 void BodyPractice::DoSuperPartLevelData(BPLevelData* leveldata, float Scale) {

@@ -12,6 +12,7 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/messages/message_ids.h"
+#include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -177,13 +178,12 @@ void ToilCangJingGe::OnLeaveToil(KStateQUnit*) {
 }
 
 void ToilCangJingGe::finishStudy(const CommandCangJingGe& order) {
-  constexpr int StudiedInLibrary = 3002;
   bool learns = m_bDid && order.canPay(npc);
   PlayerNews::message(MessageId::StudiedInLibrary, npc,
                       EsotericaMgr::Instance->GetSysEsoterica(order.LearnEso, true)->DisplayName, 0, learns ? 0 : 1);
   if (!learns) return;
   npc->get_Practice()->LearnEsotericaEx(order.LearnEso, Errand_::StudyPrice, 1, false);
-  AchievementMgr::unlock(StudiedInLibrary);
+  AchievementMgr::unlock(AchievementId::StudiedInLibrary);
 }
 
 }  // namespace Tolvaran

@@ -14,8 +14,10 @@
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_trait_defs.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
@@ -45,7 +47,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
   bool loading = WorldMgr::Instance && WorldMgr::Instance->IsLoading;
   if (GodPracticeData) GodPracticeData->me = n;
-  if (loading && BodyPracticeData) BodyPracticeData->me = n;
+  if (BodyPracticeData) BodyPracticeData->me = n;
   float version = GameWatch::Instance()->LoadVersion;
   if (loading && version < 0.96f) {
     _LearnedTree.Remove("Gong1_b2_1");
@@ -95,7 +97,24 @@ void NpcPractice::RefreshLearnCache() {
 
 void NpcPractice::AfterLoad() {
   float version = GameWatch::Instance()->LoadVersion;
-  if (version > 0 && version < 0.99f) LATER("dao-hang of old games");
+  if (BodyPracticeData) BodyPracticeData->AfterLoad();
+  if (version <= 0 || version >= 0.99f) return;
+  // Older games didn't tell arts of its own way from others.
+  OtherDaoHang = XuanDaoHang = 0;
+  auto add = [&](const Str& id) {
+    if (id.empty()) return KLog::Err("{0} knows a secret art without a name", me->GetName());
+    EsotericaData* art = EsotericaMgr::Instance->GetSysEsoterica(id, true);
+    (art->IsSys ? XuanDaoHang : OtherDaoHang) += art->GetRealDifficulty(element({}));
+  };
+  for (auto& id : _EsotericaVKeys) add(id);
+  for (auto& name : _LearnedTree) {
+    NpcSkillTreeDef* node = PracticeMgr::Instance->SkillTree->GetDef(name);
+    if (node && !node->Esoterica.empty()) {
+      add(node->Esoterica);
+    } else {
+      KLog::Err("Missing Tree:{0}", name);
+    }
+  }
 }
 
 void NpcPractice::OnDestroy() {

@@ -1,5 +1,6 @@
 // What cultivation brings, day by day: foundation, points of the stage, ling power.
 #include "core/log/log.h"
+#include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
@@ -34,6 +35,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "save/miscellaneous_save_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
@@ -112,11 +114,8 @@ void NpcPractice::DoPractice(float dt, bool justvalue) {
 
   if (me->Needs)
     me->Needs->AddNeedValue(g_emNeedType::Rest, rest * 0.417f * dt * me->GetProperty("FatigueRecoveryConstant"));
-  if (rest >= 1.2f) {
-    me->AddMood("SitCrosslegged2");
-  } else if (!me->InBuilding) {
-    me->AddMood("SitCrosslegged1");
-  }
+  if (rest >= 1.2f) me->AddMood("SitCrosslegged2");
+  if (!me->InBuilding) me->AddMood("SitCrosslegged1");
   if (_Gong->GongKind == g_emGongKind::God) return;
   me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeLing2MoonNameMap, ling));
   if (kind != Element::None) me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeElement2MoonNameMap, power));
@@ -294,7 +293,8 @@ void NpcPractice::AddZhuJi(float v) {
   ZhuJiValue = std::max(ZhuJiValue + v, 0.f);
   if (ZhuJiValue > cost) {
     ZhuJiValue = cost;
-    AchievementMgr::count(g_emAchievementCountKind::BasePracticeDrugWithoutDan);
+    if (!MiscellaneousSaveMgr::Instance->GetInt("EatBasePracticeDrug"))
+      AchievementMgr::count(g_emAchievementCountKind::BasePracticeDrugWithoutDan);
     if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(MessageId::FoundationLaid, {Ref<Thing>(me)});
   }
   int grade = ZhuJiValue > cost * 0.9f ? 2 : ZhuJiValue > cost * 0.5f ? 1 : 0;
@@ -339,6 +339,11 @@ bool NpcPractice::wakeSpirit(Thing* thing, int lifetime) {
   return true;
 }
 
+static Thing* workingBuilding(Map* map, int key) {
+  auto building = as<BuildingThing>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
+  return building && building->get_BuildingState() == g_emBuildingState::Working ? building : nullptr;
+}
+
 void NpcPractice::releaseLingPower(float dt) {
   lingpowertime -= dt;
   if (lingpowertime > 0 || !waitlingpower || onSpecialMap()) return;
@@ -355,7 +360,7 @@ void NpcPractice::releaseLingPower(float dt) {
   List<int> cells = GridMgr::Inst->GetSpiralAroundGrid(me->Key, 5);
   for (int i = 0; i < cells.Count(); ++i) {
     Thing* thing = map->Things->GetItemAtGrid(cells[i]);
-    if (!thing) thing = map->Things->GetThingAtGrid(cells[i], g_emThingType::Building);
+    if (!thing) thing = workingBuilding(map, cells[i]);
     if (!thing) thing = map->Things->GetThingAtGrid(cells[i], g_emThingType::Plant);
     if (!thing || !thing->IsValid || thing->Hide || !thing->get_IsSelectAble() || thing->JGBack == 1 ||
         thing->def->NotDoTongLing > 0)

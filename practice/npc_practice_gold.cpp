@@ -28,6 +28,8 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_mgr.h"
@@ -204,6 +206,14 @@ void NpcPractice::AddGodCount(int v) {
 
 // --- Another gong, another life, another body ---
 
+static void noteWay(g_emGongKind kind) {
+  const char* way = kind == g_emGongKind::Body  ? "NpcDiscipleOfBody"
+                    : kind == g_emGongKind::God ? "NpcDiscipleOfGod"
+                    : kind == g_emGongKind::Dao ? "NpcDiscipleOfJinDan"
+                                                : nullptr;
+  if (way) PlayerNews::light(IllHandType::MiaoFa, IllHandLabel::Practice, way);
+}
+
 void NpcPractice::ChangeGong(const Str& name) {
   me->resetGongKind();
   if (!name.empty()) {
@@ -213,6 +223,7 @@ void NpcPractice::ChangeGong(const Str& name) {
   if (!_Gong) return;
   joinKind();
   for (auto& magic : _Gong->Magic) AddMagic(magic);
+  if (me->get_IsPlayerThing()) noteWay(_Gong->GongKind);
   StageIndex = -1;
   SetStageValue(0);
   NeckIndex = -1;
@@ -258,8 +269,7 @@ void NpcPractice::Reborn(float) {
 }
 
 void NpcPractice::RefushAfterBeRobBody(bool rob) {
-  if (!_Gong) return;
-  for (int i = 0; i <= StageIndex && i < _Gong->Stages.Count(); ++i) {
+  for (int i = 0; _Gong && i <= StageIndex && i < _Gong->Stages.Count(); ++i) {
     auto& necks = _Gong->Stages[i]->Necks;
     int passed = i < StageIndex ? necks.Count() : std::min(NeckIndex + (TouchNeck ? 0 : 1), necks.Count());
     for (int j = 0; j < passed; ++j) GetBronkenNeckRewards(necks[j], false);

@@ -3,8 +3,10 @@
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/game_define.h"
+#include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
 #include "npc/enums/equip_type.h"
@@ -26,6 +28,7 @@
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
@@ -51,6 +54,11 @@ void useUp(Npc* npc, ItemThing* book) {
   npc->Equip->UnEquipItem(book);
   npc->Bag->RemoveItem(book);
   ThingMgr::Instance->RemoveThing(book);
+}
+
+void countArt() {
+  AchievementMgr::count(g_emAchievementCountKind::Esoterica_Count);
+  GameWatch::Instance()->BuryingPoint(BuryingPointType::Esoterica, 1);
 }
 
 }  // namespace
@@ -150,9 +158,11 @@ float NpcPractice::AddTreeExp(float v, bool immediate) {
          (me->GetProperty("IntelligenceSkillEXPConstant") +
           World::SafeGetWeatherProperty(g_emMapProperty::IntelligenceSkillEXPConstant));
   }
-  if (v > 0) TreeExp_TotalAdd += v;
-  TreeExp = std::max(0.f, TreeExp + v);
-  if (World::Instance->NewBee && TreeExp > 1999 && realPlayers()) finishLesson(22);
+  MapStoryMgr::TryRecordWait([self = Ref(this), v] {
+    if (v > 0) self->TreeExp_TotalAdd += v;
+    self->TreeExp = std::max(0.f, self->TreeExp + v);
+    if (World::Instance->NewBee && self->TreeExp > 1999 && self->realPlayers()) finishLesson(22);
+  });
   return v;
 }
 
@@ -255,7 +265,7 @@ void NpcPractice::LearnTreeNode(NpcSkillTreeDef* def, float expp, int msg, bool 
 }
 
 void NpcPractice::LearnEsoterica(ItemThing* mjitem) {
-  if (realPlayers()) AchievementMgr::count(g_emAchievementCountKind::Esoterica_Count);
+  if (realPlayers()) countArt();
   LearnEsotericaEx(mjitem->EsotericaID, 1, true);
   useUp(me, mjitem);
 }
@@ -270,7 +280,7 @@ bool NpcPractice::AddEsotericaExp(float exp, Npc* npc, g_emEsotericaType) {
     if (book->Bind2Npc == npc->ID) exp *= 2.4f;
   }
   if (it->NpcLearnIt(me->ID, exp) < float(it->Exp)) return false;
-  if (npc && ofThePlayer(npc)) AchievementMgr::count(g_emAchievementCountKind::Esoterica_Count);
+  if (npc && ofThePlayer(npc)) countArt();
   EsotericaMgr::Instance->EsotericaFinish(me, it->Name, true, true);
   AddEsotericaList(it->Name);
   useUp(me, book);

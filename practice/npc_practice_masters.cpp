@@ -4,6 +4,8 @@
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/burying_point_type.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -25,9 +27,11 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -85,6 +89,7 @@ void NpcPractice::knowEachOther(Npc* a, Npc* b) {
 void NpcPractice::Apprentice(Npc* master) {
   if (!master) {
     MasterRank = GetMaxApprenticeLevel();
+    SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
     MasterFlag = FOUNDER;
     return tellChange();
   }
@@ -92,6 +97,7 @@ void NpcPractice::Apprentice(Npc* master) {
   MasterID = master->ID;
   _Master = master;
   MasterRank = his->MasterRank + 1;
+  SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
   MasterFlag = std::to_string(his->ApprenticeList.Count()) + his->MasterFlag.str();
   eachFellow([&](Npc* npc) {
     if (npc == master || npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
@@ -177,6 +183,10 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   if (kind == Kind::God || kind == Kind::Body) layDownTreasures();
 
   bool mine = me->get_IsPlayerThing(), body = kind == Kind::Body;
+  if (realPlayers()) {
+    AchievementMgr::check(g_emAchievementCountKind::SelectGong, GetFiveBaseEfficiency(), _Gong->Name);
+    GameWatch::Instance()->BuryingPoint(BuryingPointType::Up2Disciple, _Gong->Name);
+  }
   if (_Gong->Empty) {
     if (mine && DifficultyMgr::Instance) DifficultyMgr::Instance->BrokenNeck(llevel);
   } else if (mine) {
@@ -210,9 +220,11 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   }
   me->TargetMode = 2;
   tellChange();
-  if (MutationMgr::Instance)
+  if (MutationMgr::Instance && realPlayers())
     MutationMgr::Instance->OnStageLevelUpdate(me, g_emGongStageLevel::Qi, g_emGongStageLevel::None);
-  for (int id : {28, 29, 30, 31}) MessageMgr::Instance->RemoveMessage(id, {Ref<Thing>(me)});
+  // Tools are no concern of a disciple's.
+  for (int id : {MessageId::NoHuntingWeapon, MessageId::NoAxe, MessageId::NoPickaxe, MessageId::NoSickle})
+    MessageMgr::Instance->RemoveMessage(id, {Ref<Thing>(me)});
 }
 
 // Gods carry no treasures; those who trust their bodies have no use for them either.

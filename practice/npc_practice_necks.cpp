@@ -211,11 +211,12 @@ bool NpcPractice::TryBrokenNeck(int subcount) {
   if (neck->Kind == Neck::FuPractice) rate = 1;
   bool succeeded = World::RandomRate(rate) && rate > 0;
   AddObsessionMindValue(succeeded ? 4 : 1, 1);
+  if (!succeeded) BrokenNeckFailed();
   if (neck->Kind != Neck::GodCity) {
     Str story = byThunder(neck) ? "Thunder" : neck->Kind == Neck::Gold ? "Gold" : "Broken";
     NpcMgr::Instance->TriggerNpcStory(story + (succeeded ? "Succeed" : "Failed"), me);
   }
-  succeeded ? void(BrokenNeck()) : BrokenNeckFailed();
+  if (succeeded) BrokenNeck();
   return succeeded;
 }
 

@@ -7,7 +7,7 @@
 #include "practice/body_defs.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
-#include "practice/magic_def.h"
+#include "practice/magic_base.h"
 
 namespace Tolvaran {
 
@@ -104,6 +104,10 @@ class PracticeMgr : public IManagerModule {
                                                 GMathUtl::RandomType t = {}, Str needcache = {});
   List<Ref<BPDrawnLabel>> GetRandomQuenchingLabelList(Npc* npc, int seed, const Str& part, const Str& item,
                                                       const Str& method, int count, const Str& mustcahce = {});
+  // For scripts: six draws of the third and three of the fourth cache.
+  List<Ref<BPDrawnLabel>> GetRandomQuenchingLabelYishan(Npc* npc, int seed, const Str& part, const Str& item,
+                                                        const Str& method = {}, int count = 0,
+                                                        const Str& mustcahce = {});
 
   // --- God cultivation (practice_mgr_gods.cpp) ---
   GodCityBuildingDef* GetGodCityBuildingDef(const Str& name);

@@ -111,26 +111,42 @@ Ref<BPDrawnLabel> PracticeMgr::GetRandomBodyQuenchingLabel(Npc* npc, const Str& 
   return GetRandomBodyQuenchingLabelByCache(npc, partname, needcache, item, t);
 }
 
-List<Ref<BPDrawnLabel>> PracticeMgr::GetRandomQuenchingLabelList(Npc* npc, int seed, const Str& part, const Str& item,
-                                                                 const Str& method, int count, const Str& mustcahce) {
+static void sow(int seed) { World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed))); }
+
+// The plain quality and then the others, each from a seed of its own.
+template <class Draw>
+static List<Ref<BPDrawnLabel>> drawLabels(Npc* npc, int seed, const Str& part, const Str& item, int count, Draw next) {
   auto drawn = List<Ref<BPDrawnLabel>>::make();
-  auto sow = [](int seed) { World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed))); };
   NpcBodyPart* where = npc->get_BodyData()->GetPart(part);
   if (!where) return drawn;
   sow(seed);
   const Str cache = where->def->BPQLabelBaseCache;
-  Ref<BPDrawnLabel> plain =
-      GetRandomBodyQuenchingLabelByCache(npc, part, cache.empty() ? "BaseCache" : cache, item, OWN);
+  Ref<BPDrawnLabel> plain = PracticeMgr::Instance->GetRandomBodyQuenchingLabelByCache(
+      npc, part, cache.empty() ? "BaseCache" : cache, item, OWN);
   drawn.Add(plain);
   for (int i = 0; i < count; ++i) {
     sow(seed + i + 1);
-    auto more = GetRandomBodyQuenchingLabel(npc, part, method, item, OWN, i == count - 1 ? mustcahce : Str());
+    Ref<BPDrawnLabel> more = next(i);
     if (!more) continue;
     if (more->Label == BASE && plain) more->Label = plain->Label;
     drawn.Add(more);
   }
   World::SetRander(OWN, nullptr);
   return drawn;
+}
+
+List<Ref<BPDrawnLabel>> PracticeMgr::GetRandomQuenchingLabelList(Npc* npc, int seed, const Str& part, const Str& item,
+                                                                 const Str& method, int count, const Str& mustcahce) {
+  return drawLabels(npc, seed, part, item, count, [&](int i) {
+    return GetRandomBodyQuenchingLabel(npc, part, method, item, OWN, i == count - 1 ? mustcahce : Str());
+  });
+}
+
+List<Ref<BPDrawnLabel>> PracticeMgr::GetRandomQuenchingLabelYishan(Npc* npc, int seed, const Str& part, const Str& item,
+                                                                   const Str&, int, const Str&) {
+  return drawLabels(npc, seed, part, item, 9, [&](int i) {
+    return GetRandomBodyQuenchingLabelByCache(npc, part, i < 6 ? "Cache3" : "Cache4", item, OWN);
+  });
 }
 
 }  // namespace Tolvaran

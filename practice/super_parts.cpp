@@ -1,7 +1,6 @@
 // Weapons made of parts of the body: their level follows what tempering worked into the parts.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -22,46 +21,6 @@ namespace Tolvaran {
 using Property = g_emBodyPractice_Property;
 
 static BPSuperPartDef* weaponDef(const Str& name) { return PracticeMgr::Instance->GetBPSuperPartDef(name); }
-static Str propertyName(Property p) { return Str(enumOf<Property>()->nameOf(int(p))); }
-
-// --- One weapon ---
-
-float SuperPart::GetValue(Property pname, Npc* me) const {
-  PropertyExData* data = Level == 0 ? nullptr : GetExData(pname);
-  if (!data) return 0;
-  float v = data->addv + (data->basev + data->b * (1 + data->basep)) * (1 + data->addp);
-  if (me && pname >= Property::AtkPower && pname <= Property::CatchFabao) {
-    const Str name = propertyName(pname);
-    v = (v + me->GetProperty("BodyPractice_SuperPartAddv_" + name)) *
-        (1 + me->GetProperty("BodyPractice_SuperPartAddp_" + name));
-  }
-  bool rate = pname == Property::AtkRate || pname == Property::DefRate || pname == Property::CatchFabao;
-  return pname == Property::ArmorPenetration ? std::min(v, 0.75f) : rate ? std::min(v, 0.95f) : v;
-}
-
-float SuperPart::GetFireTime() const { return FireTo == 0 ? 0 : FireTo - World::Instance->get_TolSecond(); }
-
-Vec2 SuperPart::GetCD() const {
-  float cd = GetFireTime() > 0 ? GameDefine::ATTACKSUPERPARTFIRECD : GameDefine::ATTACKSUPERPARTCD;
-  float passed = (World::Instance->get_TolSecond() - LastCast) / cd;
-  float share = passed < 0 ? 1 : 1 - std::min(passed, 1.f);
-  return {share, cd * share};
-}
-
-float SuperPart::GetCastCost(Npc* me) const {
-  return GetFireTime() > 0 ? 0 : 2 * GetValue(Property::FightCost, me) + GameDefine::ATTACKSUPERPART_BASECOST;
-}
-
-Str SuperPart::RandomPart(Npc* me) const {
-  auto parts = List<Ref<NpcBodyPart>>::make();
-  for (auto& part : weaponDef(Name)->Parts) {
-    NpcBodyPart* data = me->get_BodyData()->GetPart(part->Name);
-    if (data && data->Integrity > 0 && data->GetWeight() > 0) parts.Add(data);
-  }
-  auto all = [](auto&) { return true; };
-  auto part = WeightRander::Random(parts, all, 0, [](auto& part) { return part->GetWeight(); });
-  return part ? part->def->Name : Str();
-}
 
 // --- Learning ---
 
@@ -113,7 +72,8 @@ void BodyPractice::AddSuperPartValue(const Str& name, Property pname, float addv
 void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   Ref<SuperPart> weapon = spart;
   const Str name = weapon->Name;
-  if (weapon->EKind != Slot::None && weapon->get_IsRuning()) DoUnEquptSuperPart(weapon->EKind, weapon);
+  const bool used = works(weapon);
+  if (used) countQi(weapon->EKind, weapon, -1);
   weapon->Values = Dict<Property, Ref<PropertyExData>>::make();
   for (Property p : {Property::AtkRate, Property::DefRate, Property::ArmorPenetration, Property::CatchFabao})
     AddSuperPartValue(name, p, 0, 0, 0.01f, 0);
@@ -135,17 +95,18 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   }
   if (level == UNLIMITED) level = 0;
   for (int i = 0; i < std::min(level, def->Levels.Count()); ++i) add(def->Levels[i]->SuperPartProperties, 1);
-  int old = std::exchange(weapon->Level, level);
+  int old = weapon->Level;
+  if (used && level != old) grantLevels(weapon, -1);
+  weapon->Level = level;
   if (!Refush && level >= 1 && level != old)
     say(formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
                    weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
                    level < old ? "#990000" : "#009900"));
-  if (weapon->EKind != Slot::None && weapon->get_IsRuning()) {
-    if (level >= 1) {
-      DoEquptSuperPart(weapon->EKind, weapon);
-    } else {
-      UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
-    }
+  if (level < 1 && weapon->EKind != Slot::None && weapon->get_IsRuning()) {
+    UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
+  } else if (used) {
+    if (level != old) grantLevels(weapon, 1);
+    countQi(weapon->EKind, weapon, 1);
   }
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
 }
@@ -192,7 +153,8 @@ void BodyPractice::UpdateSuperPartActive(SuperPart* sdata, bool load) {
 void BodyPractice::UpdateSuperPartActiveState(bool old, SuperPart* sdata) {
   bool runs = sdata->get_IsRuning();
   if (runs == old || sdata->EKind == Slot::None) return;
-  doSlot(sdata->EKind, sdata, runs ? 1 : -1);
+  bool open = GetEquptSuperPart(sdata->EKind, sdata->EIndex) == sdata->Name;
+  if (open) doSlot(sdata->EKind, sdata, runs ? 1 : -1);
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
 }
 
@@ -256,7 +218,7 @@ Str BodyPractice::GetSuperPartLevelConditionText(const Str& name, int level, boo
       BodyQuenchingLabelDef* def = need >= 1 ? PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name) : nullptr;
       if (!def) continue;
       int has = GetPartLabelLevel(part->Name, label->Name);
-      Str open = withlabeltip ? Str(formatText("<ti tip=\"{0}\">", def->Desc)) : Str("");
+      Str open = withlabeltip ? Str(formatText("<ti tip=\"{0}\">", GameUlt::RemoveHtmlAndUBBTag(def->Desc))) : Str("");
       block += formatText("{0}[color=#{1}]{2}({3}/{4})[/color]{5}\n", open, has < need ? "D5D5D5" : "00ff00",
                           def->DisplayName, has, need, withlabeltip ? "</ti>" : "");
     }

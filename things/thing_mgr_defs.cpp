@@ -264,12 +264,14 @@ void ThingMgr::loadSideTables() {
   loadClothes();
   loadFengshuiSpecials();
   RemoteItemType = nullptr;
-  for (auto row : DefsLoader::LoadTabFolder("Settings/ThingDef/RSThingType", 2)) {
-    if (row["ItemName"].empty())
-      KLog::Err("RsThingType.txt Row:{0} Error!", row.Row());
-    else
-      RemoteItemType[row["ItemName"]] = row["Type"];
-  }
+  constexpr const char* Storable = "Settings/ThingDef/RSThingType";
+  for (auto& rows : {DefsLoader::LoadTabFolder(Storable, 2), DefsLoader::LoadTabFolderLanguage(Storable, 2, true)})
+    for (auto row : rows) {
+      if (row["ItemName"].empty())
+        KLog::Err("RsThingType.txt Row:{0} Error!", row.Row());
+      else
+        RemoteItemType[row["ItemName"]] = row["Type"];
+    }
 }
 
 void ThingMgr::loadClothes() {

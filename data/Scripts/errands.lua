@@ -21,6 +21,23 @@ end
 
 function deeds.MoveToTalk(_, trader) T.MapStoryMgr.Instance:TriggerStorySelection("Story_Pedlar_Talk", trader) end
 
+-- From the spirit stones that are up for sale.
+function Errands:Pay(stones)
+  for _, goods in pairs(T.TradeMgr.Instance:GetPlayerTradeInfo().m_dicSaleInfo or {}) do
+    local purse = goods["Item_LingStone"]
+    if purse and purse.Count >= stones then
+      purse:CostItem(stones)
+      return true
+    end
+  end
+  return false
+end
+
+function Errands:CallTrader()
+  local map = T.World.Instance.map
+  T.TradeMgr.Instance.WalkTrader:AddPayTrader(map:GetWalkableAround(map:RandomBronGrid(), 5))
+end
+
 function deeds.MoveToTake(worker, animal) T.FightMapMgr.Instance:CatchAnimal(animal, worker) end
 
 function deeds.MoveToTakeLc(_, beast)

@@ -84,3 +84,30 @@ class("Magic_GodPXinZhai", function(self)
 end)
 
 class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)
+
+-- Ground around the caster; each caster has one of a kind. `prepare` is called before anybody is found on it.
+local function ground(kind, self, prepare)
+  local T = CS.Tolvaran
+  local areas, caster = T.AreaMgr.Instance, self.bind
+  local name = kind .. caster.ID
+  for _, old in pairs(areas:GetAreas(kind)) do
+    if old.Name == name then areas:RemoveArea(old) end
+  end
+  local area = areas:MustCreateArea(kind)
+  area.Name = name
+  prepare(area)
+  area:AddGrid(caster.Key)
+  for _, key in pairs(T.GridMgr.Inst:GetAroundGrid(caster.Key, math.floor(self.magic.Param2))) do area:AddGrid(key) end
+end
+class("WardGround", function(self) ground("Sheild", self, function(area) area.Runner = self.bind end) end)
+class("BlessGround", function(self)
+  ground("Modifier", self, function(area) area:AddModifierInfo("BlessedGround") end)
+end)
+
+-- Whoever guards a lair comes out.
+class("RouseGuards", function()
+  for _, area in pairs(CS.Tolvaran.AreaMgr.Instance:GetAreas("Guard")) do area:AttackIntruder() end
+end)
+
+-- The ground of a seat teaches whoever takes it.
+class("SeatInsight", function(self) self.bind.Practice:AddTreeExp(self.magic.Param2) end)

@@ -98,7 +98,7 @@ Str NpcMgr::RandomTitle(Npc* npc, int tp, RandomType t) {
   if (treasure && tp == -1 && afterTreasure) {
     if (ThingDef* made = treasure->Fabao ? treasure->Fabao->get_OitemDef() : nullptr) {
       auto words = splitText(made->Item->FabaoSuffix, ",");
-      return join({first, space, words[World::RandomRange(0, int(words.size()), t)]});
+      return join({first, space, TFMgr::Get(words[World::RandomRange(0, int(words.size()), t)])});
     }
   }
 

@@ -12,6 +12,7 @@ constexpr int Farewell = 10012;
 constexpr int UnexpectedGuest = 10024;
 constexpr int TeacherLeaves = 10025;
 constexpr int Silence = 10027;
+constexpr int EndOfTheSect = 10028;
 constexpr int TeacherFalls = 10030;
 constexpr int PerfectFengshui = 10031;
 constexpr int HomeWithAWound = 10033;
@@ -19,5 +20,6 @@ constexpr int GuestLeaves = 10034;
 constexpr int ToAnotherSect = 10076;
 constexpr int TradeRoadCloses = 10078;
 constexpr int TraderCalls = 10083;
+constexpr int LostTrader = 10123;
 
 }  // namespace Tolvaran::EventId

@@ -11,9 +11,14 @@ hero().Practice:LearnEsoterica(book)
 local learned = hero().Practice.EsotericaV.Count
 assert(hero().Practice.EsotericaV:ContainsKey(art))
 
+local spells = T.FightMgr.Instance.SkillTemplate
+local spell = spells:RandomNewDef(1, T.g_emFightSkillKind.Damage).Name
+hero().FightBody:AddSkill(spell)
+
 trips.station("Place_CentralPlains4", {ids[1], ids[2]})
 local leader = adventures.enter("BanditFort", {ids[1], ids[2]})
 assert(leader.AtG and not leader.IsHide)
+assert(T.FightMgr.Instance.SkillTemplate:GetDef(spell).Name == spell, "a spell that was made up is unknown there")
 local sentry = trips.npcs(function(npc) return npc.IsEnemyThing end)[1]
 adventures.use(sentry, "Attack")
 trips.await("the sentry is down", function() return not sentry.CanDoAction end, 120)

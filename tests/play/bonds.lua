@@ -13,3 +13,17 @@ c.PropertyMgr.RelationData:AddRelationShip(b, "Fancy")
 assert(has(a, c, "RivalInlove") and has(c, a, "RivalInlove"), "two who fancy the same person are no rivals")
 a.PropertyMgr.RelationData:RemoveRelationShip(b, "Friend")
 assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended on one side only")
+
+-- Brothers and sisters have the same parents, also when the bond between them ends.
+local function made(race) return T.NpcRandomMechine.RandomNpc(race or "Human", T.g_emNpcSex.None, 0) end
+local son, daughter, father = made(), made(), made()
+son.PropertyMgr.RelationData:AddRelationShip(daughter, "Brother")
+father.PropertyMgr.RelationData:AddRelationShip(son, "Child")
+assert(has(daughter, father, "Parent") and has(father, daughter, "Child"), "a sister has other parents")
+son.PropertyMgr.RelationData:RemoveRelationShip(daughter, "Brother")
+assert(has(daughter, father, "Parent"), "who quarrels with a brother loses the father")
+
+-- A trait can turn a bad mood into a good one.
+son.PropertyMgr:AddFeature("RainLover")
+son:AddMood("GetWet")
+assert(son.PropertyMgr.MoodData.MoodList:ContainsKey("GetWetGladly"), "the rain is hated")

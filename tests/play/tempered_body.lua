@@ -21,3 +21,41 @@ assert(back.Level == 2 and back:GetValue(T.g_emBodyPractice_Property.DefPower, n
 assert(body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0))
 game.run(10)
 assert(body:DoDefense(10, nil, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack) ~= nil)
+
+-- A loaded body still knows what its weapons are made of, and what they live on.
+local recovers, costs = body.RecoverZhenQi, body:GetZhenQiCost()
+game.load(game.save("tempered"))
+npc = T.ThingMgr.Instance:FindThingByID(npc.ID)
+body = npc.Practice.BodyPracticeData
+assert(math.abs(body.RecoverZhenQi - recovers) < 0.01 and math.abs(body:GetZhenQiCost() - costs) < 0.01,
+       "the essence of the body is counted anew")
+back = body:GetSuperPartData("SuperPart_Back")
+assert(back.Level == 2)
+body:RemoveLabel("Chest", "BQLabel_Solid")
+assert(back.Level == 0 and back.EKind == T.g_emSuperPartEquptKind.None, "the weapon stays without what it is made of")
+
+-- What a locked place holds gives nothing, and gives it once more when the place opens.
+body:AddLabel("Chest", "BQLabel_Solid", 4)
+assert(body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0))
+local open = npc:GetProperty("BodyPractice_SuperPartDef_EquptMaxCount")
+for _, change in ipairs{-open, open} do
+  npc.PropertyMgr:ModifierProperty("BodyPractice_SuperPartDef_EquptMaxCount", change)
+  body:OnSuperPartEquptMaxCountChanged(T.g_emSuperPartEquptKind.Defense)
+  body:AddLabel("Chest", "BQLabel_Solid", 1)
+  assert(change > 0 or body:GetZhenQiCost() == 0, "a locked weapon costs essence")
+end
+local cost = back:GetValue(T.g_emBodyPractice_Property.FightCost, nil)
+assert(cost > 0 and math.abs(body:GetZhenQiCost() - cost) < 0.01, "a weapon is counted twice")
+
+-- Essences decide what tempering brings, and bottlenecks teach further weapons and methods.
+local function brings(essence, label)
+  for seed = 1, 40 do
+    local drawn = T.PracticeMgr.Instance:GetRandomQuenchingLabelList(npc, seed, "Chest", essence, "Quenching_Base", 1)
+    for i = 1, drawn.Count - 1 do if drawn[i].Label == label then return true end end
+  end
+end
+assert(brings("Item_BodyPractice_Huo", "BQLabel_Huo") and not brings("", "BQLabel_Huo"), "an essence has no effect")
+local stages = npc.Practice.Gong.Stages
+for stage = 0, 4 do npc.Practice:GetBronkenNeckRewards(stages[stage].Necks[0], false, false) end
+assert(body:GetSuperPartData("SuperPart_Heart") and body:CheckQuenchingMethod("Quenching_Double"))
+assert(body:GetSuperPartEquptMaxCount(T.g_emSuperPartEquptKind.Effect) == 2, "there is no room for another weapon")

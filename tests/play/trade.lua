@@ -37,3 +37,25 @@ for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 0, npc) end
 assert(crystals.Count < 30, "nobody wants a crystal")
 for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 1, nil) end
 assert(T.TradeMgr.Instance:GetSchoolTrade(1).FriendPoint > 0, "no favours")
+
+-- Some come besides: for a fee, or because they have lost their way. Neither changes when the next one is due.
+local things = T.ThingMgr.Instance
+map = T.World.Instance.map
+local function others()
+  local found = {}
+  for _, other in pairs(map.Things.m_lisNpcs) do
+    if other.WalkTraderType > 0 then found[other.WalkTraderType] = other end
+  end
+  return found
+end
+visits = T.TradeMgr.Instance.WalkTrader
+local pedlar = visits:AddTraderNpc("pedlar")
+local stones = things:AddItemThing(0, "Item_LingStone", map, 30, false)
+local shop = T.AreaMgr.Instance:CreateArea("Trade", map:GetRandomWalkAbleKeyinLifeArea(), map)
+map:DropItem(stones, shop.m_lisGrids[0])
+T.MapStoryMgr.Instance:DidStorySelect("Story_Pedlar_Talk", pedlar, 1, "", "")
+assert(others()[2], "who was paid doesn't come")
+local due = visits.NextComeDay.Day
+T.MapStoryMgr.Instance:DidStorySelect("Story_Home_Lost", map.Things:GetPlayerActiveNpcs()[0], 0, "", "")
+assert(others()[1] and visits.NextComeDay.Day == due)
+assert(game.errors() == "", game.errors())

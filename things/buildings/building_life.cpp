@@ -275,7 +275,7 @@ void BuildingThing::ClearArea() {
 
 static void changeLifeArea(Map& map, int key, bool remove) {
   GridMgr::Inst->DoAroundKey(key, 5, [&](int, int near) {
-    map.AddLifeArea(near, remove);
+    remove ? map.RemoveLifeArea(near) : map.AddLifeArea(near);
     return true;
   });
 }
@@ -308,8 +308,10 @@ void BuildingThing::RefreshFengShui(bool must) {
   if (def->Building->NoFengshui >= 1) return;
   float value = CalculateFengshui(must);
   if (value == std::exchange(FengShuiValue, value)) return;
-  if (AtRoom) AtRoom->UpdateData(1);
-  SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
+  if (AtRoom)
+    AtRoom->UpdateData(1);  // which counts for the sect in its place
+  else
+    SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
 }
 
 void BuildingThing::OnEnterRoom(AreaRoom*) {

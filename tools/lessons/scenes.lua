@@ -99,7 +99,11 @@ local function household(challenge, rooms)
   for i, npc in ipairs(set.people()) do npc:SetPostion(set.key(44 + i, 47), true) end
   for _, corner in ipairs(rooms) do
     local x, y = corner[1], corner[2]
-    set.room(x, y, x + 6, y + 5)
+    if #rooms > 1 then  -- too bare without its tripod, and the door at the wrong side
+      set.room(x, y, x + 7, y + 5, nil, y + 5)
+    else
+      set.room(x, y, x + 6, y + 5)
+    end
     set.build(nil, "Bed", x + 2, y + 2)
     if #rooms > 1 then set.build(nil, "Bed", x + 4, y + 2) end
     set.build(nil, "Building_SmallTripod", x + 3, y + 2, "Item_IronBlock")

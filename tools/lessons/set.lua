@@ -78,13 +78,13 @@ end
 
 function set.give(name, count, x, y) return map:DropItems(name, nil, count, set.key(x, y)) end
 
--- One room: walls, a door at the lower side, floor and roof
-function set.room(x0, y0, x1, y1, stuff)
+-- One room: walls, a door at the lower side or in another row, floor and roof
+function set.room(x0, y0, x1, y1, stuff, doorRow)
   local middle = (x0 + x1) // 2
   set.each(x0, y0, x1, y1, function(cell, x, y)
     local edge = x == x0 or x == x1 or y == y0 or y == y1
     if not edge then return end
-    local building = things:AddBuildingThing(cell, x == middle and y == y0 and "Door" or "Wall", map, stuff or "Item_WoodBlock")
+    local building = things:AddBuildingThing(cell, x == middle and y == (doorRow or y0) and "Door" or "Wall", map, stuff or "Item_WoodBlock")
     building:BuildFinish()
   end)
 end

@@ -6,7 +6,6 @@
 #include "npc/npc_body_data.h"
 #include "practice/enums/zhen_state.h"
 #include "practice/npc_practice.h"
-#include "save/globle_data_mgr.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
@@ -99,7 +98,6 @@ Task<> Prologue::victory() {
   co_await card(
       "恭喜您完成《Quorvel》新手教学！\n时长问题无法为您展示游戏大部分内容，这个世界留待您自己去探索了。\n"
       "游戏中您可以随时通过左下角主菜单中的帮助按钮打开帮助功能，祝您游戏愉快！");
-  GameWatch::Instance()->ChangeMusicVolume(GlobleDataMgr::Instance->GetFloat("Music", 0.5f), false);
 }
 
 }  // namespace Tolvaran

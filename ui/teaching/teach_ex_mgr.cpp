@@ -4,12 +4,14 @@
 #include "core/log/log.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "save/globle_data_mgr.h"
 #include "things/thing.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
+#include "ui/windows/teaching/wnd_teach_show.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
 #include "view/map/map_camera.h"
@@ -17,7 +19,10 @@
 namespace Tolvaran {
 
 void TeachExMgr::Destroy() {
-  if (auto story = std::exchange(story_, {})) story->stop();
+  if (auto story = std::exchange(story_, {})) {
+    story->stop();
+    GameWatch::Instance()->ChangeMusicVolume(GlobleDataMgr::Instance->GetFloat("Music", 0.5f), false);
+  }
   if (HideUICount > 0 && UILogicMgr::Instance) UILogicMgr::Instance->HideOrShowUI(true);
   LockCount = HideUICount = 0;
   Instance = nullptr;
@@ -122,7 +127,10 @@ Task<> TeachExMgr::MoveCameraSize(float v) {
 
 // --- Stories ---
 
-void TeachExMgr::Test() { story_ = GameWatch::Instance()->StartMonoCoroutine(DoTest()); }
+void TeachExMgr::Test() {
+  Wnd_TeachShow::get_Instance()->ShowOrUpdate();  // with the way out
+  story_ = GameWatch::Instance()->StartMonoCoroutine(DoTest());
+}
 
 Task<> TeachExMgr::DoTest2() {
   Ref<Element> first = Wnd_GameMain::get_Instance()->UIInfo->m_thinginfo->m_cmdbnts->getChildAt(0);

@@ -50,7 +50,8 @@ class TeachExMgr : public IManagerModule {
   Task<> MoveCameraSize(float v);
 
   void Test();
-  Task<> DoTest();   // the prologue
+  Task<> DoTest();  // the prologue
+  HIDDEN bool playsStory() const { return bool(story_); }
   Task<> DoTest2();  // a click on the first thing that can be done with the selection
 
  private:

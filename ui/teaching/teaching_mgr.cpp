@@ -256,7 +256,13 @@ static void placeBeside(Element* target) {
     float middle = at.x + target->get_width() / 2;
     at.x = middle > root->get_width() / 2 ? at.x - width : at.x + target->get_width();
   }
-  info.m_n5->setPosition(std::clamp(at.x, 0.f, right), at.y);
+  at.x = std::clamp(at.x, 0.f, right);
+  auto& tasks = *info.m_taskwindow;  // they stay in sight
+  constexpr float Margin = 12;
+  const float end = tasks.get_x() + tasks.get_width() + Margin;
+  const bool covers = tasks.get_visible() && at.x < end && at.y < tasks.get_y() + tasks.get_height() &&
+                      at.y + info.m_n31->get_height() > tasks.get_y();
+  info.m_n5->setPosition(covers ? end : at.x, at.y);
 }
 
 void TeachingMgr::SetTipsPos(bool check) {

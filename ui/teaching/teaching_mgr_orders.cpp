@@ -221,14 +221,18 @@ static std::function<bool()> pressed(const Str& name, const Str& state) {
 }
 
 Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
+  constexpr int Digit = 1;  // keeps the same things as outside lessons
   Str name = step->InputData->InputName;
   auto layer = Wnd_TeachShow::get_Instance();
   auto captions = List<Str>::make();
   auto binding = InputMgr::Instance->GetInputKeyData(name);
   if (binding) {
-    for (auto& keys : {binding->_NewKey1, binding->_NewKey2, binding->_InitialKey1, binding->_InitialKey2})
-      if (keys && !keys.empty() && captions.empty())
-        for (auto key : keys) captions.Add(InputMgr::KeyToCaption(key));
+    for (auto& keys :
+         {binding->_NewKey1, binding->_NewKey2}) {  // the initial ones are these, or have no effect any more
+      if (!keys || keys.empty()) continue;
+      if (!captions.empty()) captions.Add("");
+      for (auto key : keys) captions.Add(InputMgr::KeyToCaption(key));
+    }
     layer->ShowTeachPanel(formatText(lessonText(step->TaskDesc), binding->GetKeyCodeStr()), "");
   } else if (name == "LCtrl1") {
     captions = {"LCtrl", "1"};
@@ -247,10 +251,10 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
   if (name == "F1") pressOrder(1);
   if (name == "F2") pressOrder(2);
   if (name == "LCtrl1" && selection->SelectThings.Count() > 1)
-    ThingMgr::Instance->SetHotKey(selection->SelectThings, 0);
+    ThingMgr::Instance->SetHotKey(selection->SelectThings, Digit);
   else if (name == "LCtrl1")
-    ThingMgr::Instance->SetHotKey(selection->get_CurSelectThing(), 0);
-  if (name == "Num1") ThingMgr::Instance->Jump2HotKey(0);
+    ThingMgr::Instance->SetHotKey(selection->get_CurSelectThing(), Digit);
+  if (name == "Num1") ThingMgr::Instance->Jump2HotKey(Digit);
   UILogicModeBase::SelectLock = true;
   InputMgr::Instance->set_LockInput(true);
   layer->UIInfo->m_n6->set_visible(false);

@@ -113,10 +113,14 @@ void JobFighting::OnStepJob(float, KStateQUnit* unit) {
 
 void JobFighting::OnToilFinish(ToilBase* toil, Toil_) {
   if (obeysOrder() || JobFunc::RPG_FightFollow(this) || leavesBadCell() || !keepsTarget() || !choosesSkill()) return;
-  if (toil && toil->Flag == "Cast" && Worker->IsFlying && World::RandomRate(0.1f))
-    if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3); key > 0)
-      return void(AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false)));
-  cast();
+  if (!shiftsAfterCast(toil)) cast();
+}
+
+bool JobFighting::shiftsAfterCast(ToilBase* toil) {
+  if (!toil || toil->Flag != "Cast" || !Worker->IsFlying || !World::RandomRate(0.1f)) return false;
+  int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3);
+  if (key > 0) AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false));
+  return key > 0;
 }
 
 bool JobFighting::obeysOrder() {

@@ -8,6 +8,7 @@
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "defs/thing_def.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
@@ -43,6 +44,7 @@
 #include "things/elixir_gas_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/plants/plant_thing.h"
+#include "things/remote_storage.h"
 #include "things/spirits/spirit_ids.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/things_bag.h"
@@ -51,7 +53,7 @@
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 #include "work/toils/divining.h"
 #include "work/toils/toil_on.h"
 #include "world/enums/school_data.h"
@@ -84,6 +86,14 @@ bool MagicToil::affordable(MagicExtraCost* extra) const {
          practice->get_GodFaith() >= magic->RealCostFaith(npc) && (!extra || MagicCostCheck::Check(extra, npc));
 }
 
+// What lies in the remote storage is only shown as a stack.
+static void takeFrom(ItemThing* stack, int count) {
+  if (stack->get_IsInRemote())
+    stack->get_map()->SpaceRing->AddStorage(stack->def->Name, -count);
+  else
+    stack->SubCount(count);
+}
+
 bool MagicToil::payItems() {
   BodyPractice* body =
       npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
@@ -104,7 +114,7 @@ bool MagicToil::payItems() {
     for (auto& stack : stacks) {
       int taken = std::min(left, stack->get_FreeCount());
       Stage::Get().Fly(stack->get_ViewPos(), npc->get_ViewPos(), {}, {});
-      stack->SubCount(taken);
+      takeFrom(stack, taken);
       if ((left -= taken) <= 0) break;
     }
   }
@@ -133,6 +143,7 @@ void MagicToil::OnEnterToil(KStateQUnit* unit) {
   magic = magicOf(Job);
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->AddSpecialFlag(Flag_::LostEye, 2);
+  prepare();
   auto extra = magic->GetECost(npc);
   if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
   pay(extra);
@@ -163,11 +174,9 @@ static void letSee(Command* cmd, Npc* caster, Npc* him, bool on) {
 }
 
 void MagicToil::watch(Thing* target, bool on) {
-  if (!target || target == npc) return;
-  if (on)
-    target->AddSpecialFlag(Flag_::FLAG_MAGICING);
-  else
-    target->SubSpecialFlag(Flag_::FLAG_MAGICING);
+  if (!target) return;
+  if (target != npc)
+    on ? (void)target->AddSpecialFlag(Flag_::FLAG_MAGICING) : target->SubSpecialFlag(Flag_::FLAG_MAGICING);
   letSee(Job->CMD.get(), npc, as<Npc>(target), on);
 }
 
@@ -196,7 +205,6 @@ void ToilMagicNormal::makeScript() {
 }
 
 void ToilMagicNormal::begin() {
-  makeScript();
   auto& keys = order()->keys;
   if (!keys.empty()) {
     Thing* first = order()->isthing ? thingOf<Thing>(keys[0]) : nullptr;
@@ -218,12 +226,14 @@ void ToilMagicNormal::OnStepToil(float dt, KStateQUnit* unit) {
 
 void ToilMagicNormal::finish() {
   if (!MagicBase) return;
+  bool began = npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC);
   auto& keys = order()->keys;
-  if (auto item = order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
+  if (auto item = began && order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
     item->Lock->UnLock(item, 1);
   MagicBase->MagicLeave(m_bDid);
   MagicBase->Destory();
   MagicBase = nullptr;
+  if (!began) return;
   eachPerson([&](Npc* him) {
     if (m_bDid && him->get_CanDoAction()) PracticeMgr::Instance->AddMagicMood(magic, him, npc);
     watch(him, false);
@@ -238,9 +248,7 @@ void ToilMagicNormal::OnAfterLoad(SL_Toil* data) {
   if (State != g_emJobToilState::Runing) return;
   makeScript();
   if (data) MagicBase->LoadData(data->sP1, order()->keys, order()->isthing);
-  eachPerson([&](Npc* him) {
-    if (him != npc) letSee(order(), npc, him, true);
-  });
+  eachPerson([&](Npc* him) { letSee(order(), npc, him, true); });
 }
 
 // --- Ling, life and time ---
@@ -260,7 +268,6 @@ void ToilAbsorbLing::begin() {
     npc->AddSpecialFlag(Flag_::FLAG_NONEED);
     npc->AddSpecialFlag(Flag_::FLAG_NOMOOD);
     npc->PropertyMgr->SetPropertyOverwrite("LingAbsorbSpeed", 1);
-    if (npc->view) npc->view->SetSpeed(5);
   }
   auto him = thingOf<Npc>(targetid);
   if (!him) return;
@@ -349,6 +356,7 @@ void ToilAbsorbLing::draw(Thing* thing, float dt, KStateQUnit* unit) {
 
 void ToilAbsorbLing::retreat(float dt, KStateQUnit* unit) {
   if (npc->Needs->GetNeedValue(Need_::Practice) <= 0) return end(unit, true);
+  if (npc->view) npc->view->SetSpeed(5);
   constexpr float TreasureReport = 5;
   if ((CheckFabaoTime += dt) >= TreasureReport) {
     float span = std::exchange(CheckFabaoTime, 0.f) * magic->Param2;
@@ -363,7 +371,8 @@ void ToilAbsorbLing::retreat(float dt, KStateQUnit* unit) {
   npc->get_Practice()->DoPractice(magic->Param1 * dt, true);
   npc->get_Practice()->AddTreeExp(magic->Param1 * dt);
   npc->get_Practice()->spendNeed(magic->Param3 * dt);
-  if (param <= 0) end(unit, true);
+  constexpr int Youngest = 1;  // some retreats make younger
+  if (param <= 0 || npc->get_Age() <= Youngest) end(unit, true);
 }
 
 static void dropOldPuppet(Npc* npc) {
@@ -394,7 +403,7 @@ bool ToilAbsorbLing::powerUp(ItemThing* item) {
     if (!stack || !stack->IsValid) continue;
     stack->Lock->UnLockAllByOwner(-order->ID);
     if (item) Stage::Get().Fly(stack->get_ViewPos(), item->get_ViewPos(), {}, {});
-    stack->SubCount(cost->count);
+    takeFrom(stack, cost->count);
     used = true;
   }
   if (!used || !item) return false;
@@ -597,7 +606,9 @@ bool ToilAbsorbGong::once(Npc* him) {
       return true;
     case 23:
       him->AddSpecialFlag(Flag_::FLAG_SeachSoul);
-      MapStoryMgr::Instance->TriggerStorySelection("Story_SoulSeach", npc, {}, nullptr, {}, him);
+      if (him->FightBody) him->FightBody->SetLastHit(npc);
+      MapStoryMgr::Instance->TriggerStorySelection("Story_SoulSeach", npc, "_InMap", SecretData::about(him, npc), {},
+                                                   him);
       kill(him);
       return true;
     case 24: return makePuppet(him), true;

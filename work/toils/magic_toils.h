@@ -1,5 +1,5 @@
 #pragma once
-#include "practice/magic_def.h"
+#include "practice/magic_base.h"
 #include "things/item_thing.h"
 #include "work/toils/toil_base.h"
 
@@ -22,8 +22,9 @@ class MagicToil : public ToilBase {
   Str GetToilKey() override { return "absorbgong"; }
 
  protected:
-  virtual void begin() {}   // paid for
-  virtual void finish() {}  // also after it failed
+  virtual void prepare() {}  // before it is paid for
+  virtual void begin() {}    // paid for
+  virtual void finish() {}   // also after it failed
   virtual bool paysItems() const { return false; }
   void watch(Thing* target, bool on);  // others see what is done to him
 
@@ -45,6 +46,7 @@ class ToilMagicNormal : public MagicToil {
   void OnStepToil(float dt, KStateQUnit* unit) override;
 
  protected:
+  void prepare() override { makeScript(); }
   void begin() override;
   void finish() override;
   bool paysItems() const override { return true; }

@@ -374,10 +374,14 @@ void ToilGetFun::makeWork(g_emFunProduceType kind) {
 // --- Treating wounds ---
 
 Str ToilTreat::GetDesc() {
-  return damage ? Str(formatText(TFMgr::Get("治疗:{0}"), damage->PartName)) : TFMgr::Get("治疗");
+  if (!damage) return TFMgr::Get("治疗");
+  return formatText(TFMgr::Get("治疗:{0}上的{1}"), damage->Part->def->DisplayName, damage->def->DisplayName);
 }
 void ToilTreat::OnNpcStoryTrigger() {
-  if (damage) NpcMgr::Instance->TriggerNpcStory("Treat", npc, damage->Part->Owner, damage->PartName);
+  if (!damage) return;
+  Npc* patient = damage->Part->Owner;
+  NpcMgr::Instance->TriggerNpcStory(
+      "Treat", npc, patient, formatText(TFMgr::Get("{0}的{1}"), patient->GetName(), damage->Part->def->DisplayName));
 }
 
 void ToilTreat::OnGetSaveData(SL_Toil* data) {
@@ -417,8 +421,10 @@ void ToilTreat::OnLeaveToil(KStateQUnit*) {
       damage->Treat =
           medicine->Value + quality * World::RandomRange(npc->GetProperty("TreatmentRealQualityPercentMin"),
                                                          npc->GetProperty("TreatmentRealQualityPercentMax"));
-      if (auto modifier = patient->AddModifier("Sys_DrugTime", 1, false, 1, damage->TreatDuration))
+      if (auto modifier = patient->AddModifier("Sys_DrugTime", 1, false, 1, damage->TreatDuration)) {
         modifier->Name = name;
+        modifier->Desc = formatText(TFMgr::Get("{0}正在发挥药效"), name);
+      }
     }
     patient->AddFavour(npc, "ThankTreat");
   } else if (World::RandomRate(0.6f)) {

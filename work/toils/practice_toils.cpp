@@ -233,6 +233,7 @@ void ToilBodyPractice::OnStepToil(float dt, KStateQUnit* unit) {
   if (done) end(unit, true);
 }
 void ToilBodyPractice::OnLeaveToil(KStateQUnit*) {
+  if (auto body = npc->get_Practice()->BodyPracticeData.get()) body->DoingPart = nullptr;
   listen(false);
   rise();
 }

@@ -1,4 +1,5 @@
 // How ToilGoto moves the worker in each step.
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
@@ -315,7 +316,8 @@ bool ToilGoto::fall(float dt) {
   auto map = npc->get_map();
   auto ground = map->Terrain->GetTerrain(npc->Key);
   if (!ground || !ground->get_IsWater() || map->Snow->GetSnow(npc->Key) < 200) return false;
-  npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh);
+  if (NpcDamage* bruise = npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh))
+    bruise->From = TFMgr::Get("摔倒");
   npc->PlayAnimation("kshuadao");
   jidao = 1.3f;
   return false;

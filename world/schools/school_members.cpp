@@ -1,6 +1,7 @@
 // The people of the sect, its fengshui and meals.
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/enums/element_kind.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
@@ -16,8 +17,10 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
@@ -25,6 +28,8 @@
 #include "story/progress/achievement_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/enums/time_planning.h"
@@ -90,6 +95,10 @@ void SchoolMgr::UpNpc2Disciple(Npc* npc) {
 void SchoolMgr::AddDiscipleCount(Npc* npc) {
   int count = ++_DiscipleCount;
   if (count <= 3) npc->AddSimpleActionCommand(5, "ksXL", TFMgr::Get("祝贺"), {}, 600);
+  GongDef* gong = npc->get_Practice()->get_Gong();
+  auto origin = npc->ThingToHuman.get();
+  if (gong && origin && origin->ppmax != g_emElementKind::None && origin->ppmax == gong->ElementKind)
+    AchievementMgr::check(Achieved::JGZaoHuaSuTi, 0, "2");
   if (count != 1) return;
   GameEventMgr::Instance->TriggerEvent(EventId::FirstDisciple, npc);
   World::Instance->OpenLingView();
@@ -165,6 +174,7 @@ void SchoolMgr::UnitFengshuiTolChange() {
   if (!Created || World::Instance->BeginSecond <= 5) return;
   AchievementMgr::check(Achieved::SchoolFengshui, 0, findEnum("g_emFengshuiRank")->nameOf(int(meanFengshui())));
   CheckTipFengShui();
+  if (CheckAllBuildFengshuiBest()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"AllBuildBest"});
 }
 
 bool SchoolMgr::CheckAllBuildFengshuiBest() {

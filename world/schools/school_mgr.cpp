@@ -23,6 +23,8 @@
 #include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "online/player_cosmetics_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "story/enums/achievement_count_kind.h"
@@ -31,6 +33,7 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
@@ -104,8 +107,11 @@ void SchoolMgr::Step(float) {
 
 void SchoolMgr::Save(SL_GAME* data) { data->School = this; }
 
+static void enterInHandbook(const Str& gong) { PlayerNews::light(IllHandType::MiaoFa, IllHandLabel::Gong, gong); }
+
 void SchoolMgr::Load(SL_GAME* data) {
   if (data->School) GameUlt::CopyJsonProperty(data->School, this);
+  for (auto& gong : GongList) enterInHandbook(gong);
 }
 
 void SchoolMgr::AfterLoad2(SL_GAME*) {
@@ -166,9 +172,11 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   Level = Level::Zhai;
   if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
   AchievementMgr::unlock(AchievementId::Founder);
-  PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
   AddUnLockScore(StageScore);
   GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
+  PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
+  constexpr int Lesson = 11;
+  if (World::Instance->NewBee) PlayerNews::learn(Lesson);
   changed();
   PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(Level));
   CheckTipFengShui();
@@ -274,7 +282,7 @@ void SchoolMgr::AddUnLockScore(float score) {
   if (level <= UnLockLevel) return;
   UnLockLevel = level;
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
-  Stage::Get().Changed("commands");
+  Stage::Get().Changed("stage of the game");
 }
 
 // --- Other sects ---
@@ -298,14 +306,18 @@ static void takeOffence(int school, float relation) {
 
 float SchoolMgr::AddSchoolRelation(int id, float value) {
   if (value > 0) value *= RuntimeVar::get_Var()->get_RealSchoolAddRelationScale();
-  float relation = std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation);
-  if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
-  SchoolRelation[id] = relation;
-  if (TradeMgr::Instance) TradeMgr::Instance->SchoolRelationChange(id, relation);
-  if (value < 0) takeOffence(id, relation);
-  changed();
-  KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
-  return relation;
+  auto then = [this, id, value] { return std::clamp(GetSchoolRelation(id) + value, -MostRelation, MostRelation); };
+  float expected = then();
+  MapStoryMgr::TryRecordWait([this, keep = Ref(this), id, value, then] {
+    float relation = then();  // a story may change it several times
+    if (!SchoolRelation) SchoolRelation = Dict<int, float>::make();
+    SchoolRelation[id] = relation;
+    if (value < 0) takeOffence(id, relation);
+    changed();
+    KLog::Dbg("AddSchoolRelation {0} {1}", id, value);
+    if (TradeMgr::Instance) TradeMgr::Instance->SchoolRelationChange(id, relation);
+  });
+  return expected;
 }
 
 g_emSchoolRelationRank SchoolMgr::Relation2Rank(float relation) {
@@ -326,10 +338,13 @@ int SchoolMgr::RandomSchoolRelationExist(int t) {
 // --- What it knows ---
 bool SchoolMgr::UnLockGong(const Str& name, bool msg) {
   if (name.empty() || GongList.Contains(name)) return false;
-  if (msg) Stage::Get().ShowWindow("Wnd_SelectGongs2", {name});
-  GongList.Add(name);
-  PlayerNews::light(IllHandType::MiaoFa, IllHandLabel::Gong, name);
-  Practice = true;
+  if (msg) Stage::Get().Changed("new gongs", List<Str>{PracticeMgr::Instance->GetGongDef(name)->DisplayName, name});
+  MapStoryMgr::TryRecordWait([this, keep = Ref(this), name] {
+    if (GongList.Contains(name)) return;
+    GongList.Add(name);
+    Practice = true;
+    enterInHandbook(name);
+  });
   return true;
 }
 
@@ -343,7 +358,7 @@ void SchoolMgr::DoSchoolKill() {
   int enemies = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, get_Score());
   if (Created)
     GameEventMgr::Instance->TriggerEvent(
-        10028, nullptr,
+        EventId::EndOfTheSect, nullptr,
         formatText(TFMgr::Get("天苍历{0}年，在修行界{1}的{2}覆灭。"), GameDefine::GetDisplayYear(world.YearCount),
                    TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(enemies)), get_Name()));
   else

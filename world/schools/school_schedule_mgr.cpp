@@ -65,7 +65,7 @@ void SchoolScheduleMgr::checkSchool() {
 
 void SchoolScheduleMgr::happen(ScheData* entry) {
   if (!sldata->Finish.Add(entry->Id)) return;
-  if (entry->Secret > 0 && MapStoryMgr::Instance) MapStoryMgr::Instance->AddSecret(entry->Secret);
+  if (entry->Secret > 0 && MapStoryMgr::Instance) MapStoryMgr::Instance->AddSecret(entry->Secret, true);
   if (!entry->Lua.empty()) LuaMgr::Instance->DoString(entry->Lua);
 }
 
@@ -79,6 +79,8 @@ void SchoolScheduleMgr::checkYear() {
 }
 
 void SchoolScheduleMgr::happen(YearScheData* entry) {
+  int daysAgo = World::Instance->YearDayCount - entry->YearDay;
+  if (daysAgo > World::Instance->DayCount) return;  // a game that begins in autumn doesn't make up for the spring
   if (World::Instance->YearCount != sldata->Y) {
     sldata->Y = World::Instance->YearCount;
     sldata->YFinish = Set<int>::make();

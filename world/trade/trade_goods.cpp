@@ -3,6 +3,8 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
+#include "defs/item_data.h"
+#include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -50,6 +52,8 @@ void PlayerTradeItemInfo::SaleInfo::CostItem(int count, List<int>* keys) {
   if (int stored = ThingId ? 0 : std::min(StorageCount, count); stored > 0) {
     map()->SpaceRing->AddStorage(name, -stored);
     AddStorageCount(-stored);
+    Thing* building = keys ? map()->SpaceRing->GetFirstWorkThing() : nullptr;
+    if (building) keys->Add(building->Key);
     count -= stored;
   }
   while (count > 0 && !things.empty()) {
@@ -132,13 +136,21 @@ Ref<PlayerTradeItemInfo> TradeMgr::GetPlayerTradeInfo() const {
 
 // --- Bought ---
 
+// So many pieces, or as many as it takes to make such a thing.
+static void giveMaterial(ItemThing* item, const List<Str>& stuffs, int count) {
+  if (stuffs.empty()) return;
+  Str name = stuffs[World::RandomRange(0, stuffs.Count())];
+  ThingDef* stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
+  ThingBeMadeData* made = item->def->Item->BeMade;
+  if (count < 1 && made && !made->StuffCategories.empty())
+    if (ItemDataBeMaterial* material = materialOf(stuff))
+      count = material->GetCostCount(made->get_RealCostStuffCount());
+  if (stuff && count > 0) item->InheritDataFromMade(stuff, count, 0, {}, World::RandomRange(0.1f, 0.5f));
+}
+
 static void finishItem(ItemThing* item, TradeItemExtraInfo* extra) {
   if (!extra) return;
-  if (!extra->Stuffs.empty() && extra->StuffCount > 0) {
-    Str name = extra->Stuffs[World::RandomRange(0, extra->Stuffs.Count())];
-    if (auto stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, name))
-      item->InheritDataFromMade(stuff, extra->StuffCount, 0, {}, World::RandomRange(0.1f, 0.5f));
-  }
+  giveMaterial(item, extra->Stuffs, extra->StuffCount);
   if (int power = std::min(extra->YouPower, 12 - item->get_Rate()); power >= 1)
     item->SoulCrystalYouPowerUp(0, 1, power, 1);
 }
@@ -177,9 +189,11 @@ ItemThing* TradeMgr::CreateTradeItem(TradeItem* tradeItem, int count) {
 
 void TradeMgr::DropGoods(TradeItem* item, int count) {
   int key = 0;
-  for (auto& area : AreaMgr::Instance->GetAreas("Trade"))
+  auto areas = AreaMgr::Instance->GetAreas("Trade");
+  for (auto& area : areas)
     for (int cell : area->m_lisGrids)
       if (key == 0 && !map()->Things->GetThingAtGrid(cell, g_emThingType::Item)) key = cell;
+  if (key == 0 && !areas.empty()) key = GridMgr::Inst->Pos2Grid(areas[0]->Center);
   if (key == 0) key = map()->RandomBronGrid();
   if (ItemThing* thing = CreateTradeItem(item, count)) map()->DropItem(thing, key);
 }

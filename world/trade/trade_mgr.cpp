@@ -8,6 +8,7 @@
 #include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_trade.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/events/map_story_defs.h"
 #include "story/progress/achievement_mgr.h"
 #include "world/auctions/auction_data.h"
@@ -171,7 +172,11 @@ void TradeMgr::ReducePriceReduce(float reduce) {
 void TradeMgr::AddGlobalFriendPoint(int fp) {
   SchoolTrade->FreeGlobalFriendPoint += fp;
   for (int school : SchoolGlobleMgr::PureSchoolIds)
-    if (IsSchoolValid(school)) SchoolTrade->Get(school)->AddFriendPoint(0);
+    if (IsSchoolValid(school)) {
+      auto data = SchoolTrade->Get(school, false);
+      int points = data ? data->get_CanUseFriendPoint() : SchoolTrade->FreeGlobalFriendPoint;
+      AchievementMgr::check(g_emAchievementCountKind::SchoolLikePoint, float(points), std::to_string(school));
+    }
 }
 
 // --- Other sects ---

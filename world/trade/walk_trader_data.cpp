@@ -24,6 +24,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
@@ -213,7 +214,7 @@ int Trader::ScaleSalePrice(int price, const Str& thingname) {
   if (ItemName2Scale.ContainsKey(thingname)) return int(std::floor(float(price) * ItemName2Scale[thingname]));
   auto& var = *RuntimeVar::get_Var();
   ThingDef* def = thingname.empty() ? nullptr : itemDef(thingname);
-  int label = def ? int(def->IllustratedHandLabel) : -1;
+  int label = def ? int(AllIllustratedHandMgr::Instance->GetThingHandLabel(def)) : -1;
   bool wanted = ItemSaleScale.ContainsKey(label);
   if (!wanted && var.StrictWalker > 0) return 0;
   return int(std::floor((1 + var.Trader_SellAddp) * float(price) * (wanted ? ItemSaleScale[label] : 1)));
@@ -292,6 +293,32 @@ Npc* WalkTraderData::AddTraderNpcOnly(const Str& name, const List<Ref<WalkerExtr
   TradeMgr::ShowUp(npc, g_emFightCamp::Friend);
   if (auto leaves = npc->AddModifier("Modifier_WaitLeave")) leaves->Duration = StaySeconds;
   return npc;
+}
+
+// Besides the visits that come by themselves; these don't change when the next one is due.
+Npc* WalkTraderData::bring(const Str& name, int type, const char* title, int key) {
+  using Mode = g_emGameMode;
+  Mode mode = GameWatch::Instance()->Mode;
+  if (GameMain::Instance->TeachMode || mode == Mode::Build || mode == Mode::Create || mode == Mode::Fight)
+    return nullptr;
+  Npc* npc = AddTraderNpcOnly(name);
+  if (!npc) return nullptr;
+  npc->SetTitle(npc->AddTitle(TFMgr::Get(title)));
+  npc->SetPostion(key);
+  npc->WalkTraderType = type;
+  MessageMgr::Instance->AddMessage(MSG_WALK_TRADER, {npc}, npc->GetName());
+  return npc;
+}
+
+void WalkTraderData::AddSpecialTrader(int key) {
+  constexpr int Lost = 1;
+  if (Npc* npc = bring(std::to_string(World::Instance->DayCount), Lost, "迷惘的行商", key))
+    GameEventMgr::Instance->TriggerEvent(EventId::LostTrader, npc);
+}
+
+void WalkTraderData::AddPayTrader(int key) {
+  constexpr int Paid = 2;
+  bring("t" + std::to_string(World::RandomRange(5000, 100000)), Paid, "天下行商", key);
 }
 
 void WalkTraderData::ResetComeInterval() {

@@ -78,6 +78,8 @@ class WalkTraderData : public Object {
   void AfterLoad();
   Npc* AddTraderNpc(const Str& name, const List<Ref<WalkerExtraItem>>& items = {});
   Npc* AddTraderNpcOnly(const Str& name, const List<Ref<WalkerExtraItem>>& items = {});
+  void AddSpecialTrader(int key);  // one who has lost his way
+  void AddPayTrader(int key);      // one who was paid to come
   void WalkTraderBack(Npc* npc);
   void WalkTraderBeenKill(Npc* npc);
   bool WalkTraderBaipiao(Npc* npc);  // gives one thing away, once
@@ -86,6 +88,7 @@ class WalkTraderData : public Object {
   Trader* CreateUnExistWalkTaderItem(TradeWalkDef* walkDef, const Str& name, Npc* npc);
 
  private:
+  Npc* bring(const Str& name, int type, const char* title, int key);
   void drop(int key, Trader::Data* good, int count);
 };
 

@@ -111,7 +111,12 @@ local Do = {
     local held = {}
     if step.DragingData.Shift == 1 then held[1] = "LeftShift" end
     if step.DragingData.Ctrl == 1 then held[#held + 1] = "LeftControl" end
-    keysDown(held, function() layOut(cellsOf(step.DragingData.Items)) end)
+    local cells = cellsOf(step.DragingData.Items)
+    if step.DragingData.CMD == "Select" then  -- the frame goes around them
+      local from, to = corners(cells)
+      cells = {from - map().Size - 1, to + map().Size + 1}
+    end
+    keysDown(held, function() layOut(cells) end)
   end,
   [Kind.DrawArea] = function(step) layOut(list(step.AreaData.Keys)) end,
   [Kind.BluePrint] = function(step)

@@ -97,6 +97,18 @@ function steps.menu()
   return menu.contentPane
 end
 
+-- From the menu into the game that was saved last
+function steps.goOn()
+  player.press(steps.menu().m_n8)
+  local slots = steps.window("Wnd_NewSave").contentPane
+  player.waitUntil("the slots", function() return slots.m_n2.numItems > 0 end)
+  player.press(slots.m_n2:getChildAt(0))
+  player.press(slots.m_n11)
+  player.waitUntil("the game", function()
+    return T.GameWatch.InGame and T.MainManager.Instance and T.MainManager.Instance.Runing
+  end, 6000)
+end
+
 -- From the choice of a mode to the set-up of a classic game
 function steps.classic()
   local modes = steps.window("Wnd_SelectGameMode").contentPane

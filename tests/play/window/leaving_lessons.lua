@@ -1,5 +1,5 @@
 -- From a running game into a lesson; a step is skipped, the lesson left. The game that was saved before goes on, and
--- mouse and keys work as before.
+-- mouse and keys work as before. The prologue can be left, too.
 local player, steps, pupil = require "player", require "steps", require "pupil"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
@@ -27,14 +27,7 @@ steps.look("quit")
 steps.confirm()
 player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)
 
-player.press(steps.menu().m_n8)
-local slots = steps.window("Wnd_NewSave").contentPane
-player.waitUntil("the slots", function() return slots.m_n2.numItems > 0 end)
-player.press(slots.m_n2:getChildAt(0))
-player.press(slots.m_n11)
-player.waitUntil("the game", function()
-  return T.GameWatch.InGame and T.MainManager.Instance and T.MainManager.Instance.Runing
-end, 6000)
+steps.goOn()
 game.attend(false)
 steps.tidy()
 T.MainManager.Instance:Pause(false)
@@ -48,3 +41,14 @@ player.click(game.width / 2 + 200, game.height / 2 - 100, 1)
 assert(not selection.CurSelectThing, "the right button does nothing")
 game.key("Space")
 assert(T.MainManager.Instance.Runing, "the keys do nothing")
+
+game.attend()
+game.key("Escape")
+player.press(player.captioned("教程"))
+pupil.pick("FristTeach")
+steps.confirm()
+player.waitUntil("the first words", function() return steps.shown("Wnd_TalkPanel") end, 6000)
+player.press(steps.window("Wnd_TeachShow").contentPane.m_n39)
+steps.look("quit-prologue")
+steps.confirm()
+player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)

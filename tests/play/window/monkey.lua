@@ -1,6 +1,6 @@
 -- A monkey in a village presses whatever it sees: nothing may crash, and no error may be logged.
 --   tolvaran --pictures --headless monkey.lua [SEED [ACTIONS [PICTURE]]]
-local player = require "player"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local function argument(i) return arg.Count > i and arg[i] or nil end
 local seed = tonumber(argument(0)) or 1
@@ -151,12 +151,29 @@ local function leaveIfBored()
   if since > 40 and window and player.reaches(window.closeButton) then player.press(window.closeButton) end
 end
 
+-- Lessons and endings lead into the menu. From there it goes on with the game that was saved last.
+local function comeBack()
+  player.waitUntil("the game", function()
+    local menu = T.Wnd_MainMenu.Instance
+    if T.GameWatch.InGame then return T.Wnd_GameMain.Ready end  -- it may load one
+    return menu and menu.isShowing and not T.Wnd_MainMenu.InProgress
+  end, 6000)
+  if T.GameWatch.InGame then return end
+  note("go on from the menu")
+  for _ = 1, 20 do
+    if not T.UI.Root.instance().hasAnyPopup and T.UI.Root.instance().topWindow == T.Wnd_MainMenu.Instance then break end
+    game.key("Escape")
+    game.frames(10)
+  end
+  steps.goOn()
+end
+
 for i = 1, actions do
   leaveIfBored()
   local fine, errors = pcall(pick(lots))
   game.frames(2)
-  player.waitUntil("the game", function() return T.GameWatch.InGame and T.Wnd_GameMain.Ready end)  -- it may load one
-  errors = (fine and "" or errors .. "\n") .. game.errors()
+  local back, stuck = pcall(comeBack)
+  errors = (fine and "" or errors .. "\n") .. (back and "" or stuck .. "\n") .. game.errors()
   if errors ~= "" and argument(2) then game.shot(argument(2)) end
   assert(errors == "", ("seed %d, action %d:\n  %s\n%s"):format(
     seed, i, table.concat(done, "\n  ", math.max(1, #done - 7)), errors))

@@ -185,7 +185,9 @@ void Panel_ThingInfo_RPG::showTabs() {
     tab->set_text(t->GetName());
     tab->onClick().set([this, t] { UpdateData(t.get(), things_); });
   }
-  tabs.set_selectedIndex(things_.IndexOf(thing_));
+  const int selected = things_.IndexOf(thing_);
+  tabs.set_selectedIndex(selected);
+  if (selected >= 0) tabs.scrollToView(selected);
   tabs.set_visible(things_.Count() > 1);
   panel_->m_Item_Shortcut->set_visible(things_.Count() > 1);
   panel_->m_Item_Shortcut->set_text(InputMgr::captionOf("SwichNpc"));

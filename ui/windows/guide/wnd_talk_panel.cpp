@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/wnd_help.h"
+#include "ui/windows/wnd_message.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
@@ -119,7 +120,10 @@ void Wnd_TalkPanel::OnHide() {
 
 // --- Typing ---
 
-void Wnd_TalkPanel::Click() { typed_ < text_.sv().size() ? typeUpTo(text_.sv().size()) : Hide(); }
+void Wnd_TalkPanel::Click() {
+  if (as<Wnd_Message>(Root::instance()->get_topWindow())) return;  // the click is its answer
+  typed_ < text_.sv().size() ? typeUpTo(text_.sv().size()) : Hide();
+}
 
 // A tag comes as a whole, with the letter behind it. A bracket that is never closed is a letter.
 void Wnd_TalkPanel::GoNextIndex() {

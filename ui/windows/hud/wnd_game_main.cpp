@@ -44,7 +44,9 @@
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
+#include "world/enums/school_data.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -140,6 +142,10 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "commands") UpdateCMDS();
+  if (what == "stage of the game") {
+    UpdateCMDS();
+    CancelSelect(true, true);
+  }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
   if (what == "attackers") {
@@ -207,6 +213,9 @@ void Wnd_GameMain::RefreshUIShow() {
   SetChainTxtShow(MessageMgr::Instance->get_NewChainNum());
   small.m_elixirGasBtn->set_visible(ElixirGasMgr::Instance->get_Enable());
   SetMainBntMsg("Story", 1, JianghuMgr::Instance->NewStory ? TFMgr::Get("新的异闻解锁") : Str());
+  auto& sect = *SchoolMgr::Instance;
+  bool ready = !sect.Created && sect.GetSchoolData(g_emSchoolData::NumDisciple) > 0;
+  SetMainBntMsg("School", 1, ready ? TFMgr::Get("可以建立门派了") : Str());
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
   Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? timeOfDevice() : Str("");

@@ -123,8 +123,9 @@ void Wnd_FuPatinter::listTalismans() {
   };
   UIInfo->m_n76->removeChildrenToPool();
   add("", tr("空白"), true);
-  for (auto& [name, spell] : PracticeMgr::s_mapSpellDefs)
-    if (spell->UnLock >= 1 || !npc || npc->get_Practice()->Spells.Contains(name))
+  for (auto& name : PracticeMgr::s_mapSpellDefs.Keys())
+    if (auto spell = PracticeMgr::Instance->GetSpellDef(name);
+        spell->UnLock >= 1 || !npc || npc->get_Practice()->Spells.Contains(name))
       add(name, spell->DisplayName, !inUse(name));
 }
 

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
@@ -63,6 +64,7 @@ void Wnd_TeachShow::ShowTeachPanel(const Str& title, const Str& desc) {
 
 void Wnd_TeachShow::HideTeachPanel() { UIInfo->m_n0->set_visible(false); }
 
+// Keys to be pressed together; after an empty text come others that do the same.
 void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
   enum Page { Keys = 0, RightClick = 2 };
   if (!inputstrs || inputstrs.empty()) return;
@@ -71,15 +73,16 @@ void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
   UIInfo->m_input->set_selectedIndex(cancel ? RightClick : Keys);
   if (cancel) return;
   auto& list = *UIInfo->m_n10;
-  auto add = [&list](const Str& text, bool plus) {
+  auto add = [&list](const Str& text, bool sign) {
     auto key = static_cast<UI::InGame::UI_Bntkey*>(list.addItemFromPool());
-    key->m_type->set_selectedIndex(plus);
+    key->m_type->set_selectedIndex(sign);
     key->set_title(text);
   };
   list.removeChildrenToPool();
   for (int i = 0; i < inputstrs.Count(); ++i) {
-    if (i > 0) add("+", true);
-    add(inputstrs[i], false);
+    const bool others = inputstrs[i].empty();
+    if (i > 0 && !others && !inputstrs[i - 1].empty()) add("+", true);
+    others ? add("/", true) : add(inputstrs[i], false);
   }
 }
 
@@ -112,6 +115,7 @@ void Wnd_TeachShow::placeTeachPanel() {
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   placeTeachPanel();
+  UIInfo->m_n40->set_visible(!TeachExMgr::Instance || !TeachExMgr::Instance->playsStory());
   UIInfo->m_n40->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);
   if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
   auto& info = *UIInfo;
@@ -137,15 +141,18 @@ void Wnd_TeachShow::ShowVideo(const Str& videopath) {
 
 void Wnd_TeachShow::Quit() {
   Ref<TeachingMgr> lessons = TeachingMgr::Instance;
-  if (!lessons || lessons->NoQuit || lessons->InQuit) return;
+  const bool prologue = TeachExMgr::Instance && TeachExMgr::Instance->playsStory();  // it can be left at any time
+  if (!lessons || lessons->InQuit || (lessons->NoQuit && !prologue)) return;
   constexpr int YesAndNo = 2;
   bool locked = std::exchange(UI::Button::lockAll, false), ran = MainManager::Instance->get_Runing();
-  lessons->NoQuit = lessons->InQuit = true;
+  const bool held = std::exchange(lessons->NoQuit, true);
+  lessons->InQuit = true;
   if (ran) MainManager::Instance->Pause(false);
   auto dialog = Wnd_Message::Show(
       TFMgr::Get("是否确认退出当前教学？"), YesAndNo,
-      [lessons, locked, ran](const Str& answer) {
-        lessons->NoQuit = lessons->InQuit = false;
+      [lessons, locked, ran, held](const Str& answer) {
+        lessons->NoQuit = held;
+        lessons->InQuit = false;
         if (answer == "1") {
           lessons->StopTeach();
           return GameWatch::Instance()->Back2Menu(true, false);

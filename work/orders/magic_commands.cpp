@@ -1,21 +1,20 @@
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 
 #include "defs/command_type_def.h"
 #include "defs/enums/thing_type.h"
 #include "game/runtime_var.h"
 #include "map/enums/path_end_mode.h"
-#include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/enums/magic_target.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "work/job_npc_engine.h"
+#include "work/orders/given_id.h"
+#include "work/orders/place_commands.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 
@@ -38,12 +37,6 @@ static void hold(Command* cmd, Thing* thing, bool on = true) {
     thing->AddSpecialFlag(Flag_::FLAG_MAGIC);
   else
     thing->SubSpecialFlag(Flag_::FLAG_MAGIC);
-}
-
-// Orders name somebody or something by itself or by its id.
-static int idGiven(const List<Value>& objs, int index) {
-  if (index >= objs.Count()) return 0;
-  return objs[index].isNumber() ? objs[index].to<int>() : idOf(objs[index].to<Thing*>());
 }
 
 static bool isBusy(Npc* npc) {
@@ -107,14 +100,10 @@ void CommandAbsorbLing::OnInit(const List<Value>& objs) {
   if (Thing* target = get_target(); target && target->ThingType != g_emThingType::Building) hold(this, target);
 }
 
-static bool hasRoom(Npc* npc, BuildingThing* building) {
-  return !building || npc->InBuilding == building || building->CheckWorkSpace(true) > 0;
-}
-
 bool CommandAbsorbLing::CouldBeFind(Npc* npc) {
   Thing* target = get_target();
   if (target && !target->IsValid) target = nullptr;
-  if (atPlace()) return hasRoom(npc, as<BuildingThing>(target));
+  if (atPlace()) return PlaceCommand::hasRoom(npc, as<BuildingThing>(target));
   if (!target) return false;
   if (auto him = as<Npc>(target); him && isBusy(him)) return false;
   if (def->Param != SoulCrystal && def->Param != LingPower && def->Param != DaoPower) return reachable(npc, target);
@@ -186,36 +175,6 @@ CommandAbsorbLing* CommandAbsorbLing::TryAddNewCommand(const Str& thingname, int
   return next;
 }
 
-// --- Breakthrough, breathing ---
-
-BuildingThing* PlaceCommand::building() const {
-  auto found = thingOf<BuildingThing>(buildingID);
-  return found && found->IsValid ? found : nullptr;
-}
-void PlaceCommand::OnInit(const List<Value>& objs) {
-  targetkey = objs[0];
-  buildingID = objs.Count() > 1 ? idOf(objs[1].to<BuildingThing*>()) : 0;
-  if (auto place = building()) place->Lock->Lock(-ID, 1);
-}
-bool PlaceCommand::CouldBeFind(Npc* npc) { return hasRoom(npc, building()); }
-void PlaceCommand::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (auto place = thingOf<BuildingThing>(buildingID)) place->Lock->UnLockAllByOwner(-ID);
-}
-
-bool CommandBrokenNeck::CouldBeFind(Npc* npc) {
-  if (!PlaceCommand::CouldBeFind(npc)) return false;
-  GongStageNeck* neck = npc->get_Practice() ? npc->get_Practice()->get_CurNeck() : nullptr;
-  if (!neck) return true;
-  for (auto& cost : neck->ItemCost) {
-    int missing = 0;
-    if (!npc->Bag->FindItem(cost->name, 1, missing, false, cost->tag, cost->minlevel, cost->maxlevel).empty()) continue;
-    if (!npc->get_map()->Things->FindItem(npc, 9999, cost->name, 0, true, cost->tag, cost->minlevel, cost->maxlevel))
-      return false;
-  }
-  return true;
-}
-
 // --- Magic on many ---
 
 void CommandMagicNormal::OnInit(const List<Value>& objs) {
@@ -247,128 +206,6 @@ void CommandMagicNormal::OnSee(Npc* seer) {
   eachPerson([&](Npc* him) { seen(this, him, seer, Caster); });
 }
 
-// --- Charms and treasures ---
-
-static bool ownerGone(Command* cmd) {
-  auto owner = as<Npc>(cmd->get_OwnerThing());
-  return !owner || owner->IsCorpse || owner->get_IsDeath();
-}
-
-ItemThing* CommandPaintCharm::get_item() const { return thingOf<ItemThing>(ItemId); }
-int CommandPaintCharm::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
-void CommandPaintCharm::OnInit(const List<Value>& objs) {
-  ItemId = idOf(objs[0].to<ItemThing*>());
-  CharmItemId = objs[1];
-  if (auto item = get_item()) item->Lock->Lock(-ID, 1);
-}
-bool CommandPaintCharm::CouldBeFind(Npc* npc) {
-  auto item = get_item();
-  return !ownerGone(this) && item && canReach(npc, item->Key, Mode_::Touch);
-}
-void CommandPaintCharm::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
-  if (auto charm = did ? nullptr : thingOf<ItemThing>(CharmItemId)) ThingMgr::Instance->RemoveThing(charm);
-}
-
-ItemThing* CommandRefiningFabao::get_item() const { return thingOf<ItemThing>(ItemId); }
-int CommandRefiningFabao::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
-void CommandRefiningFabao::OnInit(const List<Value>& objs) {
-  kind = objs[0].to<g_emItemLable>();
-  ItemId = idOf(objs[1].to<ItemThing*>());
-  RefiningType = objs[2];
-  if (RefiningType == 1) HelianDef = objs[3], HelianSParam = objs[4];
-  if (auto item = get_item(); item && item->get_FreeCount() > 0) item->Lock->Lock(-ID, 1);
-}
-
-// An order that can't be served any more is given up.
-bool CommandRefiningFabao::CouldBeFind(Npc* npc) {
-  auto item = get_item();
-  bool inBag = item && RefiningType != 0 && npc->Bag && npc->Bag->m_lisItems.Contains(item);
-  bool may = !ownerGone(this) && item && !(RefiningType == 1 && item->get_IsHelianitem()) &&
-             (inBag || canReach(npc, item->Key, Mode_::Touch));
-  if (!may) {
-    couldbefind = false;
-    return false;
-  }
-  auto furnace = npc->get_map()->Things->FindBuilding(npc, 9999, "Refining", 0, true);
-  if (furnace) set_WorkParam(furnace->ID);
-  return furnace;
-}
-void CommandRefiningFabao::OnFinished(bool did) {
-  Command::OnFinished(did);
-  auto item = get_item();
-  if (!item) return;
-  item->Lock->UnLockAllByOwner(-ID);
-  item->IsLockInBag = 0;
-}
-
-// --- With others ---
-
-Npc* PersonCommand::get_npc() const { return thingOf<Npc>(NpcID); }
-int PersonCommand::get_GridKey() {
-  auto him = get_npc();
-  return him ? him->Key : Command::get_GridKey();
-}
-void PersonCommand::OnInit(const List<Value>& objs) { NpcID = idGiven(objs, 0); }
-bool PersonCommand::CheckRemoveAble() {
-  auto him = get_npc();
-  return !him || !him->IsValid;
-}
-bool PersonCommand::CouldBeFind(Npc* npc) {
-  auto him = get_npc();
-  return him && him->IsValid && canReach(npc, him->Key, Mode_::Touch);
-}
-
-static bool hasTime(Npc* him) {
-  return him && !him->get_IsDeath() && him->JobEngine && him->JobEngine->CanInterruptJob();
-}
-
-bool CommandReceiveApprentice::CheckRemoveAble() {
-  return PersonCommand::CheckRemoveAble() || get_npc()->get_IsDeath();
-}
-bool CommandReceiveApprentice::CouldBeFind(Npc* npc) {
-  auto him = get_npc();
-  return hasTime(him) && !him->HasSpecialFlag(Flag_::BrokenNeck) && PersonCommand::CouldBeFind(npc);
-}
-void CommandReceiveApprentice::OnFinished(bool did) {
-  Command::OnFinished(did);
-  auto him = get_npc();
-  if (!him) return;
-  him->SubSpecialFlag(Flag_::WaitReceive);
-  if (!did && him->get_Practice()) him->get_Practice()->CancelApprentice();
-}
-
-void CommandTeachHim::OnInit(const List<Value>& objs) {
-  PersonCommand::OnInit(objs);
-  EId = objs[1];
-}
-bool CommandTeachHim::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || !get_npc()->get_IsDisciple(); }
-bool CommandTeachHim::CouldBeFind(Npc* npc) {
-  auto him = get_npc();
-  if (npc->HasSpecialFlag(Flag_::FLAG_BEPICK) || !hasTime(him) || him->HasSpecialFlag(Flag_::MapExploring))
-    return false;
-  if (!PersonCommand::CouldBeFind(npc)) return false;
-  bool own = him->get_Practice()->MasterID == npc->ID;
-  return him->get_Practice()->TreeExp >= him->get_Practice()->expNeededFor(EId) * (own ? 0.5f : 0.75f);
-}
-
-bool CommandRobBody::CheckRemoveAble() {
-  return PersonCommand::CheckRemoveAble() ||
-         (get_npc()->JobEngine && get_npc()->JobEngine->IsInJob("JobPracticeFeeling"));
-}
-
-void CommandRefiningDan::OnInit(const List<Value>& objs) {
-  danf = objs[0];
-  acterID = idOf(objs[1].to<Npc*>());
-}
-
 }  // namespace Tolvaran
 
-#include "work/orders/practice_commands.inc"
+#include "work/orders/magic_commands.inc"
