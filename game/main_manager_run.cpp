@@ -12,6 +12,7 @@
 #include "game/step_timer.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
+#include "save/serialize_object.h"
 #include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
@@ -39,6 +40,7 @@ void MainManager::Run() {
 }
 
 void MainManager::Step(float dt) {
+  if (serializing) return;
   if (!Inited) {
     if (auto ui = find(findClassByShortName("UILogicMgr"))) ui->Step(dt);
     return;
@@ -76,7 +78,7 @@ void MainManager::Render(float dt) {
       if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender()) manager->Render(dt);
     });
   if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
-  if (LuaMgr::Instance) LuaMgr::Instance->RenderScripts(dt);
+  if (LuaMgr::Instance && !serializing) LuaMgr::Instance->RenderScripts(dt);
 }
 
 void MainManager::OnGui() {

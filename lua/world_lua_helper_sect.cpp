@@ -99,7 +99,18 @@ int WorldLuaHelper::GetPlaceSchool(const Str& place) {
 }
 bool WorldLuaHelper::CheckPlaceUnLock(const Str& name) { return !name.empty() && PlacesMgr::Instance->IsLocked(name); }
 bool WorldLuaHelper::UnLockPlace(const Str& name) { return discover(name); }
-void WorldLuaHelper::UnLockWorld(const Str& world) { RPGMapMgr::Instance->UnlockWorld(world); }
+void WorldLuaHelper::UnLockWorld(const Str& world) {
+  RPGWorldInfoDef* info = world.empty() ? nullptr : RPGMapMgr::WorldInfos.get(world);
+  if (!info) return;
+  bool known = RPGMapMgr::Instance->IsWorldUnlock(world);
+  RPGMapMgr::Instance->UnlockWorld(world);
+  if (known) return;
+  std::string text = formatText(TFMgr::Get("解锁新的冒险：{0}"), info->Title), places;
+  for (auto& place : info->Places)
+    places += (places.empty() ? "" : "，") + PlacesMgr::Instance->GetPlaceDef(place)->DisplayName.str();
+  if (!places.empty()) text = formatText("{0}({1})", text, formatText(TFMgr::Get("可从以下地点进入：{0}"), places));
+  GameDefine::AddTempDescLine(text);
+}
 
 void WorldLuaHelper::UnLockJianghuClue(int id) {
   JianghuMgr::Instance->UnLockClue(id, false);

@@ -217,9 +217,10 @@ void Npc::OnChangePos() {
 
 void Npc::OnChangeKey(int old) {
   if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
+  Map* map = get_map();
+  IsInAreaLife = map && map->m_mapLifeAreaCount.ContainsKey(Key);
   if (EventOnChangeKey) EventOnChangeKey(Key);
   StayMark::end(this);
-  Map* map = get_map();
   if (!map || !map->IsInLight(Key) || IsFlying) return;
 
   TerrainDef* ground = map->Terrain->GetTerrain(Key);

@@ -1,5 +1,5 @@
 #pragma once
-#include "practice/magic_def.h"
+#include "practice/magic_base.h"
 #include "things/item_thing.h"
 #include "work/toils/toil_base.h"
 

@@ -342,7 +342,7 @@ void ToilGetFun::OnEnterToil(KStateQUnit*) {
 
 void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
   spend(unit, fun->def->Duration * DaySeconds);
-  npc->get_Practice()->AddTreeExp(dt * 0.4f);
+  npc->get_Practice()->AddTreeExp(dt * GameDefine::TREEEXP_GETFUN);
   float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->def->FunType) : 0);
   npc->Needs->AddNeedValue(Need::Fun,
                            fresh * fun->def->Efficiency * dt * npc->GetPropertySecond("HappyRecoveryConstant"));

@@ -6,6 +6,7 @@ local T = CS.Tolvaran
 player.press(editor.page().m_n120)
 local size = steps.window("Wnd_RPGMapSize").contentPane
 size.m_n126.m_n113.value = 0
+player.press(size.m_n129)  -- without a landscape, in whose water nothing can stand
 player.press(size.m_n124)
 editor.await()
 T.MapCamera.Instance:LookKey(editor.cell(0, 0))
