@@ -31,7 +31,8 @@ Str HorseData::GetRideBip() {
 }
 
 HorseData* HorseData::ofRace() const {
-  return FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(FromRace)->HorseData.get();
+  RaceDef* race = FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(FromRace);
+  return race ? race->HorseData.get() : nullptr;
 }
 
 void FabaoActiveData::Init() {

@@ -268,7 +268,7 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fabao, 1);
   if (item->get_Rate() > 11) PlayerNews::achieve(AchievementId::TwelfthGrade);
   if (item->GetQuality() == 1) PlayerNews::achieve(AchievementId::Flawless);
-  npc->get_Practice()->AddTreeExp(item->get_Rate() * item->get_Rate() * 10, false);
+  npc->get_Practice()->AddTreeExp(item->get_Rate() * item->get_Rate() * GameDefine::TREEEXP_FABAO_N, false);
   finished(true);
   tellStory("RefiningSucceed", npc, item->GetName());
   npc->raise(g_emEvent::RefiningFinish, {item, 1});

@@ -81,7 +81,7 @@ void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateDa
 // Some arts are not for everybody: one has to part with something first.
 static void leaveTreasure(Npc* npc) {
   if (!npc->AtG || npc->get_Sex() != g_emNpcSex::Male) return;
-  NpcBodyPart* part = npc->get_BodyData()->GetPart("Genitals");
+  NpcBodyPart* part = npc->get_BodyData()->GetPart(GameDefine::BODYPART_GENITALS);
   if (!part || part->Integrity <= 0) return;
   Ref<ItemThing> item = ItemRandomMachine::RandomItem("Item_Baobeier", {}, 0, 12, -1, 1);
   if (!item) return;

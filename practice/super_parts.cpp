@@ -38,7 +38,7 @@ Str BodyPractice::UnLockSuperPart(const Str& name, bool msg) {
   std::string missing;
   const Str body = def->DefaultBody.empty() ? Str("HumanBody") : def->DefaultBody;
   for (auto& part : def->Parts) {
-    bool lacks = part->Name == "Genitals" && me->get_Sex() == g_emNpcSex::Female;
+    bool lacks = part->Name == GameDefine::BODYPART_GENITALS && me->get_Sex() == g_emNpcSex::Female;
     if (!lacks && me->get_BodyData()->GetPart(part->Name)) continue;
     missing += (missing.empty() ? "" : ",") + NpcMgr::Instance->GetPartNameByBody(body, part->Name).str();
   }
@@ -133,8 +133,9 @@ void BodyPractice::UpdateSuperPartPartLinkAndInfo(const Str& name, bool load) {
     auto& weapons = Part2SuperPart[part->Name];
     if (weapons.isNull()) weapons = List<Str>::make();
     if (!weapons.Contains(name)) weapons.Add(name);
+    if (load) PartIntegrityChange(part->Name);  // wounds that it hasn't felt yet when it was saved
   }
-  UpdateSuperPartActive(weapon, load);
+  if (!load) UpdateSuperPartActive(weapon, false);
 }
 
 void BodyPractice::UpdateSuperPartActive(SuperPart* sdata, bool load) {

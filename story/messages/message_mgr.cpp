@@ -76,7 +76,7 @@ void MessageMgr::InitConfig() {
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
     auto attribute = readRow<MessageAttribute>(row);
-    if (attribute->_ID <= 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
+    if (attribute->_ID == 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
     attribute->FromMod = row.Flag();
     attribute->IsSys = true;
     if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
@@ -177,11 +177,23 @@ void MessageMgr::postWaiting() {
     int handled = 0;
     for (auto& info : waiting)
       if (handled++ <= ADD_MAX_COUNT)
-        post(info);
+        tryToPost(info);
       else
         addInfos.Add(info);
   }
   expire();
+}
+
+// One that fails doesn't take along those behind it.
+void MessageMgr::tryToPost(MessageAddInfo* info) {
+  try {
+    post(info);
+  } catch (const std::exception& e) {
+    MessageAttribute* attribute = GetMessageAttribute(info->id);
+    bool looked = attribute && attribute->_RemoveType == RemoveType::Lookover;
+    KLog::Err("{0}", TFMgr::Get(looked ? "加载查看移除信息有问题！报错：{0}" : "加载条件过期信息有问题！报错：{0}",
+                                {e.what()}));
+  }
 }
 
 void MessageMgr::post(MessageAddInfo* info) {
@@ -385,7 +397,7 @@ void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
       for (auto& m : list.copy())
         if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
           list.Remove(m);
-          if (!m->_IsRemove) AddRemoveMessage(m);
+          if (!m->_IsRemove && type != RemoveType::Chain) AddRemoveMessage(m);
         }
   }
   dropWaiting([&](MessageAddInfo* info) {

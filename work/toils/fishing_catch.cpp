@@ -164,7 +164,7 @@ void ToilGoFishing::SetNpc() {
   }
   AchievementMgr::unlock(group == Spirit ? AchievementId::LakeDweller : AchievementId::ThatIsNoFish);
   creature->AddMood("Mood_BeFished");
-  creature->AddDamage("Face", "BeFished", 1, false);
+  creature->AddDamage(GameDefine::BODYPART_FACE, "BeFished", 1, false);
   _GetFishingItem = creature;
   Str name = creature->GetName();
   if (group == Great) {
