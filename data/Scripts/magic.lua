@@ -85,6 +85,31 @@ end)
 
 class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)
 
+-- What grows in the chosen cells grows faster for a while.
+local rain = class("FieldRain", function(self)
+  local T = CS.Tolvaran
+  for key in self.cells:gmatch("%d+") do
+    local plant = T.World.Instance.map.Things:GetThingAtGrid(math.tointeger(tonumber(key)), T.g_emThingType.Plant)
+    if plant then plant:SetGrowEffectAddP(self.magic.Param2, self.magic.Param3) end
+  end
+end)
+function rain:MagicEnter(cells)
+  local keys = {}
+  for i = 0, cells.Count - 1 do keys[#keys + 1] = cells[i] end
+  self.cells = table.concat(keys, " ")
+end
+function rain:GetSaveData() return self.cells end
+function rain:LoadData(text) self.cells = text end
+
+-- Fills a piece of furniture with ling.
+local charge = class("ChargeLing", function(self)
+  local thing = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if thing then thing:AddLing(self.magic.Param2) end
+end)
+function charge:MagicEnter(targets) self.target = targets[0] end
+function charge:GetSaveData() return tostring(self.target) end
+function charge:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+
 -- Ground around the caster; each caster has one of a kind. `prepare` is called before anybody is found on it.
 local function ground(kind, self, prepare)
   local T = CS.Tolvaran

@@ -124,6 +124,12 @@ fox.JobEngine:ClearJob()
 fox:SetupJobSearchTree(beasts:BuildNpcTree("Tree2"))
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
+-- There it feeds the hungry.
+colony.give("Item_Pear", 5)
+person.Needs:AddNeedValue(T.g_emNeedType.Food, 5 - person.Needs:GetNeedValue(T.g_emNeedType.Food))
+fox.JobEngine.SearchTree.data.cdRecord:Clear()
+colony.await(300, function() return colony.job(fox) ~= "JobLsFeedHim" and "nobody is fed" end, 0.5)
+
 -- A dead enemy it takes to the place that is marked for them. Grown up, it looks different.
 local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace", colony.map())
 place:BuildFinish()

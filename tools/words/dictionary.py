@@ -2,7 +2,8 @@
 """Writes the dictionary by which Chinese lines break between words, from the game's own texts.
 
 A word is the name of something, a common particle, or characters that stand together far more often than chance has
-it, with different neighbours. Each comes with how often the texts have it.
+it, with different neighbours. Each comes with how often the texts have it. Four characters are two words: a line may end
+between them.
 """
 import math
 import re
@@ -12,7 +13,7 @@ from pathlib import Path
 ROOT = Path(__file__).resolve().parents[2]
 OUT = ROOT / 'data/Settings/Jieba/dict.txt'
 RUN = re.compile('[\u4e00-\u9fbb]+')
-NAME = re.compile('<DisplayName>([\u4e00-\u9fbb]{2,4})</DisplayName>')
+NAME = re.compile('<DisplayName>([\u4e00-\u9fbb]{2,3})</DisplayName>')
 PARTICLES = '''我们 你们 他们 她们 它们 自己 什么 怎么 这个 那个 这些 那些 这里 那里 没有 不是 不能 不会 不要 不得 不再 不到 不过
 只有 只要 只能 只是 如果 因为 所以 但是 而且 或者 以及 以后 以前 之后 之前 之中 之间 之上 之下 已经 正在 可以 可能 能够 应当 需要
 必须 现在 然后 于是 虽然 不但 并且 还有 还是 就是 也是 都是 一个 一位 一名 一件 一次 一种 一些 一样 一切 一直 一般 其他 其中 所有
@@ -42,11 +43,11 @@ def main():
     runs = [run for text in corpus for run in RUN.findall(text)]
     counts, before, after = Counter(), defaultdict(Counter), defaultdict(Counter)
     for number, run in enumerate(runs):
-        for length in range(1, 6):
+        for length in range(1, 4):
             for at in range(len(run) - length + 1):
                 word = run[at:at + length]
                 counts[word] += 1
-                if 1 < length < 5:  # the end of a run is free: each counts as another neighbour
+                if 1 < length < 4:  # the end of a run is free: each counts as another neighbour
                     before[word][run[at - 1] if at else number] += 1
                     after[word][run[at + length] if at + length < len(run) else number] += 1
     letters = sum(n for word, n in counts.items() if len(word) == 1)
@@ -56,7 +57,7 @@ def main():
         return min(math.log(counts[word] * letters / (counts[a] * counts[b])) for a, b in parts) > COHESION
 
     found = {word for word, n in counts.items()
-             if 1 < len(word) < 5 and n >= LEAST and holds_together(word)
+             if 1 < len(word) < 4 and n >= LEAST and holds_together(word)
              and min(entropy(before[word]), entropy(after[word])) > FREEDOM}
     firm = {word for word in found | names if not LOOSE.search(word)}
     words = sorted(firm | set(PARTICLES), key=lambda word: (-counts[word], word))

@@ -142,7 +142,7 @@ class Paragraph::Breaker {
     return betweenWords(text, best);
   }
 
-  // A line that would end within a Chinese word ends before it. A long name is divided all the same.
+  // A line that would end within a Chinese word ends before it.
   static size_t betweenWords(std::string_view text, size_t end) {
     constexpr size_t LongestWord = 4 * 3;
     if (!Settings::words || end == 0) return end;

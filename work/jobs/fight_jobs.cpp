@@ -191,7 +191,10 @@ bool JobFighting::castOrApproach(bool mayApproach) {
   Thing* target = body->GetSkillCastTarget(body->WaitCast, key);
   Vec3 aim = World::Instance->Key2Position(key);
   if (distance(aim, Worker->Pos) <= range + 0.5f && (Worker->IsFlying || GameDefine::CanSee(Worker->Key, key))) {
-    if (key && key != Worker->Key) Worker->Face2Pos(aim, true);
+    if (key && key != Worker->Key)
+      Worker->Face2Pos(aim, true);
+    else if (target)
+      Worker->Face2Pos(target->Key, true);
     AddToil((new ToilSkillCast)->SetFlag("Cast"));
     return true;
   }

@@ -50,12 +50,15 @@ void JobFreeFollow::OnStepJob(float dt, KStateQUnit*) {
   if ((keep += dt) > 300) Follow = nullptr;
 }
 
-// Whom it walked behind before; else the last one behind the head.
+// Whom it walked behind before, while he lives; else the last one behind the head.
 void JobFreeFollow::FindFollow() {
   Follow = nullptr;
   Modifier_Link* own = Modifier_Link::of(Worker);
-  if (own) Follow = Npc::byId(own->Follow);
-  if (Follow || !own) return;
+  if (!own) return;
+  if (Npc* before = Npc::byId(own->Follow); before && before->IsValid && !before->get_IsDeath()) {
+    Follow = before;
+    return;
+  }
   for (auto& head : Worker->get_map()->Things->GetActiveNpcs()) {
     if (!head->get_CanDoAction() || !head->HasSpecialFlag(Flag_::FLAG_NYFOLLOW)) continue;
     Modifier_Link* first = Modifier_Link::of(head);
