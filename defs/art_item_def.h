@@ -26,4 +26,15 @@ class ArtItemDefs : public Object {
   XML("List") XML_ITEM("ArtItem") List<Ref<ArtItemDef>> Defs;
 };
 
+class ArtItemDatas : public Object {
+  GAME_CLASS(ArtItemDatas)
+ public:
+  static inline Dict<Str, Ref<ArtItemDef>> m_mapArts;
+
+  static void Init();
+  // Null if there is none.
+  static Ref<ArtItemDef::ArtItemData> GetData(const Str& name, int index);
+  static Ref<ArtItemDef::ArtItemData> RandomData(const Str& name);
+};
+
 }  // namespace Tolvaran

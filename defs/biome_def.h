@@ -1,8 +1,7 @@
 #pragma once
 // A kind of country: what its ground looks like, its seasons and weather, what grows and lives there.
-#include "core/text/convert.h"
-#include "core/xml/xml_element.h"
 #include "defs/defs_loader.h"
+#include "defs/params.h"
 #include "defs/thing_aspects.h"
 
 namespace Tolvaran {
@@ -27,9 +26,7 @@ class BiomeRenderLayer : public Object {
 
   template <class T>
   T GetParam(const Str& name, T otherwise) const {
-    for (auto& param : Params)
-      if (param->Name == name) return toValue<T>(param->InnerText, otherwise);
-    return otherwise;
+    return paramOf<T>(Params, name, otherwise);
   }
 };
 
@@ -207,7 +204,7 @@ class BiomePlantR : public Object {
   int RemoveIfNoNew = 0;
 };
 
-class BiomeReplaceDef : public NameDefBase {
+class BiomeReplaceDef : public InheritDefBase {
   GAME_CLASS(BiomeReplaceDef)
  public:
   List<Ref<BiomeTerrainR>> Terrain;

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/xml/xml_element.h"
 #include "defs/def_base.h"
+#include "defs/params.h"
 
 namespace Tolvaran {
 
@@ -28,9 +28,7 @@ class CommandTypeDef : public DefBase {
 
   template <class T>
   T GetParam(const Str& name, T otherwise) const {
-    for (auto& param : Params)
-      if (param->Name == name) return toValue<T>(param->InnerText, otherwise);
-    return otherwise;
+    return paramOf<T>(Params, name, otherwise);
   }
 };
 

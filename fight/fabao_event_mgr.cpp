@@ -5,6 +5,7 @@
 #include "core/text/convert.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/equip_data.h"
+#include "game/enums/event.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -45,8 +46,10 @@ void FabaoEventMgr::SetNpcFabaoActive(Npc* npc, EventType type, float count, int
                                       const Str& sParam) {
   if (!npc || !npc->Equip) return;
   for (int id : npc->Equip->FindFabaoEmbryo().copy())
-    if (auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
+    if (auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id))) {
       SetFabaoActive(item, type, count, sex, age, oParam, lParam, fParam, time, elementKind, sParam);
+      npc->raise(g_emEvent::UpdatePanelEquipt);
+    }
 }
 
 bool FabaoEventMgr::SetFabaoActive(ItemThing* item, EventType type, float count, int sex, float age, const Str& oParam,

@@ -62,6 +62,7 @@ enum Order { MakeTreasure, Merge, MakeGodTreasure };
 
 constexpr auto Stream = World::RandomType::emMakeFabao;
 constexpr int AlwaysFails = 70001, NeverFails = 70002;
+constexpr int Despair = 1, Pride = 4;  // what an obsession grows from
 
 ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual); }
@@ -144,7 +145,7 @@ void ToilRefining::OnStepToil(float, KStateQUnit* unit) {
 
 void ToilRefining::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) {
-    npc->get_Practice()->AddObsessionMindValue(1, 1);
+    npc->get_Practice()->AddObsessionMindValue(Despair, 1);
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
@@ -152,7 +153,8 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     }
     finished(false);
   }
-  if (World::Instance->NewBee) PlayerNews::learn(24);
+  constexpr int Lesson = 24;
+  if (World::Instance->NewBee) PlayerNews::learn(Lesson);
 }
 
 void ToilRefining::OnNpcStoryTrigger() {
@@ -166,7 +168,7 @@ void ToilRefining::finished(bool well) {
 
 void ToilRefining::DoRefining(KStateQUnit* unit) {
   m_bDid = true;
-  npc->get_Practice()->AddObsessionMindValue(4, 1);
+  npc->get_Practice()->AddObsessionMindValue(Pride, 1);
   CommandRefiningFabao* cmd = order();
   if (cmd && cmd->RefiningType == Merge) {
     Helian();
@@ -237,7 +239,8 @@ ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool
   item->Author = npc->GetName();
   AddSpecialAbilities(item);
   Action<> confirm = [toil = Ref(this), item, from = Ref(source), godfabao] { toil->MakeOver(item, from, godfabao); };
-  if (!Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
+  bool taught = GameMain::Instance && GameMain::Instance->TeachMode;  // lessons go on without the window
+  if (taught || !Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
   return item;
 }
 
@@ -265,7 +268,7 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Fabao, 1);
   if (item->get_Rate() > 11) PlayerNews::achieve(AchievementId::TwelfthGrade);
   if (item->GetQuality() == 1) PlayerNews::achieve(AchievementId::Flawless);
-  npc->get_Practice()->AddTreeExp(item->get_Rate() * item->get_Rate() * 10, false);
+  npc->get_Practice()->AddTreeExp(item->get_Rate() * item->get_Rate() * GameDefine::TREEEXP_FABAO_N, false);
   finished(true);
   tellStory("RefiningSucceed", npc, item->GetName());
   npc->raise(g_emEvent::RefiningFinish, {item, 1});

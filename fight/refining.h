@@ -1,7 +1,7 @@
 #pragma once
 // Making magic treasures, and putting one's attainments into equipment.
 #include "work/jobs/ordered_job.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/making_commands.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {

@@ -68,11 +68,7 @@ List<Str> GameUlt::GetStrings(Object* obj) {
   return paths;
 }
 
-Str GameUlt::getMD5ByHashAlgorithm(const Str& str) {
-  std::string bytes;
-  for (char16_t unit : toUtf16(str)) bytes += {char(unit >> 8), char(unit)};
-  return hexText(md5(bytes), true);
-}
+Str GameUlt::getMD5ByHashAlgorithm(const Str& str) { return utf16Digest(str); }
 
 List<uint8_t> GameUlt::getMD5ByHashAlgorithm2Bytes(const List<uint8_t>& bytes) {
   std::string digest = md5(std::string(bytes.begin(), bytes.end()));

@@ -5,6 +5,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/json/json.h"
+#include "core/tables/storage.h"
 #include "core/text/unicode.h"
 #include "game/game_ult.h"
 #include "online/user_mgr.h"
@@ -43,6 +44,20 @@ Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
   return nullptr;
 }
 
+// Whoever reads a head finds every member in it, also those that say nothing.
+std::string wholeJson(const Object* head) {
+  JsonWriter out;
+  out.beginObject();
+  for (const Member& member : head->getClass()->saved) {
+    Storage computed(*member.type);
+    if (!member.field) store(*member.type, computed.place(), member.get(head));
+    out.name(member.name);
+    ObjectWriter(out).value(*member.type, member.field ? member.place(head) : computed.place());
+  }
+  out.endObject();
+  return std::string(out.str());
+}
+
 }  // namespace
 
 Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
@@ -57,7 +72,7 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
 }
 
 Str GameUlt::SaveHeadText(SaveHead* head) {
-  std::string text = AES::Encrypt(toJson(head), KeySettings::current().SaveHead);
+  std::string text = AES::Encrypt(wholeJson(head), KeySettings::current().SaveHead);
   text.resize(std::max(text.size(), LeastSaveHead), ' ');
   return text;
 }
@@ -72,7 +87,7 @@ Ref<GameUlt::FileHead> GameUlt::LoadFileHead(const Str& originTxt, Out<int> len)
 }
 
 Str GameUlt::RewriteFileHead(FileHead* head, int len, const Str& orginBytes) {
-  std::string text = AES::Encrypt(std::string(FileHeadMark) + toJson(head), KeySettings::current().UserHead) + ' ';
+  std::string text = AES::Encrypt(std::string(FileHeadMark) + wholeJson(head), KeySettings::current().UserHead) + ' ';
   return text.append(std::string_view(orginBytes).substr(len));
 }
 

@@ -138,6 +138,7 @@ void GameWatch::SDKLoginSuccess() {
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();
   attempt("GlobleDataMgr.LoadData", [] { GlobleDataMgr::LoadData(); });
   if (Instance()->GameMain) attempt("Achievement", [] { Instance()->AwakeAchievement(); });
+  if (NeedWaitSDK) attempt("Mods", [] { ModsMgr::Instance->Init(true); });  // what this player has made
   DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::OnLoginSuccess);
   Instance()->SetCursor();
   CommentMgr::Load();

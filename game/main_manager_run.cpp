@@ -12,6 +12,7 @@
 #include "game/step_timer.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
+#include "save/serialize_object.h"
 #include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
@@ -39,6 +40,7 @@ void MainManager::Run() {
 }
 
 void MainManager::Step(float dt) {
+  if (serializing) return;
   if (!Inited) {
     if (auto ui = find(findClassByShortName("UILogicMgr"))) ui->Step(dt);
     return;
@@ -76,7 +78,7 @@ void MainManager::Render(float dt) {
       if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender()) manager->Render(dt);
     });
   if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
-  if (LuaMgr::Instance) LuaMgr::Instance->RenderScripts(dt);
+  if (LuaMgr::Instance && !serializing) LuaMgr::Instance->RenderScripts(dt);
 }
 
 void MainManager::OnGui() {
@@ -94,7 +96,10 @@ void MainManager::Pause(bool sys) {
     playerpause = true;
   }
   Time::setScale(1);
-  if (runing_) Stage::Get().ShowPaused(true);
+  if (runing_) {
+    Stage::Get().ShowPaused(true);
+    GameWatch::Instance()->PlayOrPauseBossVoice(false);
+  }
   runing_ = false;
   raise(g_emEvent::GameSpeedChange, {-1.f});
 }
@@ -114,6 +119,7 @@ void MainManager::Play(float speed, bool sys) {
   Time::setFixedStep(fixedStepAt(gamespeed));
   runing_ = true;
   raise(g_emEvent::GameSpeedChange, {gamespeed});
+  GameWatch::Instance()->PlayOrPauseBossVoice(true);
   Stage::Get().ShowPaused(false);
 }
 

@@ -1,6 +1,5 @@
 // Saving: every manager writes its own part of the record.
 #include "assets/tf_mgr.h"
-#include "core/json/json.h"
 #include "core/log/log.h"
 #include "debug/world_debug_value.h"
 #include "game/enums/game_mode.h"
@@ -18,6 +17,7 @@
 #include "save/my_player_prefs.h"
 #include "save/records/sl_game.h"
 #include "save/save_mgr.h"
+#include "save/serialize_object.h"
 #include "story/biographies/npc_biography_mgr.h"
 
 namespace Tolvaran {
@@ -46,13 +46,14 @@ bool isKeptGame() {
          !GameMain::Instance->TeachMode && World::Instance;
 }
 
-// The statistics hear of the first save, and then of every tenth day that is saved for the first time.
+// The furthest day of any game on this device: the first exactly, then in tens. The statistics hear of each.
 void reportDay() {
   constexpr const char* Reached = "SaveMaxDay";
   int reached = MyPlayerPrefs::GetInt(Reached), day = int(World::now() / DaySeconds) + 1;
   if (reached > 0) day = day / 10 * 10;
-  if (GEnv::AccountAddress.empty() || day <= reached) return;
+  if (day <= reached) return;
   MyPlayerPrefs::SetInt(Reached, day);
+  if (GEnv::AccountAddress.empty()) return;
   DBMgr::Track("#SaveGame", {{"#Evn", TFMgr::Get("游戏存档").str()},
                              {"#UserID", UserMgr::Instance()->get_UserID().str()},
                              {"#GameDays", std::to_string(day)}});
@@ -177,7 +178,8 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     say("准备数据");
     co_await NextFrame();
     proceed();
-    Str json = toJson(GetSLGame());
+    std::string json = co_await SerializeObject(GetSLGame());
+    proceed();
     if (keepSavedata) LastSaveData = json;
 
     say("写入数据");
@@ -186,7 +188,12 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     if (!auto_ && !GameWatch::Instance()->NormalBegin) filename = "TestSaveLoad";
     int index = auto_ ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
     const Str before = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
-    saved = SaveMgr::Instance->Save(json, isNew, filename, index, World::Instance->GameMode, newSaveId, isBeginSave);
+    Ref head = co_await SaveMgr::Instance->SaveOnThread(std::move(json), isNew, filename, index,
+                                                        World::Instance->GameMode, newSaveId, isBeginSave);
+    proceed();
+    saved = head;
+    co_await NextFrame();
+    proceed();
     // The saves of a slot share the biographies of its main one.
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)

@@ -133,7 +133,7 @@ void inherit(World& world, OLDDATA* old) {
 }
 
 void clearGround(Map& map, int center) {
-  GridMgr::Inst->DoAroundKey(center, 4, [&](int key, int) {
+  GridMgr::Inst->DoAroundKey(center, 4, [&](int, int key) {
     Ref plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
     if (plant && plant->def->Plant) {
       auto kind = plant->def->Plant->Kind;

@@ -1,4 +1,5 @@
 // Clock and calendar: time passes only through Step.
+#include "core/text/date.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -12,6 +13,7 @@
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
+#include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_helper.h"
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -99,17 +101,26 @@ static bool CheckTreasureBookFinishChapter() {
          std::ranges::all_of(std::array{1, 2, 3, 4}, [&](int id) { return book->HasFinishedChapters.Contains(id); });
 }
 
+// For who has played half the night
+static void honourNightOwls() {
+  constexpr int NightOwl = 2023, FourHours = 4 * 60 * 60, LastHour = 5;
+  int hour = localTime(std::chrono::system_clock::now()).tm_hour;
+  if (GameWatch::Instance()->timeSinceStartUnScale >= FourHours && hour <= LastHour) AchievementMgr::unlock(NightOwl);
+}
+
 void World::ChangeDay() {
   KongMing = false;
   raise(g_emEvent::DayChange);
   Weather->ChangeDay();
-  CheckFinaleAll(0);
+  honourNightOwls();
   if (ChallengeMgr::Instance && (DayCount > 98 || CheckTreasureBookFinishChapter()))
     ChallengeMgr::Instance->needPop = true;
+  CheckFinaleAll(0);
   if (DifficultyMgr::Instance && !WorldMgr::Instance->IsLoading) DifficultyMgr::Instance->CheckDay(DayCount);
 }
 
 void World::ChangeYear() {
+  AchievementMgr::check(g_emAchievementCountKind::YearChange, float(YearCount));
   if (DifficultyMgr::Instance) DifficultyMgr::Instance->CheckYear(YearCount);
 }
 

@@ -279,9 +279,8 @@ void Map::letArrive() {
   auto arrived = List<Ref<AddJoinerData>>::make();
   for (auto& due : DelayJoiners)
     if (due->Trigger <= now) arrived.Add(due);
-  constexpr int Joiners = 10005, Enemies = 10017;
   for (auto& due : arrived) {
-    GameEventMgr::Instance->TriggerEvent(due->Enemy ? Enemies : Joiners);
+    GameEventMgr::Instance->TriggerEvent(due->Enemy ? GameDefine::EVENTID_ENEMY : GameDefine::EVENTID_JOINER);
     DelayJoiners.Remove(due);
     if (!due->Enemy) AddJoiner(due->Race, due->Count, due->Level, 0, due->FB);
     for (int n = 0; due->Enemy && n < due->Count; ++n)

@@ -36,6 +36,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/orders/command_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -113,11 +114,14 @@ Task<> Map::BeginWulong() {
   Ref<Map> self = this;
   co_await NextFrame();
   int key = GetRandomSideKey(g_emThingDir::None);
-  if (Ref<Npc> leader = ThingMgr::Instance->AddNpc("NY_Shuyao", key, self, g_emFightCamp::Friend))
+  if (Ref<Npc> leader = ThingMgr::Instance->AddNpc("NY_Shuyao", key, self, g_emFightCamp::Friend)) {
+    leader->AddModifier("SysNewYearHead");
     leader->AddSimpleActionCommand(5, "ksLRDL", TFMgr::Get("围观"), {});
+  }
   co_await FixedStep(10);
-  constexpr int Followers = 4;
-  for (int i = 0; i < Followers && World::Instance && World::Instance->map == self; ++i) {
+  // The better the sect's fengshui, the more come.
+  int rank = int(SchoolMgr::Instance->get_FengShui()), followers = rank == 0 ? 4 : 11 - rank;
+  for (int i = 0; i < followers && World::Instance && World::Instance->map == self; ++i) {
     ThingMgr::Instance->AddNpc("NY_Jingguai", key, self, g_emFightCamp::Friend);
     co_await FixedStep();
   }

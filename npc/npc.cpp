@@ -506,7 +506,7 @@ void Npc::OnAddLing(float change) {
   if (Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr)
     ZhenMgr::Instance->OnZhenLingAdd(zhen, change, this);
 }
-bool Npc::get_ForbidLing() const { return LsInfo ? !(FightBody && FightBody->IsFighting) : Thing::get_ForbidLing(); }
+bool Npc::get_ForbidLing() const { return LsInfo ? !isFighting() : Thing::get_ForbidLing(); }
 
 ModifierBase* Npc::AddModifier(const Str& name, float scale, bool makedesc, int stack, float duration, bool once,
                                int version) {

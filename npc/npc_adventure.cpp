@@ -35,7 +35,7 @@ void Npc::RPGStep(float dt) {
   AutoAttackStep(dt);
   LeaveRangeFightStep(dt);
   if (float drain = RPGMapMgr::rules().LingSubp; drain > 0 && get_IsPlayerThing()) AddLing(-drain * get_MaxLing() * dt);
-  infightt = FightBody && FightBody->IsFighting ? infightt + dt : 0;
+  infightt = isFighting() ? infightt + dt : 0;
   if (NoSwitchFlyS > 0) --NoSwitchFlyS;
 }
 
@@ -115,7 +115,7 @@ float Npc::GetMaxMoveDistancePosition() { return std::max((IsFlying ? 1 : 0.5f) 
 bool Npc::get_MayMoveInRPG() { return CheckCommandSingle("MoveTo") != nullptr; }
 bool Npc::get_CustomFly() {
   if (!get_IsPlayerThing() || !inAdventure()) return false;
-  bool fights = FightBody && FightBody->IsFighting;
+  bool fights = isFighting();
   return !fights || (get_IsSelectInRPG() && get_GongKind() != g_emGongKind::Body);
 }
 void Npc::SetAIMoveType(g_emRPGNpcAIMoveType type) {

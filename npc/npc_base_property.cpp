@@ -2,6 +2,7 @@
 
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -35,7 +36,8 @@ float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {
   if (!data) return 0;
   float v = data->GetValue(t, basevalue);
   if (t == BaseKind::Charisma && me && me->get_BodyData()) {
-    if (NpcBodyPart* face = me->get_BodyData()->GetPart("Face")) v *= 1 - 0.5f * (1 - face->Integrity);
+    if (NpcBodyPart* face = me->get_BodyData()->GetPart(GameDefine::BODYPART_FACE))
+      v *= 1 - 0.5f * (1 - face->Integrity);
   }
   if (isFiveBase(t)) return std::clamp(v, 0.f, 10.f);
   if (t == BaseKind::Pain) return me && (me->get_IsPuppet() || me->get_IsZombie()) ? 0 : v;

@@ -5,6 +5,7 @@
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "defs/game_define.h"
 #include "fight/damage_info.h"
 #include "game/enums/event.h"
 #include "npc/enums/npc_sex.h"
@@ -39,8 +40,9 @@ g_emNpcBasePropertyType propertyOf(g_emHealthFunction function) {
 }
 
 bool changesLooks(const Str& part) {
-  constexpr std::string_view Seen[] = {"LeftMetacarpal",    "RightMetacarpal", "RightRadiusAndUlna",
-                                       "LeftRadiusAndUlna", "LeftTibia",       "RightTibia"};
+  constexpr std::string_view Seen[] = {GameDefine::BODYPART_LEFTTHAND,    GameDefine::BODYPART_RIGHTHAND,
+                                       GameDefine::BODYPART_RIGHTHANDARM, GameDefine::BODYPART_LEFTTHANDARM,
+                                       GameDefine::BODYPART_LEFTFOOT,     GameDefine::BODYPART_RIGHTFOOT};
   return std::find(std::begin(Seen), std::end(Seen), part.sv()) != std::end(Seen);
 }
 
@@ -84,7 +86,7 @@ void NpcBodyData::build(NpcBodyPart* parent, BodyPartDef* def) {
 Npc* NpcBodyData::owner() const { return Mgr->me; }
 bool NpcBodyData::isBodyCultivator() const { return owner()->get_GongKind() == g_emGongKind::Body; }
 bool NpcBodyData::untouchable(NpcBodyPart* part) const {
-  return part->def->Name == "Genitals" && owner()->get_Sex() == g_emNpcSex::Female;
+  return part->def->Name == GameDefine::BODYPART_GENITALS && owner()->get_Sex() == g_emNpcSex::Female;
 }
 
 bool NpcBodyData::PartIsBroken(const Str& name) const {
@@ -206,23 +208,25 @@ void NpcBodyData::markLoss(NpcBodyPart* part, bool lost) {
   Npc* npc = owner();
   const Str& name = part->def->Name;
   int count = lost ? 1 : -1;
-  if (name == "RightMetacarpal") {
+  if (name == GameDefine::BODYPART_RIGHTHAND) {
     if (lost) {
       npc->SetSpecialFlag(Flag::FLAG_LEFTHANDED, 1);
     } else {
       npc->SubSpecialFlag(Flag::FLAG_LEFTHANDED);
     }
   }
-  if (name == "RightMetacarpal" || name == "LeftMetacarpal") npc->AddSpecialFlag(Flag::LostHand, count);
-  if (name == "LeftTibia" || name == "RightTibia") {
+  if (name == GameDefine::BODYPART_RIGHTHAND || name == GameDefine::BODYPART_LEFTTHAND)
+    npc->AddSpecialFlag(Flag::LostHand, count);
+  if (name == GameDefine::BODYPART_LEFTFOOT || name == GameDefine::BODYPART_RIGHTFOOT) {
     if (lost) {
       npc->SetSpecialFlag(Flag::FLAG_LAME, 1);
     } else {
       npc->SubSpecialFlag(Flag::FLAG_LAME);
     }
   }
-  if (name == "LeftEye" || name == "RightEye") npc->AddSpecialFlag(Flag::LostEye, count);
-  if (name == "Genitals" && npc->get_Sex() == g_emNpcSex::Male) {
+  if (name == GameDefine::BODYPART_LEFTEYE || name == GameDefine::BODYPART_RIGHTEYE)
+    npc->AddSpecialFlag(Flag::LostEye, count);
+  if (name == GameDefine::BODYPART_GENITALS && npc->get_Sex() == g_emNpcSex::Male) {
     npc->AddSpecialFlag(Flag::FLAG_OPPOSITESEXANI_M, count);
   }
 }

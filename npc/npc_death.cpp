@@ -3,6 +3,7 @@
 #include "core/containers/list_util.h"
 #include "core/random/grandom.h"
 #include "defs/enums/fabao_even_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_aspects.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fabao_event_mgr.h"
@@ -75,8 +76,6 @@ namespace Tolvaran {
 using Flag = g_emNpcSpecailFlag;
 
 namespace {
-
-constexpr float Lingering = 300, Decay = 1800;
 
 bool isOurOwn(Npc* npc) { return npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie(); }
 
@@ -158,7 +157,7 @@ void Npc::DoDeath(bool) {
   if (get_IsDisciple() && CorpseTime <= 0 && !get_IsPuppet() && !get_IsZombie() && race && !get_IsBoss() &&
       race->NoLingering < 1) {
     if (get_GongKind() == g_emGongKind::God) get_Practice()->GodPracticeData->ClearGodFabaoData(true);
-    CorpseTime = Lingering;
+    CorpseTime = GameDefine::NPC_CORPSETIME;
     raise(g_emEvent::NpcHealthStateChanged, {-1});
     raise(g_emEvent::NpcLingering);
   } else {
@@ -348,7 +347,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   SetPracticePlace(nullptr);
   if (JobEngine) JobEngine->ClearJob();
   PlayAnimation("Die", false);
-  if (!isgod && !get_IsBoss()) CorpseTime = Decay;
+  if (!isgod && !get_IsBoss()) CorpseTime = GameDefine::NPC_BODYDESTROYTIME;
 
   bool drops = !isgod && !get_NoDeathDrop() && get_IsSmartRace() && get_map();
   if (drops && AtRoom && int(AtRoom->get_FengShui()) > 3 && !HasSpecialFlag(Flag::FLAG_DROPSOULCRYSTAL)) {

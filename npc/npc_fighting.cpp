@@ -138,7 +138,7 @@ bool Npc::CheckEnemyVaild(Npc* npc) {
   if (!npc || (KillNpc > 0 && npc->ID == KillNpc)) return true;
   if (npc->Camp == Camp) return false;
   if ((TargetMode == 0 && npc->get_IsDisciple()) || (TargetMode == 1 && !npc->get_IsDisciple())) return false;
-  return !inAdventure() || (npc->FightBody && npc->FightBody->IsFighting) || npc->get_IsPlayerThing();
+  return !inAdventure() || npc->isFighting() || npc->get_IsPlayerThing();
 }
 
 // A formation hides its members: an attack on one of them meets another that has shown itself.
@@ -352,7 +352,7 @@ bool Npc::get_IsPassiveAttacker() const {
          !LsInfo;
 }
 bool Npc::get_IsWarningAttacker() {
-  if (inAdventure() && !get_InZhen() && !(FightBody && FightBody->IsFighting)) return false;
+  if (inAdventure() && !get_InZhen() && !isFighting()) return false;
   return (get_IsEnemyThing() || get_IsDisciple()) &&
          (get_IsSmartRace() || (EliteEnemyData && !get_EliteEnemyStayInMap()));
 }

@@ -54,7 +54,7 @@ NpcFlag::NpcFlag() {
   on(Flag::FLAG_INVISIBLE_THING, vanish);
   on(Flag::FLAG_WHITEHAIR, [](Npc* npc, int, int, int) { npc->raise(g_emEvent::UpdateNpcView); });
   on(Flag::FLAG_FORBID_FABAO, [](Npc* npc, int, int value, int old) {
-    if (turnedOn(value, old) && npc->FightBody && npc->FightBody->IsFighting) npc->FightBody->RecallFaBao();
+    if (turnedOn(value, old) && npc->isFighting()) npc->FightBody->RecallFaBao();
   });
   on(Flag::FLAG_INSPRINT, [](Npc* npc, int, int value, int old) {
     if (turnedOff(value, old) && npc->IsMoving && !npc->IsFlying) npc->PlayAnimation("Run");

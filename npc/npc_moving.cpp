@@ -217,9 +217,10 @@ void Npc::OnChangePos() {
 
 void Npc::OnChangeKey(int old) {
   if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
+  Map* map = get_map();
+  IsInAreaLife = map && map->m_mapLifeAreaCount.ContainsKey(Key);
   if (EventOnChangeKey) EventOnChangeKey(Key);
   StayMark::end(this);
-  Map* map = get_map();
   if (!map || !map->IsInLight(Key) || IsFlying) return;
 
   TerrainDef* ground = map->Terrain->GetTerrain(Key);
@@ -246,7 +247,7 @@ void Npc::OnChangeKey(int old) {
   if (old > 0) map->Effect->AddEffect(old, g_emMapEffectKind::MoveLock, 1, 0, true);
   map->Effect->AddEffect(Key, g_emMapEffectKind::MoveLock, 1, 0, false);
   if (get_IsPlayerThing() && IsInAreaLife) map->AddWalkAbleCache(Key);
-  if (EliteEnemyData && FightBody && FightBody->IsFighting) CutRemovePlantInCollider();
+  if (EliteEnemyData && isFighting()) CutRemovePlantInCollider();
 }
 
 void Npc::CutRemovePlantInCollider() {

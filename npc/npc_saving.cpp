@@ -1,4 +1,5 @@
 #include "core/log/log.h"
+#include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -34,15 +35,13 @@ using Flag = g_emNpcSpecailFlag;
 
 namespace {
 
-constexpr int MostMemories = 25;
-
 Thing* thing(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
 int idOf(Thing* t) { return t ? t->ID : 0; }
 
 }  // namespace
 
 void Npc::OnGetSaveData(SL_Thing* rs) {
-  while (MemeriesList.Count() > MostMemories) MemeriesList.RemoveAt(0);
+  while (MemeriesList.Count() > GameDefine::NPC_MEMERY_COUNT) MemeriesList.RemoveAt(0);
   Ref<SL_Npc> record = new SL_Npc;
   rs->Npc = record;
   record->Ang = Ang;

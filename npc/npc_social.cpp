@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/building_data.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -29,8 +30,6 @@ namespace Tolvaran {
 using TitleType = g_emNpcTitleType;
 
 namespace {
-
-constexpr int MostMemories = 25;
 
 bool follows(Npc* npc) {
   return npc && npc->JobEngine && (npc->JobEngine->IsInJob("JobFollow") || npc->JobEngine->IsInJob("JobAnimalFollow"));
@@ -120,7 +119,7 @@ void Npc::LevelTang() {
 
 void Npc::AddMemery(const Str& txt, int about) {
   if (txt.empty() || GameWatch::Instance()->Mode == g_emGameMode::RPG) return;
-  while (MemeriesList.Count() >= MostMemories) MemeriesList.RemoveAt(0);
+  while (MemeriesList.Count() >= GameDefine::NPC_MEMERY_COUNT) MemeriesList.RemoveAt(0);
   float hour = World::Instance->get_DayHour();
   Ref<NpcMemery> memory = new NpcMemery;
   memory->Txt = txt;

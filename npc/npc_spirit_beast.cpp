@@ -133,7 +133,7 @@ void Npc::OnAfterLoad_Ls() {
 // --- Step by step ---
 
 void Npc::LsStep_FromNpcStep(float dt) {
-  if (!LsInfo || (FightBody && FightBody->IsFighting)) return;
+  if (!LsInfo || isFighting()) return;
   AddLing(get_MaxLing() * 0.0005f * dt);
   Npc* other = LsInfo->get_OtherVorrel();
   if (!other) return;

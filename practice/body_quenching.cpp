@@ -217,6 +217,7 @@ bool BodyPractice::temper(const Str& part, float dt) {
   if (result == 0) return true;
   DoingPart = nullptr;
   if (result > 0) {
+    LastDoingPart = nullptr;
     chooseLabels(GetDoQuenchingData(part));
     if (DoQuenchingData* run = GetDoQuenchingData(part)) run->seeds = List<int>::make();
   }

@@ -81,7 +81,7 @@ void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateDa
 // Some arts are not for everybody: one has to part with something first.
 static void leaveTreasure(Npc* npc) {
   if (!npc->AtG || npc->get_Sex() != g_emNpcSex::Male) return;
-  NpcBodyPart* part = npc->get_BodyData()->GetPart("Genitals");
+  NpcBodyPart* part = npc->get_BodyData()->GetPart(GameDefine::BODYPART_GENITALS);
   if (!part || part->Integrity <= 0) return;
   Ref<ItemThing> item = ItemRandomMachine::RandomItem("Item_Baobeier", {}, 0, 12, -1, 1);
   if (!item) return;
@@ -160,33 +160,6 @@ void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign) {
   }
   for (auto flag : def->Flags) npc->AddSpecialFlag(flag, sign);
   if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, float(sign), false, 1, 0, false, version);
-}
-
-// --- As players read it ---
-
-Str EsotericaTemplateData::GetEffectDesc(EsotericaData* data, Npc* npc) const {
-  const Str desc = get_Desc();
-  if (!data) return desc;
-  switch (Kind) {
-    case g_emEsotericaUnitKind::Property: {
-      PropertyDef* property = desc.empty() ? PropertyMgr::Instance->GetDef(PName) : nullptr;
-      return join({GetValueDesc(data), property ? property->DisplayName : desc});
-    }
-    case g_emEsotericaUnitKind::SkillExp:
-      return formatText(TFMgr::Get("{0}{1}经验"), GetValueDesc(data),
-                        GameDefine::GetSkillName(named<g_emNpcSkillType>(PName), true, g_emGongKind::Dao));
-    case g_emEsotericaUnitKind::FiveBase: {
-      Str base = GameDefine::GetBasePropertyName(named<g_emNpcBasePropertyType>(PName));
-      bool percent = !npc || npc->get_Practice()->GetEsoLearnedVersion(data->Name) != 0;
-      return percent ? formatText("+{0:N0}%{1}", NpcBaseProperty::Addv2Addp(data->Value) * 100, base)
-                     : formatText(TFMgr::Get("{0:F1}点{1}"), data->Value, base);
-    }
-    case g_emEsotericaUnitKind::FightSkill:
-      return join({TFMgr::Get("(技能)"), FightDefine::GetSkillDesc(data->SValue, npc)});
-    case g_emEsotericaUnitKind::Dan: return formatText(TFMgr::Get("获得配方：{0}"), desc);
-    case g_emEsotericaUnitKind::Spell: return formatText(TFMgr::Get("习得符咒：{0}"), desc);
-    default: return desc;
-  }
 }
 
 }  // namespace Tolvaran

@@ -24,71 +24,7 @@ using Element = g_emElementKind;
 constexpr const char* LOST = "Esoterica_SYS_LOST";
 constexpr const char* TEMPLATES = "Settings/Esoterica/EsotericaLables.txt";
 
-// --- A secret art ---
-
-Str EsotericaData::get_Desc() const {
-  return TID.empty() ? Str() : EsotericaMgr::Instance->GetEsotericaTemplate(TID)->get_Desc();
-}
-
-int EsotericaData::GetYinyang() const {
-  switch (Element) {
-    case Element::Jin:
-    case Element::Shui: return -1;
-    case Element::None:
-    case Element::Tu:
-    case Element::Chaos: return 0;
-    default: return 1;
-  }
-}
-
-int EsotericaData::_GetRealDifficulty(g_emElementKind gongElement, int& relation) const {
-  relation = 0;
-  if (gongElement == Element::None || Element == Element::None || gongElement == Element) return Difficulty;
-  auto there = GameDefine::CheckElementRelation(gongElement, Element);
-  auto back = GameDefine::CheckElementRelation(Element, gongElement);
-  auto either = [&](int kind) { return int(there) == kind || int(back) == kind; };
-  relation = either(2) ? 1 : either(3) ? 2 : 0;
-  constexpr float FACTORS[] = {1, 0.75f, 3};
-  return relation ? int(float(Difficulty) * FACTORS[relation] + 0.5f) : Difficulty;
-}
-
-int EsotericaData::GetRealDifficulty(g_emElementKind gongElement) const {
-  int relation = 0;
-  return _GetRealDifficulty(gongElement, relation);
-}
-
-Str EsotericaData::GetRealDifficultyDesc(g_emElementKind gongElement) const {
-  int relation = 0, real = _GetRealDifficulty(gongElement, relation);
-  if (relation == 0) return formatText("{0}", real);
-  return formatText(
-      TFMgr::Get(relation == 1 ? "{0}→[color=#009900]{1}(相生)[/color]" : "{0}→[color=#990000]{1}(相克)[/color]"),
-      Difficulty, real);
-}
-
-float EsotericaData::NpcLearnIt(int npcid, float exp) {
-  if (NpcExp.isNull()) NpcExp = Dict<int, float>::make();
-  return NpcExp[npcid] = NpcExp.get(npcid) + exp;
-}
-
 // --- Templates ---
-
-const Dict<int, Str>& EsotericaTemplateData::valueWords() {
-  static const Dict<int, Str> words = [] {
-    auto all = Dict<int, Str>::make();
-    int level = 0;
-    for (const char* word : {"少量的", "较多的", "大量的", "巨量的"}) all[level++] = TFMgr::Get(word);
-    return all;
-  }();
-  return words;
-}
-
-float EsotericaTemplateData::GetValue(int level) const {
-  return Values.empty() ? 0 : Values[std::clamp(level, 0, Values.Count() - 1)];
-}
-
-Str EsotericaTemplateData::GetValueDesc(EsotericaData* data) const {
-  return data->ValueDesc.empty() ? valueWords().get(data->LvL, "") : data->ValueDesc;
-}
 
 template <class T = Str>
 static List<T> listOf(const Str& text, const char* separator) {

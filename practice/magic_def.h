@@ -1,9 +1,9 @@
 #pragma once
-// Supernatural powers: what they cost, what they are cast on, and the script that does the work.
+// Supernatural powers: what they cost, and what they are cast on.
 #include "defs/def_base.h"
 #include "defs/dlc_condition_list.h"
 #include "defs/item_data.h"
-#include "lua/g_lua_table.h"
+#include "practice/magic_cost_check.h"
 
 namespace Tolvaran {
 
@@ -16,24 +16,6 @@ enum class g_emMagicKind;
 enum class g_emMagicTarget;
 enum class g_emNpcSpecailFlag;
 enum class g_emSelectMode;
-
-// Further costs, by the name of the checker that knows them.
-class MagicExtraCost : public Object {
-  GAME_CLASS(MagicExtraCost)
- public:
-  Dict<Str, Value> costs;
-
-  void Add(const Str& k, const Value& v) { costs[k] = v; }
-};
-
-class MagicCostCheck : public Object {
-  GAME_CLASS(MagicCostCheck)
- public:
-  static bool Check(MagicExtraCost* cost, Npc* npc);
-  static void Cost(MagicExtraCost* cost, Npc* npc);
-  static Str GetDesc(MagicExtraCost* cost, Npc* npc);
-  static List<Str> BuildSortk(const Dict<Str, Value>& costs);
-};
 
 class MagicDef : public InheritDefBase {
   GAME_CLASS(MagicDef)
@@ -110,31 +92,6 @@ class MagicDefs : public Object {
  public:
   static constexpr const char* XmlRoot = "Magics";
   XML("List") XML_ITEM("Magic") List<Ref<MagicDef>> Magics;
-};
-
-// One cast of a magic, or the rules that all casts share; the work is a script's.
-class MagicBase : public GLuaTable {
-  GAME_CLASS(MagicBase)
- public:
-  Ref<MagicDef> def;
-
-  void Init(const Str& defname);
-  bool TargetCheck(int key, Thing* t);
-  bool EnableCheck(Thing* t);
-  void MagicEnter(const List<int>& ids, bool isthing);
-  int MagicStep(float dt, float keep);  // 0 goes on, -1 failed, else done
-  void MagicLeave(bool success);
-  Str GetSaveData();
-  float GetProgress();
-  void LoadData(const Str& txt, const List<int>& ids, bool isthing);
-};
-
-class MagicLing : public MagicBase {
-  GAME_CLASS(MagicLing)
- public:
-  void EnterMagic() {}
-  void MagicStep(float /*dt*/) {}
-  void LeaveMagic(int /*did*/) {}
 };
 
 }  // namespace Tolvaran

@@ -1,4 +1,5 @@
 // What cultivation brings, day by day: foundation, points of the stage, ling power.
+#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
@@ -236,7 +237,7 @@ void NpcPractice::AddResource(Resource t, float v) {
       return;
     case Resource::Stage: return AddPractice(v);
     case Resource::Age: return me->AddMaxAge(v);
-    default: throw std::invalid_argument("unknown resource of cultivation");
+    default: GException::G_Assert(false, "unknown resource of cultivation");
   }
 }
 
@@ -247,8 +248,9 @@ bool NpcPractice::CheckResource(Resource t, float v) {
     case Resource::Understand: return v <= UnderstandV;
     case Resource::Stage: return v <= StageValue;
     case Resource::Age: return v < me->get_MaxAge() - me->get_Age();
-    default: throw std::invalid_argument("unknown resource of cultivation");
+    default: GException::G_Assert(false, "unknown resource of cultivation");
   }
+  return false;
 }
 
 void NpcPractice::CostResource(Resource t, float v) {
@@ -258,7 +260,7 @@ void NpcPractice::CostResource(Resource t, float v) {
     case Resource::Understand: UnderstandV -= v; return;
     case Resource::Stage: return SetStageValue(StageValue - v);
     case Resource::Age: return me->AddMaxAge(-v);
-    default: throw std::invalid_argument("unknown resource of cultivation");
+    default: GException::G_Assert(false, "unknown resource of cultivation");
   }
 }
 

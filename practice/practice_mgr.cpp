@@ -1,6 +1,7 @@
 #include "practice/practice_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -105,7 +106,7 @@ DanFormulaDef* PracticeMgr::GetDanFormulaDef(const Str& name) { return DefsLoade
 
 FabaoFormulaDef* PracticeMgr::GetFabaoFormulaDef(const Str& name) {
   FabaoFormulaDef* def = DefsLoader::GetDef(name, sFabaoFormulaDefs);
-  if (!def) throw std::out_of_range("no treasure formula " + name.str());
+  GException::G_Assert(def, name);
   return def;
 }
 

@@ -7,7 +7,7 @@
 #include "practice/body_defs.h"
 #include "practice/formula_defs.h"
 #include "practice/gong_def.h"
-#include "practice/magic_def.h"
+#include "practice/magic_base.h"
 
 namespace Tolvaran {
 

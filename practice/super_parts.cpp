@@ -1,7 +1,6 @@
 // Weapons made of parts of the body: their level follows what tempering worked into the parts.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -22,46 +21,6 @@ namespace Tolvaran {
 using Property = g_emBodyPractice_Property;
 
 static BPSuperPartDef* weaponDef(const Str& name) { return PracticeMgr::Instance->GetBPSuperPartDef(name); }
-static Str propertyName(Property p) { return Str(enumOf<Property>()->nameOf(int(p))); }
-
-// --- One weapon ---
-
-float SuperPart::GetValue(Property pname, Npc* me) const {
-  PropertyExData* data = Level == 0 ? nullptr : GetExData(pname);
-  if (!data) return 0;
-  float v = data->addv + (data->basev + data->b * (1 + data->basep)) * (1 + data->addp);
-  if (me && pname >= Property::AtkPower && pname <= Property::CatchFabao) {
-    const Str name = propertyName(pname);
-    v = (v + me->GetProperty("BodyPractice_SuperPartAddv_" + name)) *
-        (1 + me->GetProperty("BodyPractice_SuperPartAddp_" + name));
-  }
-  bool rate = pname == Property::AtkRate || pname == Property::DefRate || pname == Property::CatchFabao;
-  return pname == Property::ArmorPenetration ? std::min(v, 0.75f) : rate ? std::min(v, 0.95f) : v;
-}
-
-float SuperPart::GetFireTime() const { return FireTo == 0 ? 0 : FireTo - World::Instance->get_TolSecond(); }
-
-Vec2 SuperPart::GetCD() const {
-  float cd = GetFireTime() > 0 ? GameDefine::ATTACKSUPERPARTFIRECD : GameDefine::ATTACKSUPERPARTCD;
-  float passed = (World::Instance->get_TolSecond() - LastCast) / cd;
-  float share = passed < 0 ? 1 : 1 - std::min(passed, 1.f);
-  return {share, cd * share};
-}
-
-float SuperPart::GetCastCost(Npc* me) const {
-  return GetFireTime() > 0 ? 0 : 2 * GetValue(Property::FightCost, me) + GameDefine::ATTACKSUPERPART_BASECOST;
-}
-
-Str SuperPart::RandomPart(Npc* me) const {
-  auto parts = List<Ref<NpcBodyPart>>::make();
-  for (auto& part : weaponDef(Name)->Parts) {
-    NpcBodyPart* data = me->get_BodyData()->GetPart(part->Name);
-    if (data && data->Integrity > 0 && data->GetWeight() > 0) parts.Add(data);
-  }
-  auto all = [](auto&) { return true; };
-  auto part = WeightRander::Random(parts, all, 0, [](auto& part) { return part->GetWeight(); });
-  return part ? part->def->Name : Str();
-}
 
 // --- Learning ---
 
@@ -79,7 +38,7 @@ Str BodyPractice::UnLockSuperPart(const Str& name, bool msg) {
   std::string missing;
   const Str body = def->DefaultBody.empty() ? Str("HumanBody") : def->DefaultBody;
   for (auto& part : def->Parts) {
-    bool lacks = part->Name == "Genitals" && me->get_Sex() == g_emNpcSex::Female;
+    bool lacks = part->Name == GameDefine::BODYPART_GENITALS && me->get_Sex() == g_emNpcSex::Female;
     if (!lacks && me->get_BodyData()->GetPart(part->Name)) continue;
     missing += (missing.empty() ? "" : ",") + NpcMgr::Instance->GetPartNameByBody(body, part->Name).str();
   }
@@ -174,8 +133,9 @@ void BodyPractice::UpdateSuperPartPartLinkAndInfo(const Str& name, bool load) {
     auto& weapons = Part2SuperPart[part->Name];
     if (weapons.isNull()) weapons = List<Str>::make();
     if (!weapons.Contains(name)) weapons.Add(name);
+    if (load) PartIntegrityChange(part->Name);  // wounds that it hasn't felt yet when it was saved
   }
-  UpdateSuperPartActive(weapon, load);
+  if (!load) UpdateSuperPartActive(weapon, false);
 }
 
 void BodyPractice::UpdateSuperPartActive(SuperPart* sdata, bool load) {

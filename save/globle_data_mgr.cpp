@@ -9,6 +9,8 @@
 #include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "online/player_data_mgr.h"
+#include "online/player_sync_object.h"
 #include "save/player_file.h"
 #include "save/save_load_helper.h"
 #include "world/schools/school_globle_mgr.h"
@@ -35,6 +37,8 @@ bool carryOldFileOver() {
   if (!old->modifier) std::filesystem::remove(file);
   return true;
 }
+
+PlayerMiscData& account() { return *PlayerDataMgr::Instance()->PlayerMiscData; }
 
 }  // namespace
 
@@ -171,8 +175,13 @@ void GlobleDataMgr::SetSaveTime(int id, float tol) {
   modifier = true;
 }
 
+// They belong to the player's account; older ones still stand here.
+float GlobleDataMgr::GetFuValue(const Str& name) const {
+  const Str key = "FuPainter_" + name;
+  return account().GetFloat(key, GetFloat(key));
+}
 void GlobleDataMgr::SaveFuValue(const Str& name, float v) {
-  if (v > GetFuValue(name)) SetFloat("FuPainter_" + name, v);
+  if (v > GetFuValue(name)) account().SetFloat("FuPainter_" + name, v);
 }
 
 Str GlobleDataMgr::GetUserName() const { return TFMgr::Get("无名修行者"); }

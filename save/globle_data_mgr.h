@@ -65,7 +65,8 @@ class GlobleDataMgr : public Object {
   int GetAutoSaveIndexNoAdd() const { return AutoSave >= 5 ? 1 : AutoSave + 1; }
   int GetSaveID() const;  // from the clock
   void SetSaveTime(int id, float tol);
-  float GetFuValue(const Str& name) const { return GetFloat("FuPainter_" + name); }
+  // The best painting of a talisman
+  float GetFuValue(const Str& name) const;
   void SaveFuValue(const Str& name, float v);
   Str GetUserKey() const { return "OTHER"; }
   Str GetUserName() const;

@@ -36,6 +36,9 @@ class SaveHead : public Object {
   int Type = 0;  // 1: saved by itself
   List<Str> Affix;
   Dict<g_emMutationExtent, int> MutationInfo;
+
+  int64_t get_ID() const { return SaveID; }
+  void set_ID(int64_t id) { SaveID = id; }
 };
 
 }  // namespace Tolvaran

@@ -1,22 +1,23 @@
 #include "save/save_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
+#include "core/tasks/scheduler.h"
 #include "core/text/date.h"
+#include "core/time/async_operation.h"
 #include "core/time/ticks.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
-#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "online/user_mgr.h"
-#include "save/my_player_prefs.h"
 #include "save/seven_zip_helper.h"
 
 namespace Tolvaran {
@@ -59,13 +60,6 @@ void removeLeftovers(int64_t id) {
     if (!fs::exists(folder / (entry.path().filename().string() + ".save"))) fs::remove_all(entry, ignored);
 }
 
-// The furthest day of any game on this device: the first exactly, then in tens.
-void noteProgress(float seconds) {
-  int days = int(seconds / DaySeconds) + 1, known = MyPlayerPrefs::GetInt("SaveMaxDay");
-  if (known > 0) days -= days % 10;
-  if (known < days) MyPlayerPrefs::SetInt("SaveMaxDay", days);
-}
-
 }  // namespace
 
 Str SaveMgr::saveFolder() { return GFileUtil::GetSaveFolder(); }
@@ -94,9 +88,8 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   return place;
 }
 
-Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId,
-                            bool isBeginSave) {
-  if (js.empty()) return nullptr;
+// Null if there is no place for it, which the player is told.
+Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) const {
   auto place = choosePlace(isNew, file, auto_ > 0, newSaveId);
   if (!place) {
     Stage::Get().ShowMessage(TFMgr::Get("存档失败！请检查存档文件是否正常，或者另存为新存档！"));
@@ -104,33 +97,66 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
   }
   Ref head = GetSaveHead(GameWatch::get_AppVersion(), mode);
   head->T = true;
-  head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
   head->SaveID = place->id;
   head->F = World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   head->SaveTicks = ticksOf(std::chrono::system_clock::now());
   head->file = place->name;
   head->Type = place->automatic;
-
-  Str path = std::to_string(place->id) + "/" + place->name;
   fs::create_directories(slotFolder(place->id).str());
-  writeFile(fileOf(path).str(), GameUlt::SaveHeadText(head) + js);
+  return head;
+}
 
+static Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
+
+Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId,
+                            bool isBeginSave) {
+  if (js.empty()) return nullptr;
+  Ref head = makeHead(isNew, file, auto_, mode, newSaveId);
+  if (!head) return nullptr;
+  head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
+  writeFile(fileOf(pathOf(*head)).str(), GameUlt::SaveHeadText(head) + js);
+  noteWritten(*head, isNew || isBeginSave);
+  return head;
+}
+
+Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
+                                          int64_t newSaveId, bool isBeginSave) {
+  if (js.empty()) co_return nullptr;
+  Ref<SaveMgr> keep = this;
+  Ref<SaveHead> head = makeHead(isNew, file, auto_, mode, newSaveId);
+  if (!head) co_return nullptr;
+  WaitForAsyncOperation<std::string> digesting([&js](const std::stop_token&) { return utf16Digest(js); });
+  co_await Until([&] { return !digesting.keepWaiting(); });
+  if (!digesting.Success()) co_return nullptr;
+  head->C1 = digesting.Result();
+  const std::string place = fileOf(pathOf(*head)).str(), headText = GameUlt::SaveHeadText(head).str();
+  WaitForAsyncOperation<bool> writing([&](const std::stop_token&) {
+    writeFile(place, headText + js);
+    return true;
+  });
+  co_await Until([&] { return !writing.keepWaiting(); });
+  if (!writing.Success() || Instance != this) co_return nullptr;
+  noteWritten(*head, isNew || isBeginSave);
+  co_return head;
+}
+
+// The game goes on in this save from now on.
+void SaveMgr::noteWritten(SaveHead& head, bool begins) {
+  Str path = pathOf(head);
   auto watch = GameWatch::Instance();
-  watch->LoadFileID = place->id;
+  watch->LoadFileID = head.SaveID;
   watch->LoadFile = path;
-  if (isNew || isBeginSave) watch->LoadFileMD5 = head->C1;
+  if (begins) watch->LoadFileMD5 = head.C1;
   watch->SaveMsg = true;
   try {  // the game is safe, whatever fails now
     if (onWritten) onWritten(fileOf(path));
     int mainSaves = 0;
-    TryAlignAutoSave(place->id, false, mainSaves);
-    removeLeftovers(place->id);
+    TryAlignAutoSave(head.SaveID, false, mainSaves);
+    removeLeftovers(head.SaveID);
     fs::create_directories(GetSaveCacheDir().str());
     Stage::Get().get_MapPicture()->SaveRender(GetSaveCacheDir());
-    if (World::Instance) noteProgress(World::Instance->get_TolSecond());
     if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", path, e.what()); }
-  return head;
 }
 
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {

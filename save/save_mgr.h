@@ -1,5 +1,6 @@
 #pragma once
 #include "core/object/class.h"
+#include "core/tasks/task.h"
 #include "game/i_manager_module.h"
 #include "save/save_head.h"
 
@@ -23,6 +24,9 @@ class SaveMgr : public IManagerModule {
   // there before stays until the new save is complete.
   Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId = 0,
                      bool isBeginSave = false);
+  // The same, while the program goes on: the long work is done on a thread of its own.
+  Task<Ref<SaveHead>> SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
+                                   int64_t newSaveId, bool isBeginSave);
   Ref<SaveHead> GetSaveHead(float v, g_emGameMode mode) const;
 
   // The record of a save, or null; GameWatch::ErrCode tells why: 1 changed or damaged, 2 no player, 3 another player's.
@@ -57,6 +61,8 @@ class SaveMgr : public IManagerModule {
   };
   static Str saveFolder();
   std::optional<Place> choosePlace(bool isNew, const Str& file, bool automatic, int64_t newSaveId) const;
+  Ref<SaveHead> makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) const;
+  void noteWritten(SaveHead& head, bool begins);
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

@@ -162,12 +162,16 @@ bool ItemThing::triesPowerUp(float base, float badd, float irate, float padd) co
   return succeeds;
 }
 
+static bool reportCrystal(ItemThing* embryo, FabaoEvenType event, bool succeeded) {
+  return FabaoEventMgr::SetFabaoActive(embryo, event, 1, 0, 0, {}, {}, succeeded ? 1 : -1);
+}
+
 // A failed attempt counts against one unit of an embryo.
 void ItemThing::reportFailure(FabaoEvenType event) {
   if (!get_IsFabaoEmbryo()) return;
   bool apart;
   ItemThing* piece = splitForPower(apart);
-  if (FabaoEventMgr::SetFabaoActive(piece, event, 1, -1) && apart) return dropBeside(piece);
+  if (reportCrystal(piece, event, false) && apart) return dropBeside(piece);
   if (!apart) return;
   piece->SubCount(1);
   ChangeCount(Count + 1);
@@ -200,7 +204,7 @@ bool ItemThing::DoSoulCrystalYouPowerUp(Out<Ref<ItemThing>> newitem, float badd,
       piece->becomeFengshui();
     Stage::Get().PlaySound("Sound/ding");
   }
-  if (piece->get_IsFabaoEmbryo()) FabaoEventMgr::SetFabaoActive(piece, FabaoEvenType::SoulCrystalYou, 1, 1);
+  if (piece->get_IsFabaoEmbryo()) reportCrystal(piece, FabaoEvenType::SoulCrystalYou, true);
   return true;
 }
 
@@ -227,7 +231,7 @@ bool ItemThing::DoSoulCrystalLingPowerUp(Out<Ref<ItemThing>> newitem, float badd
     piece->AccommodateAddv += 5;
   piece->NeedClick = true;
   Stage::Get().PlaySound("Sound/ding");
-  if (piece->get_IsFabaoEmbryo()) FabaoEventMgr::SetFabaoActive(piece, FabaoEvenType::SoulCrystalLing, 1, 1);
+  if (piece->get_IsFabaoEmbryo()) reportCrystal(piece, FabaoEvenType::SoulCrystalLing, true);
   return true;
 }
 

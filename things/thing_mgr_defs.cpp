@@ -3,6 +3,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/tables/inherit.h"
+#include "defs/art_item_def.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/item_kind.h"
@@ -261,15 +262,18 @@ void ThingMgr::loadSideTables() {
                                                       for (auto& def : file->Lables) mapPhysicalLables[def->Name] = def;
                                                     });
   SpecialNamesDatas::Init();
+  ArtItemDatas::Init();
   loadClothes();
   loadFengshuiSpecials();
   RemoteItemType = nullptr;
-  for (auto row : DefsLoader::LoadTabFolder("Settings/ThingDef/RSThingType", 2)) {
-    if (row["ItemName"].empty())
-      KLog::Err("RsThingType.txt Row:{0} Error!", row.Row());
-    else
-      RemoteItemType[row["ItemName"]] = row["Type"];
-  }
+  constexpr const char* Storable = "Settings/ThingDef/RSThingType";
+  for (auto& rows : {DefsLoader::LoadTabFolder(Storable, 2), DefsLoader::LoadTabFolderLanguage(Storable, 2, true)})
+    for (auto row : rows) {
+      if (row["ItemName"].empty())
+        KLog::Err("RsThingType.txt Row:{0} Error!", row.Row());
+      else
+        RemoteItemType[row["ItemName"]] = row["Type"];
+    }
 }
 
 void ThingMgr::loadClothes() {
@@ -399,11 +403,20 @@ ThingDef* ThingMgr::lostDef(g_emThingType type, const Str& name) {
   return s_mapThingDefs[int(type)][name] = def;
 }
 
+// Nothing in a list has a parent: what a button doesn't say is the same for all.
+static void completeButtons(ThingDef* def) {
+  for (auto& button : def->StoryBnts) {
+    inherit(button, defaultObject(MenuData::classInfo()));
+    for (Str* text : {&button->Name, &button->Desc}) *text = TFMgr::Get(*text);
+  }
+}
+
 void ThingMgr::complete(ThingDef* def) {
   def->_Init = true;  // first, so that a ring of parents ends
   DefBase* parent = def->Parent.empty() ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
                                         : GetDef(def->Type, def->Parent);
   if (parent) inherit(def, parent);
+  completeButtons(def);
   if (def->Item && def->Item->Lable == g_emItemLable::None) def->Item->Lable = g_emItemLable::Other;
   if (def->NoElementKind >= 1) def->ElementKind = g_emElementKind::None;
 }

@@ -1,6 +1,7 @@
 // Clothes, weapons, treasures, skills and levels of NPCs who come from outside.
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
@@ -34,6 +35,11 @@ namespace Tolvaran {
 using Lable = g_emItemLable;
 
 namespace {
+
+const Str& ofLevel(const List<Str>& modifiers, int glevel) {
+  return modifiers[std::clamp(glevel, 1, modifiers.Count()) - 1];
+}
+
 struct Wealth {
   float worst, best;  // quality
   int lowest, highest;
@@ -93,7 +99,7 @@ class Outfit {
     npc->AddModifier("Modifier_BodyPractice_GBase");
     npc->PropertyMgr->Practice->BodyPracticeData->AddZhenQi(100000000);
     if (callenemy)
-      npc->AddModifier(formatText("Modifier_BodyPractice_Glv{0}", glevel),
+      npc->AddModifier(ofLevel(GameDefine::FightBodyNpcAddModifiers, glevel),
                        (morelearn + 1) * World::RandomRange(0.5f, 1.5f));
   }
 
@@ -137,10 +143,6 @@ class Outfit {
   const Wealth& wealth;
 };
 
-Str enemyModifier(int glevel) {
-  static const char* const ages[] = {"Qi", "Dan1", "Dan2", "God"};
-  return formatText("Modifier_NomalNpc_BasePropertie_{0}", ages[std::clamp((glevel - 1) / 3, 0, 3)]);
-}
 }  // namespace
 
 void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed, bool vip, int morelearn,
@@ -166,7 +168,7 @@ void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justn
   outfit.formGold(vip, goldadd);
   if (vip || World::RandomRate(0.3f)) outfit.wear(AddEsotericaItem(0, glevel));
   if (vip || World::RandomRate(0.2f)) outfit.wear(ItemRandomMachine::RandomFu());
-  if (callenemy) npc->AddModifier(enemyModifier(glevel), World::RandomRange(1.f, 3.f));
+  if (callenemy) npc->AddModifier(ofLevel(GameDefine::FightNpcAddModifiers, glevel), World::RandomRange(1.f, 3.f));
   npc->AddLing(npc->get_MaxLing() * World::RandomRange(0.75f, 1.f) *
                GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient);
   outfit.takeTreasures(glevel);

@@ -112,22 +112,8 @@ Str ThingMgr::GetSpecialRandomName(ThingDef* item, ThingDef* stuff) {
 
 Str ThingMgr::GetSpecialNameDesc(const Str& name) { return SpecialNamesDatas::GetDesc(name); }
 
-static List<Ref<ArtItemDef::ArtItemData>> worksOfArt(const Str& item) {
-  static Dict<Str, Ref<ArtItemDef>> all;
-  if (all.isNull()) DefsLoader::LoadXmlInheritDefs<ArtItemDefs>("Settings/Display/ArtItem", all);
-  auto def = all.get(item);
-  return def ? def->List : List<Ref<ArtItemDef::ArtItemData>>();
-}
-
-Ref<Object> ThingMgr::RandomArtData(const Str& name) {
-  auto works = worksOfArt(name);
-  return works.empty() ? nullptr : works[World::RandomRange(0, works.Count())];
-}
-
-Ref<Object> ThingMgr::GetArtData(const Str& name, int index) {
-  auto works = worksOfArt(name);
-  return index >= 0 && index < works.Count() ? works[index] : nullptr;
-}
+Ref<Object> ThingMgr::RandomArtData(const Str& name) { return ArtItemDatas::RandomData(name); }
+Ref<Object> ThingMgr::GetArtData(const Str& name, int index) { return ArtItemDatas::GetData(name, index); }
 
 // --- Mending names of items ---
 

@@ -29,6 +29,8 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "practice/enums/gong_stage_level.h"
+#include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
@@ -231,8 +233,9 @@ void Thing::AddLing(float v, int type) {
   set_LingV(std::min(std::max(old + v, def ? def->LingMin : 0), get_MaxLing()));
   LingOffsetTempS += get_LingV() - old;
   if (auto npc = type < 1 && v < 0 ? as<Npc>(this) : nullptr)
-    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::UseNpcLing, old - get_LingV(), int(npc->get_Sex()),
-                                     npc->get_Age(), npc->RaceDefName);
+    FabaoEventMgr::SetNpcFabaoActive(
+        npc, FabaoEvenType::UseNpcLing, old - get_LingV(), int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
+        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel());
   if (!AddLingCallback) return;
   try {
     AddLingCallback(v);

@@ -11,6 +11,8 @@ struct Settings {
   static inline Fn<Str(Str)> filterInput;        // replaces forbidden words in typed text
   // Where a word that is longer than its line may be divided with a hyphen: bytes, ascending.
   static inline std::function<std::vector<size_t>(std::string_view word)> syllables;
+  // Where the words of a text without blanks begin: bytes, ascending.
+  static inline std::function<std::vector<size_t>(std::string_view text)> words;
   static inline Fn<void(Str)> playSound;  // a click on a button
   static inline float soundVolume = 1;
 

@@ -97,6 +97,25 @@ function cases.saves()
   figure("save_size", #require("saves").read(game.file("large")) / 1e6)
 end
 
+-- The longest time for which the picture stands still, in milliseconds.
+function cases.automatic_save()
+  busyColony()
+  game.lockstep(false)
+  local best = math.huge
+  for _ = 1, 3 do
+    local done, longest = false, 0
+    CS.Tolvaran.MainManager.Instance:DoAutoSave(0, true, nil, function(saved) done = assert(saved, "it failed") end)
+    while not done do
+      local begin = game.clock()
+      game.frames(1)
+      longest = math.max(longest, game.clock() - begin)
+    end
+    best = math.min(best, longest)
+  end
+  game.lockstep(true)
+  figure("save_standstill", 1000 * best)
+end
+
 function cases.journey()
   local trips = require "trips"
   local party = trips.sect(3)

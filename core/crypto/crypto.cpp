@@ -4,6 +4,7 @@
 #include <openssl/hmac.h>
 
 #include "core/crypto/key_settings.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 namespace {
@@ -169,6 +170,12 @@ std::string md5(std::string_view bytes) {
   Md5Stream stream;
   stream.add(bytes);
   return stream.finish();
+}
+
+std::string utf16Digest(std::string_view text) {
+  std::u16string units = toUtf16(text);
+  for (char16_t& unit : units) unit = char16_t(unit << 8 | unit >> 8);  // the high byte comes first
+  return hexText(md5({reinterpret_cast<const char*>(units.data()), units.size() * 2}), true);
 }
 
 std::string hexText(std::string_view bytes, bool upper) {

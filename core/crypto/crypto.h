@@ -53,7 +53,8 @@ struct KSignUtil {
   static std::string Sign(KSignType type, std::string_view key, std::string_view message);
 };
 
-std::string md5(std::string_view bytes);  // 16 bytes
+std::string md5(std::string_view bytes);         // 16 bytes
+std::string utf16Digest(std::string_view text);  // MD5 of its UTF-16 form in capital digits, as saves carry it
 std::string hexText(std::string_view bytes, bool upper = false);
 
 class Md5Stream {

@@ -66,11 +66,13 @@ std::string KStringUtl::CleanStringColor(std::string_view text) {
   if (count('[') != count(']')) return std::string(text);
   std::string out;
   bool inside = true;  // what stands before the first tag goes too
+  bool within = false;
   for (char c : text) {
     if (c == '[') {
-      inside = true;
+      if (within) throw std::invalid_argument("a bracket within a bracket: " + std::string(text));
+      inside = within = true;
     } else if (c == ']') {
-      inside = false;
+      inside = within = false;
     } else if (!inside) {
       out += c;
     }

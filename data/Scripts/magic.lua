@@ -84,3 +84,55 @@ class("Magic_GodPXinZhai", function(self)
 end)
 
 class("Apparition", function(self) self.bind.Practice.GodPracticeData:AddPopulation(math.floor(self.magic.Param2)) end)
+
+-- What grows in the chosen cells grows faster for a while.
+local rain = class("FieldRain", function(self)
+  local T = CS.Tolvaran
+  for key in self.cells:gmatch("%d+") do
+    local plant = T.World.Instance.map.Things:GetThingAtGrid(math.tointeger(tonumber(key)), T.g_emThingType.Plant)
+    if plant then plant:SetGrowEffectAddP(self.magic.Param2, self.magic.Param3) end
+  end
+end)
+function rain:MagicEnter(cells)
+  local keys = {}
+  for i = 0, cells.Count - 1 do keys[#keys + 1] = cells[i] end
+  self.cells = table.concat(keys, " ")
+end
+function rain:GetSaveData() return self.cells end
+function rain:LoadData(text) self.cells = text end
+
+-- Fills a piece of furniture with ling.
+local charge = class("ChargeLing", function(self)
+  local thing = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if thing then thing:AddLing(self.magic.Param2) end
+end)
+function charge:MagicEnter(targets) self.target = targets[0] end
+function charge:GetSaveData() return tostring(self.target) end
+function charge:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+
+-- Ground around the caster; each caster has one of a kind. `prepare` is called before anybody is found on it.
+local function ground(kind, self, prepare)
+  local T = CS.Tolvaran
+  local areas, caster = T.AreaMgr.Instance, self.bind
+  local name = kind .. caster.ID
+  for _, old in pairs(areas:GetAreas(kind)) do
+    if old.Name == name then areas:RemoveArea(old) end
+  end
+  local area = areas:MustCreateArea(kind)
+  area.Name = name
+  prepare(area)
+  area:AddGrid(caster.Key)
+  for _, key in pairs(T.GridMgr.Inst:GetAroundGrid(caster.Key, math.floor(self.magic.Param2))) do area:AddGrid(key) end
+end
+class("WardGround", function(self) ground("Sheild", self, function(area) area.Runner = self.bind end) end)
+class("BlessGround", function(self)
+  ground("Modifier", self, function(area) area:AddModifierInfo("BlessedGround") end)
+end)
+
+-- Whoever guards a lair comes out.
+class("RouseGuards", function()
+  for _, area in pairs(CS.Tolvaran.AreaMgr.Instance:GetAreas("Guard")) do area:AttackIntruder() end
+end)
+
+-- The ground of a seat teaches whoever takes it.
+class("SeatInsight", function(self) self.bind.Practice:AddTreeExp(self.magic.Param2) end)

@@ -1,6 +1,7 @@
 // What tests and benchmarks want to know of the program itself.
 #include "core/log/console.h"
 #include "core/object/collector.h"
+#include "core/time/async_operation.h"
 #include "game/app/driver.h"
 #include "game/step_timer.h"
 
@@ -23,6 +24,12 @@ void Driver::offerProbes() {
   // Seconds of real time, for benchmarks
   offer("clock", [](const Value&) -> Value {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  });
+
+  // Whether frames wait for other threads, as tests need it; what they cost a player is seen without.
+  offer("lockstep", [](const Value& on) -> Value {
+    asyncInLockstep = on.toBool();
+    return {};
   });
 
   // Calls a function and returns the seconds that each manager's steps took meanwhile.

@@ -18,9 +18,11 @@
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/enums/plant_wither_reason.h"
 #include "things/plants/plant_thing.h"
+#include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
 #include "work/enums/plant_state.h"
@@ -86,6 +88,7 @@ void AreaLingPlant::NpcEnterPrative(Npc* npc) {
   } else if (plant->LingShaValue != 0) {
     name = plant->LingShaValue > 0 ? plant->def->Plant->JiaoGanModifierGT0 : plant->def->Plant->JiaoGanModifierLT0;
   }
+  if (!name.empty()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"JiaoGan"});
   ModifierBase* modifier = name.empty() ? nullptr : npc->AddModifier(name, scale);
   DicNpcModifierId[npc->ID] = modifier ? modifier->ID : 0;
   RefreshJiaoGanNpcLsIncreaseSpeed();

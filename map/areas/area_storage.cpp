@@ -3,10 +3,12 @@
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
 #include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
@@ -79,7 +81,10 @@ void AreaStorage::OnInit(AreaTypeDef*) {
 }
 
 void AreaStorage::OnAfterLoad() {
-  for (int key : m_lisGrids) OnAddGird(key);
+  for (int key : m_lisGrids) {
+    OnAddGird(key);
+    if (get_map()->Things->GetThingAtGrid(key, g_emThingType::Building)) _RemoveFromFree(slotAt(key));
+  }
   if (ExcludeItemLables) {
     ExcludeItemLable = Set<int>::make();
     for (int label : ExcludeItemLables) ExcludeItemLable.Add(label);

@@ -10,6 +10,7 @@
 #include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
@@ -111,8 +112,9 @@ void AreaSheild::set_Runner(Npc* npc) {
 
 float AreaSheild::ReduceDamage(float v, DamageInfo* damageinfo) {
   if (!_RawRunner || (damageinfo && damageinfo->Source == g_emDamageSource::Thunder)) return v;
-  float left = v;
-  _RawRunner->CostLingFromDamage(v, damageinfo, left);
+  Zhen* formation = ZhenMgr::Instance->GetZhen(_RawRunner);
+  float left = formation ? ZhenMgr::Instance->HitZhen(formation, v, damageinfo, _RawRunner) : v;
+  _RawRunner->CostLingFromDamage(left, damageinfo, left);
   return left;
 }
 

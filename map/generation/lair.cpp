@@ -1,4 +1,5 @@
 // The lair of a great beast that sleeps in a corner of the new map, among boxes, behind a broken ring of trees.
+#include "debug/world_debug_value.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/terrain_type.h"
 #include "defs/enums/thing_type.h"
@@ -40,7 +41,7 @@ class Lair {
     }
     int beasts = std::max(RuntimeVar::get_Var()->BornYaoShouN, 1);
     for (int i = 0; i < beasts; ++i) addBeast();
-    ring(sketch);
+    ring();
   }
 
  private:
@@ -138,7 +139,15 @@ class Lair {
          std::min(side_ - 1, y1_ + Near), [&](int x, int y) { warning->AddGrid(x, y); });
   }
 
-  void ring(MapSketch& sketch) {
+  void poplar(int key) {
+    PlantThing* tree = ThingMgr::Instance->AddPlantThing(0, "TreePoplar", map_);
+    tree->GrowProgress = World::RandomRange(0.7f, 1.3f) * 80;
+    tree->GlowPlant = World::RandomRate(0.1f);
+    tree->SetPostion(key);
+    tree->UpdateSize();
+  }
+
+  void ring() {
     constexpr int Width = 3;
     int left = std::max(0, x0_ - Width), right = std::min(side_ - 1, x1_ + Width), bottom = std::max(0, y0_ - Width),
         top = std::min(side_ - 1, y1_ + Width);
@@ -148,7 +157,7 @@ class Lair {
       int key = at(x, y);
       uproot(key);
       bool ground = map_->Terrain->GetTerrain(key)->TerrainType == g_emTerrainType::Ground;
-      if (ground && may) WildPlants::grow(sketch, "TreePoplar", World::RandomRange(0.7f, 1.3f) * 80, key);
+      if (ground && may && !WorldDebugValue::NoPlant) poplar(key);
       if (ground) may = !may;
     };
     each(x0_ + 1, x1_ - 1, y1_, top, tree);

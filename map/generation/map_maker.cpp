@@ -2,8 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "debug/world_debug_value.h"
+#include "defs/biome_def.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
+#include "map/enums/biome_place_type.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/generation/map_sketch.h"
 #include "map/ling_map_data.h"
@@ -41,31 +44,39 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
   for (int i = 0; i < 3; ++i) s.walk(2, 3);
 
   bool bare = watch->Mode == g_emGameMode::Fight || GameMain::Instance->TestMap;
-  LandscapeSteps steps{{"生成云雾", [sketch] { markHome(*sketch); }}};
+  std::vector<std::pair<Str, std::function<void()>>> steps;  // each with what the player reads meanwhile
+  auto add = [&](const char* tip, std::function<void()> work) { steps.emplace_back(TFMgr::Get(tip), std::move(work)); };
+  add("生成云雾", [sketch] { markHome(*sketch); });
   if (!bare)
-    for (auto& step : landscapeSteps(s)) steps.push_back(step);
-  steps.emplace_back("偷埋宝藏", [sketch] { layGround(*sketch); });
+    for (auto& [tip, work] : landscapeSteps(s)) add(tip, work);
+  add("偷埋宝藏", [sketch] { layGround(*sketch); });
   if (!bare) {
-    steps.emplace_back("推演灵气流动", [sketch] { spreadLing(*sketch, sketch->side / 2, 2); });
+    add("推演灵气流动", [sketch] { spreadLing(*sketch, sketch->side / 2, 2); });
     auto plants = std::make_shared<WildPlants>(s);
     for (auto& data : s.biome->Plants) {
-      Ref<BiomePlantData> kept = data;
-      steps.emplace_back("播种", [plants, kept] { plants->plan(kept); });
+      ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Plant, data->PlantName);
+      Str name = def ? def->get_ThingName() : Str(), space = TFMgr::Instance->get_SpaceConnectStr();
+      bool clusters = data->Type == g_emBiomePlaceType::Cluster;
+      auto sowing = [plants, kept = Ref<BiomePlantData>(data)](bool nearLing) {
+        return [=] { plants->plan(kept, nearLing); };
+      };
+      steps.emplace_back(TFMgr::Get(clusters ? "播种" : "放点") + space + name, sowing(false));
+      if (clusters) steps.emplace_back(name + space + TFMgr::Get("成长"), sowing(true));
     }
-    steps.emplace_back("推演万物生长", [plants] { plants->sow(); });
-    steps.emplace_back("推演星辰变化", [sketch] { spreadLing(*sketch, sketch->side / 4, 5); });
+    add("推演万物生长", [plants] { plants->sow(); });
+    add("推演星辰变化", [sketch] { spreadLing(*sketch, sketch->side / 4, 5); });
     if (!GameMain::Instance->NoMonster) {
-      steps.emplace_back("可爱的动物", [sketch] { placeAnimals(*sketch); });
-      steps.emplace_back("可爱的动物", [sketch] { placeLair(*sketch); });
+      add("可爱的动物", [sketch] { placeAnimals(*sketch); });
+      add("可爱的动物", [sketch] { placeLair(*sketch); });
     }
   }
   if (watch->Mode != g_emGameMode::Fight)
-    steps.emplace_back("可爱的动物", [sketch] {
+    add("可爱的动物", [sketch] {
       replaceByRules(*sketch);
       addByRules(*sketch);
     });
   for (auto& [tip, work] : steps) {
-    watch->set_CoroutineTip(TFMgr::Get(tip));
+    watch->set_CoroutineTip(tip);
     co_await NextFrame();
     work();
   }

@@ -60,7 +60,7 @@ LandscapeSteps landscapeSteps(MapSketch&);
 class WildPlants {
  public:
   explicit WildPlants(MapSketch& sketch) : sketch_(sketch), plans_(sketch.count) {}
-  void plan(BiomePlantData* data);
+  void plan(BiomePlantData* data, bool nearLing);  // only clusters grow near ling, too
   void sow();
   static bool suits(TerrainDef* ground, ThingDef* plant);
   static void grow(MapSketch& sketch, const Str& name, float progress, int key);

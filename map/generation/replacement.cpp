@@ -13,7 +13,10 @@
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
+#include "story/enums/ill_hand_label.h"
+#include "story/enums/ill_hand_type.h"
 #include "things/buildings/building_thing.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -97,7 +100,7 @@ static void addBuildings(Map* map, const Set<Str>& names) {
     BuildingThing* building = ThingMgr::Instance->AddBuildingThing(key, name, map, {}, g_emThingDir::Down, {});
     if (!building) continue;
     building->BuildFinish();
-    Stage::Get().Changed("natural wonder", name);
+    PlayerNews::light(IllHandType::Environmental, IllHandLabel::NaturalWonders, name);
   }
   WorldMgr::Instance->MapMakeBuild = false;
 }

@@ -24,12 +24,11 @@ bool WildPlants::suits(TerrainDef* ground, ThingDef* plant) {
   return accepts(ground, plant->Plant) && ground->Fertility >= plant->Plant->FertilityMin;
 }
 
-void WildPlants::plan(BiomePlantData* data) {
+void WildPlants::plan(BiomePlantData* data, bool nearLing) {
   ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Plant, data->PlantName);
   if (!def || !def->Plant) return;
   if (data->Type == g_emBiomePlaceType::Cluster) {
-    cluster(def, int(data->Param * 0.5f), false);
-    cluster(def, int(data->Param * 0.5f), true);
+    cluster(def, int(data->Param * 0.5f), nearLing);
   } else if (data->Type == g_emBiomePlaceType::Random) {
     scatter(def, data);
   } else if (data->Type == g_emBiomePlaceType::Replace) {

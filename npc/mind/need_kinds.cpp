@@ -82,7 +82,7 @@ float BiomeNeed::fall() const {
 }
 
 bool BiomeNeed::needsNothing() const { return npc->IsBrokenNeck || npc->HasSpecialFlag(Flag::FLAG_NONEED); }
-bool BiomeNeed::fighting() const { return npc->FightBody && npc->FightBody->IsFighting; }
+bool BiomeNeed::fighting() const { return npc->isFighting(); }
 
 void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   Command* command = npc->AddCommandIfNotExist(order);
@@ -93,9 +93,9 @@ void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   if (onlyNew) command->RefushCreateTime(0);
 }
 
-void BiomeNeed::interruptFor(const Str& order, const Str& reason) {
+void BiomeNeed::interruptFor(const Str& order, const Str& reason, bool inFights) {
   JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
-  if (!job || (job->CMD && job->CMD == npc->CheckCommandSingle(order)) || fighting()) return;
+  if (!job || (job->CMD && job->CMD == npc->CheckCommandSingle(order)) || (!inFights && fighting())) return;
   npc->JobEngine->InterruptJob(reason, true);
 }
 
@@ -519,7 +519,7 @@ float AnimalFoodNeed::GetSubValue() {
 void AnimalFoodNeed::OnLevelChange(int level, int) {
   writeOrder("EatFood", level, true);
   if (level >= 2) interruptFollowing("EatFood_InterruptFollow");
-  if (level == 4) interruptFor("EatFood", "EatFood");
+  if (level == 4) interruptFor("EatFood", "EatFood", true);
 }
 
 void AnimalFoodNeed::OnValueChange(float, float) {
@@ -537,7 +537,7 @@ float AnimalRestNeed::GetSubValue() {
 void AnimalRestNeed::OnLevelChange(int level, int) {
   writeOrder("TakeRest", level);
   if (level >= 2) interruptFollowing("TakeRest_InterruptFollow");
-  if (level == 4) interruptFor("TakeRest", "TakeRest");
+  if (level == 4) interruptFor("TakeRest", "TakeRest", true);
 }
 
 }  // namespace Tolvaran

@@ -21,7 +21,7 @@ class BiomeNeed : public NeedBase {
   bool fighting() const;
   void writeOrder(const Str& order, int level, bool onlyNew = false);
   // Gives up the work at hand, unless it serves this need.
-  void interruptFor(const Str& order, const Str& reason);
+  void interruptFor(const Str& order, const Str& reason, bool inFights = false);
   void interruptFollowing(const Str& reason);
   void hurt();
   void post(int id);  // a message about it, if it is the player's

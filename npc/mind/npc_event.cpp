@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/game_define.h"
 
+#include "defs/game_define.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -162,8 +163,7 @@ void NpcEvent::onDeath(Thing* t, const List<Value>&) {
   bool byOwn = killer && killer->get_IsPlayerThing();
   if (byOwn && dead->get_IsVistor()) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 150);
   if (byOwn && !killer->get_IsPuppet() && !killer->get_IsZombie()) {
-    static constexpr float INSIGHT[] = {500, 2000, 3500, 6000, 10000, 10000};
-    killer->get_Practice()->AddTreeExp(INSIGHT[int(dead->get_Practice()->get_GongStateLevel())]);
+    killer->get_Practice()->AddTreeExp(GameDefine::TREEEXP_KILL[int(dead->get_Practice()->get_GongStateLevel())]);
   }
   if (dead->Rank != g_emNpcRank::Normal && dead->get_IsSmartRace()) mourn(dead, killer);
 }

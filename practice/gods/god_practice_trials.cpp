@@ -20,7 +20,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 #include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {

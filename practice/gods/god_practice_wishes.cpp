@@ -114,7 +114,6 @@ void GodPractice::FinishWish(int id) {
 // --- Granting ---
 
 Ref<GodWishOffer> GodWishOffer::of(GodPractice* god, int id) {
-  constexpr float FaithForFullBelief = 5e7f;
   static constexpr const char* Homes[] = {"Place_HeYinCity",      "Place_HuCity",         "Place_PanSheCity",
                                           "Place_ShanCity",       "Place_DaLiangCity",    "Place_Desert",
                                           "Place_SouthForest",    "Place_FertileField",   "Place_CentralPlains",
@@ -139,7 +138,7 @@ Ref<GodWishOffer> GodWishOffer::of(GodPractice* god, int id) {
   offer->costFaith = int(World::RandomRange(0.75f, 1.25f, OfWishes) * float(def->Cost));
   offer->getPopulation = std::max(int(World::RandomRange(1.f, 5.f, OfWishes) * float(def->Population)), 1);
   if (offer->believer)
-    offer->believerV = float(offer->costFaith) / FaithForFullBelief;
+    offer->believerV = float(offer->costFaith) / GameDefine::GODCITY_CORE_FAITH2BELIEVE;
   else
     offer->home = Homes[World::RandomRange(0, int(std::size(Homes)), OfWishes)];
   return offer;

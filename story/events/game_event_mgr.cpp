@@ -290,7 +290,8 @@ Ref<Object> GameEventMgr::PopEvent(int id, Npc* npc, const Str& txt, const Str& 
   if (id <= 0) return nullptr;
   EventData* event = GetEventData(id);
   Str story = GameDefine::GetFixedStory(npc, event->Desc, nullptr, txt);
-  if (!npc || !MsgShowMgr::Instance->CheckEventHide(MsgShowType)) return Stage::Get().ShowStory(event->Name, story);
+  if (!npc || !MsgShowMgr::Instance->CheckEventHide(MsgShowType))
+    return Stage::Get().ShowWindow("Wnd_StorySelect", {event->Name, story, {}, {}, {}, npc ? npc->Key : 0});
   auto def = MsgShowMgr::Instance->GetEventShowDef(MsgShowType);
   MessageMgr::Instance->MustToAddMessage(nameHash(event->MsgShowType), {npc}, story, -1, 0, 0, nullptr, "{1}\n[{0}]",
                                          def->DisplayName, nullptr, def->ImportanceLevel, def->RemoveType,

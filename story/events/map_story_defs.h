@@ -4,6 +4,7 @@
 
 namespace Tolvaran {
 
+class Thing;
 class CatchAnimalInfo;
 
 class DropItemData;
@@ -98,6 +99,7 @@ class SecretData : public Object {
  public:
   static Ref<SecretData> GetDefaultAdd() { return new SecretData; }
   Ref<SecretData> Copy() const;
+  HIDDEN static Ref<SecretData> about(Thing* thing, Thing* seeker);
 
   Str Place;
   int ID = 0;

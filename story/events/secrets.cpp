@@ -20,6 +20,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
+#include "things/thing.h"
 #include "world/auctions/auction_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
@@ -43,6 +44,13 @@ Str nameOf(const Str& place) {
 void tellChange() { EventMgr::Instance->EventTrigger(g_emEvent::SecretUpdate, nullptr, List<Value>::make()); }
 
 }  // namespace
+
+Ref<SecretData> SecretData::about(Thing* thing, Thing* seeker) {
+  Ref secret = new SecretData;
+  secret->Bind = thing->ID;
+  secret->DoBind = seeker->ID;
+  return secret;
+}
 
 Ref<SecretData> SecretData::Copy() const {
   Ref copy = new SecretData;

@@ -161,20 +161,20 @@ Npc* Modifier_Link::GetLink() {
   return nullptr;
 }
 
-namespace {
-Modifier_Link* linkOf(Npc* npc) { return as<Modifier_Link>(npc->PropertyMgr->FindModifier("SysNewYearLink")); }
-}  // namespace
+Modifier_Link* Modifier_Link::of(Npc* npc) {
+  return as<Modifier_Link>(npc->PropertyMgr->FindModifier("SysNewYearLink"));
+}
 
 void Modifier_Link::SetLink(Npc* npc) {
   if (!isHere(npc)) return;
   Link = npc->ID;
-  if (auto link = linkOf(npc)) link->Follow = owner()->ID;
+  if (auto link = of(npc)) link->Follow = owner()->ID;
 }
 
 Npc* Modifier_Link::GetLastLink() {
   Npc* last = owner();
   std::set<Npc*> seen{last};
-  for (auto link = this; link && link->Link > 0; link = linkOf(last)) {
+  for (auto link = this; link && link->Link > 0; link = of(last)) {
     Npc* next = link->GetLink();
     if (!next || !seen.insert(next).second) break;
     last = next;

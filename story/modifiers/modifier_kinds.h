@@ -72,6 +72,7 @@ class Modifier_Link : public ModifierBase {
  public:
   SAVED int Link = 0;  // who walks behind
   SAVED int Follow = 0;
+  HIDDEN static Modifier_Link* of(Npc* npc);
   Npc* GetLink();
   void SetLink(Npc* npc);
   Npc* GetLastLink();

@@ -56,6 +56,7 @@ constexpr int FullGrown = 3112;
 constexpr int FirstThought = 3113;
 constexpr int StrangeBeast = 3152;
 constexpr int ThatIsNoFish = 3158;
+constexpr int LakeDweller = 3159;
 constexpr int LuckyCatch = 3160;
 constexpr int EveryFish = 3161;
 constexpr int BigOne = 3162;

@@ -37,6 +37,7 @@ TEST(GameDefine, TablesAreWhole) {
   EXPECT_EQ(G::ItemLabletxt.Count(), 35);
   EXPECT_EQ(G::sObsessionMindDatas.Count(), 8);
   EXPECT_EQ(G::sMindStateLevel2Logic.Count(), 7);
+  EXPECT_EQ(G::GodPowerDescs.Count(), G::sGodPowerLevel2BuildCityEffect.Count());
   EXPECT_EQ(G::mapSeasonPractice[4].Count(), 9);
   EXPECT_EQ(G::GetMindStateLevelString(g_emMindStateLevel::Lv1, g_emMindStateLevel::Lv2),
             "动[b][静][/b]寂[color=#999999]圣[/color][color=#999999]慧[/color][color=#999999]空[/color]"

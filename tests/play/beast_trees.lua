@@ -124,13 +124,21 @@ fox.JobEngine:ClearJob()
 fox:SetupJobSearchTree(beasts:BuildNpcTree("Tree2"))
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
--- A beaten enemy it takes to the place that is marked for them. Grown up, it looks different.
-local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyCarryPlace", colony.map())
+-- There it feeds the hungry.
+colony.give("Item_Pear", 5)
+person.Needs:AddNeedValue(T.g_emNeedType.Food, 5 - person.Needs:GetNeedValue(T.g_emNeedType.Food))
+fox.JobEngine.SearchTree.data.cdRecord:Clear()
+colony.await(300, function() return colony.job(fox) ~= "JobLsFeedHim" and "nobody is fed" end, 0.5)
+
+-- A dead enemy it takes to the place that is marked for them. Grown up, it looks different.
+local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace", colony.map())
 place:BuildFinish()
 local raider = things:AddNpc("Human", fox.Key + 6, colony.map(), T.g_emFightCamp.Enemy)
+raider:DoDeath()
+for _, need in ipairs{"Food", "Water", "Rest"} do fox.Needs:AddNeedValue(T.g_emNeedType[need], 100) end
+fox.JobEngine.SearchTree.data.cdRecord:Clear()
 fox.LsInfo.GrowPercent = 99.9
 colony.await(300, function()
-  raider:AddHealthState(T.g_emNpcHealthState.Coma)  -- he would come to himself
   return T.GridMgr.Inst:Distance(raider.Key, place.Key) > 3 and "the raider lies where he fell"
 end, 1)
 colony.await(120, function() return fox:GetNpcModPath() ~= "greatfox" and "the fox keeps one tail" end, 5)

@@ -13,3 +13,25 @@ c.PropertyMgr.RelationData:AddRelationShip(b, "Fancy")
 assert(has(a, c, "RivalInlove") and has(c, a, "RivalInlove"), "two who fancy the same person are no rivals")
 a.PropertyMgr.RelationData:RemoveRelationShip(b, "Friend")
 assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended on one side only")
+
+-- Brothers and sisters have the same parents, also when the bond between them ends.
+local function made(race) return T.NpcRandomMechine.RandomNpc(race or "Human", T.g_emNpcSex.None, 0) end
+local son, daughter, father = made(), made(), made()
+son.PropertyMgr.RelationData:AddRelationShip(daughter, "Brother")
+father.PropertyMgr.RelationData:AddRelationShip(son, "Child")
+assert(has(daughter, father, "Parent") and has(father, daughter, "Child"), "a sister has other parents")
+son.PropertyMgr.RelationData:RemoveRelationShip(daughter, "Brother")
+assert(has(daughter, father, "Parent"), "who quarrels with a brother loses the father")
+
+-- A trait can turn a bad mood into a good one.
+son.PropertyMgr:AddFeature("RainLover")
+son:AddMood("GetWet")
+assert(son.PropertyMgr.MoodData.MoodList:ContainsKey("GetWetGladly"), "the rain is hated")
+
+-- Beauty is noticed at the first meeting, and she knows who noticed.
+local Base = T.g_emNpcBasePropertyType
+for _ = 1, 6 do daughter.PropertyMgr.BaseData:AddAddion(Base.Charisma, 9) end
+a.PropertyMgr.RelationData:RemoveNpcFavour(daughter)
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.FristMeet, a, {daughter})
+assert(a.PropertyMgr.RelationData:GetRelationData(daughter).FavourLables:ContainsKey("Impression_Beauty"), "nobody looks")
+assert(daughter.PropertyMgr.RelationData.m_mapBeFavour:ContainsKey("Impression_Beauty"), "she doesn't know")

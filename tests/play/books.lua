@@ -38,3 +38,26 @@ if man then
   assert(colony.count("Item_Baobeier") == 1 and man.BodyData:GetPart("Genitals") == nil or
          man.BodyData:GetPart("Genitals").Integrity <= 0, "he has parted with nothing")
 end
+
+-- Its reader lets it rain on a field, and feeds a stove with ling. It rains once for all cells, also after a load.
+teaches("Book_Fields", function() return practice:CheckMagic("Magic_FieldRain") end)
+local map = colony.map()
+local function cast(magic, targets, areThings)
+  npc:AddLing(npc.MaxLing)
+  npc:AddCommand("MagicNormal", {targets, areThings, magic}).WorkParam3 = magic
+end
+local plants = map.Things:GetTypeThing(T.g_emThingType.Plant)
+local plant = plants[0]
+for i = 1, plants.Count - 1 do
+  local function far(one) return T.GridMgr.Inst:Distance(one.Key, npc.Key) end
+  if far(plants[i]) < far(plant) then plant = plants[i] end
+end
+cast("Magic_FieldRain", {plant.Key}, false)
+game.load(game.save("rain"))
+npc, plant = T.ThingMgr.Instance:FindThingByID(npc.ID), T.ThingMgr.Instance:FindThingByID(plant.ID)
+colony.await(900, function() return plant.GrowAddP == 0 and "no rain" end)
+local stove = colony.plan("DanStove", "Item_RockBrown")
+stove:BuildFinish()
+local ling = stove.LingV
+cast("Magic_ChargeStove", {stove.ID}, true)
+colony.await(900, function() return stove.LingV < ling + 100 and "the stove gets no ling" end)

@@ -93,7 +93,17 @@ local function by(who, ...)
 end
 local function bySage(make) return function() return make(), {}, sage end end
 
+-- A job of a script: its one toil is a leap back.
+game.lua([[
+  local plan = GameMain:GetMod("JobHelper"):Class("EveryJob")
+  for _, name in ipairs{"Init", "JobEnter", "ToilBegin", "ToilFinish", "JobLeave", "LoadData"} do plan[name] = function() end end
+  function plan:JobStep() return 0 end
+  function plan:GetSaveData() return "" end
+  function plan:FirstToil() return CS.Tolvaran.ToilBodyBack(self.Worker.Key + 5) end
+]])
+
 local Ends = {
+  JobLua = plain("EveryJob"),
   -- Work
   JobMine = function() return order(plant("RockBrown"), "Mine") end,
   JobCutoff = function() return order(plant("TreePine"), "Cutoff", {true}) end,
@@ -339,6 +349,17 @@ local GoOn = {
     pet:SetFollow(worker)
     return nil, {}, pet
   end,
+  JobGoFishing = function()
+    local water = colony.cells(colony.site(7, 7), 7, 7)[25]
+    for x = -1, 1 do
+      for y = -1, 1 do map.Terrain:SetTerrain(water + x + y * colony.size, "DepthWater") end
+    end
+    return order(worker, "GoFishing", {water})
+  end,
+  JobFreeFollow = function()
+    someone("NY_Shuyao", Camp.Friend):AddModifier("SysNewYearHead")
+    return nil, {}, someone("NY_Jingguai", Camp.Friend)
+  end,
   JobFreePatrol = function()
     local beast = someone("NY_Shuyao", Camp.Friend)
     beast:SetSpecialFlag(Flag.FLAG_NYFOLLOW, 1)
@@ -417,7 +438,7 @@ local Elsewhere = {
   ["first_breakthrough, thunder"] = {"^JobBrokenNeck$", "^JobToHumanThunder$"},
   ["magics, rare_jobs, library"] = {"^JobAbsorbLing$", "^JobMagicNormal$", "^JobMasterHelp$", "^JobCangJingGe$"},
   ["none: nobody orders them, or their feature has its own tests"] = {
-    "^JobBuildBody$", "^JobFreeFollow$", "^JobGoFishing$",
+    "^JobBuildBody$",
   },
   ["window/spring_spirit"] = {"^JobSpringXiaoYao"},
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},

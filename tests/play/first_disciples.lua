@@ -16,6 +16,9 @@ for _, npc in pairs(people) do
   assert(skills > 10, npc.Name .. " can do nothing")
 end
 
+local books = T.World.Instance.map.Things:GetNameItemList("Item_Esoterica")
+assert(books and books.Count == 1, "they have brought no book")
+
 for day = 1, 5 do
   game.run(600)
   for _, npc in pairs(people) do

@@ -46,6 +46,11 @@ game.run(2)
 local before = members[2].LingV
 assert(formations:HitZhen(formation, 3, nil, core) == 0, "a blow passes")
 assert(members[2].LingV < before, "the others don't pay")
+before = members[2].LingV
+local ward = T.AreaMgr.Instance:MustCreateArea("Sheild")
+ward.Runner = core
+assert(ward:ReduceDamage(3, T.DamageInfo()) == 0, "a ward lets blows through")
+assert(members[2].LingV < before, "the others don't pay for the core's ward")
 
 assert(formations:ChangeZhen(formation, members[2]))
 game.run(3)

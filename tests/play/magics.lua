@@ -59,6 +59,24 @@ colony.await(200, function()
 end, 1)
 caster.JobEngine:InterruptJob("")
 
+-- Warded ground is kept by its caster's ling, on blessed ground people are at peace; each caster has one of a kind.
+local areas = T.AreaMgr.Instance
+local function castHere(name)
+  caster:AddLing(9000)
+  caster:AddCommand("MagicNormal", {{}, false, name}).WorkParam3 = name
+  colony.await(300, function() return caster:CheckCommandSingle("MagicNormal") and name .. " doesn't end" end, 1)
+end
+for _ = 1, 2 do
+  castHere("Magic_WardGround")
+  castHere("Magic_BlessGround")
+end
+assert(areas:GetAreas("Sheild").Count == 1 and areas:GetAreas("Modifier").Count == 1, "a second ground of a kind")
+assert(caster.PropertyMgr:FindModifier("BlessedGround"), "the ground isn't blessed")
+local ling = caster.LingV
+areas:GetAreas("Sheild")[0]:ReduceDamage(50, T.DamageInfo())
+assert(caster.LingV < ling, "the ward costs nothing")
+castHere("Magic_RouseGuards")
+
 -- A rebirth uses its item up.
 local vessels = colony.count("Item_LingCrystal") + 1
 cast("Magic_RebornSelf", colony.give("Item_LingCrystal", 1)[0], function() return not caster.IsDisciple end)

@@ -141,5 +141,15 @@ game.lua([[
     assert(#(story("[" .. tag .. "]") or "") > 0, tag)
   end
 ]])
+
+-- What needs no file is open to mods.
+game.lua([[
+  local tools = T.ScriptTools
+  assert(tools.ConvertNumb(35) == "三十五" and tools.CleanStringColor("[#ff0000]x[-]y") == "xy")
+  assert(not pcall(tools.CleanStringColor, "[[a]b]"), "brackets within brackets go unnoticed")
+  local rows = tools.ReadTable("Name\tCount\nLamp\t2\nBook\t5")
+  assert(rows.Count == 2 and rows[1].Name == "Book" and tools.ReadIni("[Tea]\nheat=80").Tea.heat == "80")
+  assert(tools.RandomIndex({0, 3, 0}) == 1 and tools.RandomIndex({0, 0}) == -1)
+]])
 game.load(game.save("helpers"))
 assert(game.lua("return world:GetWorldFlag(7)") == 5)

@@ -46,3 +46,16 @@ for _, change in ipairs{-open, open} do
 end
 local cost = back:GetValue(T.g_emBodyPractice_Property.FightCost, nil)
 assert(cost > 0 and math.abs(body:GetZhenQiCost() - cost) < 0.01, "a weapon is counted twice")
+
+-- Essences decide what tempering brings, and bottlenecks teach further weapons and methods.
+local function brings(essence, label)
+  for seed = 1, 40 do
+    local drawn = T.PracticeMgr.Instance:GetRandomQuenchingLabelList(npc, seed, "Chest", essence, "Quenching_Base", 1)
+    for i = 1, drawn.Count - 1 do if drawn[i].Label == label then return true end end
+  end
+end
+assert(brings("Item_BodyPractice_Huo", "BQLabel_Huo") and not brings("", "BQLabel_Huo"), "an essence has no effect")
+local stages = npc.Practice.Gong.Stages
+for stage = 0, 4 do npc.Practice:GetBronkenNeckRewards(stages[stage].Necks[0], false, false) end
+assert(body:GetSuperPartData("SuperPart_Heart") and body:CheckQuenchingMethod("Quenching_Double"))
+assert(body:GetSuperPartEquptMaxCount(T.g_emSuperPartEquptKind.Effect) == 2, "there is no room for another weapon")

@@ -27,9 +27,19 @@ for i = 0, items.Count - 1 do
   if items[i].AtG and items[i].Fabao then treasures = treasures + 1 end
 end
 assert(treasures == 1, "no treasure came out")
+local told
+for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+  told = told or message._AttributID == 38 and message._BranNum == 0
+end
+assert(told, "nobody hears of it")
 
 local raider = map:CallEnemies("Human", 4, 0)[0]
 map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
 runUntil("flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
 local ling = raider.LingV
 runUntil("blows", 120, function() return raider.LingV < 0.7 * ling or npc.HealthValue < 1 end)
+
+-- Crystals of souls temper treasures, and wake those in the bud that ask for them.
+assert(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao):SoulCrystalLingPowerUp(100, 1, 1), "too dull for ling")
+local bud = things:AddItemThing(0, "Item_Embryo_Sword", map, 1, false)
+assert(bud:SoulCrystalLingPowerUp(100, 1, 1) and bud.FabaoAcriveData.Actives[1].Count == 1, "the bud doesn't notice")

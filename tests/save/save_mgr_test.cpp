@@ -6,6 +6,7 @@
 #include <csignal>
 #include <filesystem>
 
+#include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
@@ -177,4 +178,16 @@ TEST(SevenZip, PacksAndRefusesDamage) {
   EXPECT_EQ(SevenZip::SevenZipHelper::Unzip(packed, 2000), text);
   EXPECT_THROW(SevenZip::SevenZipHelper::Unzip(packed.substr(0, packed.size() / 2), 2000), std::runtime_error);
   EXPECT_THROW(SevenZip::SevenZipHelper::Unzip("short"), std::runtime_error);
+}
+
+// Other programs read heads without knowing which members may be missing.
+TEST_F(Saves, HeadsHoldEveryMember) {
+  save("whole", true);
+  int length = 0;
+  Ref head = GameUlt::GetSaveHead(file(), length);
+  std::string text = readFile(file())->substr(0, length);
+  std::string plain = AES::Decrypt2Str(text, KeySettings::current().SaveHead);
+  for (const Member& member : SaveHead::classInfo()->saved)
+    EXPECT_NE(plain.find("\"" + std::string(member.name) + "\":"), std::string::npos) << member.name;
+  EXPECT_TRUE(plain.ends_with("\"ID\":" + std::to_string(head->SaveID) + "}")) << plain;
 }

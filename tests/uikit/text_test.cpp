@@ -1,5 +1,6 @@
 #include "engine/input/key_code.h"
 #include "tests/uikit/support.h"
+#include "uikit/settings.h"
 
 namespace Tolvaran::UI {
 namespace {
@@ -67,6 +68,18 @@ TEST(Paragraphs, BreakWhereTheyMay) {
   EXPECT_EQ(lines("one two\nthree", 1000), (std::vector<std::string>{"one two", "three"}));
   EXPECT_EQ(lines("wonderful words", 100).size(), 2u);
   EXPECT_GT(lines("incomprehensibilities", 60).size(), 2u) << "longer than a line";
+}
+
+TEST(Paragraphs, BreakBetweenChineseWords) {
+  Settings::words = [](std::string_view text) {  // of two characters each
+    std::vector<size_t> places;
+    for (size_t at = 0; at < text.size(); at += 6) places.push_back(at);
+    return places;
+  };
+  EXPECT_EQ(lines("灵气弟子门派", 65), (std::vector<std::string>{"灵气", "弟子", "门派"}));
+  EXPECT_EQ(lines("往，灵气弟子", 65), (std::vector<std::string>{"往，", "灵气", "弟子"}));
+  EXPECT_EQ(lines("灵气", 25), (std::vector<std::string>{"灵", "气"})) << "a word that is longer than a line";
+  Settings::words = nullptr;
 }
 
 TEST(TextFields, MeasureRightAfterSetting) {

@@ -85,7 +85,7 @@ bool BuildingHelperZhen::FightingCheck() const {
     Npc* npc = body->Npc;
     Thing* thing = body->BindThing;
     if (npc && npc->HealthState == g_emNpcHealthState::Normal && thing && thing->IsValid && !thing->get_IsDeath() &&
-        thing->get_IsSelectAble() && npc->get_IsDisciple() && npc->FightBody && npc->FightBody->IsFighting)
+        thing->get_IsSelectAble() && npc->get_IsDisciple() && npc->isFighting())
       return true;
   }
   return false;

@@ -275,7 +275,7 @@ void BuildingThing::ClearArea() {
 
 static void changeLifeArea(Map& map, int key, bool remove) {
   GridMgr::Inst->DoAroundKey(key, 5, [&](int, int near) {
-    map.AddLifeArea(near, remove);
+    remove ? map.RemoveLifeArea(near) : map.AddLifeArea(near);
     return true;
   });
 }

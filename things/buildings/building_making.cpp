@@ -124,7 +124,7 @@ void BuildingProduce::handOver(ItemThing* item, Npc* npc, g_emProduceKind kind) 
     SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Danyao, item->Count);
     GameWatch::Instance()->BuryingPoint(BuryingPointType::Dan, item);
     float level = std::max(item->get_Rate() - 5, 1);
-    npc->PropertyMgr->Practice->AddTreeExp(level * level * level * 50);
+    npc->PropertyMgr->Practice->AddTreeExp(level * level * level * GameDefine::TREEEXP_DAN_N);
   }
   if (item->TagData->CheckTag("_INCENSE")) {
     Building->Incense += item->Count * 0.05f * item->get_Rate() + item->Count;

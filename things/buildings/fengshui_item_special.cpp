@@ -122,7 +122,8 @@ class Condition {
     }
     if (kind != "OwnerSex") return true;
     if (data->fParam1 == 1)
-      return owner->get_Sex() == g_emNpcSex::Male && !owner->PropertyMgr->BodyData->PartIsBroken("Genitals");
+      return owner->get_Sex() == g_emNpcSex::Male &&
+             !owner->PropertyMgr->BodyData->PartIsBroken(GameDefine::BODYPART_GENITALS);
     return data->fParam1 != 2 || owner->get_Sex() == g_emNpcSex::Female;
   }
 

@@ -22,7 +22,7 @@
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/enums/individual_command_type.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 #include "world/outer/outspread_defs.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"

@@ -3,7 +3,9 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "core/text/segmenter.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "uikit/settings.h"
 
 namespace Tolvaran {
@@ -91,9 +93,20 @@ void UILineAndWordWrapper::Init() {
       if (start >= FewestBefore && letters - start >= FewestAfter) places.push_back(start);
     return places;
   };
+  if (!TFMgr::Instance->get_IsSimpleChinese()) return;
+  JiebaHelper::InitSegmenter();
+  UI::Settings::words = [](Word text) {
+    std::vector<size_t> places;
+    JiebaHelper::BeginWordSegment(text);
+    int character = 0;
+    for (size_t at = 0; at < text.size(); nextChar(text, at))
+      if (JiebaHelper::NewWordBegin(character++)) places.push_back(at);
+    JiebaHelper::EndWordSegment();
+    return places;
+  };
 }
 
-void UILineAndWordWrapper::Term() { UI::Settings::syllables = nullptr; }
+void UILineAndWordWrapper::Term() { UI::Settings::syllables = UI::Settings::words = nullptr; }
 
 }  // namespace Tolvaran
 

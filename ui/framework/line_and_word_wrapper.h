@@ -3,7 +3,8 @@
 
 namespace Tolvaran {
 
-// Tells the toolkit where English words may be divided. It asks for words that are longer than their line.
+// Tells the toolkit where English words may be divided, and where Chinese ones begin. It asks when a text is longer
+// than its line.
 class UILineAndWordWrapper : public Object {
   GAME_CLASS(UILineAndWordWrapper)
  public:

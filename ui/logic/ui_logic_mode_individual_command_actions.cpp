@@ -16,7 +16,7 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 
 namespace Tolvaran {
 

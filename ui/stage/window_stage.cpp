@@ -8,6 +8,7 @@
 #include "game/game_watch.h"
 #include "game/sounds.h"
 #include "game/teacher_says.h"
+#include "game/world.h"
 #include "lua/story_lua_helper.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
@@ -27,6 +28,7 @@
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
@@ -205,6 +207,17 @@ static Str sayingOf(int number) {
   return number == TeacherSaying::Any ? sayings.GetRandomTeacher() : sayings.GetTeacherData(number);
 }
 
+// Title, text, what a choice leads to, the choices, what happens when it is closed, and the cell that it is about; all
+// but the first two may be missing.
+static Ref<Object> showStory(const List<Value>& objs) {
+  if (!App::attended() || !World::Instance) return nullptr;
+  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
+  auto window = Wnd_StorySelect::Select(objs[0], objs[1], given(2).to<Fn<Str(int)>>(), given(3).to<List<Str>>(),
+                                        given(4).to<Action<>>());
+  window->SetTarget(given(5));
+  return window;
+}
+
 Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if (name == "worldlayer") return UI_WorldLayer::open();
   if (name == "Wnd_GameMain") {
@@ -216,6 +229,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(objs[0].to<int>()),
                                                        objs[1].to<Action<>>())
                            : nullptr;
+  if (name == "Wnd_StorySelect") return showStory(objs);
   if (name == "Wnd_NpcTalk")
     return Engine::App::attended()
                ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),

@@ -139,8 +139,29 @@ class Paragraph::Breaker {
       }
       before = c;
     }
-    return best;
+    return betweenWords(text, best);
   }
+
+  // A line that would end within a Chinese word ends before it.
+  static size_t betweenWords(std::string_view text, size_t end) {
+    constexpr size_t LongestWord = 4 * 3;
+    if (!Settings::words || end == 0) return end;
+    size_t from = end, to = end;
+    while (from > 0 && isWide(charBefore(text, from))) from = startBefore(text, from);
+    for (size_t next = to; next < text.size() && isWide(nextChar(text, next)) && next <= end + LongestWord;) to = next;
+    size_t best = end;
+    for (size_t start : Settings::words(text.substr(from, to - from)))
+      if (from + start <= end) best = from + start;
+    bool fits = best > 0 && end - best < LongestWord && mayBreak(charBefore(text, best), charAt(text, best));
+    return fits ? best : end;
+  }
+  static size_t startBefore(std::string_view text, size_t at) {
+    do --at;
+    while (at > 0 && (text[at] & 0xC0) == 0x80);
+    return at;
+  }
+  static char32_t charAt(std::string_view text, size_t at) { return nextChar(text, at); }
+  static char32_t charBefore(std::string_view text, size_t at) { return charAt(text, startBefore(text, at)); }
 
   // Fills the line with the start of a word that is longer than it; tells how many bytes that took.
   size_t divideWord(std::string_view text, const TextRun& run, const LetterLook& look) {

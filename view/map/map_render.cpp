@@ -162,10 +162,16 @@ void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
   prepare(Terrain2, biomedef->BurshLayer2);
 }
 
+static Task<> saveNext(Handle<TerrainBurshHelper> layer, Str folder) {
+  co_await NextFrame();
+  if (layer) layer->SaveMap(folder);
+}
+
+// Such large pictures, both in one frame, would hold up the game; it saves for some frames more.
 void MapRender::SaveRender(const Str& folder) {
   if (!Terrain1) return;
   Terrain1->SaveMap(folder);
-  Terrain2->SaveMap(folder);
+  root_->start(saveNext(Terrain2, folder));
 }
 
 void MapRender::SaveGround(const Str& folder) {

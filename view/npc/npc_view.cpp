@@ -152,7 +152,7 @@ bool NpcView::isHidden() const {
   if (!visable || me.get_IsHide() || me.InTomb || me.get_IsPart()) return true;
   if (me.get_IsPlayerThing() || me.get_IsBoss() || isFogOff() || !me.get_map()) return false;
   if (!me.get_map()->IsInDark(me.Key, true)) return false;
-  return !(me.FightBody && me.FightBody->IsFighting) && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
+  return !me.isFighting() && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
 }
 
 void NpcView::showSign(bool shown) {
@@ -193,7 +193,7 @@ void NpcView::showLines() {
   };
   auto sent = as<CommandMoveTo>(me.CheckCommandSingle("MoveTo"));
   point(Goal, sent ? std::optional(GridMgr::Inst->Grid2Pos(sent->target)) : std::nullopt, {0, 1, 0, 1});
-  bool aims = Sight::gameDelta() == 0 && me.FightBody && me.FightBody->IsFighting && me.FightBody->get_Target();
+  bool aims = Sight::gameDelta() == 0 && me.isFighting() && me.FightBody->get_Target();
   point(Foe, aims ? std::optional(me.FightBody->get_Target()->get_ViewPos()) : std::nullopt, {1, 0, 0, 1});
 }
 

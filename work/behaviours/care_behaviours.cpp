@@ -1,5 +1,4 @@
 #include "work/behaviours/care_behaviours.h"
-#include "things/thing_mgr.h"
 
 #include "map/enums/path_end_mode.h"
 #include "npc/enums/enemy_type.h"
@@ -7,22 +6,18 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "practice/npc_practice.h"
+#include "things/thing_mgr.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
 #include "work/orders/people_commands.h"
 #include "work/reach.h"
-#include "work/toils/toil_on.h"
 
 namespace Tolvaran {
 
 using Test = Fn<bool(Command*)>;
 using Flag = g_emNpcSpecailFlag;
 
-static bool ofDisciple(Command* cmd) {
-  auto owner = as<Npc>(cmd->get_OwnerThing());
-  return owner && owner->Rank == g_emNpcRank::Disciple;
-}
 static Test patience(Npc* npc) {
   if (npc->Rank != g_emNpcRank::Disciple) return {};
   return [](Command* cmd) { return ofDisciple(cmd) || oldEnough(cmd); };
@@ -39,39 +34,9 @@ Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   auto job = fetchTool(npc, "Item_SysAcupuncture");
   return job ? job : newJob("JobTreatHim", cmd);
 }
-
-Ref<JobBase> BehaviourMoveToBed::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"MoveToBed", "JobMoveToBed"}}); }
-Ref<JobBase> BehaviourMoveNpc::Check(Npc* npc, int range, bool) {
-  return jobForNearest(npc, range, "MoveNpc", "JobMoveNpc");
-}
 Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {
   if (npc->HealthState != g_emNpcHealthState::Normal) return nullptr;
   return jobForOwn(npc, {{"CloseToTreat", "JobCloseTo"}});
-}
-
-// --- Carrying to bed ---
-
-bool BehaviourCarryToBed::Disciple_FindMoveToBed(Command* cmd) {
-  auto owner = as<Npc>(cmd->get_OwnerThing());
-  return ofDisciple(cmd) || oldEnough(cmd, owner && owner->get_Practice()->GodCount != 0 ? 180 : 60);
-}
-
-Test BehaviourCarryToBed::GetCMDCon(Npc* npc, bool skipSelf) {
-  bool disciple = npc->Rank == g_emNpcRank::Disciple;
-  if (!disciple && !skipSelf) return {};
-  return [npc, disciple, skipSelf](Command* cmd) {
-    return !(skipSelf && cmd->get_OwnerThing() == npc) && (!disciple || Disciple_FindMoveToBed(cmd));
-  };
-}
-
-Command* BehaviourCarryToBed::FindMoveToBedCMD(Npc* npc, bool, int range) {
-  return nearestOrder(npc, range, "MoveToBed", GetCMDCon(npc, false), {}, true);
-}
-
-Ref<JobBase> BehaviourCarryToBed::FindJob(Npc* npc, int range, bool) {
-  Command* cmd = lostHands(npc) ? nullptr : FindMoveToBedCMD(npc, false, range);
-  if (!cmd) return nullptr;
-  return newJob(cmd->get_OwnerThing() == npc ? "JobMoveToBed" : "JobCarryToBed", cmd);
 }
 
 // --- Feeding: food before water before a given item ---
@@ -106,25 +71,6 @@ Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
   cmd->set_WorkParam2(0);
   cmd->set_WorkParam1(cmd->get_item());
   return newJob("JobFeedHim", cmd, {false});
-}
-
-// --- Talks and visitors ---
-
-Ref<JobBase> BehaviourTryTalk::Check(Npc* npc, int, bool) {
-  return npc->get_IsVistor() ? nullptr : jobForOwn(npc, {{"TryTalk", "JobTryTalk"}});
-}
-
-Ref<JobBase> BehaviourWalkHelp::Check(Npc* npc, int range, bool) {
-  Test later;
-  if (npc->Rank == g_emNpcRank::Disciple)
-    later = [](Command* cmd) { return oldEnough(cmd) || static_cast<CommandWalkerHelp*>(cmd)->BindNpc > 0; };
-  for (auto type : {"WalkerHelp", "WalkerAccept", "WalkerExpel", "WalkerPersuade"})
-    if (auto job = jobForNearest(npc, range, type, "JobWalkerHelp", later)) return job;
-  return nullptr;
-}
-
-Ref<JobBase> BehaviourRobItem::Check(Npc* npc, int, bool) {
-  return npc->HealthState != g_emNpcHealthState::Normal ? nullptr : jobForOwn(npc, {{"RobItem", "JobRobItem"}});
 }
 
 }  // namespace Tolvaran

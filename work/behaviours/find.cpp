@@ -4,6 +4,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
@@ -39,6 +40,10 @@ Ref<JobBase> fetchTool(Npc* npc, const Str& name, int range) {
 
 bool oldEnough(Command* cmd, float seconds) { return World::Instance->get_TolSecond() - cmd->CreateTime >= seconds; }
 bool healthy(Npc* npc) { return npc->HealthState == g_emNpcHealthState::Normal; }
+bool ofDisciple(Command* cmd) {
+  auto owner = as<Npc>(cmd->get_OwnerThing());
+  return owner && owner->Rank == g_emNpcRank::Disciple;
+}
 bool lostHands(Npc* npc) { return npc->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) > 1; }
 
 }  // namespace Tolvaran

@@ -28,6 +28,7 @@ Ref<JobBase> jobForOwn(Npc* npc, std::initializer_list<OrderJob> orders);  // th
 Ref<JobBase> fetchTool(Npc* npc, const Str& name, int range = 9999);
 // Disciples leave what others can do to them for a minute.
 bool oldEnough(Command* cmd, float seconds = 60);
+bool ofDisciple(Command* cmd);
 bool lostHands(Npc* npc);
 bool healthy(Npc* npc);
 

@@ -20,7 +20,6 @@
 #include "things/thing.h"
 #include "things/things_bag.h"
 #include "work/behaviours/find.h"
-#include "work/behaviours/practice_behaviours.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/command_mgr.h"
 #include "world/rpg/rpg_defs.h"

@@ -1,15 +1,12 @@
 #include "work/behaviours/practice_behaviours.h"
 
-#include "core/log/assert.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_fun.h"
 #include "npc/mind/npc_needs.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "work/behaviours/find.h"
@@ -18,7 +15,6 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/fun_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/orders/command_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -86,60 +82,6 @@ Ref<JobBase> BehaviourBodyTuna::Check(Npc* npc, int, bool) {
 Ref<JobBase> BehaviourBodyTunaManual::Check(Npc* npc, int, bool) {
   bool may = staysWithUs(npc) && npc->get_GongKind() == g_emGongKind::Body && healthy(npc);
   return may ? jobForOwn(npc, {{"BodyTuna", "JobBodyTuna"}}) : nullptr;
-}
-
-// --- Arts that were ordered ---
-
-static Ref<JobBase> firstOf(Npc* npc, const char* job, std::initializer_list<const char*> orders) {
-  for (auto order : orders)
-    if (Command* cmd = ownOrder(npc, order)) return newJob(job, cmd);
-  return nullptr;
-}
-
-Ref<JobBase> BehaviourAbsorbGong::Check(Npc* npc, int, bool) {
-  return firstOf(npc, "JobAbsorbGong",
-                 {"AbsorbGong_9",     "BuildBody",          "SeachSoul",        "MakePuppet",
-                  "AbsorbGong_16",    "Healing_Damage",     "Healing_Physique", "Healing_Intelligence",
-                  "Healing_Charisma", "Healing_Perception", "AbsorbGong_8",     "AbsorbGong_1",
-                  "AbsorbGong_2",     "AbsorbGong_3",       "AbsorbGong_4",     "AbsorbGong_5",
-                  "AbsorbGong_6",     "AbsorbGong_7",       "AbsorbGong_10",    "AbsorbGong_11",
-                  "AbsorbGong_12",    "AbsorbGong_13",      "AbsorbGong_14",    "AbsorbGong_15",
-                  "MakeSoulCrystal",  "LiuRenShensuan",     "Linhunwenzhong"});
-}
-
-Ref<JobBase> BehaviourAbsorbLing::Check(Npc* npc, int, bool) {
-  auto job = firstOf(
-      npc, "JobAbsorbLing",
-      {"AbsorbLing_Live", "RebornSelf", "AbsorbLing_Body", "AbsorbLing_Thing", "AbsorbLing_Item", "AbsorbLing",
-       "PlantGrowUp", "BuildPuppet", "SoulCrystalYouPowerUp", "SoulCrystalLingPowerUp", "ClosedDoor", "DaoCuiPowerUp"});
-  return job ? job : jobForOwn(npc, {{"MagicNormal", "JobMagicNormal"}});
-}
-
-Ref<JobBase> BehaviourBrokenNeck::Check(Npc* npc, int, bool) {
-  return jobForOwn(npc, {{"BrokenNeck", "JobBrokenNeck"}});
-}
-Ref<JobBase> BehaviourBuildBody::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"BuildBody", "JobBuildBody"}}); }
-Ref<JobBase> BehaviourReceiveApprentice::Check(Npc* npc, int, bool) {
-  return jobForOwn(npc, {{"ReceiveApprentice", "JobReceiveApprentice"}});
-}
-Ref<JobBase> BehaviourRefiningFabao::Check(Npc* npc, int, bool) {
-  if (!healthy(npc)) return nullptr;
-  return jobForOwn(npc, {{"RefiningFabao", "JobRefiningFabao"}, {"PaintCharm", "JobPaintCharm"}});
-}
-Ref<JobBase> BehaviourRobBody::Check(Npc* npc, int, bool) {
-  return jobForOwn(npc, {{"RobBodyHigh", "JobRobBody"}, {"RobBodyLow", "JobRobBody"}});
-}
-Ref<JobBase> BehaviourTeachHim::Check(Npc* npc, int, bool) { return jobForOwn(npc, {{"TeachHim", "JobTeachHim"}}); }
-
-Ref<JobBase> BehaviourMasterHelp::Check(Npc* npc, int, bool) {
-  if (npc->get_Practice()->GodCount >= 1 || npc->get_Practice()->ApprenticeList.empty()) return nullptr;
-  auto myApprentice = [npc](Command* c) {
-    auto owner = as<Npc>(c->get_OwnerThing());
-    return owner && owner->get_Practice()->neckKind() == g_emGongBottleNeckType::Chance &&
-           npc->get_Practice()->ApprenticeList.Contains(owner->ID);
-  };
-  Command* cmd = CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, true);
-  return cmd ? newJob("JobMasterHelp", nullptr, {cmd}) : nullptr;
 }
 
 }  // namespace Tolvaran

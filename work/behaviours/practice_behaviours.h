@@ -1,74 +1,11 @@
 #pragma once
-// Cultivation: the daily practice, and the arts that were ordered.
+// The daily practice.
 #include "work/behaviours/behaviour_base.h"
 
 namespace Tolvaran {
 
 class BehaviourBasePractice : public BehaviourBase {
   GAME_CLASS(BehaviourBasePractice)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourAbsorbGong : public BehaviourBase {
-  GAME_CLASS(BehaviourAbsorbGong)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourAbsorbLing : public BehaviourBase {
-  GAME_CLASS(BehaviourAbsorbLing)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourBrokenNeck : public BehaviourBase {
-  GAME_CLASS(BehaviourBrokenNeck)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourBuildBody : public BehaviourBase {
-  GAME_CLASS(BehaviourBuildBody)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourReceiveApprentice : public BehaviourBase {
-  GAME_CLASS(BehaviourReceiveApprentice)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourRefiningFabao : public BehaviourBase {
-  GAME_CLASS(BehaviourRefiningFabao)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourRobBody : public BehaviourBase {
-  GAME_CLASS(BehaviourRobBody)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourTeachHim : public BehaviourBase {
-  GAME_CLASS(BehaviourTeachHim)
- public:
-  using BehaviourBase::BehaviourBase;
-  Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-};
-
-class BehaviourMasterHelp : public BehaviourBase {
-  GAME_CLASS(BehaviourMasterHelp)
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;

@@ -9,7 +9,6 @@
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "work/behaviours/find.h"
-#include "work/behaviours/practice_behaviours.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/base_commands.h"

@@ -1,13 +1,8 @@
 #include "work/jobs/adventure_options.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/enums/plant_kind.h"
-#include "defs/enums/thing_type.h"
-#include "defs/plant_data.h"
-#include "defs/thing_def.h"
 #include "game/game_time.h"
 #include "game/stage/stage.h"
-#include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
@@ -19,10 +14,8 @@
 #include "work/jobs/job_base.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_base.h"
 #include "work/toils/toil_goto.h"
-#include "work/toils/work_toils.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/dlg_mgr.h"
 #include "world/rpg/rpg_defs.h"
@@ -120,72 +113,6 @@ void JobRPGDialog::done() {
   if (!def) return;
   if (auto npc = as<Npc>(target)) npc->Face2Pos(Worker->Pos);
   AdventureScreen::Get().ShowDialog(def, Worker, target);
-}
-
-// --- Items ---
-
-Toils JobRPGEat::plan() {
-  auto item = as<ItemThing>(target);
-  if (!item) return nullptr;
-  Toils toils = approach();
-  toils.Add((new ToilPickUp(item, 1))->SetFlag(NOFLY));
-  toils.Add(new ToilEatItem);
-  return toils;
-}
-
-Toils JobRPGEquip::plan() {
-  auto item = as<ItemThing>(target);
-  if (!item) return nullptr;
-  Toils toils = approach();
-  toils.Add(new ToilEquipItem(item));
-  return toils;
-}
-
-Toils JobRPGPickup::plan() {
-  auto item = as<ItemThing>(target);
-  if (!item) return nullptr;
-  Toils toils = approach();
-  toils.Add(new ToilPickUp(item, 0));
-  return toils;
-}
-
-void JobRPGPickup::OnLeaveJob(KStateQUnit* unit) {
-  JobRPGOptBase::OnLeaveJob(unit);
-  Ref<ItemThing> item = Worker->get_ItemInHand();
-  if (!Did || !item) return;
-  if (RPGMapMgr::Instance->PickBagThing(item)) return Worker->set_ItemInHand(nullptr);
-  Worker->ClearHand();
-  RPGMapMgr::Instance->SetMapThing(item, {RPGMapMgr::PICKUP_OPT});
-  Stage::Get().ShowTip(TFMgr::Get("行囊已满，拿不下了。"));
-}
-
-// --- Plants, rocks and corpses ---
-
-Toils JobRPGMine::plan() {
-  auto rock = as<PlantThing>(target);
-  if (!rock) return nullptr;
-  return {ToilGoto::GotoGrid(rock->Key, g_emPathEndMode::Touch), new ToilMine(rock)};
-}
-
-Toils JobRPGCutoff::plan() {
-  auto plant = as<PlantThing>(target);
-  if (!plant) return nullptr;
-  Toils toils{ToilGoto::GotoGrid(plant->Key, g_emPathEndMode::Touch)};
-  if (plant->def->Plant->Kind == g_emPlantKind::Object)
-    toils.Add(new ToilSeach(plant));
-  else
-    toils.Add(new ToilCutoff(plant, true));
-  return toils;
-}
-
-Toils JobRPGSlaughter::plan() {
-  if (auto corpse = as<Npc>(target)) return {ToilGoto::GotoThing(target), new ToilSlaughter(corpse)};
-  if (target->ThingType != g_emThingType::Building) return nullptr;
-  return {ToilGoto::GotoThing(target), new ToilIdle(BOSS_SLAUGHTER_TIMER, false, TFMgr::Get("剖取"), "slaughter")};
-}
-
-void JobRPGSlaughter::done() {
-  if (target->ThingType == g_emThingType::Building) target->AddHealth(-target->Hp);
 }
 
 }  // namespace Tolvaran

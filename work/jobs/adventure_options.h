@@ -46,49 +46,4 @@ class JobRPGDialog : public JobRPGOptBase {
   void done() override;
 };
 
-class JobRPGEat : public JobRPGOptBase {
-  GAME_CLASS(JobRPGEat)
- protected:
-  Toils plan() override;
-};
-
-class JobRPGEquip : public JobRPGOptBase {
-  GAME_CLASS(JobRPGEquip)
- protected:
-  Toils plan() override;
-};
-
-class JobRPGMine : public JobRPGOptBase {
-  GAME_CLASS(JobRPGMine)
- protected:
-  Toils plan() override;
-};
-
-// Cuts a plant, or searches a chest.
-class JobRPGCutoff : public JobRPGOptBase {
-  GAME_CLASS(JobRPGCutoff)
- protected:
-  Toils plan() override;
-};
-
-class JobRPGPickup : public JobRPGOptBase {
-  GAME_CLASS(JobRPGPickup)
- public:
-  void OnLeaveJob(KStateQUnit* unit) override;
-
- protected:
-  Toils plan() override;
-};
-
-// A corpse, or the carcass of a great beast, which is a building.
-class JobRPGSlaughter : public JobRPGOptBase {
-  GAME_CLASS(JobRPGSlaughter)
- public:
-  static constexpr float BOSS_SLAUGHTER_TIMER = 10;
-
- protected:
-  Toils plan() override;
-  void done() override;
-};
-
 }  // namespace Tolvaran

@@ -1,6 +1,6 @@
 #pragma once
 // How a spirit beast passes its time.
-#include "work/jobs/meeting_jobs.h"
+#include "work/jobs/follow_jobs.h"
 
 namespace Tolvaran {
 

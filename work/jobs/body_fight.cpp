@@ -1,20 +1,17 @@
 #include "work/jobs/body_fight.h"
 
 #include "assets/tf_mgr.h"
-#include "fight/enums/fabao_state.h"
-#include "fight/fabao_mgr.h"
-#include "fight/fight_mgr.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
 #include "practice/npc_practice.h"
 #include "work/enums/body_attack_state.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_func.h"
+#include "work/toils/body_fight_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -26,15 +23,6 @@ using Mode_ = g_emPathEndMode;
 
 static constexpr float Reach = 10, SafeDistance = 5;
 
-static BodyPractice* bodyOf(Npc* npc) {
-  return npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
-}
-static BPAttitudeDef* attitudeOf(Npc* npc) { return bodyOf(npc) ? bodyOf(npc)->CurAttitudeDef.get() : nullptr; }
-static bool mustDefend(Npc* npc) {
-  return (bodyOf(npc) && bodyOf(npc)->WaitFull) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_BODY_FORCE_DEF);
-}
-static FabaoBase* treasureOf(int id) { return FightMgr::Instance->FabaoMgr->GetFaBao(id); }
-
 // --- Which move comes next ---
 
 State_ JobBodyFighting::CheckState() const {
@@ -44,7 +32,7 @@ State_ JobBodyFighting::CheckState() const {
   if (attitude && attitude->NoAtk > 0) return State_::Def;
   if (attitude && Worker->FightBody->FB_LockCount < attitude->AtkFabaoCount) return State_::AtkBody;
   for (int id : Worker->FightBody->FBLockList)
-    if (ToilBodyAttackFabao::attacks(treasureOf(id))) return State_::AtkFabao;
+    if (ToilBodyAttackFabao::attacks(id)) return State_::AtkFabao;
   return State_::AtkBody;
 }
 
@@ -61,7 +49,7 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (how == Toil_::Interrupt) return;
   if (toil && toil->Flag == "Back") Worker->BodyFightNeedBack = false;
   if (obeysOrder() || JobFunc::RPG_FightFollow(this) || leavesBadCell() || !keepsTarget()) return;
-  if (Worker->FightBody->WaitCast) return cast();
+  if (Worker->FightBody->WaitCast) return shiftsAfterCast(toil) ? void() : cast();
   Thing* target = Worker->FightBody->get_Target();
   float far = distance(target->Pos, Worker->Pos);
   State_ state = CheckState();
@@ -84,6 +72,12 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
   }
 }
 
+// He strikes with his hands, so a bow is of no help against those who fly.
+bool JobBodyFighting::IsTargetIllegal(Thing* thing) const {
+  auto him = as<Npc>(thing);
+  return (him && him->IsFlying && !Worker->get_CanFly()) || JobFighting::IsTargetIllegal(thing);
+}
+
 // To a free cell around the enemy, in the same room.
 void JobBodyFighting::leapBack(Thing* target, bool tired) {
   auto map = Worker->get_map();
@@ -103,93 +97,6 @@ void JobBodyFighting::leapBack(Thing* target, bool tired) {
   leap->bodyback = tired;
   AddToil(leap->SetFlag("Back"));
 }
-
-// --- Leaping and striking ---
-
-void BodyBlow::leap(Vec3 at) {
-  npc->PlayAnimation("jumpfly_begin");
-  npc->Face2Pos(at, true);
-}
-
-void BodyBlow::OnStepToil(float dt, KStateQUnit* unit) {
-  constexpr float LeapSpeed = 30, LungeSpeed = 5, Rest = 0.2f;
-  Vec3 at;
-  if (step == Leaping) {
-    if (!aim(at)) return end(unit, true);
-    Vec3 way = at - npc->Pos;
-    float far = way.length() - 1;  // it stops just before
-    if (far > 0) npc->SetPostion(npc->Pos + way * (std::min(far, LeapSpeed * dt) / way.length()));
-    if (far - LeapSpeed * dt > 0.5f) return;
-    hit();
-    npc->PlayAnimation("bodyAtk");
-    step = Striking;
-    stepkeep = 0.2f;
-  } else if (step == Striking) {
-    npc->SetPostion(npc->Pos + npc->get_Forword() * (LungeSpeed * dt));
-    if ((stepkeep -= dt) > 0) return;
-    step = Recovering;
-    stepkeep = 0;
-  } else if ((stepkeep += dt) >= Rest) {
-    end(unit, true);
-  }
-}
-
-void ToilBodyAttack::OnEnterToil(KStateQUnit* unit) {
-  Vec3 at;
-  if (!aim(at)) return end(unit, false);
-  leap(at);
-}
-bool ToilBodyAttack::aim(Out<Vec3> at) {
-  Thing* target = npc->FightBody ? npc->FightBody->get_Target() : nullptr;
-  if (target) at = target->Pos;
-  return target;
-}
-void ToilBodyAttack::hit() {
-  if (auto body = bodyOf(npc)) body->DoAttack(npc->FightBody->get_Target(), nullptr, atkpart);
-}
-Str ToilBodyAttack::GetDesc() { return TFMgr::Get("进攻"); }
-
-bool ToilBodyAttackFabao::attacks(FabaoBase* treasure) {
-  if (!treasure) return false;
-  auto state = treasure->get_State();
-  return state >= g_emFaBaoState::WaitAtk && state <= g_emFaBaoState::Move2Center;
-}
-FabaoBase* ToilBodyAttackFabao::treasure() const { return fbid ? treasureOf(fbid) : nullptr; }
-
-void ToilBodyAttackFabao::OnEnterToil(KStateQUnit* unit) {
-  float nearest = std::numeric_limits<float>::max();
-  for (int id : npc->FightBody->FBLockList) {
-    FabaoBase* it = treasureOf(id);
-    if (!attacks(it) || distance(it->Pos, npc->Pos) >= nearest) continue;
-    nearest = distance(it->Pos, npc->Pos);
-    fbid = id;
-  }
-  if (!fbid) return end(unit, true);
-  leap(treasure()->Pos);
-}
-bool ToilBodyAttackFabao::aim(Out<Vec3> at) {
-  if (auto it = treasure()) at = it->Pos;
-  return treasure();
-}
-void ToilBodyAttackFabao::hit() {
-  if (auto body = bodyOf(npc)) body->DoAttack(nullptr, treasure(), atkpart);
-}
-Str ToilBodyAttackFabao::GetDesc() { return TFMgr::Get("夺剑"); }
-
-// --- Defence ---
-
-void ToilBodyDefense::OnEnterToil(KStateQUnit*) {
-  npc->AddModifier("BodyPractice_DefenseDebuff");
-  if (auto body = bodyOf(npc)) body->FreeAllCatch();
-}
-void ToilBodyDefense::OnStepToil(float dt, KStateQUnit* unit) {
-  auto body = bodyOf(npc);
-  if (body) body->AddZhenQi(body->get_MaxZhenQi() * dt * npc->GetPropertySecond("BodyPratice_DefenseRecoverZhenQi"));
-  auto attitude = attitudeOf(npc);
-  if (!mustDefend(npc) && !(attitude && attitude->NoAtk > 0)) end(unit, true);
-}
-void ToilBodyDefense::OnLeaveToil(KStateQUnit*) { npc->RemoveModifier("BodyPractice_DefenseDebuff"); }
-Str ToilBodyDefense::GetDesc() { return TFMgr::Get("防御"); }
 
 }  // namespace Tolvaran
 

@@ -27,7 +27,7 @@
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_mgr.h"
 #include "work/jobs/water_jobs.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 #include "work/toils/breakthrough_toil.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"

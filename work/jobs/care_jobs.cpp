@@ -17,13 +17,15 @@
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "work/jobs/water_place.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/care_commands.h"
 #include "work/orders/need_commands.h"
 #include "work/toils/carry_toils.h"
+#include "work/toils/eating_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/rest_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_mgr.h"
@@ -203,16 +205,7 @@ JobBase::Toils JobFeedHim::GetToilList() {
     toils.Add(new ToilDo("fetch", 1, gain, "gain"));
   }
   if (where == FromBuilding) {
-    int place = building->CheckWorkSpace();
-    GException::G_Assert(place > 0, "no room at the water");
-    toils.Add(new ToilLockWorkSpace(building, place));
-    if (building->def->Name == "WaterTank") {
-      int missing = 0;
-      auto water = building->Bag->FindItem("Item_Water", 1, missing, true);
-      GException::G_Assert(!water.empty(), "the tank is empty");
-      item = water[0];
-      toils.Add(new ToilLockThing(item, 1));
-    }
+    int place = takePlaceAtWater(toils, building, item);
     toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
     toils.Add(new ToilJump2Building(building, place));
     toils.Add(new ToilDo(item ? "draw" : "fetch", 2, gain, "gain"));

@@ -15,11 +15,12 @@
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/fun_define.h"
+#include "work/jobs/water_place.h"
 #include "work/orders/need_commands.h"
 #include "work/toils/carry_toils.h"
+#include "work/toils/eating_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {
@@ -89,16 +90,7 @@ JobBase::Toils JobDrinkWater::GetToilList() {
   int place = -1;
   if (item) toils.Add(new ToilLockThing(item, 1));
   if (building) {
-    place = building->CheckWorkSpace();
-    GException::G_Assert(place > 0, "no room at the water");
-    toils.Add(new ToilLockWorkSpace(building, place));
-    if (building->def->Name == "WaterTank") {
-      int missing = 0;
-      auto water = building->Bag->FindItem("Item_Water", 1, missing, true);
-      GException::G_Assert(!water.empty(), "the tank is empty");
-      item = water[0];
-      toils.Add(new ToilLockThing(item, 1));
-    }
+    place = takePlaceAtWater(toils, building, item);
     toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place)->SetMoveLock(true));
     toils.Add(new ToilJump2Building(building, place));
     toils.Add(new ToilIdle(2, false, TFMgr::Get("打水"), "gain"));

@@ -113,10 +113,14 @@ void JobFighting::OnStepJob(float, KStateQUnit* unit) {
 
 void JobFighting::OnToilFinish(ToilBase* toil, Toil_) {
   if (obeysOrder() || JobFunc::RPG_FightFollow(this) || leavesBadCell() || !keepsTarget() || !choosesSkill()) return;
-  if (toil && toil->Flag == "Cast" && Worker->IsFlying && World::RandomRate(0.1f))
-    if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3); key > 0)
-      return void(AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false)));
-  cast();
+  if (!shiftsAfterCast(toil)) cast();
+}
+
+bool JobFighting::shiftsAfterCast(ToilBase* toil) {
+  if (!toil || toil->Flag != "Cast" || !Worker->IsFlying || !World::RandomRate(0.1f)) return false;
+  int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, {}, true, 1, 3);
+  if (key > 0) AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false));
+  return key > 0;
 }
 
 bool JobFighting::obeysOrder() {
@@ -187,7 +191,10 @@ bool JobFighting::castOrApproach(bool mayApproach) {
   Thing* target = body->GetSkillCastTarget(body->WaitCast, key);
   Vec3 aim = World::Instance->Key2Position(key);
   if (distance(aim, Worker->Pos) <= range + 0.5f && (Worker->IsFlying || GameDefine::CanSee(Worker->Key, key))) {
-    if (key && key != Worker->Key) Worker->Face2Pos(aim, true);
+    if (key && key != Worker->Key)
+      Worker->Face2Pos(aim, true);
+    else if (target)
+      Worker->Face2Pos(target->Key, true);
     AddToil((new ToilSkillCast)->SetFlag("Cast"));
     return true;
   }

@@ -33,14 +33,15 @@ class JobFighting : public JobBase {
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
-  bool IsTargetIllegal(Thing* thing) const;
+  virtual bool IsTargetIllegal(Thing* thing) const;
   bool NoActiveFabao() const;
 
  protected:
   bool obeysOrder();  // to go somewhere
   bool leavesBadCell();
-  bool keepsTarget();   // or has found another
-  bool choosesSkill();  // false: nothing to do, or something else comes first
+  bool keepsTarget();                    // or has found another
+  bool choosesSkill();                   // false: nothing to do, or something else comes first
+  bool shiftsAfterCast(ToilBase* toil);  // now and then, in the air
   void cast();
   bool castOrApproach(bool mayApproach);  // true: the waiting skill is cast
 };

@@ -35,38 +35,4 @@ class JobGoFishing : public OrderedJob {
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
-class ToilGoFishing : public ToilBase {
-  GAME_CLASS(ToilGoFishing)
- public:
-  enum Phase { Begins, Casting, Settling, Waiting, ReelingIn };
-
-  SAVED int state = Begins;
-  SAVED float _keeptime = 0;  // in this phase
-  SAVED float fishtime = 0;   // until a fish bites
-  SAVED int _facekey = 0;
-  bool endeff = false;  // the catch is on land
-  Ref<Thing> _GetFishingItem;
-  Ref<EffectPicture> fishingeff;
-
-  ToilGoFishing() = default;
-  explicit ToilGoFishing(int facekey) : _facekey(facekey) {}
-  void OnEnterToil(KStateQUnit* unit) override;
-  void OnStepToil(float dt, KStateQUnit* unit) override;
-  void OnLeaveToil(KStateQUnit* unit) override;
-  Str GetDesc() override;
-  Str GetToilKey() override { return "fishing"; }
-
- private:
-  bool get_auto_pickup() const;
-  int behind() const;
-  void show(const char* effect);
-  void wait(KStateQUnit* unit);
-  void HarvesFish();
-  void SetFish();
-  void SetFishTitle(ItemThing* fish);
-  void SetNpc();
-  void PickUp();
-  void DropItem();
-};
-
 }  // namespace Tolvaran

@@ -11,7 +11,9 @@
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "work/jobs/job_mgr.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
+#include "work/toils/absorb_gong_toil.h"
+#include "work/toils/absorb_ling_toil.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/magic_toils.h"
@@ -39,8 +41,7 @@ static ToilBase* hold(Npc* him, Npc* caster, const char* what, const Str& ani) {
 }
 
 static void seat(JobBase::Toils toils, BuildingThing* building) {
-  int place = building ? building->CheckWorkSpace() : 0;
-  if (place < 1) return;
+  int place = building->CheckWorkSpace();
   toils.Add(new ToilLockWorkSpace(building, place));
   toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
   toils.Add(new ToilJump2Building(building, place));
@@ -75,7 +76,11 @@ void JobMagicNormal::approach(Toils toils) {
   }
   Thing* target = thingOf<Thing>(first);
   if (!target || target == Worker) return;
-  if (def->CheckTarget(g_emMagicTarget::WorkPractice)) return seat(toils, as<BuildingThing>(target));
+  if (def->CheckTarget(g_emMagicTarget::WorkPractice)) {
+    auto building = as<BuildingThing>(target);
+    if (building && building->CheckWorkSpace() > 0) seat(toils, building);
+    return;
+  }
   toils.Add(ToilGoto::GotoThing(target, far ? Mode_::OnPos : Mode_::Touch, 0, true)->SetMinDis(distance));
   if (auto him = as<Npc>(target); him && !far)
     toils.Add(hold(him, Worker, "被施法", def->TargetAni.empty() ? Str("dazuo") : def->TargetAni));
@@ -87,8 +92,6 @@ JobBase::Toils JobMagicNormal::GetToilList() {
   toils.Add(new ToilMagicNormal);
   return toils;
 }
-
-// --- Ling, life and time ---
 
 static CommandAbsorbLing* lingOrder(JobBase* job) { return static_cast<CommandAbsorbLing*>(job->CMD.get()); }
 
@@ -121,8 +124,6 @@ JobBase::Toils JobAbsorbLing::GetToilList() {
   if (holds && order->def->Param != ToilAbsorbLing::Reborn) toils.Add(new ToilLockThing(target, 1, true));
   return toils;
 }
-
-// --- Progress from others, healing, divining ---
 
 static CommandAbsorbGong* gongOrder(JobBase* job) { return static_cast<CommandAbsorbGong*>(job->CMD.get()); }
 

@@ -12,7 +12,7 @@
 #include "things/tag_data.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 #include "work/reach.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/practice_toils.h"
@@ -104,12 +104,15 @@ ToilBase* JobBodyPractice::exercise() { return new ToilBodyPractice; }
 ToilBase* JobBodyTuna::exercise() { return new ToilBodyPracticeTuna; }
 JobBase::Toils JobBodyTuna::GetToilList() {
   auto order = as<CommandTuna>(CMD.get());
-  if (!order) return PracticeJob::GetToilList();
   auto toils = Toils::make();
-  if (auto building = order->building())
+  if (auto building = order ? order->building() : findPlace()) {
     seat(toils, building);
-  else
-    toils.Add(ToilGoto::GotoGrid(order->targetkey));
+  } else {  // anywhere; where no way leads, he breathes where he stands
+    auto scope = Worker->get_map()->GetActivityScope();
+    int key = order ? order->targetkey : 0;
+    if (!key && !scope.empty()) key = scope[World::RandomRange(0, scope.Count())];
+    if (key && Worker->get_map()->CheckPath(Worker, key) > 0) toils.Add(ToilGoto::GotoGrid(key));
+  }
   toils.Add(exercise());
   return toils;
 }

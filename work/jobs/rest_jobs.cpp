@@ -17,8 +17,9 @@
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/rest_toils.h"
 #include "work/toils/toil_goto.h"
+#include "work/toils/treat_toil.h"
 
 namespace Tolvaran {
 
@@ -61,8 +62,6 @@ JobBase::Toils JobTakeRest::GetToilList() {
 void JobTakeRest::OnEnterJob(KStateQUnit*) { CommandEatFood::leaveToOthers(Worker); }
 void JobTakeRest::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
 
-// --- Treating wounds ---
-
 void JobTreatHim::OnInit(const List<Value>&) {
   npc = ownerAs<Npc>();
   Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(CMD->get_WorkParam0()) : nullptr;
@@ -76,6 +75,8 @@ bool JobTreatHim::OnCheckFaildCondition() {
 void JobTreatHim::OnGetSaveData(SL_Job* data) {
   data->nP1 = idOf(npc);
   data->nP2 = Damage ? Damage->ID : 0;
+  // It can't be ended here, amid the saving; the next step finds that there is nothing to treat.
+  if (!Damage) KLog::Err("OnGetSaveData errr");
 }
 
 void JobTreatHim::OnAfterLoad(SL_Job* data) {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -16,7 +17,6 @@
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {
@@ -56,7 +56,7 @@ void JobCarryWater::OnInit(const List<Value>& objs) {
   building = nullptr;
   getdata = nullptr;
   terrainkey = 0;
-  WaterCount = 60;
+  WaterCount = int(GameDefine::JOB_CARRYWATER_COUNT);
   if (!objs.empty()) {
     getdata = objs[0].to<ThingsBag::GetingData*>();
     WaterCount = as<CommandMulCount>(CMD)->get_FreeCount();

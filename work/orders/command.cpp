@@ -109,6 +109,7 @@ static LockTool* ownerLock(Command* cmd) {
 }
 
 void Command::Lock(Thing* t, int count) {
+  GException::G_Assert(m_cLock, "an order that nobody was given");  // a script has made it
   m_cLock->Lock(t, count);
   if (auto lock = ownerLock(this)) lock->Lock(t, count);
 }

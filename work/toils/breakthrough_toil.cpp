@@ -36,7 +36,7 @@
 #include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_base.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran {
 

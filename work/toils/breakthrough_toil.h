@@ -2,6 +2,7 @@
 #include "game/stage/effect_picture.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_bottle_neck_type.h"
+#include "work/toils/body_arts.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
@@ -106,8 +107,9 @@ class ToilBrokenNeck : public ToilBase {
   Ref<EffectPicture> effectobj;
   Ref<EffectPicture> GodCity;
   bool painterOpened_ = false;
-  bool resumed_ = false;           // loaded, and not stepped since
-  float height_ = 0, summit_ = 0;  // of the figure over its place
+  bool resumed_ = false;  // loaded, and not stepped since
+  FigureLift height_;
+  float summit_ = 0;  // of a leap
 };
 
 // One thunder that decides nothing: what comes of it is its job's business.

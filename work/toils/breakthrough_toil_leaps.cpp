@@ -2,19 +2,15 @@
 #include "fight/fabao_base.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
-#include "game/game_ult.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
-#include "npc/npc_animations.h"
-#include "npc/population/npc_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
-#include "practice/practice_mgr.h"
+#include "work/toils/body_arts.h"
 #include "work/toils/breakthrough_toil.h"
 
 namespace Tolvaran {
@@ -40,15 +36,10 @@ void ToilBrokenNeck::watchDefence(bool on) {
 }
 
 void ToilBrokenNeck::OnBodyFightDef(Thing* t, const List<Value>& objs) {
-  if (t != npc || BP_step != Defending) return;
-  if (Str guard = PracticeMgr::Instance->GetBPSuperPartDef(objs[0].toText())->DefAni; !guard.empty())
-    npc->PlayAnimation(guard);
+  if (t == npc && BP_step == Defending) showGuard(npc, objs[0].toText());
 }
 
-void ToilBrokenNeck::lift(float height) {
-  const float more = height - std::exchange(height_, height);
-  if (more != 0 && npc->view) npc->view->SetModelOffset(npc->view->GetModelOffset() + Vec3{0, more, 0});
-}
+void ToilBrokenNeck::lift(float height) { height_.set(npc, height); }
 
 void ToilBrokenNeck::BodyAttack(float dt) {
   if (BeginKey == 0) BeginKey = npc->Key;
@@ -95,24 +86,15 @@ void ToilBrokenNeck::rise(float dt, FabaoBase& target) {
   const float edge = float(GridMgr::Inst->Size - 2);  // the cloud may hang beyond the map
   stop = {std::clamp(stop.x, 1.f, edge), std::clamp(stop.y, 1.f, edge), stop.z};
   moveTowards(*npc, stop, share(BP_costuse, 2 * BP_cost));
-  lift(std::max(height_, summit_ * (1 - cubed(1 - share(BP_costuse, BP_cost)))));
+  lift(std::max(height_.get(), summit_ * (1 - cubed(1 - share(BP_costuse, BP_cost)))));
   if (BP_costuse >= 2 * BP_cost) strike(target, stop);
 }
 
 void ToilBrokenNeck::strike(FabaoBase& target, Vec3 at) {
   const Str part = leaper()->DoAttack(nullptr, &target, nextpart);
   if (!nextpart.empty()) leaper()->DoSpecialCast();
-  BP_hitcost = BlowSeconds;
-  if (BPSuperPartDef* def = part.empty() ? nullptr : PracticeMgr::Instance->GetBPSuperPartDef(part)) {
-    if (!def->AtkAni.empty()) npc->PlayAnimation(def->AtkAni);
-    if (auto blow = NpcMgr::Instance->AniData->GetAnimationData(def->AtkAni))
-      BP_hitcost = std::min(blow->hit, BlowSeconds);
-    if (!def->AtkEffect.empty()) {
-      auto flash = Stage::Get().ShowEffect(def->AtkEffect, at, BP_hitcost + 0.1f);
-      flash->Face(target.Pos);
-      if (!def->EffectColor.empty()) flash->SetColor(GameUlt::HtmlString2Color(def->EffectColor));
-    }
-  }
+  const float blow = showBlow(npc, part, at, target.Pos, BlowSeconds);
+  BP_hitcost = blow > 0 ? blow : BlowSeconds;
   nextpart = nullptr;
   BP_costuse = 0;
   BP_step = Striking;
@@ -124,7 +106,7 @@ void ToilBrokenNeck::drop(FabaoBase& target) {
   if (FallKey < 1) FallKey = target.get_FB_Key();
   if (!GridMgr::Inst->KeyVaild(FallKey)) FallKey = BeginKey;
   npc->Face2Pos(BeginKey);
-  summit_ = height_;
+  summit_ = height_.get();
   BP_step = Falling;
 }
 

@@ -253,9 +253,8 @@ static DanFormulaDef* recipeOf(BuildingProduceData* task) {
 
 ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
   Chances found;
-  int rank = int(target->get_FengShui());
-  static const float luck[] = {0, 0.5f, 0.3f, 0.1f, -0.1f, -0.3f, -0.5f};
-  if (kind == Produce::Cooking) found.success = npc->GetPropertySecond("CookingSuccessChance") + luck[rank];
+  float luck = GameDefine::BuildingFengshui2Success.get(target->get_FengShui());
+  if (kind == Produce::Cooking) found.success = npc->GetPropertySecond("CookingSuccessChance") + luck;
   if (kind == Produce::RefiningDan) {
     static const Chances byElement[] = {{0, 1}, {0.1f, 1.2f}, {0.2f, 1.5f}, {-0.2f, 0.5f}};
     auto& match =
@@ -263,7 +262,7 @@ ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
     DanFormulaDef* recipe = recipeOf(task);
     auto var = RuntimeVar::get_Var();
     found.success =
-        npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") + luck[rank];
+        npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") + luck;
     found.yield = npc->GetPropertySecond("DanMake_Yield") + npc->GetPropertySecond("DanMake_YieldAddP") +
                   weather(Property::DanMake_YieldAddP);
     found.success += (recipe ? recipe->SuccessRate : 0) + match.success;
@@ -275,8 +274,8 @@ ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
 
 void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   if (betterJob(unit)) return end(unit, false);
-  static const float pace[] = {0, 0.25f, 0.15f, 0.05f, -0.05f, -0.15f, -0.25f};
-  float work = npc->GetWorkEfficiency(Job) * speedFactor() * (1 + pace[int(target->get_FengShui())]) * dt;
+  float pace = 1 + GameDefine::BuildingFengshui2Efficiency.get(target->get_FengShui());
+  float work = npc->GetWorkEfficiency(Job) * speedFactor() * pace * dt;
   Workload += work;
   auto queue = target->ProduceMachine.get();
   if (!queue || queue->GetTaskCount() < 1) return end(unit, false);

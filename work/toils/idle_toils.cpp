@@ -118,7 +118,7 @@ ToilDoJob::ToilDoJob(JobBase* job) : JobID(job ? job->ID : 0), ToilJob(job) {
 }
 
 void ToilDoJob::OnEnterToil(KStateQUnit* unit) {
-  if (!ToilJob) return end(unit, true);
+  if (!ToilJob) return npc->JobEngine->get_CurJob()->FinishJob();
   if (!npc->get_CanDoAction()) return end(unit, false);
   ToilJob->EventJobFinish += method(this, &ToilDoJob::jobFinish);
   npc->JobEngine->BeginChildJob(ToilJob, Job);

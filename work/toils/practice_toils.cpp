@@ -6,6 +6,7 @@
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -160,7 +161,7 @@ void ToilPracticeSkill::launch() {
 void ToilPracticeSkill::OnStepToil(float dt, KStateQUnit* unit) {
   if (npc->Needs->GetNeedLevel(Need_::Practice) >= 3) return end(unit, true);
   npc->get_Practice()->DoPractice(dt * 0.25f, true);
-  npc->get_Practice()->AddTreeExp(dt * 3);
+  npc->get_Practice()->AddTreeExp(dt * GameDefine::TREEEXP_PRACTICESKILL);
   npc->get_Practice()->spendNeed(dt);
   if (kind == Spells && (castskill -= dt) <= 0) showSpell();
   if (kind == Shield && (hit -= dt) <= 0) {
@@ -233,6 +234,7 @@ void ToilBodyPractice::OnStepToil(float dt, KStateQUnit* unit) {
   if (done) end(unit, true);
 }
 void ToilBodyPractice::OnLeaveToil(KStateQUnit*) {
+  if (auto body = npc->get_Practice()->BodyPracticeData.get()) body->DoingPart = nullptr;
   listen(false);
   rise();
 }
@@ -266,7 +268,7 @@ Str ToilGodPractice_Renunciation::GetDesc() { return TFMgr::Get("修行"); }
 // --- Exercise ---
 
 ToilBasePractice::ToilBasePractice(bool free)
-    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * DaySeconds / 24) {}
+    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * GameDefine::HOUR_SECOND) {}
 
 bool ToilBasePractice::armed() const {
   ItemThing* weapon = npc->CheckSpecialFlag(Flag_::LostHand) < 2 && npc->Equip ? npc->Equip->GetWeapon() : nullptr;

@@ -1,4 +1,5 @@
 // How ToilGoto moves the worker in each step.
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
@@ -32,7 +33,7 @@
 
 namespace Tolvaran {
 
-constexpr float LeapAhead = 5, FlyFrom = 15, LeapFrom = 5;
+constexpr float LeapAhead = 5;
 
 static int cellOf(Vec3 pos) { return GridMgr::Inst->Pos2Grid(pos, true); }
 static Vec3 centreOf(int key) { return World::Instance->Key2Position(key); }
@@ -134,7 +135,7 @@ void ToilGoto::follow_(float dt, KStateQUnit* unit, Heading heading, Vec3 end) {
 bool ToilGoto::wantsToFly(Vec3 end) const {
   if (justfly || (bodyback && leaping())) return true;
   float far = std::min(distance(npc->Pos, targetPos != Vec3() ? targetPos : end) - minDis, distance(npc->Pos, end));
-  if (far <= (npc->get_JumpMove() ? LeapFrom : FlyFrom)) return false;
+  if (far <= (npc->get_JumpMove() ? GameDefine::JUMPFLY_DISTANCEMIN : GameDefine::NEEDFLY_DISTANCE)) return false;
   if (myRoom() || roomAt(cellOf(ahead(npc, end, LeapAhead))) || World::now() - lastfly <= 10) return false;
   auto building = as<BuildingThing>(npc->get_map()->Things->GetThingAtGrid(npc->Key, g_emThingType::Building));
   return !building || !as<BuildingHelperDoor>(building->Helper);
@@ -191,7 +192,9 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
       landIn(room, end);
     } else {
       float far = GridMgr::Inst->Distance(npc->Key, doorkey) - minDis;
-      if (!npc->IsFlying && far > (npc->get_JumpMove() ? LeapFrom : FlyFrom)) takeOff();
+      if (!npc->IsFlying &&
+          far > (npc->get_JumpMove() ? GameDefine::JUMPFLY_DISTANCEMIN : GameDefine::NEEDFLY_DISTANCE))
+        takeOff();
       if (npc->IsFlying && npc->Key != doorkey) heading.point = centreOf(doorkey);
       heading.toDoor = npc->IsFlying;
       if (npc->IsFlying && npc->Key == doorkey) {
@@ -315,7 +318,8 @@ bool ToilGoto::fall(float dt) {
   auto map = npc->get_map();
   auto ground = map->Terrain->GetTerrain(npc->Key);
   if (!ground || !ground->get_IsWater() || map->Snow->GetSnow(npc->Key) < 200) return false;
-  npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh);
+  if (NpcDamage* bruise = npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh))
+    bruise->From = TFMgr::Get("摔倒");
   npc->PlayAnimation("kshuadao");
   jidao = 1.3f;
   return false;

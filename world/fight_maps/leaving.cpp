@@ -51,7 +51,7 @@ void FightMapMgr::standDown(Npc* npc) {
 Str FightMapMgr::CheckCanBack2School() {
   for (auto& npc : ThingMgr::Instance->NpcList) {
     if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) continue;
-    if (npc->FightBody && npc->FightBody->IsFighting) return TFMgr::Get("尚有未结束的战斗");
+    if (npc->isFighting()) return TFMgr::Get("尚有未结束的战斗");
     if (!isDefendedSeat() || !npc->get_IsPlayerThing()) continue;
     if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
     if (isOnGuardedGround(npc)) return TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域");

@@ -19,8 +19,8 @@ static double work(const ExpressFunc::Node* n) {
 
 TEST(ExpressFunc, OperatorsBindAsInSchool) {
   const std::pair<const char*, double> cases[] = {
-      {"1+(2)*3", 7},  {"(1+2)*3", 9},   {"10-(2)*3-1", 3}, {"2^3^2", 64}, {"8-4-2", 2},
-      {"2*(3)^2", 18}, {" 7 / 2 ", 3.5}, {"-3*2+1", -5},    {"((4))", 4},  {"1+2)*3", 7},
+      {"1+(2)*3", 7},   {"(1+2)*3", 9}, {"10-(2)*3-1", 3}, {"2^3^2", 64}, {"8-4-2", 2}, {"2*(3)^2", 18},
+      {" 7 / 2 ", 3.5}, {"-3*2+1", -5}, {"((4))", 4},      {"1+2)*3", 7}, {"4+*3", 4},
   };
   for (auto [text, result] : cases) EXPECT_EQ(work(ExpressFunc::Parse(text).get()), result) << text;
 }

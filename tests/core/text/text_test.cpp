@@ -73,6 +73,7 @@ TEST(KStringUtl, SmallConversions) {
   EXPECT_EQ(KStringUtl::ConvertNumb(35) + KStringUtl::ConvertNumb(100), "三十五");
   EXPECT_EQ(KStringUtl::CleanStringColor("[#ff0000]x[-]y"), "xy");
   EXPECT_EQ(KStringUtl::CleanStringColor("[[x]"), "[[x]");
+  EXPECT_THROW(KStringUtl::CleanStringColor("[[a]b]"), std::invalid_argument);
   EXPECT_EQ(VUD::KStringUtl::UnEscapeString(VUD::KStringUtl::EscapeString("a.b\\=", ".=", '\\'), '\\'), "a.b\\=");
 }
 

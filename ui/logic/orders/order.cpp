@@ -21,7 +21,7 @@
 #include "work/jobs/job_base.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/magic_commands.h"
 
 namespace Tolvaran::Orders {
 

@@ -32,7 +32,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/move_commands.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran::Orders {
 

@@ -16,9 +16,10 @@
 #include "ui/logic/orders/ancestor.h"
 #include "ui/logic/orders/order_action.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/body_arts_jobs.h"
 #include "work/jobs/job_mgr.h"
-#include "work/jobs/teaching_jobs.h"
-#include "work/orders/practice_commands.h"
+#include "work/jobs/lecture_jobs.h"
+#include "work/orders/magic_commands.h"
 
 namespace Tolvaran::Orders {
 

@@ -37,7 +37,7 @@ bool offered(BuildMenu::Entry* entry) {
   if (!Wnd_GameMain::FitsGame(entry, World::Instance->GameMode == g_emGameMode::Build)) return false;
   if (entry->CMDType != "Build") return Wnd_GameMain::Unlocked(entry);
   auto def = ThingMgr::Instance->GetDef(g_emThingType::Building, entry->get_ObjName(), false);
-  if (!def) return false;
+  if (!def || def->get_HideByDLC()) return false;
   bool bySkin = GameWatch::Instance()->LoadTeachKey.empty() &&
                 PlayerCosmeticsMgr::Instance()->IsOriginBuildingUnLockByCostume(def->Name);
   bool known = def->Building->AutoUnLock > 0 || SchoolMgr::Instance->IsBuildingInUnLockList(def->Name);

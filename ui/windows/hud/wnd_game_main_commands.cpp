@@ -52,7 +52,7 @@ bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
 }
 
 bool Wnd_GameMain::FitsGame(UIMainMenuListDef_Data* entry, bool editing) {
-  return entry->BuildMode == 0 || (entry->BuildMode == 1) == editing;
+  return entry->IsInstalled() && (entry->BuildMode == 0 || (entry->BuildMode == 1) == editing);
 }
 
 void Wnd_GameMain::StartOrder(UIMainMenuListDef_Data* entry) {

@@ -11,6 +11,8 @@
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "online/dwy_event_mgr.h"
+#include "online/enums/ui_event.h"
 #include "save/save_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -149,6 +151,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
   for (auto& file : entriesOf(folder))
     if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());
   Ref<Wnd_Message> progress = Wnd_Message::Show(TFMgr::Get("开始打包"));
+  DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {0, 0});
   std::error_code none;
   fs::remove(writable(archive), none);
   ZipHelper::FileDone report = [progress](int file, int count, int64_t done, int64_t size) {

@@ -113,6 +113,7 @@ void Wnd_NewSave::switchCloud() {
   }
   if (cloud.get_InCloudCount() >= CloudSaveMgr::MaxCloudCount)
     return Prompt::tip(TFMgr::Get("云存档数量已达上限,无法设置更多云存档!"));
+  if (data->MainSave->Head->V < 0) return Prompt::tip(TFMgr::Get("无法上传错误的存档!"));
   withCloud(cloud.UploadSave(SelectSelectID));
 }
 

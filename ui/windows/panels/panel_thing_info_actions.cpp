@@ -182,6 +182,7 @@ void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, 
   for (int i = 0; i < thing->def->StoryBnts.Count() && !(item && item->InWhoseBag > 0); ++i) {
     auto& story = *thing->def->StoryBnts[i];
     if (story.Scope == (inFightMode() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
+    if (!story.IsInstalled()) continue;
     if (int(story.WorldFlag) && !World::Instance->GetFlag(story.WorldFlag)) continue;
     if (running && running->P1->Get().toWhole() != i) continue;
     auto button = nextEntry<UI_ThingCMDButton>(strip, count);

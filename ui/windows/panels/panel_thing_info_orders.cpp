@@ -43,7 +43,7 @@ bool ThingPanel::IsShowAtkPanel(Npc* npc) {
 
 void ThingPanel::showOrders(Info& info, Npc* npc) {
   static constexpr const char* Targettxt[] = {"仅外门", "仅内门", "外门及内门"};
-  bool beast = npc->get_IsLingShou(), fighting = npc->FightBody && npc->FightBody->IsFighting;
+  bool beast = npc->get_IsLingShou(), fighting = npc->isFighting();
   info.m_atkPanel->set_visible(beast ? npc->get_IsPlayerThing() : IsShowAtkPanel(npc));
   info.m_atk->set_enabled(IsAtkBtnEnable(npc));
   info.m_moveto->set_enabled(IsAtkBtnEnable(npc));

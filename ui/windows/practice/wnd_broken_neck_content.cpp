@@ -34,7 +34,7 @@
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/breakthrough_outlook.h"
-#include "work/orders/practice_commands.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran {
 namespace {

@@ -25,7 +25,7 @@ using UI::InGame::UI_ThingMagicButton;
 namespace {
 
 bool canUsePowers(Npc& npc) {
-  return npc.get_IsRealPlayerThing() && npc.get_IsMagicRank() && !(npc.FightBody && npc.FightBody->IsFighting) &&
+  return npc.get_IsRealPlayerThing() && npc.get_IsMagicRank() && !npc.isFighting() &&
          !npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_THUNDERING) && !npc.get_IsRent() && !npc.IsGod;
 }
 

@@ -49,8 +49,8 @@ bool oneOf(T value, std::initializer_list<std::type_identity_t<T>> values) {
 
 bool canSee(Npc* npc) {
   if (!npc->IsValid || !npc->AtG || npc->get_IsBoss() || !npc->get_IsSelectAble()) return false;
-  return npc->get_IsAlly() || !npc->get_InDark() || npc->get_IsWarningAttacker() ||
-         (npc->FightBody && npc->FightBody->IsFighting) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
+  return npc->get_IsAlly() || !npc->get_InDark() || npc->get_IsWarningAttacker() || npc->isFighting() ||
+         npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
 }
 
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {

@@ -1,0 +1,66 @@
+#include "save/serialize_object.h"
+
+#include "core/json/json.h"
+#include "core/tasks/scheduler.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_things.h"
+#include "save/records/sl_world.h"
+#include "things/thing.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// Counted in characters, not in time: a game takes as many frames on every machine.
+constexpr size_t MostInAFrame = 0x80000;
+
+struct Text {
+  JsonWriter out;
+  ObjectWriter objects{out};
+  size_t rested = 0;
+
+  bool tired() {
+    if (out.size() - rested < MostInAFrame) return false;
+    rested = out.size();
+    return true;
+  }
+};
+
+// All members but the one in which most of the text lies; the caller writes it after them.
+Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
+  for (const Member& member : data->getClass()->saved) {
+    if (member.name == last) continue;
+    text.objects.member(data, member);
+    if (text.tired()) co_await NextFrame();
+  }
+}
+
+}  // namespace
+
+Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
+  struct Standstill {
+    Standstill() { serializing = true; }
+    ~Standstill() { serializing = false; }
+  } standstill;
+  Text text;
+  text.out.beginObject();
+  co_await WriteObj(text, data, "World");
+  text.out.name("World");
+  text.out.beginObject();
+  co_await WriteObj(text, data->World, "thing");
+  text.out.name("thing");
+  text.out.beginObject();
+  Ref<SaveLoad::SL_Things> things = data->World->thing;
+  co_await WriteObj(text, things, "Things");
+  text.out.name("Things");
+  text.out.beginArray();
+  for (int i = 0; i < things->Things.Count(); ++i) {
+    text.objects.object(things->Things[i]);
+    if (text.tired()) co_await NextFrame();
+  }
+  text.out.endArray();
+  for (int open = 0; open < 3; ++open) text.out.endObject();
+  co_return std::string(text.out.str());
+}
+
+}  // namespace Tolvaran

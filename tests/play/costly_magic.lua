@@ -1,0 +1,20 @@
+-- A magic that costs goods finds them in the sleeve space, too, and they are gone.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony = dofile(here .. "support/colony.lua")
+local cultivators = dofile(here .. "lib/cultivators.lua")
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96, quiet = true}
+local map, things, caster = colony.map(), T.ThingMgr.Instance, cultivators.disciple(1, "Gong_9_Mu")
+caster.PropertyMgr:ModifierProperty("NpcLingMaxValue", 9000)
+caster:AddLing(9000)
+
+for item in colony.each(map.Things:GetTypeThing(T.g_emThingType.Item)) do
+  if item.def.Name == "Item_LingStone" then things:RemoveThing(item) end
+end
+things:AddBuildingThing(colony.site(3, 3), "Building_SleeveSpace", map, "Item_Wood"):BuildFinish()
+assert(map:AddToSpaceRing("Item_LingStone", 25) and not map:AddToSpaceRing("Item_Robe", 1), "what it can hold")
+
+local order = caster:AddCommand("MagicNormal", {{caster.ID}, true, "Magic_MergeStones"})
+order.WorkParam3 = "Magic_MergeStones"
+colony.await(200, function() return colony.count("Item_LingCrystal") < 1 and "ten stones make no crystal" end, 1)
+assert(map:AddToSpaceRing("Item_LingStone", 1) and colony.count("Item_LingStone") == 16, "the crystal costs no stones")

@@ -1,0 +1,59 @@
+-- Things that do something of their own: a bell that calls rain, works of art, a mirror that brings luck to a room, and
+-- the store beside the map.
+local village = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/village.lua")
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local things, map, weather = T.ThingMgr.Instance, T.World.Instance.map, T.World.Instance.Weather
+
+local function site() return map:GetWalkableAround(map.BornCenter, 14, true, 4) end
+local function put(name, key, count)
+  local item = things:AddItemThing(0, name, map, count or 1)
+  return map:DropItem(item, key or site())
+end
+
+put("Item_RainBell")
+assert(weather:CheckHadWeather("Drizzle"), "no rain")
+
+-- A work of art bears one of the names of its kind.
+local names = {["秋水"] = true, ["断霜"] = true, ["Autumn water"] = true, ["Frostparter"] = true}
+local sword = things:AddItemThing(0, "Item_Sword", map)
+sword:SetArtData(things:RandomArtData("Item_Sword"))
+assert(names[sword:GetName()] and sword.SArt and sword.IsArt, sword:GetName())
+assert(not things:GetArtData("Item_Sword", 2), "a place behind the last")
+
+-- The store beside the map takes what its table names, and gives it back.
+local house = things:AddBuildingThing(site(), "Building_SleeveSpace", map, "Item_Wood")
+house:BuildFinish()
+house.BuildingState = T.g_emBuildingState.Working
+assert(map:IsSpaceRingOpen(), "the store stays shut")
+local wood = put("Item_Wood", nil, 30)
+local before = map.Things:GetNameItemList("Item_Wood").Count
+map:CollectToRemoteStorage(house.Key)
+assert(before > 0 and map:GetSpaceRingItemCount("Item_Wood") >= 30, "nothing was collected")
+assert(not map:AddToSpaceRing("Item_RainBell", 1), "it takes what it doesn't know")
+local stored = map:GetSpaceRingItemCount("Item_Wood")
+map.SpaceRing:TakeOut("Item_Wood", 10, house.Key, house.Pos)
+assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "nothing came back")
+game.load(game.save("store"))
+assert(T.World.Instance.map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "a load empties the store")
+game.run(5)
+
+-- Pieces of fengshui serve their room where they belong: the tortoise in a corner, the mirror beside a door.
+local at = village(3)
+map = T.World.Instance.map
+game.run(12)
+local luck = {put("Item_StoneTortoise", at(-10, 4)), put("Item_EightSignsMirror", at(-9, 4)),
+              put("Item_StoneTortoise", at(-8, 5))}
+game.run(30)
+for i, wanted in ipairs{1, 1, -1} do assert(luck[i].FengshuiActiveState == wanted, "luck of piece " .. i) end
+
+-- An old battlefield: all shallows are red, and the map is as good as any other.
+game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Env_Red") end}
+local size, ground = T.World.Instance.map.Size, {}
+for key = 0, size * size - 1 do
+  local name = T.World.Instance.map.Terrain:GetTerrain(key).Name
+  ground[name] = (ground[name] or 0) + 1
+end
+assert((ground.BloodWater or 0) > 50 and not ground.ShallowWater, "the water isn't red")
+game.run(5)

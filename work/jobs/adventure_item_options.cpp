@@ -1,0 +1,57 @@
+#include "work/jobs/adventure_item_options.h"
+
+#include "assets/tf_mgr.h"
+#include "game/stage/stage.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "work/jobs/adventure_options.h"
+#include "work/jobs/job_base.h"
+#include "work/toils/carry_toils.h"
+#include "work/toils/eating_toils.h"
+#include "work/toils/toil_base.h"
+#include "work/toils/toil_goto.h"
+#include "world/rpg/adventure_screen.h"
+#include "world/rpg/rpg_map_mgr.h"
+
+namespace Tolvaran {
+
+using Toils = JobBase::Toils;
+
+Toils JobRPGEat::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add((new ToilPickUp(item, 1))->SetFlag(NOFLY));
+  toils.Add(new ToilEatItem);
+  return toils;
+}
+
+Toils JobRPGEquip::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add(new ToilEquipItem(item));
+  return toils;
+}
+
+Toils JobRPGPickup::plan() {
+  auto item = as<ItemThing>(target);
+  if (!item) return nullptr;
+  Toils toils = approach();
+  toils.Add(new ToilPickUp(item, 0));
+  return toils;
+}
+
+void JobRPGPickup::OnLeaveJob(KStateQUnit* unit) {
+  JobRPGOptBase::OnLeaveJob(unit);
+  Ref<ItemThing> item = Worker->get_ItemInHand();
+  if (!Did || !item) return;
+  if (RPGMapMgr::Instance->PickBagThing(item)) return Worker->set_ItemInHand(nullptr);
+  Worker->ClearHand();
+  RPGMapMgr::Instance->SetMapThing(item, {RPGMapMgr::PICKUP_OPT});
+  Stage::Get().ShowTip(TFMgr::Get("行囊已满，拿不下了。"));
+}
+
+}  // namespace Tolvaran
+
+#include "work/jobs/adventure_item_options.inc"

@@ -1,0 +1,70 @@
+#include "work/orders/apprentice_commands.h"
+
+#include "map/enums/path_end_mode.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "practice/npc_practice.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "work/job_npc_engine.h"
+#include "work/orders/given_id.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Flag_ = g_emNpcSpecailFlag;
+
+Npc* PersonCommand::get_npc() const { return thingOf<Npc>(NpcID); }
+int PersonCommand::get_GridKey() {
+  auto him = get_npc();
+  return him ? him->Key : Command::get_GridKey();
+}
+void PersonCommand::OnInit(const List<Value>& objs) { NpcID = idGiven(objs, 0); }
+bool PersonCommand::CheckRemoveAble() {
+  auto him = get_npc();
+  return !him || !him->IsValid;
+}
+bool PersonCommand::CouldBeFind(Npc* npc) {
+  auto him = get_npc();
+  return him && him->IsValid && canReach(npc, him->Key, Mode_::Touch);
+}
+
+static bool hasTime(Npc* him) {
+  return him && !him->get_IsDeath() && him->JobEngine && him->JobEngine->CanInterruptJob();
+}
+
+bool CommandReceiveApprentice::CheckRemoveAble() {
+  return PersonCommand::CheckRemoveAble() || get_npc()->get_IsDeath();
+}
+bool CommandReceiveApprentice::CouldBeFind(Npc* npc) {
+  auto him = get_npc();
+  return hasTime(him) && !him->HasSpecialFlag(Flag_::BrokenNeck) && PersonCommand::CouldBeFind(npc);
+}
+void CommandReceiveApprentice::OnFinished(bool did) {
+  Command::OnFinished(did);
+  auto him = get_npc();
+  if (!him) return;
+  him->SubSpecialFlag(Flag_::WaitReceive);
+  if (!did && him->get_Practice()) him->get_Practice()->CancelApprentice();
+}
+
+void CommandTeachHim::OnInit(const List<Value>& objs) {
+  PersonCommand::OnInit(objs);
+  EId = objs[1];
+}
+bool CommandTeachHim::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || !get_npc()->get_IsDisciple(); }
+bool CommandTeachHim::CouldBeFind(Npc* npc) {
+  auto him = get_npc();
+  if (npc->HasSpecialFlag(Flag_::FLAG_BEPICK) || !hasTime(him) || him->HasSpecialFlag(Flag_::MapExploring))
+    return false;
+  if (!PersonCommand::CouldBeFind(npc)) return false;
+  bool own = him->get_Practice()->MasterID == npc->ID;
+  return him->get_Practice()->TreeExp >= him->get_Practice()->expNeededFor(EId) * (own ? 0.5f : 0.75f);
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/apprentice_commands.inc"

@@ -1,0 +1,39 @@
+#pragma once
+// Orders of a cultivator about another person.
+#include "practice/magic_def.h"
+#include "work/orders/base_commands.h"
+
+namespace Tolvaran {
+
+// With another person.
+class PersonCommand : public Command {
+  GAME_CLASS(PersonCommand)
+ public:
+  SAVED int NpcID = 0;
+
+  Npc* get_npc() const;
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+};
+
+class CommandReceiveApprentice : public PersonCommand {
+  GAME_CLASS(CommandReceiveApprentice)
+ public:
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+  void OnFinished(bool did) override;
+};
+
+class CommandTeachHim : public PersonCommand {
+  GAME_CLASS(CommandTeachHim)
+ public:
+  SAVED Str EId;  // the secret art
+
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override;
+  bool CouldBeFind(Npc* npc) override;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,211 @@
+#include "work/orders/magic_commands.h"
+
+#include "defs/command_type_def.h"
+#include "defs/enums/thing_type.h"
+#include "game/runtime_var.h"
+#include "map/enums/path_end_mode.h"
+#include "map/things_data.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "practice/enums/magic_target.h"
+#include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "work/orders/given_id.h"
+#include "work/orders/place_commands.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+using Flag_ = g_emNpcSpecailFlag;
+
+// --- What an order holds while it exists ---
+
+// What a magic aims at is marked. Only the great magics mark things, too.
+static void hold(Command* cmd, Thing* thing, bool on = true) {
+  if (!thing || thing == cmd->get_OwnerThing()) return;
+  if (on)
+    thing->Lock->Lock(-cmd->ID, 1);
+  else
+    thing->Lock->UnLockAllByOwner(-cmd->ID);
+  if (thing->ThingType != g_emThingType::Npc && !as<CommandAbsorbGong>(cmd)) return;
+  if (on)
+    thing->AddSpecialFlag(Flag_::FLAG_MAGIC);
+  else
+    thing->SubSpecialFlag(Flag_::FLAG_MAGIC);
+}
+
+static bool isBusy(Npc* npc) {
+  return npc->HasSpecialFlag(Flag_::BrokenNeck) || npc->HasSpecialFlag(Flag_::MapExploring);
+}
+
+static bool reachable(Npc* npc, Thing* thing) {
+  return thing->ThingType == g_emThingType::Building ? canTouch(npc, thing) : canReach(npc, thing->Key, Mode_::Touch);
+}
+
+// Someone who watches a magic on a person thinks something of it.
+static void seen(Command* cmd, Thing* target, Npc* seer, Npc* caster) {
+  if (auto him = as<Npc>(target))
+    PracticeMgr::Instance->AddMagicLookMood(cmd->get_WorkParam3().to<Str>(), him, seer, caster);
+}
+
+// --- Magic on people and things ---
+
+Npc* CommandAbsorbGong::get_target() const { return thingOf<Npc>(npcId); }
+Thing* CommandAbsorbGong::get_targetthing() const { return thingOf<Thing>(thingId); }
+int CommandAbsorbGong::get_GridKey() {
+  if (auto him = get_target()) return him->Key;
+  auto it = get_targetthing();
+  return it ? it->Key : Command::get_GridKey();
+}
+void CommandAbsorbGong::OnInit(const List<Value>& objs) {
+  npcId = idGiven(objs, 0);
+  thingId = idGiven(objs, 2);
+  hold(this, get_target());
+  hold(this, get_targetthing());
+}
+bool CommandAbsorbGong::CouldBeFind(Npc* npc) {
+  if (auto him = get_target()) return !isBusy(him) && reachable(npc, him);
+  auto it = get_targetthing();
+  return !it || reachable(npc, it);
+}
+void CommandAbsorbGong::OnFinished(bool did) {
+  Command::OnFinished(did);
+  hold(this, get_target(), false);
+  hold(this, get_targetthing(), false);
+}
+void CommandAbsorbGong::OnSee(Npc* seer) { seen(this, get_target(), seer, Caster); }
+
+// --- Ling, life and time ---
+
+Thing* CommandAbsorbLing::get_target() const { return thingOf<Thing>(thingId); }
+bool CommandAbsorbLing::atPlace() const { return def->Param == APlace || def->Param == Retreat; }
+int CommandAbsorbLing::get_GridKey() {
+  Thing* target = get_target();
+  return target ? target->Key : targetkey;
+}
+void CommandAbsorbLing::OnInit(const List<Value>& objs) {
+  if (atPlace()) {
+    targetkey = objs[0];
+    if (objs.Count() > 1) thingId = idOf(objs[1].to<Thing*>());
+    if (objs.Count() > 2 && def->Param == Retreat) age = objs[2];
+  } else {
+    thingId = idOf(objs[0].to<Thing*>());
+    if (Thing* target = get_target()) targetkey = target->Key;
+  }
+  if (Thing* target = get_target(); target && target->ThingType != g_emThingType::Building) hold(this, target);
+}
+
+bool CommandAbsorbLing::CouldBeFind(Npc* npc) {
+  Thing* target = get_target();
+  if (target && !target->IsValid) target = nullptr;
+  if (atPlace()) return PlaceCommand::hasRoom(npc, as<BuildingThing>(target));
+  if (!target) return false;
+  if (auto him = as<Npc>(target); him && isBusy(him)) return false;
+  if (def->Param != SoulCrystal && def->Param != LingPower && def->Param != DaoPower) return reachable(npc, target);
+  MagicDef* magic = PracticeMgr::Instance->GetMagicDef(get_WorkParam3().to<Str>());
+  if (!magic) return true;
+  auto costs = GetCostItems();
+  if (npc->get_LingV() < magic->RealCostLing(npc) || costs.empty()) return false;
+  for (auto& cost : costs)
+    if (!thingOf<ItemThing>(cost->id)) return false;
+  return true;
+}
+
+void CommandAbsorbLing::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (Thing* target = get_target(); target && target->ThingType != g_emThingType::Building) hold(this, target, false);
+  for (auto& cost : GetCostItems())
+    if (auto item = thingOf<ItemThing>(cost->id)) item->Lock->UnLockAllByOwner(-ID);
+  if (count < 1 || tid <= 0) return;
+  if (def->Param == SoulCrystal) {
+    if (auto next = TryAddNewCommand("Item_SoulCrystalYou", get_cuiCostCount())) next->youtomax = youtomax;
+  } else if (def->Param == LingPower) {
+    TryAddNewCommand("Item_SoulCrystalLing", get_cuiCostCount());
+  } else if (def->Param == DaoPower) {
+    TryAddNewCommand("Item_God_JieHui", get_cuiCostCount());
+  }
+}
+
+void CommandAbsorbLing::OnSee(Npc* seer) { seen(this, get_target(), seer, Caster); }
+int CommandAbsorbLing::get_cuiCostCount() { return std::max(1, int(RuntimeVar::get_Var()->RefineCostAddv) + 1); }
+
+CommandAbsorbLing::Costs CommandAbsorbLing::GetCostItems() const {
+  auto costs = Costs::make();
+  if (_WP2) {
+    auto one = make<AbsorbLingCostItem>();
+    one->id = get_WorkParam2();
+    one->count = 1;
+    if (one->id > 0) costs.Add(one);
+  }
+  for (auto& cost : CostItem) costs.Add(cost);
+  return costs;
+}
+
+void CommandAbsorbLing::AddCostItem(const List<Ref<ItemThing>>& items, int needCount) {
+  for (auto& item : items) {
+    int taken = std::min(item->get_FreeCount(), std::max(needCount, 1));
+    if (taken <= 0) continue;
+    item->Lock->Lock(-ID, taken);
+    if (needCount <= 1) return set_WorkParam2(item->ID);
+    auto cost = make<AbsorbLingCostItem>();
+    cost->id = item->ID;
+    cost->count = taken;
+    if (!CostItem) CostItem = Costs::make();
+    CostItem.Add(cost);
+    if ((needCount -= taken) <= 0) return;
+  }
+}
+
+CommandAbsorbLing* CommandAbsorbLing::TryAddNewCommand(const Str& thingname, int needCount) {
+  Thing* made = thingOf<Thing>(tid);
+  Thing* owner = get_OwnerThing();
+  if (!made || !owner) return nullptr;
+  auto items = owner->get_map()->Things->FindItems(nullptr, 9999, needCount, thingname, 0, {}, 0, 9999, {}, true);
+  if (items.empty()) return nullptr;
+  auto next = static_cast<CommandAbsorbLing*>(owner->AddCommand(CommandType, {made}));
+  if (!next) return nullptr;
+  next->AddCostItem(items, needCount);
+  next->set_WorkParam3(get_WorkParam3());
+  next->count = count - 1;
+  return next;
+}
+
+// --- Magic on many ---
+
+void CommandMagicNormal::OnInit(const List<Value>& objs) {
+  keys = objs[0].to<List<int>>();
+  isthing = objs[1];
+  magic = PracticeMgr::Instance->GetMagicDef(objs[2].to<Str>());
+  eachPerson([&](Npc* him) { hold(this, him); });
+}
+void CommandMagicNormal::OnAfterLoad() { magic = PracticeMgr::Instance->GetMagicDef(get_WorkParam3().to<Str>()); }
+
+template <class F>
+void CommandMagicNormal::eachPerson(F use) {
+  if (!isthing || !magic || !magic->CheckTarget(g_emMagicTarget::Npc)) return;
+  for (int id : keys)
+    if (auto him = thingOf<Npc>(id); him && him != get_OwnerThing()) use(him);
+}
+
+bool CommandMagicNormal::CouldBeFind(Npc* npc) {
+  if (keys.Count() != 1) return true;
+  if (!isthing) return canReach(npc, keys[0], Mode_::Touch);
+  Thing* target = thingOf<Thing>(keys[0]);
+  return target && reachable(npc, target);
+}
+void CommandMagicNormal::OnFinished(bool did) {
+  Command::OnFinished(did);
+  eachPerson([&](Npc* him) { hold(this, him, false); });
+}
+void CommandMagicNormal::OnSee(Npc* seer) {
+  eachPerson([&](Npc* him) { seen(this, him, seer, Caster); });
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/magic_commands.inc"

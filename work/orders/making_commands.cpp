@@ -1,0 +1,83 @@
+#include "work/orders/making_commands.h"
+
+#include "map/enums/path_end_mode.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+#include "work/reach.h"
+#include "work/toils/toil_on.h"
+
+namespace Tolvaran {
+
+using Mode_ = g_emPathEndMode;
+
+static bool ownerGone(Command* cmd) {
+  auto owner = as<Npc>(cmd->get_OwnerThing());
+  return !owner || owner->IsCorpse || owner->get_IsDeath();
+}
+
+ItemThing* CommandPaintCharm::get_item() const { return thingOf<ItemThing>(ItemId); }
+int CommandPaintCharm::get_GridKey() {
+  auto item = get_item();
+  return item ? item->Key : Command::get_GridKey();
+}
+void CommandPaintCharm::OnInit(const List<Value>& objs) {
+  ItemId = idOf(objs[0].to<ItemThing*>());
+  CharmItemId = objs[1];
+  if (auto item = get_item()) item->Lock->Lock(-ID, 1);
+}
+bool CommandPaintCharm::CouldBeFind(Npc* npc) {
+  auto item = get_item();
+  return !ownerGone(this) && item && canReach(npc, item->Key, Mode_::Touch);
+}
+void CommandPaintCharm::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
+  if (auto charm = did ? nullptr : thingOf<ItemThing>(CharmItemId)) ThingMgr::Instance->RemoveThing(charm);
+}
+
+ItemThing* CommandRefiningFabao::get_item() const { return thingOf<ItemThing>(ItemId); }
+int CommandRefiningFabao::get_GridKey() {
+  auto item = get_item();
+  return item ? item->Key : Command::get_GridKey();
+}
+void CommandRefiningFabao::OnInit(const List<Value>& objs) {
+  kind = objs[0].to<g_emItemLable>();
+  ItemId = idOf(objs[1].to<ItemThing*>());
+  RefiningType = objs[2];
+  if (RefiningType == 1) HelianDef = objs[3], HelianSParam = objs[4];
+  if (auto item = get_item(); item && item->get_FreeCount() > 0) item->Lock->Lock(-ID, 1);
+}
+
+// An order that can't be served any more is given up.
+bool CommandRefiningFabao::CouldBeFind(Npc* npc) {
+  auto item = get_item();
+  bool inBag = item && RefiningType != 0 && npc->Bag && npc->Bag->m_lisItems.Contains(item);
+  bool may = !ownerGone(this) && item && !(RefiningType == 1 && item->get_IsHelianitem()) &&
+             (inBag || canReach(npc, item->Key, Mode_::Touch));
+  if (!may) {
+    couldbefind = false;
+    return false;
+  }
+  auto furnace = npc->get_map()->Things->FindBuilding(npc, 9999, "Refining", 0, true);
+  if (furnace) set_WorkParam(furnace->ID);
+  return furnace;
+}
+void CommandRefiningFabao::OnFinished(bool did) {
+  Command::OnFinished(did);
+  auto item = get_item();
+  if (!item) return;
+  item->Lock->UnLockAllByOwner(-ID);
+  item->IsLockInBag = 0;
+}
+
+void CommandRefiningDan::OnInit(const List<Value>& objs) {
+  danf = objs[0];
+  acterID = idOf(objs[1].to<Npc*>());
+}
+
+}  // namespace Tolvaran
+
+#include "work/orders/making_commands.inc"

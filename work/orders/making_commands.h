@@ -1,0 +1,49 @@
+#pragma once
+// Charms, treasures and elixirs that a cultivator is to make.
+#include "practice/magic_def.h"
+#include "work/orders/base_commands.h"
+
+namespace Tolvaran {
+
+class CommandPaintCharm : public Command {
+  GAME_CLASS(CommandPaintCharm)
+ public:
+  SAVED int ItemId = 0;       // to paint on
+  SAVED int CharmItemId = 0;  // the charm to be, which is gone if it fails
+
+  ItemThing* get_item() const;
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override { return !get_item(); }
+  bool CouldBeFind(Npc* npc) override;
+  void OnFinished(bool did) override;
+};
+
+class CommandRefiningFabao : public Command {
+  GAME_CLASS(CommandRefiningFabao)
+ public:
+  SAVED int ItemId = 0;
+  SAVED g_emItemLable kind = {};
+  SAVED int RefiningType = 0;  // 1: two treasures become one
+  SAVED int HelianDef = 0;
+  SAVED Str HelianSParam;
+  bool couldbefind = true;
+
+  ItemThing* get_item() const;
+  int get_GridKey() override;
+  void OnInit(const List<Value>& objs) override;
+  bool CheckRemoveAble() override { return !couldbefind; }
+  bool CouldBeFind(Npc* npc) override;
+  void OnFinished(bool did) override;
+};
+
+class CommandRefiningDan : public Command {
+  GAME_CLASS(CommandRefiningDan)
+ public:
+  Str danf;
+  int acterID = 0;
+
+  void OnInit(const List<Value>& objs) override;
+};
+
+}  // namespace Tolvaran

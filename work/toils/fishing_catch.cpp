@@ -1,0 +1,205 @@
+// What hangs on the hook.
+#include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/text/format.h"
+#include "defs/enums/element_kind.h"
+#include "defs/game_define.h"
+#include "defs/terrain_def.h"
+#include "fight/enums/fight_camp.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "game/stage/stage.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
+#include "npc/enums/npc_race_type.h"
+#include "npc/enums/npc_rank.h"
+#include "npc/enums/npc_rich_lable.h"
+#include "npc/enums/npc_specail_flag.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
+#include "npc/population/race_def.h"
+#include "story/progress/achievement_ids.h"
+#include "story/progress/achievement_mgr.h"
+#include "things/enums/item_lable.h"
+#include "things/item_random_machine.h"
+#include "things/item_thing.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_mgr.h"
+#include "work/jobs/visitor_jobs.h"
+#include "work/toils/fishing_toils.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/outer/place_def.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_mgr.h"
+
+namespace Tolvaran {
+
+static bool inFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
+
+// The game stands still until the player has seen what it is; then it is landed.
+void ToilGoFishing::reveal(const Str& what) {
+  Fn<Str(int)> pull = [what](int) { return what; };
+  Action<> closed = [toil = Ref(this)] { toil->PickUp(); };
+  List<Str> choices{TFMgr::Get("用力拉杆")};
+  Str text = TFMgr::Get("似乎有个沉甸甸的东西上钩了！！它竟然是--");
+  if (!Stage::Get().ShowWindow("Wnd_StorySelect", {TFMgr::Get("垂钓"), text, pull, choices, closed})) PickUp();
+}
+
+void ToilGoFishing::gotAway() {
+  say(formatText(TFMgr::Get("{0}似乎钓到什么不得了的东西，但却被它逃脱了"), npc->GetName()));
+}
+
+// Of a hundred casts five bring up an item and three a creature.
+void ToilGoFishing::HarvesFish() {
+  TerrainDef* water = npc->get_map()->Terrain->GetTerrain(_facekey);
+  if (!water) return;
+  _GetFishingItem = nullptr;
+  int luck = World::RandomRange(0, 100);
+  if (luck < 5) return drawItem();
+  if (luck < 8 && !(inFightMap() && FightMapMgr::Instance->IsSchoolCore)) return SetNpc();
+  if (behind() <= 0) return KLog::Err(TFMgr::Get("没有地方可以放鱼了！"));
+  SetFish(water, 0);
+}
+
+void ToilGoFishing::drawItem() {
+  static constexpr g_emItemLable fishitems[] = {g_emItemLable::Wood,  g_emItemLable::Bone,    g_emItemLable::LingStone,
+                                                g_emItemLable::Rock,  g_emItemLable::Leather, g_emItemLable::Metal,
+                                                g_emItemLable::Cloth, g_emItemLable::Garbage};
+  auto lable = fishitems[World::RandomRange(0, 8)];
+  ItemThing* item = nullptr;
+  if (lable == g_emItemLable::LingStone) {
+    item = ThingMgr::Instance->AddItemThing(0, "Item_LingStone");
+    AchievementMgr::unlock(AchievementId::LuckyCatch);
+  } else {
+    item = ItemRandomMachine::RandomItem(lable, 0, 4);
+  }
+  if (!item) {
+    gotAway();
+    return KLog::Err("lable {0}: Random NULL ItemThing", int(lable));
+  }
+  item->SetCamp(g_emFightCamp::Player);
+  _GetFishingItem = item;
+  reveal(formatText("{0}！！！", item->GetName()));
+}
+
+// --- Fish ---
+
+void ToilGoFishing::SetFish(TerrainDef* terrain, int dropkey) {
+  ItemThing* rod = npc->Equip ? npc->Equip->GetFishRot() : nullptr;
+  Str place = inFightMap() ? FightMapMgr::MainMap->FromMap : Str("OurPlace");
+  auto fish = ThingMgr::Instance->RandomFishThing(dropkey, place, terrain->Name, rod ? float(rod->get_Rate()) : 0,
+                                                  rod ? rod->get_ElementKind() : g_emElementKind::None, npc->Key);
+  if (!fish) return gotAway();
+  fish->SetCamp(g_emFightCamp::Player);
+  _GetFishingItem = fish;
+  Str name = fish->GetName(), weight = fish->GetFishScaleStr();
+  say(formatText(TFMgr::Get("{0}收获了一条{1}"), npc->GetName(), name));
+  SetFishTitle(fish);
+  bool big = fish->FishScale >= GameDefine::BigFishScale;
+  if (big) {
+    npc->AddMood(fish->FishScale >= GameDefine::BestBigScale ? "Mood_BigBigFish" : "Mood_BigFish");
+    npc->AddMemery(formatText(TFMgr::Get("运气不错，钓到了一条{0:f1}斤的{1}"), weight, name));
+    reveal(formatText(TFMgr::Get("{0}，竟重达{1:f1}斤！！！"), name, weight));
+  }
+  if (fish->get_IsPreciousFish()) {
+    npc->AddMemery(formatText(TFMgr::Get("运气不错，钓到了一条极为珍稀的{0}"), name));
+    reveal(formatText(TFMgr::Get("极为珍稀的{0}！！！"), name));
+  } else if (!big) {
+    PickUp();
+  }
+}
+
+void ToilGoFishing::award(const Str& title, const char* how) {
+  if (title.empty() || std::ranges::any_of(npc->Titles, [&](auto& had) { return had->title == title; })) return;
+  npc->AddTitle(title);
+  Stage::Get().ShowWindow("Wnd_StorySelect", {TFMgr::Get("垂钓"), formatText(TFMgr::Get(how), npc->GetName(), title),
+                                              Value(), List<Str>{TFMgr::Get("好的")}});
+}
+
+void ToilGoFishing::SetFishTitle(ItemThing* fish) {
+  npc->PropertyMgr->ModifierProperty("FishTimes", 1);
+  award(GameDefine::FishCountTitle(npc->GetProperty("FishTimes")),
+        "{0}通过累积的垂钓经验和坚韧无比的毅力获得了{1}的称号");
+  float weight = fish->FishScale * fish->get_GetFishBaseWeight();
+  if (float more = weight - npc->GetProperty("HeaviestFish"); more > 0)
+    npc->PropertyMgr->ModifierProperty("HeaviestFish", more);
+  award(GameDefine::FishScaleTitle(weight), "{0}通过精湛的垂钓技术和前所未有的运气获得了{1}的称号");
+}
+
+// --- Something alive, and not pleased ---
+
+static int powerHere() {
+  if (!inFightMap())
+    return GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
+  PlaceDef* place = PlacesMgr::Instance->GetPlaceDef(FightMapMgr::MainMap->FromMap);
+  return place && place->FightMap ? place->FightMap->PowerLevel : 1;
+}
+
+void ToilGoFishing::SetNpc() {
+  enum Group { Common, Spirit, Great };
+  static const char* const races[][3] = {
+      {"Frog", "Snake", "Turtle"}, {"YGFrog", "YGSnake", "YGTurtle"}, {"JYFrog", "JYSnake", "JYTurtle"}};
+  int group = World::RandomRange(0, SchoolMgr::Instance->UnLockLevel < 5 ? 2 : 3);
+  Ref creature = NpcRandomMechine::RandomNpc(races[group][World::RandomRange(0, 3)]);
+  if (!creature) return;
+  int power = powerHere();
+  if (group == Great) creature->MakeSelfToEliteEnemy(power);
+  if (group == Spirit) {
+    bool hostile = World::RandomRate(0.5f) || inFightMap();
+    ThingMgr::Instance->EquptNpc(creature, power, g_emNpcRichLable::Normal);
+    creature->SetCamp(hostile ? g_emFightCamp::Enemy : g_emFightCamp::Friend);
+    creature->InitBehaviour();
+    if (!hostile) {
+      creature->AddSpecialFlag(g_emNpcSpecailFlag::WaitHelping);
+      creature->ChangeRank(g_emNpcRank::Joiner, true, false, true);
+    }
+  } else {
+    creature->SetCamp(g_emFightCamp::Enemy);
+  }
+  AchievementMgr::unlock(group == Spirit ? AchievementId::LakeDweller : AchievementId::ThatIsNoFish);
+  creature->AddMood("Mood_BeFished");
+  creature->AddDamage(GameDefine::BODYPART_FACE, "BeFished", 1, false);
+  _GetFishingItem = creature;
+  Str name = creature->GetName();
+  if (group == Great) {
+    // Those without a name of their own are called as their race; then its kind tells more.
+    RaceDef* own = creature->get_Race();
+    RaceDef* kind = name == own->DisplayName ? NpcMgr::Instance->GetRaceDef(own->Parent) : own;
+    Str race = kind ? kind->DisplayName : own->DisplayName;
+    npc->AddMemery(formatText(TFMgr::Get("不小心钓到了{0}{2}妖{2}{1}，{1}很是恼火"), race, name,
+                              TFMgr::Instance->get_SpaceConnectStr()));
+    reveal(formatText("{0}{1}！！！", kind == own ? race + TFMgr::Instance->get_SpaceConnectStr() : Str(), name));
+  } else {
+    npc->AddMemery(formatText(TFMgr::Get("钓到了野生的{0}"), name));
+    reveal(formatText(TFMgr::Get("一只野生的{0}！！！"), name));
+  }
+}
+
+// --- On land ---
+
+void ToilGoFishing::DropItem() {
+  auto map = npc->get_map();
+  Ref caught = std::exchange(_GetFishingItem, nullptr);
+  if (auto creature = as<Npc>(caught.get())) {
+    NpcMgr::Instance->AddNpc(creature, map->GetRandomGrid(_facekey, 3), map, creature->Camp);
+    bool animal = creature->get_RaceType() == g_emNpcRaceType::Animal;
+    if ((creature->Camp == g_emFightCamp::Enemy && !animal) || creature->get_IsEliteEnemy())
+      creature->FightWith(npc, true);
+    else if (creature->HasSpecialFlag(g_emNpcSpecailFlag::WaitHelping))
+      creature->JobEngine->BeginJob(
+          JobMgr::Instance->CreateJob("JobWaitHelp", nullptr, {int(JobWaitHelp::Joiner), Value(), 0}));
+  } else if (auto item = as<ItemThing>(caught.get())) {
+    auto landed = map->DropItem(item, behind(), true, true, false, true, 0, false, true, {npc->Key});
+    if (!landed) return;
+    if (landed->FishScale >= GameDefine::BigFishScale) landed->SetActable(false);
+    Stage::Get().Fly(npc->get_ViewPos(), landed->Pos, GameDefine::GetRateColor(landed->get_Rate()), {});
+  }
+}
+
+}  // namespace Tolvaran
