@@ -314,6 +314,7 @@ void ItemThing::OnDestroy() {
 
 void ItemThing::OnAfterLoad(SL_Thing*) {
   if (Fabao) Fabao->LoadInit(this);
+  if (InWhoseHand > 0) countInWarehouse();  // what is carried from one store to another counts on the way, too
 }
 
 void ItemThing::DoDropFromBag() {
