@@ -46,6 +46,25 @@ end
 game.run(11)
 assert(not screen.m_n223.visible, "the alarm stays")
 
+-- A fire is told as long as it burns.
+local map, fire = T.World.Instance.map, T.g_emSpreadKind.Fire
+local before, burning = side.numItems, map:GetActivityScope()[0]
+map.Spread:SetSpread(burning, fire, 1)
+rows(before + 1)
+map.Spread:SetSpread(burning, fire, 0)
+rows(before)
+
+-- What somebody picks up is no longer selected; those who come to fight are.
+local found = map:DropItems("Item_Wood", nil, 5, burning)[0]
+T.UILogicMgr.Instance.BasicMode:SelectThing(found)
+found:PickUp()
+assert(not selected(), "the selected thing isn't there any more")
+map:AddEnemyAtSide("Human", T.g_emThingDir.None, 0, T.g_emNpcRichLable.Normal, 0, 600)
+assert(selected().IsEnemyThing, "the player doesn't see who comes")
+for _, foe in ipairs{selected()} do T.ThingMgr.Instance:RemoveThing(foe) end
+news:ClearMessage()
+T.MainManager.Instance:Play(1, false)
+
 -- Chronicles count as new until they are opened.
 local button = screen.m_MiniBtns.m_n212
 news:AddChainEventMessage(8, -1, "far away", 0, 0, nil, "rumours")
