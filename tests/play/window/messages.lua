@@ -110,3 +110,14 @@ old:ChangeMsgOwner(people[0], people[1])
 assert(not old:CheckNpcMsgCount(people[0]) and old:GetNpcMsgs(people[1]):find(people[1]:GetName(), 1, true))
 old:LookAllMsg(people[1])
 assert(not old:CheckNpcMsgCount(people[1]))
+
+-- After loading, people are still marked, and their news ends with them.
+news:AddMessage(Breakdown, {people[0]})
+game.run(1)
+local id = people[0].ID
+game.load(game.save("news"))
+news = T.MessageMgr.Instance
+local someone = T.ThingMgr.Instance:FindThingByID(id)
+assert(news:GetNpcTipsShow(someone) == 2, "a loaded game forgets the mark")
+someone:DoDeath()
+assert(news:GetNpcTipsShow(someone) == 0, "the news outlives the person")
