@@ -31,8 +31,7 @@ Str HorseData::GetRideBip() {
 }
 
 HorseData* HorseData::ofRace() const {
-  RaceDef* race = FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(FromRace);
-  return race ? race->HorseData.get() : nullptr;
+  return FromRace.empty() ? nullptr : NpcMgr::Instance->GetRaceDef(FromRace)->HorseData.get();
 }
 
 void FabaoActiveData::Init() {

@@ -2,6 +2,7 @@
 
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 
@@ -35,7 +36,8 @@ bool FishData::IsInTheFishTime(float nowtime) {
     times_.emplace();
     for (auto& time : FishTimes) {
       auto hours = splitText(time, "-");
-      if (hours.size() > 1) times_->emplace_back(toValue<float>(hours[0], 0) * 25, toValue<float>(hours[1], 0) * 25);
+      auto second = [&](int i) { return toValue<float>(hours[i]) * GameDefine::HOUR_SECOND; };
+      if (hours.size() > 1) times_->emplace_back(second(0), second(1));
     }
   }
   return std::any_of(times_->begin(), times_->end(),

@@ -96,7 +96,10 @@ void MainManager::Pause(bool sys) {
     playerpause = true;
   }
   Time::setScale(1);
-  if (runing_) Stage::Get().ShowPaused(true);
+  if (runing_) {
+    Stage::Get().ShowPaused(true);
+    GameWatch::Instance()->PlayOrPauseBossVoice(false);
+  }
   runing_ = false;
   raise(g_emEvent::GameSpeedChange, {-1.f});
 }
@@ -116,6 +119,7 @@ void MainManager::Play(float speed, bool sys) {
   Time::setFixedStep(fixedStepAt(gamespeed));
   runing_ = true;
   raise(g_emEvent::GameSpeedChange, {gamespeed});
+  GameWatch::Instance()->PlayOrPauseBossVoice(true);
   Stage::Get().ShowPaused(false);
 }
 

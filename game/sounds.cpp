@@ -53,6 +53,7 @@ Task<> Sounds::change(Channel channel, Str address, bool loop, bool fade) {
   auto source = of(channel);
   if (!source) co_return;
   Tween::killAll(source);
+  paused_[channel] = false;
   source->setClip(Assets::sound(address));
   source->setLoop(loop);
   source->setVolume(fade ? FadeInFrom : 1);
@@ -64,6 +65,7 @@ void Sounds::stop(Channel channel, bool fade) {
   auto source = of(channel);
   if (changes_[channel]) changes_[channel]->stop();
   looping_[channel] = nullptr;
+  paused_[channel] = false;
   if (!source || !source->playing()) return;
   if (fade)
     fadeTo(source, 0, FadeOutSeconds)->onEnd([source] { source->stop(); });
@@ -73,8 +75,13 @@ void Sounds::stop(Channel channel, bool fade) {
 
 void Sounds::pause(Channel channel, bool paused) {
   auto source = of(channel);
-  if (!source || !source->clip()) return;
-  paused ? source->pause() : source->play();
+  if (!source) return;
+  if (paused && source->playing()) {
+    paused_[channel] = true;
+    source->pause();
+  } else if (!paused && std::exchange(paused_[channel], false)) {
+    source->play();
+  }
 }
 
 void Sounds::setPitch(Channel channel, float pitch) {

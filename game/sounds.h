@@ -14,7 +14,7 @@ class Sounds : public Singleton<Sounds> {
   // An empty address stops the channel. With fade, what plays goes out slowly and the new sound comes in slowly.
   void play(Channel channel, const Str& address, bool loop, bool fade = false);
   void stop(Channel channel, bool fade = false);
-  void pause(Channel channel, bool paused);
+  void pause(Channel channel, bool paused);  // what has ended doesn't begin again
   void setPitch(Channel channel, float pitch);
   void setMuted(bool muted);
   bool playing(Channel channel) const { return of(channel) && of(channel)->playing(); }
@@ -29,6 +29,7 @@ class Sounds : public Singleton<Sounds> {
   Engine::Handle<Engine::AudioSource> sources_[ChannelCount];
   RoutineRef changes_[ChannelCount];
   Str looping_[ChannelCount];
+  bool paused_[ChannelCount] = {};
   bool loading_ = false;
 };
 

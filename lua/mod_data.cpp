@@ -7,6 +7,7 @@
 #include "core/text/format.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "defs/game_define.h"
 #include "game/game_watch.h"
 
 namespace Tolvaran {
@@ -16,7 +17,9 @@ int ModData::get_Modhash() const { return nameHash(Name + ID + (Local ? "1" : "0
 bool ModData::get_IsActive() const {
   return Enable && GameVersion >= OldestActive && GameVersion <= GameWatch::get_AppVersion();
 }
-bool ModData::get_IsValid() const { return GameVersion >= OldestValid && GameVersion <= GameWatch::get_AppVersion(); }
+bool ModData::get_IsValid() const {
+  return GameVersion >= GameDefine::Mod_Valid && GameVersion <= GameWatch::get_AppVersion();
+}
 
 ModEntry ModEntry::parse(const Str& text) {
   auto fields = splitText(text, ",");

@@ -15,7 +15,7 @@ struct ModEntry {
 class ModData : public Object {
   GAME_CLASS(ModData, RECORD)
  public:
-  static constexpr float OldestActive = 0.94f, OldestValid = 0.95f;  // versions of the game
+  static constexpr float OldestActive = 0.94f;  // version of the game
   static constexpr int VotedFor = 1, VotedAgainst = 2;
   HIDDEN static constexpr const char* OtherWorld = "OtherWorld";  // tags
   HIDDEN static constexpr const char* NotOtherWorld = "ExcludeVelmora";

@@ -133,8 +133,9 @@ void BodyPractice::UpdateSuperPartPartLinkAndInfo(const Str& name, bool load) {
     auto& weapons = Part2SuperPart[part->Name];
     if (weapons.isNull()) weapons = List<Str>::make();
     if (!weapons.Contains(name)) weapons.Add(name);
+    if (load) PartIntegrityChange(part->Name);  // wounds that it hasn't felt yet when it was saved
   }
-  UpdateSuperPartActive(weapon, load);
+  if (!load) UpdateSuperPartActive(weapon, false);
 }
 
 void BodyPractice::UpdateSuperPartActive(SuperPart* sdata, bool load) {

@@ -2,8 +2,6 @@
 
 #include "core/files/file_util.h"
 #include "core/log/log.h"
-#include "core/text/convert.h"
-#include "core/text/string_util.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
@@ -19,6 +17,7 @@
 #include "map/weather_map_data.h"
 #include "save/records/sl_elixir_gas.h"
 #include "save/records/sl_game.h"
+#include "save/save_load_helper.h"
 
 namespace Tolvaran {
 
@@ -35,18 +34,11 @@ bool ElixirGasMgr::get_Enable() const {
           RuntimeVar::get_Var()->OpenElixirGas > 0);
 }
 
-// "name<tab>value" in each line
 static Ref<ElixirGsaConfig> readConfig() {
   auto text = GFileUtil::ReadTXT("Settings/ElixirGas/Config.txt");
-  if (!text) {
-    KLog::Err("未找到丹气常量配置");
-    return nullptr;
-  }
-  auto config = make<ElixirGsaConfig>();
-  for (auto& line : splitText(*text, "\r\n"))
-    if (auto cells = splitText(line, "\t"); cells.size() >= 2)
-      if (auto member = ElixirGsaConfig::classInfo()->find(cells[0])) member->set(config, toValue<float>(cells[1]));
-  return config;
+  if (text) return SyncLoaderText<ElixirGsaConfig>::Load(*text);
+  KLog::Err("未找到丹气常量配置");
+  return nullptr;
 }
 
 void ElixirGasMgr::InitConfig() {
@@ -150,4 +142,5 @@ void ElixirGasMgr::AfterLoad2(SL_GAME*) { Dirty = MustUpdate = true; }
 
 }  // namespace Tolvaran
 
+#include "save/save_load_helper.h"
 #include "things/elixir_gas_mgr.inc"

@@ -38,7 +38,7 @@ local function friends() return T.World.Instance.map.Things:GetPlayerActiveNpcs(
 -- Somebody who is hungry and can't see to it. The food was handed to the node.
 local function starving(beast, node)
   local food = handed(beast, node)
-  for _, one in ipairs(food and friends() or {}) do
+  for _, one in pairs(food and friends() or {}) do
     if one.Needs:GetNeedValue(T.g_emNeedType.Food) < 15 and (one.InBuilding or not one.CanDoAction) then
       return {one, food}
     end

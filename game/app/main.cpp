@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "core/files/write_fence.h"
+#include "core/log/log.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
@@ -63,5 +64,6 @@ int main(int count, char** words) {
   }
   FguiPackageMgr::RemovePackages();
   App::finish();
+  KLog::UnInitialize();  // writes what is still waiting
   return result;
 }

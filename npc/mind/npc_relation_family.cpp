@@ -1,4 +1,5 @@
 // Relatives who are known by name, until somebody takes their place.
+#include "assets/tf_mgr.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/mind/npc_relation.h"
@@ -90,7 +91,9 @@ Str NpcRelation::GetRandomRelationName() const {
   if (m_mapNameCache.empty()) return nullptr;
   NpcRelationCache* relative = m_mapNameCache[GMathUtl::RandomGeneral(0, m_mapNameCache.Count())];
   NpcRelationDef* def = NpcMgr::Instance->GetRelationDef(relative->R);
-  return join({def->GetRelationName(me(), relative->Sex, relative->Y < 1), relative->PName, relative->SName});
+  TFMgr& texts = *TFMgr::Instance;
+  return def->GetRelationName(me(), relative->Sex, relative->Y < 1) + texts.get_SpaceConnectStr() +
+         texts.GetNpcFullName(relative->PName, relative->SName);
 }
 
 }  // namespace Tolvaran

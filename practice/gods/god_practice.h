@@ -19,8 +19,7 @@ enum class g_emGodPractice_GodNamePart { None, Chengdu, Weizhi, Xuanxue, Yuanwan
 class GodPractice : public Object {
   GAME_CLASS(GodPractice)
  public:
-  static constexpr float FoundingSeconds = 1800;  // of the city, at most
-  static constexpr int MostCells = 48;            // that a founding gives
+  static constexpr int MostCells = 48;  // that a founding gives
   static constexpr int LastCell = 80;
   static constexpr int LastRing = 4;
   static constexpr int PeopleWithoutCity = 1000;

@@ -99,7 +99,7 @@ float GodPractice::GetBuildCitySpeed(OrNull<AreaRoom> room, int key) {
   AreaRoom* where = room;
   const float place = GetRoom2BuildCity(where ? where : me->AtRoom.get(), key ? key : me->Key, 0);
   return std::max(GetMindStateLevel2BuildCity() * float(Population) * GetGodPower2BuildCity() *
-                      GetMoodComplexity2BuildCity() * place / FoundingSeconds / 3,
+                      GetMoodComplexity2BuildCity() * place / GameDefine::GODCITY_BUILDNEED / 3,
                   1.f);
 }
 

@@ -5,8 +5,8 @@
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "story/events/event_classes.h"
 #include "story/events/map_story_mgr.h"
+#include "story/events/news_events.h"
 
 namespace Tolvaran {
 

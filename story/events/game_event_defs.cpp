@@ -39,8 +39,12 @@ void GameEventMgr::InitDriver() {
   m_mapDrives = Dict<Str, Ref<EventDriverDef>>::make();
   try {
     auto text = GFileUtil::ReadTXT(Drivers);
-    if (text && !text->empty())
-      for (auto& def : fromXml<EventDriverDefs>(*text, Drivers)->Drivers) m_mapDrives[def->Name] = def;
+    auto drivers = text && !text->empty() ? fromXml<EventDriverDefs>(*text, Drivers)->Drivers : nullptr;
+    for (auto& def : drivers)
+      if (m_mapDrives.ContainsKey(def->Name))
+        KLog::Err("there are two drivers {0}", def->Name);
+      else
+        m_mapDrives[def->Name] = def;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
 }

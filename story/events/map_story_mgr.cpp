@@ -234,6 +234,7 @@ void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const L
   };
   Stage::Get().Choose(story.text, story.def->DisplayName, texts.empty() ? List<Str>{TFMgr::Get("知道了")} : texts,
                       answer);
+  Stage::Get().Changed("person of the story", story.npc);
 }
 
 Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename,
@@ -266,15 +267,23 @@ Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str&
 }
 
 void MapStoryMgr::TestStory(const Str& name, Npc* npc, const Str& placename) {
+  KLog::Dbg("{0}", TFMgr::Get("开始测试 {0}！", {name}));
   MapStoryDef* def = GetStoryDef(name);
   Ref helper = new StoryLuaHelper;
   helper->StoryName = name;
   helper->takePlace(placename);
   helper->takeLists(def);
   bool jump;
+  Str school = helper->School ? SchoolGlobleMgr::Instance->GetSchoolName(helper->School) : TFMgr::Get("门派");
+  Str place = placename.empty() ? TFMgr::Get("此地") : PlacesMgr::Instance->GetPlaceDef(placename)->DisplayName;
+  StoryGlobal global(helper);
   for (int i = 0; i < std::max(def->Selections.Count(), 1); ++i) {
-    StoryGlobal global(helper);
-    DidStorySelect(name, npc, i, TFMgr::Get("门派"), TFMgr::Get("此地"), jump, true);
+    try {
+      if (i < def->Selections.Count() && !holds(npc, def->Selections[i]->DisplayCondition)) continue;
+    } catch (const std::exception& e) {
+      KLog::Err("{0}{1}", TFMgr::Get("{0} 选项{1}显示条件报错！\n", {name, i + 1}), e.what());
+    }
+    DidStorySelect(name, npc, i, school, place, jump, true);
   }
   KLog::Dbg("{0}", formatText(TFMgr::Get("{0}测试通过！"), name));
 }

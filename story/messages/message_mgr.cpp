@@ -14,6 +14,7 @@
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_same_type.h"
 #include "story/enums/message_world_speed.h"
+#include "story/messages/msg_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -76,7 +77,7 @@ void MessageMgr::InitConfig() {
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
     auto attribute = readRow<MessageAttribute>(row);
-    if (attribute->_ID <= 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
+    if (attribute->_ID == 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
     attribute->FromMod = row.Flag();
     attribute->IsSys = true;
     if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
@@ -147,6 +148,9 @@ void MessageMgr::Step(float) {
 // --- Posting ---
 void MessageMgr::AddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey, int other,
                             const Str& other2, const Str& tips, bool now, const Str&, const Str& poptip) {
+  if (UseOldMessage &&
+      MsgMgr::Instance->addInPlaceOf(id, brannum, things.empty() ? nullptr : things[0].get(), param, targetkey))
+    return;
   Ref info = new MessageAddInfo;
   info->id = id;
   info->things = things;
@@ -177,11 +181,23 @@ void MessageMgr::postWaiting() {
     int handled = 0;
     for (auto& info : waiting)
       if (handled++ <= ADD_MAX_COUNT)
-        post(info);
+        tryToPost(info);
       else
         addInfos.Add(info);
   }
   expire();
+}
+
+// One that fails doesn't take along those behind it.
+void MessageMgr::tryToPost(MessageAddInfo* info) {
+  try {
+    post(info);
+  } catch (const std::exception& e) {
+    MessageAttribute* attribute = GetMessageAttribute(info->id);
+    bool looked = attribute && attribute->_RemoveType == RemoveType::Lookover;
+    KLog::Err("{0}", TFMgr::Get(looked ? "加载查看移除信息有问题！报错：{0}" : "加载条件过期信息有问题！报错：{0}",
+                                {e.what()}));
+  }
 }
 
 void MessageMgr::post(MessageAddInfo* info) {
@@ -340,6 +356,7 @@ void MessageMgr::removeWhere(int id, bool filtered, const M& message, const W& w
 }
 
 void MessageMgr::RemoveMessage(int id, const Things& things) {
+  if (UseOldMessage && MsgMgr::Instance->removeInPlaceOf(id, things)) return;
   auto ids = idsOf(things);
   removeWhere(
       id, bool(things), [&](auto& m) { return m->isAbout(ids); },
@@ -385,7 +402,7 @@ void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
       for (auto& m : list.copy())
         if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
           list.Remove(m);
-          if (!m->_IsRemove) AddRemoveMessage(m);
+          if (!m->_IsRemove && type != RemoveType::Chain) AddRemoveMessage(m);
         }
   }
   dropWaiting([&](MessageAddInfo* info) {

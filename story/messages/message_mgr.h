@@ -116,6 +116,7 @@ class MessageMgr : public IManagerModule {
   Messages listOf(Message_RemoveType type, const Str& key, bool make = false);
   Messages removed() const { return m_mapMsgDatas.get(Message_RemoveType::Remove).get("-1"); }
   void postWaiting();
+  void tryToPost(MessageAddInfo* info);
   void post(MessageAddInfo* info);
   MessageData* merge(Messages list, MessageAttribute* attribute, MessageData* m);
   void take(Messages list, MessageAttribute* attribute, MessageData* m, const Str& poptip);

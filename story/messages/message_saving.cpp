@@ -96,6 +96,7 @@ void MessageMgr::AfterLoad2(SL_GAME* game) {
         history.RemoveAt(i);
       }
   set_NewChainNum(data->chainNum);
+  ShowAll();
 }
 
 void MessageMgr::ShowAll() {

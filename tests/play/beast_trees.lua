@@ -124,6 +124,12 @@ fox.JobEngine:ClearJob()
 fox:SetupJobSearchTree(beasts:BuildNpcTree("Tree2"))
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
+-- There it feeds the hungry.
+colony.give("Item_Pear", 5)
+person.Needs:AddNeedValue(T.g_emNeedType.Food, 5 - person.Needs:GetNeedValue(T.g_emNeedType.Food))
+fox.JobEngine.SearchTree.data.cdRecord:Clear()
+colony.await(300, function() return colony.job(fox) ~= "JobLsFeedHim" and "nobody is fed" end, 0.5)
+
 -- A dead enemy it takes to the place that is marked for them. Grown up, it looks different.
 local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace", colony.map())
 place:BuildFinish()
@@ -141,5 +147,13 @@ colony.await(120, function() return fox:GetNpcModPath() ~= "greatfox" and "the f
 local caller = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
 caller.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCallOfVorrel"))
 game.run(12)
-assert(caller.LsInfo.OtherVorrel == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == caller.LsInfo.OtherVorrel.AtG)
+local twin = caller.LsInfo.OtherVorrel
+assert(twin == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == twin.AtG)
+
+-- They bear blows together.
+caller:AddLing(1e6)
+twin:AddLing(1e6)
+local ling, twinsLing = caller.LingV, twin.LingV
+caller:ReduceDamage(10, raider, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack)
+assert(caller.LingV < ling and twin.LingV < twinsLing, "one bears it alone")
 assert(game.errors() == "", game.errors())

@@ -440,6 +440,7 @@ local Elsewhere = {
   ["none: nobody orders them, or their feature has its own tests"] = {
     "^JobBuildBody$",
   },
+  ["window/spring_spirit"] = {"^JobSpringXiaoYao"},
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},
 }
 for name in pairs(T.JobMgr.JobDefs) do

@@ -4,8 +4,10 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
+#include "ui/framework/g_my_loader.h"
 #include "ui/framework/show_window.h"
 #include "ui/stage/window_stage.h"
+#include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_game_start_desc.h"
@@ -144,6 +146,9 @@ void WindowStage::CloseWindows() {
   for (auto& window : windows)
     if (window->get_parent() == root) root->hideWindow(window);
   cover_ = nullptr;
+  Wnd_GameMain::ClearTopTips();
+  Wnd_AchievementShow::Clear();
+  GMyLoader::SClear();
 }
 
 }  // namespace Tolvaran

@@ -228,6 +228,7 @@ Task<> Prologue::gossip() {
       "情绪是角色最重要的模块，它反应了角色的喜怒哀乐，表达了角色的需求。\n[color=#9e6404]"
       "关心角色的情绪，并试图满足角色的需求，是维持门派良好运转的核心手段。[/color]");
   MainManager::Instance->Pause(true);
+  MapCamera::Instance->LookPos(unhappy_->Pos);  // she may have walked on meanwhile
   hint("查看情绪面板");
   co_await select(unhappy_);
   UILogicModeBase::SelectLock = true;

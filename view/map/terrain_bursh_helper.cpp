@@ -82,6 +82,11 @@ void TerrainBurshHelper::SaveMap(const Str& dir) {
   if (DrawColorMask) writeAside(folder + "colormask.png", colormask->image());
 }
 
+void TerrainBurshHelper::onDestroy() {
+  colormask = nullptr;
+  beingWritten().clear();
+}
+
 void TerrainBurshHelper::saveMasks(const Str& maskFile, const Str& colorFile) {
   TextureFiles::SaveTextureToPngFile(mask, maskFile.str());
   if (DrawColorMask) TextureFiles::SaveTextureToPngFile(colormask, colorFile.str());

@@ -27,7 +27,7 @@ class TerrainBurshHelper : public Engine::Drawable {
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 
  protected:
-  void onDestroy() override { colormask = nullptr; }
+  void onDestroy() override;
 
  private:
   Ref<Engine::Texture> mask;

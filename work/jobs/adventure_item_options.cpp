@@ -7,7 +7,7 @@
 #include "work/jobs/adventure_options.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/carry_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/eating_toils.h"
 #include "work/toils/toil_base.h"
 #include "work/toils/toil_goto.h"
 #include "world/rpg/adventure_screen.h"

@@ -36,7 +36,8 @@
 #include "work/jobs/beast_job_tools.h"
 #include "work/jobs/job_func.h"
 #include "work/toils/carry_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/eating_toils.h"
+#include "work/toils/rest_toils.h"
 
 namespace Tolvaran {
 

@@ -17,7 +17,7 @@
 #include "work/jobs/beast_job_tools.h"
 #include "work/orders/command_mgr.h"
 #include "work/toils/carry_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/eating_toils.h"
 
 namespace Tolvaran {
 

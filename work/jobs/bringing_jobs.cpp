@@ -13,9 +13,9 @@
 #include "work/orders/command_mgr.h"
 #include "work/orders/haul_commands.h"
 #include "work/toils/carry_toils.h"
+#include "work/toils/eating_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {

@@ -22,7 +22,6 @@
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {

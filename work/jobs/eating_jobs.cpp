@@ -18,9 +18,9 @@
 #include "work/jobs/water_place.h"
 #include "work/orders/need_commands.h"
 #include "work/toils/carry_toils.h"
+#include "work/toils/eating_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {

@@ -14,9 +14,9 @@
 #include "work/jobs/fun_define.h"
 #include "work/reach.h"
 #include "work/toils/carry_toils.h"
+#include "work/toils/fun_toil.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
 #include "work/toils/toil_goto.h"
 
 namespace Tolvaran {

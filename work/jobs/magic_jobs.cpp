@@ -12,6 +12,8 @@
 #include "things/buildings/building_thing.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/magic_commands.h"
+#include "work/toils/absorb_gong_toil.h"
+#include "work/toils/absorb_ling_toil.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/magic_toils.h"
@@ -91,8 +93,6 @@ JobBase::Toils JobMagicNormal::GetToilList() {
   return toils;
 }
 
-// --- Ling, life and time ---
-
 static CommandAbsorbLing* lingOrder(JobBase* job) { return static_cast<CommandAbsorbLing*>(job->CMD.get()); }
 
 void JobAbsorbLing::OnEnterJob(KStateQUnit*) { release(lingOrder(this)->get_target()); }
@@ -124,8 +124,6 @@ JobBase::Toils JobAbsorbLing::GetToilList() {
   if (holds && order->def->Param != ToilAbsorbLing::Reborn) toils.Add(new ToilLockThing(target, 1, true));
   return toils;
 }
-
-// --- Progress from others, healing, divining ---
 
 static CommandAbsorbGong* gongOrder(JobBase* job) { return static_cast<CommandAbsorbGong*>(job->CMD.get()); }
 

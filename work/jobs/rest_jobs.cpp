@@ -17,8 +17,9 @@
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
-#include "work/toils/need_toils.h"
+#include "work/toils/rest_toils.h"
 #include "work/toils/toil_goto.h"
+#include "work/toils/treat_toil.h"
 
 namespace Tolvaran {
 
@@ -60,8 +61,6 @@ JobBase::Toils JobTakeRest::GetToilList() {
 
 void JobTakeRest::OnEnterJob(KStateQUnit*) { CommandEatFood::leaveToOthers(Worker); }
 void JobTakeRest::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
-
-// --- Treating wounds ---
 
 void JobTreatHim::OnInit(const List<Value>&) {
   npc = ownerAs<Npc>();

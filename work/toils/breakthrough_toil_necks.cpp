@@ -60,10 +60,10 @@ void ToilBrokenNeck::stepGodCity(float dt, KStateQUnit* unit) {
   if (!GodCity) GodCity = Stage::Get().ShowEffect("Mod/GodPractice/CityMini", npc->Pos);
   const int cells = GodPractice::cityCells(godhood->AddGodCityScore(godhood->GetBuildCitySpeed(nullptr, 0) * dt));
   GodCity->SendEffectMessage("SetCellCount", cells);
-  const int chapter = std::clamp(int(unit->keeptime / GodPractice::FoundingSeconds * 10 / 3), 0, 3);
+  const int chapter = std::clamp(int(unit->keeptime / GameDefine::GODCITY_BUILDNEED * 10 / 3), 0, 3);
   if (std::exchange(godcitystory, chapter) != chapter)
     NpcMgr::Instance->TriggerNpcStory(formatText("BuildGodCity_{0}", chapter), npc);
-  spend(unit, GodPractice::FoundingSeconds);
+  spend(unit, GameDefine::GODCITY_BUILDNEED);
   if (cells >= GodPractice::MostCells) end(unit, true);
 }
 

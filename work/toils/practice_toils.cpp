@@ -268,7 +268,7 @@ Str ToilGodPractice_Renunciation::GetDesc() { return TFMgr::Get("修行"); }
 // --- Exercise ---
 
 ToilBasePractice::ToilBasePractice(bool free)
-    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * DaySeconds / 24) {}
+    : keeptime((free ? World::RandomRange(0.4f, 0.6f) : World::RandomRange(0.8f, 1.2f)) * GameDefine::HOUR_SECOND) {}
 
 bool ToilBasePractice::armed() const {
   ItemThing* weapon = npc->CheckSpecialFlag(Flag_::LostHand) < 2 && npc->Equip ? npc->Equip->GetWeapon() : nullptr;

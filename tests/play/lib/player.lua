@@ -123,6 +123,12 @@ function player.clickCell(key, button)
   player.click(x, y, button)
 end
 
+-- On the figure, which may be between two cells.
+function player.clickPerson(npc, button)
+  local at = T.Engine.Camera.main():worldToScreen(npc.Pos)
+  player.click(at.x, game.height - at.y, button)
+end
+
 function player.dragCells(from, to)
   local x, y = player.placeOfCell(from)
   player.drag(x, y, player.placeOfCell(to))

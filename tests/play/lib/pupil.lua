@@ -261,7 +261,9 @@ function pupil.prologue()
     elseif not covered and T.UILogicMgr.Instance and T.UILogicMgr.Instance.BasicMode then
       local wanted = T.UILogicMgr.Instance.BasicMode.JustThing
       local thing = wanted > 0 and T.ThingMgr.Instance:FindThingByID(wanted)
-      if thing and T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= thing then player.clickCell(thing.Key) end
+      if thing and T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= thing then
+        if thing.ThingType == T.g_emThingType.Npc then player.clickPerson(thing) else player.clickCell(thing.Key) end
+      end
     end
   end
   error("the prologue doesn't end", 0)

@@ -31,6 +31,8 @@ local ChangedByLoading = {
   {'"Normal":%d+,"Equips"', '"Equips"'},
   -- Who waits at a bottleneck but has spent of the stage since stands at the bottleneck again.
   {'"StageValue":[%d.e+-]+,([^][{}]-"TouchNeck":true)', "%1"},
+  -- What the last moment did to a body reaches its weapons.
+  {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))

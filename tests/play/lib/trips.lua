@@ -9,7 +9,7 @@ function trips.again(thing) return T.ThingMgr.Instance:FindThingByID(thing) end
 function trips.await(what, done, seconds)
   for _ = 1, (seconds or 600) do
     if done() then return end
-    game.run(1)
+    if not pcall(game.run, 1) then steps.look("asks") steps.settle() end  -- something has come up
   end
   error("waited in vain until " .. what)
 end

@@ -96,11 +96,16 @@ T.MainManager.Instance:Play(1, false)
 game.run(1.5)
 assert(not bubble.isShowing, "the bubble stays")
 
--- The older list keeps one message for each person and type, until it is looked at.
-local old = T.MsgMgr.Instance
-old:AddMsg(NoAxe, people[0], "a")
-old:AddMsg(NoAxe, people[0], "b")
-assert(old:CheckNpcMsgCount(people[0])[1] == 1)
+-- The older list keeps one message for each person and type, until it is looked at. Scripts may prefer it.
+local old, Hurt, listed = T.MsgMgr.Instance, 50, news.addInfos.Count
+T.MessageMgr.UseOldMessage = true
+news:AddMessage(Hurt, {people[0]}, "a")
+news:AddMessage(Hurt, {people[0]}, "b")
+assert(news.addInfos.Count == listed and old:CheckNpcMsgCount(people[0])[1] == 1)
+news:RemoveMessage(Hurt, {people[0]})
+assert(not old:CheckNpcMsgCount(people[0]))
+news:AddMessage(Hurt, {people[0]})
+T.MessageMgr.UseOldMessage = false
 old:ChangeMsgOwner(people[0], people[1])
 assert(not old:CheckNpcMsgCount(people[0]) and old:GetNpcMsgs(people[1]):find(people[1]:GetName(), 1, true))
 old:LookAllMsg(people[1])

@@ -1,5 +1,6 @@
 #include "ui/windows/adventure/wnd_rpg.h"
 
+#include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
@@ -39,7 +40,6 @@ namespace {
 
 using Card = Panel_RoleState_RPG;
 
-constexpr float SprintPause = 1;  // seconds
 constexpr Color32 HealthColour(0x33, 0xCC, 0x00), DaoColour(0x00, 0x99, 0xFF), GodColour(0xF7, 0xD9, 0x5F),
     BodyColour(0xF3, 0x58, 0x58);
 
@@ -225,7 +225,8 @@ void Wnd_RPG::OnUpdate() {
     ui.m_n113->set_value(body->CurAttitude);
   ui.m_State->m_Left->set_fillAmount(leader_->get_HealthValue());
   ui.m_State->m_Right->set_fillAmount(Energy::of(leader_).share());
-  ui.m_sprint->m_cd->set_fillAmount(ui.m_sprint->get_enabled() ? leader_->SprintCD + SprintPause - World::now() : 0);
+  ui.m_sprint->m_cd->set_fillAmount(
+      ui.m_sprint->get_enabled() ? leader_->SprintCD + GameDefine::SPRINT_CD - World::now() : 0);
   if (keyReleased("SwitchPlayer")) switchTo(others_.Count() - 1);
   enemies_.update();
   powers_.update();
@@ -280,7 +281,7 @@ void Wnd_RPG::UpdateFly() {
 }
 
 void Wnd_RPG::DoSprint() {
-  if (leader_ && UIInfo->m_sprint->get_enabled() && World::now() - leader_->SprintCD > SprintPause)
+  if (leader_ && UIInfo->m_sprint->get_enabled() && World::now() - leader_->SprintCD > GameDefine::SPRINT_CD)
     leader_->RPGSprint = 1;
 }
 

@@ -14,6 +14,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/messages/message_mgr.h"
@@ -38,6 +39,7 @@
 #include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/search/search_main_panel.h"
@@ -148,6 +150,8 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
+  if (what == "person of the story" && Wnd_StorySelect::Newest)
+    Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
   if (what == "attackers") {
     set_HasAttacker(hasattacker + 1);
     AddAttackerMsg(value.to<List<int>>());

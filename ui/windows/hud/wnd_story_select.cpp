@@ -53,9 +53,14 @@ void Wnd_StorySelect::OnInit() {
     ClickIndex(int(item->get_data().toWhole()));
   });
   UIInfo->m_jump->set_visible(false);
-  UIInfo->m_playerinfo->set_visible(fromnpc);
   UIInfo->m_playerinfo->onClick().add([this] { showWindow<Wnd_NpcInfo>(fromnpc, 0); });
+  SetPerson(fromnpc);
   CenterOn(Root::instance());
+}
+
+void Wnd_StorySelect::SetPerson(Npc* npc) {
+  fromnpc = npc;
+  UIInfo->m_playerinfo->set_visible(npc);
 }
 
 void Wnd_StorySelect::SetTarget(int key) {

@@ -16,7 +16,8 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   // The answer is a place in names; empty names are not shown. What cb returns appears below the story.
   static Wnd_StorySelect* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
                                  const List<Str>& names = {}, const Action<>& hideback = {}, Npc* npc = nullptr);
-  void SetTarget(int key);  // a button then leads to this cell
+  void SetPerson(Npc* npc);  // a button then tells about them
+  void SetTarget(int key);   // a button then leads to this cell
   void SetDesc(const Str& ndesc, const Str& ntitle = {});
   void SetSizeName(const Str& first, const Str& second);
   void ClickIndex(int index);

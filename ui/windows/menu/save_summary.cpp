@@ -14,8 +14,6 @@
 namespace Tolvaran {
 namespace {
 
-constexpr float OldestVersion = 0.95f;
-
 Str immortalLevel(const SaveHead& head) {
   bool has = head.M == g_emGameMode::HardCore && !head.Level.empty();
   auto level = has ? DifficultyMgr::ILevel.GetDef(head.Level) : nullptr;
@@ -46,7 +44,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
     title = TFMgr::Get("{0}[color=#ff0000](错误)[/color]", {head.file});
     return;
   }
-  if (head.V < OldestVersion) {
+  if (head.V < GameDefine::SAVEFILE_VNEED) {
     condition = Condition::TooOld;
     title = formatText("{0}[color=#ff0000]({1})[/color]", title, head.V);
     notes += TFMgr::Get("\n该存档版本号过低，可以轮回开局。\n");

@@ -1,11 +1,12 @@
 #include "ui/windows/menu/wnd_finale.h"
 
 #include "engine/app/time.h"
+#include "engine/sound/mixer.h"
 #include "uikit/loader.h"
 
 namespace Tolvaran {
 
-static constexpr float FadeSeconds = 1.5f;
+static constexpr float FadeSeconds = 1.5f, SilenceSeconds = 1;
 
 void Wnd_Finale::OnInit() {
   SingletonWindowEx::OnInit();
@@ -26,6 +27,12 @@ void Wnd_Finale::OnInit() {
 void Wnd_Finale::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   shown_ = 0;
+  Engine::Mixer::blendTo("CG", SilenceSeconds);
+}
+
+void Wnd_Finale::OnHide() {
+  Engine::Mixer::blendTo("Normal", SilenceSeconds);
+  SingletonWindowEx::OnHide();
 }
 
 void Wnd_Finale::OnUpdate() {

@@ -15,6 +15,7 @@ class Wnd_Finale : public SingletonWindowEx<Wnd_Finale, UI::InGame::UI_WindowGam
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
+  void OnHide() override;
 
  private:
   Ref<UI::Element> picture_;

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
@@ -246,7 +247,7 @@ void Wnd_WorkShopUIManager::ManagerParentMod() {
         listed->on = mod->Enable;
         continue;
       }
-      mod->GameVersion = ModData::OldestValid;  // until its folder is read
+      mod->GameVersion = GameDefine::Mod_Valid;  // until its folder is read
       choices_.rows.insert(choices_.rows.begin() + selected_++, {mod, mod->Enable});
     }
     makeRows();

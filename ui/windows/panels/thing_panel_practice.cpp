@@ -1,5 +1,6 @@
 // Cultivation: stage, ling, state of mind, what a disciple is told to pursue, and a breakthrough under way.
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -186,7 +187,7 @@ void UpdateGold(Info& info, bool second, float value, const char* side) {
 
 void UpdateGodCity(Info& info, float score, float progress) {
   constexpr float PerBar = 10000;
-  const float left = (1 - progress) * GodPractice::FoundingSeconds, part = std::fmod(score, PerBar);
+  const float left = (1 - progress) * GameDefine::GODCITY_BUILDNEED, part = std::fmod(score, PerBar);
   showProgress(info, false, tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left), part / PerBar, part);
 }
 

@@ -104,7 +104,7 @@ Outlook ofGodCity(Npc& npc, int key) {
                   "心绪对神国面积的影响。"}};
   if (key < 1) return outlook;
   AreaRoom* room = AreaMgr::Instance->roomAt(key);
-  const int cells = GodPractice::cityCells(god->GetBuildCitySpeed(room, key) * GodPractice::FoundingSeconds);
+  const int cells = GodPractice::cityCells(god->GetBuildCitySpeed(room, key) * GameDefine::GODCITY_BUILDNEED);
   outlook.outcome = TFMgr::Get("{0}境", {cells});
   outlook.perfect = cells == GodPractice::MostCells;
   auto ofRoom = [&](int aspect) { return room ? level(god->GetRoom2BuildCity(room, key, aspect), 1, 0.2f) : 0; };

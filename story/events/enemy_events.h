@@ -1,0 +1,49 @@
+#pragma once
+// What comes to harm the sect. Each event reads its row's parameters; bars part lists.
+#include "story/events/event_base.h"
+
+namespace Tolvaran {
+
+// Raiders come from one side.
+class EventAttack : public EventBase {
+  GAME_CLASS(EventAttack)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+  static void SetEnemyNeedKill(const List<Ref<Npc>>& enemies, const Str& target);
+
+ protected:
+  bool attack(EventData* event, EventSaveData* data, bool sparing, Out<List<Ref<Npc>>> enemies);
+};
+
+// They stop at nothing, however young the sect is.
+class EventSpecialAttack : public EventAttack {
+  GAME_CLASS(EventSpecialAttack)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+};
+
+class EventAnimalAttack : public EventBase {
+  GAME_CLASS(EventAnimalAttack)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+};
+
+class EventYaoShouAttack : public EventBase {
+  GAME_CLASS(EventYaoShouAttack)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+};
+
+class EventDNAttack : public EventBase {
+  GAME_CLASS(EventDNAttack)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+};
+
+class EventMonster : public EventBase {
+  GAME_CLASS(EventMonster)
+ public:
+  bool Enter(EventData* event, EventSaveData* data) override;
+};
+
+}  // namespace Tolvaran

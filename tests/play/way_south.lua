@@ -1,0 +1,17 @@
+-- Whoever founded a sect before there was a way south still hears of it, and the story opens it.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(2)
+local South, Rumour = "Place_SouthMount", 9000
+local stories, places = T.MapStoryMgr.Instance, T.PlacesMgr.Instance
+T.DifficultyMgr.Instance:OnBeginRun()
+assert(not stories:HasSecret(Rumour), "told before its day")
+T.SchoolScheduleMgr.Instance.sldata.Finish = {2}
+T.DifficultyMgr.Instance:OnBeginRun()
+assert(stories:HasSecret(Rumour) and places:IsLocked(South))
+
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+stories:TriggerStorySelection("Story_SouthRoad", npc, "Place_BigBamboo")
+game.run(1)
+assert(not places:IsLocked(South), "the story doesn't open the way")
+assert(game.errors() == "")
