@@ -8,13 +8,13 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-constexpr float Full = 300;                    // ling
-constexpr Color Glow{0.45f, 0.95f, 1, 0.18f};  // of a cell that has it all
+constexpr float Usual = 100;  // ling of a good place; half as bright as it can get
+constexpr Color Glow{0.45f, 0.95f, 1, 0.24f};
 
 void LingMist::show(Map& map) {
   if (!glow_ || glow_->width() != map.Size) glow_ = make<Texture>(map.Size, map.Size);
   for (int key : map.Ling->GetAllLing()) {
-    float share = map.IsInLight(key) ? std::min(map.GetLing(key) / Full, 1.f) : 0;
+    float ling = map.IsInLight(key) ? map.GetLing(key) : 0, share = ling / (ling + Usual);
     glow_->setPixel(key % map.Size, key / map.Size, Glow.withAlpha(Glow.a * share));
   }
   glow_->apply();
