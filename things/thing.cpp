@@ -225,10 +225,7 @@ void Thing::Destroy(bool) {
   PickUp();
   IsValid = false;
   if (EventOnDestroy) EventOnDestroy(this);
-  if (FightBody) {
-    FightBody->Destroy();
-    FightBody = nullptr;
-  }
+  if (FightBody) FightBody->Destroy();
   if (ThingType == g_emThingType::Npc) PlayerNews::forget(this);
   if (luaclass) {
     luaclass->Destory();
@@ -236,6 +233,7 @@ void Thing::Destroy(bool) {
   }
   CallOnDestory_Lua();
   OnDestroy();
+  FightBody = nullptr;  // now only: it knows who struck last
 }
 
 void Thing::CallOnDestory_Lua() {
