@@ -68,7 +68,7 @@ Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
   ThingBeMadeData* made = recipe(def);
   if (made && made->NoPrefix > 0) return nullptr;
   auto material = materialOf(stuff);
-  if (!material) return def->get_ThingName();
+  if (!material || material->NamePrefix.empty()) return def->get_ThingName();
   return material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
 }
 
