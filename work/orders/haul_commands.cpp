@@ -10,7 +10,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_trade.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
