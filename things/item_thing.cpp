@@ -116,7 +116,7 @@ void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGrou
   }
   if (stuff) {
     Str name = ThingMgr::Instance->GetSpecialRandomName(def, stuff);
-    if (name.empty() && material && !(data.BeMade && data.BeMade->NoPrefix > 0))
+    if (name.empty() && material && !material->NamePrefix.empty() && !(data.BeMade && data.BeMade->NoPrefix > 0))
       name = GameDefine::JoinName({material->NamePrefix, def->get_ThingName()});
     if (!name.empty()) m_szName = name;
     if (stuff->ElementKind != g_emElementKind::None) m_mElementKind = stuff->ElementKind;

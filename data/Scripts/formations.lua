@@ -22,7 +22,13 @@ class("greatjointjian", function(formations, formation, def)
   formations:JointJianOverride(formation, formation.FabaoPowerK_Joint * def.Value)
 end)
 class("shareling", function(formations, formation) formations:LingqiZhuru(formation, 0) end)
-class("steadyzhen", function(formations, formation, def) formations:AddStability(formation, def.Value) end)
+-- Whoever stands behind the core also falls into one breath with the others, until he leaves or has to fight.
+class("steadyzhen", function(formations, formation, def)
+  formations:AddStability(formation, def.Value)
+  for _, npc in pairs(formation.npcInZhen) do
+    if npc ~= formation.coreNpc then npc:AddModifier("Zhen_OneBreath") end
+  end
+end)
 class("cancelzhen", function(formations, formation) formations:CancelZhen(formation, false) end)
 
 class("bianzhen").FightBodyApply = function(_, _, body, caster)

@@ -101,6 +101,18 @@ end
 function rain:GetSaveData() return self.cells end
 function rain:LoadData(text) self.cells = text end
 
+-- A tame animal begins to think.
+local scripture = class("OpenMind", function(self)
+  local beast = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if beast then beast.LuaHelper:DoThinkData(self.magic.UnLockThink) end
+end)
+function scripture:TargetCheck(_, beast)
+  return beast.IsPlayerThing and beast.IsAlive and not beast.A2H and (beast.Race.YGRace or "") ~= ""
+end
+function scripture:MagicEnter(targets) self.target = targets[0] end
+function scripture:GetSaveData() return tostring(self.target) end
+function scripture:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+
 -- Fills a piece of furniture with ling.
 local charge = class("ChargeLing", function(self)
   local thing = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)

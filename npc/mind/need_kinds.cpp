@@ -471,12 +471,12 @@ float MindStateNeed::GetSubValue() {
 void MindStateNeed::OnLevelChange(int level, int old) {
   if (npc->Rank != g_emNpcRank::Disciple || npc->get_GongKind() == g_emGongKind::Body) return;
   bool mine = ofThePlayer(npc);
-  if (World::Instance->NewBee && mine && level > 3) return finishLesson(21);
-  if (level < 3 && level < old) {
-    if (mine) post(22);
-  } else if (level >= 3 && mine && MessageMgr::Instance) {
+  if (!mine) return;
+  if (World::Instance->NewBee && level > 3) finishLesson(21);
+  if (level < 3 && level < old)
+    post(MessageId::PeaceOfMindLost);
+  else if (level >= 3 && MessageMgr::Instance)
     MessageMgr::Instance->RemoveMessage(MessageId::PeaceOfMindLost, {Ref<Thing>(npc)});
-  }
 }
 
 void DemonNeed::start() { set_Value(0); }

@@ -77,7 +77,7 @@ void BuildingHelperBei::OnStep(float) {
 }
 
 void BuildingHelperGate::OnStep(float) {
-  if (title || loading()) return;
+  if (title || loading() || !SchoolMgr::Instance->Created) return;  // a gate may stand before the sect has a name
   title = true;
   sendToView("SetTitle", SchoolMgr::Instance->get_Name());
 }
