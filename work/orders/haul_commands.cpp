@@ -266,7 +266,7 @@ bool CommandMoveThingTo::CheckThing(Thing* thing, Npc* npc) {
 bool CommandMoveThingTo::CouldBeFind(Npc* npc) {
   if (!CheckThing(get_OwnerThing(), npc)) return false;
   Thing* item = get_moveItem();
-  if (item && (item == npc || !CheckThing(item, npc))) return false;
+  if (item && (item == npc || allTaken(item) || !CheckThing(item, npc))) return false;
   if (DoNpcId >= 1) return DoNpcId == npc->ID;
   return !npc->get_IsDisciple() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
 }
