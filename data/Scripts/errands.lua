@@ -38,8 +38,9 @@ function Errands:CallTrader()
   T.TradeMgr.Instance.WalkTrader:AddPayTrader(map:GetWalkableAround(map:RandomBronGrid(), 5))
 end
 
--- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it.
+-- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it, or he is at it already.
 function Errands:Maimed(trader)
+  if trader.JobEngine:IsInJob("JobBuildBody") then return end
   local map = T.World.Instance.map
   for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do
     for _, part in pairs(npc.PropertyMgr.BodyData.RemovedParts) do
