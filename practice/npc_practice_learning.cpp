@@ -109,7 +109,7 @@ Str NpcPractice::RandomLearnedEsoteric() {
     if (def && def->Level != g_emGongStageLevel::None) id = def->Esoterica;
   }
   EsotericaData* known = id.empty() ? nullptr : EsotericaMgr::Instance->GetEsoterica(id);
-  EsotericaDef* def = known ? EsotericaMgr::Instance->GetEsotericaDef(known->TID, true) : nullptr;
+  EsotericaDef* def = known ? EsotericaMgr::Instance->GetEsotericaDef(known->TID) : nullptr;
   return def && def->Hide >= 1 ? Str() : id;
 }
 

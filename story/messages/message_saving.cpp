@@ -14,9 +14,15 @@ namespace {
 
 Thing* find(int id) { return ThingMgr::Instance->FindThingByID(id); }
 
+// One that has just ended can still be found, but is not saved.
+Thing* lasting(int id) {
+  Thing* thing = find(id);
+  return thing && thing->IsValid ? thing : nullptr;
+}
+
 bool isWorthSaving(MessageData* m) {
   return m->_ThingID.empty() || std::ranges::any_of(m->_ThingID, [](int id) {
-           Thing* thing = find(id);
+           Thing* thing = lasting(id);
            return thing && thing->get_IsPlayerThing();
          });
 }
@@ -24,7 +30,7 @@ bool isWorthSaving(MessageData* m) {
 // Notes which of its things have ended meanwhile, and tells whether any is left.
 bool isStillAbout(MessageData* m) {
   for (int id : m->_ThingID)
-    if (!find(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
+    if (!lasting(id) && !m->_RemoveThingID.Contains(id)) m->_RemoveThingID.Add(id);
   return m->_ThingID.empty() || m->_RemoveThingID.Count() < m->_ThingID.Count();
 }
 

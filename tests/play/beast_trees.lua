@@ -147,5 +147,13 @@ colony.await(120, function() return fox:GetNpcModPath() ~= "greatfox" and "the f
 local caller = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
 caller.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCallOfVorrel"))
 game.run(12)
-assert(caller.LsInfo.OtherVorrel == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == caller.LsInfo.OtherVorrel.AtG)
+local twin = caller.LsInfo.OtherVorrel
+assert(twin == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == twin.AtG)
+
+-- They bear blows together.
+caller:AddLing(1e6)
+twin:AddLing(1e6)
+local ling, twinsLing = caller.LingV, twin.LingV
+caller:ReduceDamage(10, raider, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack)
+assert(caller.LingV < ling and twin.LingV < twinsLing, "one bears it alone")
 assert(game.errors() == "", game.errors())
