@@ -139,29 +139,6 @@ void MainManager::ResPreInit(bool preInit) {
   InLoading = false;
 }
 
-// The menu's start: as long as one manager takes, the screen stands still.
-Task<> MainManager::prepare(std::string_view what, void (IManagerModule::*step)()) {
-  Ref<MainManager> keep = this;
-  InLoading = true;
-  bool allWell = true;
-  for (int i = 0; i < m_lisManagers.Count(); ++i) {
-    Ref<IManagerModule> manager = m_lisManagers[i];
-    if (!manager->get_PreInit()) continue;
-    try {
-      (manager->*step)();
-    } catch (const std::exception& e) {
-      KLog::Err("{0} {1}: {2}", manager->getClass()->shortName(), what, e.what());
-      allWell = false;
-    }
-    co_await NextFrame();
-  }
-  if (!allWell) askWhetherToGoOn();
-  InLoading = false;
-}
-
-Task<> MainManager::PreInit_Task() { return prepare("InitConfig", &IManagerModule::InitConfig); }
-Task<> MainManager::PreInit_Task2() { return prepare("Init", &IManagerModule::Init); }
-
 void MainManager::PreRun() {
   InLoading = true;
   for (auto& manager : m_lisManagers) manager->PreRun();

@@ -24,8 +24,6 @@ class MainManager : public Object {
 
   // Setting up
   void ResPreInit(bool preInit);  // preInit: only what the main menu needs
-  Task<> PreInit_Task();
-  Task<> PreInit_Task2();
   void PreRun();
   void Run();
   void OnBeginRun();
@@ -80,7 +78,6 @@ class MainManager : public Object {
  private:
   IManagerModule* find(const Class* type) const { return type ? m_mapManager.get(type->name) : nullptr; }
   bool forEach(std::string_view what, const std::function<void(IManagerModule*)>& act, bool preInitOnly = false);
-  Task<> prepare(std::string_view what, void (IManagerModule::*step)());
   void askWhetherToGoOn();
   void saveInTime(float dt);
   Ref<SL_GAME> readRecord();

@@ -192,6 +192,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
                                                         World::Instance->GameMode, newSaveId, isBeginSave);
     proceed();
     saved = head;
+    say("破碎时空，话外别传");
     co_await NextFrame();
     proceed();
     // The saves of a slot share the biographies of its main one.

@@ -131,8 +131,6 @@ void WorldMgr::AfterLoad2(SL_GAME*) {
   IsLoading = false;
 }
 
-void WorldMgr::InitTilemapValue(int) {}
-
 }  // namespace Tolvaran
 
 #include "game/world_mgr.inc"

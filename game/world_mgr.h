@@ -28,7 +28,6 @@ class WorldMgr : public IManagerModule {
   Task<> Create();
   void Load(SL_RPGMap* loaddata);  // all but AfterLoad2
   void RenderWorld(float dt);      // after the managers' own rendering
-  static void InitTilemapValue(int mapSize);
   void SaveFog() {}
 
   Ref<World> curWorld;

@@ -63,6 +63,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   for (DLC pack : GameDefine::get_AllDlcs()) head->DLCs.Add(int(pack));
   ModsMgr::Instance->SetupSaveData(head->Ms);
   head->CloseDlCs = List<int>::make();
+  for (DLC pack : DifficultyMgr::ClosedDLC) head->CloseDlCs.Add(int(pack));
   head->Level = DifficultyMgr::ConstraintLevel;
   if (auto world = World::Instance.get()) {
     head->GameTime = world->get_TolSecond();

@@ -198,7 +198,7 @@ void Thing::PickUp() {
   if (!AtG) return;
   get_map()->Things->RemoveThing(this);
   AtG = false;
-  Stage::Get().Changed("things", this);
+  if (IsSelected) Stage::Get().Changed("selected thing left", this);
   if (CheckWorkingAfterPutdown()) DoStopWorking();
   if (Ref<Tolvaran::SpaceThing> slot = get_SpaceThing()) {
     if (Count > 0) slot->PickOutThing(Count);

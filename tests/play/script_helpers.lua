@@ -131,6 +131,7 @@ game.lua([[
     assert(told:find("lua=6*7", 1, true) and not told:find("42"), text .. ": " .. told)
   end
   assert(T.GMyUBB.Plain("[NAME]", npc):find("[b]Mei[/b]", 1, true), "other brackets are lost")
+  T.GMyUBB.Test(npc, other, "a cup")
   me:LearnEsoteric()
   npc:AddDamage("LeftFoot", "Cut1", 0.1)
   T.World.Instance.map:DropItems("Item_HomeFood", nil, 1, npc.Key)

@@ -103,3 +103,18 @@ player.press(T.Wnd_GameMain.Instance.UIInfo.m_immortallevel)
 page = steps.window("Wnd_GameDIY").contentPane
 steps.look("chosen")
 assert(page.m_n271.selectedIndex == 2 and page.m_gameenv.selectedIndex == 1 and not page.m_n243.enabled)
+
+-- What was left out may join the game when it is loaded.
+steps.tidy()
+game.save("North")
+T.GameWatch.Instance:Back2Menu(false, false)
+player.waitUntil("the menu", function() return T.Wnd_MainMenu.Instance.isShowing and not T.GameWatch.InGame end)
+player.press(steps.menu().m_n8)
+local saves = steps.window("Wnd_NewSave").contentPane
+player.press(saves.m_n2:getChildAt(0))
+local offer = saves.m_n8:getChildAt(saves.m_n8.childCount - 1)
+player.press(offer.m_n1:getChildAt(1))
+steps.look("joins")
+player.press(saves.m_n11)
+steps.window("Wnd_GameMain")
+assert(rules.ClosedDLC.Count == 0, "the pack stays away")

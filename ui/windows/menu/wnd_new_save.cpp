@@ -5,7 +5,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "defs/dl_control.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/dlc.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -19,6 +21,7 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_RandomNickNameBtn.h"
+#include "ui/bindings/UI_SaveDLCLabel.h"
 #include "ui/bindings/UI_SaveGroupItem.h"
 #include "ui/bindings/UI_SaveLabel.h"
 #include "ui/bindings/UI_SelectSaveGroup.h"
@@ -184,9 +187,30 @@ void Wnd_NewSave::openInfo() {
     label->m_Input->set_selectedIndex(2);
     showMutationCounts(label->m_n142, head.MutationInfo);
   }
+  if (type == Load) offerPacks(head.CloseDlCs);
   info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
   info.m_n16->onClick().set(
       [record = head.SaveChallenge, closed = head.CloseDlCs] { showWindow<Wnd_Challenge>(record, closed); });
+}
+
+// Content packs that the game goes without may join it when it is loaded.
+void Wnd_NewSave::offerPacks(const List<int>& closed) {
+  for (int pack : closed) {
+    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->m_n8->addItemFromPool(UI::InGame::UI_SaveDLCLabel::URL));
+    row->m_NeedActive->set_selectedIndex(1);
+    row->m_n0->set_text(TFMgr::Get("内容：{0}", {DLControl::GetDLCName(DLC(pack))}));
+    row->m_n1->set_selectedIndex(0);
+    row->m_n1->set_data(pack);
+  }
+}
+
+Set<DLC> Wnd_NewSave::packsToOpen() const {
+  auto packs = Set<DLC>::make();
+  for (int i = 0; i < UIInfo->m_n8->get_childCount(); ++i) {
+    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->m_n8->getChildAt(i));
+    if (row && row->m_n1->get_selectedIndex() == 1) packs.Add(DLC(row->m_n1->get_data().toWhole()));
+  }
+  return packs;
 }
 
 // The main save and those that the game made by itself, newest first.
@@ -293,7 +317,7 @@ void Wnd_NewSave::startGame(SaveHead* head) {
   watch->LoadFile = formatText("{0}/{1}", SelectSelectID, head->file);
   watch->LoadVersion = head->V;
   watch->Mode = head->M;
-  watch->OpenDLC.Clear();
+  watch->OpenDLC = packsToOpen();
   HideImmediately();
   if (GameWatch::get_InGame()) watch->ClearScene();
   LoadScene::LoadLevel(SceneNameDef::GameWorld);

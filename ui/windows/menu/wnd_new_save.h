@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+enum class DLC;
+
 namespace UI::InGame {
 class UI_LoadLable;
 }
@@ -35,6 +37,8 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void choose(int64_t id);
   void openInfo();
   void addInfo(const Str& caption, const Str& value);
+  void offerPacks(const List<int>& closed);
+  Set<DLC> packsToOpen() const;
   void showGroup();
   void act();
   void save();
