@@ -314,7 +314,7 @@ void ItemThing::OnDestroy() {
 
 void ItemThing::OnAfterLoad(SL_Thing*) {
   if (Fabao) Fabao->LoadInit(this);
-  if (InWhoseHand > 0) countInWarehouse();  // what is carried from one store to another counts on the way, too
+  if (InWhoseHand > 0) countInWarehouse();  // what is being carried was counted where it lay
 }
 
 void ItemThing::DoDropFromBag() {
