@@ -61,7 +61,7 @@ found:PickUp()
 assert(not selected(), "the selected thing isn't there any more")
 map:AddEnemyAtSide("Human", T.g_emThingDir.None, 0, T.g_emNpcRichLable.Normal, 0, 600)
 assert(selected().IsEnemyThing, "the player doesn't see who comes")
-for _, foe in ipairs{selected()} do T.ThingMgr.Instance:RemoveThing(foe) end
+T.ThingMgr.Instance:RemoveThing(selected())
 news:ClearMessage()
 T.MainManager.Instance:Play(1, false)
 
