@@ -222,7 +222,7 @@ void GameWatch::ChangeUIScale(float f, bool apply) {
 
 void GameWatch::SetCursor() {
   bool system = GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("SystemCursor") != 0;
-  Stage::Get().Changed("cursor", system ? "" : "cursor");
+  Stage::Get().Changed("cursor", system ? "" : "cursor/arrow");
 }
 
 void GameWatch::InitUISystem() {

@@ -34,6 +34,7 @@ void raise(g_emEvent id) {
 void World::Start(int daycount, float h) {
   Weather->Init(map);
   SetDay(daycount, h, -1);
+  Weather->temphour = h;  // the first thing the player sees is no night that flits by
   IsStart = true;
 }
 

@@ -90,7 +90,7 @@ bool World::get_Fengshui() const {
 }
 
 void World::OpenLingView() {
-  if (!std::exchange(LingView, true)) Stage::Get().Changed("ling view");
+  if (!std::exchange(LingView, true)) Stage::Get().get_MapPicture()->UpdateLingTex();
 }
 
 void World::AddMood2AllPlayerNpc(const Str& name, const Str& ex) {

@@ -130,9 +130,11 @@ void FogOfWar::followThings(const ThingsData& things) {
       RegisterUnit(unit);
     }
     if (std::exchange(unit->radius, radius) != radius) unit->Drawed = 1;
+    return unit.get();
   };
   for (auto& npc : things.m_lisNpcs)
-    if (npc->get_IsPlayerThing() && !npc->IsCorpse) follow(npc, npc->GetPropertySecond("VisionRadius"), false);
+    if (npc->get_IsPlayerThing() && !npc->IsCorpse)  // whoever flies sees over walls; a leap is too short for that
+      follow(npc, npc->GetPropertySecond("VisionRadius"), false)->seesThrough = npc->IsFlying && !npc->get_JumpMove();
   for (auto& building : things.GetTypeThing(g_emThingType::Building))
     if (float sight = sightOf(*building); sight > 0 && building->CheckWorkingAfterPutdown())
       follow(building, sight, true);

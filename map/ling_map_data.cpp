@@ -3,7 +3,6 @@
 #include "defs/enums/element_kind.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
-#include "map/enums/tile_map_type.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
@@ -85,6 +84,7 @@ void LingMapData::UpdateLQ(float dt, int Count, bool justdraw) {
       curPoint = -1;
       served_.clear();
       fristShow = true;
+      if (World::Instance->LingView) UpdateRender();
       break;
     }
     if (!justdraw) UpdateLingUnit(curPoint - 2);
@@ -193,10 +193,7 @@ float LingMapData::absorbByNpcs(Map* map, int key, float value) {
   return value - left;
 }
 
-void LingMapData::UpdateRender(bool clear) {
-  if (clear) mapPicture().CleanTileData(g_emTileMapType::Ling);
-  mapPicture().UpdateLingTex();
-}
+void LingMapData::UpdateRender(bool) { mapPicture().UpdateLingTex(); }
 
 // --- Saving ---
 

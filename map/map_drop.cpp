@@ -1,10 +1,12 @@
 // Putting items down, and the store that lies beside the map.
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
+#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "practice/esoterica_mgr.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -170,6 +172,10 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
   std::vector<Str> books;
   float total = 0;
   auto definition = [](const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); };
+  auto belongsToThisGame = [](const Str& book) {
+    EsotericaDef* def = EsotericaMgr::Instance ? EsotericaMgr::Instance->GetEsotericaDef(book) : nullptr;
+    return !def || def->IsInstalled();
+  };
   auto take = [&](DropItemData* entry, const Ref<ItemGroup>& group) {
     ThingDef* def = group ? definition(group->Name) : nullptr;
     if (!def || def->get_HideByDLC()) return;
@@ -179,7 +185,7 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
     if (onDrop) onDrop(entry);
   };
   auto takeBook = [&](DropItemData* entry) {
-    if (!World::RandomRate(entry->Rate)) return;
+    if (!World::RandomRate(entry->Rate) || !belongsToThisGame(entry->ThingDef)) return;
     books.push_back(entry->ThingDef);
     if (onDrop) onDrop(entry);
   };
@@ -194,6 +200,7 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
     float sum = 0;
     for (auto& entry : dropdatas) {
       if (entry->ThingDef.empty() || !meets(entry, thing) || (checkDrop && !checkDrop(entry))) continue;
+      if (entry->ThingType == 1 && !belongsToThisGame(entry->ThingDef)) continue;
       if (entry->ThingType == 0)
         if (ThingDef* def = definition(entry->ThingDef); !def || def->get_HideByDLC()) continue;
       possible.push_back(entry);

@@ -151,8 +151,7 @@ static void eachEntry(Map* map, int around, int goal, F&& act) {
 }
 
 static void announce(const Str& sign, const List<Ref<Thing>>& who) {
-  constexpr int Animals = 12;
-  if (sign == "A") MessageMgr::Instance->AddMessage(Animals, who);
+  if (sign == "A") MessageMgr::Instance->AddMessage(MessageId::RareBeastNearby, who);
   if (sign == "E") MessageMgr::Instance->AddMessage(MessageId::RaidersComing, who);
 }
 
@@ -180,7 +179,10 @@ bool Map::AddEnemyAtKey(Out<List<Ref<Npc>>> enemies, const Str& race, const Str&
   List<Ref<Thing>> entered;
   for (int i = all.Count() - 1; i >= waiting; --i) entered.Add(all[i]);
   announce(sign, entered);
-  if (sign == "E") Stage::Get().LookAt(entered[0]->Key);
+  if (sign == "E") {
+    Stage::Get().LookAt(entered[0]->Key);
+    Stage::Get().Changed("select when free", entered[0]);
+  }
   return true;
 }
 

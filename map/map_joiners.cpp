@@ -59,7 +59,7 @@ void Map::_AddJoiner(const Str& race, int count, int level, const Str& desc, int
     if (afterCreate) afterCreate(npc, desc, eventid);
   }
   if (World::RandomRate(0.05f)) {
-    List<Ref<Npc>> together = Things->GetPlayerActiveNpcs();
+    List<Ref<Npc>> together = Things->GetPlayerActiveNpcs().copy();
     together.AddRange(joiners);
     NpcRandomMechine::MakeRelation(together.Count() - 1, together, false);
   }

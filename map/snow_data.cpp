@@ -47,21 +47,23 @@ void SnowData::updateCell(int key) {
 }
 
 void SnowData::Step(float dt) {
+  WeatherMapData* weather = World::Instance->Weather;
+  bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
+  if (snows) seldom_ = false;
   if (next_ == 0) {
-    WeatherMapData* weather = World::Instance->Weather;
-    bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
-    // Most of the year there is nothing to do.
-    if (!lies_ && !snows && currentMap()->GetGlobleTemperature() > AlwaysBelow + 10) return;
+    // Most of the year there is nothing to do, unless something makes a place terribly cold.
+    seldom_ = !lies_ && !snows && currentMap()->GetGlobleTemperature() > AlwaysBelow + 10;
     lies_ = false;
   }
-  int count = int(snow_.size()), end = std::min(next_ + int(count * dt / PassTime) + 1, count);
+  const float passTime = seldom_ ? 10 * PassTime : PassTime;
+  int count = int(snow_.size()), end = std::min(next_ + int(count * dt / passTime) + 1, count);
   for (; next_ < end; ++next_) {
     updateCell(next_);
     lies_ |= snow_[next_] > 0;
   }
   if (next_ < count) return;
   next_ = 0;
-  Stage::Get().Changed("snow");
+  if (lies_ || !seldom_) Stage::Get().Changed("snow");
 }
 
 void SnowData::SetAllSnow(float v) {

@@ -22,7 +22,8 @@ class SnowData : public Object {
 
   std::vector<uint8_t> snow_;
   int next_ = 0;
-  bool lies_ = true;  // somewhere, as far as the last pass saw
+  bool lies_ = true;     // somewhere, as far as the last pass saw
+  bool seldom_ = false;  // nothing to be expected of this pass
 };
 
 }  // namespace Tolvaran

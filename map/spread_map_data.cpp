@@ -15,7 +15,9 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "save/records/sl_spread.h"
+#include "story/messages/message_ids.h"
 #include "things/enums/map_effect_kind.h"
+#include "things/player_news.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -66,7 +68,7 @@ void SpreadMapData::SetSpread(int key, g_emSpreadKind kind, int power) {
   } else if (!burns && before > 0) {
     count = std::max(count - 1, 0);
   }
-  if (count == 0) Stage::Get().Changed("no fire");
+  if (count == 0 && before > 0) PlayerNews::endMessage(MessageId::Fire);
   EventMgr::Instance->EventTrigger(g_emEvent::SpreadChange, nullptr, {kind, key, power});
 }
 

@@ -44,7 +44,6 @@ class SpreadMapData : public Object {
   Dict<int, Ref<SpreadData>> GDMData = Dict<int, Ref<SpreadData>>::make();
   List<int> DoKeyList;  // being visited
   int DoKeyIndex = 0;
-  float wait_ = 0;
 };
 
 }  // namespace Tolvaran

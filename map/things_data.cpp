@@ -116,7 +116,6 @@ void ThingsData::RemoveItem(Thing* t) {
 void ThingsData::RemoveThing(Thing* thing) {
   Ref<Thing> t = thing;
   if (!t->IsThingsDataAdd) return;
-  if (t->IsSelected) Stage::Get().Changed("selected thing left", t);
   t->IsThingsDataAdd = false;
   if (t->ThingType == Kinds::Npc) return leaveNpc(t);
   if (isVirtual(t)) {

@@ -83,9 +83,9 @@ Thing* ThingsData::firstNpc(int key) const {
 
 Npc* ThingsData::GetAttackTargetByKey(int key, Npc* caster) const {
   auto worth = [&](Npc* npc) {
-    if (npc->IsCorpse || npc == caster || !npc->get_IsSelectAble()) return -10000;
-    return !npc->get_IsDeath() + (npc->Rank == g_emNpcRank::Disciple) + 10 * npc->get_IsEnemyThing() +
-           2 * (npc->get_IsEliteEnemy() && npc->get_IsEnemyThing());
+    bool unfit = npc->IsCorpse || npc == caster || !npc->get_IsSelectAble();
+    return !npc->get_IsDeath() + (npc->Rank == g_emNpcRank::Disciple) + 10 * (npc->Camp == g_emFightCamp::Enemy) +
+           2 * npc->get_IsEliteEnemy() - 10000 * unfit;
   };
   Npc* best = nullptr;
   for (auto& npc : GetNpcByKey(key))

@@ -23,6 +23,7 @@
 #include "story/enums/ill_hand_type.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/events/game_event_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -84,6 +85,7 @@ bool WeatherMapData::BeginWeather(const Str& name, bool over, int bind, bool did
 }
 
 bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, Npc* caster, float tongling) {
+  name = harsher(name);
   WeatherDef* def = defOf(name);
   if (!def || (!didnow && !fitsSeason(def, GetSeason()))) return false;
   auto active = [&](auto&& test) {
@@ -319,9 +321,12 @@ void WeatherMapData::startMusic() {
   constexpr float NoMusic = 31;
   GameWatch& game = *GameWatch::Instance();
   if (BGMPlayTime == NoMusic || GameMain::Instance->TeachMode) return;
-  if (world->get_TolSecond() - LastBGM < BGMPlayTime * 60) return;
-  LastBGM = world->get_TolSecond();
-  if (Stage::Get().get_Silent() || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
+  if (world->get_TolSecond() - LastBGM >= BGMPlayTime * 60) {
+    LastBGM = world->get_TolSecond();
+    musicIsDue_ = true;
+  }
+  if (!musicIsDue_ || Stage::Get().get_Silent() || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
+  musicIsDue_ = false;
   List<Str> ofPlace = FightMapMgr::isVisiting() ? FightMapMgr::visitedPlace()->FightMap->BGM : nullptr;
   const List<Str>& pieces = ofPlace.empty() ? map->get_Biomedef()->BGM : ofPlace;
   int first = ofPlace.empty() && world->DayCount < 10 ? 1 : 0;  // the first piece is for later
@@ -330,19 +335,18 @@ void WeatherMapData::startMusic() {
 
 void WeatherMapData::tellSeason() {
   if (world->DayCount < 2) return;
-  constexpr int SummerCame = 4, WinterComes = 5;
   float left = GetSeasonV();
   switch (GetSeason()) {
     case g_emSeason::Summer:
       if (left >= 0.7f)
-        PlayerNews::message(SummerCame);
+        PlayerNews::message(MessageId::SummerCame);
       else
-        PlayerNews::endMessage(SummerCame);
+        PlayerNews::endMessage(MessageId::SummerCame);
       break;
     case g_emSeason::Autumn:
-      if (left <= 0.3f) PlayerNews::message(WinterComes);
+      if (left <= 0.3f) PlayerNews::message(MessageId::WinterComes);
       break;
-    case g_emSeason::Winter: PlayerNews::endMessage(WinterComes); break;
+    case g_emSeason::Winter: PlayerNews::endMessage(MessageId::WinterComes); break;
     default: break;
   }
 }

@@ -18,6 +18,7 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -202,6 +203,11 @@ bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSo
 
 bool Npc::RedeceDamage(float damage, DamageInfo* info, Out<float> value) {
   bool through = Thing::RedeceDamage(damage, info, value);
+  if (Npc* partner = LsInfo ? LsInfo->get_OtherVorrel() : nullptr) {  // bears its share, as long as its ling lasts
+    float most = std::max(partner->get_MaxLing(), 0.f), all = most + get_MaxLing(), rest = 0;
+    float share = most > 0 && all > 0 ? value * std::min(most / all, 1.f) : 0;
+    if (share > 0 && !partner->CostLingFromDamage(share, info, rest)) value += rest - share;
+  }
   if (Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr) {
     value = ZhenMgr::Instance->HitZhen(zhen, value, info, this);
     if (value <= 0) through = false;

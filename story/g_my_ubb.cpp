@@ -46,6 +46,16 @@ Str GMyUBB::Plain(const Str& txt, Npc* me, Thing* other, const Str& obj) {
   return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(told));
 }
 
+void GMyUBB::Test(Npc* me, Npc* other, const Str& obj) {
+  for (auto& tag : StoryTeller::tagNames()) KLog::Dbg("{0}:{1}", tag, ParseStory("[" + tag + "]", me, other, obj));
+}
+
+std::vector<Str> StoryTeller::tagNames() {
+  std::vector<Str> names;
+  for (auto& [name, tag] : tags()) names.emplace_back(name);
+  return names;
+}
+
 Str StoryTeller::tell(const Str& story) {
   if (story.str().find('[') == std::string::npos) return story;
   int moment = World::Instance ? int(int64_t(World::Instance->TolSecondD * 100)) : 0;

@@ -18,6 +18,7 @@ class GMyUBB : public Object {
   static Str WithoutTags(const Str& name);
   // For plain texts: the usual placeholders, then the tags, without colours. Empty if it can't be told.
   static Str Plain(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
+  static void Test(Npc* me, Npc* other = nullptr, const Str& obj = {});  // logs what each tag says of them
 };
 
 }  // namespace Tolvaran

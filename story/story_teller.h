@@ -16,6 +16,7 @@ class StoryTeller {
   StoryTeller(Thing* me, Thing* other, Str obj, bool ofNpc)
       : me_(me), other_(other), obj_(std::move(obj)), ofNpc_(ofNpc) {}
   Str tell(const Str& story);  // null: it can't be told
+  static std::vector<Str> tagNames();
   static bool knowsTag(std::string_view inBrackets) { return tags().contains(TagText(inBrackets).name); }
 
  private:

@@ -19,6 +19,8 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "save/globle_data_mgr.h"
+#include "story/enums/achievement_count_kind.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_mgr.h"
@@ -83,6 +85,8 @@ ItemThing* ItemThing::ActiveFabaoEmbryo() {
   get_map()->DropItem(treasure, Key, false, true);
   SubCount(1);
   PlayerNews::achieve(AchievementId::MadeAnew);
+  if (GlobleDataMgr::Instance && GlobleDataMgr::Instance->AddNewFood(def->Name))
+    PlayerNews::count(g_emAchievementCountKind::MiBao_Count);
   return treasure;
 }
 

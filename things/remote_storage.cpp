@@ -112,6 +112,7 @@ List<Ref<ItemThing>> RemoteStorage::take(ItemThing* item, int count) {
   Str name = item->def->Name;
   ItemThing* part = item->Split(count);
   AddStorage(name, -count, true);
+  part->TagData->RemoveTag("_Remote");
   part->sort = ++ThingMgr::Instance->thingsort;
   return stacks(part);
 }
@@ -135,7 +136,6 @@ List<Ref<ItemThing>> RemoteStorage::TakeOut(const Str& name, int count, int key,
     key = building ? building->Key : map()->RandomBronGrid();
   }
   for (auto& item : items) {
-    item->TagData->RemoveTag("_Remote");
     map()->DropItem(item, key, true, true, false, true, 10);
     if (start != Vec3()) Stage::Get().Fly(start, item->Pos, {1, 1, 1, 1}, {});
   }

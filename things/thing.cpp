@@ -198,7 +198,7 @@ void Thing::PickUp() {
   if (!AtG) return;
   get_map()->Things->RemoveThing(this);
   AtG = false;
-  Stage::Get().Changed("things", this);
+  if (IsSelected) Stage::Get().Changed("selected thing left", this);
   if (CheckWorkingAfterPutdown()) DoStopWorking();
   if (Ref<Tolvaran::SpaceThing> slot = get_SpaceThing()) {
     if (Count > 0) slot->PickOutThing(Count);
@@ -225,10 +225,7 @@ void Thing::Destroy(bool) {
   PickUp();
   IsValid = false;
   if (EventOnDestroy) EventOnDestroy(this);
-  if (FightBody) {
-    FightBody->Destroy();
-    FightBody = nullptr;
-  }
+  if (FightBody) FightBody->Destroy();
   if (ThingType == g_emThingType::Npc) PlayerNews::forget(this);
   if (luaclass) {
     luaclass->Destory();
@@ -236,6 +233,7 @@ void Thing::Destroy(bool) {
   }
   CallOnDestory_Lua();
   OnDestroy();
+  FightBody = nullptr;  // now only: it knows who struck last
 }
 
 void Thing::CallOnDestory_Lua() {

@@ -18,6 +18,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "npc/population/sp_npc_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/super_part_equpt_kind.h"
@@ -78,8 +79,10 @@ class Outfit {
     auto practice = PracticeMgr::Instance;
     RandomGongMgr& madeUp = *practice->RGongMgr;
     if (npc->GetSchoolID() >= 1) return practice->GetGongDef(madeUp.RandomSchoolGong(npc->GetSchoolID(), glevel));
-    if (kind != g_emGongKind::Dao || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
-      return practice->GetGongDef(practice->RandomGong(kind));
+    if (kind != g_emGongKind::Dao || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
+      Str name = practice->RandomGong(kind);
+      return name.empty() ? nullptr : practice->GetGongDef(name);
+    }
     auto wanted = make<RandomRuleInfo>();
     wanted->minlv = madeUp.gLevel2MinGongLv(glevel);
     return madeUp.Random({}, wanted);
@@ -212,12 +215,19 @@ Npc* ThingMgr::CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int 
 
 Npc* ThingMgr::AddNormalNpc(const Str& race, g_emNpcSex sex, int key, const Str& type, const Str& levelstr,
                             const Str& gongkindstr) {
+  constexpr int MostOrdinary = 20;  // stronger people are great powers
   int level = toValue<int>(levelstr);
   auto kind = g_emGongKind(toValue<int>(gongkindstr));
   Npc* npc = NpcRandomMechine::RandomNpc(race, sex, 0, {}, {}, {}, false, 0);
   npc->LockSelf = true;
   if (type == "monster") npc->MakeSelfToEliteEnemy(level, -1, false);
-  if (type == "human") { EquptNpc(npc, level, g_emNpcRichLable::Normal, false, false, 0, 0, false, false, kind); }
+  if (type == "human" && level > MostOrdinary) {
+    auto power = make<SpNpcInfo>();
+    power->GType = int(kind);
+    SpNpcMgr::Instance->CreateRandomModifierInfo(power);
+    return SpNpcMgr::Instance->CreateSpNpc(npc, World::Instance->map, power, npc->Seed, key);
+  }
+  if (type == "human") EquptNpc(npc, level, g_emNpcRichLable::Normal, false, false, 0, 0, false, false, kind);
   NpcMgr::Instance->AddNpc(npc, key, World::Instance->map, g_emFightCamp::Friend);
   return npc;
 }

@@ -48,7 +48,6 @@ void ThingsBag::attach(ItemThing* item) {
 
 void ThingsBag::detach(ItemThing* item) {
   item->InWhoseBag = 0;
-  item->TaskFlag = 0;
   item->Lock->UnLockAllByOwner(m_cOwner);
   item->EventOnDestroy -= method(this, &ThingsBag::OnItemDestroy);
   item->EventOnCountChange -= method(this, &ThingsBag::OnThingChange);
@@ -86,7 +85,8 @@ ItemThing* ThingsBag::RemoveItem(ItemThing* item) {
   Ref<ItemThing> kept = item;
   if (!m_lisItems.Remove(item)) return item;
   detach(item);
-  if (EventOnItemChange) EventOnItemChange(item, false);
+  if (EventOnItemChange) EventOnItemChange(item, false);  // it still tells which task it was for
+  item->TaskFlag = 0;
   changed();
   return item;
 }
@@ -104,7 +104,9 @@ void ThingsBag::AdditemInList(ItemThing* item) {
 }
 
 void ThingsBag::RemoveItemInList(ItemThing* item) {
-  if (m_lisItems.Remove(item)) detach(item);
+  if (!m_lisItems.Remove(item)) return;
+  detach(item);
+  item->TaskFlag = 0;
 }
 
 void ThingsBag::DropItem(ItemThing* item, int key) {
@@ -136,7 +138,10 @@ void ThingsBag::DelAll() {
 List<Ref<ItemThing>> ThingsBag::takeAll() {
   auto all = m_lisItems.copy();
   m_lisItems.Clear();
-  for (auto& item : all) detach(item);
+  for (auto& item : all) {
+    detach(item);
+    item->TaskFlag = 0;
+  }
   return all;
 }
 

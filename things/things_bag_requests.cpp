@@ -82,8 +82,8 @@ void GetingData::CatchItem(const Str& defname, int n) {
 void ThingsBag::takeStored(const List<Ref<ItemThing>>& items, int asked, int taskid) {
   BegWait = asked;
   for (auto& item : items) {
-    AddItem(item);
     item->TaskFlag = taskid;
+    AddItem(item);
   }
   m_cOwner->get_map()->SpaceRing->LineFly(GridMgr::Inst->Grid2Pos(m_cOwner->Key));
   BegWait = 0;
@@ -94,8 +94,10 @@ GetingData* ThingsBag::AddBegItem(const Str& name, int count, emBegType begtype,
   Map* map = m_cOwner->get_map();
   int stored = begtype == emBegType::MakeItem ? 0 : std::min(map->GetSpaceRingItemCount(name), count);
   if (stored > 0) {
-    if (auto items = map->SpaceRing->TakeOut(name, stored)) takeStored(items, count, taskid);
-    count -= stored;
+    if (auto items = map->SpaceRing->TakeOut(name, stored)) {
+      takeStored(items, count, taskid);
+      count -= stored;
+    }
   }
   return count < 1 ? nullptr : addRequest(name, {}, count, begtype, {}, tag, levelmin, levelmax, workkind, taskid);
 }

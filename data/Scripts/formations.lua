@@ -1,13 +1,8 @@
--- What formations do as one. A skill's script is told of every step of its casting.
+-- What formations do as one.
 local Skills = GameMain:GetMod("_SkillScript")
 
 local function class(name, cast)
-  local skill = Skills:Class(name)
-  for _, step in ipairs{"PreCast", "PreApply", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb", "FlyCheck"} do
-    skill[step] = function() end
-  end
-  function skill:GetValueAddv() return 0 end
-  function skill:GetCost() return -1 end
+  local skill = Skills:Quiet(name)
   function skill:Cast(def, caster)
     local formations = CS.Tolvaran.ZhenMgr.Instance
     local formation = formations:GetZhen(caster)
@@ -22,7 +17,13 @@ class("greatjointjian", function(formations, formation, def)
   formations:JointJianOverride(formation, formation.FabaoPowerK_Joint * def.Value)
 end)
 class("shareling", function(formations, formation) formations:LingqiZhuru(formation, 0) end)
-class("steadyzhen", function(formations, formation, def) formations:AddStability(formation, def.Value) end)
+-- Whoever stands behind the core also falls into one breath with the others, until he leaves or has to fight.
+class("steadyzhen", function(formations, formation, def)
+  formations:AddStability(formation, def.Value)
+  for _, npc in pairs(formation.npcInZhen) do
+    if npc ~= formation.coreNpc then npc:AddModifier("Zhen_OneBreath") end
+  end
+end)
 class("cancelzhen", function(formations, formation) formations:CancelZhen(formation, false) end)
 
 class("bianzhen").FightBodyApply = function(_, _, body, caster)

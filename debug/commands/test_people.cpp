@@ -24,12 +24,11 @@
 #include "things/plants/plant_thing.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
 #include "ui/windows/tips/wnd_dialogbox_window.h"
+#include "world/people/people_ids.h"
 
 namespace Tolvaran {
 
 namespace {
-
-constexpr int VisitOfANamesake = 10019;
 
 Npc* onMap(int index) {
   auto all = World::Instance->map->Things->m_lisNpcs;
@@ -94,11 +93,11 @@ void tellStoryOfSelected() {
   Prompt::tell(TFMgr::Get("选择一个小人先"));
 }
 
-void visitLater() {
+void raidLater() {
   auto data = make<EventSaveData>();
   data->txt = TFMgr::Get("二狗");
   data->param1 = 1;
-  GameEventMgr::Instance->AddEvent(VisitOfANamesake, World::Instance->get_TolSecond() + 10, data);
+  GameEventMgr::Instance->AddEvent(EventId::SectPicksAFight, World::Instance->get_TolSecond() + 10, data);
 }
 
 }  // namespace
@@ -146,7 +145,7 @@ void addPeopleTests(CommandMenu& menu) {
 void addStoryTests(CommandMenu& menu) {
   menu.ask("获取秘闻", nullptr, [](int id) { MapStoryMgr::Instance->AddSecret(id, true); });
   menu.ask("测试事件", nullptr, [](int id) { GameEventMgr::Instance->TriggerEvent(id); });
-  menu.add("测试触发事件", visitLater);
+  menu.add("测试触发事件", raidLater);
   menu.add("测试历练", tellStoryOfSelected);
   withPerson(menu, "自动测试历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) {

@@ -1,4 +1,6 @@
 #include "npc/mind/npc_event.h"
+#include "assets/tf_mgr.h"
+#include "defs/game_define.h"
 
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
@@ -63,7 +65,8 @@ void eachMourner(Npc* gone, F use) {
     Str relation;
     g_emRelationLevel level = npc->get_RelationData()->GetMaxRelationLevel(gone, relation);
     Str name = gone->GetName();
-    if (!relation.empty()) name = NpcMgr::Instance->GetRelationDef(relation)->GetRelationName(npc, gone) + name;
+    if (!relation.empty())
+      name = GameDefine::JoinName({NpcMgr::Instance->GetRelationDef(relation)->GetRelationName(npc, gone), name});
     use(npc.get(), LOSSES[int(level)], name);
   }
 }

@@ -106,8 +106,8 @@ void MessageMgr::set_InFightB(int count) {
 
 bool MessageMgr::get_FightRenderless() const {
   if (!inFightN_ || GameWatch::Instance()->Mode != g_emGameMode::Fight) return false;
-  int setting = GlobleDataMgr::Instance->GetInt("FightRenderless", 2);  // never, always, when the player agrees
-  return setting == 1 || (setting == 2 && tempFightRenderless);
+  constexpr int Always = 1, WhenAgreed = 2;
+  return tempFightRenderless || GlobleDataMgr::Instance->GetInt("FightRenderless", WhenAgreed) == Always;
 }
 
 }  // namespace Tolvaran

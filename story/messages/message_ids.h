@@ -6,12 +6,15 @@ namespace Tolvaran::MessageId {
 
 constexpr int MedicineLow = 2;
 constexpr int Refined = 3;
+constexpr int SummerCame = 4;
+constexpr int WinterComes = 5;
 constexpr int RaidersComing = 6;
 constexpr int UnderAttack = 7;
 constexpr int Fire = 8;
 constexpr int WaitsAtTheGate = 9;
 constexpr int Looting = 10;
 constexpr int Robbed = 11;
+constexpr int RareBeastNearby = 12;
 constexpr int FellFromTheSky = 13;
 constexpr int HasLeft = 14;
 constexpr int JoinedOrLeft = 18;

@@ -14,6 +14,7 @@
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_same_type.h"
 #include "story/enums/message_world_speed.h"
+#include "story/messages/msg_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -147,6 +148,9 @@ void MessageMgr::Step(float) {
 // --- Posting ---
 void MessageMgr::AddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey, int other,
                             const Str& other2, const Str& tips, bool now, const Str&, const Str& poptip) {
+  if (UseOldMessage &&
+      MsgMgr::Instance->addInPlaceOf(id, brannum, things.empty() ? nullptr : things[0].get(), param, targetkey))
+    return;
   Ref info = new MessageAddInfo;
   info->id = id;
   info->things = things;
@@ -352,6 +356,7 @@ void MessageMgr::removeWhere(int id, bool filtered, const M& message, const W& w
 }
 
 void MessageMgr::RemoveMessage(int id, const Things& things) {
+  if (UseOldMessage && MsgMgr::Instance->removeInPlaceOf(id, things)) return;
   auto ids = idsOf(things);
   removeWhere(
       id, bool(things), [&](auto& m) { return m->isAbout(ids); },

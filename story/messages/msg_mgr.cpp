@@ -1,7 +1,10 @@
 #include "story/messages/msg_mgr.h"
 
+#include "core/files/file_util.h"
 #include "core/log/assert.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/defs_loader.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -30,12 +33,16 @@ void MsgMgr::InitDef() {
   constexpr const char* File = "Settings/Ui/NpcUIEvent.txt";
   constexpr int FirstRow = 3;
   mapMsgDefs = Dict<int, Ref<MsgDef>>::make();
-  for (auto row : DefsLoader::LoadTab(File, FirstRow)) {
+  DefsLoader::Rows rows(FirstRow);
+  if (auto table = KTabReader::Open(GFileUtil::FindFile(File), true))
+    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
+  for (auto row : rows) {
     auto def = make<MsgDef>();
     def->ID = row.Get<int>("ID");
     def->Title = row["Title"];
     def->Desc = row["Desc"];
     def->Type = row["Type"].empty() ? Str(std::to_string(def->ID)) : Str(row["Type"]);
+    def->InPlaceOf = row["InPlaceOf"];
     def->Kind = row.Get<int>("Kind");
     def->AutoRemove = row.Get<int>("AutoRemove") > 0;
     def->SpeedSlow = row.Get<int>("SpeedSlow") > 0;
@@ -73,6 +80,7 @@ void MsgMgr::AddMsg(int id, Thing* npc, const Str& param, int targetkey, bool up
     Popped.Add(data);
     return Stage::Get().Changed("messages");
   }
+  if (data && !def->Alone && def->Level < GetMsgDef(data->id)->Level) return;
   remove(tid, def->Type, true);
   data = new MsgData;
   data->tid = tid;
@@ -88,6 +96,30 @@ void MsgMgr::AddMsg(int id, Thing* npc, const Str& param, int targetkey, bool up
     GameWatch::Instance()->PlayUIAudio(def->Kind < 1 ? "Sound/UI/infopop" : "Sound/UI/errorpop");
   }
   EventMgr::Instance->EventTrigger(g_emEvent::AddMsg, npc, {id});
+}
+
+// With any branch if it is below 0.
+List<int> MsgMgr::standingFor(int id, int branch) {
+  if (!mapMsgDefs) InitDef();
+  auto ids = List<int>::make();
+  for (auto& [old, def] : mapMsgDefs) {
+    auto parts = splitText(def->InPlaceOf, ":");
+    if (toValue<int>(parts[0]) == id && (branch < 0 || parts.size() < 2 || toValue<int>(parts[1]) == branch))
+      ids.Add(old);
+  }
+  return ids;
+}
+
+bool MsgMgr::addInPlaceOf(int id, int branch, Thing* npc, const Str& param, int targetkey) {
+  auto ids = standingFor(id, branch);
+  if (!ids.empty()) AddMsg(ids[0], npc, param, targetkey);
+  return !ids.empty();
+}
+
+bool MsgMgr::removeInPlaceOf(int id, const List<Ref<Thing>>& about) {
+  auto ids = standingFor(id, -1);
+  for (int old : ids) RemoveMsg(old, about.empty() ? nullptr : about[0].get());
+  return !ids.empty();
 }
 
 void MsgMgr::remove(int tid, const Str& type, bool fromScreen) {

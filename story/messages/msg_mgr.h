@@ -17,7 +17,9 @@ class MsgMgr : public IManagerModule {
     Str Title;  // {0} the thing and {1} the parameter; without a thing {0} is the parameter
     Str Desc;
     Str Type;
+    Str InPlaceOf;            // the message of the newer list that it stands for, "18" or with a branch "18:0"
     int Kind = 0;             // from 1 on: a problem
+    int Level = 0;            // of one type, the lower doesn't displace the higher
     bool AutoRemove = false;  // once it has been looked at
     bool SpeedSlow = false;
     bool Pop = false;    // the main screen lists it
@@ -46,6 +48,9 @@ class MsgMgr : public IManagerModule {
   void AddMsg(int id, Thing* npc = nullptr, const Str& param = {}, int targetkey = 0, bool updateold = true,
               bool checkfram = false);
   void RemoveMsg(int id, Thing* npc = nullptr);  // whichever has its type
+  // While scripts prefer this list: the same news here. False if it has no message for it.
+  HIDDEN bool addInPlaceOf(int id, int branch, Thing* npc, const Str& param, int targetkey);
+  HIDDEN bool removeInPlaceOf(int id, const List<Ref<Thing>>& about);
   void RemoveMsgByType(const Str& type, Thing* npc = nullptr);
   void RemoveMsgByThing(Thing* npc);
   void ChangeMsgOwner(Thing* from, Thing* to);
@@ -57,6 +62,7 @@ class MsgMgr : public IManagerModule {
   void ClickItem(MsgData* data, int bnt);
 
  private:
+  List<int> standingFor(int id, int branch);
   List<Ref<MsgData>> messagesOf(Thing* thing) const;
   void remove(int tid, const Str& type, bool fromScreen);
 

@@ -6,6 +6,7 @@
 #include "map/enums/season.h"
 #include "map/ling_map_data.h"
 #include "map/map_touch_cache.h"
+#include "map/snow_data.h"
 #include "save/records/sl_terrain_data.h"
 #include "tests/support/small_map.h"
 #include "things/enums/map_effect_kind.h"
@@ -42,6 +43,16 @@ TEST(EffectLayer, SourcesFadeWithDistanceAndLeaveNothing) {
   effects.RemoveEffectSource(source);
   EXPECT_FLOAT_EQ(effects.GetEffect(centre, Effects::Ling, 0), 0);
   EXPECT_FALSE(effects.AddEffectSource(centre, Effects::Ling, 0, 0.5f));
+}
+
+TEST(SnowLayer, LiesWhereItIsTerriblyColdWithoutSnowfall) {
+  SmallMap small(20);
+  int cold = small.at(10, 10), mild = small.at(2, 2);
+  small.world->Weather->CurWeatherWeight = 1;
+  small.map->Effect->AddEffectSource(cold, Effects::Tempture, -200, 0.2f, 1, 1);
+  for (int i = 0; i < 600; ++i) small.map->Snow->Step(0.1f);
+  EXPECT_GT(small.map->Snow->GetSnow(cold), 0);
+  EXPECT_EQ(small.map->Snow->GetSnow(mild), 0);
 }
 
 TEST(LingLayer, FlowsAndDecays) {

@@ -61,3 +61,16 @@ stove:BuildFinish()
 local ling = stove.LingV
 cast("Magic_ChargeStove", {stove.ID}, true)
 colony.await(900, function() return stove.LingV < ling + 100 and "the stove gets no ling" end)
+
+-- A tame animal begins to think, unless its teacher is beside himself.
+local beast = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home, colony.map(), T.g_emFightCamp.Player)
+beast:ChangeToBreedingAnimal(T.g_emFightCamp.Player)
+npc:AddLing(npc.MaxLing)
+local power = T.NpcMagicBnt.GetBntData("Magic_OpenMind", npc)
+local distress = npc:AddModifier("NegativeTime")
+assert(not power:CheckEnable(npc), "he teaches, beside himself")
+distress:Kill()
+game.run(1)
+assert(power:CheckEnable(npc))
+cast("Magic_OpenMind", {beast.ID}, true)
+colony.await(900, function() return not beast.A2H and "the rabbit doesn't think" end)

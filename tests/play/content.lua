@@ -40,7 +40,7 @@ for _, id in names(T.GameEventMgr.m_mapEvents) do
   local ofSects = event.ClassName == "EventPower" or event.ClassName == "EventSocial"  -- other_sects.lua tries these
   local great = event.ClassName == "EventBoss"  -- one at a time: window/great_beasts.lua
   local happened = event.Weight == 0 or ofSects or great or T.GameEventMgr.Instance:TriggerEvent(id)
-  assert(happened or event.Kind == "Weather", "event " .. id .. " doesn't happen")
+  assert(happened or event.ClassName == "EventWeather", "event " .. id .. " doesn't happen")
   for i = things.NpcList.Count - 1, 0, -1 do  -- a great beast comes only when no other is there
     local npc = things.NpcList[i]
     if npc.IsValid and npc.IsBoss then things:RemoveThing(npc) end

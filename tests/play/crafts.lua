@@ -51,3 +51,11 @@ game.run(300)
 assert(kitchen.ProduceMachine:GetTaskCount() == 1, "made by somebody who may not")
 kitchen.Permission = T.g_emBuildingPermission.All
 colony.await(900, function() return kitchen.ProduceMachine:GetTaskCount() > 0 and "still not made" end)
+
+-- What was made for the head is worn there.
+local people = colony.people()
+for i, name in ipairs{"Item_StrawHat", "Item_DaoCrown"} do
+  local hat = colony.map().Things:FindItem(people[i], 999, name)
+  people[i]:AddCommand("EquipItem", {hat})
+  colony.await(600, function() return people[i]:GetEquip(T.g_emEquipType.Hat) ~= hat and name .. " isn't worn" end)
+end

@@ -70,7 +70,18 @@ game.run(0.5)
 assert(raider.FightBody.Target == formation.coreNpc, "the core isn't struck for its members")
 things:RemoveThing(raider)
 
+-- Closing ranks, those behind the core breathe as one until they part.
+local cast = T.SkillCastData()
+cast.Skill, cast.TargetKey = "SteadyZhen", members[1].Key
+local firm = formation.fStability
+members[1].FightBody:DoCastSkill(cast)
+game.run(1)
+assert(formation.fStability > firm)
+local function breathes(i) return members[i].PropertyMgr:HasModifier("Zhen_OneBreath") end
+assert(breathes(2) and breathes(3) and not breathes(1))
+
 formations:CancelZhen(formation, false)
 game.run(5)
+assert(not breathes(2) and not breathes(3), "they are still as one")
 assert(not formations:GetZhen(members[1]) and not members[2].InZhen)
 assert(not members[2]:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_FIGHTHIDE), "somebody stays hidden")

@@ -35,6 +35,13 @@ assert(not map:AddToSpaceRing("Item_RainBell", 1), "it takes what it doesn't kno
 local stored = map:GetSpaceRingItemCount("Item_Wood")
 map.SpaceRing:TakeOut("Item_Wood", 10, house.Key, house.Pos)
 assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "nothing came back")
+
+-- Whoever builds takes from it, and what he takes is no longer there.
+map:AddToSpaceRing("Item_Cloth", 1)
+local bag = house.Bag
+assert(not bag:AddBegItem("Item_Cloth", 1, 1) and bag:GetItemCount("Item_Cloth") == 1, "it serves no request")
+assert(not bag.m_lisItems[0].IsInRemote)
+bag:DropAll()
 game.load(game.save("store"))
 assert(T.World.Instance.map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "a load empties the store")
 game.run(5)

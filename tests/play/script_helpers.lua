@@ -131,7 +131,14 @@ game.lua([[
     assert(told:find("lua=6*7", 1, true) and not told:find("42"), text .. ": " .. told)
   end
   assert(T.GMyUBB.Plain("[NAME]", npc):find("[b]Mei[/b]", 1, true), "other brackets are lost")
-  for _, tag in ipairs{"desc_time", "desc_weather", "desc_place", "other=obj", "obj_gong", "obj_lockmapplace"} do
+  T.GMyUBB.Test(npc, other, "a cup")
+  me:LearnEsoteric()
+  npc:AddDamage("LeftFoot", "Cut1", 0.1)
+  T.World.Instance.map:DropItems("Item_HomeFood", nil, 1, npc.Key)
+  for _, tag in ipairs{
+    "desc_time", "desc_weather", "desc_place", "other=obj", "obj_gong", "obj_lockmapplace", "obj_fabao", "obj_food",
+    "obj_damage", "obj_badmood", "obj_relation", "obj_unlockmapplace",
+  } do
     assert(#(story("[" .. tag .. "]") or "") > 0, tag)
   end
 ]])

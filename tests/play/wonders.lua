@@ -36,6 +36,10 @@ local before = glowing()
 assert(events:TriggerEvent(11503) and glowing() > before, "no plant begins to glow")
 assert(events:TriggerEvent(11504) and T.TongLingMgr.Instance.Tonglingdatas.Count > 0, "nothing comes by itself")
 
+assert(events:TriggerEvent(11508) and T.World.Instance.Weather.LockHour == 0, "the day stays bright")
+local person = map.Things:GetPlayerActiveNpcs()[0]
+assert(events:TriggerEvent(11510) and person.PropertyMgr:FindModifier("Modifier_BlossomRain"), "blossoms move nobody")
+
 assert(events:TriggerEvent(11506) and events.WeightAddtion[11301] == 15)
 game.load(game.save("wonders"))
 assert(T.GameEventMgr.Instance.WeightAddtion[11302] == 15, "a save forgets who is drawn by the rumour")

@@ -88,6 +88,17 @@ TEST_F(Things, LieInBagsAndAreUsedUpThere) {
   EXPECT_EQ(cabin->Bag->GetItemCount("Plank"), 0);
 }
 
+TEST_F(Things, BagsTellForWhichTaskAnItemComesAndGoes) {
+  Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin");
+  std::vector<int> tasks;
+  cabin->Bag->EventOnItemChange += [&](ItemThing* item, bool) { tasks.push_back(item->TaskFlag); };
+  auto request = cabin->Bag->AddBegItem("Plank", 5, ThingsBag::emBegType::Build, {}, 0, 9999, {}, 7);
+  Ref<ItemThing> pile = cabin->Bag->AddItem(mgr().AddItemThing(0, "Plank", nullptr, 5), request);
+  cabin->Bag->RemoveItem(pile);
+  EXPECT_EQ(tasks, (std::vector{7, 7}));
+  EXPECT_EQ(pile->TaskFlag, 0);
+}
+
 TEST_F(Things, BuildingsRiseFromTheirMaterials) {
   Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin", nullptr, "Plank");
   EXPECT_EQ(cabin->get_BuildingState(), g_emBuildingState::WaitMats);

@@ -12,6 +12,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "lua/plant_lua_helper.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
 #include "map/enums/map_property.h"
@@ -200,7 +201,8 @@ void PlantThing::TriggerLingStory(const Str& story, bool setFlag, float rate, bo
   auto mode = GameWatch::Instance()->Mode;
   if (!must && (mode == g_emGameMode::EditorRPG || mode == g_emGameMode::RPG)) return;
   if (setFlag) StoryFlag.Add(story);
-  MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, this, GetLingPlantStoryExtxt());
+  MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, get_LuaHelper(),
+                                               GetLingPlantStoryExtxt());
 }
 
 Dict<Str, Str> PlantThing::GetLingPlantStoryExtxt() {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "engine/app/app.h"
+#include "engine/app/desktop.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "game/game_main.h"
@@ -18,6 +19,7 @@
 #include "ui/framework/anim_hud_mgr.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/stage/service_notes.h"
@@ -151,6 +153,21 @@ static void showGain(const List<Value>& gain) {
                                                 std::to_string(owner->ID), "titlemove", 0.2f);
 }
 
+// An empty name stands for the system's own.
+static void showPointer(const Str& name) {
+  constexpr Vec2 Tip{3, 2};
+  Ref<Engine::Texture> picture = name.empty() ? nullptr : Engine::Pictures::texture(name);
+  Engine::Desktop::setCursor(picture ? picture->image() : Engine::Image(), Tip);
+}
+
+static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
+  if (!selection) return;
+  if (selection->SelectThings.Count() > 1)
+    selection->CancelSelect(gone);
+  else if (selection->get_CurSelectThing() == gone)
+    selection->ClearSelect();
+}
+
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
@@ -159,6 +176,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "gain") return showGain(value.to<List<Value>>());
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
+  if (what == "cursor") return showPointer(value.toText());
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
   if (what == "lesson")
@@ -170,6 +188,9 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   auto selection = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
   if (!selection) return;
   if (what == "select") selection->SelectThing(value.to<Thing*>());
+  if (what == "select when free" && UILogicMgr::Instance->Mode == g_emUILogicMode::Select)
+    selection->SelectThing(value.to<Thing*>());
+  if (what == "selected thing left") leaveOut(as<UILogicMode_Select>(selection), value.to<Thing*>());
   if (what == "select instead")
     if (auto both = value.to<List<Ref<Thing>>>(); selection->get_CurSelectThing() == both[0])
       selection->SelectThing(both[1]);

@@ -40,7 +40,6 @@ using enum g_emTileMapType;
 namespace {
 
 constexpr float UploadAfter = 0.5f;  // seconds after the last change of the ground
-constexpr int LingFull = 300;
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
@@ -105,6 +104,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   Shadow = new ShadowRender(size);
   Painted::by(root_, [this](DrawQueue& queue) {
     Shadow->tiles()->draw(queue);
+    ling_.draw(queue);
     life_.draw(queue);
   });
   MiniMap = new MiniMapRender;
@@ -131,6 +131,7 @@ void MapRender::Destroy() {
   if (root_) root_->destroy();
   root_ = nullptr;
   MiniMap = nullptr;
+  ling_.hide();
   _whiteSky = 0;
   if (Instance == this) Instance = nullptr;
 }
@@ -303,14 +304,7 @@ void MapRender::UpdateTerrain() {
 }
 
 void MapRender::UpdateLingTex() {
-  Map* map = currentMap();
-  TileLayer* layer = GetTilemap(Ling);
-  if (!map || !map->Ling || !layer || !layer->visible) return;
-  for (int key : map->Ling->GetAllLing()) {
-    float share = map->IsInLight(key) ? std::min(map->Ling->GetLing(key) / LingFull, 1.f) : 0;
-    layer->set(key % size_, key / size_, share > 0.02f ? 1 : 0);
-    layer->setColor(key % size_, key / size_, Color(0.35f, 0.8f, 1, share));
-  }
+  if (Map* map = currentMap(); map && map->Ling && map->Size == size_) ling_.show(*map);
 }
 
 }  // namespace Tolvaran

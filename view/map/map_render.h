@@ -8,6 +8,7 @@
 #include "game/stage/map_picture.h"
 #include "view/effects/effect_pool.h"
 #include "view/map/line_view.h"
+#include "view/map/ling_mist.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
 #include "view/map/shadow_render.h"
@@ -85,6 +86,7 @@ class MapRender : public MapPicture {
   uint32_t fogShown_ = 0;
   Engine::Handle<Engine::Weather> weather_;
   SmallLife life_;
+  LingMist ling_;
   Color weatherTint_{1, 1, 1};
   float flash_ = 0;  // of lightning
   std::string_view heard_;

@@ -92,6 +92,8 @@ Figure personOf(Npc& npc) {
   look.trousers = clothColor(npc, g_emEquipType::Trousers).value_or(look.clothes);
   look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
   if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
+  if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
+    if (Str own = hat->GetEquptMod(); Pictures::exists("npc/" + own + "_f")) look.hat = own.str();
   Figure figure = Figure::person(look);
   figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.2f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
   wearCuts(figure, cutOf(npc, g_emEquipType::Clothes), cutOf(npc, g_emEquipType::Trousers));

@@ -42,10 +42,10 @@ Ref<JobBase> BehaviourFightWait::Check(Npc*, int, bool) {
 static Ref<JobBase> chosenOption(Npc* leader) {
   auto& adventure = *RPGMapMgr::Instance;
   Ref chosen = adventure.FindRPGOpt(leader);
+  RPG_InteractiveOpt* opt = chosen ? chosen->opt.get() : nullptr;
+  bool talk = opt && (opt->templateName == RPGMapMgr::DIALOG_OPT || opt->templateName == RPGMapMgr::DIALOG_OPT_NOTNPC);
+  if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;  // also what was broken off
   if (!chosen) return nullptr;
-  RPG_InteractiveOpt* opt = chosen->opt;
-  bool talk = opt->templateName == RPGMapMgr::DIALOG_OPT || opt->templateName == RPGMapMgr::DIALOG_OPT_NOTNPC;
-  if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;
   Thing* thing = ThingMgr::Instance->FindThingByID(chosen->thingid);
   if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, false, true, true) <= 0)
     return Stage::Get().ShowTip(TFMgr::Get("走不到那里。")), nullptr;

@@ -1,5 +1,6 @@
 #include "work/behaviours/practice_behaviours.h"
 
+#include "defs/game_define.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -34,14 +35,6 @@ static Ref<JobBase> freeTime(Npc* npc) {
   return job;
 }
 
-// How likely one practises the method, skills, or takes time off: by mode, then by the state of mind.
-static const float MindState2Job[4][3][8] = {
-    {{0, 0, 0, 0.5f, 0.7f, 1, 1, 1}, {0, 0, 0, 0.5f, 0.3f, 0, 0, 0}, {1, 1, 1, 0, 0, 0, 0, 0}},
-    {{0, 0, 1, 1, 1, 1, 1, 1}, {}, {1, 1, 0, 0, 0, 0, 0, 0}},
-    {{}, {}, {1, 1, 1, 1, 1, 1, 1, 1}},
-    {{}, {0, 0, 1, 1, 1, 1, 1, 1}, {1, 1, 0, 0, 0, 0, 0, 0}},
-};
-
 static Ref<JobBase> godPractice(Npc* npc) {
   auto mode = npc->get_Practice()->PracticeMode;
   if (mode == Kind_::God_Renunciation) return newJob("JobGodPractice_Renunciation");
@@ -66,7 +59,9 @@ Ref<JobBase> BehaviourBasePractice::Check(Npc* npc, int, bool) {
     npc->get_Practice()->ChangeMode(Kind_::Practice);
     mode = Kind_::Practice;
   }
-  auto& weights = MindState2Job[std::clamp(int(mode), 0, 3)];
+  // How likely one practises the method, skills, or takes time off
+  auto& chances = GameDefine::MindState2Job;
+  auto& weights = chances.at(chances.ContainsKey(mode) ? mode : Kind_::None);
   int mind = std::clamp(npc->Needs->GetNeedLevel(Need::MindState), 0, 7);
   float draw = World::RandomRange(0.f, 1.f);
   if (weights[0][mind] > 0 && draw <= weights[0][mind]) return newJob("JobPractice");

@@ -46,6 +46,25 @@ end
 game.run(11)
 assert(not screen.m_n223.visible, "the alarm stays")
 
+-- A fire is told as long as it burns.
+local map, fire = T.World.Instance.map, T.g_emSpreadKind.Fire
+local before, burning = side.numItems, map:GetActivityScope()[0]
+map.Spread:SetSpread(burning, fire, 1)
+rows(before + 1)
+map.Spread:SetSpread(burning, fire, 0)
+rows(before)
+
+-- What somebody picks up is no longer selected; those who come to fight are.
+local found = map:DropItems("Item_Wood", nil, 5, burning)[0]
+T.UILogicMgr.Instance.BasicMode:SelectThing(found)
+found:PickUp()
+assert(not selected(), "the selected thing isn't there any more")
+map:AddEnemyAtSide("Human", T.g_emThingDir.None, 0, T.g_emNpcRichLable.Normal, 0, 600)
+assert(selected().IsEnemyThing, "the player doesn't see who comes")
+for _, foe in ipairs{selected()} do T.ThingMgr.Instance:RemoveThing(foe) end
+news:ClearMessage()
+T.MainManager.Instance:Play(1, false)
+
 -- Chronicles count as new until they are opened.
 local button = screen.m_MiniBtns.m_n212
 news:AddChainEventMessage(8, -1, "far away", 0, 0, nil, "rumours")
@@ -77,12 +96,31 @@ T.MainManager.Instance:Play(1, false)
 game.run(1.5)
 assert(not bubble.isShowing, "the bubble stays")
 
--- The older list keeps one message for each person and type, until it is looked at.
-local old = T.MsgMgr.Instance
-old:AddMsg(NoAxe, people[0], "a")
-old:AddMsg(NoAxe, people[0], "b")
-assert(old:CheckNpcMsgCount(people[0])[1] == 1)
+-- The older list keeps one message for each person and type, until it is looked at. Scripts may prefer it.
+local old, Hurt, listed = T.MsgMgr.Instance, 50, news.addInfos.Count
+T.MessageMgr.UseOldMessage = true
+news:AddMessage(Hurt, {people[0]}, "a")
+news:AddMessage(Hurt, {people[0]}, "b")
+assert(news.addInfos.Count == listed and old:CheckNpcMsgCount(people[0])[1] == 1)
+news:RemoveMessage(Hurt, {people[0]})
+assert(not old:CheckNpcMsgCount(people[0]))
+news:AddMessage(Hurt, {people[0]})
+T.MessageMgr.UseOldMessage = false
 old:ChangeMsgOwner(people[0], people[1])
 assert(not old:CheckNpcMsgCount(people[0]) and old:GetNpcMsgs(people[1]):find(people[1]:GetName(), 1, true))
 old:LookAllMsg(people[1])
 assert(not old:CheckNpcMsgCount(people[1]))
+
+-- After loading, people are still marked, and their news ends with them. What waits for the game to go on isn't lost.
+news:AddMessage(Breakdown, {people[0]})
+game.run(1)
+news:AddMessage(Breakdown, {people[1]})
+local id, other = people[0].ID, people[1].ID
+game.load(game.save("news"))
+news = T.MessageMgr.Instance
+game.run(1)
+assert(news:GetNpcTipsShow(T.ThingMgr.Instance:FindThingByID(other)) == 2, "news posted in a pause is lost")
+local someone = T.ThingMgr.Instance:FindThingByID(id)
+assert(news:GetNpcTipsShow(someone) == 2, "a loaded game forgets the mark")
+someone:DoDeath()
+assert(news:GetNpcTipsShow(someone) == 0, "the news outlives the person")

@@ -10,6 +10,7 @@
 #include "game/game_watch.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/population/race_def.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
@@ -86,8 +87,9 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   face.m_n176->set_text(count > 1 ? Str(formatText("{0}({1})", thing->GetName(), count)) : thing->GetName());
   face.m_n176->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
   face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
-  face.set_icon(npc ? Str() : Str(formatText("thingid://{0}", thing->ID)));
-  face.m_n184->set_visible(npc);
+  const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
+  face.set_icon(npc ? animal : Str(formatText("thingid://{0}", thing->ID)));
+  face.m_n184->set_visible(npc && animal.empty());
   face.m_level->set_text("");
   face.m_mode->set_selectedIndex(0);
   face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
