@@ -160,8 +160,10 @@ void EnterGame(NpcRandomMechine* chosen, bool first) {
     }
   }
   shareWork(all);
-  if (first) World::Instance->PlayerReady();
-  Stage::Get().ShowWindow("Wnd_GameMain");
+  if (first)
+    World::Instance->PlayerReady();  // the screen comes when the opening is over
+  else
+    Stage::Get().ShowWindow("Wnd_GameMain");
 }
 
 }  // namespace Tolvaran

@@ -19,7 +19,6 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/npc_lua_helper.h"
@@ -348,7 +347,6 @@ void Npc::OnPickUp() {
       if (Npc* body = Npc::byId(part->ID)) body->PickUp();
   if (view) view->PickUp();
   if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
-  Stage::Get().Changed("npc gone", this);
   if (MsgShowMgr::Instance) MsgShowMgr::Instance->SetNpcHide(ID, false);
 }
 

@@ -376,7 +376,6 @@ static void leaveSight(Npc* npc) {
   if (npc->FightBody) npc->FightBody->OnPickUp();
   npc->Hide = true;
   npc->FrishRender = false;
-  Stage::Get().Changed("npc gone", npc);
 }
 static void comeBack(Npc* npc) { npc->SetPostion(npc->Key, true); }
 

@@ -52,7 +52,6 @@ void Npc::OnClearDraw() {
   view->PickUp();
   view->Leave();
   view = nullptr;
-  Stage::Get().Changed("npc gone", this);
 }
 
 void Npc::Render(float dt) {

@@ -71,7 +71,6 @@ void ThingMgr::RemoveThingInList(Thing* t) {
     drop(slow_), drop(eachTick_);
   drop(sortthings);
   m_mapThingbyID.Remove(t->ID);
-  Stage::Get().Changed("thing removed", t);
 }
 
 void ThingMgr::RefushThingFrameStep(Thing* thing) {

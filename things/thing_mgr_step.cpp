@@ -92,7 +92,6 @@ void ThingMgr::dropGone() {
       (drop->list == Slowly ? slow_ : eachTick_).RemoveAt(drop->index);
     if (drop->list == Slowly && drop->index <= slowIndex_) --slowIndex_;
     m_mapThingbyID.Remove(t->ID);
-    Stage::Get().Changed("thing removed", t);
   }
   auto dropped = [](auto& t) { return t->ListDelayRemoveUseInThingMgrStep; };
   for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);

@@ -15,7 +15,6 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -125,7 +124,6 @@ TongLingData* TongLingMgr::SetItemLife(int id, bool showmsg) {
   if (data->tonglingtype == TongLingType::None) data->tonglingtype = TongLingType(World::RandomRange(1, 4));
   if (showmsg) announce(data, thing);
   PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"ThingTongLing"});
-  Stage::Get().Changed("thing came alive", thing);
   return data;
 }
 
