@@ -6,7 +6,7 @@
 #include "core/text/format.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_trap.h"
 #include "map/map.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"

@@ -152,7 +152,12 @@ Str GameDefine::GetWitherReason(g_emPlantWitherReason s) {
 
 // -- Marks and colours
 
-Str GameDefine::JoinName(const List<Str>& strs) { return joinText(TFMgr::Instance->get_SpaceConnectStr(), strs); }
+Str GameDefine::JoinName(const List<Str>& strs) {
+  auto words = List<Str>::make();
+  for (auto& word : strs)
+    if (!word.empty()) words.Add(word);
+  return joinText(TFMgr::Instance->get_SpaceConnectStr(), words);
+}
 
 Str GameDefine::BindUBBColor(const Color& c, const Str& s) {
   return formatText("[color=#{0}]{1}[/color]", GameUlt::Color2HtmlString(c), s);

@@ -1,9 +1,9 @@
 #include "map/terrain_data.h"
 
-#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -70,7 +70,7 @@ Str TerrainData::GetTerrainName(int key, bool down) const {
   if (down) return unit->Under && unit->Under != unit->Top ? unit->Under->DisplayName : Str();
   ItemDataBeMaterial* material = materialNamed(unit->Stuff);
   if (!material) return unit->Top->DisplayName;
-  return material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + unit->Top->DisplayName;
+  return GameDefine::JoinName({material->NamePrefix, unit->Top->DisplayName});
 }
 
 bool TerrainData::CheckTerrain(int key, const Str& name, const Str& stuff, g_emThingDir dir) const {

@@ -13,7 +13,6 @@
 #include "game/world.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
-#include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

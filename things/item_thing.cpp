@@ -1,6 +1,5 @@
 #include "things/item_thing.h"
 
-#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/art_item_def.h"
@@ -118,7 +117,7 @@ void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGrou
   if (stuff) {
     Str name = ThingMgr::Instance->GetSpecialRandomName(def, stuff);
     if (name.empty() && material && !material->NamePrefix.empty() && !(data.BeMade && data.BeMade->NoPrefix > 0))
-      name = material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
+      name = GameDefine::JoinName({material->NamePrefix, def->get_ThingName()});
     if (!name.empty()) m_szName = name;
     if (stuff->ElementKind != g_emElementKind::None) m_mElementKind = stuff->ElementKind;
   }

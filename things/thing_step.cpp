@@ -20,7 +20,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_sheild.h"
 #include "map/enums/spread_kind.h"
 #include "map/enums/weather_kind.h"
 #include "map/map.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "map/map.h"
 #include "npc/npc.h"
+#include "things/item_thing.h"
 
 namespace Tolvaran {
 
@@ -10,5 +11,10 @@ inline bool canReach(Npc* npc, int key, g_emPathEndMode mode) {
 }
 // Whether it can walk up to a thing that covers cells.
 inline bool canTouch(Npc* npc, Thing* thing) { return thing->GetWalkAbleTouchGrid(npc->Key, false, true, true) > 0; }
+// Whether others have reserved the whole stack.
+inline bool allTaken(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  return item && item->get_FreeCount() < 1;
+}
 
 }  // namespace Tolvaran

@@ -38,6 +38,23 @@ function Errands:CallTrader()
   T.TradeMgr.Instance.WalkTrader:AddPayTrader(map:GetWalkableAround(map:RandomBronGrid(), 5))
 end
 
+-- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it, or he is at it already.
+function Errands:Maimed(trader)
+  if trader.JobEngine:IsInJob("JobBuildBody") then return end
+  local map = T.World.Instance.map
+  for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do
+    for _, part in pairs(npc.PropertyMgr.BodyData.RemovedParts) do
+      if part.def.Kind ~= T.g_emBodyPartKind.Meridian and map:CheckPath(trader, npc.Key) > 0 then return npc end
+    end
+  end
+end
+
+function Errands:CastBody(trader)
+  local order = trader:AddCommand("CastBody", {self:Maimed(trader)})
+  trader.JobEngine:InterruptJob("CastBody")
+  trader.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobBuildBody", order))
+end
+
 function deeds.MoveToTake(worker, animal) T.FightMapMgr.Instance:CatchAnimal(animal, worker) end
 
 function deeds.MoveToTakeLc(_, beast)

@@ -2,7 +2,7 @@
 
 #include "npc/enums/need_type.h"
 #include "npc/evolution/animal_thoughts.h"
-#include "npc/mind/need_kinds.h"
+#include "npc/mind/mind_needs.h"
 #include "npc/npc.h"
 #include "save/records/sl_npc.h"
 

@@ -7,7 +7,7 @@
 #include "defs/thing_def.h"
 #include "game/enums/dlc.h"
 #include "map/areas/area_base.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_tang.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

@@ -14,7 +14,6 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_title_type.h"
 #include "npc/mind/deeds.h"
-#include "npc/mind/need_kinds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"

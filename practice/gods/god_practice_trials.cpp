@@ -5,7 +5,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/deeds.h"
-#include "npc/mind/need_kinds.h"
+#include "npc/mind/mind_needs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

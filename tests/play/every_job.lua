@@ -437,9 +437,7 @@ local Elsewhere = {
   ["gods"] = {"^JobGodPractice_Renunciation$"},
   ["first_breakthrough, thunder"] = {"^JobBrokenNeck$", "^JobToHumanThunder$"},
   ["magics, rare_jobs, library"] = {"^JobAbsorbLing$", "^JobMagicNormal$", "^JobMasterHelp$", "^JobCangJingGe$"},
-  ["none: nobody orders them, or their feature has its own tests"] = {
-    "^JobBuildBody$",
-  },
+  ["trade"] = {"^JobBuildBody$"},
   ["window/spring_spirit"] = {"^JobSpringXiaoYao"},
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},
 }

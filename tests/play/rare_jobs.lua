@@ -77,3 +77,12 @@ local whole = puppet.Hp
 zombie:FightWith(puppet)
 game.run(5)
 assert(puppet.Hp < whole - 10, "the zombie does no harm")
+
+-- Whoever dies on a journey is dead when it ends.
+local journey = master:AddCommand("GoMapExplore", {"Place_BigBamboo", false, 1})
+master.JobEngine:BeginJobImmediately(jobs:CreateJob("JobLeave2Explore", journey))
+game.run(1)
+master.PropertyMgr.BodyData:Kill("")
+assert(not master.IsDeath)
+stop(master)
+assert(master.IsDeath, "death is forgotten on the way")

@@ -50,7 +50,7 @@ local function others()
 end
 visits = T.TradeMgr.Instance.WalkTrader
 local pedlar = visits:AddTraderNpc("pedlar")
-local stones = things:AddItemThing(0, "Item_LingStone", map, 30, false)
+local stones = things:AddItemThing(0, "Item_LingStone", map, 70, false)
 local shop = T.AreaMgr.Instance:CreateArea("Trade", map:GetRandomWalkAbleKeyinLifeArea(), map)
 map:DropItem(stones, shop.m_lisGrids[0])
 T.MapStoryMgr.Instance:DidStorySelect("Story_Pedlar_Talk", pedlar, 1, "", "")
@@ -58,4 +58,17 @@ assert(others()[2], "who was paid doesn't come")
 local due = visits.NextComeDay.Day
 T.MapStoryMgr.Instance:DidStorySelect("Story_Home_Lost", map.Things:GetPlayerActiveNpcs()[0], 0, "", "")
 assert(others()[1] and visits.NextComeDay.Day == due)
+
+-- The pedlar makes the maimed whole, for a fee.
+local patient = map.Things:GetPlayerActiveNpcs()[1]
+local body = patient.PropertyMgr.BodyData
+body:CutPart("LeftEar")
+T.MapStoryMgr.Instance:DidStorySelect("Story_Pedlar_Talk", pedlar, 2, "", "")
+assert(pedlar.JobEngine:IsInJob("JobBuildBody"), "the pedlar does nothing")
+for _ = 1, 200 do
+  if body.RemovedParts.Count > 0 then game.run(1) end
+end
+assert(body.RemovedParts.Count == 0, "no limb is regrown")
+game.run(10)
+assert(patient.RelationData:GetCurFavour(pedlar) > 0, "no thanks")
 assert(game.errors() == "", game.errors())

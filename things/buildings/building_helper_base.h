@@ -38,6 +38,7 @@ class BuildingHelperBase : public Object {
   bool IsBuildingViewValid() const;
 
  protected:
+  static bool loading();
   bool working() const;
   void sendToView(const Str& message, const Value& value = {}) const;
   void switchLight(bool on);

@@ -128,7 +128,7 @@ void BuildingHelperDoor::OnAfterLoad2() {
 }
 
 void BuildingHelperDoor::OnDraw(bool first) {
-  if (first && !WorldMgr::Instance->IsLoading) OnAfterLoad2();
+  if (first && !loading()) OnAfterLoad2();
 }
 
 void BuildingHelperDoor::OnPutDown() {

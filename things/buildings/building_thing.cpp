@@ -1,12 +1,12 @@
 // From the blueprint to the finished building.
 #include "things/buildings/building_thing.h"
 
-#include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -68,8 +68,8 @@ Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
   ThingBeMadeData* made = recipe(def);
   if (made && made->NoPrefix > 0) return nullptr;
   auto material = materialOf(stuff);
-  if (!material || material->NamePrefix.empty()) return def->get_ThingName();
-  return material->NamePrefix + TFMgr::Instance->get_SpaceConnectStr() + def->get_ThingName();
+  if (!material) return def->get_ThingName();
+  return GameDefine::JoinName({material->NamePrefix, def->get_ThingName()});
 }
 
 Str BuildingThing::GetDebugLog() { return Thing::GetDebugLog() + formatText("\nState:{0}", _BuildingState); }

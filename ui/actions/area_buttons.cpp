@@ -13,7 +13,7 @@
 #include "game/world.h"
 #include "map/areas/area_plant.h"
 #include "map/areas/area_storage.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_tang.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"

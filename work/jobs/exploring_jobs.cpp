@@ -155,10 +155,9 @@ void JobExplore::OnStepJob(float dt, KStateQUnit*) {
     food = nullptr;
     return;
   }
-  if (needgohome) return;
   bool hungry = Worker->Needs->GetNeedLevel(Need_::Food) >= 2, thirsty = Worker->Needs->GetNeedLevel(Need_::Water) >= 2;
   if (!hungry && !thirsty) {
-    needgohome = Worker->Needs->GetNeedLevel(Need_::Rest) >= 2;
+    needgohome |= Worker->Needs->GetNeedLevel(Need_::Rest) >= 2;
     return;
   }
   food = provision(hungry ? "Food" : "Water");
@@ -256,10 +255,16 @@ void JobLeave2Explore::setOut() {
   if (order->count == 0 || --order->count == 0) order->FinishCommand();
 }
 
-void JobLeave2Explore::comeBack() {
-  if (Worker->get_BodyData() && Worker->get_BodyData()->CheckWaitDie()) return;
+// Deaths are put off while he is away. Whether he lives, though weary.
+bool JobLeave2Explore::survives() {
+  if (Worker->get_BodyData() && Worker->get_BodyData()->CheckWaitDie()) return false;
   if (Worker->get_GongKind() != g_emGongKind::God)
     Worker->AddLing(-World::RandomRange(0.1f, 0.3f) * Worker->get_MaxLing());
+  return true;
+}
+
+void JobLeave2Explore::comeBack() {
+  if (!survives()) return;
   auto map = Worker->get_map();
   BuildingThing* drop = nullptr;
   if (!Worker->AwardItems.empty())
@@ -292,6 +297,7 @@ void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();
   Worker->AddModifier("Modifier_Sys_CanNotExperienceHide");
+  survives();
   if (Worker->CheckHealthState(g_emNpcHealthState::Coma)) tellBeast("ExploreBackComa", Worker, "EComaBack");
 }
 

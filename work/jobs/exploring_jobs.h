@@ -52,6 +52,7 @@ class JobLeave2Explore : public OrderedJob {
 
  private:
   void setOut();
+  bool survives();
   void comeBack();
 };
 

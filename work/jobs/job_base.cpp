@@ -302,6 +302,7 @@ Str JobBase::GetDesc() {
   ToilBase* toil = GetCurToil();
   if (!toil) return jobdef->DisplayName;
   Str step = toil->GetDesc();
+  if (step.empty()) return jobdef->DisplayName;
   bool namesTheJob = TFMgr::Instance->get_SpaceConnect() && step.sv().starts_with(jobdef->DisplayName.sv());
   return namesTheJob ? step : Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, step));
 }

@@ -5,7 +5,6 @@
 #include "map/areas/area_room.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "story/events/game_event_mgr.h"
-#include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "work/orders/base_commands.h"

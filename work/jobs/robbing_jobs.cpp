@@ -40,10 +40,10 @@ Thing* JobRobItem::target() const { return static_cast<CommandRobItem*>(CMD.get(
 JobBase::Toils JobRobItem::GetToilList() {
   Thing* it = target();
   GException::G_Assert(it, "nothing to rob");
+  it->Lock->UnLockAllByOwner(-CMD->ID);
   Str what = TFMgr::Get("夺取物品");
   auto item = as<ItemThing>(it);
   if (!item) return {ToilGoto::GotoThing(it)->SetMoveLock(true), new ToilDo("rob", 2, what, "ksLRDL")};
-  item->Lock->UnLockAllByOwner(-CMD->ID);
   int count = item->get_FreeCount();
   return {new ToilLockThing(item, count), ToilGoto::GotoGrid(item->Key, Mode_::Touch)->SetMoveLock(true),
           new ToilIdle(1, false, what, "gain"), new ToilLockThing(item, count, true), new ToilPickUp(item, count)};

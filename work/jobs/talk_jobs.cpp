@@ -11,7 +11,6 @@
 #include "npc/population/race_def.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_helper_zhen.h"
-#include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/steps/npc_steps.h"

@@ -26,7 +26,6 @@
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "story/progress/achievement_mgr.h"
-#include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"

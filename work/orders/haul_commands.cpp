@@ -10,7 +10,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_trade.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -266,7 +266,7 @@ bool CommandMoveThingTo::CheckThing(Thing* thing, Npc* npc) {
 bool CommandMoveThingTo::CouldBeFind(Npc* npc) {
   if (!CheckThing(get_OwnerThing(), npc)) return false;
   Thing* item = get_moveItem();
-  if (item && (item == npc || !CheckThing(item, npc))) return false;
+  if (item && (item == npc || allTaken(item) || !CheckThing(item, npc))) return false;
   if (DoNpcId >= 1) return DoNpcId == npc->ID;
   return !npc->get_IsDisciple() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
 }

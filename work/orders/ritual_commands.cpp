@@ -69,7 +69,7 @@ bool CommandSacrifice::CheckRemoveAble() {
 bool CommandSacrifice::CouldBeFind(Npc* npc) {
   Thing* owner = get_OwnerThing();
   Thing* target = get_target();
-  return target && owner->AtG && npc != owner && !owner->HasSpecialFlag(Flag::FLAG_BEPICK) &&
+  return target && owner->AtG && npc != owner && !allTaken(owner) && !owner->HasSpecialFlag(Flag::FLAG_BEPICK) &&
          CheckTouchPath(npc, owner, Mode_::OnPos) != 0 && canTouch(npc, target);
 }
 

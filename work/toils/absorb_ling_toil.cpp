@@ -113,7 +113,8 @@ void ToilAbsorbLing::OnStepToil(float dt, KStateQUnit* unit) {
   } else if (kind() == Reborn) {
     m_bDid = true;  // the rebirth interrupts this job, and the item is used up all the same
     NpcMgr::Instance->RebornNpc(npc);
-  } else if (powerUp(as<ItemThing>(target))) {
+  } else {
+    powerUp(as<ItemThing>(target));
     end(unit, true);
   }
 }
@@ -173,8 +174,8 @@ void ToilAbsorbLing::makePuppet(ItemThing* item) {
   if (auto puppet = ThingMgr::Instance->AddPuppet(0, item->Key, item)) PuppetMaking::awaken(puppet, npc);
 }
 
-// Evil places help.
-bool ToilAbsorbLing::powerUp(ItemThing* item) {
+// Evil places help. Nothing happens if what it costs was lost meanwhile.
+void ToilAbsorbLing::powerUp(ItemThing* item) {
   auto order = static_cast<CommandAbsorbLing*>(Job->CMD.get());
   bool used = false;
   for (auto& cost : order->GetCostItems()) {
@@ -185,7 +186,7 @@ bool ToilAbsorbLing::powerUp(ItemThing* item) {
     takeFrom(stack, cost->count);
     used = true;
   }
-  if (!used || !item) return false;
+  if (!used || !item) return;
   int rank = npc->AtRoom ? int(npc->AtRoom->get_FengShui()) : 0;
   float bonus = rank >= int(g_emFengshuiRank::Bad) ? float(rank - 3) * 0.01f : 0;
   float more = float(npc->CheckSpecialFlag(Flag_::UpgradeCuiLian) + 1);
@@ -196,7 +197,6 @@ bool ToilAbsorbLing::powerUp(ItemThing* item) {
   bool goesOn = kind() == LingPower || order->youtomax || (made && made->get_Rate() <= 11);
   if (made && goesOn) order->tid = made->ID;
   Stage::Get().ShowEffect(did ? EffectId::MagicSucceeds : EffectId::MagicFails, at, 5);
-  return true;
 }
 
 }  // namespace Tolvaran

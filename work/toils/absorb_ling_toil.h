@@ -33,7 +33,7 @@ class ToilAbsorbLing : public MagicToil {
   void draw(Thing* thing, float dt, KStateQUnit* unit);
   void retreat(float dt, KStateQUnit* unit);
   void makePuppet(ItemThing* item);
-  bool powerUp(ItemThing* item);
+  void powerUp(ItemThing* item);
 };
 
 }  // namespace Tolvaran

@@ -2,7 +2,7 @@
 #include "defs/thing_def.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_trap.h"
 #include "save/records/sl_rpg_info.h"
 #include "things/thing.h"
 #include "world/rpg/rpg_elements.h"

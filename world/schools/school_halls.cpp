@@ -7,7 +7,7 @@
 #include "game/game_time.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_tang.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"

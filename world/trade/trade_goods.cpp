@@ -11,7 +11,7 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_storage.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_trade.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"

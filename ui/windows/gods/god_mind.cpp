@@ -3,7 +3,7 @@
 #include "defs/game_define.h"
 #include "game/game_time.h"
 #include "npc/enums/need_type.h"
-#include "npc/mind/need_kinds.h"
+#include "npc/mind/mind_needs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "practice/gods/god_practice.h"

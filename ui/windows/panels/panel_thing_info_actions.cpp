@@ -9,7 +9,7 @@
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_plant.h"
-#include "map/areas/small_areas.h"
+#include "map/areas/area_tang.h"
 #include "npc/enums/npc_rank.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/esoterica_mgr.h"

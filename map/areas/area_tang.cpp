@@ -1,8 +1,8 @@
-// Halls of the sect on the map.
+#include "map/areas/area_tang.h"
+
 #include "assets/tf_mgr.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
-#include "map/areas/small_areas.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -66,3 +66,5 @@ void AreaTang::Step(float dt) {
 }
 
 }  // namespace Tolvaran
+
+#include "map/areas/area_tang.inc"

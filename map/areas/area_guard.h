@@ -1,0 +1,25 @@
+#pragma once
+#include "map/areas/area_base.h"
+
+namespace Tolvaran {
+
+// Ground that guards watch over.
+class AreaGuard : public AreaBase {
+  GAME_CLASS(AreaGuard)
+ public:
+  SAVED Set<int> GuardIds;
+  SAVED bool IsEnemyArea = false;
+  SAVED bool IsLock = false;
+  SAVED bool BornYs = false;  // of a beast that was here before the sect
+
+  void AddGuard(Npc* npc);
+  void RemoveGuard(Npc* npc);
+  void AttackIntruder();
+  void OnNpcEnterArea(Npc* npc, int key) override;
+  void OnNpcLeaveArea(Npc* npc, int key) override;
+
+ private:
+  bool overlooks(Npc* guard, Npc* intruder) const;
+};
+
+}  // namespace Tolvaran
