@@ -63,10 +63,8 @@ assert(things:AddItemThingByRewardInfo(reward, npc.Key).ID ~= founders.ID, "two 
 npc:EquipItem(founders)
 assert(fighting() == skill + 2, "the founder's sword teaches nothing")
 
--- Fire leaves charred wood of trees.
-for _, plant in pairs(things:GetThingList(T.g_emThingType.Plant)) do
-  if plant.AtG and plant.def.Parent == "TreeBase" then plant:AddHealth(-1e6, T.g_emDamageSource.Fire) end
-end
+-- Fire leaves charred pieces of the wood that lies about.
+for _ = 1, 20 do put("Item_Wood"):AddHealth(-1e6, T.g_emDamageSource.Fire) end
 assert(map.Things:GetNameItemList("Item_CharredWood").Count > 0, "the fire leaves nothing")
 
 -- An old battlefield: all shallows are red, and the map is as good as any other.
