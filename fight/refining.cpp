@@ -37,6 +37,7 @@
 #include "story/messages/message_ids.h"
 #include "story/mutations/effects.h"
 #include "story/progress/achievement_ids.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
 #include "things/item_data.h"
@@ -153,8 +154,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     }
     finished(false);
   }
-  constexpr int Lesson = 24;
-  if (World::Instance->NewBee) PlayerNews::learn(Lesson);
+  PlayerNews::learn(LessonId::Treasure);
 }
 
 void ToilRefining::OnNpcStoryTrigger() {

@@ -5,7 +5,8 @@
 #include "lua/scripting.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
-#include "story/progress/teach_mgr.h"
+#include "story/progress/lesson_ids.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "world/outer/places_mgr.h"
 
@@ -37,11 +38,10 @@ void StoryLuaHelper::takePlace(const Str& name) {
 void StoryLuaHelper::FinishSecret() {
   if (!Secret) return;
   MapStoryMgr::TryRecordWait([self = Ref(this)] {
-    constexpr int StoneChest = 39, IntoTheWorld = 16;
+    constexpr int StoneChest = 39;
     if (!self->Secret) return;
     MapStoryMgr::Instance->RemoveSecret(self->Secret);
-    if (self->Secret->ID == StoneChest && World::Instance->NewBee && TeachMgr::Instance)
-      TeachMgr::Instance->FinishTask(IntoTheWorld);
+    if (self->Secret->ID == StoneChest) PlayerNews::learn(LessonId::IntoTheWorld);
     self->Secret = nullptr;
   });
 }

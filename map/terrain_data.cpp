@@ -1,6 +1,7 @@
 #include "map/terrain_data.h"
 
 #include "core/log/log.h"
+#include "defs/described_name.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
@@ -70,7 +71,7 @@ Str TerrainData::GetTerrainName(int key, bool down) const {
   if (down) return unit->Under && unit->Under != unit->Top ? unit->Under->DisplayName : Str();
   ItemDataBeMaterial* material = materialNamed(unit->Stuff);
   if (!material) return unit->Top->DisplayName;
-  return GameDefine::JoinName({material->NamePrefix, unit->Top->DisplayName});
+  return describedName(material->NamePrefix, unit->Top->DisplayName);
 }
 
 bool TerrainData::CheckTerrain(int key, const Str& name, const Str& stuff, g_emThingDir dir) const {

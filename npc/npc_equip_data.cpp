@@ -23,6 +23,7 @@
 #include "save/records/sl_npc.h"
 #include "save/records/sl_npc_equip.h"
 #include "story/messages/message_ids.h"
+#include "story/progress/lesson_ids.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -87,7 +88,7 @@ void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
   Ref<ItemThing> weapon = GetEquip(Slot::Weapon);
   if (!normal) {
     if (World::Instance->NewBee && me->get_IsRealPlayerThing() && item->GetName() == TFMgr::Get("轻身符"))
-      PlayerNews::learn(15);
+      PlayerNews::learn(LessonId::Charm);
     UnEquipItem(type, true);
     item->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
   }

@@ -3,6 +3,7 @@
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/world.h"
 #include "game/world_mgr.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -26,6 +27,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
 #include "world/outer/places_mgr.h"
 
@@ -139,7 +141,11 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   OnAfterLoad_TradeAuction();
   if (record) {
     if (!IsCorpse) {
-      if (auto item = as<ItemThing>(thing(record->ItemInHand))) PickItem(item, false);
+      if (auto item = as<ItemThing>(thing(record->ItemInHand))) {
+        PickItem(item, false);
+        // What is being carried belongs to the stock, though it lies nowhere.
+        if (item->BeFound && !std::exchange(item->Add2Warehouse, true)) get_world()->Warehouse->AddItem(item);
+      }
       PickNpc(as<Npc>(thing(record->NpcInHand)));
       MyBed = as<BuildingThing>(thing(record->Bed));
       MyPractice = as<BuildingThing>(thing(record->Practice));

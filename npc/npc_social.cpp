@@ -18,6 +18,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -192,7 +193,7 @@ void Npc::SetBed(BuildingThing* bed) {
   if (!World::Instance->NewBee) return;
   for (auto& npc : get_map()->Things->GetPlayerActiveNpcs())
     if (!npc->MyBed) return;
-  PlayerNews::learn(2);
+  PlayerNews::learn(LessonId::Beds);
 }
 void Npc::SetPracticePlace(BuildingThing* place) {
   if (place == MyPractice) return;

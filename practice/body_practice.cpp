@@ -13,7 +13,6 @@
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
@@ -42,7 +41,7 @@ void BodyPractice::told(g_emEvent event, const List<Value>& objs) const {
 }
 
 void BodyPractice::say(const Str& text) const {
-  if (ofThePlayer(me)) Stage::Get().ShowMessage(text);
+  if (me->get_IsRealPlayerThing()) Stage::Get().ShowMessage(text);
 }
 
 void BodyPractice::Init(Npc* npc) {

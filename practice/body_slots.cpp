@@ -5,7 +5,6 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/enums/body_practice_property.h"
@@ -234,7 +233,7 @@ void BodyPractice::DoAtkFireState(const Str&, float scale) {
       weapon->LastCast = 0;
     }
   }
-  if (ofThePlayer(me)) Stage::Get().PlaySound("Sound/UI/bodyspc");
+  if (me->get_IsRealPlayerThing()) Stage::Get().PlaySound("Sound/UI/bodyspc");
 }
 
 }  // namespace Tolvaran

@@ -11,7 +11,6 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"

@@ -98,7 +98,8 @@ Str EsotericaTemplateData::GetEffectDesc(EsotericaData* data, Npc* npc) const {
     case g_emEsotericaUnitKind::FiveBase: {
       Str base = GameDefine::GetBasePropertyName(toValue<g_emNpcBasePropertyType>(PName, {}));
       bool percent = !npc || npc->get_Practice()->GetEsoLearnedVersion(data->Name) != 0;
-      return percent ? formatText("+{0:N0}%{1}", NpcBaseProperty::Addv2Addp(data->Value) * 100, base)
+      return percent ? formatText("+{0:N0}%{1}{2}", NpcBaseProperty::Addv2Addp(data->Value) * 100,
+                                  TFMgr::Instance->get_SpaceConnectStr(), base)
                      : formatText(TFMgr::Get("{0:F1}点{1}"), data->Value, base);
     }
     case g_emEsotericaUnitKind::FightSkill:

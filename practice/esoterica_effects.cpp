@@ -13,7 +13,6 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"

@@ -11,7 +11,6 @@
 #include "map/map.h"
 #include "npc/enums/need_type.h"
 #include "npc/item_equpt_data.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"

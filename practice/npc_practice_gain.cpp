@@ -21,7 +21,6 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -42,8 +41,10 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -214,7 +215,7 @@ void NpcPractice::UpgradeStage(bool, bool noactive) {
   NeckTryCount = 0;
   if (StageIndex > 0) me->AddMood("StageUp");
   KillCloud();
-  if (realPlayers() && get_GongStateLevel() == g_emGongStageLevel::Dan1) finishLesson(26);
+  if (realPlayers() && get_GongStateLevel() == g_emGongStageLevel::Dan1) PlayerNews::learn(LessonId::GoldenCore);
   tellChange();
   if (me->get_IsPlayerThing() && DifficultyMgr::Instance) DifficultyMgr::Instance->BrokenNeck(level);
   if (!noactive && level != oldLevel && me->Equip) me->Equip->ReactiveAllDefEquipData();

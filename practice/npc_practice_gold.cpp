@@ -12,7 +12,6 @@
 #include "map/enums/map_property.h"
 #include "map/map.h"
 #include "npc/enums/need_type.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"

@@ -11,7 +11,6 @@
 #include "map/enums/map_property.h"
 #include "npc/enums/equip_type.h"
 #include "npc/enums/need_type.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -31,7 +30,9 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "things/item_thing.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -161,7 +162,7 @@ float NpcPractice::AddTreeExp(float v, bool immediate) {
   MapStoryMgr::TryRecordWait([self = Ref(this), v] {
     if (v > 0) self->TreeExp_TotalAdd += v;
     self->TreeExp = std::max(0.f, self->TreeExp + v);
-    if (World::Instance->NewBee && self->TreeExp > 1999 && self->realPlayers()) finishLesson(22);
+    if (self->TreeExp > 1999 && self->realPlayers()) PlayerNews::learn(LessonId::Insight);
   });
   return v;
 }
@@ -280,7 +281,7 @@ bool NpcPractice::AddEsotericaExp(float exp, Npc* npc, g_emEsotericaType) {
     if (book->Bind2Npc == npc->ID) exp *= 2.4f;
   }
   if (it->NpcLearnIt(me->ID, exp) < float(it->Exp)) return false;
-  if (npc && ofThePlayer(npc)) countArt();
+  if (npc && npc->get_IsRealPlayerThing()) countArt();
   EsotericaMgr::Instance->EsotericaFinish(me, it->Name, true, true);
   AddEsotericaList(it->Name);
   useUp(me, book);

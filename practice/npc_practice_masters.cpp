@@ -14,7 +14,6 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -32,6 +31,8 @@
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/lesson_ids.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -206,7 +207,7 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
                     : body            ? "BasePracticeAchievements5"
                                       : "BasePracticeAchievements3");
     me->AddMood("BecomeDisciple");
-    if (realPlayers() && World::Instance->NewBee) finishLesson(6);
+    if (realPlayers()) PlayerNews::learn(LessonId::FirstDisciple);
   }
   if (body && BodyPracticeData) BodyPracticeData->InitBadMood();
   m_PotentialBase = get_PotentialBase();

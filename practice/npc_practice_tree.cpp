@@ -7,7 +7,6 @@
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/enums/equip_type.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_equip_data.h"

@@ -142,5 +142,4 @@ void ElixirGasMgr::AfterLoad2(SL_GAME*) { Dirty = MustUpdate = true; }
 
 }  // namespace Tolvaran
 
-#include "save/save_load_helper.h"
 #include "things/elixir_gas_mgr.inc"

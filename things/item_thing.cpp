@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/art_item_def.h"
+#include "defs/described_name.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
@@ -117,7 +118,7 @@ void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGrou
   if (stuff) {
     Str name = ThingMgr::Instance->GetSpecialRandomName(def, stuff);
     if (name.empty() && material && !material->NamePrefix.empty() && !(data.BeMade && data.BeMade->NoPrefix > 0))
-      name = GameDefine::JoinName({material->NamePrefix, def->get_ThingName()});
+      name = describedName(material->NamePrefix, def->get_ThingName());
     if (!name.empty()) m_szName = name;
     if (stuff->ElementKind != g_emElementKind::None) m_mElementKind = stuff->ElementKind;
   }

@@ -15,6 +15,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_race_type.h"
+#include "story/progress/lesson_ids.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -94,10 +95,10 @@ void WorldWarehouse::changeTotals(ItemThing* item, int change) {
 // What beginners are told to gather.
 void WorldWarehouse::checkLessons(ItemThing* item) {
   if (item->def->Item->Lable == g_emItemLable::WoodBlock && GetItemLableCount(g_emItemLable::WoodBlock) > 49)
-    PlayerNews::learn(1);
-  if (item->def->Item->Food && !PlayerNews::hasLearned(5) &&
+    PlayerNews::learn(LessonId::Timber);
+  if (item->def->Item->Food && !PlayerNews::hasLearned(LessonId::Provisions) &&
       GetItemCount("Item_Cake") + GetItemCount("Item_Jerky") + GetItemCount("Item_PreservedFruit") > 49)
-    PlayerNews::learn(5);
+    PlayerNews::learn(LessonId::Provisions);
 }
 
 void WorldWarehouse::AddItemNeed(int count, const Str& name, g_emItemLable lable) { changeNeed(count, name, lable); }

@@ -1,13 +1,8 @@
--- What formations do as one. A skill's script is told of every step of its casting.
+-- What formations do as one.
 local Skills = GameMain:GetMod("_SkillScript")
 
 local function class(name, cast)
-  local skill = Skills:Class(name)
-  for _, step in ipairs{"PreCast", "PreApply", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb", "FlyCheck"} do
-    skill[step] = function() end
-  end
-  function skill:GetValueAddv() return 0 end
-  function skill:GetCost() return -1 end
+  local skill = Skills:Quiet(name)
   function skill:Cast(def, caster)
     local formations = CS.Tolvaran.ZhenMgr.Instance
     local formation = formations:GetZhen(caster)

@@ -62,13 +62,11 @@ function will:LoadData(text) self.target = math.tointeger(tonumber(text)) end
 
 class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
 
--- Each division takes more of the caster's ling and years than the one before.
-class("DivideSoul", function(self)
-  local practice = self.bind.Practice
-  self.bind.PropertyMgr:ModifierProperty("NpcLingMaxValue", -practice:GetDivideCostMaxLing())
-  self.bind:AddMaxAge(-practice:GetDivideCostAge())
-  practice:DivideGodSoul(false, math.floor(self.magic.Param2))
+-- Each division costs more ling and years than the one before. Only a primal soul can be divided.
+local division = class("DivideSoul", function(self)
+  self.bind.Practice:DivideGodSoul(false, math.floor(self.magic.Param2))
 end)
+function division:EnableCheck(npc) return npc.Practice.GongStateLevel >= CS.Tolvaran.g_emGongStageLevel.God end
 
 -- Gods gain no cultivation by sitting: they refine it from faith, a share of the stage at a time.
 class("RefineIncense", function(self)

@@ -47,6 +47,18 @@ for name, maker in pairs(makers) do
   module[maker] = instance
 end
 
+-- A skill's script is told of every step of its casting, and most care for one or two.
+function GameMain.modules._SkillScript:Quiet(name)
+  local skill = self:Class(name)
+  for _, step in ipairs{"PreCast", "PreApply", "Cast", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb",
+                        "FlyCheck"} do
+    skill[step] = function() end
+  end
+  function skill:GetValueAddv() return 0 end
+  function skill:GetCost() return -1 end
+  return skill
+end
+
 local function names()
   local all = {}
   for name in pairs(GameMain.modules) do all[#all + 1] = name end

@@ -20,6 +20,7 @@
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_kinds.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/map_effect_kind.h"
@@ -183,9 +184,8 @@ void AreaRoom::tellRank() {
       school->SetUnitFengshui(ID, rank);
   }
   World& world = *World::Instance;
-  constexpr int Lesson = 13;
   bool good = rank == g_emFengshuiRank::Best || rank == g_emFengshuiRank::VeryGood;
-  if (good && world.NewBee && world.get_Fengshui()) PlayerNews::learn(Lesson);
+  if (good && world.get_Fengshui()) PlayerNews::learn(LessonId::Fengshui);
   if (rank == g_emFengshuiRank::Best && Camp == g_emFightCamp::Player) {
     PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeRoomBest"});
     for (auto& thing : m_lisThingsInRoom)

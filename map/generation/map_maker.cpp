@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "debug/world_debug_value.h"
 #include "defs/biome_def.h"
+#include "defs/described_name.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
@@ -60,7 +61,7 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
       auto sowing = [plants, kept = Ref<BiomePlantData>(data)](bool nearLing) {
         return [=] { plants->plan(kept, nearLing); };
       };
-      steps.emplace_back(TFMgr::Get(clusters ? "播种" : "放点") + space + name, sowing(false));
+      steps.emplace_back(describedName(TFMgr::Get(clusters ? "播种" : "放点"), name), sowing(false));
       if (clusters) steps.emplace_back(name + space + TFMgr::Get("成长"), sowing(true));
     }
     add("推演万物生长", [plants] { plants->sow(); });

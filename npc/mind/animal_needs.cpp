@@ -8,12 +8,9 @@
 namespace Tolvaran {
 
 using Health = g_emNpcHealthState;
-using Mode = g_emGameMode;
-
-static Mode sceneMode() { return GameWatch::Instance()->Mode; }
 
 float AnimalFoodNeed::GetSubValue() {
-  bool away = sceneMode() == Mode::RPG && !npc->get_IsPlayerThing();
+  bool away = GameWatch::Instance()->Mode == g_emGameMode::RPG && !npc->get_IsPlayerThing();
   if (needsNothing() || away || isDoing({"JobYSSleep"})) return 0;
   return fall() * (npc->IsSleeping ? 0.33f : 1);
 }

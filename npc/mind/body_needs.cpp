@@ -7,7 +7,6 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/need_ids.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
@@ -150,7 +149,8 @@ void WaterNeed::OnValueChange(float, float) {
   bool hasWater = world->Warehouse && world->Warehouse->GetBuildingCountByTag("Water") > 0;
   if (spared()) {
     m_fValue = 0;
-  } else if (worldMode() == Mode::Fight || (mine && world->DayCount > 100) || (ofThePlayer(npc) && hasWater)) {
+  } else if (worldMode() == Mode::Fight || (mine && world->DayCount > 100) ||
+             (npc->get_IsRealPlayerThing() && hasWater)) {
     m_fValue = 100;
   } else {
     starve();

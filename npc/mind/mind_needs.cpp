@@ -5,7 +5,6 @@
 #include "map/enums/map_property.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -19,6 +18,8 @@
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/lesson_ids.h"
+#include "things/player_news.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
@@ -57,7 +58,7 @@ float MindStateNeed::GodChangeSpeed() {
     case Lv4: rise = (npc->PropertyMgr->get_Intelligence() - 8) * 0.0001f; break;
     case Lv5: rise = (50 - complexity) * 0.00005f; break;
     case Lv6:
-      if (ofThePlayer(npc)) AchievementMgr::unlock(AchievementId::PerfectMind);
+      if (npc->get_IsRealPlayerThing()) AchievementMgr::unlock(AchievementId::PerfectMind);
       break;
   }
   switch (npc->get_Practice()->PracticeMode) {
@@ -94,9 +95,8 @@ float MindStateNeed::GetSubValue() {
 
 void MindStateNeed::OnLevelChange(int level, int old) {
   if (npc->Rank != g_emNpcRank::Disciple || npc->get_GongKind() == g_emGongKind::Body) return;
-  bool mine = ofThePlayer(npc);
-  if (!mine) return;
-  if (World::Instance->NewBee && level > 3) finishLesson(21);
+  if (!npc->get_IsRealPlayerThing()) return;
+  if (level > 3) PlayerNews::learn(LessonId::PeaceOfMind);
   if (level < 3 && level < old)
     post(MessageId::PeaceOfMindLost);
   else if (level >= 3 && MessageMgr::Instance)
@@ -129,7 +129,7 @@ void DemonNeed::OnValueChange(float value, float old) {
     set_Value(m_fValue / 2);
   }
   if (command) command->set_WorkParam0(Level);
-  if (ofThePlayer(npc)) AchievementMgr::unlock(AchievementId::DemonWithin);
+  if (npc->get_IsRealPlayerThing()) AchievementMgr::unlock(AchievementId::DemonWithin);
 }
 
 }  // namespace Tolvaran

@@ -27,7 +27,6 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/enums/relation_level.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/mind/npc_relation.h"

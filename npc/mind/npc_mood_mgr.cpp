@@ -10,7 +10,6 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -241,7 +240,7 @@ void NpcMoodMgr::follow(float dt) {
   float speed = std::max(std::abs(target - r) * 0.06f, 0.1f);
   bool asleep = me()->IsSleeping;
   if (asleep || r < 40) speed *= 0.5f;
-  if (asleep && ofThePlayer(me()) && target <= r) return;  // nobody gets sadder in his sleep
+  if (asleep && me()->get_IsRealPlayerThing() && target <= r) return;  // nobody gets sadder in his sleep
   if (me()->HasSpecialFlag(Flag::FLAG_NOMOOD)) return;
   RealMoodValue += std::clamp(target - r, -speed * dt, speed * dt);
 }

@@ -11,7 +11,6 @@
 #include "map/map.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"

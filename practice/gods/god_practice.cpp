@@ -13,7 +13,6 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_title_type.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -54,7 +53,7 @@ void GodPractice::Step(float dt) {
   }
   if (std::exchange(needUpdateTitle, false)) {
     me->AddTitle(GetGodName(true), 0, g_emNpcTitleType::GodName, 4, TFMgr::Get("神名"), true);
-    if (ofThePlayer(me)) PlayerNews::message(MessageId::NewGodName, me, GetGodName());
+    if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::NewGodName, me, GetGodName());
   }
   DoGuardEffect();
   if (NeedFeisheng) FaithFeisheng(me->Key, me->InBuilding.get());
@@ -76,7 +75,8 @@ void GodPractice::told(g_emEvent event, const List<Value>& objs) const {
 }
 
 void GodPractice::say(const Str& text) const {
-  if (ofThePlayer(me) && !MsgShowMgr::Instance->divertIfHidden(me.get(), text)) Stage::Get().ShowMessage(text);
+  if (me->get_IsRealPlayerThing() && !MsgShowMgr::Instance->divertIfHidden(me.get(), text))
+    Stage::Get().ShowMessage(text);
 }
 
 // Its effects are not kept as a running modifier: the opposite scale takes them back. That must reach the dead too, or

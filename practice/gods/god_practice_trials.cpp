@@ -4,7 +4,6 @@
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/mind/deeds.h"
 #include "npc/mind/mind_needs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -82,7 +81,7 @@ void GodPractice::MindStateLevelLevelUp() {
   if (MindStateMaxLevel >= Mind::Lv6) return;
   MindStateMaxLevel = Mind(int(MindStateMaxLevel) + 1);
   if (auto need = as<MindStateNeed>(me->Needs->GetNeed(g_emNeedType::MindState))) need->MindLevelUp();
-  if (ofThePlayer(me))
+  if (me->get_IsRealPlayerThing())
     PlayerNews::message(MessageId::MindDeepened, me, GameDefine::sMindStateLevel2Logic.get(MindStateMaxLevel)->Display);
   me->Needs->AddNeedValue(g_emNeedType::GodPower, float(MindStateMaxLevel));
 }
@@ -103,7 +102,7 @@ void GodPractice::AddObsession(float v) {
   if (onFightMap()) return;
   Obsession += v;
   if (Obsession < 100 || FaithJieColdDown >= 1) return;
-  if (ofThePlayer(me)) PlayerNews::message(MessageId::FaithTrialNears, me);
+  if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::FaithTrialNears, me);
   FaithJieColdDown = WarningSeconds;
 }
 
@@ -114,7 +113,7 @@ void GodPractice::HaveToFeisheng() {
   const bool running = order && BrokenNeckType(order->brokenkind) == BrokenNeckType::GodPracticeFeisheng &&
                        me->JobEngine->IsInJob(TrialJob);
   if (FeishengJieColdDown >= 1 || NeedFeisheng || running) return;
-  if (ofThePlayer(me)) PlayerNews::message(MessageId::GodhoodNears, me);
+  if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::GodhoodNears, me);
   FeishengJieColdDown = WarningSeconds;
 }
 

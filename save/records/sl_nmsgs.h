@@ -1,6 +1,7 @@
 #pragma once
 
 namespace Tolvaran {
+class MessageAddInfo;
 class MessageAttribute;
 class MessageData;
 }  // namespace Tolvaran
@@ -13,6 +14,7 @@ class SL_NMSGS : public Object {
   List<Ref<MessageData>> data;
   List<Ref<MessageData>> specialHandleDatas;
   List<Ref<MessageAttribute>> newMessageAttributes;
+  List<Ref<MessageAddInfo>> waiting;  // posted, but the game has not gone on since
   bool inFightN = false;
   int inFightB = 0;
   int inFightN_Int = 0;

@@ -11,10 +11,10 @@ namespace Tolvaran {
 class Npc;
 
 class MessageAddInfo : public Object {
-  GAME_CLASS(MessageAddInfo)
+  GAME_CLASS(MessageAddInfo, RECORD)
  public:
   int id = 0;
-  List<Ref<Thing>> things;
+  UNSAVED List<Ref<Thing>> things;
   List<int> thingids;  // null: about nothing
   Str param;
   int brannum = -1;

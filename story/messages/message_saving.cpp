@@ -20,8 +20,8 @@ Thing* lasting(int id) {
   return thing && thing->IsValid ? thing : nullptr;
 }
 
-bool isWorthSaving(MessageData* m) {
-  return m->_ThingID.empty() || std::ranges::any_of(m->_ThingID, [](int id) {
+bool isWorthSaving(const List<int>& things) {
+  return things.empty() || std::ranges::any_of(things, [](int id) {
            Thing* thing = lasting(id);
            return thing && thing->get_IsPlayerThing();
          });
@@ -50,13 +50,18 @@ void MessageMgr::Save(SL_GAME* game) {
   game->NMsg = data;
   data->data = Messages::make();
   for (auto& m : m_mapLevelMsg)
-    if (isWorthSaving(m)) data->data.Add(m);
+    if (isWorthSaving(m->_ThingID)) data->data.Add(m);
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
     for (auto& m : list)
       if (isStillAbout(m)) data->specialHandleDatas.Add(m);
   if (!m_newMapMsgArtb.empty()) data->newMessageAttributes = List<Ref<MessageAttribute>>::make();
   for (auto& [id, attribute] : m_newMapMsgArtb) data->newMessageAttributes.Add(attribute);
+  for (auto& info : addInfos)
+    if (isWorthSaving(info->thingids)) {
+      if (!data->waiting) data->waiting = List<Ref<MessageAddInfo>>::make();
+      data->waiting.Add(info);
+    }
   data->inFightB = bossFights_;
   data->chainNum = newChainNum_;
 }
@@ -65,6 +70,12 @@ void MessageMgr::Load(SL_GAME* game) {
   SL_NMSGS* data = game->NMsg;
   if (!data) return;
   for (auto& attribute : data->newMessageAttributes) m_newMapMsgArtb[attribute->_ID] = attribute;
+  for (auto& info : data->waiting) {
+    if (info->thingids) info->things = Things::make();
+    for (int id : info->thingids)
+      if (Thing* thing = lasting(id)) info->things.Add(thing);
+    if (info->thingids.empty() || !info->things.empty()) addInfos.Add(info);
+  }
   if (!data->data) return;
   Messages history = removed();
   for (auto& m : data->data) {

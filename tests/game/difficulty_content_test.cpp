@@ -1,5 +1,6 @@
 #include "core/files/file_util.h"
 #include "game/difficulty_mgr.h"
+#include "game/runtime_var.h"
 
 using namespace Tolvaran;
 
@@ -20,5 +21,11 @@ TEST(DifficultyContent, IsComplete) {
   }
   EXPECT_EQ(pack->GetSelectValue("LiveDifficulty", 1), -0.2f);
   EXPECT_GT(DifficultyMgr::ImmortalConstraintC.Count(), 1);
+  // What a rule sets must exist, or nobody notices that it does nothing.
+  auto values = RuntimeVar::get_Var()->getClass();
+  for (auto& [name, rule] : DifficultyMgr::IConstraints.ForEachKey()) {
+    for (auto& set : rule->PSet) EXPECT_TRUE(values->find(set->P)) << name << " " << set->P;
+    for (auto& member : rule->Collection) EXPECT_TRUE(DifficultyMgr::IConstraints.GetDef(member)) << name;
+  }
   DifficultyMgr::defs = nullptr;
 }

@@ -44,7 +44,23 @@ adventures.leave()
 assert(#trips.items("Item_Sword") == swords, "after a stranger has come, nothing may be written back")
 
 -- A map goes through the editor and a trial, and is what it was.
-adventures.enter("BanditFort", ids)
+leader = adventures.enter("BanditFort", ids)
+
+-- A map's script learns who struck down one of its people.
+local bandit, object
+for i = 0, T.ThingMgr.Instance.NpcList.Count - 1 do
+  local npc = T.ThingMgr.Instance.NpcList[i]
+  object = npc.IsRPGObject and not npc.IsPlayerThing and mgr():GetRPGObjByThingID(npc.ID)
+  if object then bandit = npc break end
+end
+local gone = T.RPG_Event_Callback()
+gone.eventname, gone.eventcallback = "BeenDestroy", "function(it, killer) GMod.RPG.struckBy = killer end"
+object.callbacks = T.RPG_Event_Callbacks()
+object.callbacks:AddCallback(gone)
+bandit.FightBody.LastHit = leader.ID
+T.ThingMgr.Instance:RemoveThing(bandit)
+game.lua("assert(GMod.RPG.struckBy.ID == " .. leader.ID .. ")")
+
 local function editing() return T.GameWatch.Instance.Mode == T.g_emGameMode.EditorRPG and mgr() and mgr().MapName end
 adventures.leave()
 local folder = T.RPGMapMgr.GetInfoFile("FortGate"):match("(.*)/")

@@ -157,3 +157,18 @@ local ling, twinsLing = caller.LingV, twin.LingV
 caller:ReduceDamage(10, raider, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack)
 assert(caller.LingV < ling and twin.LingV < twinsLing, "one bears it alone")
 assert(game.errors() == "", game.errors())
+
+-- Whose target is gone gives up at once, and the tree goes on.
+install("Sequence;>Wait,60")
+local gone = 1 << 30
+for name, fault in pairs{
+  JobEatItem2 = "nothing to eat", JobLsCure = "nobody to cure", JobLsFeedHim = "nobody to feed",
+  JobLsHelpPlay = "nobody to play with", JobLsCarryToDest = "nowhere to carry", JobLsPee = "no field",
+  JobLsMine = "others have done", JobLsCarry = "nothing to carry",
+} do
+  local job = T.JobMgr.Instance:CreateJob(name, nil, {name ~= "JobLsPee" and gone or nil, gone})
+  fox.JobEngine:BeginJob(job)
+  game.run(1)
+  assert(job.IsFinished and not job.Did and colony.job(fox) == "JobIdle", name .. " waits for what is gone")
+  assert(game.errors():find(fault), name)
+end

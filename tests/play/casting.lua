@@ -33,4 +33,23 @@ npc = T.ThingMgr.Instance:FindThingByID(npc.ID)
 assert(spell(), "the spell is forgotten")
 game.run(3)
 assert(npc.FightBody.Skills[Spell] > before, "the spell is never released")
+
+-- What strengthens is for one's own side, and only for those who fight.
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local friend, idle = people[1], people[2]
+meetBear()
+local bear = npc.FightBody.Target
+friend:FightWith(bear)
+game.run(0.3)
+local templates, skill = T.FightMgr.Instance.SkillTemplate, nil
+repeat
+  skill = templates:RandomNewDef(6, T.g_emFightSkillKind.Sheild, T.g_emElementKind.Tu, nil, 0)
+until skill.Kind == T.g_emFightSkillKind.Sheild and skill.SelectType == "AllNpc"
+local cast = T.SkillCastData()
+cast.Skill, cast.TargetKey = skill.Name, npc.Key
+npc.FightBody:DoCastSkill(cast)
+game.run(1)
+local function stronger(one) return one.PropertyMgr:FindModifier("Sys_SheildPowerAdd") end
+assert(stronger(npc) and stronger(friend) and not stronger(idle) and not stronger(bear), "the wrong ones are strengthened")
+assert(stronger(npc).Duration == skill.Value2 and skill.Value2 > 0)
 assert(game.errors() == "", game.errors())

@@ -1,4 +1,5 @@
--- The same seed makes the same game, twice in one process, and looking at it as a save does changes nothing. processes/driver compares two processes by what is printed.
+-- The same seed makes the same game, twice in one process, and looking at it as a save does changes nothing.
+-- processes/driver compares two processes by what is printed.
 local function play(looked)
   game.new{seed = "valley", size = 96}
   game.run(20)

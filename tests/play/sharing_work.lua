@@ -16,6 +16,7 @@ local function addRock(key)
   if plant then things:RemoveThing(plant) end
   return things:AddPlantThing(key, "RockGray", map)
 end
+for _, npc in ipairs(people) do npc:SetPostion(colony.home) end -- or one may stand among the rocks
 for i, key in ipairs(ring) do ring[i] = addRock(key) end
 local enclosed = ring[5]:AddCommand("Mine")
 for i = 1, 2 do

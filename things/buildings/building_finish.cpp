@@ -24,6 +24,7 @@
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_drive.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_produce.h"
@@ -155,7 +156,7 @@ void BuildingThing::tellPlayer() {
   static const Dict<Str, Str> help{
       {"FengShui", "9"}, {"RefiningCushion", "10"}, {"DanStove", "11"}, {"Building_BookShelf_CangJing", "54"}};
   if (Str topic = help.get(def->Name); !topic.empty()) Stage::Get().ShowMiniHelp(topic, this);
-  if (get_world()->NewBee && def->Name == "Well") PlayerNews::learn(4);
+  if (def->Name == "Well") PlayerNews::learn(LessonId::Well);
   if (ProduceMachine) Stage::Get().ShowMiniHelp("18", this);
   EventMgr::Instance->EventTrigger(g_emEvent::BuildingFinished, this);
   if (get_IsPlayerThing()) countForPlayer();

@@ -16,6 +16,7 @@
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/buildings/material_ling.h"
@@ -64,7 +65,7 @@ float BuildingProduce::Making(float value, Npc* npc, g_emProduceKind kind, Out<L
   m_lisProduceList.RemoveAt(0);
   changed();
   loop(task);
-  if (World::Instance->NewBee && task->thingDef->Name == "Item_Dan_JingYuan") PlayerNews::learn(25);
+  if (task->thingDef->Name == "Item_Dan_JingYuan") PlayerNews::learn(LessonId::Elixir);
   bool worked = World::RandomRate(rate);
   if (worked) itemlist = finish(task, npc, kind, countfix);
   Step(0);

@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/described_name.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
@@ -69,7 +70,7 @@ Str BuildingThing::GetMakeName(ThingDef* def, ThingDef* stuff) {
   if (made && made->NoPrefix > 0) return nullptr;
   auto material = materialOf(stuff);
   if (!material) return def->get_ThingName();
-  return GameDefine::JoinName({material->NamePrefix, def->get_ThingName()});
+  return describedName(material->NamePrefix, def->get_ThingName());
 }
 
 Str BuildingThing::GetDebugLog() { return Thing::GetDebugLog() + formatText("\nState:{0}", _BuildingState); }

@@ -35,7 +35,7 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
   if (npc->Camp != g_emFightCamp::Player) return emDestroySelf;
   sense = std::max(sense + (npc->PropertyMgr->MoodData->get_CurMoodValue() - 120) * 2 * dt, -30000.f);
   if (sense < 70000) return emContinue;
-  GameEventMgr::Instance->TriggerEvent(EventId::GuestLeaves, npc);
+  GameEventMgr::Instance->TriggerEvent(EventId::FeelsAtHome, npc);
   SchoolMgr::Instance->UnLockGong(gong, true);
   JianghuMgr::Instance->KnowNpcAllData(npc);
   return emDestroySelf;

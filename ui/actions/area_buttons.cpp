@@ -22,10 +22,11 @@
 #include "npc/npc.h"
 #include "npc/npc_records.h"
 #include "story/enums/treasure_book_count_kind.h"
-#include "story/progress/teach_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/plants/plant_thing.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
@@ -57,12 +58,11 @@ void replant(AreaPlant& field) {
 
 void chooseCrop(A& area) {
   auto sow = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
-    constexpr int SowWheat = 3, SowHerbs = 12;  // tasks of beginners
     if (crop.empty() || crop == field->PlantName) return;
     field->PlantName = crop;
     TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Plant, 1, {crop});
-    if (World::Instance->NewBee && (crop == "Wheat" || crop == "MagicHerb"))
-      TeachMgr::Instance->FinishTask(crop == "Wheat" ? SowWheat : SowHerbs);
+    if (crop == "Wheat") PlayerNews::learn(LessonId::Wheat);
+    if (crop == "MagicHerb") PlayerNews::learn(LessonId::Herbs);
     if (quickBuild()) replant(*field);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);

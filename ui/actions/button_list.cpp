@@ -120,12 +120,18 @@ Row<T>& Row<T>::simpleAction(const char* flag, const std::function<void(T&, cons
 
 // --- Lists ---
 
+// An order can read otherwise than what somebody does: "Bury", but "Burying".
+static Str captionOf(const char* name) {
+  const Str order = std::string("order:") + name, text = TFMgr::Get(order);
+  return text == order ? TFMgr::Get(name) : text;
+}
+
 template <class T>
 Row<T> ButtonList<T>::put(int place, ThingUIActionBntBase* button, const char* name, const char* desc,
                           const char* icon) {
   buttons_[place - 1] = button;
   button->index = place - 1;
-  button->Name = TFMgr::Get(name);
+  button->Name = captionOf(name);
   button->Desc = TFMgr::Get(desc);
   button->Icon = std::strchr(icon, '/') ? Str(icon) : Str(std::string("res/Sprs/ui/icon_") + icon);
   return Row<T>(button);

@@ -61,6 +61,7 @@ void Wnd_SliderHCommon::Init(Slider* slider, UI::ProgressTitle titleType, bool s
   UI::Slider* bar = slider->m_n14;
   bar->set_titleObject(slider->m_title);
   slider->m_n11->set_visible(showTitle);
+  slider->m_title->set_visible(showTitle);
   bar->set_wholeNumbers(wholeNumber);
   if (showTitle) bar->set_titleType(titleType);
   wire(slider, slider->m_addClick, slider->m_add, unit, 1);

@@ -4,7 +4,6 @@
 #include "core/log/log.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
-#include "save/globle_data_mgr.h"
 #include "things/thing.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -21,7 +20,7 @@ namespace Tolvaran {
 void TeachExMgr::Destroy() {
   if (auto story = std::exchange(story_, {})) {
     story->stop();
-    GameWatch::Instance()->ChangeMusicVolume(GlobleDataMgr::Instance->GetFloat("Music", 0.5f), false);
+    GameWatch::Instance()->SetVoiceVolume();
   }
   if (HideUICount > 0 && UILogicMgr::Instance) UILogicMgr::Instance->HideOrShowUI(true);
   LockCount = HideUICount = 0;

@@ -227,8 +227,8 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
   auto captions = List<Str>::make();
   auto binding = InputMgr::Instance->GetInputKeyData(name);
   if (binding) {
-    for (auto& keys :
-         {binding->_NewKey1, binding->_NewKey2}) {  // the initial ones are these, or have no effect any more
+    // The initial keys are these, or have no effect any more.
+    for (auto& keys : {binding->_NewKey1, binding->_NewKey2}) {
       if (!keys || keys.empty()) continue;
       if (!captions.empty()) captions.Add("");
       for (auto key : keys) captions.Add(InputMgr::KeyToCaption(key));

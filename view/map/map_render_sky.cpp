@@ -55,7 +55,7 @@ static Color planningLight() {
 void MapRender::updateSky() {
   WeatherMapData* weather = weatherNow();
   if (!Lights || !weather) return;
-  float hour = weather->temphour, day = 1;  // it turns quickly towards a hour that a weather holds
+  float hour = weather->temphour, day = 1;  // it turns quickly towards an hour that a weather holds
   Color sky = _whiteSky > 0 ? planningLight() : NoonColor;
   if (weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
     float dawn = hour - weather->m_fSunRise, dusk = hour - weather->m_fSunDown;

@@ -43,7 +43,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   // Looks
   void UpdateData() override { needUpdateMod = true; }
-  void ChangeNpcPetProperty(const Str& name, float) override { needUpdateMod |= name.sv().starts_with('_'); }
+  void ChangeNpcPetProperty(const Str& name, float value) override;
   bool UpdateModel() override;
   void OnChangeToCorpse() override { UpdateGongEffect(false); }
   void SetVisable(bool b) override { visable = b; }
@@ -144,7 +144,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   std::shared_ptr<const FlatModel> flat_;
   Str LastAni, RealAni;  // as asked for, and as it is done
-  bool replay_ = false, weaponInHand_ = false;
+  bool replay_ = false, weaponInHand_ = false, gallops_ = false;
   Ref<NpcAnimations::AniData> row_;
   std::string tool_;
   Ref<Engine::Sprite> load_;

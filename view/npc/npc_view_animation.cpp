@@ -96,6 +96,7 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   row_ = NpcAnimations::mapAnis.get(RealAni);
   Str clip = !row_ ? RealAni : !person_ && !row_->animalani.empty() ? row_->animalani : row_->ani;
   if (clip == "Sleep" && liesAlong()) clip = "Lie";
+  if (!person_ && gallops_ && name == "Run") clip = "Gallop";
   Figure& figure = figure_->figure;
   bool goesOn = figure.motion.current().name() == clip.sv() && figure.motion.current().loops();
   if (!goesOn) nt > 0 ? figure.motion.playFrom(clip, nt) : figure.motion.play(clip);
@@ -124,6 +125,15 @@ void NpcView::beat() {
   for (auto& thing : row_->bind)
     if (thing->bone.sv() == Blow)
       EffectPool::GetEffect(thing->path, get_Pos() + Vec3(std::sin(angle) * 0.65f, std::cos(angle) * 0.65f));
+}
+
+// A monster's outburst, or the build of a spirit beast
+void NpcView::ChangeNpcPetProperty(const Str& name, float value) {
+  if (name == "Monster" && gallops_ != (value > 0)) {
+    gallops_ = value > 0;
+    replay_ = true;
+  }
+  needUpdateMod |= name.sv().starts_with('_');
 }
 
 void NpcView::SetSpeed(float v) {

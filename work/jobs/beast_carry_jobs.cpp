@@ -30,7 +30,7 @@ float JobMoveNpcY::GetLocalMoveY(float maxdistance, float distance, float maxy) 
 }
 
 void JobMoveNpcY::takeOff(Vec3 to) {
-  Thing* load = byId(targetid);
+  Thing* load = thingOf<Thing>(targetid);
   opos = load ? load->Pos : to;
   destpos = to;
   lineid = Line4Job::Show(Worker->ID, targetid);
@@ -46,14 +46,14 @@ void JobMoveNpcY::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
 
 bool JobMoveNpcY::onAct(const Str& act, ToilDo*, bool did) {
   const bool up = act == "_PickUpTarget", down = act == "_PutDownTarget", off = act == "_TargetGotoBed";
-  if (Npc* load = byId<Npc>(targetid); load && (down || (up && did)))
+  if (Npc* load = thingOf<Npc>(targetid); load && (down || (up && did)))
     load->SetSpecialFlag(Carried, up ? Worker->ID : 0);
   if (off && did) flying = 1;
   return up || down || off;
 }
 
 void JobMoveNpcY::OnStepJob(float dt, KStateQUnit*) {
-  Thing* load = flying ? byId(targetid) : nullptr;
+  Thing* load = flying ? thingOf<Thing>(targetid) : nullptr;
   flying = load != nullptr;
   if (!load) return;
   const float stride = Worker->GetSpeed() * dt, whole = distance(opos, destpos);
@@ -66,7 +66,7 @@ void JobMoveNpcY::OnStepJob(float dt, KStateQUnit*) {
 void JobMoveNpcY::OnLeaveJob(KStateQUnit*) {
   Line4Job::Hide(lineid);
   const bool dropped = std::exchange(flying, 0);
-  Npc* load = byId<Npc>(targetid);
+  Npc* load = thingOf<Npc>(targetid);
   if (!load) return;
   if (load->CheckSpecialFlag(Carried) == Worker->ID) load->SetSpecialFlag(Carried, 0);
   if (!dropped) return;
@@ -81,7 +81,7 @@ BuildingThing* JobLsCarryToBed::bed() const { return CMD ? as<BuildingThing>(CMD
 void JobLsCarryToBed::OnInit(const List<Value>&) { targetid = owner() ? owner()->ID : 0; }
 
 JobBase::Toils JobLsCarryToBed::GetToilList() {
-  Npc* patient = byId<Npc>(targetid);
+  Npc* patient = thingOf<Npc>(targetid);
   if (patient && patient->InBuilding == bed()) return {new ToilDo("_OnToilDo")};
   if (!patient || !bed()) throw std::runtime_error("no bed to carry anybody to");
   int place = bed()->CheckWorkSpace();
@@ -100,9 +100,9 @@ void JobLsCarryToBed::OnEnterJob(KStateQUnit*) {
 
 bool JobLsCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (act != "_OnToilDo") return JobMoveNpcY::onAct(act, toil, did);
-  Npc* patient = did ? byId<Npc>(targetid) : nullptr;
+  Npc* patient = did ? thingOf<Npc>(targetid) : nullptr;
   if (!patient) return true;
-  if (auto into = toil->P2 ? byId<BuildingThing>(idOf(toil->P2->Get())) : nullptr)
+  if (auto into = toil->P2 ? thingOf<BuildingThing>(int(toil->P2->Get().toWhole())) : nullptr)
     patient->JumpInBuilding(into, int(toil->P1->Get().toWhole()));
   patient->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobMoveToBed"));
   return true;
@@ -116,17 +116,17 @@ void JobLsCarryToBed::OnLeaveJob(KStateQUnit* unit) {
 // --- To a place ---
 
 void JobLsCarryToDest::OnInit(const List<Value>& objs) {
-  targetid = idOf(given(objs, 0));
-  destid = idOf(given(objs, 1));
+  targetid = idGiven(objs, 0);
+  destid = idGiven(objs, 1);
 }
 
 JobBase::Toils JobLsCarryToDest::GetToilList() {
-  if (!byId(destid)) return {};
+  GException::G_Assert(thingOf<Thing>(destid), "nowhere to carry anybody");
   return {new ToilDo("_PickUpTarget"), new ToilDo("_TargetGotoBed"), waitInFlight(), new ToilDo("_PutDownTarget")};
 }
 
 void JobLsCarryToDest::OnEnterJob(KStateQUnit*) {
-  Thing* dest = byId(destid);
+  Thing* dest = thingOf<Thing>(destid);
   if (!dest) return;
   Map* map = Worker->get_map();
   int destkey = dest->Key;
@@ -140,8 +140,8 @@ void JobLsCarryToDest::OnEnterJob(KStateQUnit*) {
 
 void JobLsCarryToDest::OnLeaveJob(KStateQUnit* unit) {
   JobMoveNpcY::OnLeaveJob(unit);
-  Npc* load = byId<Npc>(targetid);
-  if (Thing* dest = byId(destid); Did && load && dest)
+  Npc* load = thingOf<Npc>(targetid);
+  if (Thing* dest = thingOf<Thing>(destid); Did && load && dest)
     load->sqrLastCarryToDest = GridMgr::Inst->sqrDistance(load->Key, dest->Key) + 1;
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 // What the jobs of spirit beasts share.
 #include "assets/tf_mgr.h"
-#include "things/thing_mgr.h"
+#include "core/log/assert.h"
 #include "work/enums/job_toil_state.h"
+#include "work/orders/given_id.h"
 #include "work/reach.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -12,16 +13,7 @@ namespace Tolvaran::BeastJobs {
 
 constexpr const char* Casting = "LcTrainEffect";  // the modifier by which one sees it
 
-template <class T = Thing>
-T* byId(int id) {
-  return id > 0 ? as<T>(ThingMgr::Instance->FindThingByID(id)) : nullptr;
-}
 inline Value given(const List<Value>& objs, int i) { return i < objs.Count() ? objs[i] : Value(); }
-// Of a thing that is given itself, or by its id.
-inline int idOf(const Value& v) {
-  Thing* thing = as<Thing>(v.counted());
-  return thing ? thing->ID : v.isNumber() ? int(v.toWhole()) : 0;
-}
 inline ToilIdle* pose(float seconds, const Str& ani, const Str& desc = {}) {
   return new ToilIdle(seconds, false, desc, ani);
 }

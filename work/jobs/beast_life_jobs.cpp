@@ -147,32 +147,32 @@ JobBase::Toils JobLsSleep::GetToilList() {
 void JobLsSleep::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
 
 void JobLsSleepWithNpc::OnInit(const List<Value>& objs) {
-  npcid = idOf(given(objs, 0));
+  npcid = idGiven(objs, 0);
   modifier = given(objs, 1).toText();
 }
 JobBase::Toils JobLsSleepWithNpc::GetToilList() {
   auto toils = Toils::make();
-  if (Npc* other = byId<Npc>(npcid); other && atHome() && canTouch(Worker, other)) toils.Add(goNear(other));
+  if (Npc* other = thingOf<Npc>(npcid); other && atHome() && canTouch(Worker, other)) toils.Add(goNear(other));
   toils.Add((new ToilTakeRest)->SetDesc(TFMgr::Get("陪睡觉"))->SetFlag("Sleep"));
   return toils;
 }
 void JobLsSleepWithNpc::OnToilBegin(ToilBase* toil) {
-  if (Npc* other = byId<Npc>(npcid); other && toil && toil->Flag == "Sleep" && !modifier.empty())
+  if (Npc* other = thingOf<Npc>(npcid); other && toil && toil->Flag == "Sleep" && !modifier.empty())
     other->AddModifier(modifier);
 }
 void JobLsSleepWithNpc::OnLeaveJob(KStateQUnit*) {
-  if (Npc* other = byId<Npc>(npcid); other && !modifier.empty()) other->RemoveModifier(modifier);
+  if (Npc* other = thingOf<Npc>(npcid); other && !modifier.empty()) other->RemoveModifier(modifier);
 }
 
 // --- Eating, and what comes of it ---
 
 void JobEatItem2::OnInit(const List<Value>& objs) {
-  ItemId = idOf(given(objs, 0));
+  ItemId = idGiven(objs, 0);
   fakeEat = int(given(objs, 1).toWhole());
 }
 JobBase::Toils JobEatItem2::GetToilList() {
-  auto food = byId<ItemThing>(ItemId);
-  if (!food) return {};
+  auto food = thingOf<ItemThing>(ItemId);
+  GException::G_Assert(food, "there is nothing to eat");
   Toils toils{new ToilLockThing(food, 1), ToilGoto::GotoThing(food)->SetMoveLock(true),
               new ToilLockThing(food, 1, true)};
   if (fakeEat > 0) {
@@ -196,7 +196,8 @@ void JobLsPee::OnInit(const List<Value>& objs) {
   key = area ? GridMgr::Inst->Pos2Grid(area->Center) : 0;
 }
 JobBase::Toils JobLsPee::GetToilList() {
-  return key > 0 ? Toils{ToilGoto::GotoGrid(key), pose(20, "Pee")->SetFlag("Pee")} : Toils();
+  GException::G_Assert(key > 0, "no field to water");
+  return {ToilGoto::GotoGrid(key), pose(20, "Pee")->SetFlag("Pee")};
 }
 void JobLsPee::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   if (!succeeded(toil, how, "Pee")) return;
@@ -223,7 +224,7 @@ JobBase::Toils JobGoShit::GetToilList() {
   auto toils = Toils::make();
   if (key > 0)
     toils.Add(ToilGoto::GotoGrid(key, g_emPathEndMode::Touch));
-  else if (Thing* place = byId(thingid))
+  else if (Thing* place = thingOf<Thing>(thingid))
     toils.Add(ToilGoto::GotoThing(place));
   toils.Add(pose(3, "Shit", TFMgr::Get("拉屎")));
   return toils;

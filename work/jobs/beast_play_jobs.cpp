@@ -43,10 +43,10 @@ void JobLsFun::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   if (succeeded(toil, how, "RM_10") && duration > 0) AddToil(stroll());
 }
 
-void JobPlayWithSth::OnInit(const List<Value>& objs) { thingid = idOf(given(objs, 0)); }
+void JobPlayWithSth::OnInit(const List<Value>& objs) { thingid = idGiven(objs, 0); }
 JobBase::Toils JobPlayWithSth::GetToilList() {
   using Type = g_emThingType;
-  Thing* toy = byId(thingid);
+  Thing* toy = thingOf<Thing>(thingid);
   Type type = toy ? toy->ThingType : Type();
   if (type == Type::Npc) return {goNear(toy), pose(3, "PlayNpc")};
   if ((type == Type::Plant || type == Type::Building) && canTouch(Worker, toy))
@@ -57,35 +57,36 @@ JobBase::Toils JobPlayWithSth::GetToilList() {
   return {new ToilDoJob(JobMgr::Instance->CreateJob("JobPlayWithSelf"))};
 }
 void JobPlayWithSth::OnToilFinish(ToilBase* toil, g_emJobToilState) {
-  if (Thing* toy = byId(thingid); toy && toil->Flag == "FaceTo" && Worker->view)
+  if (Thing* toy = thingOf<Thing>(thingid); toy && toil->Flag == "FaceTo" && Worker->view)
     Worker->view->Face2Pos(toy->get_ViewPos(), true);
 }
 
 JobBase::Toils JobPlayWithSelf::GetToilList() { return {pose(3, "Lay")}; }
 
-void JobLsHelpPlay::OnInit(const List<Value>& objs) { thingid = idOf(given(objs, 0)); }
+void JobLsHelpPlay::OnInit(const List<Value>& objs) { thingid = idGiven(objs, 0); }
 JobBase::Toils JobLsHelpPlay::GetToilList() {
-  Thing* mate = byId(thingid);
-  return mate ? Toils{ToilGoto::GotoAndSeeThing(mate, 0)->SetFlag("Arrive")} : Toils();
+  Thing* mate = thingOf<Thing>(thingid);
+  GException::G_Assert(mate, "nobody to play with");
+  return {ToilGoto::GotoAndSeeThing(mate, 0)->SetFlag("Arrive")};
 }
 void JobLsHelpPlay::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   if (!succeeded(toil, how, "Arrive")) return;
   Str desc = TFMgr::Get("玩耍");
-  if (Npc* mate = byId<Npc>(thingid);
+  if (Npc* mate = thingOf<Npc>(thingid);
       mate && mate->get_CanDoAction() && !mate->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck))
     AddToil(new ToilFaceIdle(thingid, Worker->ID, 30, desc, false, "dazuo", {}, true));
   AddToil(pose(30, "kaixin01", desc)->SetFlag("HelpPlay"));
 }
 void JobLsHelpPlay::OnLeaveJob(KStateQUnit*) {
-  if (Npc* mate = byId<Npc>(thingid); mate && Did) mate->AddMood("LsHelpPlayHappy");
+  if (Npc* mate = thingOf<Npc>(thingid); mate && Did) mate->AddMood("LsHelpPlayHappy");
 }
 
 void JobLsGotoThing::OnInit(const List<Value>& objs) {
-  thingid = idOf(given(objs, 0));
+  thingid = idGiven(objs, 0);
   mindis = float(given(objs, 1).toDouble());
 }
 JobBase::Toils JobLsGotoThing::GetToilList() {
-  Thing* thing = byId(thingid);
+  Thing* thing = thingOf<Thing>(thingid);
   if (!thing || GameWatch::Instance()->Mode == g_emGameMode::Fight || !canTouch(Worker, thing))
     return {new ToilIdle(1)};
   return {mindis > 0 ? goNear(thing, mindis) : goNear(thing)};
@@ -103,12 +104,12 @@ void JobLsFollow::OnLeaveJob(KStateQUnit* unit) {
 }
 
 void JobAtk4Fun::OnInit(const List<Value>& objs) {
-  ThingId = idOf(given(objs, 0));
+  ThingId = idGiven(objs, 0);
   ani = given(objs, 1).toText();
   dmg = float(given(objs, 2).toDouble());
 }
 JobBase::Toils JobAtk4Fun::GetToilList() {
-  Thing* victim = byId(ThingId);
+  Thing* victim = thingOf<Thing>(ThingId);
   if (!victim) return {new ToilIdle(0.1f)};
   return {goNear(victim)->SetMoveLock(true), pose(1, ani, TFMgr::Get("攻击"))};
 }
@@ -121,7 +122,7 @@ static Str biteOf(const Str& race) {
 }
 
 void JobAtk4Fun::OnLeaveJob(KStateQUnit*) {
-  Thing* victim = Did ? byId(ThingId) : nullptr;
+  Thing* victim = Did ? thingOf<Thing>(ThingId) : nullptr;
   if (auto npc = as<Npc>(victim)) {
     const bool gentle = dmg < 11;
     npc->AddMood(gentle ? "BiteHappy" : "BiteSad");

@@ -35,7 +35,7 @@ void JobLsSpellWork::OnInit(const List<Value>& objs) {
 JobBase::Toils JobLsSpellWork::GetToilList() {
   auto orders =
       CommandMgr::Instance->FindCommandList(orderType(), Worker->Key, Anywhere, Worker, std::max(morecut, 0) + 1);
-  if (orders.empty()) return {};
+  GException::G_Assert(!orders.empty(), "others have done the work");
   for (auto& order : orders) {
     cmdids.Add(order->ID);
     order->Lock(Worker, 1);
@@ -94,7 +94,8 @@ void JobLsCutoff::showWork(PlantThing* plant, bool on) {
 void JobLsCarry::OnInit(const List<Value>& objs) { morecarry = int(given(objs, 0).toWhole()); }
 JobBase::Toils JobLsCarry::GetToilList() {
   auto load = BehaviourCarry::FindJob(Worker, 10000);
-  return load ? Toils{new ToilDoJob(load)} : Toils();
+  GException::G_Assert(load, "nothing to carry");
+  return {new ToilDoJob(load)};
 }
 void JobLsCarry::OnToilFinish(ToilBase*, g_emJobToilState how) {
   if (how != g_emJobToilState::Succeeded || morecarry < 1) return;
@@ -119,12 +120,12 @@ Npc* JobLsCure::FindNearestNpcWithMagicDamage(int key) {
 }
 
 void JobLsCure::OnInit(const List<Value>& objs) {
-  tNpcId = idOf(given(objs, 0));
+  tNpcId = idGiven(objs, 0);
   damage = given(objs, 1).toText();
 }
 JobBase::Toils JobLsCure::GetToilList() {
-  Npc* patient = byId<Npc>(tNpcId);
-  if (!patient) return {};
+  Npc* patient = thingOf<Npc>(tNpcId);
+  GException::G_Assert(patient, "nobody to cure");
   Toils toils{ToilGoto::GotoThing(patient, g_emPathEndMode::OnPos)->SetMinDis(0.7f)};
   if (patient->get_Actable())
     toils.Add(new ToilFaceIdle(tNpcId, Worker->ID, 99999, TFMgr::Get("被治疗"), false, "dazuo"));
@@ -133,7 +134,7 @@ JobBase::Toils JobLsCure::GetToilList() {
   return toils;
 }
 void JobLsCure::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
-  Npc* patient = succeeded(toil, how, "Cure") ? byId<Npc>(tNpcId) : nullptr;
+  Npc* patient = succeeded(toil, how, "Cure") ? thingOf<Npc>(tNpcId) : nullptr;
   if (!patient) return;
   NpcBodyData* body = patient->get_BodyData();
   if (auto wounds = damage == "[Magic]" ? body->FindMagicDamage() : body->FindDamage(damage))
@@ -141,13 +142,13 @@ void JobLsCure::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
 }
 
 void JobLsFeedHim::OnInit(const List<Value>& objs) {
-  npcid = idOf(given(objs, 0));
-  itemid = idOf(given(objs, 1));
+  npcid = idGiven(objs, 0);
+  itemid = idGiven(objs, 1);
 }
 JobBase::Toils JobLsFeedHim::GetToilList() {
-  auto hungry = byId<Npc>(npcid);
-  auto food = byId<ItemThing>(itemid);
-  if (!hungry || !food) return {};
+  auto hungry = thingOf<Npc>(npcid);
+  auto food = thingOf<ItemThing>(itemid);
+  GException::G_Assert(hungry && food, "nobody to feed, or nothing to eat");
   return {new ToilLockThing(food, 1),       ToilGoto::GotoThing(food),
           new ToilLockThing(food, 1, true), (new ToilPickUp(food, 1))->SetFlag("PickUp"),
           ToilGoto::GotoThing(hungry),      new ToilFeed(hungry)};

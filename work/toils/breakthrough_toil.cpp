@@ -31,7 +31,7 @@
 #include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
-#include "story/progress/teach_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
@@ -131,7 +131,6 @@ void ToilBrokenNeck::standUp() {
 }
 
 void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
-  constexpr int FirstBreakthroughTask = 14;
   if (MainManager::Instance->Destroying) return;  // to leave the game is no failure
   const Neck was = neckKind();
   auto practice = npc->get_Practice();
@@ -149,7 +148,7 @@ void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
     practice->KillCloud();
     practice->AddJieCloud();
   }
-  if (World::Instance->NewBee) TeachMgr::Instance->FinishTask(FirstBreakthroughTask);
+  PlayerNews::learn(LessonId::Bottleneck);
   if (!m_bDid)
     fail();
   else if (kind() == Trial::Normal)

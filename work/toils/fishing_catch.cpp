@@ -116,8 +116,7 @@ void ToilGoFishing::SetFish(TerrainDef* terrain, int dropkey) {
 }
 
 void ToilGoFishing::award(const Str& title, const char* how) {
-  if (title.empty() || std::ranges::any_of(npc->Titles, [&](auto& had) { return had->title == title; })) return;
-  npc->AddTitle(title);
+  if (!npc->AddTitle(title)) return;  // he has none yet, or has it already
   Stage::Get().ShowWindow("Wnd_StorySelect", {TFMgr::Get("垂钓"), formatText(TFMgr::Get(how), npc->GetName(), title),
                                               Value(), List<Str>{TFMgr::Get("好的")}});
 }

@@ -37,6 +37,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -175,8 +176,7 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   AddUnLockScore(StageScore);
   GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
   PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
-  constexpr int Lesson = 11;
-  if (World::Instance->NewBee) PlayerNews::learn(Lesson);
+  PlayerNews::learn(LessonId::FoundSect);
   changed();
   PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(Level));
   CheckTipFengShui();

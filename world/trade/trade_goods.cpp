@@ -142,9 +142,8 @@ static void giveMaterial(ItemThing* item, const List<Str>& stuffs, int count) {
   Str name = stuffs[World::RandomRange(0, stuffs.Count())];
   ThingDef* stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
   ThingBeMadeData* made = item->def->Item->BeMade;
-  if (count < 1 && made && !made->StuffCategories.empty())
-    if (ItemDataBeMaterial* material = materialOf(stuff))
-      count = material->GetCostCount(made->get_RealCostStuffCount());
+  if (count < 1 && made && !made->StuffCategories.empty() && materialOf(stuff))
+    count = piecesOf(stuff, made->get_RealCostStuffCount());
   if (stuff && count > 0) item->InheritDataFromMade(stuff, count, 0, {}, World::RandomRange(0.1f, 0.5f));
 }
 

@@ -98,8 +98,8 @@ end
 
 -- The element that shows this Chinese text, in whatever language the game runs.
 function player.captioned(text, holder)
-  local shown = T.TFMgr.Get(text)
-  return player.find(function(element) return element.text == shown end, holder)
+  local shown, order = T.TFMgr.Get(text), T.TFMgr.Get("order:" .. text)
+  return player.find(function(element) return element.text == shown or element.text == order end, holder)
 end
 
 -- Replaces what stands in a text field.

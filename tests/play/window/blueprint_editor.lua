@@ -35,6 +35,7 @@ steps.confirm()
 
 local screen = T.Wnd_GameMain.Instance.UIInfo
 local menu = screen.m_MainList
+T.SchoolMgr.Instance.UnLockLevel = 99 -- a new stage of the game closes the menu
 player.press(screen.m_MainMenu:getChild("Building"))
 player.press(player.captioned("蓝图", menu.m_ListType))
 player.press(menu.m_List:getChild("101").m_n103)

@@ -17,6 +17,7 @@ local function story(name, choice)
   for _, place in ipairs{choice, 0, 0} do
     game.frames(60)
     if T.UI.Root.instance().hasModalWindow and steps.shown("Wnd_Message") then steps.shown("Wnd_Message"):Hide() end
+    if steps.shown("Wnd_SelectGongs2") then steps.shown("Wnd_SelectGongs2"):HideImmediately() end -- tells of a new gong
     local answers = player.find(function(element) return element.name == "selection" end)
     if not answers then return end
     player.press(answers:getChildAt(place))

@@ -61,7 +61,7 @@ found:PickUp()
 assert(not selected(), "the selected thing isn't there any more")
 map:AddEnemyAtSide("Human", T.g_emThingDir.None, 0, T.g_emNpcRichLable.Normal, 0, 600)
 assert(selected().IsEnemyThing, "the player doesn't see who comes")
-for _, foe in ipairs{selected()} do T.ThingMgr.Instance:RemoveThing(foe) end
+T.ThingMgr.Instance:RemoveThing(selected())
 news:ClearMessage()
 T.MainManager.Instance:Play(1, false)
 
@@ -111,12 +111,15 @@ assert(not old:CheckNpcMsgCount(people[0]) and old:GetNpcMsgs(people[1]):find(pe
 old:LookAllMsg(people[1])
 assert(not old:CheckNpcMsgCount(people[1]))
 
--- After loading, people are still marked, and their news ends with them.
+-- After loading, people are still marked, and their news ends with them. What waits for the game to go on isn't lost.
 news:AddMessage(Breakdown, {people[0]})
 game.run(1)
-local id = people[0].ID
+news:AddMessage(Breakdown, {people[1]})
+local id, other = people[0].ID, people[1].ID
 game.load(game.save("news"))
 news = T.MessageMgr.Instance
+game.run(1)
+assert(news:GetNpcTipsShow(T.ThingMgr.Instance:FindThingByID(other)) == 2, "news posted in a pause is lost")
 local someone = T.ThingMgr.Instance:FindThingByID(id)
 assert(news:GetNpcTipsShow(someone) == 2, "a loaded game forgets the mark")
 someone:DoDeath()

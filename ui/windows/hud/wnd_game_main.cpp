@@ -143,7 +143,6 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
-  if (what == "commands") UpdateCMDS();
   if (what == "stage of the game") {
     UpdateCMDS();
     CancelSelect(true, true);

@@ -295,9 +295,8 @@ void Wnd_NewSave::load() {
       break;
     case Condition::Ended:
       return tell(
-          "随着乾坤界的打开，此方世界天道已经消散，无法再度进入。此界回归大千世界后的篇章，未来的仙途风雨，诸般精彩仙家"
-          "妙"
-          "闻，且听下回分解……");
+          "随着乾坤界的打开，此方世界天道已经消散，无法再度进入。"
+          "此界回归大千世界后的篇章，未来的仙途风雨，诸般精彩仙家妙闻，且听下回分解……");
     case Condition::OtherPlayer: return tell("存档校验失败,可能是由于您错误的使用了不属于您的存档");
     default: return tell("错误的存档，建议删除。");
   }

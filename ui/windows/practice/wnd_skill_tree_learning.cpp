@@ -5,7 +5,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
-#include "story/progress/teach_mgr.h"
+#include "story/progress/lesson_ids.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "ui/bindings/UI_WndBnt2.h"
@@ -13,8 +13,6 @@
 
 namespace Tolvaran {
 namespace {
-
-constexpr int LessonOfInsight = 23;
 
 template <class T>
 T* carried(Element& item) {
@@ -65,7 +63,7 @@ void Wnd_SkillTree::learn() {
     practice->LearnTreeSkillNode(skillOf(*item));
   }
   PlayerNews::note(g_emTreasureBookCountKind::OpenPage, 1, {"Learn", counter});
-  if (TeachMgr::Instance) TeachMgr::Instance->FinishTask(LessonOfInsight);
+  PlayerNews::learn(LessonId::SecretArt);
   practice->RefuseTreeActive();
   UpdateDate();
 }
