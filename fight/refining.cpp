@@ -32,6 +32,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/messages/message_ids.h"
@@ -63,7 +64,6 @@ enum Order { MakeTreasure, Merge, MakeGodTreasure };
 
 constexpr auto Stream = World::RandomType::emMakeFabao;
 constexpr int AlwaysFails = 70001, NeverFails = 70002;
-constexpr int Despair = 1, Pride = 4;  // what an obsession grows from
 
 ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual); }
@@ -146,7 +146,7 @@ void ToilRefining::OnStepToil(float, KStateQUnit* unit) {
 
 void ToilRefining::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) {
-    npc->get_Practice()->AddObsessionMindValue(Despair, 1);
+    npc->get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
@@ -168,7 +168,7 @@ void ToilRefining::finished(bool well) {
 
 void ToilRefining::DoRefining(KStateQUnit* unit) {
   m_bDid = true;
-  npc->get_Practice()->AddObsessionMindValue(Pride, 1);
+  npc->get_Practice()->AddObsessionMindValue(ObsessionId::Pride, 1);
   CommandRefiningFabao* cmd = order();
   if (cmd && cmd->RefiningType == Merge) {
     Helian();

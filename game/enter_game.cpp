@@ -18,11 +18,13 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/wisdom_race_kind.h"
 #include "npc/evolution/animal_thoughts.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
+#include "npc/population/race_def.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
@@ -101,6 +103,19 @@ void shareWork(const People& people) {
        Work::Cutoff);
 }
 
+// Where chance never brings half-demons, a rule can still ask for them.
+List<Str> racesForRules() {
+  auto races = NpcMgr::GentrateNpcRaces.copy();
+  if (races.Count() > 1) return races;
+  for (auto& name : NpcMgr::m_mapRaceDefs.Keys()) {
+    RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
+    if (race->WisdomRaceKind == g_emWisdomRaceKind::YaoGuai && !race->FromRace.empty() &&
+        HumanoidEvolutionMgr::RaceInfos.GetDef(race->FromRace))
+      races.Add(name);
+  }
+  return races;
+}
+
 Str randomRace(List<Str>& races, ImmortalCBornNpc* wish) {
   auto any = [&] { return races.empty() ? Str("Human") : races[World::RandomRange(0, races.Count())]; };
   if (wish->AllRandom >= 1 || wish->WisdomRaceKind == g_emWisdomRaceKind::Any) return any();
@@ -119,8 +134,9 @@ People addedByRules() {
   for (auto& name : rules->Constraints) {
     ImmortalConstraintDef* def = DifficultyMgr::IConstraints.GetDef(name);
     ImmortalCBornNpc* wish = def ? def->BornNpc : nullptr;
-    auto races = NpcMgr::GentrateNpcRaces.copy();
-    for (int i = 0; wish && i < wish->Count; ++i) {
+    if (!wish) continue;
+    auto races = racesForRules();
+    for (int i = 0; i < wish->Count; ++i) {
       try {
         Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1,
                                                    {}, {}, {}, false, 0, nullptr, 5);
@@ -160,8 +176,10 @@ void EnterGame(NpcRandomMechine* chosen, bool first) {
     }
   }
   shareWork(all);
-  if (first) World::Instance->PlayerReady();
-  Stage::Get().ShowWindow("Wnd_GameMain");
+  if (first)
+    World::Instance->PlayerReady();  // the screen comes when the opening is over
+  else
+    Stage::Get().ShowWindow("Wnd_GameMain");
 }
 
 }  // namespace Tolvaran

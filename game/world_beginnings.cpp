@@ -144,7 +144,7 @@ void clearGround(Map& map, int center) {
       if (kind == g_emPlantKind::HighPlant) plant->CutRemove();
       if (kind == g_emPlantKind::Mine) ThingMgr::Instance->RemoveThing(plant);
     }
-    return false;
+    return true;
   });
 }
 

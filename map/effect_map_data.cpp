@@ -111,6 +111,7 @@ float EffectMapData::GetEffectBase(int key, g_emMapEffectKind kind) const {
 }
 
 float EffectMapData::sumOfSources(int key, MapEffectData& data, bool checkroom) const {
+  refresh(data);
   float& known = checkroom ? data.checkroom_valueadd : data.nocheckroom_valueadd;
   if (known >= 0) return known;
   AreaRoom* room = checkroom && !data.effectsource.empty() ? roomAt(key) : nullptr;
@@ -133,6 +134,7 @@ float EffectMapData::GetEffectMax(int key, g_emMapEffectKind kind, float bvalue)
   MapEffectData* data = GetEffectData(key, kind);
   if (!data) return bvalue;
   float base = bvalue == 0 ? data->basevalue : bvalue;
+  refresh(*data);
   if (data->maxvalue_basevalue < 0) {
     AreaRoom* room = roomAt(key);
     float most = 0;

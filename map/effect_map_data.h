@@ -35,6 +35,7 @@ class MapEffectData : public Object {
   float checkroom_valueadd = -1;
   float nocheckroom_valueadd = -1;
   float maxvalue_basevalue = -1;
+  int roomsKnown = 0;  // to the sums
 
   void forgetSums() { checkroom_valueadd = nocheckroom_valueadd = maxvalue_basevalue = -1; }
 };
@@ -57,6 +58,8 @@ class EffectMapData : public Object {
   float GetEffect(int key, g_emMapEffectKind kind, float bvalue, bool checktime = false) const;
   // The same, but only the strongest source counts.
   float GetEffectMax(int key, g_emMapEffectKind kind, float bvalue) const;
+  // Walls that went up or down let other sources through.
+  HIDDEN void roomsChanged() { ++rooms_; }
 
  private:
   static constexpr int Kinds = int(g_emMapEffectKind::Chaos) + 1;
@@ -65,8 +68,12 @@ class EffectMapData : public Object {
   template <class F>
   static int spread(const MapEffectSourceData& source, F&& reach);
   float sumOfSources(int key, MapEffectData& data, bool checkroom) const;
+  void refresh(MapEffectData& data) const {
+    if (std::exchange(data.roomsKnown, rooms_) != rooms_) data.forgetSums();
+  }
 
   std::array<std::vector<Ref<MapEffectData>>, Kinds> data_;  // by kind and cell
+  int rooms_ = 0;                                            // how often they changed
 };
 
 // Which elements are present on a cell, and how often.

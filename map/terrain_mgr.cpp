@@ -21,6 +21,12 @@ void TerrainMgr::InitConfig() {
   if (m_mapTerrainDefs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<TerrainDefs>("Settings/TerrainDef", m_mapTerrainDefs);
   KLog::Dbg("Load TerrainDef Count:{0}", m_mapTerrainDefs.Count());
+  // Tags only when all are completed: a child would take over its parent's.
+  for (auto& [name, def] : m_mapTerrainDefs) DefsLoader::GetDef(name, m_mapTerrainDefs);
+  for (auto& [name, def] : m_mapTerrainDefs) {
+    def->TagData = new TagData;
+    for (auto& tag : def->Tags) def->TagData->SetTag(tag->Name, tag->Level);
+  }
   Sand = GetTerraniDef("Soil");
 }
 
@@ -31,10 +37,6 @@ TerrainDef* TerrainMgr::GetTerraniDef(const Str& name) {
   if (!def) {
     KLog::Warn("cant find terrain:{0}", name);
     return Sand;
-  }
-  if (!def->TagData) {
-    def->TagData = new TagData;
-    for (auto& tag : def->Tags) def->TagData->SetTag(tag->Name, tag->Level);
   }
   return def;
 }

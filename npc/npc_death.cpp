@@ -45,6 +45,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/biographies/npc_biography_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/ill_hand_type.h"
@@ -118,8 +119,8 @@ void rewardKiller(Npc* killer, Npc* dead) {
   FabaoEventMgr::SetNpcFabaoActive(killer, FabaoEvenType::KillCount, 1, int(dead->get_Sex()), killer->get_Age(),
                                    dead->RaceDefName, level);
   if (NpcPractice* practice = killer->get_Practice()) {
-    practice->AddObsessionMindValue(0, 1);
-    if (killer->get_LogicStage() < dead->get_LogicStage()) practice->AddObsessionMindValue(4, 1);
+    practice->AddObsessionMindValue(ObsessionId::Slaughter, 1);
+    if (killer->get_LogicStage() < dead->get_LogicStage()) practice->AddObsessionMindValue(ObsessionId::Pride, 1);
   }
   if (killer->get_IsRealPlayerThing()) PlayerNews::light(IllHandType::ZhongShen, {}, dead->RaceDefName);
 }

@@ -35,6 +35,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/messages/message_ids.h"
@@ -210,7 +211,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
     GameWatch::Instance()->BuryingPoint(BuryingPointType::Eat, 1);
   }
   if (tagged("_JIAOZI") && get_IsPlayerThing()) findCoinInDumpling(this);
-  if (item->get_Rate() >= 12 && practice) practice->AddObsessionMindValue(2, 1);
+  if (item->get_Rate() >= 12 && practice) practice->AddObsessionMindValue(ObsessionId::Greed, 1);
 
   if (food) {
     if (!food->FoodTag.empty() && food->FoodTag != get_Race()->ExtraFoodTag) return false;

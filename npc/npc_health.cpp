@@ -14,6 +14,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/enums/kill_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -66,7 +67,7 @@ void Npc::AddHealthState(Health state) {
   HealthState = Health(int(HealthState) | int(state));
   JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
   if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
-    if (fought && get_Practice()) get_Practice()->AddObsessionMindValue(1, 1);
+    if (fought && get_Practice()) get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);
     if (!get_IsBoss() && JobEngine)
       JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
     if (get_IsPlayerThing())

@@ -11,6 +11,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -25,7 +26,7 @@ float NpcPractice::GetPenalty() { return GodPenalty + me->GetProperty("GodPenalt
 
 void NpcPractice::AddPenalty(float v) {
   GodPenalty += v;
-  if (v < 0) AddObsessionMindValue(5, -v);
+  if (v < 0) AddObsessionMindValue(ObsessionId::Compassion, -v);
 }
 
 // How much stronger tribulations are: steep at first, then flatter; merit counts less than guilt.
@@ -90,12 +91,13 @@ void NpcPractice::CheckObsessionMind(float dt) {
   if (NpcMoodMgr* moods = me->get_MoodData()) {
     float mood = moods->get_CurMoodValue();
     if (mood > 150) {
-      AddObsessionMindValue(3, checkomdt);
+      AddObsessionMindValue(ObsessionId::Pleasure, checkomdt);
     } else if (mood < 50) {
-      AddObsessionMindValue(7, checkomdt);
+      AddObsessionMindValue(ObsessionId::Gloom, checkomdt);
     }
   }
-  if (TouchNeck && World::Instance->get_TolSecond() - TimeEnterNeck >= 1) AddObsessionMindValue(6, checkomdt);
+  if (TouchNeck && World::Instance->get_TolSecond() - TimeEnterNeck >= 1)
+    AddObsessionMindValue(ObsessionId::Anxiety, checkomdt);
   ObsessionMindSub();
   checkomdt = 0;
 }

@@ -26,6 +26,7 @@
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -210,7 +211,7 @@ bool NpcPractice::TryBrokenNeck(int subcount) {
   float rate = me->HasSpecialFlag(Flag::BrokenMustBeFailure) ? 0 : GetBrokenRate(subcount, me->Key);
   if (neck->Kind == Neck::FuPractice) rate = 1;
   bool succeeded = World::RandomRate(rate) && rate > 0;
-  AddObsessionMindValue(succeeded ? 4 : 1, 1);
+  AddObsessionMindValue(succeeded ? ObsessionId::Pride : ObsessionId::Despair, 1);
   if (!succeeded) BrokenNeckFailed();
   if (neck->Kind != Neck::GodCity) {
     Str story = byThunder(neck) ? "Thunder" : neck->Kind == Neck::Gold ? "Gold" : "Broken";

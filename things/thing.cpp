@@ -79,7 +79,10 @@ void Thing::ChangeDef(ThingDef* d) {
 Map* Thing::get_map() const { return get_world() ? get_world()->map.get() : nullptr; }
 World* Thing::get_world() const { return World::Instance; }
 
-void Thing::tellUpdate() { EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, this); }
+void Thing::tellUpdate() {
+  // Ready-made items are read with the settings, when nobody listens yet.
+  if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::ThingUpdate, this);
+}
 
 // --- Names and looks ---
 

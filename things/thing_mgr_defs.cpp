@@ -1,6 +1,5 @@
 // The definitions that things are made from, and the tables that belong to them.
 #include "assets/tf_mgr.h"
-#include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/tables/inherit.h"
 #include "defs/art_item_def.h"
@@ -17,6 +16,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "lua/mod_files.h"
 #include "npc/enums/npc_sex.h"
 #include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -319,16 +319,14 @@ void ThingMgr::loadFengshuiSpecials() {
 
 void ThingMgr::loadSpecialItems() {
   SpecialItems = Dict<Str, Ref<ItemThing>>::make();
-  ModsMgr::Instance->LoadTxts(
-      "Settings/Rewards/GameThing",
-      [this](const std::string& text, const Str&) {
-        for (auto& [id, item] : fromJson<SpecialGameThings>(text)->Items)
-          if (item) {
-            item->IsVirtual = true;
-            SpecialItems[id] = item;
-          }
-      },
-      ".json");
+  ModFiles::LoadJsonDefsLanguageOveride<SpecialGameThings>("Settings/Rewards/GameThing",
+                                                           [this](SpecialGameThings* file, const Str&) {
+                                                             for (auto& [id, item] : file->Items)
+                                                               if (item) {
+                                                                 item->IsVirtual = true;
+                                                                 SpecialItems[id] = item;
+                                                               }
+                                                           });
 }
 
 void ThingMgr::fillHandbook() {

@@ -11,6 +11,7 @@
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "work/lock_tool.h"
 #include "world/trade/trade_items.h"
 
 namespace Tolvaran {
@@ -110,7 +111,7 @@ ItemThing* ThingMgr::CreateItemThingByRewardInfo(RewardInfo* reward, int count) 
     item->AfterLoad2();
     item->ClearKeyInfo();
     item->Author = nullptr;
-    item->ID = mid++;
+    item->ID = item->Lock->OwenerID = item->CMDLock->OwenerID = mid++;
   }
   if (item && !FindThingByID(item->ID)) AddThing(item);
   return item;

@@ -13,14 +13,13 @@
 #include "practice/gods/god_guard_def.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
 namespace {
-
-constexpr int Slaughter = 0;  // the first of the obsessions
 
 // Only for those who follow that way
 template <class Way, class F>
@@ -81,8 +80,8 @@ void addDivinity(CommandMenu& menu) {
 
 CommandMenu obsessions() {
   CommandMenu menu("执念");
-  menu.on<Npc>("杀戮", [](Npc& npc) { npc.get_Practice()->AddObsessionMindValue(Slaughter, 1); });
-  menu.on<Npc>("杀戮升级", [](Npc& npc) { npc.get_Practice()->UpGradeObsessionMind(Slaughter); });
+  menu.on<Npc>("杀戮", [](Npc& npc) { npc.get_Practice()->AddObsessionMindValue(ObsessionId::Slaughter, 1); });
+  menu.on<Npc>("杀戮升级", [](Npc& npc) { npc.get_Practice()->UpGradeObsessionMind(ObsessionId::Slaughter); });
   return menu;
 }
 

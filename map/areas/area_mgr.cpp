@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "map/areas/area_room.h"
 #include "map/areas/area_storage.h"
+#include "map/effect_map_data.h"
 #include "map/enums/path_end_mode.h"
 #include "map/enums/tile_map_type.h"
 #include "map/map.h"
@@ -130,16 +131,27 @@ void AreaMgr::RandomKillSchool() {
     if (area->def->IsStorage >= 1 || area->def->IsPlant >= 1) area->RemoveAllGrid();
 }
 
+// Light and warmth stop at the walls.
+static void tellEffects() {
+  if (Map* map = currentMap(); map && map->Effect) map->Effect->roomsChanged();
+}
+
 void AreaMgr::indexCell(AreaBase* area, int key) {
   if (area->def->IsSingle > 0 && CheckArea(key, area->def->Name)) return;
   atGrid_.getOrMake(key, [] { return Areas::make(); }).Add(area);
-  if (auto room = as<AreaRoom>(area)) rooms_[key] = room;
+  auto room = as<AreaRoom>(area);
+  if (!room) return;
+  rooms_[key] = room;
+  tellEffects();
 }
 
 void AreaMgr::leaveCell(AreaBase* area, int key, bool empty) {
   Areas there = atGrid_.GetGridData(key);
   if (!there.Remove(area)) KLog::Err("key:{0}-{1}", key, GridMgr::Inst->GridCount);
-  if (rooms_[key] == area) rooms_[key] = nullptr;
+  if (rooms_[key] == area) {
+    rooms_[key] = nullptr;
+    tellEffects();
+  }
   if (!empty) return;
   m_lisAreas.Remove(area);
   m_Id2Areas.Remove(area->ID);

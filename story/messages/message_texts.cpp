@@ -16,11 +16,10 @@ namespace {
 constexpr int ShortText = 9;
 
 std::string namesOf(const List<int>& things) {
-  std::string names;
+  std::vector<std::string> names;
   for (int id : things)
-    if (Thing* thing = ThingMgr::Instance->FindThingByID(id))
-      names += (names.empty() ? "" : "、") + thing->GetName().str();
-  return names;
+    if (Thing* thing = ThingMgr::Instance->FindThingByID(id)) names.push_back(thing->GetName().str());
+  return joinText(TFMgr::Instance->get_SpaceConnect() ? ", " : "、", names);
 }
 
 Str branchOf(MessageAttribute* attribute, int branch) {

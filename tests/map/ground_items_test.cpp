@@ -2,6 +2,7 @@
 #include "defs/thing_def.h"
 #include "map/areas/area_room.h"
 #include "map/areas/area_storage.h"
+#include "map/effect_map_data.h"
 #include "map/things_data.h"
 #include "tests/support/small_map.h"
 #include "tests/things/thing_settings.h"
@@ -103,7 +104,13 @@ TEST_F(OnTheGround, WallsShutInARoom) {
   build(10, 13);
   EXPECT_FALSE(world->map->FindRoom(world->at(12, 12)));
   EXPECT_FALSE(AreaMgr::Instance->roomAt(world->at(12, 12)));
+  EffectMapData& effects = *world->map->Effect;
+  auto lamp = effects.AddEffectSource(world->at(12, 12), g_emMapEffectKind::Light, 100, 0.9f, 5, 9);
+  auto light = [&](int x) { return effects.GetEffectMax(world->at(x, 12), g_emMapEffectKind::Light, 0); };
+  EXPECT_GT(light(15), 0);
   build(14, 13);
+  EXPECT_EQ(light(15), 0) << "a lamp shines through the new wall";
+  EXPECT_GT(light(13), 0);
   EXPECT_EQ(world->map->FindRoom(world->at(12, 12)).Count(), 9);
   AreaRoom* room = AreaMgr::Instance->roomAt(world->at(12, 12));
   ASSERT_TRUE(room);

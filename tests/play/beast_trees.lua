@@ -172,3 +172,10 @@ for name, fault in pairs{
   assert(job.IsFinished and not job.Did and colony.job(fox) == "JobIdle", name .. " waits for what is gone")
   assert(game.errors():find(fault), name)
 end
+
+-- A step that can't be begun ends the job that it belongs to.
+local whole = T.JobMgr.Instance:CreateJob("JobLsFun", nil, {"Stroll"})
+fox.JobEngine:BeginJob(whole)
+fox.JobEngine:BeginChildJob(T.JobMgr.Instance:CreateJob("JobEatItem2", nil, {gone}))
+game.run(1)
+assert(whole.IsFinished and not T.JobMgr.Instance:FindJobByID(whole.ID), "a job is forgotten")

@@ -55,6 +55,18 @@ local luck = {put("Item_StoneTortoise", at(-10, 4)), put("Item_EightSignsMirror"
 game.run(30)
 for i, wanted in ipairs{1, 1, -1} do assert(luck[i].FengshuiActiveState == wanted, "luck of piece " .. i) end
 
+-- A ready-made reward is the same for everybody, and teaches whoever wears it; each copy is a thing of its own.
+local reward, npc = T.GameThingRewardMgr.Rewards[9], map.Things:GetPlayerActiveNpcs()[0]
+local function fighting() return npc.PropertyMgr.SkillData:GetSkillLevel(T.g_emNpcSkillType.Fight) end
+local skill, founders = fighting(), things:AddItemThingByRewardInfo(reward, npc.Key)
+assert(things:AddItemThingByRewardInfo(reward, npc.Key).ID ~= founders.ID, "two rewards are one thing")
+npc:EquipItem(founders)
+assert(fighting() == skill + 2, "the founder's sword teaches nothing")
+
+-- Fire leaves charred pieces of the wood that lies about.
+for _ = 1, 20 do put("Item_Wood"):AddHealth(-1e6, T.g_emDamageSource.Fire) end
+assert(map.Things:GetNameItemList("Item_CharredWood").Count > 0, "the fire leaves nothing")
+
 -- An old battlefield: all shallows are red, and the map is as good as any other.
 game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Env_Red") end}
 local size, ground = T.World.Instance.map.Size, {}

@@ -80,7 +80,7 @@ assert(not npc.IsDeath and npc.Practice.GodCount == 1, "tempered flesh doesn't h
 npc = atNeck("Body_Gong_1", "Thunder")
 local body = temper(npc, 15)
 begin(npc)
-game.run(55)
+game.run(45)
 cultivators.runUntil("his guard", 30, function() body:AddZhenQi(-1e6) return guards() end, 0.2)
 npc.JobEngine:InterruptJob("test", false)
 game.run(1)

@@ -24,6 +24,7 @@
 #include "practice/cang_jing_ge_mgr.h"
 #include "save/records/sl_building.h"
 #include "things/buildings/building_drive.h"
+#include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
@@ -98,6 +99,7 @@ void BuildingThing::OnRot(g_emThingDir dir) {
 
 void BuildingThing::OnShowRoof(bool shown) {
   if (View && def->VisualAble > 0) View->OnShowRoof(shown);
+  if (auto door = as<BuildingHelperDoor>(Helper); door && View && !door->isopen) door->UpdateBuildingView();
 }
 
 void BuildingThing::UpdateBuildingRot() {

@@ -454,6 +454,34 @@ void bonfire(Canvas& c) {
   flame(c, 0, 16, 36), flame(c, -14, 16, 20), flame(c, 15, 17, 18);
 }
 
+void spiritBrazier(Canvas& c) {
+  cauldron(c, 36, 0x4f7a78, false);
+  c.circle(0, -26, 44).fillRound(0, -26, 44, {{0, Color(0x90f8e4, 0.6)}, {1, Color(0x90f8e4, 0)}});
+  for (double x : {-16.0, 14.0, -2.0})
+    c.polygon({{x - 8, -18}, {x - 3, -40}, {x + 5, -44}, {x + 10, -18}}).form(0x7ae0d4, METAL);
+}
+
+void smokehouse(Canvas& c) {  // a clay oven with meat on a rod above it
+  c.shadow(5, 34, 46, 14, 0.42);
+  c.material([&] { block(c, 0, 38, 76, 34, 40, STONE, ROCK); });
+  c.ellipse(0, 22, 15, 13).fill(0x1a1210).stroke(LINE, 2);
+  flame(c, 0, 33, 9);
+  for (double x : {-34.0, 30.0}) c.rect(x, -72, 5, 56).form(0x7a5434, WOOD);
+  c.rect(-40, -74, 80, 5).form(0x7a5434, WOOD);
+  for (double x : {-20.0, 0.0, 20.0}) {
+    c.move(x, -70).line(x, -60).stroke(LINE, 1.6);
+    c.smooth({{x - 5, -60}, {x + 5, -60}, {x + 8, -38}, {x, -30}, {x - 8, -38}}).form(0x9a4430, WOOD);
+  }
+  for (double x : {-8.0, 12.0})
+    c.move(x, -78).curve(x - 10, -88, x + 8, -96, x - 2, -108).stroke(Color(0xffffff, 0.3), 4);
+}
+
+void flue(Canvas& c) {  // its grate, level with the ground
+  c.round(-34, -24, 68, 48, 5).form(0x8a8478, ROCK);
+  c.round(-27, -18, 54, 36, 3).fillRound(0, 0, 34, {{0, 0xe8843a}, {1, 0x5a2416}});
+  for (int i = 0; i < 5; i++) c.rect(-25 + i * 11, -18, 5, 36).form(0x4a4a4c, METAL);
+}
+
 void firecracker(Canvas& c) {  // strings of red tubes on a pole
   c.shadow(3, 32, 24, 9, 0.36);
   c.rect(-3, -78, 6, 112).form(0x9a7a4a, WOOD);
@@ -697,6 +725,9 @@ const Subject furniture("buildings", [](Sheet& s) {
   single("fengshui", compass);
   single("bonfire", bonfire);
   single("firecracker", firecracker);
+  single("spiritbrazier", spiritBrazier);
+  single("smokehouse", smokehouse);
+  single("flue", flue);
   single("dummy", dummy);
   single("doghouse", kennel);
   single("swordpillar", swordPillar);

@@ -169,6 +169,22 @@ void spiritHerb(Canvas& c, double x, double y, Stage stage) {
   if (stage == RIPE) flower(c, x, y - length - 2, 8, 6, 0xd8b4ff, 0xfff0a0);
 }
 
+void lotus(Canvas& c, int stage) {
+  for (int i = 0; i < (stage == 0 ? 2 : 5); i++) {
+    double x = X + c.random(-34, 34), y = GROUND - 12 + c.random(-14, 6);
+    c.ellipse(x, y, 19, 9).form(Color(0x2f6a48).mix(0x7fb070, c.random(0, 0.7)), {.line = 1.4});
+    c.move(x, y).line(x + 12, y - 4).stroke(0x1c4a32, 1.2);
+  }
+  if (stage < 2) return;
+  if (stage == 4)
+    c.circle(X, GROUND - 26, 34).fillRound(X, GROUND - 26, 34, {{0, Color(0x9af8e0, 0.6)}, {1, Color(0x9af8e0, 0)}});
+  double spread = stage == 2 ? 0.09 : 0.36;
+  for (int i = 0; i < 9; i++)
+    leaf(c, X, GROUND - 14, 25, -PI / 2 + (i - 4) * spread, 0.3, Color(0xe87aa0).mix(0xfff0f4, c.random(0.2, 0.9)),
+         0.9);
+  if (stage == 4) c.circle(X, GROUND - 27, 5).form(0x8af0e0, {.line = 1.2, .light = 1.5});
+}
+
 void hemp(Canvas& c, double x, double y, Stage stage) {
   double height = stage == YOUNG ? 16 : stage == CUT ? 8 : 52;
   c.move(x, y).line(x, y - height).stroke(0x5a7038, 2.2);
@@ -269,16 +285,9 @@ const Subject plants("plants", [](Sheet& s) {
         mushroom(c, x, GROUND - (r < 12 ? 0 : -2), r, caps[look - 1]);
     });
   }
-  add("lotus", [](Canvas& c) {
-    for (int i = 0; i < 5; i++) {
-      double x = X + c.random(-34, 34), y = GROUND - 12 + c.random(-14, 6);
-      c.ellipse(x, y, 19, 9).form(Color(0x2f6a48).mix(0x7fb070, c.random(0, 0.7)), {.line = 1.4});
-      c.move(x, y).line(x + 12, y - 4).stroke(0x1c4a32, 1.2);
-    }
-    for (int i = 0; i < 9; i++)
-      leaf(c, X, GROUND - 14, 25, -PI / 2 + (i - 4) * 0.36, 0.3, Color(0xe87aa0).mix(0xfff0f4, c.random(0.2, 0.9)),
-           0.9);
-  });
+  // From the first leaves to the flower that holds its dew
+  const char* lotusStages[] = {"lotus_young", "lotus_leaves", "lotus_bud", "lotus", "lotus_ripe"};
+  for (int stage = 0; stage < 5; stage++) add(lotusStages[stage], [stage](Canvas& c) { lotus(c, stage); });
   add("lost", [](Canvas& c) {  // stands for every unknown plant
     grass(c, 0x5a5f50, 0xb8bca8, 30, 26, 34);
     c.text("?", X, GROUND - 40, 34, "LXGW WenKai").fill(0xa83a2b);

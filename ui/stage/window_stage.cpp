@@ -177,6 +177,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "cursor") return showPointer(value.toText());
+  if (what == "opening") return value.to<bool>() ? Wnd_GameMain::HideWnd() : Wnd_GameMain::ShowOrUpdateWnd();
+  if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
   if (what == "lesson")

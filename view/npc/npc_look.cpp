@@ -118,7 +118,7 @@ Figure animalOf(Npc& npc, const std::string& kind) {
 
 Str modelPathOf(Npc& npc) {
   Str own = npc.GetNpcModPath();
-  return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->Mod : Str("human");
+  return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->GetMod(npc.get_Sex()) : Str("human");
 }
 
 std::string kindOf(Npc& npc) { return lower(modelPathOf(npc).sv()); }

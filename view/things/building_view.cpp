@@ -29,6 +29,7 @@ namespace {
 constexpr float DoorWidth = 1.2f, DoorStaysOpen = 1.2f;
 constexpr Vec2 DoorPlace{0, -0.08f};
 constexpr float BeforeWalls = -1.3f;  // and roofs
+constexpr float UnderFeet = 1;
 constexpr int MoveLine = 995;
 constexpr Color Planned{0.55f, 0.85f, 1};
 
@@ -141,7 +142,7 @@ void BuildingView::putSprite(Vec3 pos) {
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
   sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0}
                          : offset_ + offsetOf(cells, sprite_->sprite ? Str(sprite_->sprite->name) : Str());
-  sprite_->back = door ? BeforeWalls : 0;
+  sprite_->back = door ? BeforeWalls : building().IsVirtualBuilding ? UnderFeet : 0;
   sprite_->moveTo(place);
 }
 

@@ -73,9 +73,7 @@ void JobBase::Start(Npc* npc) {
     if (m_lisToils.empty()) m_lisToils.Add(make<ToilIdle>());
     for (auto& toil : m_lisToils) adopt(toil);
   } catch (const std::exception& e) {
-    KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());
-    InterruptJob("Error");
-    return;
+    return KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());  // the next step ends it
   }
   OnToilBegin(GetCurToil());
   state->Run();
@@ -83,11 +81,13 @@ void JobBase::Start(Npc* npc) {
 
 void JobBase::Step(float dt) {
   if (get_IsFinished()) return;
-  if (!state->get_CurState()) {
-    State = Toil::Runing;
-    InterruptJob("state.CurState == null", true);
-  }
-  state->Step(dt);
+  if (state->get_CurState()) return state->Step(dt);
+  // It couldn't start. Whoever waits for it, such as a job that it is a step of, has to know.
+  Ref<JobBase> keep = this;
+  if (CMD) CMD->RemoveWorkOn(Worker);
+  UnLockCommand();
+  State = Toil::Interrupt;
+  if (EventJobFinish) EventJobFinish(this, State);
 }
 
 void JobBase::EnterJob(KStateQUnit* unit) {

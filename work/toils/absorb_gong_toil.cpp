@@ -1,12 +1,10 @@
 #include "work/toils/absorb_gong_toil.h"
-#include "defs/command_type_def.h"
-#include "npc/population/body_def.h"
-#include "work/toils/puppet_making.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/command_type_def.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "fight/fight_body.h"
@@ -24,6 +22,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/body_def.h"
 #include "practice/body_practice.h"
 #include "practice/enums/body_part_kind.h"
 #include "practice/npc_practice.h"
@@ -45,6 +44,7 @@
 #include "work/orders/magic_commands.h"
 #include "work/toils/divining.h"
 #include "work/toils/magic_toils.h"
+#include "work/toils/puppet_making.h"
 #include "work/toils/toil_on.h"
 #include "world/schools/school_mgr.h"
 
@@ -72,7 +72,7 @@ void ToilAbsorbGong::begin() {
   auto him = target();
   Thing* it = him ? him : thingOf<Thing>(targetthingid);
   if (him) him->AddSpecialFlag(Flag_::FLAG_NONEED);
-  if (him && kind() == 5) {
+  if (him && kind() == HealSpellWounds) {
     param = std::min(0.005f * npc->get_MaxLing(), 100.f) * 0.05f + 0.5f;
     him->PropertyMgr->ModifierProperty("MagicDamageRecoveryPowerAddV", param);
   }
@@ -82,17 +82,17 @@ void ToilAbsorbGong::begin() {
 }
 
 void ToilAbsorbGong::finish() {
-  static constexpr std::pair<int, Count_> counted[] = {{3, Count_::Ghost_Count},
-                                                       {4, Count_::RefiningSoul_Count},
-                                                       {11, Count_::Parasitic_Count},
-                                                       {12, Count_::Sacrifice_Count},
-                                                       {23, Count_::SeachSoul_Count}};
+  static constexpr std::pair<int, Count_> counted[] = {{DrainMind, Count_::Ghost_Count},
+                                                       {RefineSoul, Count_::RefiningSoul_Count},
+                                                       {Parasite, Count_::Parasitic_Count},
+                                                       {Sacrifice, Count_::Sacrifice_Count},
+                                                       {SearchSoul, Count_::SeachSoul_Count}};
   for (auto [work, counter] : counted)
     if (kind() == work) AchievementMgr::count(counter);
   if (!npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC)) return;  // it never began
   auto him = target();
   if (!him) return watch(thingOf<Thing>(targetthingid), false);
-  if (kind() == 5) him->PropertyMgr->ModifierProperty("MagicDamageRecoveryPowerAddV", -param);
+  if (kind() == HealSpellWounds) him->PropertyMgr->ModifierProperty("MagicDamageRecoveryPowerAddV", -param);
   him->SubSpecialFlag(Flag_::FLAG_NONEED);
   watch(him, false);
   if (m_bDid && him->get_CanDoAction()) PracticeMgr::Instance->AddMagicMood(magic, him, npc);
@@ -116,14 +116,14 @@ void ToilAbsorbGong::kill(Npc* victim) {
 void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
   auto him = target();
   Thing* it = thingOf<Thing>(targetthingid);
-  bool mayBeDead = kind() >= 23 && kind() <= 25;
+  bool mayBeDead = kind() >= SearchSoul && kind() <= SoulCrystal;
   bool lives = him && him->IsValid && (mayBeDead || !him->get_IsDeath());
   if ((targetid || targetthingid) && !lives && !(it && it->IsValid)) return end(unit, true);
   float stage = float(npc->get_Practice()->get_CurStageValue());
   auto own = npc->PropertyMgr.get();
-  if (him && kind() >= 1 && kind() <= 4 && him->FightBody) him->FightBody->SetLastHit(npc);
+  if (him && kind() >= DrainBody && kind() <= RefineSoul && him->FightBody) him->FightBody->SetLastHit(npc);
 
-  if (him && kind() == 1) {
+  if (him && kind() == DrainBody) {
     bool kin = npc->get_Race() == him->get_Race();
     him->PropertyMgr->AddMaxAge(-dt);
     AchievementMgr::count(Count_::RobAge_Count, dt);
@@ -131,13 +131,13 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
     experience(own->get_Physique() * (kin ? magic->Param4 : magic->Param5) * dt);
     return npc->get_Practice()->AddPenalty(magic->Param1 * dt);
   }
-  if (him && kind() == 2) {
+  if (him && kind() == DrainCharm) {
     him->PropertyMgr->AddMaxAge(-dt);
     progress(him->PropertyMgr->get_Charisma() * stage * magic->Param2 * dt);
     experience(own->get_Charisma() * magic->Param3 * dt);
     return npc->get_Practice()->AddPenalty(magic->Param1 * dt);
   }
-  if (him && kind() == 4) {
+  if (him && kind() == RefineSoul) {
     param += dt;
     SetProgress(param / magic->Param1);
     if (param < magic->Param1) return;
@@ -147,13 +147,13 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
     param = 0;
     return;
   }
-  if (him && kind() == 5) {
+  if (him && kind() == HealSpellWounds) {
     if (npc->get_LingV() <= 5 || !him->HasSpecialFlag(Flag_::FLAG_MAGICDAMAGE)) return end(unit, true);
     float ling = std::min(0.005f * npc->get_MaxLing(), 100.f) * dt;
     npc->get_Practice()->AddPractice(0.05f * ling);
     return npc->AddLing(-ling);
   }
-  if (kind() == 16) {
+  if (kind() == SpiritStones) {
     savet += dt;
     SetProgress(savet / magic->Param1);
     if (savet >= magic->Param1) makeSpiritStones(unit);
@@ -189,68 +189,68 @@ static void tieTo(Npc* caster, ModifierBase* bond) {
 bool ToilAbsorbGong::once(Npc* him) {
   auto map = npc->get_map();
   float stage = float(npc->get_Practice()->get_CurStageValue());
-  bool needsHim = kind() <= 15 || (kind() >= 22 && kind() <= 24);
+  bool needsHim = kind() <= Forgetting || (kind() >= RebuildBody && kind() <= Puppet);
   if (needsHim && !him) return false;
   switch (kind()) {
-    case 3:
+    case DrainMind:
       progress(him->PropertyMgr->get_Intelligence() * stage * magic->Param2);
       experience(npc->PropertyMgr->get_Intelligence() * magic->Param3);
       kill(him);
       return true;
-    case 6: return heal(him, Base_::Physique, Flag_::FLAG_Healing_Physique), true;
-    case 7: return heal(him, Base_::Intelligence, Flag_::FLAG_Healing_Intelligence), true;
-    case 8: return heal(him, Base_::Charisma, Flag_::FLAG_Healing_Charisma), true;
-    case 9: return heal(him, Base_::Perception, Flag_::FLAG_Healing_Perception), true;
-    case 10:
-    case 11: {
-      Str bond = kind() == 10 ? "Sys_AbsorbGong_5" : "Sys_AbsorbGong_6";
-      bool bound = him->HasSpecialFlag(kind() == 10 ? Flag_::FLAG_AbsorbGong_5 : Flag_::FLAG_AbsorbGong_6);
+    case HealPhysique: return heal(him, Base_::Physique, Flag_::FLAG_Healing_Physique), true;
+    case HealIntelligence: return heal(him, Base_::Intelligence, Flag_::FLAG_Healing_Intelligence), true;
+    case HealCharisma: return heal(him, Base_::Charisma, Flag_::FLAG_Healing_Charisma), true;
+    case HealPerception: return heal(him, Base_::Perception, Flag_::FLAG_Healing_Perception), true;
+    case Bond:
+    case Parasite: {
+      Str bond = kind() == Bond ? "Sys_AbsorbGong_5" : "Sys_AbsorbGong_6";
+      bool bound = him->HasSpecialFlag(kind() == Bond ? Flag_::FLAG_AbsorbGong_5 : Flag_::FLAG_AbsorbGong_6);
       if (bound)
         him->RemoveModifier(bond);
       else
         tieTo(npc, him->AddModifier(bond));
       return true;
     }
-    case 12: return cutParts(him), true;
-    case 13: return him->AddMood("Magic1"), true;
-    case 14:
+    case Sacrifice: return cutParts(him), true;
+    case Comfort: return him->AddMood("Magic1"), true;
+    case BurnLife:
       him->AddModifier("Gong_LifeBurning");
       him->AddLing(0.6f * him->get_MaxLing());
       return true;
-    case 15:
+    case Forgetting:
       if (him->get_MoodData()) him->get_MoodData()->RemoveTimeMood();
       return true;
-    case 17: return map->DropItems("Item_LingCrystal", {}, 1, npc->Key, true, true, 0, -1, true), true;
-    case 18: return divineEvent(npc), true;
-    case 19: return divineJourney(npc), true;
-    case 20: {
+    case LingCrystal: return map->DropItems("Item_LingCrystal", {}, 1, npc->Key, true, true, 0, -1, true), true;
+    case DivineEvent: return divineEvent(npc), true;
+    case DivineJourney: return divineJourney(npc), true;
+    case CallWeather: {
       auto names = splitText(magic->sParam1, ",");
       if (!names.empty() && !names[0].empty())
         World::Instance->Weather->BeginWeather(Str(names[size_t(World::RandomRange(0, int(names.size())))]), true, 0,
                                                false, npc);
       return true;
     }
-    case 22:
+    case RebuildBody:
       for (auto& part : him->get_BodyData()->RemovedParts.copy())
         if (part->def && part->def->Kind != g_emBodyPartKind::Meridian &&
             (!part->Parent || part->Parent->Integrity > 0))
           him->get_BodyData()->RevivePart(part);
       EventMgr::Instance->EventTrigger(g_emEvent::NpcHealthChanged, him);
       return true;
-    case 23:
+    case SearchSoul:
       him->AddSpecialFlag(Flag_::FLAG_SeachSoul);
       if (him->FightBody) him->FightBody->SetLastHit(npc);
       MapStoryMgr::Instance->TriggerStorySelection("Story_SoulSeach", npc, "_InMap", SecretData::about(him, npc), {},
                                                    him);
       kill(him);
       return true;
-    case 24: return makePuppet(him), true;
-    case 25:
+    case Puppet: return makePuppet(him), true;
+    case SoulCrystal:
       if (!him) return drawOutSpirit(thingOf<Thing>(targetthingid));
       him->DropSoulCrystal();
       kill(him);
       return true;
-    case 28: return ElixirGasMgr::Instance->ClearGas(), true;
+    case ClearGas: return ElixirGasMgr::Instance->ClearGas(), true;
     default: GException::G_Assert(false, "a magic without work"); return true;
   }
 }

@@ -12,6 +12,34 @@ enum class g_emNpcBasePropertyType;
 class ToilAbsorbGong : public MagicToil {
   GAME_CLASS(ToilAbsorbGong)
  public:
+  enum Kind {
+    DrainBody = 1,
+    DrainCharm,
+    DrainMind,
+    RefineSoul,
+    HealSpellWounds,
+    HealPhysique,
+    HealIntelligence,
+    HealCharisma,
+    HealPerception,
+    Bond,
+    Parasite,
+    Sacrifice,
+    Comfort,
+    BurnLife,
+    Forgetting,
+    SpiritStones,
+    LingCrystal,
+    DivineEvent,
+    DivineJourney,
+    CallWeather,
+    RebuildBody = 22,
+    SearchSoul,
+    Puppet,
+    SoulCrystal,
+    ClearGas = 28
+  };
+
   SAVED int targetid = 0;
   SAVED int targetthingid = 0;
   SAVED float param = 0;

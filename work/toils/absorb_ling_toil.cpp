@@ -1,8 +1,7 @@
 #include "work/toils/absorb_ling_toil.h"
-#include "defs/command_type_def.h"
-#include "work/toils/puppet_making.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/command_type_def.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/fengshui_rank.h"
 #include "fight/fabao_event_mgr.h"
@@ -35,6 +34,7 @@
 #include "work/jobs/job_mgr.h"
 #include "work/orders/magic_commands.h"
 #include "work/toils/magic_toils.h"
+#include "work/toils/puppet_making.h"
 #include "work/toils/toil_on.h"
 #include "world/schools/school_mgr.h"
 

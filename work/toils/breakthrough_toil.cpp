@@ -27,6 +27,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
@@ -220,7 +221,7 @@ void ToilBrokenNeck::survive() {
 
 void ToilBrokenNeck::fail() {
   auto practice = npc->get_Practice();
-  practice->AddObsessionMindValue(1, 1);
+  practice->AddObsessionMindValue(ObsessionId::Despair, 1);
   if (ofFaith() && practice->GodPracticeData)
     practice->GodPracticeData->FaithJieFailed();
   else

@@ -25,6 +25,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"
+#include "practice/obsession_ids.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
@@ -288,9 +289,8 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   if (kind == Produce::RefiningDan)
     FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::RefiningDan, 1, int(npc->get_Sex()), npc->get_Age(),
                                      npc->RaceDefName, practice->get_GongStateLevel(), progress >= 1, dt);
-  constexpr int Despair = 1, Pride = 4;
   if ((kind == Produce::RefiningDan || kind == Produce::Refining) && (progress >= 1 || progress == -1))
-    practice->AddObsessionMindValue(progress >= 1 ? Pride : Despair, 1);
+    practice->AddObsessionMindValue(progress >= 1 ? ObsessionId::Pride : ObsessionId::Despair, 1);
   if (progress >= 1) {
     succeeded(items, task->thingDef->get_ThingName());
     end(unit, true);

@@ -106,6 +106,10 @@ player.press(info.m_cot)
 assert(library:CheckCollectList(window.selectlist[0]), "the art isn't marked")
 player.press(info.m_onlylrean.m_n0)
 shot("library")
+local room = info.m_daohang.text
+library.WaitMemorySize = library.WaitMemorySize + 5
+assert(info.m_daohang.text ~= room, "the room that is kept isn't shown")
+library.WaitMemorySize = library.WaitMemorySize - 5
 player.press(info.m_copyall)
 assert(npc:CheckCommand("CangJingGe").Count == 1, "no study is ordered")
 

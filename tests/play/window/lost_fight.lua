@@ -13,6 +13,17 @@ game.attend()
 local first, second = trips.go(place, ids)
 for _, beast in ipairs(trips.npcs(function(npc) return npc.IsEnemyThing end)) do T.ThingMgr.Instance:RemoveThing(beast) end
 T.World.Instance.map:SetNoFog()
+
+-- Who wants only the fighters drawn sees the land again when they are done.
+local news, camera = T.MessageMgr.Instance, T.Engine.Camera.main()
+local all = camera.layerMask
+news.tempFightRenderless = true
+for _, fighting in ipairs{true, false} do
+  news.InFightN = fighting
+  assert((camera.layerMask ~= all) == fighting, fighting and "the land is drawn" or "the land stays hidden")
+end
+news.tempFightRenderless = false
+
 trips.order(first, "召唤灵宠")
 local called = trips.ofRace("LsDog")[1]
 assert(called.Name == name and not T.FightMapMgr.Instance:CanCallLc())

@@ -15,8 +15,8 @@ local function said() return steps.window("Wnd_TalkPanel").contentPane.m_Txt.tex
 steps.await("the teacher", 120, teacher)
 game.run(15)
 local map = T.World.Instance.map
-for up = -2, 2 do
-  for right = -2, 2 do
+for up = -4, 4 do
+  for right = -4, 4 do
     local plant = map.Things:GetThingAtGrid(teacher().Key + right + up * map.Size, T.g_emThingType.Plant)
     local kind = plant and plant.def.Plant.Kind
     assert(kind ~= T.g_emPlantKind.HighPlant and kind ~= T.g_emPlantKind.Mine, "he stands in the woods")

@@ -8,6 +8,7 @@
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
+#include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -36,6 +37,8 @@ void tellGuides(const Str& what, const Value& value) {
     if (auto book = showing<Wnd_TreasureBook>()) book->needUpdate = true;
   if (what == "handbook")
     if (auto lore = showing<Wnd_IllustratedHandbookWindow>()) lore->ShowOrUpdate();
+  if (what == "CangJingGe")
+    if (auto library = showing<Wnd_CangJingGeWindow>()) library->ShowOrUpdate();
 }
 
 }  // namespace Tolvaran
