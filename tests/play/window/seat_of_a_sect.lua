@@ -32,6 +32,10 @@ local thief = trips.go("Place_Seat2", {ids[1]})
 trips.order(thief, "隐匿")
 assert(thief:IsInConcealment() and maps():CheckCanBack2School())
 thief.PropertyMgr:ModifierProperty("NpcFight_SneakValue", 1e5)
+while thief.Practice.LogicStage < 8 do -- else an elder who happens to walk by sees him
+  thief.Practice:AddPractice(1e9)
+  thief.Practice:BrokenNeck()
+end
 local book = trips.find(function(item) return item.AtG and item.IsEsoterica and item.Key // 72 > 52 end)
 thief:AddCommand("MoveTo", {trips.cell(36, 33)})
 trips.await("the thief is in the court", function() return thief.Key == trips.cell(36, 33) end)
