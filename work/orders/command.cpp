@@ -145,7 +145,7 @@ void Command::SetIcon() {
   } else {
     Stage::Get().ShowCommandIcon(get_IconGridKey(), icon, def->IconScale);
   }
-  m_cKey = get_IconGridKey();
+  if (int key = get_IconGridKey()) m_cKey = key;  // what is being carried lies nowhere
 }
 
 void Command::RemoveIcon() {
