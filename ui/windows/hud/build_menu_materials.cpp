@@ -40,7 +40,7 @@ Str costsOf(ThingDef* building, ThingDef* material) {
   if (!building->Building->BeMade) return text;
   for (auto& cost : building->Building->BeMade->CostItems) {
     if (cost->name.empty())
-      text += formatText("x{3} Tag:{0}({1}-{2})\n", cost->tag, cost->minlevel, cost->maxlevel, cost->get_rcount());
+      text += formatText("{1} {0}\n", GameDefine::GetItemCostDataName(cost), cost->get_rcount());
     else
       text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
   }
