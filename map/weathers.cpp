@@ -334,7 +334,7 @@ void WeatherMapData::startMusic() {
 }
 
 void WeatherMapData::tellSeason() {
-  if (world->DayCount < 2) return;
+  if (world->DayCount < 2 || WorldMgr::Instance->IsLoading) return;  // a loaded game has told it already
   float left = GetSeasonV();
   switch (GetSeason()) {
     case g_emSeason::Summer:

@@ -1,6 +1,6 @@
 -- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three
--- games to their end; the short one sees the first steps. What must hold holds all the while, and each season's save
--- goes on.
+-- games to their end, and each season's save goes on; the short one sees the first steps. What must hold holds all the
+-- while.
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony = dofile(here .. "support/colony.lua")
 local player = loadfile(here .. "support/sensible_player.lua")(colony)
@@ -40,7 +40,7 @@ local function play(wish, days)
     end
     if now ~= season then
       season = now
-      game.load(game.save("season"))
+      if colony.long then game.load(game.save("season")) end
     end
   end
   invariants:finish()
