@@ -82,6 +82,7 @@ void ThingHUD::UpdateBase() {
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
   NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
+  UIInfo->m_TitleMode->set_selectedIndex(honour ? honour->GetLevel() : 0);
   UIInfo->m_n17->set_visible(false);
   UIInfo->m_NeedList->set_visible(building);
   if (npc) updateNpc(*npc);
