@@ -230,9 +230,10 @@ void AllIllustratedHandMgr::AddSchoolData(SchoolData* def) {
 
 void AllIllustratedHandMgr::AddPlaceDef(PlaceDef* def) {
   Label own = def->IllustratedHandLabel;
-  if (def->DisplayName.empty() || (own == Label::None && (isBase(def->Name) || def->Name == "_LOSTPALCE"))) return;
-  add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName,
-      def->get_FirstDLC());
+  bool standIn = isBase(def->Name) || def->Name == "_LOSTPALCE";
+  if (!def->DisplayName.empty() && (own != Label::None || !standIn))
+    add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName,
+        def->get_FirstDLC());
 }
 
 void AllIllustratedHandMgr::AddRaceDef(RaceDef* def) {
