@@ -195,7 +195,7 @@ void TreasureBookMgr::CheckKindTask(Kind kind) {
 }
 
 void TreasureBookMgr::tellFinished(TaskData* t) {
-  Stage::Get().ShowTip(formatText(TFMgr::Get("太真宝典: {0} 已完成"), t->Desc));
+  Stage::Get().Changed("task finished", t);
   SetChapterNotice(t->Chapter, true);
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("T_TaskNotice", 1);
 }
@@ -283,7 +283,7 @@ void TreasureBookMgr::SkipTask(int taskId) {
   if (!task) return;
   task->Progress = task->fParam;
   isFollowDirty = true;
-  Stage::Get().ShowTip(formatText(TFMgr::Get("太真宝典: {0} 已完成"), task->Desc));
+  Stage::Get().Changed("task finished", task);
   Stage::Get().Changed("tasks");
 }
 

@@ -15,6 +15,7 @@ constexpr float FadeSeconds = 0.4f, FullTurn = 6.2831853f;
 void EffectPlayer::begin(const EffectLooks& looks, float seconds) {
   looks_ = &looks;
   seconds_ = seconds;
+  inPause_ = Sight::gameDelta() == 0;
   for (auto& layer : looks.layers) emit(layer, layer.burst);
   if (isSeen()) MapSounds::play(looks.sound, object()->position().xy());
   if (looks.light <= 0 || looks.layers.empty()) return;
@@ -43,7 +44,7 @@ bool EffectPlayer::isSeen() const {
 
 void EffectPlayer::onAnimate() {
   if (!looks_) return;
-  float dt = Sight::gameDelta(), before = std::exchange(age_, age_ + dt);
+  float dt = inPause_ ? Time::delta() : Sight::gameDelta(), before = std::exchange(age_, age_ + dt);
   seen_ = isSeen();
   stopped_ = stopped_ || (seconds_ > 0 && age_ >= seconds_);
   if (stopped_) strength_ = std::max(strength_ - dt / FadeSeconds, 0.f);

@@ -16,6 +16,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/enums/item_lable.h"
+#include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_render.h"
 #include "view/sound/map_sounds.h"
@@ -142,7 +143,9 @@ Vec2 BuildingView::offsetOf(const List<int>& cells, const Str& picture) {
 
 void BuildingView::putSprite(Vec3 pos) {
   List<int> cells = thing_->GetObstacle();
-  Vec2 place = cells.Count() > 1 ? placeOn(cells) : toPicture(pos);
+  auto& collider = thing_->def->Collider;
+  Vec2 aside = collider && !collider->OffsetGroup.empty() ? collider->GetOffset(thing_->Dir, thing_->def) : Vec2{};
+  Vec2 place = (cells.Count() > 1 ? placeOn(cells) : toPicture(pos)) + aside;
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
   sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0}
                          : offset_ + offsetOf(cells, sprite_->sprite ? Str(sprite_->sprite->name) : Str());
