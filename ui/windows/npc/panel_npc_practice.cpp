@@ -137,7 +137,6 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_canwu->set_visible(npc->get_IsSmartRace());
   ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : tr("参悟"));
   ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
   ColdDown = nullptr;
@@ -226,6 +225,7 @@ void Panel_NpcPractice::OnUpdate(float) {
   ui.m_GongKind->set_selectedIndex(npc->get_IsLingShou() ? SpiritBeastKind : int(npc->get_GongKind()));
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
+  ui.m_canwu->set_visible(npc->get_IsSmartRace() && npc->get_CanDoDiscipleWork());
 
   if (npc->get_IsLingShou()) OnUpdate_LingShou();
   ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&

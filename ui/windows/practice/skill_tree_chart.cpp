@@ -18,6 +18,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/list_view.h"
+#include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
@@ -217,6 +218,7 @@ void SkillTreeChart::showCard(Slot* item, const Str& text) {
   if (text.empty()) return CloseInfoPage();
   if (item != curskillbtn) SkillTreeInfo->m_n195->get_scrollPane()->scrollTop();
   SelectBtn(item);
+  UI::Root::instance()->hideTooltips();  // it would say the same
   SkillTreeInfo->m_n195->set_text(onDark(withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv())))));
   SkillTreeInfo->set_visible(true);
   Vec2 at = GetPopupPos(item);
