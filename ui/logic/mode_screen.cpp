@@ -5,6 +5,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "things/thing.h"
+#include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_jia01.h"
 #include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -267,11 +268,15 @@ void showCount(int count, int most) {
   info.m_Counttxt->set_text(std::to_string(count));
   info.m_n168->set_enabled(count > 0);
   info.m_n170->set_enabled(count < most);
+  info.m_n175->set_visible(most > 1);
+  info.m_n175->set_enabled(count < most);
   screen()->SetCountTxtData(most);
 }
 
 void hideCount() {
-  if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false);
+  if (!screen()) return;
+  screen()->UIInfo->m_countbnts->set_visible(false);
+  screen()->UIInfo->m_n175->set_visible(false);
 }
 
 }  // namespace Tolvaran::ModeScreen

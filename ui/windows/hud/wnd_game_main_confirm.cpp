@@ -51,6 +51,9 @@ void Wnd_GameMain::initConfirm() {
   };
   info.m_n168->onClick().add(countOn(-1));
   info.m_n170->onClick().add(countOn(1));
+  info.m_n175->onClick().add([] {
+    if (auto mode = as<TargetMode>(currentMode())) mode->MaxSelect();
+  });
   onCount_ = [](int count) {
     if (auto mode = as<TargetMode>(currentMode()); mode && count >= 0) mode->SelectCount(count);
   };

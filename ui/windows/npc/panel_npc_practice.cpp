@@ -191,6 +191,7 @@ void Panel_NpcPractice::showNecks() {
     button->set_title(neck.DisplayName);
     button->set_tooltip(neck.Desc + tr(reached && !open ? "\n兽形态下无法突破瓶颈" : ""));
     button->set_greyed(!open);
+    beckon(*button, open);
     button->m_ColdDown->set_text("");
     button->onClick().set([this, button] {
       if (!npc->get_IsVistor()) breakThrough(button, BrokenNeckType::Normal);
@@ -273,6 +274,13 @@ void Panel_NpcPractice::ShowGong() {
   if (auto book = TreasureBookMgr::Instance)
     book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {Str("SelectGongs2")});
   Wnd_SelectGongs2::get_Instance()->Select(npc, {}, gong->Name);
+}
+
+void Panel_NpcPractice::beckon(UI::InGame::UI_BntNickItem& button, bool due) {
+  if (!due)
+    button.m_Move->stop();
+  else if (!button.m_Move->get_playing())
+    button.m_Move->play({}, -1);
 }
 
 void Panel_NpcPractice::breakThrough(Element* button, BrokenNeckType type) {

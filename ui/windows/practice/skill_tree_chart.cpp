@@ -102,6 +102,14 @@ bool SkillTreeChart::draw(const Str& gong, int depth, Npc* learner) {
 
 SkillTreeChart::Slot* SkillTreeChart::slotOf(const Str& node) const { return slots_.get(node); }
 
+void SkillTreeChart::setTips(const std::function<Str(Slot*)>& textOf) {
+  for (auto& [name, slot] : slots_)
+    slot->setTooltip([=, this](UI::Element* node, const Value&) {
+      bool told = node == curskillbtn.get();  // by the card
+      return told ? Str() : onDark(withoutLastBreak(textOf(as<Slot>(node))));
+    });
+}
+
 SkillTreeChart::Slot& SkillTreeChart::slotAt(int level, int index) {
   auto& places = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(level - 1))->m_n144;
   while (places.get_childCount() <= index) places.addItemFromPool()->set_visible(false);
