@@ -7,6 +7,7 @@
 #include "npc/population/race_def.h"
 #include "online/comments/comment_mgr.h"
 #include "online/comments/comment_topics.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formula_defs.h"
@@ -63,7 +64,17 @@ Facts ofThing(const char* hint, g_emThingType type, const Str& name) {
 
 Facts ofRace(const Str& name) {
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
-  return {"生物图鉴需要玩家拥有或击杀该生物来点亮。", race ? race->TexPath : Str(), descOf(race)};
+  LsRaceInfo* beast = LingShouMgr::dicLsRaceInfo.get(name);
+  return {"生物图鉴需要玩家拥有或击杀该生物来点亮。", race ? race->TexPath : Str(),
+          beast && !beast->desc.empty() ? beast->desc : descOf(race)};
+}
+
+int frameOf(const IllHandData& data) {
+  using enum IllHandLabel;
+  if (data.kind == IllHandKind::Practice) return 3;
+  const IllHandLabel framed[] = {Animal, LsAnimal, Boss, JYAnimal, YsAnimal};
+  auto found = data.kind == IllHandKind::Race ? std::ranges::find(framed, data.label) : std::end(framed);
+  return found == std::end(framed) ? 0 : int(found - framed) + 1;
 }
 
 Facts factsOf(const IllHandData& data) {
@@ -124,6 +135,7 @@ HandbookEntry::HandbookEntry(const IllHandData& data) {
   Facts facts = factsOf(data);
   title = data.kind == IllHandKind::Practice ? wayName(data.name) : data.displayname;
   icon = facts.icon;
+  frame = frameOf(data);
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;
   auto caught = data.label == IllHandLabel::Fish ? handbook.GetHandMapData(data.type, data.label, data.name) : nullptr;
   if (!lit)

@@ -20,8 +20,11 @@ class Wnd_AllIllustratedHandWindow
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 
  private:
+  struct Definitions;
+
   void UpdateList();
   void addLabels(const HandbookPart& part, UI::ListView& list);
   void ShowMainList();
@@ -31,6 +34,7 @@ class Wnd_AllIllustratedHandWindow
   IllHandLabel m_curlabel = {};
   List<Ref<IllHandData>> m_curdatas;
   HIDDEN std::set<IllHandType> unfolded_;
+  std::shared_ptr<Definitions> definitions_;
 };
 
 class Wnd_IllustratedHandbookWindow

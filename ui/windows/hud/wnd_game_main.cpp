@@ -37,6 +37,7 @@
 #include "ui/windows/hud/panel_mini_map.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/hud/wnd_game_safe_area.h"
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/hud/wnd_story_select.h"
@@ -96,6 +97,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   ResTree->OnShow({});
   listen(true);
   wnd_GameMainBack::get_Instance()->ShowOrUpdate();
+  Wnd_GameSafeArea::showIfNeeded();
   Root::instance()->beforeUpdate = [this] { CheckTopWindow(); };
 }
 
@@ -146,6 +148,9 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "stage of the game") {
     UpdateCMDS();
     CancelSelect(true, true);
+    const int now = SchoolMgr::Instance->UnLockLevel;
+    Str opened = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), now);
+    if (!opened.empty()) MessageMgr::Instance->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, now, {}, opened);
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
