@@ -7,6 +7,7 @@
 
 namespace Tolvaran {
 
+class PlaceDef;
 class SlotSuitDef;
 class Zhen;
 class ZhenSuitDef;
@@ -103,6 +104,7 @@ class AllIllustratedHandMgr : public IManagerModule {
   void AddGongData(GongDef* def);
   void AddMagicData(MagicDef* def);
   void AddSchoolData(SchoolData* def);
+  void AddPlaceDef(PlaceDef* def);
   void AddRaceDef(RaceDef* def);
   void AddSlotSuitData(SlotSuitDef* def);
   void AddZhen(ZhenSuitDef* def);

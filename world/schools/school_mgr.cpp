@@ -280,9 +280,9 @@ void SchoolMgr::AddUnLockScore(float score) {
   UnLockScore += score;
   int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
   if (level <= UnLockLevel) return;
-  const int old = std::exchange(UnLockLevel, level);
+  int before = std::exchange(UnLockLevel, level);
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
-  Stage::Get().Changed("stage of the game", old);
+  Stage::Get().Changed("stage of the game", before);
 }
 
 // --- Other sects ---

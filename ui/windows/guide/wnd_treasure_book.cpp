@@ -55,10 +55,12 @@ Str progressOf(const Item& item) {
 }
 
 template <class Item>
-void takeRewards(const Item& item) {
+void takeRewards(const Item& item, const Str& event) {
   if (item.Status() != CanFinished) return;
-  GameThingRewardMgr::Instance->GiveRewards(item.data->rewards, [data = item.data](bool given) {
-    if (given) data->Get();
+  GameThingRewardMgr::Instance->GiveRewards(item.data->rewards, [data = item.data, event](bool given) {
+    if (!given) return;
+    DBMgr::Track(event, {}, true);
+    data->Get();
   });
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear("tasks", {});
 }
@@ -200,14 +202,12 @@ void Wnd_TreasureBook::clickTask(int index) {
 }
 
 void Wnd_TreasureBook::GetChapterReward(int index) {
-  takeRewards(Chapters.at(index));
-  DBMgr::Track(formatText("#TreasureBook_GetReward_Chapter{0}", index + 1), {}, true);
+  takeRewards(Chapters.at(index), formatText("#TreasureBook_GetReward_Chapter{0}", index + 1));
   needUpdate = true;
 }
 
 void Wnd_TreasureBook::GetTaskReward(int index) {
-  takeRewards(taskAt(index));
-  DBMgr::Track("#TreasureBook_GetReward", {}, true);
+  takeRewards(taskAt(index), "#TreasureBook_GetReward");
   needUpdate = true;
 }
 

@@ -22,6 +22,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/elixir_gas_mgr.h"
+#include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
@@ -236,7 +237,7 @@ void Wnd_GameMain::RefreshUIShow() {
 
 void Wnd_GameMain::RefreshTitleVisable() {
   bool shown = GlobleDataMgr::Instance->GetInt("MainTitleShow", 1) == 1;
-  std::vector<Element*> buttons = {UIInfo->m_searchbnt, UIInfo->m_teambnt};
+  std::vector<Element*> buttons = {UIInfo->m_searchbnt.get(), UIInfo->m_teambnt.get(), UIInfo->m_n250.get()};
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) buttons.push_back(UIInfo->m_MainMenu->getChildAt(i));
   for (Element* button : buttons) as<Component>(button)->getChild("title")->set_visible(shown);
 }

@@ -4,12 +4,14 @@
 #include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
 #include "ui/bindings/UI_AutoSetWorkBtn.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ComboBox.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/npc_page.h"
 #include "ui/windows/pickers/picking.h"
@@ -154,7 +156,11 @@ void Wnd_NpcWork::clickCell(Cell& cell, Npc* npc, Work kind) {
     Prompt::tip(npc->get_Name() + tr(npc->get_IsDeath() ? "已死亡!" : "无法胜任这项工作!"));
   } else if (on || !taught) {
     jobs.ChangeBehaviourEnable(kind, on);
-    if (kind == Work::Carry) jobs.ChangeBehaviourEnable(Work::Clean, on);
+    ReplayMgr::record<ReplayCommandNpcJob>(npc, kind, on);
+    if (kind == Work::Carry) {
+      jobs.ChangeBehaviourEnable(Work::Clean, on);
+      ReplayMgr::record<ReplayCommandNpcJob>(npc, Work::Clean, on);
+    }
     showShortage();
     automate(0, false);
   }

@@ -45,6 +45,11 @@ void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Co
 
 }  // namespace
 
+void Wnd_FuPatinter::ShowFor(Npc* npc, const Action<Str, float, bool>& cb, bool waithide) {
+  get_Instance()->ShowOrUpdate({Value(cb), npc});
+  get_Instance()->waithide = waithide;
+}
+
 void Wnd_FuPatinter::ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb) {
   get_Instance()->Hide();
   get_Instance()->ShowOrUpdate({Value(), npc, Value(cb)});
@@ -103,6 +108,7 @@ void Wnd_FuPatinter::OnUpdate() {
 void Wnd_FuPatinter::OnHide() {
   SingletonWindowEx::OnHide();
   CallBack = {};
+  waithide = false;
   npc = nullptr;
   if (auto givenUp = std::exchange(BrokenCallBack, {})) givenUp(Str(), 0, 0, false);
 }
@@ -210,7 +216,9 @@ void Wnd_FuPatinter::finish() {
 }
 
 void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp) {
-  auto painted = std::exchange(CallBack, {});
+  drowing = false;
+  auto painted = CallBack;
+  if (painted && waithide) return painted(name, value, notemp);
   auto broken = std::exchange(BrokenCallBack, {});
   Hide();
   if (painted) painted(name, value, notemp);
