@@ -179,7 +179,7 @@ class Piece {
     const int end = 30 * BAR;
     for (auto [every, degree, first] : rings)
       for (int at = first; at < end; at += every)
-        track_.add(seconds(at), bell(key(degree + at / every % 3), 5, 1.2), 0.2, 0.2 * degree - 0.3);
+        track_.add(seconds(at), bell(key(degree + at / every % 3), 5, 1.2), 0.2, 0.1 * degree - 0.2);
     for (int bar = 0; bar < end / BAR; bar += 2) {
       drone(bar, 2);
       pluck(bar * BAR, -10 + (bar % 4 ? 3 : 0), 0.4, 6);
