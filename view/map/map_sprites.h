@@ -38,6 +38,9 @@ class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
   static void setSnow(float amount);  // 0 to 1
+  // What stands before these places becomes transparent, until they are forgotten.
+  HIDDEN static void keepInSight(Vec2 feet);
+  HIDDEN static void keepNothingInSight();
   static void clear();                // the map ends; whoever still holds pictures of it shows none
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 };
