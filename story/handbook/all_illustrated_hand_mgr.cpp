@@ -15,6 +15,7 @@
 #include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "things/enums/item_lable.h"
+#include "world/outer/place_def.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -225,6 +226,14 @@ void AllIllustratedHandMgr::AddMagicData(MagicDef* def) {
 void AllIllustratedHandMgr::AddSchoolData(SchoolData* def) {
   if (!def->Name.empty())
     add(Book::Tessvar, Label::School, IllHandKind::School, std::to_string(def->ID), def->Name, def->get_FirstDLC());
+}
+
+void AllIllustratedHandMgr::AddPlaceDef(PlaceDef* def) {
+  Label own = def->IllustratedHandLabel;
+  bool standIn = isBase(def->Name) || def->Name == "_LOSTPALCE";
+  if (!def->DisplayName.empty() && (own != Label::None || !standIn))
+    add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName,
+        def->get_FirstDLC());
 }
 
 void AllIllustratedHandMgr::AddRaceDef(RaceDef* def) {

@@ -12,6 +12,7 @@ class Zhen;
 class ZhenSuitDef;
 class GongDef;
 class MagicDef;
+class PlaceDef;
 class RaceDef;
 class SchoolData;
 class SpellDef;
@@ -103,6 +104,7 @@ class AllIllustratedHandMgr : public IManagerModule {
   void AddGongData(GongDef* def);
   void AddMagicData(MagicDef* def);
   void AddSchoolData(SchoolData* def);
+  void AddPlaceDef(PlaceDef* def);
   void AddRaceDef(RaceDef* def);
   void AddSlotSuitData(SlotSuitDef* def);
   void AddZhen(ZhenSuitDef* def);

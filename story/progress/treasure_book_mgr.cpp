@@ -195,7 +195,7 @@ void TreasureBookMgr::CheckKindTask(Kind kind) {
 }
 
 void TreasureBookMgr::tellFinished(TaskData* t) {
-  Stage::Get().ShowTip(formatText(TFMgr::Get("太真宝典: {0} 已完成"), t->Desc));
+  Stage::Get().Changed("task finished", t);
   SetChapterNotice(t->Chapter, true);
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("T_TaskNotice", 1);
 }
@@ -275,7 +275,7 @@ void TreasureBookMgr::Reset() {
   CheckAllTask();
   DataFactory->SetInt("OpenInNew", 1);
   isFollowDirty = true;
-  Stage::Get().Changed("tasks");
+  Stage::Get().Changed("tasks begin anew");
 }
 
 void TreasureBookMgr::SkipTask(int taskId) {
@@ -283,7 +283,7 @@ void TreasureBookMgr::SkipTask(int taskId) {
   if (!task) return;
   task->Progress = task->fParam;
   isFollowDirty = true;
-  Stage::Get().ShowTip(formatText(TFMgr::Get("太真宝典: {0} 已完成"), task->Desc));
+  Stage::Get().Changed("task finished", task);
   Stage::Get().Changed("tasks");
 }
 

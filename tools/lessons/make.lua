@@ -8,7 +8,7 @@ local function copy(from, to)
   assert(io.open(to, "wb")):write(bytes):close()
 end
 
--- Pictures have no texts: one language takes them.
+-- These have no texts: one language takes them.
 local function photograph(views)
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
   for name, view in pairs(views) do
@@ -31,6 +31,12 @@ for _, scene in ipairs(require "scenes") do
     scene.make()
     copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
     if not folder:find("/En$") then photograph(scene.views) end
+    if scene.windows then
+      scene.windows(function(name)
+        game.frames(20)
+        game.shot(("%s/%s.png"):format(folder, name))
+      end)
+    end
     print(scene.name)
   end
 end

@@ -78,6 +78,26 @@ local function prologue()
   for i, name in ipairs{"Lantern", "Lantern", "StoneLion", "StoneLion"} do set.build(nil, name, 74 + 2 * i, 96) end
 end
 
+-- How to deal with a pedlar: goods in a trade area, somebody who is sent to him, and the barter.
+local function barter(shoot)
+  local trade, camera = T.TradeMgr.Instance, T.MapCamera.Instance
+  set.each(50, 47, 52, 48, function(cell) T.AreaMgr.Instance:CreateOrAddArea("Trade", cell) end)
+  set.give("Item_LingStone", 300, 50, 47)
+  set.give("Item_Cloth", 30, 51, 47)
+  set.give("Item_Drug", 12, 52, 47)
+  local pedlar = trade.WalkTrader:AddTraderNpcOnly("lesson")
+  pedlar:SetPostion(set.key(48, 48), true)
+  pedlar.LockStep = true
+  game.run(1)
+  camera:LookKey(set.key(49, 46))
+  camera:ForceSetOSize(5)
+  T.UILogicMgr.Instance.BasicMode:SelectThing(pedlar)
+  T.GameMain.Instance.TeachMode = true  -- no news of achievements
+  shoot("Barter1")
+  T.Wnd_SchoolTrade.Instance:ShowWalkTrader("lesson", pedlar)
+  shoot("Barter2")
+end
+
 -- Its disciple stands before a neck.
 local function neck()
   sect()
@@ -129,13 +149,14 @@ local function beginner()
   T.World.Instance.HasTeacher = false
 end
 
--- Views: x, y and the size of what the camera sees; without x and y, where people begin.
+-- Views: x, y and the size of what the camera sees; without x and y, where people begin. `windows` takes pictures of
+-- windows for the task book.
 return {
   {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
   {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}}},
   {name = "Sect", make = sect, views = {
     Work = {44, 41, 5}, Treasures = {45, 42, 3}, Fights = {49, 48, 4}, Trade = {49, 44, 4},
-  }},
+  }, windows = barter},
   {name = "Realm", make = realm, views = {World = {48, 48, 14}}},
   {name = "Neck", make = neck, views = {Cultivate = {46, 48, 3}}},
   {name = "Bed", make = bed, views = {

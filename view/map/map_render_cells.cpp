@@ -2,11 +2,11 @@
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/draw/pictures.h"
-#include "engine/light/lightning.h"
 #include "engine/tween/tween.h"
 #include "engine/visual/figure_renderer.h"
 #include "map/running.h"
 #include "things/thing.h"
+#include "view/effects/lightning_bolt.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
@@ -79,19 +79,7 @@ void MapRender::Strike(int key, float, float complexity) {
 
 void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool hit) {
   if (!root_) return;
-  static uint32_t seed = 0;
-  const auto path = boltFrom(toPicture(start), toPicture(end), std::max(complexity, 0.1f), ++seed);
-  // A white core in a blue halo
-  for (auto [width, color] : {std::pair{0.6f, Color{0.5f, 0.65f, 1, 0.25f}}, {0.16f, Color{1, 1, 1, 1}}}) {
-    auto bolt = SceneObject::create("bolt", root_);
-    auto line = bolt->add<LineRenderer>();
-    line->sortingLayer = SortingLayer::Marker;
-    for (Vec2 at : path) line->points.push_back({at.x, at.y, 0});
-    line->startWidth = width * 0.4f;
-    line->endWidth = width;
-    line->startColor = line->endColor = color;
-    bolt->destroyAfter(0.25f);
-  }
+  LightningBolt::strike(root_, toPicture(start), toPicture(end), complexity);
   flash_ = 1;
   if (MapCamera::Instance) MapSounds::play("sound/weather/thunder", toPicture(MapCamera::Instance->get_Pos()));
   if (hit) EffectPool::GetEffect(LightningHit, end, 2);

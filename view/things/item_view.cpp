@@ -5,6 +5,7 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "fight/fabao_data.h"
 #include "map/running.h"
 #include "things/item_thing.h"
 
@@ -19,7 +20,11 @@ constexpr const char* NoPicture = "res/sprs/item/wood";
 
 }  // namespace
 
+// A magic treasure looks like what it was made from.
 Sprite* ItemView::spriteOf(const ItemThing& item) {
+  ThingDef* source = item.Fabao ? item.Fabao->get_OitemDef() : nullptr;
+  Str shape = source ? source->FabaoTexPath.empty() ? source->GetTexPath(0) : source->FabaoTexPath : Str();
+  if (!shape.empty()) return Pictures::get(shape);
   Str path = item.TexPath.empty() ? variantOf(item.def->TexPath, item.ID) : item.TexPath;
   return Pictures::get(path.empty() ? Str(NoPicture) : path);
 }

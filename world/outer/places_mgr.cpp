@@ -14,6 +14,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_place.h"
 #include "story/events/map_story_mgr.h"
+#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
@@ -72,6 +73,9 @@ void PlacesMgr::read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents) 
 void PlacesMgr::Init() {
   Instance = this;
   EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionOwnerChange, method(this, &PlacesMgr::RecalcPlaceSchool));
+  if (auto handbook = AllIllustratedHandMgr::Instance.get())
+    for (auto& [name, def] : m_mapPlaces)
+      if (def->FromMod.empty()) handbook->AddPlaceDef(GetPlaceDef(name));
   if (LuaMgr::Instance && !m_PlaceRPGFightMaps.empty())
     LuaMgr::Instance->NpcDoLua(nullptr, "GMod.RPG:CreatePlaceRPGFight()", {{"Maps", Value(m_PlaceRPGFightMaps)}});
 }

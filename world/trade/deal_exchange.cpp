@@ -4,13 +4,10 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "map/grid_mgr.h"
 #include "map/map.h"
-#include "map/things_data.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -27,40 +24,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr float GourdSeconds = 7.5f;
-
-Map* map() { return World::Instance->map; }
-ItemThing* itemAt(int key) { return as<ItemThing>(map()->Things->GetThingAtGrid(key, g_emThingType::Item)); }
-
-std::vector<int> tradeCells() {
-  std::vector<int> cells;
-  for (auto& area : AreaMgr::Instance->GetAreas("Trade"))
-    for (int key : area->m_lisGrids) cells.push_back(key);
-  return cells;
-}
-
-void putDown(ItemThing* thing, List<int>& keys) {
-  if (!thing) return;
-  auto cells = tradeCells();
-  auto free = std::ranges::find_if_not(cells, itemAt);
-  int key = free != cells.end() ? *free : cells.empty() ? map()->RandomBronGrid() : cells[cells.size() / 2];
-  map()->DropItem(thing, key, true, true, false, true);
-  keys.Add(key);
-}
-
-// Onto stacks that lie there already; answers how many found no room.
-int topUp(ThingDef* def, int count, List<int>& keys) {
-  for (int key : tradeCells()) {
-    ItemThing* stack = itemAt(key);
-    if (!stack || stack->def != def || stack->get_Rate() != def->Rate) continue;
-    int more = std::min(count, def->MaxStack - stack->Count);
-    if (more < 1) continue;
-    stack->SubCount(-more);
-    count -= more;
-    keys.Add(key);
-  }
-  return count;
-}
+void putDown(ItemThing* thing, int key) { World::Instance->map->DropItem(thing, key, true, true, false, true); }
 
 void countTrade(const List<Str>& what) {
   if (TreasureBookMgr::Instance) TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Trade, 1, what);
@@ -69,21 +33,9 @@ void countTrade(const List<Str>& what) {
 // The seat of a sect shows how it stands with the player.
 void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdate); }
 
-// A gourd over the goods pours out what was bought, or else swallows what was given.
-void showExchange(const List<int>& sold, const List<int>& bought) {
-  if (sold.empty()) return;
-  auto& stage = Stage::Get();
-  Vec3 gourd = GridMgr::Inst->Grid2Pos(sold[0]);
-  Color white(1, 1, 1, 1);
-  stage.ShowEffect(Str(bought.empty() ? "Effect/System/hulu_xi" : "Effect/System/hulu_tu"), gourd, GourdSeconds);
-  for (int key : bought) stage.Fly(gourd, GridMgr::Inst->Grid2Pos(key), white, {});
-  if (bought.empty())
-    for (int key : sold) stage.Fly(GridMgr::Inst->Grid2Pos(key), gourd, white, {});
-}
-
 }  // namespace
 
-bool Deal::HasTradeArea() { return !tradeCells().empty(); }
+bool Deal::HasTradeArea() { return !AreaMgr::Instance->GetAreas("Trade").empty(); }
 
 void Deal::commit() {
   if (school_) school_->AddFriendPoint(-std::max(cost().favours, 0));
@@ -92,14 +44,14 @@ void Deal::commit() {
   for (auto& ware : taken)
     if (ware.chosen > 0) receive(ware, bought);
   countTrade(trader_ ? List<Str>{"WalkTrader"} : List<Str>());
-  showExchange(sold, bought);
+  TradeMgr::Instance->ShowTradeEffect(sold, bought);
   if (school_) announceStanding();
 }
 
 Deal::Gift Deal::giveAsGift() {
   int id = school_->SchId;
   PlayerNews::light(IllHandType::Tessvar, IllHandLabel::School, std::to_string(id));
-  showExchange(handOver(), {});
+  TradeMgr::Instance->ShowTradeEffect(handOver(), nullptr);
   ++SchoolGlobleMgr::Instance->GetSchoolPower(id)->GiftCount;
   auto& trade = *TradeMgr::Instance->SchoolTrade;
   auto& tasks = *TradeMgr::Instance->SchoolTask;
@@ -137,7 +89,10 @@ void Deal::receive(const Ware& ware, List<int>& keys) {
   }
   if (ware.kind == WareKind::BuyGong) {
     school_->gongs.Remove(ware.name);
-    return putDown(ThingMgr::Instance->AddGongItem(0, ware.name), keys);
+    int key = TradeMgr::GetTradeDropKey({}, 1, 1)[0].key;
+    putDown(ThingMgr::Instance->AddGongItem(0, ware.name), key);
+    keys.Add(key);
+    return;
   }
   if (ware.kind == WareKind::OpenBorder) {
     school_->SetOpenBorder(true);
@@ -150,17 +105,22 @@ void Deal::receive(const Ware& ware, List<int>& keys) {
 }
 
 void Deal::receiveGoods(const Ware& ware, List<int>& keys) {
-  int left = ware.chosen, stack = 1;
+  int stack = 1;
+  Str joins;
   if (ware.good->get_Kind() == TradeItem::Kind::Item) {
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, ware.name);
     school_ ? DifficultyMgr::Instance->SetSchoolBuy(def->Rate) : DifficultyMgr::Instance->SetWalkerBuy(def->Rate);
     stack = std::max(def->MaxStack, 1);
-    if (!ware.good->ItemExtraInfo) left = topUp(def, left, keys);
+    if (!ware.good->ItemExtraInfo) joins = def->Name;
   }
-  for (; left > 0; left -= stack) {
-    ItemThing* thing = TradeMgr::Instance->CreateTradeItem(ware.good, std::min(left, stack));
-    putDown(thing, keys);
-    if (thing && school_ && ware.good->FabaoData) SchoolTradeData::RentFabao(school_, thing, ware.good->FabaoData);
+  for (auto& place : TradeMgr::GetTradeDropKey(joins, ware.chosen, stack)) {
+    if (place.thing) {
+      place.thing->SubCount(-place.count);
+    } else if (ItemThing* thing = TradeMgr::Instance->CreateTradeItem(ware.good, place.count)) {
+      putDown(thing, place.key);
+      if (school_ && ware.good->FabaoData) SchoolTradeData::RentFabao(school_, thing, ware.good->FabaoData);
+    }
+    keys.Add(place.key);
   }
 }
 

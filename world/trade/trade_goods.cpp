@@ -31,6 +31,7 @@ namespace Tolvaran {
 
 namespace {
 constexpr const char* Single[] = {"FightFaBao", "Item_Esoterica", "Item_Sys_Gong"};
+constexpr float GourdSeconds = 7.5f;
 Map* map() { return World::Instance->map; }
 }  // namespace
 
@@ -186,15 +187,55 @@ ItemThing* TradeMgr::CreateTradeItem(TradeItem* tradeItem, int count) {
   }
 }
 
-void TradeMgr::DropGoods(TradeItem* item, int count) {
-  int key = 0;
+std::vector<TradeMgr::TradeStackInfo> TradeMgr::GetTradeDropKey(const Str& stackdefName, int count, int stackcount) {
+  std::vector<TradeStackInfo> places;
+  auto put = [&](ItemThing* stack, int key, int room) {
+    int some = std::min(room, count);
+    if (some < 1) return;
+    places.push_back({stack, key, some});
+    count -= some;
+  };
+  auto itemAt = [](int key) { return as<ItemThing>(map()->Things->GetThingAtGrid(key, g_emThingType::Item)); };
   auto areas = AreaMgr::Instance->GetAreas("Trade");
-  for (auto& area : areas)
-    for (int cell : area->m_lisGrids)
-      if (key == 0 && !map()->Things->GetThingAtGrid(cell, g_emThingType::Item)) key = cell;
-  if (key == 0 && !areas.empty()) key = GridMgr::Inst->Pos2Grid(areas[0]->Center);
-  if (key == 0) key = map()->RandomBronGrid();
+  for (auto& area : areas) {
+    for (int key : area->m_lisGrids)
+      if (ItemThing* stack = stackdefName.empty() ? nullptr : itemAt(key);
+          stack && stack->get_CanStack() && stack->def->Name == stackdefName && stack->get_Rate() == stack->def->Rate)
+        put(stack, key, stackcount - stack->Count);
+    for (int key : area->m_lisGrids)
+      if (!itemAt(key)) put(nullptr, key, stackcount);
+  }
+  while (count > 0) {
+    int middle = areas.empty() ? 0 : GridMgr::Inst->Pos2Grid(areas[0]->Center);
+    put(nullptr, middle > 0 ? middle : map()->RandomBronGrid(), stackcount);
+  }
+  return places;
+}
+
+void TradeMgr::DropGoods(TradeItem* item, int count) {
+  int key = GetTradeDropKey({}, 1, 1)[0].key;
   if (ItemThing* thing = CreateTradeItem(item, count)) map()->DropItem(thing, key);
+}
+
+// --- Seen on the map ---
+
+void TradeMgr::ShowTradeEffect(const List<int>& saleKeys, const List<int>& buyKeys) {
+  saleKeys_ = saleKeys;
+  buyKeys_ = buyKeys;
+}
+
+// A gourd over the goods pours out what was bought, or else swallows what was given.
+void TradeMgr::DisplayTradeEffect() {
+  auto sold = std::exchange(saleKeys_, nullptr), bought = std::exchange(buyKeys_, nullptr);
+  if (sold.empty()) return;
+  auto& stage = Stage::Get();
+  auto placeOf = [](int key) { return GridMgr::Inst->Grid2Pos(key); };
+  Vec3 gourd = placeOf(sold[0]);
+  Color white(1, 1, 1, 1);
+  stage.ShowEffect(Str(bought.empty() ? "Effect/System/hulu_xi" : "Effect/System/hulu_tu"), gourd, GourdSeconds);
+  for (int key : bought) stage.Fly(gourd, placeOf(key), white, {});
+  if (bought.empty())
+    for (int key : sold) stage.Fly(placeOf(key), gourd, white, {});
 }
 
 // A visitor comes from the edge of the map to where the people of the sect live.

@@ -77,6 +77,7 @@ void TradeMgr::LoadSetting() {
 
 void TradeMgr::OnStep(float dt) {
   if (!MODULE_OPEN) return;
+  DisplayTradeEffect();
   SchoolTask->Update();
   SchoolTrade->Step();
   WalkTrader->Step(dt);

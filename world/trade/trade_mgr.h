@@ -35,6 +35,12 @@ class TradeMgr : public LoopManager<TradeMgr> {
   static constexpr const char* BASE_AUC_TYPE = "Base";
   static constexpr const char* BASE_AUC_NAME = "Base";
 
+  struct TradeStackInfo {
+    Ref<ItemThing> thing;  // a stack that has room; null: a new one comes to the cell
+    int key = 0;
+    int count = 0;
+  };
+
   bool MODULE_OPEN = true;
   Ref<WalkTraderData> WalkTrader = new WalkTraderData;
   Ref<SchoolTradeData> SchoolTrade = new SchoolTradeData;
@@ -101,11 +107,18 @@ class TradeMgr : public LoopManager<TradeMgr> {
   // --- Goods on the map (trade_goods.cpp) ---
   Ref<PlayerTradeItemInfo> GetPlayerTradeInfo() const;
   ItemThing* CreateTradeItem(TradeItem* tradeItem, int count);
-  void DropGoods(TradeItem* item, int count);  // in the trade areas, or somewhere
+  // Places for so many pieces: on stacks of this item in the trade areas, on free cells there, or else somewhere.
+  HIDDEN static std::vector<TradeStackInfo> GetTradeDropKey(const Str& stackdefName, int count, int stackcount);
+  void DropGoods(TradeItem* item, int count);
+  // Once the game goes on: goods fly from where they lay and to where they came.
+  void ShowTradeEffect(const List<int>& saleKeys, const List<int>& buyKeys);
   static void ShowUp(Npc* npc, g_emFightCamp camp);
 
  private:
   void SecretStayNpcBeKill(Thing*, const List<Value>& obs);
+  void DisplayTradeEffect();
+
+  List<int> saleKeys_, buyKeys_;
 };
 
 }  // namespace Tolvaran

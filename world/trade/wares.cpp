@@ -10,6 +10,7 @@
 #include "practice/practice_mgr.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/handbook/illustrated_hand_txt.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
@@ -18,6 +19,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr int FirstLabel = 2;
+constexpr int RateOfPassage = 9;
 
 ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
 Str iconOfItem(const Str& name) { return formatText("thing://{0},{1}", int(g_emThingType::Item), name); }
@@ -25,8 +27,8 @@ Str iconOfItem(const Str& name) { return formatText("thing://{0},{1}", int(g_emT
 WareKind kindOfItem(const Str& name) {
   if (name == Ware::Money) return WareKind::LingStone;
   auto label = AllIllustratedHandMgr::Instance->GetThingHandLabel(itemDef(name));
-  return label == IllHandLabel::None || label > IllHandLabel::WOther ? WareKind::ItemEnd
-                                                                     : WareKind(int(label) + FirstLabel);
+  return label == IllHandLabel::None || label == IllHandLabel::Dele ? WareKind::ItemEnd
+                                                                    : WareKind(int(label) + FirstLabel);
 }
 
 void sortByKind(Wares& wares) {
@@ -101,6 +103,7 @@ Ware gongOffer(const Str& name) {
   if (CangJingGeMgr::Instance->CheckGongHas(name))
     ware.tip = formatText("{0}\n{1}", def->Desc, TFMgr::Get("<font color=#9e6404>此功法已收录至藏经阁</font>"));
   ware.icon = iconOfItem("Item_Sys_Gong");
+  ware.rate = int(def->Level) * 3;
   return ware;
 }
 
@@ -124,6 +127,7 @@ Ware passageOffer() {
   ware.title = TFMgr::Get("通行权");
   ware.tip = TFMgr::Get("交易后，可自由进出此门派所有地点。好感度越高，售价越低。如好感度跌到一般以下，将取消通行权。");
   ware.icon = "res/Sprs/ui/icon_lilian01";
+  ware.rate = RateOfPassage;
   return ware;
 }
 
@@ -166,12 +170,6 @@ Wares waresOfSchool(SchoolTradeData::Data& school) {
   return wares;
 }
 
-Str labelName(IllHandLabel label) {
-  constexpr const char* Names[] = {"道具", "丹药", "宝物", "奇物", "符咒", "奇珍",
-                                   "镇物", "道具", "装备", "食物", "材料", "杂物"};
-  return TFMgr::Get(Names[label <= IllHandLabel::WOther ? int(label) : 0]);
-}
-
 Str headingOf(WareKind kind) {
   switch (kind) {
     case WareKind::LingStone: return TFMgr::Get("灵石");
@@ -185,7 +183,7 @@ Str headingOf(WareKind kind) {
     case WareKind::SaleGong: return TFMgr::Get("功法");
     case WareKind::RentMan: return TFMgr::Get("求助");
     case WareKind::OpenBorder: return TFMgr::Get("通行权");
-    default: return labelName(IllHandLabel(int(kind) - FirstLabel));
+    default: return TFMgr::Get(IllustratedHandTxt::chapterOf(IllHandLabel(int(kind) - FirstLabel)));
   }
 }
 

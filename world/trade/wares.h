@@ -45,7 +45,6 @@ Wares waresOfTrader(ITradeItemData& trader);
 Wares waresOfSchool(SchoolTradeData::Data& school);
 
 Str headingOf(WareKind kind);
-Str labelName(IllHandLabel label);
 bool anyChosen(const Wares& wares);
 
 }  // namespace Tolvaran

@@ -76,6 +76,7 @@ assert(not first.IsHide and not second.IsHide)
 assert(places:GetPlaceData("Place_Halvik_JinDing").ArrivedCount == 0, "not called back")
 assert(not places:IsLocked("Place_OldSchool") or not places:IsLocked("Place_FertileField") or not places:IsLocked("Place_Seat12"))
 wait("the finds are put down", function() return herbs() > before end)
+assert(T.AllIllustratedHandMgr.Instance:GetLighten(T.IllHandType.Tessvar, T.IllHandLabel.Place, "Place_BigBamboo") == 1)
 
 places:UnlockAll()
 ui = openMap()

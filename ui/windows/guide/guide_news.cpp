@@ -1,6 +1,7 @@
 #include "ui/windows/guide/guide_news.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "engine/app/app.h"
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -10,6 +11,7 @@
 #include "ui/windows/guide/wnd_treasure_book.h"
 #include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -30,11 +32,23 @@ static void introduceTaskBook() {
   Prompt::tell(TFMgr::Get("不要忘记查阅太真宝典，可以获得大量奖励。"));
 }
 
+// A click leads to its chapter.
+static void praise(const TreasureBookMgr::TaskData& task) {
+  auto leadOn = [chapter = task.Chapter](Wnd_PublicTips* tip) {
+    tip->SetOnClick([chapter] { showWindow<Wnd_TreasureBook>(chapter); });
+  };
+  Wnd_PublicTips::PopupToCenterWait({0, 100}, formatText(TFMgr::Get("太真宝典: {0} 已完成"), task.Desc), 20, 0.5f, 1,
+                                    0.3f, leadOn, 100);
+}
+
 void tellGuides(const Str& what, const Value& value) {
   if (what == "achievement") Wnd_AchievementShow::AchievementShow(value.to<int>());
   if (what == "teacher has spoken") introduceTaskBook();
+  if (what == "task finished" && Engine::App::attended()) praise(*value.to<TreasureBookMgr::TaskData*>());
   if (what == "tasks")
     if (auto book = showing<Wnd_TreasureBook>()) book->needUpdate = true;
+  if (what == "tasks begin anew")
+    if (auto book = showing<Wnd_TreasureBook>()) book->Hide();
   if (what == "handbook")
     if (auto lore = showing<Wnd_IllustratedHandbookWindow>()) lore->ShowOrUpdate();
   if (what == "CangJingGe")

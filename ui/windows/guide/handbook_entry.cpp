@@ -18,6 +18,7 @@
 #include "story/enums/ill_hand_type.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
+#include "story/handbook/illustrated_hand_txt.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "world/outer/place_def.h"
@@ -26,89 +27,59 @@
 
 namespace Tolvaran {
 
-const std::vector<HandbookPart>& HandbookPart::all() {
-  using enum IllHandLabel;
-  // clang-format off
-  static const std::vector<HandbookPart> parts{
-      {IllHandType::AllItem, "天下奇物",
-       {{Dan, "丹药"}, {Baowu, "宝物"}, {Treasure, "秘宝"}, {Spell, "符咒"}, {Curiosity, "奇物"}, {FSItem, "镇物"},
-        {DOther, "内门杂物"}, {Equip, "装备"}, {Food, "食物"}, {WOther, "外门杂物"}, {Material, "材料"}, {Fish, "鱼类"}}},
-      {IllHandType::MiaoFa, "妙法玄机",
-       {{Practice, "修炼途径"}, {Gong, "功法"}, {ShangGuZhen, "上古阵法"}, {SlotSuit, "阵法真意"}, {Magic, "神通"}}},
-      {IllHandType::ZhongShen, "众生之相",
-       {{Animal, "动物"}, {JYAnimal, "妖兽"}, {Boss, "凶兽"}, {LsAnimal, "灵宠"}, {YsAnimal, "妖族"}}},
-      {IllHandType::Environmental, "环境生态",
-       {{Building, "建筑人文"}, {Plant, "矿石植被"}, {NaturalWonders, "自然奇景"}, {Weather, "天气"}}},
-      {IllHandType::Tessvar, "红尘百态", {{School, "门派"}, {Place, "地点"}, {MapStory, "历练"}}}};
-  // clang-format on
-  return parts;
-}
-
 namespace {
 
-struct Facts {
-  const char* hint = "";
-  Str icon, desc;
-};
+// Its picture and what it is like
+using Facts = std::pair<Str, Str>;
 
 template <class Def>
 Str descOf(Def* def) {
   return def ? def->Desc : Str();
 }
 
-Facts ofThing(const char* hint, g_emThingType type, const Str& name) {
+Facts ofThing(g_emThingType type, const Str& name) {
   ThingDef* def = ThingMgr::Instance->GetDef(type, name, false);
-  return {hint, formatText("thing://{0},{1}", int(type), name), def ? def->get_Desc() : Str()};
-}
-
-Facts ofRace(const Str& name) {
-  RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
-  return {"生物图鉴需要玩家拥有或击杀该生物来点亮。", race ? race->TexPath : Str(), descOf(race)};
+  return {formatText("thing://{0},{1}", int(type), name), def ? def->get_Desc() : Str()};
 }
 
 Facts factsOf(const IllHandData& data) {
-  constexpr const char* Find = "物品图鉴的内容需要在游戏中通过发现来点亮。";
   const Str& name = data.name;
   switch (data.kind) {
-    case IllHandKind::Item: return ofThing(Find, g_emThingType::Item, name);
-    case IllHandKind::Building: return ofThing("建筑图鉴需要玩家亲手建造来点亮。", g_emThingType::Building, name);
+    case IllHandKind::Item: return ofThing(g_emThingType::Item, name);
+    case IllHandKind::Building: return ofThing(g_emThingType::Building, name);
     case IllHandKind::Plant:
-    case IllHandKind::Rock: return ofThing("矿石植被图鉴需要玩家开采来点亮。", g_emThingType::Plant, name);
-    case IllHandKind::Race: return ofRace(name);
+    case IllHandKind::Rock: return ofThing(g_emThingType::Plant, name);
+    case IllHandKind::Race: {
+      RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
+      return {race ? race->TexPath : Str(), descOf(race)};
+    }
     case IllHandKind::Spell:
-      return {Find, "res/Sprs/object/object_fuzhou02b", descOf(PracticeMgr::Instance->GetSpellDef(name))};
-    case IllHandKind::Gong:
-      return {"功法图鉴需要玩家门派获取来点亮。", "res/Sprs/ui/icon_TYgongfa01",
-              descOf(PracticeMgr::Instance->GetGongDef(name))};
+      return {"res/Sprs/object/object_fuzhou02b", descOf(PracticeMgr::Instance->GetSpellDef(name))};
+    case IllHandKind::Gong: return {"res/Sprs/ui/icon_TYgongfa01", descOf(PracticeMgr::Instance->GetGongDef(name))};
     case IllHandKind::Weather: {
       WeatherDef* def = GameEventMgr::Instance->GeWeatherDef(name);
-      return {"天气图鉴需要玩家遭遇对应天气来点亮。", def->TexPath.empty() ? def->Icon : def->TexPath,
-              def->DisplayName};
+      return {def->TexPath.empty() ? def->Icon : def->TexPath, def->DisplayName};
     }
     case IllHandKind::Magic: {
       MagicDef* def = PracticeMgr::Instance->GetMagicDef(name);
-      return {"神通图鉴需要玩家阵营的角色亲自学习来点亮。", "res/Sprs/ui/icon_TYshentong01",
-              def ? def->get_Desc() : Str()};
+      return {"res/Sprs/ui/icon_TYshentong01", def ? def->get_Desc() : Str()};
     }
     case IllHandKind::School:
-      return {"门派图鉴需要玩家拜山对应的门派来点亮。", "res/Sprs/ui/icon_TYmenpai01",
-              descOf(SchoolGlobleMgr::Instance->GetSchoolData(toValue<int>(name.sv())))};
+      return {"res/Sprs/ui/icon_TYmenpai01", descOf(SchoolGlobleMgr::Instance->GetSchoolData(toValue<int>(name.sv())))};
     case IllHandKind::Place: {
       PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(name);
-      return {"地点图鉴需要玩家前往目标地点历练来点亮。", def->Icon, def->Desc};
+      return {def->Icon.empty() ? Str("res/Sprs/map/map_tongyong01") : def->Icon, def->Desc};
     }
     case IllHandKind::MapStory: {
       auto story = AllIllustratedHandMgr::Instance->GetIHMapStory(name);
-      return {"历练事件图鉴需要玩家经历对应事件来点亮。", "res/Sprs/ui/icon_chuandao01", story ? story->desc : Str()};
+      return {"res/Sprs/ui/icon_chuandao01", story ? story->desc : Str()};
     }
     case IllHandKind::Zhen: {
       ZhenSuitDef* def = ZhenMgr::Instance->GetSuitDef(name);
-      return {"上古阵法图鉴需要玩家结成完整的上古阵法来点亮。", "res/Sprs/ui/icon_TYshangguzhengfa01",
-              def ? def->Description : Str()};
+      return {"res/Sprs/ui/icon_TYshangguzhengfa01", def ? def->Description : Str()};
     }
-    case IllHandKind::SlotSuit:
-      return {"阵法真意图鉴需要玩家结成包含对应真意的阵法来点亮。", "res/Sprs/ui/icon_TYzhengfa01", data.displayname};
-    case IllHandKind::Practice: return {"修炼方式图鉴的内容需要在游戏中通过该方法修炼来点亮。", data.icon, {}};
+    case IllHandKind::SlotSuit: return {"res/Sprs/ui/icon_TYzhengfa01", data.displayname};
+    case IllHandKind::Practice: return {data.icon, {}};
   }
   return {};
 }
@@ -121,17 +92,17 @@ Str wayName(const Str& name) {
 
 HandbookEntry::HandbookEntry(const IllHandData& data) {
   auto& handbook = *AllIllustratedHandMgr::Instance;
-  Facts facts = factsOf(data);
+  auto [picture, desc] = factsOf(data);
   title = data.kind == IllHandKind::Practice ? wayName(data.name) : data.displayname;
-  icon = facts.icon;
+  icon = picture;
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;
   auto caught = data.label == IllHandLabel::Fish ? handbook.GetHandMapData(data.type, data.label, data.name) : nullptr;
   if (!lit)
-    tip = tr(data.label == IllHandLabel::NaturalWonders ? "通过在地图环境中选择特定环境解锁。" : facts.hint);
+    tip = tr(IllustratedHandTxt::UnLockDesc(data.kind, data.label));
   else if (caught)
-    tip = tr("{0}\n最大重量：{1:f1}斤\n捕获数量：{2}", facts.desc, caught->fParam, caught->count);
+    tip = tr("{0}\n最大重量：{1:f1}斤\n捕获数量：{2}", desc, caught->fParam, caught->count);
   else
-    tip = facts.desc;
+    tip = desc;
 }
 
 Ref<CommentUIDef> HandbookEntry::topic(const IllHandData& data) const {

@@ -1,18 +1,10 @@
 #pragma once
-// What the illustrated handbook says of its parts and entries.
+// What the illustrated handbook says of an entry.
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
 namespace Tolvaran {
 
 class CommentUIDef;
-
-struct HandbookPart {
-  IllHandType type;
-  const char* title;
-  std::vector<std::pair<IllHandLabel, const char*>> labels;
-
-  static const std::vector<HandbookPart>& all();  // in the order of the menu
-};
 
 struct HandbookEntry {
   explicit HandbookEntry(const IllHandData& data);

@@ -65,7 +65,7 @@ void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
 
 void Wnd_AllIllustratedHandWindow::UpdateList() {
   UIInfo->m_n112->removeChildrenToPool();
-  for (auto& part : HandbookPart::all()) {
+  for (auto& part : IllustratedHandTxt::parts()) {
     auto& row = *as<UI_IllHandMenuItem>(UIInfo->m_n112->addItemFromPool());
     int lit = handbook().GetLightenCount(part.type), all = handbook().GetCount(part.type);
     row.m_n19->set_text(tr(part.title));
@@ -80,8 +80,8 @@ void Wnd_AllIllustratedHandWindow::UpdateList() {
   }
 }
 
-void Wnd_AllIllustratedHandWindow::addLabels(const HandbookPart& part, UI::ListView& list) {
-  for (auto [label, title] : part.labels) {
+void Wnd_AllIllustratedHandWindow::addLabels(const IllustratedHandTxt::Part& part, UI::ListView& list) {
+  for (auto [label, title] : part.chapters) {
     int lit, all;
     handbook().GetLabelCount(part.type, label, lit, all);
     if (all == 0) continue;

@@ -1,4 +1,5 @@
 #pragma once
+#include "story/handbook/illustrated_hand_txt.h"
 #include "ui/bindings/UI_AllIllustratedHandWindow.h"
 #include "ui/bindings/UI_IllustratedHandbookWindow.h"
 #include "ui/framework/window_ex.h"
@@ -23,7 +24,7 @@ class Wnd_AllIllustratedHandWindow
 
  private:
   void UpdateList();
-  void addLabels(const HandbookPart& part, UI::ListView& list);
+  void addLabels(const IllustratedHandTxt::Part& part, UI::ListView& list);
   void ShowMainList();
   void MainListItemRenderer(int index, Element* entry);
 

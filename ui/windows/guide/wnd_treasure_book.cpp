@@ -55,10 +55,12 @@ Str progressOf(const Item& item) {
 }
 
 template <class Item>
-void takeRewards(const Item& item) {
+void takeRewards(const Item& item, const Str& event) {
   if (item.Status() != CanFinished) return;
-  GameThingRewardMgr::Instance->GiveRewards(item.data->rewards, [data = item.data](bool given) {
-    if (given) data->Get();
+  GameThingRewardMgr::Instance->GiveRewards(item.data->rewards, [data = item.data, event](bool given) {
+    if (!given) return;
+    DBMgr::Track(event, {}, true);
+    data->Get();
   });
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear("tasks", {});
 }
@@ -177,6 +179,11 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
   row.m_TaskStatus->set_selectedIndex(int(status) - 1);
   row.m_n0->onClick().set([this, index] { clickTask(index); });
   row.m_n10->onClick().set([this, index] { GetTaskReward(index); });
+  auto waits = row.getTransition("t0");
+  if (status != CanFinished)
+    waits->stop();
+  else if (!waits->get_playing())
+    waits->play({}, -1);
   row.m_n5->set_selected(task.data->get_Follow());
   row.m_n5->set_enabled(status != Finished);
   row.m_n5->onClick().set([data = task.data, &row] { data->set_Follow(row.m_n5->get_selected()); });
@@ -200,14 +207,12 @@ void Wnd_TreasureBook::clickTask(int index) {
 }
 
 void Wnd_TreasureBook::GetChapterReward(int index) {
-  takeRewards(Chapters.at(index));
-  DBMgr::Track(formatText("#TreasureBook_GetReward_Chapter{0}", index + 1), {}, true);
+  takeRewards(Chapters.at(index), formatText("#TreasureBook_GetReward_Chapter{0}", index + 1));
   needUpdate = true;
 }
 
 void Wnd_TreasureBook::GetTaskReward(int index) {
-  takeRewards(taskAt(index));
-  DBMgr::Track("#TreasureBook_GetReward", {}, true);
+  takeRewards(taskAt(index), "#TreasureBook_GetReward");
   needUpdate = true;
 }
 

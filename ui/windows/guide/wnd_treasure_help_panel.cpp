@@ -1,17 +1,19 @@
 #include "ui/windows/guide/wnd_treasure_help_panel.h"
 
-#include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "engine/app/time.h"
+#include "save/lesson_saves.h"
 #include "ui/bindings/UI_ButtonLeft01.h"
 #include "ui/bindings/UI_ButtonRight01.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/pickers/picking.h"
+#include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
+
+static Str pictureOf(const Str& file) { return "file://" + LessonSaves::locate("TeachFile/" + file.str()); }
 
 void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
   auto files = List<Str>::make();
@@ -26,6 +28,10 @@ void Wnd_TreasureHelpPanel::OnInit() {
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
   info.m_n10->onClick().add([this] { Wnd_Help::ShowHelp(JumpHelpPos); });
+  info.m_n0->itemRenderer = [this](int index, Element* item) { CarouselRender(index, item); };
+  info.m_n0->setVirtual();
+  info.m_n0->get_scrollPane()->set_pageMode(true);
+  info.m_n0->get_scrollPane()->onScroll().add(this, &Wnd_TreasureHelpPanel::GetSelection);
   info.m_n3->onClickItem().add([this] { showPicture(UIInfo->m_n3->get_selectedIndex()); });
   info.m_n20->onClick().add([this] { Step(-1); });
   info.m_n21->onClick().add([this] { Step(1); });
@@ -49,28 +55,40 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   info.m_n8->set_visible(topic);
 
   info.m_n3->set_numItems(imageList.Count());
-  info.m_n0->set_numItems(imageList.empty() ? 0 : 1);
-  Step(-selectionIndex);
-  set_height(type == Pictures ? 600 : 350);
+  info.m_n0->set_numItems(imageList.Count());
+  info.m_n0->get_scrollPane()->scrollTop();
+  if (!imageList.empty()) showPicture(0);
+  if (type == Film && !help.isNull()) info.m_n9->set_url(pictureOf(help.toText() + ".png"));  // it stands for the film
+  type == Topic ? setSize(680, 350) : setSize(880, 640);
   center();
 }
 
 void Wnd_TreasureHelpPanel::Step(int dir) {
-  if (int count = imageList.Count()) showPicture(((selectionIndex + dir) % count + count) % count);
+  if (int count = imageList.Count()) showPicture((UIInfo->m_n3->get_selectedIndex() + dir + count) % count);
 }
 
+void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) { item->set_icon(pictureOf(imageList[index])); }
+
 void Wnd_TreasureHelpPanel::showPicture(int index) {
-  selectionIndex = index;
   timer = 0;
+  turningTo_ = index;
   UIInfo->m_n3->set_selectedIndex(index);
-  auto file =
-      formatText("TeachFile/{0}/{1}", TFMgr::Instance->get_IsSimpleChinese() ? "TZ" : "TZ_En", imageList[index]);
-  UIInfo->m_n0->getChildAt(0)->set_icon("file://" + GFileUtil::FindFile(file));
+  UIInfo->m_n0->scrollToView(index, true, true);
+}
+
+// The marks follow the pictures that the player drags, not those that are passed on the way to another.
+void Wnd_TreasureHelpPanel::GetSelection() {
+  auto& pane = *UIInfo->m_n0->get_scrollPane();
+  int nearest = int(std::round(pane.get_posX() / std::max(pane.get_viewWidth(), 1.f)));
+  if (pane.get_dragged()) turningTo_ = -1;
+  if (nearest == turningTo_) turningTo_ = -1;
+  if (turningTo_ < 0) UIInfo->m_n3->set_selectedIndex(nearest);
 }
 
 void Wnd_TreasureHelpPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if (UIInfo->m_n15->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
+  bool held = UIInfo->m_n0->get_scrollPane()->get_dragged();
+  if (!held && UIInfo->m_n15->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
 }
 
 }  // namespace Tolvaran

@@ -9,7 +9,7 @@ namespace Tolvaran {
 class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI::InGame::UI_TreasureHelpPanel> {
   GAME_CLASS(Wnd_TreasureHelpPanel)
  public:
-  enum Type { Topic, Pictures };
+  enum Type { Topic, Pictures, Film };
   static constexpr float StepTime = 2;  // seconds for which a picture stays while they turn by themselves
 
   static Wnd_TreasureHelpPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
@@ -22,11 +22,13 @@ class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI
   void OnUpdate() override;
 
  private:
+  void CarouselRender(int index, Element* item);
   void showPicture(int index);
+  void GetSelection();
 
   Str JumpHelpPos;
   List<Str> imageList;
-  int selectionIndex = 0;
+  int turningTo_ = -1;  // the picture that is on its way
   float timer = 0;
 };
 

@@ -13,7 +13,7 @@ namespace Tolvaran {
 using namespace UI::InGame;
 
 namespace {
-enum GoodsRow { Heading, Good };
+enum GoodsRow { Heading, Good, LastGood };
 enum ChosenRow { Single, WithTerm, Counted };
 int ratePage(const Ware& ware) { return std::clamp(ware.rate / 3, 0, 6); }
 }  // namespace
@@ -71,7 +71,8 @@ Str TradeList::GetTip(const Ware& ware) const {
 void TradeList::renderGood(int index, Element* cell) {
   auto& row = *as<UI_TradeItem>(cell);
   auto [kind, ware] = rows_[index];
-  row.m_type->set_selectedIndex(ware ? Good : Heading);
+  bool last = index + 1 == int(rows_.size()) || !rows_[index + 1].ware;
+  row.m_type->set_selectedIndex(!ware ? Heading : last ? LastGood : Good);
   row.m_Status->set_selectedIndex(ware && ware == selected_);
   row.m_illegal->set_selectedIndex(ware && !ware->unmet.empty());
   row.set_name(ware ? ware->name : Str("ItemType"));
@@ -123,7 +124,19 @@ void TradeList::click(Ware& ware, int direction) {
   selected_ = ware.unmet.empty() ? &ware : nullptr;
   typedInto_ = nullptr;
   if (onClick) onClick(ware);
+  if (selected_) folded_.erase(ware.kind);
   again ? choose(ware, ware.chosen + direction) : refresh();
+  if (selected_) reveal(ware, direction > 0 ? chosenList_ : goodsList_);
+}
+
+// The same ware in the other list
+void TradeList::reveal(const Ware& ware, UI::ListView* list) {
+  int index = -1;
+  if (list == chosenList_)
+    index = int(std::ranges::find(chosen_, &ware) - chosen_.begin());
+  else
+    index = int(std::ranges::find(rows_, &ware, &Row::ware) - rows_.begin());
+  if (index < list->get_numItems()) list->scrollToView(index, true);
 }
 
 }  // namespace Tolvaran

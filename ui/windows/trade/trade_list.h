@@ -33,6 +33,7 @@ class TradeList {
   void clickGood(UI::Event* event);
   void clickChosen(UI::Event* event);
   void click(Ware& ware, int direction);
+  void reveal(const Ware& ware, UI::ListView* list);
 
   Ref<UI::ListView> goodsList_, chosenList_;
   Wares* wares_ = nullptr;

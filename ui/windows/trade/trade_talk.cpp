@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
+#include "story/handbook/illustrated_hand_txt.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -47,7 +48,7 @@ Str greetingOfTrader(const Trader& trader) {
   for (auto& [name, scale] : trader.ItemName2Scale)
     if (ThingDef* def = itemDef(name); def && scale >= 2) wanted = def->get_ThingName();
   for (auto& [label, scale] : trader.ItemSaleScale)
-    if (strict ? scale > 0.9f : scale < 0.1f) kind = labelName(IllHandLabel(label));
+    if (strict ? scale > 0.9f : scale < 0.1f) kind = TFMgr::Get(IllustratedHandTxt::chapterOf(IllHandLabel(label)));
   if (kind.empty())
     return wanted.empty() ? TFMgr::Get("你好") : Str(formatText(TFMgr::Get("我受人之托，前来高价收购{0}。"), wanted));
   if (wanted.empty())
@@ -57,8 +58,7 @@ Str greetingOfTrader(const Trader& trader) {
                     wanted, kind);
 }
 
-Str remarkOn(const Ware& offered, int price) {
-  enum { Treasure = 1, Useful, Unheard = 6 };
+Str remarkOn(const Ware& offered) {
   constexpr const char* Remarks[] = {"这是真正的宝物，我们很需要。",
                                      "此物虽然很实用，但我们库存也有很多，这个价格不能更多了。",
                                      "这种东西我们并不需要。",
@@ -67,8 +67,6 @@ Str remarkOn(const Ware& offered, int price) {
                                      "这是什么东西，闻所未闻，真的有用么。"};
   ThingDef* def = itemDef(offered.name);
   int type = def && def->Item && def->Item->Prices ? int(def->Item->Prices->TalkType) : 0;
-  if (offered.kind == WareKind::LingStone) return {};
-  if (type == Unheard && price > 0) type = price >= PreciousFrom ? Treasure : Useful;  // its definition is silent
   return type >= 1 && type <= int(std::size(Remarks)) ? TFMgr::Get(Remarks[type - 1]) : Str();
 }
 

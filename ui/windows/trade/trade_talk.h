@@ -9,7 +9,7 @@ using Occasion = Ref<TradeTalkList> TradeTalkDef::*;
 Str lineOfSchool(int school, Occasion occasion);  // empty if it has none
 Str greetingOfSchool(int school);
 Str greetingOfTrader(const Trader& trader);
-Str remarkOn(const Ware& offered, int price);
+Str remarkOn(const Ware& offered);
 Str priceHint(int price);
 
 }  // namespace Tolvaran

@@ -59,7 +59,7 @@ void Wnd_SchoolTrade::OnInit() {
     count_.follow(&saleList);
   };
   saleList.onAdded = [this](Ware& ware) {
-    Str remark = remarkOn(ware, deal_->salePrice(ware));
+    Str remark = remarkOn(ware);
     if (school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
   };
   saleList.tipextra = [this](const Ware& ware) { return priceHint(deal_->salePrice(ware)); };
@@ -188,6 +188,7 @@ void Wnd_SchoolTrade::askOpinion() {
 
 void Wnd_SchoolTrade::propose() {
   if (deal_->isEmpty()) return;
+  UIInfo->m_nosale->play();
   if (deal_->verdict() < Deal::Verdict::Fair) return askOpinion();
   if (school_ || deal_->offer() <= float(deal_->cost().value)) return conclude();
   Prompt::confirm(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));

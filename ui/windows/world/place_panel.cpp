@@ -116,7 +116,13 @@ void PlacePanel::show(const Str& name) {
 }
 
 void PlacePanel::RefreshNoopenboard() {
-  if (def_) panel_->m_noopenboard->set_selectedIndex(!TradeMgr::Instance->IsPlaceOpenBoard(def_->Name));
+  if (!def_) return;
+  bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
+  Str tip = TFMgr::Get("派遣弟子进入此地");
+  if (closed)
+    tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
+  panel_->m_noopenboard->set_selectedIndex(closed);
+  panel_->m_beginatk->set_tooltip(tip);
 }
 
 // Once its hall stands, a region has a window in place of this panel.

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_PlaceNeedInfo.h"
 #include "ui/bindings/UI_Empty.h"
+#include "ui/bindings/UI_EnterBntDown.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_wenhao2.h"
 #include "ui/windows/hud/wnd_story_select.h"
@@ -160,6 +161,9 @@ void TaskPage::UpdatePlaceNeed() {
     bntneeds.push_back(marker);
   }
   ui_->m_n461->set_visible(!bntneeds.empty());
+  Str tip = TFMgr::Get("各地归于何方，何处许我们通行");
+  if (!bntneeds.empty()) tip = formatText(TFMgr::Get("{0}\n当前有{1}个门派的任务未完成"), tip, int(bntneeds.size()));
+  ui_->m_outsinfo->set_tooltip(tip);
 }
 
 void TaskPage::SetBntNeedVisible(bool visible) {

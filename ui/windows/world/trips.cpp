@@ -10,6 +10,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -42,8 +43,10 @@ Str durationOf(Npc* npc, const Str& place) {
 const char* hindranceOf(Npc& npc) {
   NpcPractice& practice = *npc.get_Practice();
   GongStageNeck* neck = practice.TouchNeck ? practice.get_CurNeck() : nullptr;
-  if (neck && neck->NeckCountdown > 0 && !npc.HasSpecialFlag(Flag::FLAG_PRACTICEDIE))
-    return "{0}的的瓶颈即将松动，暂时不宜外出历练。";
+  bool awaitsThunder = neck && neck->NeckCountdown > 0 && !npc.HasSpecialFlag(Flag::FLAG_PRACTICEDIE);
+  if (GodPractice* god = npc.get_GongKind() == g_emGongKind::God ? practice.GodPracticeData.get() : nullptr)
+    awaitsThunder |= god->FaithJieColdDown >= 1 || god->FeishengJieColdDown >= 1;
+  if (awaitsThunder) return "{0}的的瓶颈即将松动，暂时不宜外出历练。";
   if (npc.HasSpecialFlag(Flag::EnterFightMapReal)) return "受天道异动影响，{0}暂时不宜外出历练。";
   return npc.HasSpecialFlag(Flag::FLAG_CANTEXPLORESTAY) ? "{0}正在静修中，不能外出历练。" : nullptr;
 }

@@ -17,7 +17,8 @@ using namespace UI::InGame;
 namespace {
 
 enum Access { Open, Closed, Locked };
-constexpr float NamesFromZoom = 0.9f;  // from farther away only sects and regions are named
+// How near the map has to be, from 0 to 1, for the names of regions and of all places; sects are always named.
+constexpr float RegionNamesFrom = 0.3f, AllNamesFrom = 0.6f;
 constexpr int PowerOfSect = 9999;
 constexpr float RedFromPower = 18;
 const Vec2 BesidePanel{260, 0};  // a chosen place stays in sight
@@ -26,6 +27,11 @@ Access accessOf(int school) {
   if (!SchoolGlobleMgr::Instance->HasSchoolPower(school)) return Open;
   auto& power = *SchoolGlobleMgr::Instance->GetSchoolPower(school);
   return power.State == g_emSchoolState::Close ? Closed : power.LockPlace > 0 ? Locked : Open;
+}
+
+bool isNamed(const PlaceDef& def, float near) {
+  return near > AllNamesFrom || def.School > 0 ||
+         (near > RegionNamesFrom && !OutspreadMgr::GetRegionNameByPlace(def.Name).empty());
 }
 
 void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place) {
@@ -67,7 +73,17 @@ void Wnd_World::UpdatePlace() {
     bool real = def && def->Location && !def->Name.sv().starts_with('_');  // not the stand-in for a lost one
     if (!place->UnLock || !real) continue;
     auto button = addPlaceButton(name, def->DisplayName, iconOf(*def));
-    if (def->School > 0) button->set_skin("discjade");
+    if (def->School > 0) {
+      SchoolData* owner = SchoolGlobleMgr::Instance->GetSchoolData(place->School);
+      button->set_skin("discjade");
+      button->m_school->set_text(owner && owner->Name != def->DisplayName ? owner->Name : Str());
+      button->m_n18->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
+    }
+    if (def->Flipping > 0) {
+      button->m_icon->setPivot(0.5f, 0.5f);
+      button->m_icon->setScale(-1, 1);
+    }
+    button->setSize(button->get_width() * def->Scale, button->get_height() * def->Scale);
     button->m_PlaceKind->set_selectedIndex(std::clamp(def->Level - 1, 0, 3));
     button->m_CloseMode->set_selectedIndex(accessOf(place->School));
     button->m_NewPlace->set_selectedIndex(places.IsNewPlaces(name));
@@ -85,8 +101,9 @@ void Wnd_World::placeButtons() {
   for (auto& [name, button] : bnts) {
     PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(name);
     chart_.put(button, locationOf(def));
-    button->m_HideName->set_selectedIndex(def.School < 1 && OutspreadMgr::GetRegionNameByPlace(name).empty() &&
-                                          chart_.zoom() < NamesFromZoom);
+    bool named = isNamed(def, chart_.nearness());
+    button->m_HideName->set_selectedIndex(!named);
+    button->set_tooltip(named ? Str() : def.DisplayName);
   }
 }
 

@@ -15,6 +15,7 @@
 #include "ui/windows/auction/wnd_trade_auction.h"
 #include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
+#include "uikit/root.h"
 #include "work/orders/move_commands.h"
 
 namespace Tolvaran {
@@ -24,6 +25,7 @@ using namespace UI::InGame;
 namespace {
 
 enum Leg { Outward, There, Homeward };
+enum RecallPage { CanRecall, Serving, Fighting };
 constexpr float RingOfVisitors = 44;  // units around the place's button
 
 struct Activity {
@@ -39,14 +41,22 @@ CommandGoMapExplore* orderOf(Npc& npc) {
   auto orders = npc.CheckCommand("GoMapExplore");
   return orders.empty() ? nullptr : as<CommandGoMapExplore>(orders[0]);
 }
+bool goesOnAfterwards(Npc& npc) {
+  auto order = orderOf(npc);
+  return order && !order->m_bFinished;
+}
+bool isFighting(const MapExploreData& trip, Npc& npc) {
+  return trip.Stage == There && npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal);
+}
 
 Activity activityOf(const MapExploreData& trip, Npc& npc) {
   if (trip.PunishTime > 0) return {TFMgr::Get("被迫服役"), trip.PunishTimeLeft};
   if (trip.Stage == Outward)
     return {formatText(TFMgr::Get("前往{0}"), goalOf(trip).DisplayName), trip.NeedTime * 2 - trip.StageP + VisitSeconds,
             true};
-  if (trip.Stage == Homeward) return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && orderOf(npc)};
-  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
+  if (trip.Stage == Homeward)
+    return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && goesOnAfterwards(npc)};
+  if (isFighting(trip, npc)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
   if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true};
   return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
 }
@@ -83,7 +93,10 @@ void Wnd_World::UpdateNpcs() {
     entry->m_bnttype->set_selectedIndex(trip->PunishTime > 0);
     entry->m_name->set_text(npc->GetName());
     entry->set_text(activity.text);
-    entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay));
+    Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
+    entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay) +
+                            (rounds.empty() ? "" : "(" + rounds.str() + ")"));
+    entry->m_n13->set_visible(!isFighting(*trip, *npc));
     entry->m_n13->set_enabled(activity.canTurn);
     entry->m_n13->onClick().set([this, trip](UI::Event* event) {
       event->stop();
@@ -93,7 +106,10 @@ void Wnd_World::UpdateNpcs() {
       event->stop();
       Wnd_TradeAuction::get_Instance()->ShowRansom(trip->PunishAuctionName);
     });
-    entry->onClick().set([this, trip] { LookNpc(trip); });
+    entry->onClick().set([this, trip] {
+      chart_.centreOn(whereabouts(*trip));
+      LookNpc(trip);
+    });
   }
   UpdateOutNpcRenYuans();
   UIInfo->m_npcs->set_text(formatText("{0} ({1})", TFMgr::Get("外出弟子"), list.get_childCount()));
@@ -113,16 +129,18 @@ void Wnd_World::UpdateNpcsShow() {
     marker->set_text(npc->GetName());
     marker->set_tooltip(npc->GetName());
     marker->m_Mode->set_selectedIndex(trip->Stage == There);
-    marker->onClick().set([this, trip] { ShowNpcInfo(trip); });
+    marker->onClick().set([this, trip] { LookNpc(trip); });
     chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(visitors[trip->Place.str()]++) : Vec2());
   }
   UpdateOutsNpcs();
 }
 
 void Wnd_World::LookNpc(MapExploreData* trip) {
-  if (!npcicondic.contains(trip->NpcID)) return;
-  chart_.centreOn(whereabouts(*trip));
+  auto marker = npcicondic.find(trip->NpcID);
+  if (marker == npcicondic.end()) return;
   ShowNpcInfo(trip);
+  Vec2 beside = UI::Root::instance()->popupPosition(UIInfo->m_npc, marker->second);
+  UIInfo->m_npc->setPosition(beside.x, beside.y);
 }
 
 void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
@@ -140,7 +158,9 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   ui.m_liliancount->set_text(rounds);
   ui.m_callbacknpc->set_enabled(activity.canTurn);
   ui.m_callbacknpc->onClick().set([this, trip = Ref(trip)] { callBack(trip); });
-  ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0);
+  ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0      ? Serving
+                                        : isFighting(*trip, *npc) ? Fighting
+                                                                  : CanRecall);
   ui.m_payransom->onClick().set([this, house = trip->PunishAuctionName] {
     Wnd_TradeAuction::get_Instance()->ShowRansom(house);
     ShowNpcInfo(nullptr);
