@@ -24,6 +24,7 @@
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -76,7 +77,7 @@ bool pointerOverCancel() {
   auto main = screen();
   if (!main || !main->UIInfo->m_n176->get_visible()) return false;
   auto& button = *main->UIInfo->m_n176;
-  Vec2 at = UI::Root::instance()->fromScreen(Engine::Input::pointer()) - button.toGlobal({0, 0});
+  Vec2 at = button.fromGlobal(MapCamera::pointerFromTop());
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
 

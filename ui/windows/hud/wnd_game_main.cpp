@@ -148,7 +148,7 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "stage of the game") {
     if (Str news = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), SchoolMgr::Instance->UnLockLevel);
         !news.empty())
-      Stage::Get().ShowTip(news);
+      Stage::Get().ShowTip(trimmed(news.sv()));
     UpdateCMDS();
     CancelSelect(true, true);
   }
