@@ -192,10 +192,20 @@ void GameDefine::AddTempDescLine(const Str& txt) {
 
 // -- Costs
 
+// What recipes may ask for by its kind alone
+static Str anyOfKind(ItemCostData* cost) {
+  constexpr std::pair<std::string_view, const char*> Kinds[] = {
+      {"Food", "食物"}, {"DiscipleFood", "食物"}, {"Water", "水"}};
+  for (auto [tag, name] : Kinds)
+    if (cost->tag == tag)
+      return formatText(TFMgr::Get("任意{0}({1}-{2}等)"), TFMgr::Get(name), cost->minlevel, cost->maxlevel);
+  return cost->tag;
+}
+
 Str GameDefine::GetItemCostDataName(ItemCostData* itemdata) {
   if (!itemdata->name.empty()) return ThingMgr::Instance->GetDef(g_emThingType::Item, itemdata->name)->get_ThingName();
   constexpr std::string_view prefix = "_Lable";
-  if (!itemdata->tag.sv().starts_with(prefix)) return itemdata->tag;
+  if (!itemdata->tag.sv().starts_with(prefix)) return anyOfKind(itemdata);
   return GetItemLalbeName(GameUlt::String2Enum<g_emItemLable>(itemdata->tag.sv().substr(prefix.size())));
 }
 
@@ -230,7 +240,7 @@ static std::string neededItems(ThingBeMadeData* data, bool& canMade) {
   std::string text = TFMgr::Get("<font color=#B65704>必须材料:\n</font>").str();
   for (auto& cost : data->CostItems) {
     if (cost->name.empty()) {
-      text += formatText("Tag:{0}({1}-{2})", cost->tag, cost->minlevel, cost->maxlevel);
+      text += formatText("{1} {0}\n", GameDefine::GetItemCostDataName(cost), cost->get_rcount());
       continue;
     }
     bool lacks = isShort(cost);

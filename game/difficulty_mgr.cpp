@@ -158,8 +158,10 @@ void DifficultyMgr::SetRuntimeVar(const Set<Str>& constraints) {
   RuntimeVar::set_Var(nullptr);
   if (!constraints) return;
   Ref var = RuntimeVar::get_Var();
+  RuntimeVar::set_Var(nullptr);  // rules that can't be read leave none half in force
   for (auto& name : constraints)
     if (auto def = IConstraints.GetDef(name)) applyConstraint(var, def);
+  RuntimeVar::set_Var(var);
 }
 
 void DifficultyMgr::applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def) {

@@ -103,10 +103,10 @@ void shareWork(const People& people) {
        Work::Cutoff);
 }
 
-// Where chance never brings half-demons, a rule can still ask for them.
-List<Str> racesForRules() {
+// Where chance never brings half-demons, a rule can still ask for that kind.
+List<Str> racesFor(ImmortalCBornNpc* wish) {
   auto races = NpcMgr::GentrateNpcRaces.copy();
-  if (races.Count() > 1) return races;
+  if (races.Count() > 1 || wish->AllRandom >= 1 || wish->WisdomRaceKind != g_emWisdomRaceKind::YaoGuai) return races;
   for (auto& name : NpcMgr::m_mapRaceDefs.Keys()) {
     RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
     if (race->WisdomRaceKind == g_emWisdomRaceKind::YaoGuai && !race->FromRace.empty() &&
@@ -135,7 +135,7 @@ People addedByRules() {
     ImmortalConstraintDef* def = DifficultyMgr::IConstraints.GetDef(name);
     ImmortalCBornNpc* wish = def ? def->BornNpc : nullptr;
     if (!wish) continue;
-    auto races = racesForRules();
+    auto races = racesFor(wish);
     for (int i = 0; i < wish->Count; ++i) {
       try {
         Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1,

@@ -64,6 +64,7 @@ Task<> Sounds::change(Channel channel, Str address, bool loop, bool fade) {
 void Sounds::stop(Channel channel, bool fade) {
   auto source = of(channel);
   if (changes_[channel]) changes_[channel]->stop();
+  loading_ = false;
   looping_[channel] = nullptr;
   paused_[channel] = false;
   if (!source || !source->playing()) return;

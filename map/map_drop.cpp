@@ -20,10 +20,13 @@ constexpr int SearchRadius = 50;
 
 static ItemThing* itemOn(Map* map, int key) { return map->Things->GetItemAtGrid(key); }
 
-static void orderCarry(ItemThing* item, int more, float wait = 0) {
-  auto carry = as<CommandCarry>(item->CheckCommandSingle("Carry"));
-  if (carry && more > 0) carry->AddCount(more);
-  Command* order = carry ? carry : item->AddCommandIfNotExist("Carry");
+// The order covers the whole stack, also one that grew in somebody's hand.
+static void orderCarry(ItemThing* item, float wait = 0) {
+  if (auto carry = as<CommandCarry>(item->CheckCommandSingle("Carry"))) {
+    int missing = item->Count - (carry->TotalCount - carry->DidCount);
+    if (missing > 0) carry->AddCount(missing);
+  }
+  Command* order = item->AddCommandIfNotExist("Carry");
   if (order && wait > 0) order->RefushCreateTime(wait);
 }
 
@@ -61,13 +64,13 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
     stack->ChangeCount(stack->Count + item->Count);
     stack->AddLing(item->get_LingV());
     if (beFound) stack->FoundMe();
-    if (needcarry) orderCarry(stack, item->Count, carrywait);
+    if (needcarry) orderCarry(stack, carrywait);
     if (needclick) stack->NeedClick = true;
     ThingMgr::Instance->RemoveThing(item, true);
     return stack;
   }
   if (needclick) item->NeedClick = true;
-  if (needcarry) orderCarry(item, 0, carrywait);
+  if (needcarry) orderCarry(item, carrywait);
   item->SetPostion(place);
   if (beFound) item->FoundMe();
   return item;
@@ -104,7 +107,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
   auto finish = [&](ItemThing* item, int n) {
     item->AddLing(each * n);
     if (beFound) item->FoundMe();
-    if (needcarry) orderCarry(item, 0);
+    if (needcarry) orderCarry(item);
     dropped.Add(item);
     left -= n;
   };
@@ -124,7 +127,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
       if (dispersed || there->def != def || n <= 0) return true;
       there->ChangeCount(there->Count + n);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
-      if (needcarry) orderCarry(there, n);
+      if (needcarry) orderCarry(there);
       finish(there, n);
       if (!needcarry) there->RemoveCommand("Carry");
     } else {

@@ -308,7 +308,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
     return;
   }
   sDamageID = record->DID;
-  m_mapGroups = record->Groups;
+  for (auto& [name, group] : record->Groups) m_mapGroups[name] = group;  // the body may have got more since
   Dead = record->Dead;
   WaitDead = record->WaitDead;
   Dying = record->Dying;

@@ -82,7 +82,7 @@ ItemThing* ItemThing::ActiveFabaoEmbryo() {
   treasure->SetDesc(GetDesc());
   treasure->SetMod(def->ModPath);
   if (def->Item->Equip) treasure->SetEquptMod(def->Item->Equip->ModPath);
-  get_map()->DropItem(treasure, Key, false, true);
+  if (Key > 0) get_map()->DropItem(treasure, Key, false, true);
   SubCount(1);
   PlayerNews::achieve(AchievementId::MadeAnew);
   if (GlobleDataMgr::Instance && GlobleDataMgr::Instance->AddNewFood(def->Name))

@@ -32,6 +32,24 @@ class("bianzhen").FightBodyApply = function(_, _, body, caster)
   if formation and body.Npc then formations:ChangeZhen(formation, body.Npc) end
 end
 
+-- What a place in a formation may ask beside sex, stage, ling, arts and skills.
+GameUlt = GameUlt or {}
+
+local demands = {
+  CalmMind = function(me, least) return me.npcObj.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.MindState) >= least end,
+}
+
+function GameUlt.CheckZhenCondition(me, name, param)
+  local demand = demands[name] or error("formations know no demand " .. tostring(name))
+  return demand(me, tonumber(param))
+end
+
+function GameUlt.TellZhenMembers(formation)
+  local manager, names = CS.Tolvaran.ZhenMgr.Instance, {}
+  for _, npc in pairs(formation.npcInZhen) do names[#names + 1] = npc:GetName() end
+  return manager:GetZhenPropertyVToolTip(nil, "NpcNodeCountNumPowerup") .. "\n" .. table.concat(names, "  ")
+end
+
 -- For stories on journeys: the finder gets one of these books.
 local Books = GameMain:NewMod("FormationBooks")
 

@@ -189,19 +189,22 @@ float AreaRoom::heatOf(ThingDef* stuff, int count) const {
   return heat->Failing * heat->Failing * (std::max(count, 1) * heat->RoomValue * 25 * 0.25f / m_lisGrids.Count());
 }
 
+float AreaRoom::heatOf(Thing* thing) const {
+  if (!thing->IsValid) return 0;
+  if (thing->ThingType == Kinds::Building) {
+    auto building = static_cast<BuildingThing*>(thing);
+    if (isUnfinished(building) || (building->DriveMachine && !building->DriveMachine->Driving)) return 0;
+  }
+  if (HeatData* heat = thing->def->Heat)
+    return heat->Failing * heat->Failing * (heat->RoomValue * 25 / m_lisGrids.Count());
+  return heatOf(thing->StuffDef, thing->StuffCount);
+}
+
 float AreaRoom::heatOfThings() const {
   float sum = 0;
-  for (auto& thing : m_lisThingsInRoom) {
-    if (!thing->IsValid) continue;
-    if (thing->ThingType == Kinds::Building) {
-      auto building = static_cast<BuildingThing*>(thing.get());
-      if (isUnfinished(building) || (building->DriveMachine && !building->DriveMachine->Driving)) continue;
-    }
-    if (HeatData* heat = thing->def->Heat)
-      sum += heat->Failing * heat->Failing * (heat->RoomValue * 25 / m_lisGrids.Count());
-    else
-      sum += heatOf(thing->StuffDef, thing->StuffCount);
-  }
+  for (auto& thing : m_lisThingsInRoom) sum += heatOf(thing);
+  for (int key : m_lisGrids)  // what lies under the floor
+    for (auto& below : get_map()->Things->GetVirtualBuildings(key)) sum += heatOf(below);
   return sum;
 }
 

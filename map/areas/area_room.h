@@ -82,6 +82,7 @@ class AreaRoom : public AreaBase {
   void enterAll(int key);
   void findWalls();
   float heatOf(ThingDef* stuff, int count) const;
+  float heatOf(Thing* thing) const;
   float heatOfThings() const;
   float judgeThings();
   void judgeDoors();

@@ -108,7 +108,7 @@ bool ZhenMgr::CheckCondition(Npc* npc, ZhenCommonCondition* c) {
   auto given = Dict<Str, Value>::make();
   given["Func"] = c->LuaNeed->Func;
   given["Param"] = c->LuaNeed->Param;
-  return LuaMgr::Instance->NpcDoLuaWithResult(npc, "GameUlt.CheckZhenCondition", given) == Value(true);
+  return LuaMgr::Instance->NpcDoLuaWithResult(npc, "GameUlt.CheckZhenCondition(me, Func, Param)", given) == Value(true);
 }
 
 // --- Which slots link ---

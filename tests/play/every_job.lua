@@ -405,6 +405,11 @@ local function check(cases, run)
   table.sort(names)
   for _, name in ipairs(names) do
     T.World.Instance.DayCount = 0  -- on the first day no animal turns into a monster
+    local wild = {}
+    for npc in colony.each(map.Things:GetActiveNpcs()) do
+      if npc.RaceType == T.g_emNpcRaceType.Monster and npc.Camp == Camp.Enemy then wild[#wild + 1] = npc end
+    end
+    for _, npc in ipairs(wild) do things:RemoveThing(npc) end  -- one that wakes up would come for the worker
     for _, need in ipairs{"Food", "Water", "Rest"} do worker.Needs:AddNeedValue(Need[need], 100) end
     local id, who, cmd = start(name, cases[name])
     run(name, id, who)

@@ -14,19 +14,24 @@ local function stored(name)
   return count
 end
 
+-- The game is saved in the moment in which one stack has just become one with those in the hand.
 local loaded
 colony.await(colony.Day, function()
   assert(invariants.countGoods().Item_Coal == 50, "coal has vanished or appeared")
   for _, npc in ipairs(colony.people()) do
     local held = npc.ItemInHand
-    if not loaded and held and held.def.Name == "Item_Coal" and held.Count > 10 then
+    local merged = held and held.def.Name == "Item_Coal" and held.Count > 10
+    if not loaded and merged and tostring(npc.JobEngine.CurJob:GetCurToil()):find("ToilPickUp") then
       loaded = true
+      local id, job = npc.ID, colony.job(npc)
       game.load(game.save("on the way"))
+      game.run(0.3)
+      assert(colony.job(T.ThingMgr.Instance:FindThingByID(id)) == job, "loading ends the job")
       break
     end
   end
   return stored("Item_Coal") < 50 and "the coal isn't in the store"
-end, 1)
+end, 0.1)
 assert(loaded, "nobody carried several stacks at once")
 
 -- So does what is made of a material: cooked meals, tools, weapons.

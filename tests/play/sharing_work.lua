@@ -7,6 +7,9 @@ for _, npc in ipairs(people) do
   for _, kind in ipairs{"Mine", "Build"} do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true) end
 end
 
+-- The ground is cleared where the teacher comes down.
+colony.await(60, function() return not T.World.Instance.HasTeacher and "no teacher comes" end, 1)
+
 -- A rock inside a ring of rocks, which is nearer than the others.
 colony.site(7, 7)  -- where the people stand
 local ring = colony.cells(colony.site(3, 3), 3, 3)

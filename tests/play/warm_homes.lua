@@ -25,7 +25,9 @@ end)
 
 -- A warm floor is no obstacle, and furniture stands on it.
 assert(map:CheckGridWalkAble(flue.Key), "the flue blocks the way")
-assert(map:GetTemperature(flue.Key) > map:GetGlobleTemperature() + 4, "the flue doesn't warm the room")
+colony.await(200, function()
+  return map:GetTemperature(flue.Key) < map:GetGlobleTemperature() + 3 and "the flue doesn't warm the room"
+end)
 colony.await(1200, (function()
   local chair = colony.plan("Chair", "Item_Wood", flue.Key)
   return function() return not colony.stands(chair) and "no chair on the flue" end

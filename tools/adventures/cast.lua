@@ -116,12 +116,12 @@ function cast.chest(x, y) cast.plant("Box_Cargo", x, y, {nick = "chest", Once = 
 -- It can be taken once.
 function cast.loot(name, x, y, count, part) return cast.part(kit.item(name, x, y, count), with(part or {}, {PickAndRemove = 1})) end
 
-local function trap(shape, callbacks)
+local function trap(shape, callbacks, whom)
   local area = T.AreaMgr.Instance:MustCreateArea("Trap")
   shape(function(key) area:AddGrid(key) end)
   kit.keepClear(shape)
   with(mgr:GetElementAreaForID(area.ID), {
-    Condition = with(T.RPG_Element_Area_Condition(), {player = true}),
+    Condition = with(T.RPG_Element_Area_Condition(), whom or {player = true}),
     callbacks = with(T.RPG_Event_Callbacks(), callbacks),
   })
 end
@@ -130,6 +130,9 @@ end
 function cast.trap(shape, events, seconds)
   trap(shape, {scriptcallback = events, callbacks = {seconds and callback("StayInTrap", nil, tostring(seconds))}})
 end
+
+-- Heeds the map's own people, not the party. whom: matchIdentityNick, matchIdentityGroup
+function cast.gate(shape, events, whom) trap(shape, {scriptcallback = events}, whom) end
 
 -- Paved, between two lamps. Without a map it leads home.
 function cast.exit(x, y, map)

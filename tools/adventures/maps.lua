@@ -1,4 +1,4 @@
--- Three adventures of two maps each, and the last one of the game. The party comes from below.
+-- Three adventures of two maps each, a market, and the last one of the game. The party comes from below.
 local kit, cast = require "kit", require "cast"
 local rect, blob, way = kit.rect, kit.blob, kit.way
 local maps = {}
@@ -220,6 +220,44 @@ map("ArenaTerrace", function()
   kit.put("StoneLion", 21, 13) kit.put("StoneLion", 27, 13)
   cast.building("Bonfire", 30, 11, {opts = {"Rest"}})
   kit.sow("TreePine", kit.rim(6), 0.3)
+end)
+
+map("NightMarket", function()
+  cast.about({"鬼市", "The Ghost Market"}, {"太阳在这条街上不作数。要问时辰，只有听钟。", "The sun doesn't count in this street. The bell alone tells the hour."},
+    {"更夫绕着街走，每经过大钟便敲一更。敲过三更，北巷的门才开。提灯的纸人走过祠前时，来客都能沾些灵气。", "The watchman walks round the streets, and strikes the bell as he passes it. At the third stroke the northern lane opens. When the paper bearers carry their lamps past the shrine, ling falls to whoever has business here."},
+    {OpenFog = 1, NoFly = 1})
+  kit.ground("Soil", kit.all())
+  kit.path("Floor_Stone", way(3, 24, 3, 24, 18), "Item_GrayRockBlock")
+  kit.path("Floor_Stone", rect(15, 17, 19, 15), "Item_GrayRockBlock")
+  cast.arrival(24, 8)
+  cast.exit(24, 2)
+  for _, x in ipairs{19, 29} do for _, y in ipairs{20, 28} do cast.lamp(x, y) end end
+  cast.route("watch", 17, 18, 31, 18, 31, 30, 17, 30)
+  cast.man(0, 17, 22, {name = {"更夫", "Night Watchman"}, nick = "watchman", talk = "Market_Watchman", MoveAI = "Route", MoveRoute = "watch"})
+  cast.building("Building_Zhong", 24, 33, {name = {"更钟", "Bell of the Watches"}, nick = "bell"})
+  cast.gate(rect(23, 29, 3, 3), "bell", {matchIdentityNick = "watchman"})
+  cast.route("procession", 21, 22, 27, 22, 27, 26, 21, 26)
+  for i = 0, 1 do
+    cast.woman(0, 21 + 2 * i, 22, {name = {"提灯纸人", "Paper Bearer"}, group = "bearers", MoveAI = "Route", MoveRoute = "procession"})
+  end
+  cast.building("Building_SmallTripod", 24, 24, {name = {"无名祠", "Nameless Shrine"}, nick = "shrine"})
+  cast.gate(rect(24, 26, 1, 1), "shrine", {matchIdentityGroup = "bearers"})
+  kit.put("Table", 12, 20)
+  cast.woman(0, 13, 23, {name = {"戴面具的摊主", "Masked Seller"}, nick = "seller", talk = "Market_Seller", MoveAI = "None"})
+  kit.put("Table", 35, 20)
+  cast.man(0, 36, 23, {
+    name = {"算命先生", "Fortune-Teller"},
+    nick = "teller",
+    MoveAI = "None",
+    custom = {displayName = {"求一支签", "Draw a lot"}, icon = "icon/scroll-quill", ani = "gain", needt = 2, mapstory = "Story_NightMarket_Lot"},
+  })
+  kit.walls(18, 36, 13, 8, "Item_WoodBlock", 0)
+  cast.part(kit.put("Wall", 24, 36, "Item_WoodBlock"), {name = {"北巷的门", "Gate of the Northern Lane"}, nick = "gate"})
+  cast.chest(21, 41)
+  cast.loot("Item_StarEssence", 24, 40, 1, {name = {"没卖出去的星屑", "Unsold Stardust"}})
+  cast.loot("Item_LingStone", 27, 41, 15)
+  kit.sow("TreeWillow", kit.rim(7), 0.25)
+  kit.sow(Meadow, kit.all(), 0.05)
 end)
 
 return maps

@@ -242,6 +242,8 @@ const Subject skins("skins", [](Sheet& s) {
   s.addSkin("skin/brush", 180, 8, {30, 0, 60, 0}, 1, [](Canvas& c) { brushStroke(c, 180, 8, RED); });
   s.addSkin("skin/brushink", 180, 8, {30, 0, 60, 0}, 1, [](Canvas& c) { brushStroke(c, 180, 8, INK); });
   s.addSkin("skin/seal", 48, 48, {6, 6, 6, 6}, 1, [](Canvas& c) { seal(c, 48, 48, RED); });
+  s.addSkin("skin/print", 48, 48, {6, 6, 6, 6}, 1,
+            [](Canvas& c) { seal(c, 48, 48, Color(0xffffff, 1)); });  // any colour
   s.addSkin("skin/sealjade", 48, 48, {6, 6, 6, 6}, 1, [](Canvas& c) { seal(c, 48, 48, JADE); });
 
   s.addSkin("skin/bar", 48, 12, {8, 0, 8, 0}, 1,

@@ -1,7 +1,8 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
 // of the same kind: 1 above, 2 right, 4 below, 8 left, added up.
-// Sets: floor; wall, the face of a wall; top, its upper side, which stands WALL cells higher; roof; mark, plain signs.
-// Floors and built walls are pale: they get the colour of their material. Rock and roofs have their own.
+// Sets: floor; plant, what covers the ground; wall, the face of a wall; top, its upper side, which stands WALL cells
+// higher; roof; mark, plain signs. Floors and built walls are pale: they get the colour of their material. Rock and
+// roofs have their own.
 #include "noise.h"
 #include "shapes.h"
 #include "sheet.h"
@@ -340,6 +341,17 @@ void yard(Canvas& c, int sides, Color earth) {
   });
 }
 
+// A plant that covers the ground; beside another of its kind it goes on.
+void moss(Canvas& c, int sides, Color color, Color flowers) {
+  ground(c, color, 71, 0.3);
+  for (int i = 0; i < 70; i++) {
+    double x = c.random(2, 98), y = c.random(2, 98), r = c.random(3, 7);
+    lobed(c, x, y, r, r * 0.8, 6, 0.3).fill(color.mix(c.chance(0.5) ? color.light(0.4) : color.dark(0.35), 0.6));
+  }
+  for (int i = 0; flowers.a > 0 && i < 16; i++) c.circle(c.random(6, 94), c.random(6, 94), 2.4).fill(flowers);
+  fadeOut(c, sides, 34);
+}
+
 const Subject tiles("tiles", [](Sheet& s) {
   s.density = 0.8;
   auto floor = [&](int number, const Draw& draw) { s.addWhole("tile/floor/" + std::to_string(number), S, S, draw); };
@@ -383,6 +395,13 @@ const Subject tiles("tiles", [](Sheet& s) {
   s.addWhole("tile/roof/22", S, S, [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0x14120e, 0.3)); });  // a cave's rock
   addRoof(s, 23, roofTiles);
   floor(42, [](Canvas& c) { planks(c, true, 0x8a7458); });  // carries a floor over water
+
+  const std::pair<Color, Color> mosses[] = {
+      {0x5f9048, {0, 0}}, {0x5f9a5c, 0xc0ffd8}, {0x6a9c4c, 0xf4efc8}, {0x6aa866, 0xe0fff0}, {0x8a8a54, {0, 0}}};
+  for (int kind = 0; kind < 5; kind++)
+    for (int sides = 0; sides < 16; sides++)
+      s.addWhole("tile/plant/" + std::to_string(kind + 1) + "/" + std::to_string(sides), S, S,
+                 [look = mosses[kind], sides](Canvas& c) { moss(c, sides, look.first, look.second); });
 
   auto mark = [&](const std::string& name, const Draw& draw) { s.addWhole("tile/mark/" + name, S, S, draw); };
   mark("1", [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0xffffff, 0.45)); });

@@ -59,6 +59,8 @@ sources = {path: path.read_text(encoding='utf-8') for folder in FOLDERS.split() 
 missing = {}
 for folder, asking, fields in KINDS:
     names = defined(folder)
+    if folder == 'ThingDef':
+        names |= defined('Esoterica')  # books lie among what is dropped
     asked = [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
     asked += [found for field in fields for found in named_by(field)]
     missing |= {f'{name} is not in {folder}': path for path, name in asked

@@ -5,12 +5,14 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "things/thing.h"
+#include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_jia01.h"
 #include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GameMainList.h"
 #include "ui/bindings/UI_ItemSelectCommon.h"
+#include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -22,6 +24,7 @@
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -74,7 +77,7 @@ bool pointerOverCancel() {
   auto main = screen();
   if (!main || !main->UIInfo->m_n176->get_visible()) return false;
   auto& button = *main->UIInfo->m_n176;
-  Vec2 at = UI::Root::instance()->fromScreen(Engine::Input::pointer()) - button.toGlobal({0, 0});
+  Vec2 at = button.fromGlobal(MapCamera::pointerFromTop());
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
 
@@ -109,6 +112,12 @@ Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
 }
+bool showSmallMap(bool shown) {
+  auto main = screen();
+  bool before = main && main->UIInfo->m_n102->get_visible();
+  if (main && before != shown) main->UpdateMainList("Map");
+  return before;
+}
 bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
 
 // What Escape closes first; nothing if nothing is open.
@@ -120,6 +129,7 @@ static Action<> closer() {
   if (main->ProducePanel->isShowing) return [main] { main->ProducePanelClose(); };
   if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
   if (thingTipShows()) return [] { showThingTip(nullptr); };
+  if (main->UIInfo->m_ShowTeam->get_selectedIndex()) return [main] { main->UIInfo->m_ShowTeam->set_selectedIndex(0); };
   return {};
 }
 
@@ -177,8 +187,8 @@ void hideCandidates() {
   if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide();
 }
 
-void showTarget(Thing* t) {
-  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, false) : main->HidePanelInfo2();
+void showTarget(Thing* t, bool actions) {
+  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, actions) : main->HidePanelInfo2();
 }
 
 void showThingTip(Thing* t, bool onlyIfAutomatic) {
@@ -258,11 +268,15 @@ void showCount(int count, int most) {
   info.m_Counttxt->set_text(std::to_string(count));
   info.m_n168->set_enabled(count > 0);
   info.m_n170->set_enabled(count < most);
+  info.m_n175->set_visible(most > 1);
+  info.m_n175->set_enabled(count < most);
   screen()->SetCountTxtData(most);
 }
 
 void hideCount() {
-  if (auto main = screen()) main->UIInfo->m_countbnts->set_visible(false);
+  if (!screen()) return;
+  screen()->UIInfo->m_countbnts->set_visible(false);
+  screen()->UIInfo->m_n175->set_visible(false);
 }
 
 }  // namespace Tolvaran::ModeScreen

@@ -106,6 +106,7 @@ class Paragraph::Breaker {
       if (x_ + run.width() <= limit_ + 0.01f) return add(text, std::move(run), look);
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
+      if (end == 0 && x_ > 0) end = marksAtStart(text);
       if (end == 0 && x_ > 0) {
         endLine(look);
         continue;
@@ -178,6 +179,13 @@ class Paragraph::Breaker {
       add(std::string(text.substr(0, end)) + "-", look);
       --byte_;  // the hyphen is not in the text
     }
+    return end;
+  }
+
+  // No line begins with the mark that closes what stood before: it hangs over the edge.
+  static size_t marksAtStart(std::string_view text) {
+    size_t end = 0;
+    for (size_t at = 0; at < text.size() && closes(nextChar(text, at));) end = at;
     return end;
   }
 

@@ -15,6 +15,7 @@ constexpr float FadeSeconds = 0.4f, FullTurn = 6.2831853f;
 void EffectPlayer::begin(const EffectLooks& looks, float seconds) {
   looks_ = &looks;
   seconds_ = seconds;
+  inPause_ = Sight::gameDelta() == 0;
   for (auto& layer : looks.layers) emit(layer, layer.burst);
   if (isSeen()) MapSounds::play(looks.sound, object()->position().xy());
   if (looks.light <= 0 || looks.layers.empty()) return;
@@ -43,7 +44,7 @@ bool EffectPlayer::isSeen() const {
 
 void EffectPlayer::onAnimate() {
   if (!looks_) return;
-  float dt = Sight::gameDelta(), before = std::exchange(age_, age_ + dt);
+  float dt = inPause_ ? Time::delta() : Sight::gameDelta(), before = std::exchange(age_, age_ + dt);
   seen_ = isSeen();
   stopped_ = stopped_ || (seconds_ > 0 && age_ >= seconds_);
   if (stopped_) strength_ = std::max(strength_ - dt / FadeSeconds, 0.f);
@@ -73,7 +74,8 @@ void EffectPlayer::draw(DrawQueue& queue) {
     float t = lasts ? 0.5f + 0.5f * std::sin(piece.age * 2.4f) : piece.age / layer.life;  // lasting ones breathe
     float alpha = lasts ? std::min(piece.age / FadeSeconds, strength_) : std::min({t * 8, 1.f, (1 - t) * 2});
     float size = lerp(layer.from, layer.to, lasts ? t : t * (2 - t)) * scale;
-    Vec2 at = layer.circling ? Vec2{std::cos(piece.angle), std::sin(piece.angle) * 0.45f} * layer.spread : piece.at;
+    float turn = piece.angle + turned * FullTurn;
+    Vec2 at = layer.circling ? Vec2{std::cos(turn), std::sin(turn) * 0.45f} * layer.spread : piece.at;
     at = (lasts || layer.inward ? here : piece.origin) + (at + Vec2{0, layer.height}) * scale;
     Affine place = Affine::move(at) * Affine::scale(size * layer.stretch.x, size * layer.stretch.y);
     Color color = layer.color * tint;

@@ -5,11 +5,11 @@
 namespace Tolvaran {
 
 // Shows an effect at the place of its object, which it destroys when nothing is left of it.
-// It stands still while the game does.
+// It stands still while the game does, unless it has begun in a pause, as those of a talk do.
 class EffectPlayer : public Engine::Drawable {
   GAME_CLASS(EffectPlayer)
  public:
-  float scale = 1;
+  float scale = 1, turned = 0;  // the second: where circling ones begin, in parts of a turn
   Color tint{1, 1, 1, 1};
   HIDDEN Engine::Handle<Engine::Drawable> bearer;  // it is seen only while that is
 
@@ -32,7 +32,7 @@ class EffectPlayer : public Engine::Drawable {
   const EffectLooks* looks_ = nullptr;
   std::vector<Piece> pieces_;
   float age_ = 0, seconds_ = 0, strength_ = 1;
-  bool stopped_ = false, seen_ = true;
+  bool stopped_ = false, seen_ = true, inPause_ = false;
 };
 
 }  // namespace Tolvaran

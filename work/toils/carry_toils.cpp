@@ -42,7 +42,7 @@ Str ToilPickUp::GetDesc() { return TFMgr::Get("拾取"); }
 
 void ToilPickUp::OnAfterLoad(SL_Toil* data) {
   ToilOn::OnAfterLoad(data);
-  if (!target && !get_IsFinished()) KLog::Err("ToilPickUp OnAfterLoad");
+  if (lacksItsTarget() && !get_IsFinished()) KLog::Err("ToilPickUp OnAfterLoad");
 }
 
 void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
@@ -65,6 +65,8 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
   }
   FightMapMgr::Instance->NpcPickItem(npc, stack, from);
   if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(npc, stack, from);
+  taken = true;
+  if (!target->IsValid) target = nullptr;  // it has become one with what was in the hand
   if (byMagic(this)) end(unit, true);
 }
 

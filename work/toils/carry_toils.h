@@ -13,11 +13,13 @@ class ToilPickUp : public ToilNeeding<ItemThing> {
   SAVED int trypick = 0;  // more, if it is free
   SAVED bool bag = false;
   SAVED bool ccmd = false;  // the order on the stack stays whole
+  SAVED bool taken = false;
 
   ToilPickUp() = default;
   // A count of 0 takes all that is free now.
   ToilPickUp(ItemThing* item, int count, int trymore = 0, bool tobag = false, bool notsplitcmd = false);
   bool get_NoToilAni() const override;
+  bool lacksItsTarget() const override { return !target && !taken; }
   Str get_ToilAnimation() const override { return target && target->AtG ? "gain" : Str(); }
   void OnAfterLoad(SL_Toil* data) override;
   void OnEnterToil(KStateQUnit* unit) override;

@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
+#include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
@@ -77,16 +78,24 @@ void DlgMgr::SetTempDef(const Str& name, DlgDef* def, const Str& frommod) {
   dialogues[name] = def;
 }
 
+// The game stands still behind a talk, but not who has to act in it.
+static void act(Npc& npc, const Str& animation) {
+  if (animation.empty()) return;
+  npc.PlayAnimation(animation);
+  if (npc.view) npc.view->ContinueAni();
+}
+
 void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
+  constexpr float EffectSeconds = 3;
   if (!node->ExecuteScript.empty())
     LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
                                {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
   if (!node->Sound.empty()) Stage::Get().PlaySound(node->Sound);
-  if (!node->pAni.empty()) player->PlayAnimation(node->pAni);
-  if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos());
+  act(*player, node->pAni);
+  if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos(), EffectSeconds);
   if (!target) return;
-  if (auto npc = as<Npc>(target); npc && !node->tAni.empty()) npc->PlayAnimation(node->tAni);
-  if (!node->tEffect.empty()) Stage::Get().ShowEffect(node->tEffect, target->get_ViewPos());
+  if (auto npc = as<Npc>(target)) act(*npc, node->tAni);
+  if (!node->tEffect.empty()) Stage::Get().ShowEffect(node->tEffect, target->get_ViewPos(), EffectSeconds);
 }
 
 List<Str> DlgMgr::GetNodeList() const {

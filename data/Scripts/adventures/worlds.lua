@@ -13,6 +13,7 @@ RPG.worlds.SunkenPalace = {first = "PalaceShore"}
 RPG.worlds.MirrorValley = {first = "MirrorPath"}
 RPG.worlds.BanditFort = {first = "FortGate"}
 RPG.worlds.BeyondTheSky = {first = "SkyStair"}
+RPG.worlds.NightMarket = {first = "NightMarket"}
 RPG.worlds.Fight = {first = "FortYard"} -- only a developers' command leads there
 
 -- The sunken palace: the water presses on the spirit, and the tide comes back.
@@ -94,6 +95,28 @@ Yard.chief = {
       local npc = object.rIdentity.group == "band" and object:GetRealThing()
       if npc and npc ~= chief and npc.IsValid and npc.CanDoAction then T.ThingMgr.Instance:RemoveThing(npc) end
     end
+  end,
+}
+
+-- The ghost market goes by the watchman's bell: at the third stroke its northern lane opens.
+
+local Market, LastWatch, LampLing = map("NightMarket"), 3, 0.1
+
+Market.bell = {
+  EnterTrap = function(self)
+    self.watch = (self.watch or 0) + 1
+    if self.watch > LastWatch then return end
+    T.Stage.Get():ShowEffect("Effect/System/ripple", RPG:Find("bell").Pos)
+    if self.watch < LastWatch then return tip(say("更夫敲了一更。")) end
+    T.ThingMgr.Instance:RemoveThing(RPG:Find("gate"))
+    tip(say("三更了。北巷的门自己开了。"))
+  end,
+}
+
+Market.shrine = {
+  EnterTrap = function(_, _, bearer)
+    T.Stage.Get():ShowEffect("Effect/Practice/absorb", bearer.Pos, 2)
+    for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do npc:AddLing(LampLing * npc.MaxLing) end
   end,
 }
 

@@ -6,20 +6,7 @@ local T = CS.Tolvaran
 local cellAt, close, tool = editor.cell, editor.close, editor.tool
 local mgr = adventures.mgr
 
--- From the menu into an empty map
-local menu = editor.page()
-player.press(menu.m_n120)
-local size = steps.window("Wnd_RPGMapSize").contentPane
-size.m_n126.m_n113.value = 0
-player.press(size.m_n129)
-steps.look("new-map")
-player.press(size.m_n124)
-local screen = editor.await()
-steps.look("editor")
-
--- What is painted and put on it
-T.MapCamera.Instance:LookKey(cellAt(0, 0))
-game.frames(5)
+editor.new()
 editor.put("地图编辑", "坐标点", 0, -4)
 editor.put("地图编辑", "建筑", 4, -4, "Bonfire")
 editor.put("角色生成", "人型角色", -3, 0, "")
@@ -76,12 +63,7 @@ steps.look("choose-dialogue")
 player.press(player.captioned("Greeting", choice).m_n116)
 player.press(choice.m_n2)
 
-tool("路线编辑")
-local routes = steps.window("Wnd_RPGPathSet").contentPane
-player.press(player.captioned("+", routes))
-player.press(player.captioned("newpaths 0", routes))
-steps.look("route")
-player.press(player.captioned("+", routes))
+editor.addRoute()
 for _, place in ipairs{{5, 1}, {8, 1}, {8, -1}} do
   player.clickCell(cellAt(place[1], place[2]))
   game.frames(3)
@@ -94,7 +76,12 @@ editor.button(person, "设置")
 local properties = steps.window("Wnd_RPGPPWindow").contentPane
 steps.look("properties")
 
--- His properties: he walks the route, has an option and listens to an event
+-- His properties: only who may fight guards anything; he walks the route, has an option and listens to an event
+for _, camp in ipairs{2, 1} do
+  local fights = camp == 2
+  steps.choose(editor.property("Camp").m_box, camp)
+  assert(editor.property("GuardRange").enabled == fights and editor.property("AttackWait").enabled == fights)
+end
 player.write(editor.property("nick").m_n144, "guide")
 steps.choose(editor.property("MoveAI").m_box, 4)
 steps.choose(editor.property("MoveRoute").m_box, 1)
@@ -114,15 +101,9 @@ assert(object.rIdentity.nick == "guide" and object.talk.key == "Greeting")
 assert(object.LuaPostProcessing.MoveRoute == "newpaths 0" and object.callbacks.callbacks.Count == 1)
 
 -- A trap that gives the player an item
-tool("陷阱编辑")
-local traps = steps.window("Wnd_TrapSet").contentPane
-player.press(player.captioned("+", traps))
-player.press(traps.m_n1:getChildAt(0).m_n115)
-player.press(traps.m_n2)
-player.dragCells(cellAt(2, 0), cellAt(3, 2))
-player.press(screen.m_n157)
+local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(3, 2))
 steps.look("trap")
-assert(T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end).m_lisGrids.Count == 6)
+assert(trap.m_lisGrids.Count == 6)
 player.press(traps.m_n4)
 properties = steps.window("Wnd_RPGPPWindow").contentPane
 player.press(player.captioned("+", editor.property("event")))
@@ -132,25 +113,10 @@ player.press(event.m_n187)
 player.press(properties.m_n141)
 close("Wnd_TrapSet")
 
--- Saved under the name of the folder's world, left, and loaded again
-local function system(caption)
-  T.Wnd_GameMain.Instance:ShowMainMenu()
-  player.press(player.waitUntil(caption, function() return player.captioned(caption) end, 60))
-end
-system("地图存储")
-player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
-steps.look("save-name")
-steps.answer("MyAdventure")
-steps.look("saved-map")
-steps.confirm()
-close("Wnd_RPGSave")
-
--- Tried out: the guide walks his route and says the new line, the trap gives its wood, and the editor is back as it was.
-system("地图测试")
-player.press(steps.window("Wnd_MapDebug").contentPane.m_n145)
-steps.look("trial")
-steps.confirm()
-local leader = adventures.arrive(1)
+-- Saved under the name of the folder's world and tried out: the guide walks his route and says the new line, the trap
+-- gives its wood, and the editor is back as it was.
+editor.save("MyAdventure")
+local leader = editor.try()
 game.frames(30)
 steps.look("played")
 local guide = adventures.find("guide")
@@ -173,33 +139,22 @@ steps.look("talk")
 player.click(game.width / 2, game.height / 3)
 player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
 for _, stranger in ipairs(trips.npcs(function(npc) return npc.IsPlayerThing and npc ~= leader end)) do trips.kill(stranger) end
-player.press(player.captioned("离开"))
-steps.look("leave")
-steps.confirm()
-screen = editor.await("MyAdventure")
+editor.endTrial("MyAdventure")
 assert(adventures.find("guide").Key ~= 0 and mgr().RPGInfo.BornPoint.Count == 1, "the map isn't what it was")
 
 -- Loaded again by a player who comes back
 T.GameWatch.Instance:Back2Menu(false, false)
-menu = steps.menu()
-player.press(menu.m_CustMapEditor)
-player.press(menu.m_n115)
+player.press(editor.page().m_n115)
 steps.look("load")
 player.press(player.captioned("MyAdventure", steps.window("Wnd_RPGSave").contentPane))
-screen = editor.await("MyAdventure")
+editor.await("MyAdventure")
 person = adventures.find("guide")
 object = mgr():GetInteractiveObjectForThingID(person.ID)
 assert(person.Ang == 90 and object.talk.key == "Greeting" and object.opts.Count > 1)
 assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3 and mgr().RPGInfo.Areas.Count == 1)
 
 -- The folder is a mod: disciples of a sect find the adventure in the world.
-T.GameWatch.Instance:Back2Menu(false, false)
-player.press(steps.menu().m_n46)
-local mods = steps.window("Wnd_WorkShopUIManager").contentPane
-player.press(player.captioned("My Adventure", mods.m_n85).parent.m_n1)
-player.press(mods.m_back)
-player.press(steps.menu().m_n6)
-steps.enter(steps.begin(steps.classic()), "Travellers")
+editor.playWithMod()
 assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
 adventures.enter("MyAdventure", {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
 guide = adventures.find("guide")

@@ -5,19 +5,7 @@ local T = CS.Tolvaran
 local cellAt, close, tool, mgr = editor.cell, editor.close, editor.tool, adventures.mgr
 
 -- A map with a landscape of its own
-player.press(editor.page().m_n120)
-local size = steps.window("Wnd_RPGMapSize").contentPane
-size.m_n126.m_n113.value = 0
-if not size.m_n129.selected then player.press(size.m_n129) end
-player.press(size.m_n136)
-steps.look("seed")
-steps.shown("Wnd_SetConstraints"):Hide()
-T.GameWatch.Instance.Seed = "518"
-player.press(size.m_n124)
-local screen = editor.await()
-T.MapCamera.Instance:LookKey(cellAt(0, 0))
-game.frames(5)
-steps.look("landscape")
+local screen = editor.new("518")
 
 -- Two people share a group; what isn't ticked stays.
 editor.put("角色生成", "人型角色", 6, 4, "")
@@ -65,11 +53,7 @@ game.frames(5)
 assert(mgr().RPGInfo.BornPoint.Count == 0)
 
 -- Routes: a point is moved, one deleted, then the route.
-tool("路线编辑")
-local routes = steps.window("Wnd_RPGPathSet").contentPane
-player.press(player.captioned("+", routes))
-player.press(player.captioned("newpaths 0", routes))
-player.press(player.captioned("+", routes))
+local routes = editor.addRoute()
 for x = 0, 2 do player.clickCell(cellAt(2 * x, 4)) game.frames(3) end
 local function keys() return mgr().RPGInfo.PointPaths[0].keys end
 player.press(routes.m_n14:getChildAt(1).m_n115)
@@ -85,20 +69,13 @@ assert(mgr().RPGInfo.PointPaths.Count == 0)
 close("Wnd_RPGPathSet")
 
 -- Traps are erased cell by cell, and deleted.
-tool("陷阱编辑")
-local traps = steps.window("Wnd_TrapSet").contentPane
-player.press(player.captioned("+", traps))
-player.press(traps.m_n1:getChildAt(0).m_n115)
-player.press(traps.m_n2)
-player.dragCells(cellAt(2, 0), cellAt(4, 2))
-player.press(screen.m_n157)
-local function trap() return T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end) end
-local cells = trap().m_lisGrids.Count
+local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(4, 2))
+local cells = trap.m_lisGrids.Count
 player.press(traps.m_n3)
 player.dragCells(cellAt(2, 0), cellAt(4, 0))
 player.press(screen.m_n157)
 steps.look("erased")
-assert(cells == 9 and trap().m_lisGrids.Count == 6, trap().m_lisGrids.Count)
+assert(cells == 9 and trap.m_lisGrids.Count == 6, trap.m_lisGrids.Count)
 player.press(traps.m_n1:getChildAt(0).m_n113)
 if steps.shown("Wnd_Message") then steps.confirm() end
 assert(mgr().RPGInfo.Areas.Count == 0)
@@ -141,16 +118,9 @@ steps.confirm()
 close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.
-local function system(caption)
-  T.Wnd_GameMain.Instance:ShowMainMenu()
-  player.press(player.waitUntil(caption, function() return player.captioned(caption) end, 60))
-end
-system("地图存储")
+editor.save("Second")
+editor.system("地图存储")
 local maps = steps.window("Wnd_RPGSave").contentPane
-player.press(maps.m_n14)
-steps.answer("Second")
-steps.confirm()
-game.frames(20)
 local row = player.captioned("Second", maps)
 while not row.m_n113 do row = row.parent end
 player.press(row.m_n113)

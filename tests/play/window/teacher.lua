@@ -13,13 +13,13 @@ end
 local function said() return steps.window("Wnd_TalkPanel").contentPane.m_Txt.text end
 
 steps.await("the teacher", 120, teacher)
+local landed, map = teacher().Key, T.World.Instance.map
 game.run(15)
-local map = T.World.Instance.map
 for up = -4, 4 do
   for right = -4, 4 do
-    local plant = map.Things:GetThingAtGrid(teacher().Key + right + up * map.Size, T.g_emThingType.Plant)
+    local plant = map.Things:GetThingAtGrid(landed + right + up * map.Size, T.g_emThingType.Plant)
     local kind = plant and plant.def.Plant.Kind
-    assert(kind ~= T.g_emPlantKind.HighPlant and kind ~= T.g_emPlantKind.Mine, "he stands in the woods")
+    assert(kind ~= T.g_emPlantKind.HighPlant and kind ~= T.g_emPlantKind.Mine, "he came down in the woods")
   end
 end
 game.attend()

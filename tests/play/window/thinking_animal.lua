@@ -68,6 +68,8 @@ assert(not evolution():CanStudy(rabbit, stones), "it can be sent twice to the sa
 colony.await(60, function() return stones.Count == 3 and "it doesn't watch the stones" end, 1)
 assert(holds("Pebble") and stones.Count == 2 and stones.FreeCount == 2)
 local lion = colony.plan("StoneLion", "Item_GrayRockBlock")
+local above = colony.map().Things:GetItemAtGrid(lion.Key)
+if above then things():RemoveThing(above) end -- a click would mean that
 order(rabbit, "观察", lion)
 colony.await(60, function() return not holds("StoneLion") and "it doesn't watch the lion" end, 1)
 steps.look("watched")

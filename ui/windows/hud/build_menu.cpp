@@ -6,6 +6,7 @@
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
@@ -145,6 +146,9 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name,
                                                             material ? material->Name : Str("")))
                                            : entry->Icon);
+  constexpr int FirstPack = 2;
+  auto pack = def ? def->get_FirstDLC() : DLC::_COUNT;
+  face.m_dlc->set_selectedIndex(pack == DLC::_COUNT ? 0 : FirstPack + int(pack));
   face.m_Need->set_selectedIndex(lacks);
   face.m_Select->set_selectedIndex(entry == chosen_);
   face.m_Element->set_visible(def && def->ElementKind != g_emElementKind::None);

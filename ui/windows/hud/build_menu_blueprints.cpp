@@ -105,6 +105,7 @@ void BuildMenu::showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_build
   face.m_n101->set_texture(GetIconTexture(blueprint->GetTexPath(false)));
   face.m_Need->set_selectedIndex(useless ? 2 : 0);
   face.m_n93->set_text(TFMgr::Get("蓝图中无可造建筑"));
+  face.m_dlc->set_selectedIndex(0);
   face.m_Select->set_selectedIndex(chosen);
   face.m_Element->set_visible(false);
   face.onClick().set([this, key, useless] { useless ? choose(nullptr) : chooseBlueprint(key); });

@@ -14,6 +14,7 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_Bnt_Stuff.h"
+#include "ui/bindings/UI_Button_icon_text.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/panels/texts.h"
@@ -39,11 +40,28 @@ Str costsOf(ThingDef* building, ThingDef* material) {
   if (!building->Building->BeMade) return text;
   for (auto& cost : building->Building->BeMade->CostItems) {
     if (cost->name.empty())
-      text += formatText("x{3} Tag:{0}({1}-{2})\n", cost->tag, cost->minlevel, cost->maxlevel, cost->get_rcount());
+      text += formatText("{1} {0}\n", GameDefine::GetItemCostDataName(cost), cost->get_rcount());
     else
       text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
   }
   return text;
+}
+
+// Beside the material
+void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
+  auto costs = building->Building->BeMade->CostItems;
+  button.m_Mode->set_selectedIndex(!costs.empty());
+  button.m_n16->removeChildrenToPool();
+  for (auto& cost : costs) {
+    auto& chip = *as<UI::InGame::UI_Button_icon_text>(button.m_n16->addItemFromPool());
+    int need = cost->get_rcount();
+    auto item = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
+    chip.set_icon(item ? item->GetTexPath() : Str());
+    chip.m_icon->set_visible(item);
+    chip.set_title(formatText(item ? "{0}" : "x{0}", need));
+    chip.set_tooltip(item ? item->get_ThingName() : cost->tag);
+    chip.m_Mode->set_selectedIndex(item && World::Instance->Warehouse->GetItemCount(cost->name) < need);
+  }
 }
 
 Str productsOf(ThingDef* def) {
@@ -113,6 +131,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     button.set_icon(each->GetTexPath());
     button.m_count->set_text(formatText("{0} / {1}", need, have));
     button.m_count->set_color(have < need ? TooFew : Enough);
+    showExtraCosts(def, button);
     button.m_Fouls->set_visible(each->ElementKind != g_emElementKind::None);
     button.m_Fouls->m_Fouls->set_selectedIndex(int(each->ElementKind));
     button.m_Select->set_selectedIndex(each == material);

@@ -17,6 +17,7 @@
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "uikit/tweens.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -104,6 +105,16 @@ void NpcHeadList::StepHeadShow() {
   if (style_ < 2 || ChangeHeadShowTimer <= stay) return;
   ChangeHeadShowTimer = 0;
   ShowNpcState = !ShowNpcState;
+  auto& list = *screen_->m_lisNpcs;
+  list.refreshVirtualList();
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    auto head = as<UI_Bnt_NpcHead>(list.getChildAt(i));
+    if (!head) continue;
+    for (UI::Element* text : std::initializer_list<UI::Element*>{head->m_title, head->m_n11}) {
+      text->set_alpha(0);
+      UI::Tweens::alpha(text, 1, 0.4f);
+    }
+  }
 }
 
 void NpcHeadList::UpdateNpcs() {

@@ -13,6 +13,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
@@ -22,6 +23,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/elixir_gas_mgr.h"
+#include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
@@ -144,6 +146,9 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "stage of the game") {
+    if (Str news = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), SchoolMgr::Instance->UnLockLevel);
+        !news.empty())
+      Stage::Get().ShowTip(trimmed(news.sv()));
     UpdateCMDS();
     CancelSelect(true, true);
   }
@@ -231,7 +236,7 @@ void Wnd_GameMain::RefreshUIShow() {
 
 void Wnd_GameMain::RefreshTitleVisable() {
   bool shown = GlobleDataMgr::Instance->GetInt("MainTitleShow", 1) == 1;
-  std::vector<Element*> buttons = {UIInfo->m_searchbnt, UIInfo->m_teambnt};
+  std::vector<Element*> buttons = {UIInfo->m_searchbnt.get(), UIInfo->m_teambnt.get(), UIInfo->m_n250.get()};
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) buttons.push_back(UIInfo->m_MainMenu->getChildAt(i));
   for (Element* button : buttons) as<Component>(button)->getChild("title")->set_visible(shown);
 }

@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "debug/test_manager.h"
 #include "game/enums/game_mode.h"
+#include "game/enums/ui_logic_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
@@ -10,6 +11,7 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"
+#include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_FiveElement.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
@@ -101,6 +103,13 @@ void Wnd_GameMain::initMenu() {
   UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
   UIInfo->m_TopMenu->onClickItem().add([] { TestManager::ShowTools(); });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
+  UIInfo->m_n250->onClick().add([] {
+    auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
+    Ref<Thing> thing = select ? select->get_CurSelectThing() : nullptr;
+    if (!thing) return;
+    if (!std::exchange(select->selectAllSame, false)) return select->DoubleClickThing(thing);
+    select->SelectThing(thing);
+  });
 }
 
 UI_WndBnt_Menu_a* Wnd_GameMain::GetMainMenuBtn(const Str& name) const {
@@ -216,6 +225,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
 }
 
 void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
+  Panel_ThingInfo::TeamKey = -1;
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
   if (!UIInfo || Wnd_AccidentZhen::isOpen()) return;
   PanelThingInfo->ShowThings(things);
@@ -225,6 +235,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
 
 // The panel takes the place of the orders.
 void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
+  Panel_ThingInfo::TeamKey = -1;
   const bool previewing = Wnd_AccidentZhen::isOpen();  // it needs the place of both
   if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
@@ -242,6 +253,10 @@ void Wnd_GameMain::showSelection() {
     ShowThings(selection->SelectThings.copy());
   if (builduistop && (selection->get_CurSelectThing() || selection->CurSelectArea))
     selection->ClearSelect();  // its panel would lie under the build menu
+  auto& alike = *UIInfo->m_n250;
+  auto select = as<UILogicMode_Select>(selection);
+  alike.set_visible(select && select->get_CurSelectThing() && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
+  alike.m_IsSelect->set_selectedIndex(select && select->selectAllSame);
 }
 
 void Wnd_GameMain::ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd) {

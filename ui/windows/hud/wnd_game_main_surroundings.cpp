@@ -103,7 +103,9 @@ void Wnd_GameMain::UpdateClock() {
 
   int season = int(weather.GetSeason());
   info.m_sesson->m_sesson->set_selectedIndex(season - 1);
-  info.m_sesson->m_sesson_2->set_alpha(std::min(weather.GetSeasonV() / 0.3f, 1.f));  // it pales towards its end
+  float rest = std::min(weather.GetSeasonV() / 0.3f, 1.f);  // the next one shows through towards its end
+  info.m_sesson->m_sesson_2->set_alpha(rest);
+  info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
   info.m_n43->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),

@@ -121,8 +121,9 @@ void Wnd_RPGPPWindow::UpList() {
   if (m_curarea) listArea(PropertyTarget::of(m_curarea));
 }
 
+// A thing without a name of its own keeps that of its kind, in every language.
 static bool writeName(PropertyTarget& target, const Str& name) {
-  target.thing->SetName(name);
+  if (name != target.thing->GetName()) target.thing->SetName(name);
   return true;
 }
 
@@ -189,8 +190,9 @@ void Wnd_RPGPPWindow::listPerson(Npc* npc) {
     names.m_n144->set_text(npc->PropertyMgr->PrefixName);
     names.m_n153->set_text(npc->PropertyMgr->SuffixName);
   } else {
-    addText("displayname", tr("显示名称"), npc->GetName(),
-            ofPeople([](Npc& person, const Str& name) { person.SetName(name); }));
+    addText("displayname", tr("显示名称"), npc->GetName(), ofPeople([](Npc& person, const Str& name) {
+              if (name != person.GetName()) person.SetName(name);
+            }));
   }
   // The greatest age comes first: it limits the other.
   addText("maxage", tr("最大年龄"), formatText("{0:f0}", npc->get_MaxAge()),

@@ -26,13 +26,15 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
 }
 
 void Wnd_MessageBox::UpdateMessage() {
-  auto stillDismissed = Set<Ref<MessageData>>::make();
+  auto stillDismissed = Set<Ref<MessageData>>::make(), stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
+    if (shown_.Contains(message)) stillShown.Add(message);
     if (isChronicle(message)) return message->_IsNew;
     if (dismissed_.Contains(message)) stillDismissed.Add(message);
     return !dismissed_.Contains(message);
   }));
   dismissed_ = stillDismissed;
+  shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
 }
 
@@ -42,10 +44,14 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
     event->stop();
     dismiss(index);
   });
-  if (int old = index - int(rows_.size()); old < 0)
+  auto remind = item.getTransition("remind");
+  remind->stop();
+  if (int old = index - int(rows_.size()); old < 0) {
     rows_[index].show(item);
-  else if (old < MsgMgr::Instance->Popped.Count())
+    if (shown_.Add(rows_[index].first()) && rows_[index].first()->_IsNew) remind->play();
+  } else if (old < MsgMgr::Instance->Popped.Count()) {
     showOld(MsgMgr::Instance->Popped[old], item);
+  }
 }
 
 void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {

@@ -37,6 +37,7 @@ void Wnd_Arrow::appear(int dir, Vec2 offset) {
   UIInfo->m_Dir->set_selectedIndex(dir);
   UIInfo->m_n88->setPivot(0.5f, 1);
   UIInfo->m_n88->set_rotation(float(dir - 2) * 45);
+  UIInfo->m_t0->play({}, -1);
 }
 
 void Wnd_Arrow::ArrowPos(Vec3 pos, int dir, float offsetx, float offsety) {
