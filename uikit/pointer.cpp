@@ -237,10 +237,11 @@ void Pointer::moveDragged() {
   if (!element->parent_) return stopDrag(element);
   Vec2 to = element->parent_->fromGlobal(at_) - dragOffset_;
   auto bounds = element->dragBounds();
-  if (bounds || element->parent_ == Root::instance()) {  // windows stay in reach
-    Vec2 low = bounds ? element->parent_->fromGlobal({bounds->x, bounds->y}) : Vec2{};
+  if (bounds || element->parent_ == Root::instance()) {
+    constexpr float Title = 28, Button = 20;  // of a window, beyond its edges: they stay in reach
+    Vec2 low = bounds ? element->parent_->fromGlobal({bounds->x, bounds->y}) : Vec2{0, Title};
     Vec2 high = bounds ? element->parent_->fromGlobal({bounds->right(), bounds->bottom()})
-                       : Vec2{element->parent_->get_width(), element->parent_->get_height()};
+                       : Vec2{element->parent_->get_width() - Button, element->parent_->get_height()};
     to.x = std::max(low.x, std::min(to.x, high.x - element->get_width()));
     to.y = std::max(low.y, std::min(to.y, high.y - element->get_height()));
   }
