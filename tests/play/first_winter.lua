@@ -30,10 +30,10 @@ local function play(wish)
   end
 
   playUntil(5)
-  expect(player.pupil, "no foundation")
+  expect(player.pupil(), "no foundation")
   for _, npc in ipairs(first) do expect(npc.MyRoom, npc:GetName() .. " has no bedroom") end
   playUntil(8)
-  expect(player.pupil.Practice.StageIndex >= 1, "no breakthrough")
+  expect(player.pupil().Practice.StageIndex >= 1, "no breakthrough")
   for chapter = 1, 2 do
     for task in colony.each(T.TreasureBookMgr.Instance:GetTasksByChapter(chapter)) do
       expect(task.Progress >= task.fParam, "the task book has missed: " .. task.Desc)
@@ -43,8 +43,8 @@ local function play(wish)
   expect(T.World.Instance.Weather:GetSeason() == T.g_emSeason.Spring, "no spring")
   expect(starving < 10, "hunger or thirst next to the stores")
   expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")
-  expect(player.pupil.Needs:GetNeedValue(Need.Practice) >= 30, "the pupil's essence has run out")
-  expect(player.pupil.Needs:GetNeedValue(Need.MindState) >= 30, "the pupil's mind is broken")
+  expect(player.pupil().Needs:GetNeedValue(Need.Practice) >= 30, "the pupil's essence has run out")
+  expect(player.pupil().Needs:GetNeedValue(Need.MindState) >= 30, "the pupil's mind is broken")
   if colony.long then playUntil(45) end
   invariants:finish()
   expect(raided, "no raid")

@@ -1,5 +1,6 @@
 -- What must hold in every game, for the long runs:
 --   local watch = require("invariants").begin()   then watch:look() every few seconds, and watch:finish()
+-- begin{Item_Name = true} leaves goods out that the game is going to make or spend.
 local T = CS.Tolvaran
 local Type, Work = T.g_emThingType, T.g_emBehaviourWorkKind
 local Day = 600
@@ -17,7 +18,7 @@ end
 -- Goods
 
 -- Nothing in an early game makes, finds, eats or burns these: they are only ever moved.
-local Tokens = {"Item_MarbleBlock", "Item_CopperBlock", "Item_SilverBlock"}
+local Goods = {"Item_MarbleBlock", "Item_CopperBlock", "Item_SilverBlock"}
 
 -- On the ground, in hands and bags, and in the store beside the map
 local function countGoods()
@@ -32,7 +33,7 @@ end
 -- Small heaps side by side, so that a carrier takes several in one go.
 function Watch:scatter()
   local map = T.World.Instance.map
-  for i, name in ipairs(Tokens) do
+  for i, name in ipairs(self.tokens) do
     local place = map:GetWalkableAround(map.BornCenter, 12, true, 4 + i)
     for _ = 1, 3 do
       map:DropItems(name, nil, 2, place, true, true, 0, -1, false, true)
@@ -73,7 +74,7 @@ end
 function Watch:checkGoods()
   self:bookComingsAndGoings()
   local counts = countGoods()
-  for _, name in ipairs(Tokens) do
+  for _, name in ipairs(self.tokens) do
     local count = counts[name] or 0
     expect(count == self.goods[name], "%d of %s have become %d", self.goods[name], name, count)
   end
@@ -217,8 +218,12 @@ function Watch:finish()
   self:checkGrowth()
 end
 
-local function begin()
-  local watch = {goods = countGoods(), held = {}, worked = {}, open = {}, waiting = {}, events = {}, census = {}}
+local function begin(spent)
+  local tokens = {}
+  for _, name in ipairs(Goods) do
+    if not (spent and spent[name]) then tokens[#tokens + 1] = name end
+  end
+  local watch = {tokens = tokens, goods = countGoods(), held = {}, worked = {}, open = {}, waiting = {}, events = {}, census = {}}
   watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
   watch:scatter()

@@ -15,7 +15,7 @@ function colony.map() return T.World.Instance.map end
 function colony.def(name) return T.ThingMgr.Instance:GetDef(Type.Item, name) end
 function colony.count(item) return T.World.Instance.Warehouse:GetItemCount(item) end
 function colony.give(item, count, key) return colony.map():DropItems(item, nil, count, key or colony.home) end
-function colony.stands(building) return building.IsValid and building.BuildingState == T.g_emBuildingState.Working end
+function colony.stands(building) return building and building.IsValid and building.BuildingState == T.g_emBuildingState.Working end
 
 function colony.people()
   local people = {}
@@ -28,12 +28,18 @@ function colony.job(npc)
   return job and job.jobdef.Name or "none"
 end
 
-local taken
+-- What a player keeps in mind: plain values only, so that they outlive loading.
+function colony.resume(notes)
+  colony.notes, colony.home, colony.size = notes, notes.home, notes.size
+end
+
 function colony.start(wish)
   game.new(wish)
   game.run(1)
-  colony.home, colony.size, taken = colony.people()[1].Key, colony.map().Size, {}
+  colony.resume{home = colony.people()[1].Key, size = colony.map().Size, taken = {}}
 end
+
+function colony.thing(id) return id and T.ThingMgr.Instance:FindThingByID(id) end
 
 -- Runs the game until `missing` answers nothing.
 function colony.await(seconds, missing, step)
@@ -50,7 +56,7 @@ local function reachable(key, mode) return colony.map():CheckPath(colony.home, k
 
 local function isFree(key, fertile)
   local map = colony.map()
-  return not taken[key] and map:KeyVaild(key) and map:CheckGridWalkAble(key, true)
+  return not colony.notes.taken[key] and map:KeyVaild(key) and map:CheckGridWalkAble(key, true)
     and not map.Terrain:GetTerrain(key).Name:find("Water") and not map.Things:GetThingAtGrid(key, Type.Building)
     and (not fertile or map:GetFertility(key) >= 0.6)
 end
@@ -71,7 +77,7 @@ function colony.site(width, height, fertile)
   end
   for corner in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 40)) do
     if fits(corner) then
-      for _, key in ipairs(colony.cells(corner, width, height)) do taken[key] = true end
+      for _, key in ipairs(colony.cells(corner, width, height)) do colony.notes.taken[key] = true end
       return corner
     end
   end

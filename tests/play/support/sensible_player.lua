@@ -1,63 +1,62 @@
 -- Somebody who plays with common sense and no tricks: looks after the colony a few times a day, and gives only orders
--- that the windows offer.
+-- that the windows offer. One disciple is led as far as it goes; the others keep the house.
 local colony = ...
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local supplying = loadfile(here .. "supplying.lua")(colony)
+local cultivating = loadfile(here .. "cultivating.lua")(colony, supplying)
+local travelling = loadfile(here .. "travelling.lua")(colony)
 local T = CS.Tolvaran
 local player = {}
-local built, chores, beds, annex
 
-local function isTree(plant) return plant.def.Name:find("^Tree") and plant.GrowProgress > 60 and plant.IsAlive end
-local function isRock(plant) return plant.def.Name == "RockBrown" end
-local function isRipe(name) return function(plant) return plant.def.Name == name and plant.IsRiped end end
+local function plan(name, stuff, key) return supplying.build(name, stuff, key) end
 
-local function plan(name, stuff, key) built[name] = colony.plan(name, stuff, key) end
+-- One after another, as the hours pass. What only a disciple needs waits for the first foundation.
+local Household = 5
+local chores = {
+  function()
+    colony.area("Storage", 6, 5)
+    colony.area("Plant", 5, 4).PlantName = "Wheat"
+    plan("TrainingGround", "Item_Wood")
+    plan("Well", "Item_RockBrown")
+  end,
+  function(notes)
+    notes.inside = colony.hut("Item_Wood")
+    for i = 0, 2 do plan("Bed", "Item_Wood", notes.inside + 2 * colony.size + 2 * i) end
+  end,
+  function() plan("Kitchen", "Item_RockBrown") end,
+  function(notes) plan("Bonfire", "Item_Wood", notes.inside) end,
+  function()
+    plan("Table", "Item_Wood")
+    plan("Cushion", "Item_Wood")
+  end,
+  cultivating.furnish,
+  function() plan("Workbench", "Item_Wood") end,
+  function() colony.area("Plant", 5, 4).PlantName = "TeaBush" end,
+  function() colony.area("Plant", 5, 4).PlantName = "Herb" end,
+}
 
--- One after another, as the hours pass.
-local function firstChores()
-  local inside
-  return {
-    function()
-      colony.area("Storage", 6, 5)
-      colony.area("Plant", 5, 4).PlantName = "Wheat"
-      plan("TrainingGround", "Item_Wood")
-      plan("Well", "Item_RockBrown")
-    end,
-    function()
-      inside = colony.hut("Item_Wood")
-      for i = 0, 2 do plan("Bed", "Item_Wood", inside + 2 * colony.size + 2 * i) end
-    end,
-    function() plan("Kitchen", "Item_RockBrown") end,
-    function() plan("Bonfire", "Item_Wood", inside) end,
-    function()
-      plan("Table", "Item_Wood")
-      plan("Cushion", "Item_Wood")
-    end,
-    function() plan("Workbench", "Item_Wood") end,
-  }
-end
+function player.pupil() return colony.thing(colony.notes.pupil) end
 
-local function keepStocks()
-  if colony.count("Item_Wood") < 100 then colony.order("Log", 4, isTree) end
-  if colony.count("Item_RockBrown") < 30 then colony.order("Mine", 2, isRock) end
-  if T.World.Instance.Warehouse.FoodCount < 600 then colony.order("Harvest", 4, isRipe("BerryBush")) end
-  local kitchen = built.Kitchen
-  if kitchen and colony.stands(kitchen) and kitchen.ProduceMachine:GetTaskCount() == 0
-    and colony.count("Item_HomeFood") < 6 then
-    kitchen.ProduceMachine:AddTask(0)
-    kitchen.ProduceMachine:LoopTask(0, 2)
-  end
-end
-
--- The first with a foundation cultivates; the others keep the house.
-local function guide()
-  for _, npc in ipairs(colony.people()) do
-    local practice = npc.Practice
-    if not player.pupil and practice.IsZhuJi then
-      player.pupil = npc
-      practice:PreApprentice(T.SchoolMgr.Instance.GongList[0])
-    elseif practice.TouchNeck then
-      npc:AddCommandIfNotExist("BrokenNeck", {npc.Key})
+-- The first with a foundation cultivates. The next one travels, as soon as enough hands are left at home.
+local function choosePupils()
+  local notes, people = colony.notes, colony.people()
+  local function choose(role)
+    for _, npc in ipairs(people) do
+      if npc.Practice.IsZhuJi and npc.ID ~= notes.pupil then
+        notes[role] = npc.ID
+        return npc.Practice:PreApprentice(T.SchoolMgr.Instance.GongList[0])
+      end
     end
   end
+  if not notes.pupil then choose("pupil") end
+  local traveller = colony.thing(notes.traveller)
+  if notes.pupil and #people >= 5 and (not traveller or traveller.IsDeath) then choose("traveller") end
+end
+
+local function lead()
+  local pupil, traveller = player.pupil(), colony.thing(colony.notes.traveller)
+  if pupil and pupil.Practice.Gong and not pupil.IsGod then cultivating.guide(pupil) end
+  if traveller and traveller.Rank == T.g_emNpcRank.Disciple and not traveller.IsDeath then travelling.guide(traveller) end
 end
 
 -- Whoever is left does what needs doing.
@@ -72,33 +71,39 @@ end
 
 -- Takes in who asks, up to a number; each gets a bed.
 local function welcome()
-  local Flag = T.g_emNpcSpecailFlag
+  local Flag, notes = T.g_emNpcSpecailFlag, colony.notes
   local WantsToJoin, Enough = 2, 6
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
     local asks = npc.IsValid and npc:HasSpecialFlag(Flag.WaitHelping) and npc:CheckSpecialFlag(Flag.HelperType) == WantsToJoin
     if asks and #colony.people() < Enough then npc:AddCommandIfNotExist("WalkerAccept") end
   end
-  while beds < #colony.people() do
-    if beds % 3 == 0 then annex = colony.hut("Item_Wood") end
-    plan("Bed", "Item_Wood", annex + 2 * colony.size + beds % 3 * 2)
-    beds = beds + 1
+  while notes.beds < #colony.people() do
+    if notes.beds % 3 == 0 then notes.annex = colony.hut("Item_Wood") end
+    plan("Bed", "Item_Wood", notes.annex + 2 * colony.size + notes.beds % 3 * 2)
+    notes.beds = notes.beds + 1
     shareWork()
   end
 end
 
 function player.begin(wish)
   colony.start(wish)
-  built, chores, beds, player.pupil = {}, firstChores(), #colony.people(), nil
+  local notes = colony.notes
+  notes.chore, notes.beds = 1, #colony.people()
   shareWork()
 end
 
 -- `watch` is called every ten seconds.
 function player.playDay(watch)
+  local notes = colony.notes
   for _ = 1, 4 do
-    local chore = table.remove(chores, 1)
-    if chore then chore() end
-    keepStocks()
-    guide()
+    local chore = chores[notes.chore]
+    if chore and (notes.chore <= Household or notes.pupil) then
+      chore(notes)
+      notes.chore = notes.chore + 1
+    end
+    supplying.keepStocks()
+    choosePupils()
+    lead()
     welcome()
     for _ = 1, colony.Day // 40 do
       game.run(10)

@@ -1,0 +1,138 @@
+-- How a sensible player leads a disciple upwards: a good place, a calm mind, and each neck as it wants to be broken.
+local colony, supplying = ...
+local T = CS.Tolvaran
+local Need, Mode, Neck = T.g_emNeedType, T.g_emPracticeBehaviourKind, T.g_emGongBottleNeckType
+local cultivating = {}
+
+local function mind(npc) return npc.Needs:GetNeedValue(Need.MindState) end
+
+local function eat(npc, item)
+  local found = colony.map().Things:FindItem(npc, 99, item)
+  if found then npc:AddCommandIfNotExist("EatItem", {found}) end
+  return found
+end
+
+-- Pills work for three days. Answers whether he takes one now.
+local function boosted(npc, pill)
+  return not npc.PropertyMgr:FindModifier((pill:gsub("Item", "Modifier"))) and eat(npc, pill)
+end
+
+local function atThunder(practice)
+  return practice.TouchNeck and (practice.CurNeck.Kind == Neck.Thunder or practice.CurNeck.Kind == Neck.God)
+end
+
+-- Practises while the mind is calm, and calms it before it grows dull. Before a thunder he drills, which brings more
+-- insight.
+function cultivating.pace(npc)
+  local practice = npc.Practice
+  if practice.PracticeMode == Mode.Practice and mind(npc) > 60 then boosted(npc, "Item_Dan_Deep") end
+  local quiet = practice.PracticeMode == Mode.Quiet
+  if mind(npc) < 52 then practice:ChangeMode(Mode.Quiet)
+  elseif not quiet or mind(npc) > 84 then
+    practice:ChangeMode(atThunder(practice) and Mode.Skill or practice.TouchNeck and Mode.None or Mode.Practice)
+  end
+end
+
+-- Each art makes the next one dearer, so he learns what carries him through thunder: ling, a calm heart, a shield.
+local Wanted = {"_Ling$", "_Shield$", "_Heart$", "_Sea$", "_Breath$", "_Life$"}
+local function isWanted(node)
+  for _, ending in ipairs(Wanted) do
+    if node:find(ending) then return true end
+  end
+end
+
+function cultivating.learn(npc)
+  local practice, trees = npc.Practice, T.PracticeMgr.Instance.SkillTree
+  local waits = false
+  for name in colony.each(trees:GetGongTree(practice.Gong.Name)) do
+    if isWanted(name) and practice:CheckTreeUnitCanLearn(name, true) == 1 then
+      if practice:CheckTreeUnitCanLearn(name, false) == 1 then practice:LearnTreeNode(trees:GetDef(name), 1, true)
+      else waits = true end
+    end
+  end
+  local skills, Barrier = npc.PropertyMgr.SkillData, T.g_emNpcSkillType.Barrier
+  local level = skills:GetSkillLevel(Barrier)
+  if not waits and level < math.min(20, skills:GetSkillMaxLevel(Barrier)) and
+     practice.TreeExp >= practice:GetTreeExpNeed((level + 5) // 5) then practice:LearnTreeSkillNode(Barrier) end
+end
+
+-- A room of his own, with a cushion that gathers ling
+function cultivating.furnish(notes)
+  notes.cell = colony.hut("Item_Wood")
+  supplying.build("SpiritCushion", "Item_Wood", notes.cell + colony.size + 2)
+end
+
+function cultivating.seat(npc)
+  local cushion = supplying.workshop("SpiritCushion")
+  if cushion and npc.MyPractice ~= cushion then npc:SetPracticePlace(cushion) end
+end
+
+local function travels(npc) return npc:CheckCommandSingle("GoMapExplore") or T.PlacesMgr.Instance:CheckNpcExplore(npc) end
+local function journey(npc, place)
+  if not travels(npc) then npc:AddCommand("GoMapExplore", {place, true, 0}) end
+end
+
+-- A core is formed only once, and some necks cost what is rare: for those he waits for a pill, but not for ever.
+local function waitsForPill(npc)
+  local notes, stage = colony.notes, npc.Practice.LogicStage
+  if notes.waitsAt ~= stage then notes.waitsAt, notes.waitsSince = stage, T.World.Instance.DayCount end
+  return T.World.Instance.DayCount - notes.waitsSince < 8
+end
+
+-- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
+local function ready(npc, place)
+  local practice = npc.Practice
+  local neck = practice.CurNeck
+  if npc.LingV < npc.MaxLing * 0.95 then return false end
+  if atThunder(practice) then
+    local blows = neck.ThunderValue * 2 ^ practice.GodCount * 1.2
+    return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
+  end
+  if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
+    if mind(npc) < 80 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
+  end
+  for cost in colony.each(neck.ItemCost) do
+    if not supplying.want(cost.name, cost.count) then return false end
+  end
+  return true
+end
+
+local function sit(npc, ascending)
+  local cushion = supplying.workshop("SpiritCushion")
+  local order = npc:AddCommandIfNotExist("BrokenNeck", {cushion and cushion.Key or npc.Key})
+  if ascending then npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, {true})) end
+end
+
+-- On a journey, by a mortal's work, or on the cushion. Who has survived the last thunder may leave the world.
+function cultivating.breakThrough(npc)
+  local practice = npc.Practice
+  if not practice.TouchNeck or npc:CheckCommandSingle("BrokenNeck") then return end
+  local kind = practice.CurNeck.Kind
+  if kind == Neck.Explore then journey(npc, "Place_BigBamboo")
+  elseif kind == Neck.Work then
+    if npc.Rank == T.g_emNpcRank.Disciple then practice:BeginBroken(false) end
+  elseif practice.GodCount > 0 then sit(npc, true)
+  elseif ready(npc, npc.Key) then sit(npc) end
+end
+
+-- Calm wears off the more often it is taken, so there are only a few for what matters. The cushion has its stones first.
+local function brewPills()
+  if not supplying.workshop("SpiritCushion") then return end
+  for pill, count in pairs{Item_Dan_Calm = 2, Item_Dan_Deep = 2} do
+    if colony.count(pill) < count then supplying.want(pill, count) end
+  end
+end
+
+function cultivating.guide(npc)
+  brewPills()
+  if travels(npc) then
+    if not npc.Practice.TouchNeck then T.PlacesMgr.Instance:CallBackNpc(npc) end
+    return
+  end
+  if npc.Rank == T.g_emNpcRank.Disciple then cultivating.pace(npc) end
+  cultivating.learn(npc)
+  cultivating.seat(npc)
+  cultivating.breakThrough(npc)
+end
+
+return cultivating

@@ -1,0 +1,55 @@
+-- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three games
+-- to their end; the short one sees the first steps. What must hold holds all the while, and each season's save goes on.
+local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
+local colony = dofile(here .. "support/colony.lua")
+local player = loadfile(here .. "support/sensible_player.lua")(colony)
+local T = CS.Tolvaran
+local Earliest, Latest = 120, 300
+
+-- The goods that the method of the sect asks for are made and spent.
+local function spent()
+  local items = {}
+  for stage in colony.each(T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0]).Stages) do
+    for cost in colony.each(stage.Necks[0].ItemCost) do items[cost.name] = true end
+  end
+  return items
+end
+
+local function play(wish, days)
+  player.begin(wish)
+  local invariants, stage, season = require("invariants").begin(spent()), 0, nil
+  local function day() return T.World.Instance.DayCount end
+  local function expect(holds, what) assert(holds, ("%s, day %d: %s"):format(wish.seed, day() + 1, what)) end
+  local function watch() invariants:look() end
+
+  while day() < days do
+    player.playDay(watch)
+    local pupil, now = player.pupil(), T.World.Instance.Weather:GetSeason()
+    if pupil then
+      expect(not pupil.IsDeath, pupil:GetName() .. " is dead")
+      if pupil.IsGod then break end
+      if pupil.Practice.LogicStage ~= stage then
+        stage = pupil.Practice.LogicStage
+        if colony.long then print(("%s: stage %d on day %d"):format(wish.seed, stage, day() + 1)) end
+      end
+    end
+    if now ~= season then
+      season = now
+      game.load(game.save("season"))
+    end
+  end
+  invariants:finish()
+  return player.pupil(), day() + 1
+end
+
+if colony.long then
+  for _, wish in ipairs{{seed = "valley", size = 96}, {seed = "hill", size = 96}, {seed = "river", size = 128}} do
+    local pupil, day = play(wish, Latest)
+    assert(pupil.IsGod, ("%s: still at stage %d on day %d"):format(wish.seed, pupil.Practice.LogicStage, day))
+    assert(day >= Earliest, ("%s: the end comes on day %d"):format(wish.seed, day))
+  end
+else
+  local pupil = play({seed = "valley", size = 96}, 10)
+  assert(pupil.Practice.LogicStage >= 3, "the disciple doesn't rise")
+  assert(pupil.MyPractice and pupil.MyPractice.def.Name == "SpiritCushion", "he has no place of his own")
+end
