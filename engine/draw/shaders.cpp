@@ -23,6 +23,9 @@ void main() {
   color = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r), c.a);
 })";
 
+// The shape of a picture in one colour.
+const std::string flatCode = "void main() { color = tint * texel().a; }";
+
 // Where the mask is white, the picture takes the colour in `more`.
 const std::string dyedCode = R"(
 void main() {
@@ -132,6 +135,7 @@ std::vector<Shader> builtInShaders() {
   return {
       {"Sprite", {}, spriteCode},
       {"Grey", {}, greyCode},
+      {"Flat", {}, flatCode},
       {"Dyed", {{"_Mask", Picture}}, dyedCode},
       {"Dyed under snow", {{"_Mask", Picture}, snowValue}, snowedDyeCode},
       {"Ground",

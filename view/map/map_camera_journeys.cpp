@@ -31,6 +31,8 @@ Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, fl
 
 Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
 
+void MapCamera::GlideTo(Vec3 tpos) { tasks().start(MoveCamera(tpos, 0, 0, 0, 0.3f)); }
+
 Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   struct Locked {
     Locked() { Overlay::get().lockKeys(true); }

@@ -23,6 +23,11 @@ Ref<Material>& snowed() {
   return material;
 }
 
+std::vector<Vec2>& inSight() {
+  static auto& places = *new std::vector<Vec2>;
+  return places;
+}
+
 std::vector<Ref<Material>>& winterMaterials() {
   static auto& all = *new std::vector<Ref<Material>>;
   return all;
@@ -47,6 +52,15 @@ void MapSprite::moveTo(Vec2 place) {
   chunk_ = now;
 }
 
+// A picture of some height whose middle part lies before somebody
+static bool covers(const MapSprite& picture, Vec2 feet) {
+  constexpr float Waist = 0.5f, LowPicture = 1.2f;
+  const Vec2 whole = picture.sprite->size(), size{whole.x * picture.scale.x, whole.y * picture.scale.y};
+  const Vec2 foot = picture.place() + picture.offset;
+  return size.y > LowPicture && picture.place().y - picture.back < feet.y + 0.3f && foot.y + size.y > feet.y + Waist &&
+         std::abs(foot.x - feet.x) < size.x / 2;
+}
+
 const Material* MapSprite::shownMaterial() const {
   if (!outdoors || !snowed()) return material.get();
   return !material ? snowed().get() : winter ? winter.get() : material.get();
@@ -54,6 +68,10 @@ const Material* MapSprite::shownMaterial() const {
 
 void MapSprite::draw(DrawQueue& queue) const {
   if (!visible || !sprite) return;
+  constexpr float Through = 0.3f;
+  Color32 shown = color;
+  if (layer == SortingLayer::Standing && std::ranges::any_of(inSight(), [&](Vec2 feet) { return covers(*this, feet); }))
+    shown.a = uint8_t(float(shown.a) * Through);
   auto where = Affine::move(place_ + offset);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {
@@ -63,11 +81,14 @@ void MapSprite::draw(DrawQueue& queue) const {
   queue.add({.sprite = sprite,
              .place = where * Affine::scale(scale.x, scale.y),
              .order = {layer, order, depthAt(place_.y) + back},
-             .color = color,
+             .color = shown,
              .extra = extra,
              .flipX = flipX,
              .material = shownMaterial()});
 }
+
+void MapSprites::keepInSight(Vec2 feet) { inSight().push_back(feet); }
+void MapSprites::keepNothingInSight() { inSight().clear(); }
 
 void MapSprites::clear() {
   for (int i = 0; i < ChunksAcross * ChunksAcross; ++i) {

@@ -40,7 +40,10 @@ class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
   static void setSnow(float amount);  // 0 to 1
-  static void setWind(float force);   // from 1 on
+  // What stands before these places becomes transparent, until they are forgotten.
+  HIDDEN static void keepInSight(Vec2 feet);
+  HIDDEN static void keepNothingInSight();
+  static void setWind(float force);  // from 1 on
   static void takesSnow(Engine::Material* material);
   static void clear();  // the map ends; whoever still holds pictures of it shows none
   HIDDEN void draw(Engine::DrawQueue& queue) override;

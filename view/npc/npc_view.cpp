@@ -1,6 +1,9 @@
 #include "view/npc/npc_view.h"
 
 #include "defs/enums/thing_type.h"
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
+#include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
@@ -10,10 +13,13 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "view/map/line_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -70,6 +76,7 @@ void NpcView::Init(Thing* t) {
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
   flying = npc().IsFlying;
+  aloft_ = fliesHigh();
   place(toPicture(t->Pos));
   UpdateModel();
   needUpdateMod = true;  // one that is being loaded is not yet complete
@@ -173,19 +180,50 @@ bool NpcView::isHidden() const {
   if (!visable || me.get_IsHide() || me.InTomb || me.get_IsPart()) return true;
   if (me.get_IsPlayerThing() || me.get_IsBoss() || isFogOff() || !me.get_map()) return false;
   if (!me.get_map()->IsInDark(me.Key, true)) return false;
-  return !me.isFighting() && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
+  return !me.get_IsWarningAttacker() && !me.isFighting() && me.get_CanDoAction() &&
+         !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
+}
+
+// Such a one is drawn above the fog.
+bool NpcView::isInDark() const {
+  Npc& me = npc();
+  if (isFogOff() || !me.get_map()) return false;
+  return me.get_InDark() || (me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG) && !me.get_IsPlayerThing());
+}
+
+// Tells man and woman, what they hold, and who fights.
+static std::string signOf(Npc& npc, bool person) {
+  constexpr const char* held[] = {"Kongshou_", "Jian_", "ChangChui_", "Huan_", "Gong_", "ShuangShouChui_"};
+  std::string name = "ui/SimpleNpc/JuSeIcon_";
+  if (person) {
+    name += npc.get_Sex() == g_emNpcSex::Female ? "lady_" : "man_";
+    ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+    EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+    if (equip) name += held[int(equip->WeaponKind) <= 5 ? int(equip->WeaponKind) : 0];
+  } else {
+    name += npc.get_IsEliteEnemy() ? "YaoShou_JingYing_" : "YaoShou_PuTong_";
+  }
+  return name + (npc.isFighting() ? "GongJi" : "DaiJi");
 }
 
 void NpcView::showSign(bool shown) {
   if (!shown) {
-    NpcIcon = nullptr;
+    NpcIcon = Cloud = nullptr;
     return;
   }
   if (!NpcIcon) NpcIcon = make<MapSprite>();
   Npc& me = npc();
-  NpcIcon->sprite = Pictures::get(person_ ? "mark/person" : "mark/beast");
-  NpcIcon->scale = {0.75f, 0.75f};
+  NpcIcon->sprite = Pictures::get(signOf(me, me.get_IsSmartRace()));
+  NpcIcon->scale = {1.4f, 1.4f};
   NpcIcon->offset = {0, height_};
+  Cloud = !me.IsFlying ? nullptr : Cloud ? Cloud : make<MapSprite>();
+  if (Cloud) {
+    Cloud->sprite = Pictures::get("ui/SimpleNpc/JuSeIcon_yun");
+    Cloud->scale = NpcIcon->scale;
+    Cloud->offset = {0, height_ - 0.45f};
+    Cloud->back = -0.01f;
+    Cloud->moveTo(at_);
+  }
   NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
                    : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
                    : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
@@ -196,7 +234,7 @@ void NpcView::showSign(bool shown) {
 // Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights.
 void NpcView::showLines() {
   constexpr int Way = 0, Goal = 898, Foe = 899;
-  if (!thing_->IsSelected) {
+  if (!thing_->IsSelected || Overlay::get().isHidden()) {
     if (LineView) LineView->object()->destroy();
     LineView = nullptr;
     return;
@@ -237,12 +275,20 @@ void NpcView::_Update(float dt) {
   bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(toWorld(at_))) && !isHidden();
   figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
   showSign(seen && !figure_->visible);
-  ride();
+  ride(passed);
+  if (thing_->IsSelected) {
+    extras_.showMark(!Overlay::get().isHidden());
+    if (figure_->visible) MapSprites::keepInSight(object_->position().xy());
+  }
   if (!figure_->visible) return;
+  figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;
+  if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
-  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc());
+  constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
+  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
+  figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
   turn();
@@ -251,6 +297,7 @@ void NpcView::_Update(float dt) {
 }
 
 void NpcView::UpdateAllNpcView(float dt) {
+  MapSprites::keepNothingInSight();
   for (NpcView* view : std::vector(allnpcviews)) view->_Update(dt);
 }
 

@@ -90,6 +90,10 @@ void ThingExtras::select(Thing* selected, float width) {
   mark_->moveTo(place_);
 }
 
+void ThingExtras::showMark(bool shown) {
+  if (mark_) mark_->visible = shown;
+}
+
 void ThingExtras::showRay(Color color) {
   hideRay();
   if (GEnv::NoItemLightRay) return;

@@ -26,6 +26,7 @@ class ThingExtras {
   void setIcon(const Str& path, float scale);
   void removeIcon() { icon_ = nullptr; }
   void select(Thing* selected, float width);  // null: no longer
+  void showMark(bool shown);                  // of what is selected
   void showRay(Color color);
   void hideRay();
   void lightOn(const Thing& thing);

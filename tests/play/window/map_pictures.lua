@@ -13,11 +13,11 @@ for _ = 1, 90 do
     local view = people[i].view
     if view then
       seen[view.RealAni] = true
-      if people[i].ItemInHand and people[i].CurAni == "Run" then assert(view.RealAni == "banxiangzi1", view.RealAni) end
+      if people[i].ItemInHand and people[i].CurAni == "Run" then assert(view.RealAni:find("banxiangzi"), view.RealAni) end
     end
   end
 end
-assert(seen.banxiangzi1, "nobody carries anything")
+assert(seen.banxiangzi1 or seen.banxiangzi2, "nobody carries anything")
 assert(seen.Run, "nobody goes with empty hands")
 
 local camera, arrived = T.MapCamera.Instance, false

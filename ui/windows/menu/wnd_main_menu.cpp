@@ -37,6 +37,7 @@
 #include "ui/windows/cosmetics/wnd_cosmetics.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/wnd_help.h"
+#include "ui/windows/hud/wnd_game_safe_area.h"
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_new_save.h"
@@ -179,6 +180,7 @@ void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   tellWhyLoadingFailed();
   ChangeBG(BGInfo::chosen());
   OnDevModeUpdate();
+  Wnd_GameSafeArea::showIfNeeded();
   auto& events = *DwyEventMgr::Instance();
   events.RegisterEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));
   events.RegisterEvent(g_emUIEvent::OnLoginSuccess, method(this, &Wnd_MainMenu::SDKLoginSuccess));

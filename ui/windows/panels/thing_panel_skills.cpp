@@ -209,6 +209,10 @@ void showSkills(Info& info, Npc* npc) {
   if (body) showAttitudes(*info.m_n221, npc, body);
   info.m_n273->set_visible(ours);
   info.m_n273->set_enabled(!fights);
+  info.m_n273->m_Using->set_selectedIndex(ours && std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
+                                            auto magic = offeredMagic(npc, name);
+                                            return magic && magic->IsActed(npc, nullptr);
+                                          }));
 }
 
 }  // namespace Tolvaran::ThingPanel

@@ -8,14 +8,18 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_records.h"
 #include "npc/population/race_def.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GongKindFlag.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/bindings/UI_S_Btn.h"
@@ -29,6 +33,13 @@ namespace Tolvaran {
 using namespace UI::InGame;
 
 namespace {
+
+enum Place { OnMap, InRing, InBag };
+
+bool isCarried(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  return item && item->InWhoseBag > 0;
+}
 
 void showBar(UI_ProgressBar_Hp& bar, float value, float most) {
   bar.set_max(most);
@@ -53,6 +64,16 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   showPortrait(face, npc);
   showBar(*face.m_Hp, npc->get_HealthValue(), 1);
   face.m_mode->set_selectedIndex(npc->get_IsDisciple());
+  if (auto gong = npc->get_IsDisciple() && !npc->get_IsLingShou() ? npc->get_Practice()->get_Gong() : nullptr) {
+    face.m_n185->set_visible(true);
+    face.m_n185->m_Kinds->set_selectedIndex(int(npc->get_GongKind()));
+    face.m_gongelement->set_visible(gong->ElementKind != g_emElementKind::None);
+    face.m_gongelement->m_Fouls->set_selectedIndex(int(gong->ElementKind));
+  }
+  const bool animal = npc->get_ViewRaceType() == g_emNpcRaceType::Animal;
+  entry.m_n213->set_visible(animal && npc->get_ThinkableAnimal());
+  entry.m_n214->set_visible(animal && !npc->get_ThinkableAnimal() && npc->BrAnimalData &&
+                            npc->BrAnimalData->BAreaID > 0);
   face.m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   showBar(*face.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing());
   if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight)
@@ -94,6 +115,10 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   face.m_mode->set_selectedIndex(0);
   face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
   face.m_gongelement->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
+  face.m_n185->set_visible(false);
+  entry.m_n213->set_visible(false);
+  entry.m_n214->set_visible(false);
+  entry.m_PlaceState->set_selectedIndex(thing->get_IsInRemote() ? InRing : isCarried(thing) ? InBag : OnMap);
   face.m_Hp->set_visible(npc || thing->Hp < thing->get_MaxHp());
   showBar(*face.m_Hp, thing->Hp, thing->get_MaxHp());
   if (npc) showNpc(entry, npc);

@@ -107,6 +107,7 @@ void PlacePanel::show(const Str& name) {
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
+  ui.m_beginatk->set_title(TFMgr::Get(def_->get_HasFight() ? "征伐" : "进入"));
   showSchool();
   showOwner(place);
   showProduce();
