@@ -19,8 +19,11 @@ constexpr float RoomShade = 0.4f;
 constexpr int LightningHit = 10002;
 
 void MapRender::AddGridShadow(int key, Thing* caster) {
-  if (!Shadow || (caster && caster->def->TileID == 0)) return;
-  Shadow->AddGridShadow(key, caster ? caster->ID : Rooms, caster ? caster->def->ShadowSize.y : RoomShade);
+  if (!Shadow) return;
+  if (!caster) return Shadow->AddGridShadow(key, Rooms, RoomShade);
+  constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
+  const ThingDef& def = *caster->def;
+  Shadow->AddGridShadow(key, caster->ID, def.ShadowSize.x * def.ShadowSize.y * (def.TileID == 0 ? BesidesPainted : 1));
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {

@@ -32,12 +32,14 @@ void AnimalVoices::update() {
   if (!camera || camera->size > Farthest || (silence -= Sight::gameDelta()) > 0) return;
   silence = Random::range(5.f, 14.f);
   Rect seen = camera->view().seen();
-  std::vector<Npc*> animals;
-  for (auto& npc : NpcView::Between({seen.x, seen.y, 0}, {seen.right(), seen.bottom(), 0}))
-    if (npc->get_IsAlive() && !npc->get_IsSmartRace() && npc->get_Race()) animals.push_back(npc);
-  if (animals.empty()) return;
-  Npc& heard = *animals[size_t(Random::range(0, int(animals.size())))];
-  MapSounds::play(of(heard.get_Race()->GetMod(heard.get_Sex()).sv()), toPicture(heard.get_ViewPos()), 0.6f);
+  std::vector<std::pair<Npc*, Str>> heard;
+  for (auto& npc : NpcView::Between({seen.x, seen.y, 0}, {seen.right(), seen.bottom(), 0})) {
+    if (!npc->get_IsAlive() || npc->get_IsSmartRace() || !npc->get_Race()) continue;
+    if (Str voice = of(npc->get_Race()->GetMod(npc->get_Sex()).sv()); !voice.empty()) heard.emplace_back(npc, voice);
+  }
+  if (heard.empty()) return;
+  auto& [animal, voice] = heard[size_t(Random::range(0, int(heard.size())))];
+  MapSounds::play(voice, toPicture(animal->get_ViewPos()), 0.6f);
 }
 
 }  // namespace Tolvaran
