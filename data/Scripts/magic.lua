@@ -120,6 +120,43 @@ function charge:MagicEnter(targets) self.target = targets[0] end
 function charge:GetSaveData() return tostring(self.target) end
 function charge:LoadData(text) self.target = math.tointeger(tonumber(text)) end
 
+local function remembersTarget(magic)
+  function magic:MagicEnter(targets) self.target = targets[0] end
+  function magic:GetSaveData() return tostring(self.target) end
+  function magic:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+end
+
+-- Ling for people, and for things that have awakened.
+local loan = class("LendLing", function(self)
+  local thing = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if thing then thing:AddLing(self.magic.Param2) end
+end)
+remembersTarget(loan)
+function loan:TargetCheck(_, thing) return thing.IsPlayerThing and thing.IsAlive ~= false and thing.ID ~= self.bind.ID end
+
+-- Something comes to the caster by itself.
+local call = class("Fetch", function(self)
+  local item = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if not item or not item.AtG then return end
+  item:PickUp()
+  CS.Tolvaran.World.Instance.map:DropItem(item, self.bind.Key)
+end)
+remembersTarget(call)
+
+local herb = class("SowHerb", function(self)
+  CS.Tolvaran.ThingMgr.Instance:AddPlantThing(self.target, self.magic.sParam1, CS.Tolvaran.World.Instance.map)
+end)
+remembersTarget(herb)
+
+-- The order tells which region is visited, and which sect.
+class("Magic_lingshou_outspread", function(self)
+  local region = CS.Tolvaran.OutspreadMgr.Instance:GetRegion(self.bind.JobEngine.CurJob.CMD.WorkParam1)
+  if region then region:AddStability(math.floor(self.magic.Param2)) end
+end)
+class("Magic_lingshou_school", function(self)
+  CS.Tolvaran.SchoolMgr.Instance:AddSchoolRelation(self.bind.JobEngine.CurJob.CMD.WorkParam1, self.magic.Param2)
+end)
+
 -- Ground around the caster; each caster has one of a kind. `prepare` is called before anybody is found on it.
 local function ground(kind, self, prepare)
   local T = CS.Tolvaran

@@ -126,12 +126,14 @@ function GameUlt.BeastsPay(caster, cost)
   cost:Add("LcGrowth", 1)
 end
 
--- As the sect settles in, stray beasts turn up, each of them once.
+-- As the sect settles in, stray beasts turn up, each of them once. Young ones stay, and awaken when they are told to.
 local Strays = GameMain:NewMod("StrayBeasts")
 local strays = {
   {race = "LsDog", day = 20, mark = "STRAY_HOUND", message = 34011},
   {race = "LsFox", day = 60, mark = "STRAY_FOX", message = 34012},
   {race = "LsXuanWu", day = 120, mark = "STRAY_TURTLE", message = 34013},
+  {race = "MiniLong", awakens = "LsDragon", day = 180, mark = "YOUNG_DRAGON", message = 34014},
+  {race = "MiniFeng", awakens = "LsPhoenix", day = 240, mark = "YOUNG_PHOENIX", message = 34015},
 }
 
 local function atHome()
@@ -146,11 +148,12 @@ function Strays:OnStep(dt)
   local world, beasts = T.World.Instance, T.LingShouMgr.Instance
   if not world or not atHome() then return end
   for _, stray in ipairs(strays) do
-    if world.DayCount >= stray.day and beasts:GetLSGSaveK(stray.mark) == 0 and beasts:CanToLs(stray.race) then
+    if world.DayCount >= stray.day and beasts:GetLSGSaveK(stray.mark) == 0 and beasts:CanToLs(stray.awakens or stray.race) then
       local key = world.map:GetRandomWalkAbleKeyinLifeArea()
       if key <= 0 then return end
       beasts:SetLSGSaveK(stray.mark, 1)
-      local beast = T.ThingMgr.Instance:AddNpc(stray.race, key, world.map, T.g_emFightCamp.None)
+      local camp = stray.awakens and T.g_emFightCamp.Player or T.g_emFightCamp.None
+      local beast = T.ThingMgr.Instance:AddNpc(stray.race, key, world.map, camp)
       return T.MessageMgr.Instance:AddMessage(stray.message, {beast})
     end
   end

@@ -30,6 +30,13 @@ void main() {
   color = vec4(mix(c.rgb, c.rgb * more.rgb, in_Mask(at).r) * tint.rgb, c.a) * tint.a;
 })";
 
+const std::string snowedDyeCode = snowCode + R"(
+void main() {
+  vec4 c = texel();
+  c = vec4(mix(c.rgb, c.rgb * more.rgb, in_Mask(at).r) * tint.rgb, c.a) * tint.a;
+  color = underSnow(c, _SnowValue);
+})";
+
 // Four grey grounds, each with a colour, mixed by weights; a painted colour takes the place of theirs.
 // With _Base at 0 the first ground is left out, and what lies below is seen.
 const std::string groundCode = snowCode + R"(
@@ -126,6 +133,7 @@ std::vector<Shader> builtInShaders() {
       {"Sprite", {}, spriteCode},
       {"Grey", {}, greyCode},
       {"Dyed", {{"_Mask", Picture}}, dyedCode},
+      {"Dyed under snow", {{"_Mask", Picture}, snowValue}, snowedDyeCode},
       {"Ground",
        {{"_Splat0", Picture, white},
         {"_ControlMask", Picture, white},

@@ -36,10 +36,24 @@ class ReplayMgr : public IManagerModule {
   bool StartPlay(const Str& name);     // false: there is no such replay
   void Stop();
 
+  // While one lives, what happens follows from an input that is recorded itself.
+  class Consequences {
+   public:
+    Consequences() { ++count_; }
+    ~Consequences() { --count_; }
+    Consequences(const Consequences&) = delete;
+    Consequences& operator=(const Consequences&) = delete;
+
+   private:
+    friend class ReplayMgr;
+    static inline int count_ = 0;
+  };
+
   // ReplayMgr::record<ReplayCommandNpcJob>(npc, work, true); costs nothing while nobody records.
   template <class Record, class... Fields>
   static void record(const Fields&... fields) {
-    if (Instance && Instance->State == ReplayState::Recording) Instance->RecordCMD(make<Record>(fields...));
+    if (Instance && Instance->State == ReplayState::Recording && Consequences::count_ == 0)
+      Instance->RecordCMD(make<Record>(fields...));
   }
 
  private:

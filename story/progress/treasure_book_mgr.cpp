@@ -275,7 +275,7 @@ void TreasureBookMgr::Reset() {
   CheckAllTask();
   DataFactory->SetInt("OpenInNew", 1);
   isFollowDirty = true;
-  Stage::Get().Changed("tasks");
+  Stage::Get().Changed("tasks begin anew");
 }
 
 void TreasureBookMgr::SkipTask(int taskId) {

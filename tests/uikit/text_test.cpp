@@ -65,7 +65,8 @@ std::vector<std::string> lines(const char* text, float width) {
 TEST(Paragraphs, BreakWhereTheyMay) {
   EXPECT_EQ(lines("云岫录云岫录", 65), (std::vector<std::string>{"云岫录", "云岫录"}));
   EXPECT_EQ(lines("云岫录，云岫", 65), (std::vector<std::string>{"云岫", "录，云", "岫"})) << "no comma at the start";
-  EXPECT_EQ(lines("云岫[b]录[/b]，云岫", 65), (std::vector<std::string>{"云岫录，", "云岫"})) << "nor after other letters";
+  EXPECT_EQ(lines("云岫[b]录[/b]，云岫", 65), (std::vector<std::string>{"云岫录，", "云岫"}))
+      << "nor after other letters";
   EXPECT_EQ(lines("one two\nthree", 1000), (std::vector<std::string>{"one two", "three"}));
   EXPECT_EQ(lines("wonderful words", 100).size(), 2u);
   EXPECT_GT(lines("incomprehensibilities", 60).size(), 2u) << "longer than a line";

@@ -581,12 +581,9 @@ const Subject animals("animals", [](Sheet& s) {
   addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
   addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
-  addBird(s, {"phoenix", 0xe8542c, 0xf8c040, 0xf0c040, 76, 40, 30, 0xfce070});
   addCreeper(s, "frog", 0x8cc060, 0x5f9a48, false);
   addCreeper(s, "turtle", 0x9aa870, 0x5c6a48, true);
   addCreeper(s, "xuanwu", 0x5f8f78, 0x26382f, true);
-  addSnake(s, "dragon", 0x3f9a98, 0xf0d070, 24);
-  addSnake(s, "torchdragon", 0xa82c2c, 0xf8b848, 30);
   addSnake(s, "snake", 0x5a8a4a, 0xe8d070);
   addSnake(s, "whitesnake", 0xe8ecf0, 0xa8c4e0);
 });

@@ -9,6 +9,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_plant.h"
@@ -30,6 +31,7 @@
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/wnd_storage_area.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/pickers/wnd_select_thing.h"
@@ -60,6 +62,7 @@ void chooseCrop(A& area) {
   auto sow = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
     if (crop.empty() || crop == field->PlantName) return;
     field->PlantName = crop;
+    ReplayMgr::record<ReplayCommandPlantArea>(field.get(), crop);
     TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Plant, 1, {crop});
     if (crop == "Wheat") PlayerNews::learn(LessonId::Wheat);
     if (crop == "MagicHerb") PlayerNews::learn(LessonId::Herbs);

@@ -10,6 +10,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/prestige_rank.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
@@ -25,6 +26,7 @@
 #include "work/orders/magic_commands.h"
 #include "world/outer/outspread_defs.h"
 #include "world/outer/outspread_mgr.h"
+#include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -41,6 +43,15 @@ int stockOf(Npc& npc, const ItemCostData& cost) {
   if (cost.quenching < 1) return World::Instance->Warehouse->GetItemCount(cost.name);
   auto body = npc.get_GongKind() == g_emGongKind::Body ? npc.get_Practice()->BodyPracticeData.get() : nullptr;
   return body ? body->GetQuenchingItemCount(cost.name) : 0;
+}
+
+// Without one of its own, a sect has that of its kind.
+Str pictureOf(int sect) {
+  auto& sects = *SchoolGlobleMgr::Instance;
+  auto rank = sects.GetSchoolPrestigeRank(sect);
+  if (auto data = sects.GetSchoolData(sect); data && !data->TexPath.empty()) return data->TexPath;
+  if (rank <= g_emPrestigeRank::Rank21) return "res/Sprs/map/map_xiepai01";
+  return rank >= g_emPrestigeRank::Rank11 ? "res/Sprs/map/map_zhengpai01" : "res/Sprs/map/map_tongyong01";
 }
 
 }  // namespace
@@ -134,10 +145,13 @@ bool NpcMagicBnt::CheckSpecialCost(const Str& magicname) {
 }
 
 bool NpcMagicBnt::CheckSpecialCost(const Str& magicname, Str& txt) {
-  const char* name = magicname == "JieHuiDaoPowerUp"         ? "Item_God_JieHui"
-                     : magicname == "SoulCrystalYouPowerUp"  ? "Item_SoulCrystalYou"
-                     : magicname == "SoulCrystalLingPowerUp" ? "Item_SoulCrystalLing"
-                                                             : nullptr;
+  constexpr std::string_view Prefix = "Magic_";
+  std::string_view magic = magicname.sv();
+  if (magic.starts_with(Prefix)) magic.remove_prefix(Prefix.size());
+  const char* name = magic == "JieHuiDaoPowerUp"         ? "Item_God_JieHui"
+                     : magic == "SoulCrystalYouPowerUp"  ? "Item_SoulCrystalYou"
+                     : magic == "SoulCrystalLingPowerUp" ? "Item_SoulCrystalLing"
+                                                         : nullptr;
   auto item = name && World::Instance ? ThingMgr::Instance->GetDef(g_emThingType::Item, name) : nullptr;
   if (!item) return true;
   int need = get_cuiCostCount(), count = World::Instance->Warehouse->GetItemCount(item->Name);
@@ -201,15 +215,17 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
         TFMgr::Get("请选择心斋时间"), MostDays - 1, [=](float v) { return TFMgr::Get("心斋时长：{0}天", {days(v)}); },
         {}, [=](float v) { cast(days(v) * DaySeconds); });
   } else if (def->ClassName == "Magic_lingshou_outspread") {
-    for (auto& region : OutspreadMgr::Instance->GetOpenRegions())
-      choices.push_back({region, OutspreadMgr::GetRegionDef(region)->DisplayName});
+    for (auto& region : OutspreadMgr::Instance->GetOpenRegions()) {
+      auto known = OutspreadMgr::GetRegionDef(region);
+      auto place = PlacesMgr::Instance->GetPlaceDef(known->ClickPlace);
+      choices.push_back({region, known->DisplayName, place ? place->Icon : Str()});
+    }
     Orders::chooseOne({}, choices, [cast](Str region) { cast(region); });
   } else if (def->ClassName == "Magic_lingshou_school") {
     constexpr int Sects = 12;
     auto& sects = *SchoolGlobleMgr::Instance;
     for (int id = 1; id <= Sects; ++id)
-      if (sects.GetSchoolData(id))
-        choices.push_back({std::to_string(id), sects.GetSchoolName(id), "res/Sprs/map/map_tongyong01"});
+      if (sects.giftsTo(id) > 0) choices.push_back({std::to_string(id), sects.GetSchoolName(id), pictureOf(id)});
     Orders::chooseOne({}, choices, [cast](Str id) { cast(Value(id).to<int>()); });
   } else {
     cast({});

@@ -19,7 +19,9 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/library_work.h"
+#include "practice/magic_def.h"
 #include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
@@ -205,9 +207,13 @@ void addDisciples(ButtonList<Npc>& list) {
       })
       .toggles("CangJingGe", nothing);
   auto takesBody = [](Row<Npc> row, const char* magic, Order type) {
-    row.when([magic](Npc& n) {
-         return isOursAtHome(n) && hasOwnWill(n) && n.get_IsLingering() && n.get_Practice()->CheckMagic(magic);
-       })
+    auto knows = [magic](Npc& n) {
+      return std::ranges::any_of(n.get_Practice()->Magics, [magic](const Str& learned) {
+        auto def = PracticeMgr::Instance->GetMagicDef(learned);
+        return def && def->CMD == magic;
+      });
+    };
+    row.when([knows](Npc& n) { return isOursAtHome(n) && hasOwnWill(n) && n.get_IsLingering() && knows(n); })
         .does([=](Npc& n) { pickTarget(&n, type, {}, false, magic); });
   };
   takesBody(list.add(33, "阴神夺舍", "低端夺舍方式，夺取一个无修为活物的身体。永久降低全部属性。", "yinshen01")

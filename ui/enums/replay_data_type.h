@@ -11,7 +11,11 @@ enum class g_emReplayDataType {
   SchoolPlan,
   PlantArea,
   StorageArea,
-  NpcRandom
+  NpcRandom,
+  MapButton,
+  Order,
+  Magic,
+  ProduceTask
 };
 
 }  // namespace Tolvaran

@@ -12,6 +12,7 @@
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GameMainList.h"
 #include "ui/bindings/UI_ItemSelectCommon.h"
+#include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -23,6 +24,7 @@
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -75,7 +77,7 @@ bool pointerOverCancel() {
   auto main = screen();
   if (!main || !main->UIInfo->m_n176->get_visible()) return false;
   auto& button = *main->UIInfo->m_n176;
-  Vec2 at = UI::Root::instance()->fromScreen(Engine::Input::pointer()) - button.toGlobal({0, 0});
+  Vec2 at = button.fromGlobal(MapCamera::pointerFromTop());
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
 
@@ -110,6 +112,12 @@ Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
 }
+bool showSmallMap(bool shown) {
+  auto main = screen();
+  bool before = main && main->UIInfo->m_n102->get_visible();
+  if (main && before != shown) main->UpdateMainList("Map");
+  return before;
+}
 bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
 
 // What Escape closes first; nothing if nothing is open.
@@ -121,6 +129,7 @@ static Action<> closer() {
   if (main->ProducePanel->isShowing) return [main] { main->ProducePanelClose(); };
   if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
   if (thingTipShows()) return [] { showThingTip(nullptr); };
+  if (main->UIInfo->m_ShowTeam->get_selectedIndex()) return [main] { main->UIInfo->m_ShowTeam->set_selectedIndex(0); };
   return {};
 }
 
@@ -178,8 +187,8 @@ void hideCandidates() {
   if (screen()) Wnd_ItemSelectCommon::get_Instance()->Hide();
 }
 
-void showTarget(Thing* t) {
-  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, false) : main->HidePanelInfo2();
+void showTarget(Thing* t, bool actions) {
+  if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, actions) : main->HidePanelInfo2();
 }
 
 void showThingTip(Thing* t, bool onlyIfAutomatic) {

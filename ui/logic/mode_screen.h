@@ -24,7 +24,8 @@ void showDrawTools(bool visible, int tool, bool locked);
 UI::Component* holderOfMapButtons();
 Vec2 placeOnScreen(Vec3 onMap);
 void refreshCellInfo();
-bool backPressed();  // the button that stands for Escape
+bool showSmallMap(bool shown);  // whether it was shown before
+bool backPressed();             // the button that stands for Escape
 bool hasOpenPanel();
 bool closeOnePanel();  // whether there was one
 void openSystemMenu();
@@ -38,7 +39,7 @@ void showSelection(const List<Ref<Thing>>& things, AreaBase* area);
 void cancelSelection(bool closeBuild);
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
-void showTarget(Thing* t);                                  // in the second panel
+void showTarget(Thing* t, bool actions = false);            // in the second panel, with what can be done to it
 void showThingTip(Thing* t, bool onlyIfAutomatic = false);  // null: none
 bool thingTipShows();
 

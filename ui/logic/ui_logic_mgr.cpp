@@ -30,6 +30,12 @@
 
 namespace Tolvaran {
 
+// What a mode makes of an input is no input of its own.
+static void answer(const Action<>& act) {
+  ReplayMgr::Consequences handling;
+  act();
+}
+
 UILogicMgr::UILogicMgr() : m_Global(new UILogicMode_Global) {}
 UILogicMgr::~UILogicMgr() = default;
 
@@ -93,8 +99,10 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   auto now = GetCurMode();
   if (data && !data->Icon.empty()) now->icon = data->Icon;
   now->HaveShift = haveshift;
-  now->OnModeEnter(objs);
+  answer([&] { now->OnModeEnter(objs); });
   if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
+  if (mode == g_emUILogicMode::IndividualCommand) ReplayMgr::record<ReplayCommandOrder>(objs);
+  if (mode <= g_emUILogicMode::Area) ReplayMgr::record<ReplayCommandChangeMode>(mode, objs);
 }
 
 void UILogicMgr::leaveMode() {
@@ -144,7 +152,7 @@ void UILogicMgr::OnMapBntDown(Vec3 pos, int key, int bnt) {
 
 void UILogicMgr::OnMapClick(Vec3 pos, int key, int bnt) {
   if (UILogicModeBase::SelectLock || NoClick) return;
-  tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); });
+  answer([&] { tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); }); });
   ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapClick, pos, key, bnt);
 }
 
@@ -153,7 +161,7 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
   if (LockDrag) return;
   if (bnt == 0) {
     draging2 = true;
-    GetCurMode()->OnDragBegin(pos, key, bnt);
+    answer([&] { GetCurMode()->OnDragBegin(pos, key, bnt); });
     ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragBegin, pos, key, bnt);
   }
   draging = true;
@@ -161,14 +169,19 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
 }
 
 void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
-  if (draging2) GetCurMode()->OnDraging(pos, key, bnt);
+  if (draging2) {
+    answer([&] { GetCurMode()->OnDraging(pos, key, bnt); });
+    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDraging, pos, key, bnt);
+  }
   if (draging) m_Global->OnDraging(pos, key, bnt);
 }
 
 void UILogicMgr::OnMapDragEnd(Vec3 pos, int key, int bnt) {
   if (LockDrag) return FixDraging();
-  if (bnt == 0 && std::exchange(draging2, false)) GetCurMode()->OnDragEnd(pos, key, bnt);
-  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt);
+  if (bnt == 0 && std::exchange(draging2, false)) {
+    answer([&] { GetCurMode()->OnDragEnd(pos, key, bnt); });
+    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt);
+  }
   if (std::exchange(draging, false)) m_Global->OnDragEnd(pos, key, bnt);
 }
 

@@ -8,6 +8,8 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -16,6 +18,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "save/globle_data_mgr.h"
 #include "things/buildings/building_move.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -71,6 +74,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
                         : drawsShapes()                ? TFMgr::Get("框选铺设范围")
                                                        : Str(TFMgr::Get("选择建造地点 ") + turnHint()));
   if (drawsShapes()) return beginShapes();
+  if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(GlobleDataMgr::Instance->GetInt("ShowBuildLine", 0) > 0);
   if (MoveBuilding && MoveBuilding->AtG)
     DoSetBuildKey(MoveBuilding->Key);
   else if (auto camera = MapCamera::get_Instance())
@@ -83,6 +87,7 @@ void UILogicMode_Build::OnModeLeave() {
     cancelling->OnModeLeave();
   }
   AutoBuildBtns.clear();
+  if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(false);
   MoveBuilding = nullptr;
   MoveBuildingItem = nullptr;
   ModeScreen::showDrawTools(false, BuildDrawMode, false);
@@ -93,7 +98,8 @@ void UILogicMode_Build::OnModeLeave() {
 void UILogicMode_Build::OnUpdate(int key, float) {
   auto root = UI::Root::instance();
   if (!root->get_focus() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
-  if (!drawsShapes() && !InWaitConfirm && key > 0 && key != lastkey) DoSetBuildKey(key);
+  bool overMap = !Engine::Pointer::overInterface || !Engine::Pointer::overInterface(Engine::Input::pointer());
+  if (!drawsShapes() && !InWaitConfirm && overMap && key > 0 && key != lastkey) DoSetBuildKey(key);
   ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
   AutoBuildBtns.follow();
 }
@@ -126,6 +132,7 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
 void UILogicMode_Build::DoSetBuildKey(int key) {
   if (key <= 0) return;
   lastkey = key;
+  if (MapCamera::Instance) MapCamera::Instance->SetGridMaskPos(GridMgr::Inst->Grid2Pos(key));
   int answer = verdict(key);
   canbuilding = answer > 0;
   showCells({key});

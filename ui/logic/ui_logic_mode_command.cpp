@@ -33,6 +33,7 @@
 #include "things/thing_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/map_editor/wnd_rpg_path_set.h"
 #include "work/enums/plant_state.h"
@@ -105,6 +106,17 @@ ModeButtons UILogicMode_Command::buttons() {
 void UILogicMode_Command::OnClickMap(Vec3 pos, int key, int bnt) {
   if (!marksPlans()) return UILogicMode_SelectThingsBase::OnClickMap(pos, key, bnt);
   if (bnt == 0) markPlans({key});
+}
+
+// The small map lies over cells that the player may want.
+void UILogicMode_Command::OnDragBegin(Vec3 pos, int key, int bnt) {
+  UILogicMode_SelectThingsBase::OnDragBegin(pos, key, bnt);
+  if (IsDraging) openminimap |= ModeScreen::showSmallMap(false);
+}
+
+void UILogicMode_Command::CancelLastGrind() {
+  UILogicMode_SelectThingsBase::CancelLastGrind();
+  if (std::exchange(openminimap, false)) ModeScreen::showSmallMap(true);
 }
 
 void UILogicMode_Command::OnDraging(Vec3 pos, int key, int bnt) {
@@ -248,6 +260,7 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
       break;
     case Melting:
       if (!t->get_Actable()) t->SetActable(true);
+      if (!GameWatch::Instance()->LoadTeachKey.empty()) UILogicMgr::Instance->BasicMode->SelectThing(t);
       t->AddCommandIfNotExist("Melting");
       break;
     case ClearBuilding:

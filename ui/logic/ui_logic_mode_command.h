@@ -27,11 +27,13 @@ class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   void DoSelectGrids() override;
   void DoMapRender(const List<int>& grids) override;
   void OnClickMap(Vec3 pos, int key, int bnt) override;
+  void OnDragBegin(Vec3 pos, int key, int bnt) override;
   void OnDraging(Vec3 pos, int key, int bnt) override;
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
   HIDDEN ModeButtons buttons() override;
   void pressUndo() override { CancelCommand(); }
   void pressCancel() override { CancelCommand(); }
+  void CancelLastGrind() override;
   void dropMarks();
   void CancelCommand();  // drops the rectangle, or the last plans that were marked
 
@@ -55,6 +57,7 @@ class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   HIDDEN MapMarks doomed_;
   List<Ref<Thing>> bluebuildings;
   List<int> floors;
+  bool openminimap = false;    // to be shown again after the drag
   bool dragged_ = false;       // a whole selection is being applied
   std::optional<bool> allow_;  // what becomes of banned and allowed items in a selection: as with the first one
 };

@@ -4,9 +4,11 @@
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -78,7 +80,8 @@ void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {
 
 void UILogicMode_Global::OnDraging(Vec3 pos, int, int bnt) {
   auto camera = MapCamera::get_Instance();
-  if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze || locked()) return;
+  bool followsLeader = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze || followsLeader || locked()) return;
   camera->LockAtThing(nullptr);
   camera->LookPos(camera->get_Pos() + *grabbed_ - pos);
 }
@@ -93,14 +96,14 @@ void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
 void UILogicMode_Global::OnUpdate(int key, float) {
   if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
     CheckTips(key);
+  if (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput()) return;
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
-  bool choosingKeys = keys && keys->get_OpenState();
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
   if (!teaching && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() &&
-      !choosingKeys)
+      !(keys && keys->setsKey()))
     escape();
-  if (!root->get_focus() && !(keys && keys->OnlyMove)) numbers();  // else somebody types
+  if (!root->get_focus() && !(keys && (keys->OnlyMove || keys->get_OpenState()))) numbers();  // else somebody types
 }
 
 Window* UILogicMode_Global::GetTopWindow() {

@@ -20,6 +20,7 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/orders/target_check.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
 #include "work/orders/command.h"
 
@@ -61,11 +62,16 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   ModeScreen::beginHead(TFMgr::Get(form.question));
   raise(g_emEvent::UpdateUIBntLine);
   if (Type == T::LiuRenShensuan) return askForStranger();
+  Ref<Thing> proposed = std::exchange(searchthing, nullptr);
   bool listed = form.searches || (SelectThing && GetThingType() != g_emThingType::Building);
   if (listed && GameWatch::Instance()->Mode != g_emGameMode::RPG)
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();
+  // The next shelf is offered more of what the last one got.
+  auto item = as<ItemThing>(proposed);
+  if (Type == T::ItemShelf && get_MulCMD() && item && item->IsValid && item->get_FreeCount() > 0)
+    SetCheckKey(item->Key, item);
 }
 
 // The target of a divination is somebody of the wide world.
@@ -85,7 +91,10 @@ void UILogicMode_IndividualCommand::askForStranger() {
 
 void UILogicMode_IndividualCommand::OnModeLeave() {
   if (!IsOpenTipPop) ModeScreen::showThingTip(nullptr);
+  if (look_) look_->DoClear();
+  markSelection();
   ModeScreen::showTarget(nullptr);
+  searchthing = isCancel ? nullptr : lastthing;
   raise(g_emEvent::IndividualLeave, {Type});
   TargetMode::OnModeLeave();
   ModeScreen::endActing(isCancel);
@@ -131,9 +140,25 @@ void UILogicMode_IndividualCommand::OnClickMap(Vec3 pos, int key, int bnt) {
 void UILogicMode_IndividualCommand::DoClickMap(int key) {
   lastkey = key;
   if (!moves()) return DoCheckKey(key, nullptr);
+  showWhatLies(key);
   canselect = CheckThing(key, nullptr);
   DoSelect(1, nullptr);
   canselect = false;
+}
+
+// Whoever is on the way can be told what to do with it there.
+void UILogicMode_IndividualCommand::showWhatLies(int key) {
+  if (!look_) {
+    look_ = new UILogicMode_Select;
+    look_->ChooseAction = [this] { ModeScreen::showTarget(look_->get_CurSelectThing(), true); };
+  }
+  look_->DoSelectKey(clicked_ ? *clicked_ : GridMgr::Inst->Grid2Pos(key), key, 0, true);
+  markSelection();
+}
+
+// What was only looked at may be selected, too.
+void UILogicMode_IndividualCommand::markSelection() {
+  for (auto& selected : UILogicMgr::Instance->BasicMode->SelectThings) selected->Selected(true);
 }
 
 void UILogicMode_IndividualCommand::SetCheckKey(int key, Thing* thing) {
@@ -157,7 +182,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
     ModeScreen::say(TFMgr::Get("地点不可达"), true);
   } else if (kind == g_emThingType::Npc || attacks() || Type == T::MakeSoulCrystal || Type == T::YunYang) {
     thing = npcAt(key, fits);
-    if (!thing) fits = CheckThing(key, nullptr);
+    if (!thing || (!fits && (attacks() || Type == T::YunYang))) fits = CheckThing(key, nullptr);
   } else {
     thing = kind == g_emThingType::None ? nullptr : Orders::thingAt(key, kind);
     fits = CheckThing(key, thing);

@@ -8,6 +8,7 @@
 
 namespace Tolvaran {
 
+class UILogicMode_Select;
 enum class g_emNpcSpecailFlag;
 
 class UILogicMode_IndividualCommand : public TargetMode {
@@ -26,6 +27,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   Vec3 CheckPos;  // where the target really is; set by the check
   int CheckKey = 0;
   bool quitflase = false;  // nothing is left to put on shelves
+  Ref<Thing> searchthing;  // the last target, until the next order
 
   UILogicMode_IndividualCommand() { Mode = g_emUILogicMode::IndividualCommand; }
 
@@ -68,9 +70,12 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void DoCheckKey(int key, Thing* thing);
   void UpdateSelect2Msg();
   void nextShelf();
+  void showWhatLies(int key);
+  void markSelection();
   void askForStranger();
 
-  Ref<Thing> found_;  // what the last check took for the real target
+  Ref<UILogicMode_Select> look_;  // finds what lies on a cell
+  Ref<Thing> found_;              // what the last check took for the real target
   Commands _commands;
   std::vector<std::pair<Ref<Thing>, Ref<Thing>>> shelfInfos;  // item, shelf
   bool IsOpenTipPop = false;

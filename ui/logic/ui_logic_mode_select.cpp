@@ -186,11 +186,15 @@ void UILogicMode_Select::choose(const Candidate& chosen, const List<Ref<Thing>>&
   if (t && shift() && before.Count() && (before[0] == t || IsSameThing(t, before[0], true))) {
     replace(before);
     toggle(t);
+    if (t->def != before[0]->def && SelectThings.Remove(t)) SelectThings.Insert(0, t);  // its buttons are offered
   } else if (t) {
     add(t);
   }
   CurSelectType = t ? GetThingSelectType(get_CurSelectThing()) : chosen.sort;
-  if (t && !quiet && chosen.sort == Sort::Npc) { EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t); }
+  if (t && !quiet && chosen.sort == Sort::Npc) {
+    t->FixPosition();
+    EventMgr::Instance->EventTrigger(g_emEvent::SelectNpc, t);
+  }
   if (t && TongLingMgr::Instance->IsJingGuai(t->ID)) EventMgr::Instance->EventTrigger(g_emEvent::SelectJG, t);
 }
 

@@ -48,7 +48,7 @@ bool UILogicMode_Select::IsSameThing(Thing* t, Thing* ot, bool click) const {
   auto gone = [](Npc& who) { return who.IsCorpse || who.get_IsLingering(); };
   auto guest = [](Npc& who) { return who.get_IsVistor() || who.Camp == g_emFightCamp::Friend; };
   auto& other = *static_cast<Npc*>(ot);
-  if (npc->get_RaceType() != other.get_RaceType() || npc->get_IsLingShou() != other.get_IsLingShou() ||
+  if (npc->get_Race() != other.get_Race() || npc->get_IsLingShou() != other.get_IsLingShou() ||
       npc->get_ThinkableAnimal() != other.get_ThinkableAnimal() || gone(*npc) != gone(other))
     return false;
   if (gone(*npc)) return guest(*npc) == guest(other);
@@ -138,6 +138,7 @@ void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
     }
     if (npcs.Count()) {
       ClearSelect();
+      if (npcs.Count() == 1) npcs[0]->FixPosition();
       return replace(npcs);
     }
     if (wanted) return;

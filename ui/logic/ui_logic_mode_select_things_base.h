@@ -47,7 +47,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
 
   // The player confirms what was dragged, or drops it.
   virtual void DoSelectGrids();
-  void CancelLastGrind();
+  virtual void CancelLastGrind();
   void MoveShape(int key);                 // so that it begins there
   virtual void MoveBuildPos(Vec3 offset);  // by whole cells
 

@@ -3,6 +3,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
@@ -11,9 +12,11 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/npc_magic_bnt.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
 
@@ -31,6 +34,17 @@ T* thingWith(int id) {
 template <class T = AreaBase>
 T* areaWith(int id) {
   return as<T>(AreaMgr::Instance->FindAreaByID(id));
+}
+
+template <class T>
+void passList(ReplayStream& stream, List<T>& list) {
+  int count = list.Count();
+  stream.pass(count);
+  if (stream.reading()) list = List<T>::make();
+  for (int i = 0; i < count; ++i) {
+    if (stream.reading()) list.Add({});
+    stream.pass(list[i]);
+  }
 }
 
 }  // namespace
@@ -120,6 +134,11 @@ void ReplayCommandSchoolPlan::Do() {
   school.AutoCook = AutoCook;
 }
 
+void recordSchoolPlan() {
+  auto& school = *SchoolMgr::Instance;
+  ReplayMgr::record<ReplayCommandSchoolPlan>(school.TimePlanning, school.FoodIndex, school.AutoCook);
+}
+
 ReplayCommandPlantArea::ReplayCommandPlantArea(AreaBase* area, const Str& name) : area(idOf(area)), name(name) {}
 
 void ReplayCommandPlantArea::passFields(ReplayStream& stream) { stream.pass(area, name); }
@@ -132,13 +151,8 @@ ReplayCommandStorageArea::ReplayCommandStorageArea(AreaBase* area, const List<g_
     : area(idOf(area)), labes(labels) {}
 
 void ReplayCommandStorageArea::passFields(ReplayStream& stream) {
-  int count = labes.Count();
-  stream.pass(area, count);
-  if (stream.reading()) labes = List<g_emItemLable>::make();
-  for (int i = 0; i < count; ++i) {
-    if (stream.reading()) labes.Add({});
-    stream.pass(labes[i]);
-  }
+  stream.pass(area);
+  passList(stream, labes);
 }
 
 void ReplayCommandStorageArea::Do() {
@@ -148,6 +162,70 @@ void ReplayCommandStorageArea::Do() {
   for (g_emItemLable label : labes) storage->ExcludeItemLable.Add(int(label));
   storage->CleanExcludeItems(false);
   storage->UpdateStorageCharValue();
+}
+
+ReplayCommandOrder::ReplayCommandOrder(const List<Value>& objs) : type(objs[1].to<g_emIndividualCommandType>()) {
+  group = type == g_emIndividualCommandType::MulMoveTo || type == g_emIndividualCommandType::MulAttack;
+  auto people = group ? objs[0].to<List<Ref<Thing>>>() : List<Ref<Thing>>{as<Thing>(objs[0].toObject())};
+  for (auto& each : people) who.Add(idOf(each.get()));
+  Value parameter = objs.Count() > 2 ? objs[2] : Value();
+  if (parameter.isNumber())
+    number = parameter.to<int>();
+  else if (!parameter.isNull())
+    text = parameter.toText();
+}
+
+void ReplayCommandOrder::passFields(ReplayStream& stream) {
+  passList(stream, who);
+  stream.pass(type, text, number, group);
+}
+
+void ReplayCommandOrder::Do() {
+  auto people = List<Ref<Thing>>::make();
+  for (int id : who)
+    if (auto thing = thingWith(id)) people.Add(thing);
+  if (people.empty()) return;
+  Value actor = group ? Value(people) : Value(people[0]);
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, nullptr, false,
+                                   {actor, type, text.empty() ? Value(number) : Value(text)});
+}
+
+void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(button); }
+
+void ReplayCommandMapButton::Do() {
+  auto mode = UILogicMgr::Instance->GetCurMode();
+  button == Confirm ? mode->pressDo() : button == Undo ? mode->pressUndo() : mode->pressCancel();
+}
+
+ReplayCommandMagic::ReplayCommandMagic(Npc* npc, const Str& magic) : npc(idOf(npc)), magic(magic) {}
+
+void ReplayCommandMagic::passFields(ReplayStream& stream) { stream.pass(npc, magic); }
+
+void ReplayCommandMagic::Do() {
+  Npc* caster = thingWith<Npc>(npc);
+  if (auto button = caster ? NpcMagicBnt::GetBntData(magic, caster) : nullptr) button->Act(caster, nullptr);
+}
+
+ReplayCommandProduceTask::ReplayCommandProduceTask(BuildingThing* building, int task, bool first)
+    : building(idOf(building)), task(task), first(first) {
+  auto data = building->ProduceMachine->GetTask(task);
+  runs = data->Loop;
+  if (data->StuffDef) stuff = data->StuffDef->Name;
+}
+
+void ReplayCommandProduceTask::passFields(ReplayStream& stream) { stream.pass(building, task, runs, stuff, first); }
+
+void ReplayCommandProduceTask::Do() {
+  auto workshop = thingWith<BuildingThing>(building);
+  auto machine = workshop ? workshop->ProduceMachine.get() : nullptr;
+  if (!machine || task < 0 || task >= machine->GetTaskCount()) return;
+  if (first) return machine->UpTask(task);
+  auto data = machine->GetTask(task);
+  data->Loop = runs;
+  ThingDef* material = stuff.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, stuff);
+  if (data->StuffDef == material) return;
+  data->StuffDef = material;
+  machine->UpdateTaskBeg(data);
 }
 
 }  // namespace Tolvaran

@@ -6,9 +6,11 @@
 namespace Tolvaran {
 
 class AreaBase;
+class BuildingThing;
 class Npc;
 class Thing;
 enum class g_emBehaviourWorkKind;
+enum class g_emIndividualCommandType;
 enum class g_emItemLable;
 enum class g_emMouseOnMap;
 enum class g_emSelectThingSort;
@@ -106,6 +108,8 @@ class ReplayCommandSchoolPlan : public ReplayData {
   void Do() override;
 };
 
+void recordSchoolPlan();  // as it is now
+
 // What grows on a field.
 class ReplayCommandPlantArea : public ReplayData {
   GAME_CLASS(ReplayCommandPlantArea)
@@ -130,6 +134,66 @@ class ReplayCommandStorageArea : public ReplayData {
   ReplayCommandStorageArea() = default;
   ReplayCommandStorageArea(OrNull<AreaBase> area, const List<g_emItemLable>& labels);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::StorageArea; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// Whoever gets an order whose target is picked on the map. An order has a text or a number of its own, or neither.
+class ReplayCommandOrder : public ReplayData {
+  GAME_CLASS(ReplayCommandOrder)
+ public:
+  List<int> who;
+  g_emIndividualCommandType type = {};
+  Str text = "";
+  int number = 0;
+  bool group = false;
+
+  ReplayCommandOrder() = default;
+  explicit ReplayCommandOrder(const List<Value>& objs);  // what the mode is entered with
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Order; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// What was laid out or picked on the map is confirmed, taken back or dropped.
+class ReplayCommandMapButton : public ReplayData {
+  GAME_CLASS(ReplayCommandMapButton)
+ public:
+  static constexpr int Confirm = 0, Undo = 1, Cancel = 2;
+  int button = Confirm;
+
+  ReplayCommandMapButton() = default;
+  explicit ReplayCommandMapButton(int button) : button(button) {}
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::MapButton; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// The button of one of somebody's powers.
+class ReplayCommandMagic : public ReplayData {
+  GAME_CLASS(ReplayCommandMagic)
+ public:
+  int npc = -1;
+  Str magic = "";
+
+  ReplayCommandMagic() = default;
+  ReplayCommandMagic(Npc* npc, const Str& magic);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Magic; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// A workshop's task is changed, or comes before the others.
+class ReplayCommandProduceTask : public ReplayData {
+  GAME_CLASS(ReplayCommandProduceTask)
+ public:
+  int building = -1, task = 0, runs = 1;
+  Str stuff = "";
+  bool first = false;
+
+  ReplayCommandProduceTask() = default;
+  ReplayCommandProduceTask(OrNull<BuildingThing> building, int task, bool first);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ProduceTask; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
 };

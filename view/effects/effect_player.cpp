@@ -74,7 +74,8 @@ void EffectPlayer::draw(DrawQueue& queue) {
     float t = lasts ? 0.5f + 0.5f * std::sin(piece.age * 2.4f) : piece.age / layer.life;  // lasting ones breathe
     float alpha = lasts ? std::min(piece.age / FadeSeconds, strength_) : std::min({t * 8, 1.f, (1 - t) * 2});
     float size = lerp(layer.from, layer.to, lasts ? t : t * (2 - t)) * scale;
-    Vec2 at = layer.circling ? Vec2{std::cos(piece.angle), std::sin(piece.angle) * 0.45f} * layer.spread : piece.at;
+    float turn = piece.angle + turned * FullTurn;
+    Vec2 at = layer.circling ? Vec2{std::cos(turn), std::sin(turn) * 0.45f} * layer.spread : piece.at;
     at = (lasts || layer.inward ? here : piece.origin) + (at + Vec2{0, layer.height}) * scale;
     Affine place = Affine::move(at) * Affine::scale(size * layer.stretch.x, size * layer.stretch.y);
     Color color = layer.color * tint;

@@ -40,7 +40,10 @@ bool MapCamera::get_HideNpcShow() {
 void MapCamera::onCreate() {
   Instance = this;
   MainCamera = object()->add<Camera>();
-  MainCamera->afterDrawing = [this](Canvas& canvas) { drawSelection(canvas); };
+  MainCamera->afterDrawing = [this](Canvas& canvas) {
+    if (showsGridMask_) drawGridMask(canvas);
+    drawSelection(canvas);
+  };
   float middle = mapSide / 2;
   LookPos({middle, middle, 0});
   ForceSetOSize(10);
@@ -192,13 +195,27 @@ void MapCamera::onLateFrame() {
   place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * left);
 }
 
+Vec2 MapCamera::pixelOf(Vec3 point) const {
+  Vec3 at = MainCamera->worldToScreen(point);
+  return {at.x, float(MainCamera->pixelHeight()) - at.y};
+}
+
+void MapCamera::ShowGridMask(bool b) { showsGridMask_ = b; }
+
+void MapCamera::drawGridMask(Canvas& canvas) const {
+  constexpr int Reach = 7;
+  for (int i = -Reach; i <= Reach + 1; ++i) {
+    float far = std::abs(float(i) - 0.5f) / (Reach + 1);
+    auto at = [&](int x, int y) { return pixelOf(gridMaskPos_ + Vec3(float(x), float(y))); };
+    Color ink{1, 1, 1, 0.35f * (1 - far)};
+    canvas.line(std::array{at(i, -Reach), at(i, Reach + 1)}, 1, ink);
+    canvas.line(std::array{at(-Reach, i), at(Reach + 1, i)}, 1, ink);
+  }
+}
+
 void MapCamera::drawSelection(Canvas& canvas) const {
   if (!DrawRectBegin) return;
-  auto pixel = [&](Vec3 point) {
-    Vec3 at = MainCamera->worldToScreen(point);
-    return Vec2{at.x, float(MainCamera->pixelHeight()) - at.y};
-  };
-  Vec2 a = pixel(*DrawRectBegin), b = DrawRectEnd ? pixel(*DrawRectEnd) : pointerFromTop();
+  Vec2 a = pixelOf(*DrawRectBegin), b = DrawRectEnd ? pixelOf(*DrawRectEnd) : pointerFromTop();
   Rect box{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
   canvas.fill(box, RectColor.withAlpha(0.2f));
   for (Rect side : {Rect{box.x, box.y, box.width, 1}, Rect{box.x, box.y + box.height, box.width, 1},

@@ -73,6 +73,8 @@ class MapCamera : public Engine::Component {
   Vec3 get_Pos() const;  // what it looks at
   OrthCameraRange* GetCameraRange();
   void ShakeCamera(float t, float power);
+  void ShowGridMask(bool b);  // lines between the cells around a place
+  void SetGridMaskPos(Vec3 v) { gridMaskPos_ = v; }
 
   // Moves and zooms at once; durations of 0 or less follow from the distance.
   Task<> MoveCamera(int key, float size, float moveD = -1, float sizeD = -1);
@@ -103,9 +105,13 @@ class MapCamera : public Engine::Component {
  private:
   void place(Vec2 center);
   void drawSelection(Engine::Canvas& canvas) const;
+  void drawGridMask(Engine::Canvas& canvas) const;
+  Vec2 pixelOf(Vec3 point) const;  // from the top
 
   Ref<OrthCameraRange> _camRange;
   Engine::Handle<CameraLook> lutEffect;
+  Vec3 gridMaskPos_;
+  bool showsGridMask_ = false;
   float oldosize = 0, heardFrom_ = -1;
   int hidecount = 0;
   float shakeT = 0, shakePower = 0, currentTime = 0;

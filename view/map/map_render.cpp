@@ -111,7 +111,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   MiniMap->Init(size);
   UpdateSkyColor(biomedef);
   fogShown_ = ~0u;
-  weatherTint_ = {1, 1, 1};
+  noon_ = NoonColor;
   snow_ = nullptr;
   snowChanged_ = true;
   listen(true);

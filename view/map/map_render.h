@@ -87,8 +87,8 @@ class MapRender : public MapPicture {
   Engine::Handle<Engine::Weather> weather_;
   SmallLife life_;
   LingMist ling_;
-  Color weatherTint_{1, 1, 1};
-  float flash_ = 0;  // of lightning
+  Color noon_{1, 1, 1};  // under the weather of the day
+  float flash_ = 0;      // of lightning
   std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;

@@ -12,6 +12,7 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/population/race_def.h"
 #include "things/buildings/building_thing.h"
 #include "view/map/line_view.h"
 #include "view/map/map_camera.h"
@@ -20,6 +21,8 @@
 #include "view/map/sight.h"
 #include "view/mods/flat_model.h"
 #include "view/npc/npc_look.h"
+#include "view/sound/animal_voices.h"
+#include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -92,6 +95,7 @@ bool NpcView::UpdateModel() {
   Figure made = figureOf(npc());
   Figure& old = figure_->figure;
   float time = old.motion.time();
+  for (auto& limb : lostLimbs_) made.remove(limb);
   made.facing = old.facing;
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
@@ -104,10 +108,26 @@ bool NpcView::UpdateModel() {
   return true;
 }
 
-// Great beasts fade and lose limbs.
+void NpcView::roar() {
+  EffectPool::GetEffect("Effect/Fight/roar", get_Pos());
+  if (RaceDef* race = npc().get_Race()) MapSounds::play(AnimalVoices::of(race->GetMod(npc().get_Sex()).sv()), at_);
+}
+
+// Great beasts fade, lose limbs, and look fiercer in each stage of their fight.
 void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
-  if (name == "ChangeFightState" || name == "RebornBodyPart") EffectPool::GetEffect("Effect/System/appear", get_Pos());
-  if (name == "CutBodyPart") hurt_ = 1;
+  if (name == "ChangeFightState") {
+    constexpr int Fiercest = 3;
+    if (std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_) roar();
+    bound_.erase("wrath");
+    constexpr const char* Looks[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
+    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(Looks[stage_ - 1], GetBip("Bip001 Spine"));
+  }
+  if (name == "CutBodyPart" || name == "RebornBodyPart") {
+    bool cut = name == "CutBodyPart";
+    cut ? void(lostLimbs_.insert(value.toText().str())) : void(lostLimbs_.erase(value.toText().str()));
+    if (cut) hurt_ = 1;
+    needUpdateMod = true;
+  }
   auto table = name == "ChangeAlpha" ? as<LuaTable>(value.toObject()) : nullptr;
   if (!table) return;
   targetA = float(table->Get(1).toDouble());
@@ -123,7 +143,8 @@ void NpcView::ChangeMaterial(const Str& name, const Value& value) {
 }
 
 Color32 NpcView::tint() const {
-  Color color = tintOf(npc());
+  constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
+  Color color = tintOf(npc()) * Wrath[stage_];
   for (auto& [name, dye] : dyes_) color = color * dye;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }

@@ -2,6 +2,7 @@
 // Somebody who lives: a figure that turns, walks and works. Files: npc_view.cpp (life, looks, frames),
 // npc_view_place.cpp, npc_view_animation.cpp, npc_view_fight.cpp.
 #include <map>
+#include <set>
 
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
@@ -102,6 +103,7 @@ class NpcView : public ThingView<NpcPicture> {
   void showSign(bool shown);
   void showLines();
   void openDoor();
+  void roar();
   Color32 tint() const;
 
   void place(Vec2 at);
@@ -133,6 +135,8 @@ class NpcView : public ThingView<NpcPicture> {
   std::map<std::string, Color> dyes_;
   std::map<std::string, HeldEffect> bound_;
   float alpha_ = 1, targetA = 1, speedA = 0;
+  std::set<std::string> lostLimbs_;  // of great beasts
+  int stage_ = 0;                    // of their wrath
 
   Vec2 at_;  // where it is seen
   int lastKey_ = 0;

@@ -93,8 +93,12 @@ void NpcView::UpdateGongEffect(bool yt) {
   }
   if (level != God2) return;
   GongEffect = EffectPool::BindEffect(EffectId::MethodGlow, object_);
-  for (int i = 0; i < std::min(me.get_Practice()->GodCount, MostGodBalls); ++i)
-    GodBall.emplace_back(EffectPool::BindEffect(OneGodBall, GetBip(Spine)));
+  int balls = std::min(me.get_Practice()->GodCount, MostGodBalls);
+  for (int i = 0; i < balls; ++i) {
+    auto ball = EffectPool::BindEffect(OneGodBall, GetBip(Spine));
+    if (ball->player) ball->player->turned = float(i) / float(balls);
+    GodBall.emplace_back(ball);
+  }
 }
 
 // --- Drawn with the figure ---

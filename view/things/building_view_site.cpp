@@ -1,10 +1,13 @@
 // A building before it stands, and after it has fallen.
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "game/world.h"
 #include "map/running.h"
+#include "map/weather_map_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
 #include "things/enums/item_lable.h"
@@ -36,9 +39,27 @@ void BuildingView::CreateBuildAni() {
   for (auto& site : BuildAnis) site->sprite = Pictures::get(Str(Folder) + "site1");
 }
 
-void BuildingView::Render(float) {
-  if (thing_ && building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
+void BuildingView::Render(float dt) {
+  if (!thing_) return;
+  if (ViewHelper) ViewHelper->Step(dt);
+  if (building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
     UpdateBuildAnis();
+  if (thing_->DontFire && firePercent > 0 && (unburntFor_ += dt) > 3) ResetColor();  // nobody will repair it
+  if (isLamp() && !planned_) shineAtNight();
+}
+
+bool BuildingView::isLamp() const {
+  const BuildingData& data = *thing_->def->Building;
+  return thing_->LightSource && !data.WorkTexPath.empty() && data.ProduceKind == g_emProduceKind::None && !data.Drive;
+}
+
+// Lamps are lit when it gets dark.
+void BuildingView::shineAtNight() {
+  WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
+  if (!weather) return;
+  constexpr float BrightestDay = 30, InRoom = 0.6f, Dark = 0.7f;
+  bool lit = weather->GetLight() / BrightestDay * (thing_->AtRoom ? InRoom : 1) < Dark;
+  if (std::exchange(lit_, lit) != lit) ChangeSpr(lit ? thing_->def->Building->WorkTexPath : thing_->def->TexPath, true);
 }
 
 // The scaffold rises, and the building within becomes clearer.
@@ -62,7 +83,11 @@ void BuildingView::CreateRuins() {
     int look = wooden ? 5 + ++n % 3 : 1 + ++n % 4;
     ruin->sprite = Pictures::get(Folder + ("posunjianzhu0" + std::to_string(look)));
     ruin->layer = SortingLayer::Item;
-    if (building().DieSource == g_emDamageSource::Fire) ruin->color = GameDefine::FireColor;
+    auto broken = material();
+    if (building().DieSource == g_emDamageSource::Fire)
+      ruin->color = GameDefine::FireColor;
+    else if (broken)
+      ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.5f);
   }
 }
 

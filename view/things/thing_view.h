@@ -30,6 +30,7 @@ class ThingExtras {
   void hideRay();
   void lightOn(const Thing& thing);
   void lightOff();
+  void shelter(bool indoors);
   void name(Thing* thing);  // in a label on the screen; null: no longer
 
  private:

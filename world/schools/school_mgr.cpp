@@ -280,9 +280,9 @@ void SchoolMgr::AddUnLockScore(float score) {
   UnLockScore += score;
   int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
   if (level <= UnLockLevel) return;
-  UnLockLevel = level;
+  int before = std::exchange(UnLockLevel, level);
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
-  Stage::Get().Changed("stage of the game");
+  Stage::Get().Changed("stage of the game", before);
 }
 
 // --- Other sects ---

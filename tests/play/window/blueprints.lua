@@ -34,6 +34,7 @@ local function clearSite()
   return cell(corner, 1, 1)
 end
 
+T.SchoolMgr.Instance.UnLockLevel = 99 -- a grown sect, of which there are no news
 for _, shipped in pairs(store.blueprintdatadic) do
   assert(shipped:isWhole() and io.open(shipped:GetTexPath(false)), shipped.displayname .. " isn't whole")
   assert((shipped:CheckBuildUnLock() ~= nil) == (shipped.id == Hall), shipped.displayname .. " is locked, or isn't")
@@ -41,7 +42,6 @@ end
 
 -- The room to be copied stands at once.
 local first, second = clearSite(), clearSite()
-T.SchoolMgr.Instance.UnLockLevel = 99 -- no news of the sect's growth
 T.GameMain.Instance.QuickBuild = true
 openMenu("官方蓝图")
 look(cell(first, 2, 2))

@@ -70,6 +70,33 @@ assert(not screen.m_n157.visible, "the stove serves as a stand")
 pick(shelf.Key)
 assert(wood:CheckCommandSingle("PutCarry", true) and ui.Mode == ui.DefaultMode, "the wood isn't to be carried")
 
+-- Several stands are served one after the other; the button takes the last one's back. Books go to the library.
+local stands = {build("Building_ItemShelf", 9, 3), build("Building_ItemShelf", 10, 3), build("Building_ItemShelf", 11, 3)}
+local function served()
+  local count = 0
+  for _, stand in ipairs(stands) do count = count + (stand:CheckCommandSingle("BagCarryItem") and 1 or 0) end
+  return count
+end
+local logs = things:AddItemThing(cell(7, 5), "Item_Wood", map, 5)
+ui.BasicMode:SelectNpcs(stands)
+press("放置物品")
+pick(logs.Key)
+game.frames(10)
+assert(served() == 1 and ui:GetCurMode().canselect, "the next stand isn't offered the same")
+player.press(screen.m_n157)
+game.frames(10)
+assert(served() == 2)
+press("放置物品")
+assert(served() == 1, "not one is taken back")
+ui:ToDefaultMode()
+ui.BasicMode:ClearSelect()
+
+local library, book = build("BookShelf", 9, 6), npc.LuaHelper:DropEsoteric("Esoterica_Shui_Ling")
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.BoodShelf, library.ID})
+pick(book.Key)
+assert(npc:CheckCommandSingle("CangJingGe").item == book and book:CheckCommandSingle("CangJingGeItem"), "nobody copies it")
+npc:RemoveCommand("CangJingGe")
+
 -- Pills: cancelling the furnace leads back to the recipes.
 npc:AddLing(npc.MaxLing)
 local recipes = T.Wnd_SelectCommon.Instance

@@ -22,10 +22,10 @@ player.press(player.find(function(entry) return entry.data == "SuperPart_Back" e
 player.press(info.m_n166:getChildAt(1))
 assert(info.m_n283.showing and not info.m_n172.showing, "a beginner tempers bones")
 player.press(info.m_n211:getChildAt(0))
-player.press(info.m_n166:getChildAt(2))
+player.press(info.m_n166:getChildAt(1))  -- the upper body opens
 shot("body")
 npc.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
-player.press(info.m_n166:getChildAt(3))
+player.press(player.find(function(entry) return (entry.title or ""):find("^Belly") end, info.m_n166))
 assert(not info.m_n172.enabled, "tempering is free")
 npc.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
 player.waitUntil("essence to count", function() return info.m_n172.enabled end)

@@ -50,11 +50,12 @@ void askRepeats(const Str& title, int most, int current, const Action<int>& more
 }
 
 void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
-               const Action<float>& chosen) {
+               const Action<float>& chosen, const Action<>& cancelled) {
   auto pause = std::make_shared<std::optional<Planning>>(std::in_place);
-  auto answer = [chosen, pause](float v) {
+  auto answer = [chosen, cancelled, pause](float v) {
     pause->reset();
-    if (v >= 0) chosen(v);
+    if (v >= 0) return chosen(v);
+    if (cancelled) cancelled();
   };
   Wnd_Message::ShowSlider(title, 2, answer, true, describe, possible, most);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The small questions that orders and buttons ask. Callbacks hear only of answers, never of cancelling.
+// The small questions that orders and buttons ask. Callbacks hear only of answers; `cancelled` of the rest.
 
 namespace Tolvaran::Orders {
 
@@ -16,6 +16,6 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
 void askRepeats(const Str& title, int most, int current, const Action<int>& more);  // times after the first
 // The game waits meanwhile.
 void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
-               const Action<float>& chosen);
+               const Action<float>& chosen, const Action<>& cancelled = {});
 
 }  // namespace Tolvaran::Orders

@@ -7,7 +7,9 @@
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
+#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "map/grid_mgr.h"
 #include "npc/enums/npc_health_state.h"
@@ -17,6 +19,7 @@
 #include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
 #include "practice/gods/god_practice.h"
+#include "practice/library_work.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -108,8 +111,8 @@ void OrderAction::run() const {
     case Type::ItemShelfFabo: return stir("JGMoveSelf", false, nullptr);
     case Type::YunYang: return as<PlantThing>(actor)->LingPlantYunYang(t);
     case Type::BoodShelf:
-      if (auto library = ThingMgr::Instance->FindThingByID(param1))
-        if (auto entry = library->AddCommand("CangJingGe", {2, t, actor->ID})) t->AddCommand("CangJingGeItem", {entry});
+      if (auto entry = order("CangJingGe", {CommandCangJingGe::PickedBook, t, param1}))
+        t->AddCommand("CangJingGeItem", {entry});
       return;
     case Type::SYS_MoveItem:
       if (auto shelf = buildingAt(key)) return void(shelf->Bag->AddItem(as<ItemThing>(actor)));
@@ -121,7 +124,15 @@ void OrderAction::run() const {
   }
 }
 
+// Where nobody works, as in the map editor, the thing is put on at once.
+static void equipAtOnce(Npc& npc, ItemThing& offered) {
+  Ref item = as<ItemThing>(offered.Split(1, true));
+  npc.Bag->AddItem(item);
+  if (!npc.EquipItem(item)) npc.Bag->DropItem(item, 0);
+}
+
 void OrderAction::equip() const {
+  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) return equipAtOnce(*me(), *as<ItemThing>(t));
   order("EquipItem", {t});
   stir("JGEqupt", false, actor);
 }

@@ -21,10 +21,12 @@
 #include "story/progress/treasure_book_mgr.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "ui/framework/show_window.h"
+#include "ui/actions/button_list.h"
+#include "ui/actions/npc_magic_bnt.h"
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/orders/order_action.h"
 #include "ui/windows/practice/wnd_fu_patinter.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
 
 namespace Tolvaran::Orders {
 
@@ -119,9 +121,13 @@ void OrderAction::CloseDoor() const {
     a.actor->RemoveCommand("ClosedDoor");
     a.cast("ClosedDoor", {a.key, buildingAt(a.key), int(years)});
   };
+  auto aimAgain = [caster = Ref(npc), magic = magicname] {
+    NpcMagicBnt::GetBntData(magic, caster)->DoAct(caster);
+    Actions::onCancel([caster] { Wnd_SkillSelectPanel::get_Instance()->OpenMagicSelect(caster, nullptr, false); });
+  };
   askAmount(
       TFMgr::Get("选择入定时长"), most, describe, [=](float years) { return years >= 1 && years * perYear <= essence; },
-      begin);
+      begin, aimAgain);
 }
 
 // --- Charms ---
@@ -137,6 +143,7 @@ void OrderAction::GetFuItem(const Str& name, float p, bool notemp) const {
 }
 
 void OrderAction::paintCharm() const {
+  // The painting stays on the table until it is known how many are wanted.
   auto onPaper = [a = *this](const std::function<void(const OrderAction&)>& paint) {
     int sheets = as<ItemThing>(a.t)->get_FreeCount();
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
@@ -147,9 +154,12 @@ void OrderAction::paintCharm() const {
       a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
     });
   Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
-    if (!name.empty() || p != 0) onPaper([=](auto& a) { a.GetFuItem(name, p, notemp); });
+    onPaper([=](auto& a) {
+      Wnd_FuPatinter::get_Instance()->Hide();
+      a.GetFuItem(name, p, notemp);
+    });
   };
-  showWindow<Wnd_FuPatinter>(painted, actor);
+  Wnd_FuPatinter::ShowFor(me(), painted, as<ItemThing>(t)->get_FreeCount() != 1);
 }
 
 }  // namespace Tolvaran::Orders

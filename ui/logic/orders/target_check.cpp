@@ -38,12 +38,10 @@ constexpr const char* Unreachable = "地点不可达";
 
 Verdict refuse(const char* why) { return {false, TFMgr::Get(why)}; }
 
-// The first thing on a shelf that nobody has reserved
-static Thing* offeredOnShelf(int key) {
+// What lies on a shelf that nobody has reserved
+static List<Ref<ItemThing>> offeredOnShelf(int key) {
   auto shelf = buildingAt(key);
-  return hasTag(shelf, "ItemShelf") && shelf->Bag && shelf->Bag->m_lisItems.Count() && isFree(shelf)
-             ? shelf->Bag->m_lisItems[0].get()
-             : nullptr;
+  return hasTag(shelf, "ItemShelf") && shelf->Bag && isFree(shelf) ? shelf->Bag->m_lisItems : List<Ref<ItemThing>>();
 }
 
 static bool grows(Thing* t) {
@@ -67,7 +65,8 @@ Verdict TargetCheck::take(Thing* target) {
 
 Verdict TargetCheck::run() {
   if (t && t->get_IsHide()) {
-    if (forList) return GameWatch::Instance()->Mode == g_emGameMode::Fight && offeredOnShelf(key) == t;
+    if (forList)
+      return GameWatch::Instance()->Mode == g_emGameMode::Fight && offeredOnShelf(key).Contains(as<ItemThing>(t));
     t = nullptr;
   }
   auto kind = mode.GetThingType();
@@ -184,7 +183,7 @@ Verdict TargetCheck::rob() {
   if (me->GetBagCell() <= carried + me->CheckCommand("RobItem").Count()) return refuse("背包格已满");
   if (auto item = as<ItemThing>(t ? t : thingAt(key, Kind::Item)))
     return item->get_FreeCount() == item->Count ? take(item) : refuse("物品被锁定");
-  return offeredOnShelf(key) ? take(buildingAt(key)) : false;
+  return offeredOnShelf(key).Count() ? take(buildingAt(key)) : false;
 }
 
 Verdict TargetCheck::lingSource() {

@@ -47,6 +47,8 @@ void tellGuides(const Str& what, const Value& value) {
   if (what == "task finished" && Engine::App::attended()) praise(*value.to<TreasureBookMgr::TaskData*>());
   if (what == "tasks")
     if (auto book = showing<Wnd_TreasureBook>()) book->needUpdate = true;
+  if (what == "tasks begin anew")
+    if (auto book = showing<Wnd_TreasureBook>()) book->Hide();
   if (what == "handbook")
     if (auto lore = showing<Wnd_IllustratedHandbookWindow>()) lore->ShowOrUpdate();
   if (what == "CangJingGe")

@@ -9,6 +9,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
+#include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_GoStopButton.h"
@@ -17,6 +18,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/logic/ui_logic_mode_select_things_base.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
@@ -60,8 +62,27 @@ void useMap(Wnd_GameMain& screen) {
   if (logic.Mode == logic.DefaultMode && pressed("SwichNpc")) selectNextPerson();
   int page = info.m_GameMode->get_selectedIndex();
   if (page != Wnd_GameMain::Playing && page != Wnd_GameMain::InMode) return;
-  for (const char* order : {"Mine", "Log", "Cutoff", "Harvest", "Hunting", "CancelCMD"})
+  if (pressed("RepeatBuild")) logic.ChangeMode(g_emUILogicMode::Build);
+  for (const char* order :
+       {"Mine", "Log", "Cutoff", "Harvest", "Hunting", "Explore", "Melting", "RemoveFloor", "CancelCMD"})
     if (pressed(order)) screen.SelectCMD(order);
+}
+
+void changeView(Wnd_GameMain& screen) {
+  if (pressed("ShowOrHide")) UILogicMgr::Instance->HideOrShowUI(!Root::instance()->get_visible());
+  if (pressed("SwitchWMShow")) screen.set_ShowWorker(!screen.get_ShowWorker());
+  if (pressed("SwitchNMShow")) screen.set_ShowDisciple(!screen.get_ShowDisciple());
+  if (pressed("SimpleMode"))
+    Wnd_GameMain::get_NpcHeadMode() != 0 ? Wnd_GameMain::set_NpcHeadMode(0) : Wnd_GameMain::ReturnNormalMode();
+}
+
+// What is laid out on the map can be moved by a cell, and confirmed.
+void layOut(Wnd_GameMain& screen) {
+  standFor("Confirm", screen.UIInfo->m_n157);
+  auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
+  Vec3 way{float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
+           float(pressed("PlaceUp")) - float(pressed("PlaceDown")), 0};
+  if (mode && (way.x != 0 || way.y != 0)) mode->MoveBuildPos(way);
 }
 
 }  // namespace
@@ -74,11 +95,13 @@ void pressHotKeys(Wnd_GameMain& screen) {
     return;
   if (UILogicMgr::Instance->DefaultMode == g_emUILogicMode::RPG) return;  // an adventure has keys of its own
   if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
+  layOut(screen);
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too
   standFor("GamePauseOrPlay", screen.UIInfo->m_n151->m_goStopBtn);
   if (pressed("SpeedP")) screen.SpeedP();
   if (pressed("SpeedN")) screen.SpeedN();
+  changeView(screen);
   useMap(screen);
 }
 

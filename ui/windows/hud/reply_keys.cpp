@@ -10,7 +10,7 @@ using Engine::Input;
 using Engine::KeyCode;
 
 constexpr int Keys = 9;
-constexpr float KeySpeed = 6.5f;  // a key is held for about 0.15 seconds
+constexpr float KeySpeed = 6.5f;  // a key that is held counts after about 0.15 seconds, else when it is let go
 
 void ReplyKeys::step(UI::ListView& replies) {
   auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
@@ -19,10 +19,10 @@ void ReplyKeys::step(UI::ListView& replies) {
     if (Input::wentDown(key(i))) held_ = i;
   if (held_ < 0) return;
   auto bar = as<UI::Image>(as<UI::Component>(replies.getChildAt(held_))->getChild("n12"));
-  bar->set_fillAmount(Input::held(key(held_)) ? bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta() : 0);
-  if (bar->get_fillAmount() > 0 && bar->get_fillAmount() < 1) return;
-  int chosen = std::exchange(held_, -1);
-  if (bar->get_fillAmount() >= 1) replies.clickItem(chosen);
+  float filled = bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta();
+  bool waits = Input::held(key(held_)) && filled < 1;
+  bar->set_fillAmount(waits ? filled : 0);
+  if (!waits) replies.clickItem(std::exchange(held_, -1));
 }
 
 }  // namespace Tolvaran

@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// The number keys choose among replies. A key is held for a moment, while the reply's picture "n12" fills.
+// The number keys choose among replies. While one is held, the reply's picture "n12" fills.
 class ReplyKeys {
  public:
   void step(UI::ListView& replies);

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/system_pause.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -67,6 +68,7 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
   float oldSize = camera->get_OSize();
   Ref<Thing> followed = std::exchange(camera->lockthing, nullptr);
   SystemPause::hold();
+  TeachExMgr::Instance->LockInput();
   showInterface(false);
   camera->NoFix = camera->IsFreeze = true;
   camera->ForceSetOSize(size);
@@ -94,6 +96,7 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
     camera->lockthing = followed;
   }
   showInterface(true);
+  if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
   SystemPause::release();
   co_return picture;
 }

@@ -13,6 +13,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
@@ -145,6 +146,9 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "stage of the game") {
+    if (Str news = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), SchoolMgr::Instance->UnLockLevel);
+        !news.empty())
+      Stage::Get().ShowTip(trimmed(news.sv()));
     UpdateCMDS();
     CancelSelect(true, true);
   }

@@ -96,12 +96,18 @@ void Wnd_GameMain::UpdateCMDS() {
   }
 }
 
+// In the bar, or else in the build menu.
+static UIMainMenuListDef_Data* orderNamed(const Str& name) {
+  for (auto& entry : commands())
+    if (entry->get_ObjName() == name) return entry;
+  for (auto& [type, entries] : UILogicMgr::Instance->MainMenuListDatas.get("Builds"))
+    for (auto& entry : entries)
+      if (entry->CMDType == "Command" && entry->get_ObjName() == name) return entry;
+  return nullptr;
+}
+
 void Wnd_GameMain::SelectCMD(const Str& name) {
-  for (auto& entry : commands()) {
-    if (entry->get_ObjName() != name) continue;
-    if (Unlocked(entry)) StartOrder(entry);
-    return;
-  }
+  if (auto entry = orderNamed(name); entry && Unlocked(entry)) StartOrder(entry);
 }
 
 void Wnd_GameMain::BackToSelectMode() {

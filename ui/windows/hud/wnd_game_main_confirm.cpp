@@ -1,6 +1,7 @@
 // The buttons that confirm or drop what was laid out on the map, and the line that says what the pointer does there.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/replay/replay_mgr.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
@@ -13,6 +14,7 @@
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/wnd_message.h"
 
@@ -20,9 +22,18 @@ namespace Tolvaran {
 
 static UILogicModeBase* currentMode() { return UILogicMgr::Instance->GetCurMode(); }
 
-void Wnd_GameMain::OnClickDo() { currentMode()->pressDo(); }
-void Wnd_GameMain::OnClickPaste() { currentMode()->pressUndo(); }
-void Wnd_GameMain::OnClickCancel() { currentMode()->pressCancel(); }
+static void press(int button) {
+  ReplayCommandMapButton input(button);
+  {
+    ReplayMgr::Consequences handling;
+    input.Do();
+  }
+  ReplayMgr::record<ReplayCommandMapButton>(button);
+}
+
+void Wnd_GameMain::OnClickDo() { press(ReplayCommandMapButton::Confirm); }
+void Wnd_GameMain::OnClickPaste() { press(ReplayCommandMapButton::Undo); }
+void Wnd_GameMain::OnClickCancel() { press(ReplayCommandMapButton::Cancel); }
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;

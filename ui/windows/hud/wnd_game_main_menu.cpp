@@ -225,6 +225,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
 }
 
 void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
+  Panel_ThingInfo::TeamKey = -1;
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
   if (!UIInfo || Wnd_AccidentZhen::isOpen()) return;
   PanelThingInfo->ShowThings(things);
@@ -234,6 +235,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
 
 // The panel takes the place of the orders.
 void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
+  Panel_ThingInfo::TeamKey = -1;
   const bool previewing = Wnd_AccidentZhen::isOpen();  // it needs the place of both
   if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);

@@ -60,18 +60,22 @@ void Wnd_GameMain::toggleTeams() {
 
 void Wnd_GameMain::ClickTeam(int key) {
   UIInfo->m_ShowTeam->set_selectedIndex(0);
-  if (ThingMgr::Instance->CheckHotKey(key)) return ThingMgr::Instance->Jump2HotKey(key);
+  auto select = [key] {
+    ThingMgr::Instance->Jump2HotKey(key);
+    Panel_ThingInfo::TeamKey = key;
+  };
+  if (ThingMgr::Instance->CheckHotKey(key)) return select();
   NpcChoice choice;
   choice.MinCount = 0;
   choice.MaxCount = 999;
   choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
-  choice.CallBack = [key](const List<int>& ids) {
+  choice.CallBack = [key, select](const List<int>& ids) {
     auto members = List<Ref<Thing>>::make();
     for (int id : ids)
       if (auto member = ThingMgr::Instance->FindThingByID(id)) members.Add(member);
     if (members.empty()) return;
     ThingMgr::Instance->SetHotKey(members, key);
-    ThingMgr::Instance->Jump2HotKey(key);
+    select();
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }

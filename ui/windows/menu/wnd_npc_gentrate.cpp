@@ -30,6 +30,7 @@
 #include "ui/bindings/UI_RoleGraphPanel.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt_NpcGenerate.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 
@@ -79,12 +80,14 @@ void Wnd_NpcGentrate::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   Frist = !objs.empty() && objs[0].to<bool>();
   if (MapCamera::Instance) MapCamera::Instance->HideCameraRender();
+  if (TeachExMgr::Instance && !std::exchange(holdsInput_, true)) TeachExMgr::Instance->LockInput();
   EventMgr::Instance->RegisterEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
   NpcPropertyPanel->OnShow({});
 }
 
 void Wnd_NpcGentrate::OnHide() {
   if (MapCamera::Instance) MapCamera::Instance->ShowCameraRender();
+  if (std::exchange(holdsInput_, false) && TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
   if (EventMgr::Instance)
     EventMgr::Instance->RemoveEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
   NpcPropertyPanel->OnHide();

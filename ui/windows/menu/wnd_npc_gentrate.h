@@ -51,6 +51,7 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   void OnNpcSlotChanged(Thing* thing, const List<Value>& args);
 
   Ref<FaceEditor> face_;
+  bool holdsInput_ = false;
   bool randoming = false;  // changes of the number wait in newslot
   int newslot = 0;
 };

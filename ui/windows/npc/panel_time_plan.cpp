@@ -3,6 +3,7 @@
 #include "game/world.h"
 #include "ui/bindings/UI_TimePlanLable.h"
 #include "ui/bindings/UI_WorkplanSlider.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
@@ -51,6 +52,7 @@ void Panel_TimePlan::ChangePresetPlan(const Str& planName) {
   for (auto& preset : Presets)
     if (planName == preset.name)
       for (int hour = 0; hour < Hours; ++hour) SchoolMgr::Instance->SetPlan(hour, preset.at(hour));
+  recordSchoolPlan();
   RefreshTimeList();
 }
 
@@ -77,6 +79,7 @@ void Panel_TimePlan::OnClickLable(int row) {
   kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
   kinds->onClickItem().set([this, kinds, row] {
     SchoolMgr::Instance->SetPlan(hourOf(row), g_emTimePlanning(kinds->get_selectedIndex()));
+    recordSchoolPlan();
     RefreshTimeList();
     UI::Root::instance()->hidePopup(SelectPop);
   });

@@ -153,23 +153,32 @@ void Panel_BuildingProduceList::chooseStuff(int row) {
   if (chosen_->progress > 0 || chosen_->getting)
     return void(Wnd_Message::Show(tr("正在进行中，不能修改原材料。"), 1, {}, true));
   chosen_->StuffDef = stuff;
-  if (get_Index() >= 0) machine()->UpdateTaskBeg(chosen_);
+  if (get_Index() >= 0) {
+    machine()->UpdateTaskBeg(chosen_);
+    ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), get_Index(), false);
+  }
   OnUpdate(0);
 }
 
 void Panel_BuildingProduceList::AddMake(int runs) {
   if (!chosen_) return;
   chosen_->Loop = runs;
-  if (get_Index() < 0) {
+  int changed = get_Index();
+  if (changed < 0) {
     int recipe = machine()->m_lisProduceMenu.IndexOf(chosen_);
     machine()->AddTask(recipe);
     ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, recipe, false);
+    changed = machine()->GetTaskCount() - 1;
   }
+  ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), changed, false);
   OnUpdate(0);
 }
 
 void Panel_BuildingProduceList::UpTask() {
-  if (get_Index() > 0) machine()->UpTask(get_Index());
+  if (int index = get_Index(); index > 0) {
+    ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), index, true);
+    machine()->UpTask(index);
+  }
   OnUpdate(0);
 }
 

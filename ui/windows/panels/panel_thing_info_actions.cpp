@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -13,14 +14,19 @@
 #include "npc/enums/npc_rank.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/magic_def.h"
 #include "story/g_my_ubb.h"
 #include "things/item_thing.h"
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/npc_magic_bnt.h"
 #include "ui/actions/thing_ui_command_define.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_select.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
+#include "work/enums/individual_command_type.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/ex_param.h"
@@ -149,8 +155,13 @@ void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& ic
 
 void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area) {
   try {
+    ReplayMgr::Consequences handling;
     action->Act(thing, area);
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (auto magic = dynamic_cast<NpcMagicBnt*>(action))
+    return ReplayMgr::record<ReplayCommandMagic>(as<Npc>(thing), magic->def->Name);
+  int index = ThingUICommandDefine::get_sThingUICommands().get(action->ThingSort).IndexOf(action);
+  if (index >= 0) ReplayMgr::record<ReplayCommandThingBnt>(thing, area, action->ThingSort, index, false);
 }
 
 void Panel_ThingInfo::UpdateBnts(bool mul) {
@@ -219,9 +230,22 @@ void Panel_ThingInfo::pressFunctionKey() {
   }
 }
 
+// While shelves and items are matched, a button of the panel ends that, or takes the last one back.
+static bool interruptsShelving(ThingUIActionBntBase* action, bool several) {
+  using Order = g_emIndividualCommandType;
+  auto& logic = *UILogicMgr::Instance;
+  auto mode = as<UILogicMode_IndividualCommand>(logic.GetCurMode());
+  if (!mode) return false;
+  if (several && mode->Type == Order::ItemShelf && action->exType == Order::ItemShelf)
+    return mode->RemoveSelect(nullptr), true;
+  if (mode->Type == Order::ShelfMoveMul && action->exType != Order::ShelfMove) return logic.ToDefaultMode(), true;
+  return false;
+}
+
 void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   auto& logic = *UILogicMgr::Instance;
   Ref action = as<ThingUIActionBntBase>(button->get_data().toObject());
+  if (interruptsShelving(action, things.Count() > 1)) return;
   CurBnt = nullptr;
   if (button->get_greyed()) {
     if (auto why = refusal(action->Name, thing)) Stage::Get().ShowTip(tr(why));

@@ -4,6 +4,7 @@
 #include "game/game_ult.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "uikit/tweens.h"
@@ -116,6 +117,7 @@ void Panel_ThingInfo::OnClickCMD_Mul(ThingUIActionBntBase* actbnt, bool loop) {
     if (groupWaits_ || action->MulTarget == FirstOnly) break;
   }
   if (mulLastfactive) ShowLines(nullptr);
+  ModeScreen::refreshSearch();
 }
 
 // One of them has its target: the next is asked for its own, once the mode is through with this one.
@@ -141,7 +143,7 @@ void Panel_ThingInfo::BackLastCMD() {
     if (!takes(CurBnt, each) || CurBnt->IsActed(each, nullptr) == mulLastfactive) continue;
     act(Ref(CurBnt), each, nullptr);
     if (!bagCarrysItem.empty()) bagCarrysItem.RemoveAt(bagCarrysItem.Count() - 1);
-    return;
+    return ModeScreen::refreshSearch();
   }
 }
 

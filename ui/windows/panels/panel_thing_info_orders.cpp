@@ -3,10 +3,12 @@
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "practice/body_practice.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/select_thing_sort.h"
 #include "things/item_thing.h"
 #include "ui/actions/people.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -19,6 +21,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/practice/wnd_body_practice.h"
@@ -64,6 +67,12 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
   info.m_target->set_tooltip(tr("[{0}]\n自动攻击目标", tr(Targettxt[std::clamp(npc->TargetMode, 0, 2)])));
 }
 
+static void fleeNow(Npc* npc) {
+  constexpr int PlaceOfFleeing = 1;  // among the fight buttons
+  flee(npc);
+  ReplayMgr::record<ReplayCommandThingBnt>(npc, nullptr, g_emSelectThingSort::Npc, PlaceOfFleeing, true);
+}
+
 void Panel_ThingInfo::bindOrders() {
   auto& info = *Panel;
   auto forOne = [this](UI::Listeners& event, auto act) {
@@ -81,7 +90,7 @@ void Panel_ThingInfo::bindOrders() {
   info.m_moveto->onRightClick().add([=] { forAll([](Npc* who) { who->RemoveCommand("MoveTo"); }); });
   info.m_stop->onClick().add([=] { forAll([](Npc* who) { who->JobEngine->InterruptJob("PlayerStop", true); }); });
   info.m_atkleave->onClick().add(
-      [=, this] { Panel->m_atkleave->get_greyed() ? Stage::Get().ShowTip(tr("还不可以使用逃跑!")) : forAll(flee); });
+      [=, this] { Panel->m_atkleave->get_greyed() ? Stage::Get().ShowTip(tr("还不可以使用逃跑!")) : forAll(fleeNow); });
   forOne(info.m_atk->onRightClick(), [](Npc* who) { who->AtkMode = !who->AtkMode; });
   forOne(info.m_def->onClick(), [](Npc* who) { who->DefMode = !who->DefMode; });
   forOne(info.m_target->onClick(),
@@ -158,7 +167,9 @@ void Panel_ThingInfo::OnHotKey(Thing*, const List<Value>&) {
   const std::pair<const char*, UI::Button*> orders[] = {
       {"RunAway", info.m_atkleave}, {"Attack", info.m_atk}, {"Moveto", info.m_moveto}, {"StopJob", info.m_stop}};
   for (auto [binding, button] : orders)
-    if (pressed(binding) && button->get_showing() && button->get_touchable()) return button->click();
+    if (pressed(binding) && !(things.Count() > 1 && button == info.m_stop) && button->get_showing() &&
+        button->get_touchable())
+      return button->click();
   for (auto [binding, tab] : tabs)
     if (npc() && pressed(binding)) return openTab(tab, thing);
 }

@@ -2,6 +2,7 @@
 
 #include "defs/enums/item_kind.h"
 #include "defs/game_define.h"
+#include "game/replay/replay_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/enums/item_lable.h"
@@ -13,6 +14,7 @@
 #include "ui/bindings/UI_checkbutton_A.h"
 #include "ui/bindings/UI_checkbutton_B.h"
 #include "ui/bindings/UI_checkbutton_C.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -140,6 +142,9 @@ void Wnd_StorageArea::writeBack() {
   for (int i = 0; auto button : qualityButtons()) edited->IncludeItemQ[i++] = button->get_selected();
   edited->UpdateStorageCharValue();
   edited->CleanExcludeItems();
+  List<g_emItemLable> refused;
+  for (int label : edited->ExcludeItemLable) refused.Add(g_emItemLable(label));
+  ReplayMgr::record<ReplayCommandStorageArea>(edited.get(), refused);
 }
 
 }  // namespace Tolvaran

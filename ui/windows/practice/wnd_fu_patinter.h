@@ -12,8 +12,9 @@ namespace Tolvaran {
 class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_WindowPainter> {
   GAME_CLASS(Wnd_FuPatinter)
  public:
-  HIDDEN static void opensWith(const Action<Str, float, bool>& painted, Thing* painter);
   static Wnd_FuPatinter* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  // With `waithide` the window stays after `cb`, which may hide it, until the player closes it.
+  static void ShowFor(Npc* npc, const Action<Str, float, bool>& cb, bool waithide);
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
   static void ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb);
 
@@ -34,6 +35,7 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   void showPaper();
   float lingPerFrame() const;
   void finish();
+  void savePattern();
   void handOver(const Str& name, float value, bool notemp);
 
   Ref<Npc> npc;
@@ -42,7 +44,8 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   Str SelectName;
   int selectpower = 0;
   Brushwork painting_, pattern_;
-  bool drowing = false;
+  bool drowing = false, waithide = false;
+  bool savesPattern_ = false;  // what is painted becomes a picture, no talisman
 };
 
 }  // namespace Tolvaran

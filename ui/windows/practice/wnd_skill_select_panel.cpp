@@ -3,6 +3,7 @@
 #include "core/text/string_util.h"
 #include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/replay/replay_mgr.h"
 #include "map/areas/area_base.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -13,6 +14,7 @@
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
@@ -110,11 +112,20 @@ void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
   auto& power = *NpcMagicBnt::GetBntData(name, _npc);
   if (!acted && !power.IsEnable(_npc, _area)) return Prompt::tip(tr("不能使用"));
   if (!acted) Hide();
-  power.Act(_npc, _area);
+  {
+    ReplayMgr::Consequences handling;
+    power.Act(_npc, _area);
+  }
+  ReplayMgr::record<ReplayCommandMagic>(_npc, name);
   if (acted) return BackMagicSelect();
   auto mode = UILogicMgr::Instance->Mode;
-  if (mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand)
-    Actions::onCancel(method(this, &Wnd_SkillSelectPanel::BackMagicSelect));
+  isInSkill = mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand;
+  if (isInSkill) Actions::onCancel(method(this, &Wnd_SkillSelectPanel::BackMagicSelect));
+}
+
+// The way back is forgotten as soon as the mode changes.
+void Wnd_SkillSelectPanel::HideSelectSkill() {
+  if (std::exchange(isInSkill, false) && UILogicMgr::Instance->afterCancelling) UILogicMgr::Instance->ToDefaultMode();
 }
 
 void Wnd_SkillSelectPanel::SelectBtn(int index) {

@@ -1,4 +1,5 @@
 #include "ui/windows/school/wnd_school.h"
+#include "ui/replay/replay_commands.h"
 
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -76,8 +77,14 @@ void Wnd_School::OnInit() {
   info.m_n46->nodeRenderer = RenderTreeNode;
   info.m_FightPs->set_informationOnly(true);
   // Stored at once, since any news of the sect fills the window anew.
-  info.m_n31->onClickItem().add([&info] { school().FoodIndex = std::clamp(info.m_n31->get_selectedIndex(), 0, 2); });
-  info.m_n32->onChanged().add([&info] { school().AutoCook = info.m_n32->get_selected(); });
+  info.m_n31->onClickItem().add([&info] {
+    school().FoodIndex = std::clamp(info.m_n31->get_selectedIndex(), 0, 2);
+    recordSchoolPlan();
+  });
+  info.m_n32->onChanged().add([&info] {
+    school().AutoCook = info.m_n32->get_selected();
+    recordSchoolPlan();
+  });
 }
 
 void Wnd_School::OnShown(const Objects& objs) {

@@ -65,15 +65,15 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
 }
 
 void showItem(UI_SearchBtn& entry, ItemThing* item) {
-  auto mark = [&](const Str& word, float fill) {
-    ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1);
+  auto mark = [&](const Str& word, float fill, const char* icon) {
+    ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
   };
   if (item->get_IsInRemote())
     entry.m_n172->m_level->set_text(TFMgr::Get("小乾坤界"));
   else if (item->GetQuality() >= 0)
     entry.m_n172->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
-  if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1);
-  if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0);
+  if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1, "icon/compass");
+  if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0, "icon/soul");
 }
 
 }  // namespace

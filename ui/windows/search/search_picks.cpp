@@ -15,6 +15,7 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
 #include "work/enums/individual_command_type.h"
@@ -26,6 +27,9 @@ template <class Mode>
 static Mode* current() {
   return as<Mode>(UILogicMgr::Instance->GetCurMode());
 }
+
+// Served before the one who chooses now.
+static List<Ref<Thing>> promisedItems() { return Wnd_GameMain::get_Instance()->PanelThingInfo->bagCarrysItem; }
 
 bool SearchMainPanel::fitsMode(Thing* thing) const {
   if (auto order = current<UILogicMode_IndividualCommand>())
@@ -75,6 +79,8 @@ Thing* SearchMainPanel::RemoveLastThing() {
   Ref<SelectThingData> last = picks.last();
   thingids.Remove(last);
   RemoveThingCommand(last);
+  LookThing(picks.empty() ? last->Thing : picks.last()->Thing);
+  UpdateList();
   return last->Thing;
 }
 
@@ -142,12 +148,22 @@ void SearchMainPanel::SelectRemoteCount(Thing* thing) {
 
 void SearchMainPanel::showPicks() {
   if (!isShowing) return;
-  UIInfo->m_InSelect->set_selectedIndex(SelectHaveData());
-  UIInfo->m_n183->set_numItems(thingids.Count() + selectThingCommands.Count());
+  int promised = promisedItems().Count();
+  UIInfo->m_InSelect->set_selectedIndex(promised || SelectHaveData());
+  UIInfo->m_n183->set_numItems(thingids.Count() + selectThingCommands.Count() + promised);
+  UIInfo->m_ShowSelectCount->set_selectedIndex(promised > 0);
+  UIInfo->m_n194->set_text(
+      formatText("{0}/{1}", promised, Wnd_GameMain::get_Instance()->PanelThingInfo->things.Count()));
 }
 
 void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry) {
   constexpr int Picked = 4;
+  if (int promised = index - thingids.Count() - selectThingCommands.Count(); promised >= 0) {
+    Ref<Thing> item = promisedItems()[promised];
+    SetBntInfo(entry, item, 1);
+    entry.m_Select->set_selectedIndex(0);
+    return entry.m_n172->onClick().set([=, this] { LookThing(item); });
+  }
   bool confirmed = index >= thingids.Count();
   Ref<SelectThingData> pick = confirmed ? selectThingCommands[index - thingids.Count()] : thingids[index];
   SetBntInfo(entry, pick->Thing, pick->Count);

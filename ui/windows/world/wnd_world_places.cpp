@@ -76,7 +76,7 @@ void Wnd_World::UpdatePlace() {
     if (def->School > 0) {
       SchoolData* owner = SchoolGlobleMgr::Instance->GetSchoolData(place->School);
       button->set_skin("discjade");
-      button->m_school->set_text(owner ? owner->Name : Str());
+      button->m_school->set_text(owner && owner->Name != def->DisplayName ? owner->Name : Str());
       button->m_n18->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
     }
     if (def->Flipping > 0) {

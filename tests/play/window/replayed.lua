@@ -1,0 +1,65 @@
+-- A recorded game, with areas, orders and walks that were given by mouse, happens once more from the same save.
+local player = require "player"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(10)
+local begin = game.save("begin")
+game.load(begin)
+
+local seen = {}
+local function people()
+  local all = {}
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local job = npc.JobEngine.CurJob
+    all[#all + 1] = ("%d %s"):format(npc.Key, job and job.jobdef.Name or "idle")
+  end
+  return table.concat(all, ", ")
+end
+local function pass(frames)
+  for _ = 1, frames do
+    game.frames(1)
+    seen[T.World.Instance.FrameCount] = people()
+  end
+end
+
+local replay = T.ReplayMgr.Instance
+replay:StartRecord()
+pass(10)
+local screen, logic = T.Wnd_GameMain.Instance.UIInfo, T.UILogicMgr.Instance
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local home = npc.Key
+local function cell(x, y) return home + x + y * T.GridMgr.Inst.Size end
+T.MapCamera.Instance:LookKey(home)
+pass(2)
+for order, corners in pairs{AreaStorage = {cell(1, 1), cell(3, 2)}, Log = {cell(-8, -3), cell(8, 6)}} do
+  player.press(screen.m_cmds:getChild(order))
+  player.dragCells(corners[1], corners[2])
+  game.key("Return")
+  game.key("Escape")
+  pass(2)
+end
+logic.BasicMode:SelectThing(npc)
+pass(20)
+player.press(screen.m_thinginfo.m_moveto)
+player.clickCell(cell(4, -3))
+pass(300)
+local last = T.World.Instance.FrameCount
+local function trees()
+  local marked = 0
+  for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
+    if plant:CheckCommandSingle("Log", true) then marked = marked + 1 end
+  end
+  return marked
+end
+local marked = trees()
+assert(marked > 0 and T.AreaMgr.Instance:CheckArea(cell(2, 1), "Storage"), "the keys confirm nothing")
+
+T.GameWatch.Instance.ReplayFile = replay.Name
+replay:Stop()
+game.load(begin)
+while T.World.Instance.FrameCount < last do
+  game.frames(1)
+  local frame = T.World.Instance.FrameCount
+  assert(not seen[frame] or seen[frame] == people(), "another game from frame " .. frame .. " on")
+end
+assert(trees() == marked and T.AreaMgr.Instance:CheckArea(cell(2, 1), "Storage"), "the orders aren't repeated")
