@@ -1,5 +1,5 @@
 -- How a sensible player leads a disciple upwards: a good place, a calm mind, and each neck as it wants to be broken.
-local colony, supplying = ...
+local colony, supplying, arming = ...
 local T = CS.Tolvaran
 local Need, Mode, Neck = T.g_emNeedType, T.g_emPracticeBehaviourKind, T.g_emGongBottleNeckType
 local cultivating = {}
@@ -56,15 +56,18 @@ function cultivating.learn(npc)
      practice.TreeExp >= practice:GetTreeExpNeed((level + 5) // 5) then practice:LearnTreeSkillNode(Barrier) end
 end
 
--- A room of his own, with a cushion that gathers ling
+-- A room of his own, with a bed and a cushion that gathers ling
 function cultivating.furnish(notes)
   notes.cell = colony.hut("Item_Wood")
+  notes.ownBed = supplying.build("Bed", "Item_Wood", notes.cell + 2 * colony.size).ID
   supplying.build("SpiritCushion", "Item_Wood", notes.cell + colony.size + 2)
 end
 
 function cultivating.seat(npc)
   local cushion = supplying.workshop("SpiritCushion")
   if cushion and npc.MyPractice ~= cushion then npc:SetPracticePlace(cushion) end
+  local bed = colony.thing(colony.notes.ownBed)
+  if colony.stands(bed) and npc.MyBed ~= bed then npc:SetBed(bed) end
 end
 
 local function travels(npc) return npc:CheckCommandSingle("GoMapExplore") or T.PlacesMgr.Instance:CheckNpcExplore(npc) end
@@ -132,6 +135,7 @@ function cultivating.guide(npc)
   if npc.Rank == T.g_emNpcRank.Disciple then cultivating.pace(npc) end
   cultivating.learn(npc)
   cultivating.seat(npc)
+  arming.guide(npc)
   cultivating.breakThrough(npc)
 end
 

@@ -3,7 +3,8 @@
 local colony = ...
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local supplying = loadfile(here .. "supplying.lua")(colony)
-local cultivating = loadfile(here .. "cultivating.lua")(colony, supplying)
+local arming = loadfile(here .. "arming.lua")(colony, supplying)
+local cultivating = loadfile(here .. "cultivating.lua")(colony, supplying, arming)
 local travelling = loadfile(here .. "travelling.lua")(colony)
 local T = CS.Tolvaran
 local player = {}

@@ -70,7 +70,7 @@ function supplying.keepStocks()
   supplying.want("Item_RockBrown", 30)
   supplying.want("Item_Herb", 30)
   if T.World.Instance.Warehouse.FoodCount < 600 then colony.order("Harvest", 4, named("BerryBush", isRipe)) end
-  if colony.count("Item_HomeFood") < 6 then make("Kitchen", "Item_HomeFood", 2) end
+  if colony.count("Item_HomeFood") < 2 * #colony.people() then make("Kitchen", "Item_HomeFood", 3) end
 end
 
 return supplying
