@@ -19,6 +19,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
+#include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/framework/anim_hud_mgr.h"
 #include "ui/framework/window_by_name.h"
@@ -227,7 +228,10 @@ static void chooseGong(const Value& about) {
   if (!App::attended()) return;
   auto window = Wnd_SelectGongs2::get_Instance();
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
-  if (!npc) return window->Select(nullptr, {}, about.toText());
+  if (!npc) {
+    window->Select(nullptr, {}, about.toText());
+    return window->UIInfo->m_frame->set_text(TFMgr::Get("门派传承的功法"));
+  }
   window->Select(npc, [npc](const Str& gong) {
     if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);
   });

@@ -102,6 +102,14 @@ void FabaoHelper::draw(DrawQueue& queue) {
   drawTrail(queue, size);
   constexpr Color32 OnlyAdds{0, 255, 0, 0};
   float pulse = 0.85f + 0.15f * std::sin(clock_ * 7 + float(fabao->ID));
+  // A bright rim, so that it stands out in any turmoil
+  const Color rim = lerp(trailColor_, Color{1, 1, 1}, 0.35f);
+  for (Vec2 aside : {Vec2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
+    queue.add({.sprite = sprite_,
+               .place = placeOf(at_ + aside * (0.045f * pulse), angle_, size),
+               .order = {SortingLayer::Marker, -3},
+               .color = rim.withAlpha(0.8f),
+               .extra = {0, 200, 0, 0}});
   queue.add({.sprite = Pictures::get("effect/light"),
              .place = Affine::move(at_) * Affine::scale(size * 1.25f * pulse, size * 1.25f * pulse),
              .order = {SortingLayer::Marker, -3},

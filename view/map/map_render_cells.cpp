@@ -1,11 +1,9 @@
 // What lies, burns and strikes on single cells.
 #include "defs/thing_def.h"
-#include "engine/app/random.h"
 #include "engine/draw/pictures.h"
-#include "engine/tween/tween.h"
-#include "engine/visual/figure_renderer.h"
 #include "map/running.h"
 #include "things/thing.h"
+#include "view/effects/crane_flight.h"
 #include "view/effects/lightning_bolt.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -54,20 +52,8 @@ void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
   fire->SetScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
 }
 
-// A crane crosses what the camera sees.
 void MapRender::AddXianHe() {
-  if (!root_ || !MapCamera::Instance) return;
-  auto crane = SceneObject::create("crane", root_);
-  auto bird = crane->add<FigureRenderer>();
-  bird->figure = Figure::animal("crane");
-  bird->figure.motion.play("Fly");
-  bird->figure.facing = 90;
-  bird->sortingLayer = SortingLayer::Marker;
-  bird->lift = 3;
-  Vec2 middle = toPicture(MapCamera::Instance->get_Pos());
-  float y = middle.y + Engine::Random::range(-5.f, 5.f);
-  crane->setPosition({middle.x - 40, y, 0});
-  Tween::move(crane, {middle.x + 40, y + 4, 0}, 25)->ease(Ease::Linear)->onEnd([crane] { crane->destroy(); });
+  if (root_ && MapCamera::Instance) CraneFlight::begin(root_, toPicture(MapCamera::Instance->get_Pos()), float(size_));
 }
 
 void MapRender::Strike(int key, float, float complexity) {

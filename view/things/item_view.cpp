@@ -1,5 +1,6 @@
 #include "view/things/item_view.h"
 
+#include "core/log/log.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -41,6 +42,7 @@ void ItemView::Init(Thing* t) {
   count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
+  if (item.TexPath.empty() && item.def->TexPath.empty()) KLog::Err("have no tex:{0}", item.def->Name);
   sprite_->layer = SortingLayer::Item;
   sprite_->offset = Resting;
   sprite_->color = colorOf(item);

@@ -121,12 +121,18 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
   Str mutation, mutations;  // these share one badge
   if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, mutations, -1))
     ShowBuffItem(row, extra++, mutation, mutations, 0, 0, "icon/star-swirl");
+  bool editor = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
     Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
     if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
+    if (editor) tip += tr("\n点击移除");
     ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);
+    if (!editor) continue;
+    row->getChildAt(extra - 1)->onClick().set([who = Ref(npc), name = modifier->def->Name] {
+      who->PropertyMgr->RemoveModifier(name, true);
+    });
   }
   dropEntriesFrom(row, extra);
 }
