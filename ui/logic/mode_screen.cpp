@@ -4,6 +4,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_jia01.h"
@@ -108,6 +109,16 @@ void showDrawTools(bool visible, int tool, bool locked) {
 UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_AutoBuildRoot.get() : nullptr; }
 
 Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
+
+void showEnd(int key) {
+  if (!screen()) return;
+  auto& handle = *screen()->UIInfo->m_expand;
+  handle.set_visible(key > 0);
+  handle.set_touchable(false);  // the map hears of it
+  if (key <= 0) return;
+  Vec2 middle = placeOnScreen(GridMgr::Inst->Grid2Pos(key));
+  handle.setPosition(middle.x - handle.get_width() / 2, middle.y - handle.get_height() / 2);
+}
 
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
