@@ -15,9 +15,9 @@ Ref<NpcRolepaintPartData> personOf(int seed) {
   return NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(nullptr, nullptr, seed, 1, 0, {}, "Human", -1);
 }
 
-Str picture(NpcRolepaintPartData& data, NpcRolepaintPart part) {
-  Str path = PortraitParts::paths(data)[size_t(part)];
-  return path.empty() ? path : Str(path.sv().substr(path.sv().rfind('/') + 1));
+std::string picture(NpcRolepaintPartData& data, NpcRolepaintPart part) {
+  std::string path = PortraitParts::paths(data)[size_t(part)].str();
+  return path.substr(path.rfind('/') + 1);
 }
 
 }  // namespace
