@@ -64,6 +64,7 @@ function cultivating.furnish(notes)
 end
 
 function cultivating.seat(npc)
+  supplying.replace("SpiritCushion", "Item_Wood", 15)
   local cushion = supplying.workshop("SpiritCushion")
   if cushion and npc.MyPractice ~= cushion then npc:SetPracticePlace(cushion) end
   local bed = colony.thing(colony.notes.ownBed)
@@ -82,6 +83,16 @@ local function waitsForPill(npc)
   return T.World.Instance.DayCount - notes.waitsSince < 8
 end
 
+-- Some things he can make of his own ling.
+local Condensed = {Item_LingStone = "Magic_LingStoneMake_1", Item_LingCrystal = "Magic_LingCrystalMake_1"}
+local function obtains(npc, item, count)
+  if supplying.want(item, count) then return true end
+  local magic = Condensed[item]
+  if magic and npc.Practice:CheckMagic(magic) and not npc:CheckCommandSingle("MagicNormal") then
+    npc:AddCommand("MagicNormal", {nil, false, magic}).WorkParam3 = magic
+  end
+end
+
 -- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
 local function ready(npc, place)
   local practice = npc.Practice
@@ -95,14 +106,25 @@ local function ready(npc, place)
     if mind(npc) < 80 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
   end
   for cost in colony.each(neck.ItemCost) do
-    if not supplying.want(cost.name, cost.count) then return false end
+    if not obtains(npc, cost.name, cost.count) then return false end
   end
   return true
 end
 
+-- Lightning sets fire to what stands near.
+local function openPlace()
+  local notes = colony.notes
+  if not notes.openPlace then
+    local found, corner = pcall(colony.site, 9, 9)
+    notes.openPlace = found and corner + 4 + 4 * colony.size or colony.home
+  end
+  return notes.openPlace
+end
+
 local function sit(npc, ascending)
   local cushion = supplying.workshop("SpiritCushion")
-  local order = npc:AddCommandIfNotExist("BrokenNeck", {cushion and cushion.Key or npc.Key})
+  local place = atThunder(npc.Practice) and openPlace() or cushion and cushion.Key or npc.Key
+  local order = npc:AddCommandIfNotExist("BrokenNeck", {place})
   if ascending then npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, {true})) end
 end
 

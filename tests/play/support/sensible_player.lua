@@ -32,6 +32,7 @@ local chores = {
   end,
   cultivating.furnish,
   function() plan("Workbench", "Item_Wood") end,
+  function() T.SchoolMgr.Instance:CreateSchool() end,
   function() colony.area("Plant", 5, 4).PlantName = "TeaBush" end,
   function() colony.area("Plant", 5, 4).PlantName = "Herb" end,
 }

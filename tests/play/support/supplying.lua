@@ -21,6 +21,13 @@ function supplying.workshop(name)
   return building and colony.stands(building) and building
 end
 
+-- What fire or raiders have taken is built anew, as soon as there are stones for it.
+function supplying.replace(name, stuff, stones)
+  local lost = colony.notes[name] and colony.thing(colony.notes[name])
+  local gone = colony.notes[name] and (not lost or not lost.IsValid or lost.BuildingState == T.g_emBuildingState.Destroied)
+  if gone and colony.count("Item_LingStone") >= stones then supplying.build(name, stuff) end
+end
+
 -- Has a workshop make something unless it is busy with it.
 local function make(workshop, item, times)
   local place = supplying.workshop(workshop)

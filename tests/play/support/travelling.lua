@@ -3,7 +3,7 @@ local colony = ...
 local T = CS.Tolvaran
 local travelling = {}
 
-local Wanted = {{"Item_LingStone", 30}, {"Item_LingCrystal", 4}, {"Item_Herb", 60}}
+local Wanted = {{"Item_LingStone", 60}, {"Item_Herb", 60}, {"Item_LingCrystal", 4}}
 
 local function gives(place, item)
   for _, finds in ipairs{place.Produce, place.HighProduce} do

@@ -12,7 +12,7 @@ local function open(npc, kind)
   cultivators.reach(npc, kind)
   steps.tidy()
   T.MapCamera.Instance:LookKey(npc.Key)
-  if T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= npc then
+  if T.UILogicMgr.Instance.BasicMode.CurSelectThing ~= npc or not screen.m_thinginfo.showing then
     player.press(player.find(function(element) return element.data4 == npc end, screen))
   end
   player.press(player.waitUntil("the button", function() return player.captioned("突破", screen) end, 30))

@@ -1,0 +1,15 @@
+-- A breakthrough can be seen from afar. The higher somebody has risen, the wider word of the sect spreads, and the
+-- stronger are those whom it draws.
+local Fame = GameMain:NewMod("Fame")
+local T = CS.Tolvaran
+local OfStage = {[4] = 40, [5] = 60, [6] = 100, [7] = 200, [8] = 150, [9] = 200, [10] = 400, [11] = 600, [12] = 800}
+
+function Fame:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BrokenNeckFinish, function(npc, values)
+    local trial, succeeded = values[0], values[1]
+    local sect = T.SchoolMgr.Instance
+    if trial ~= 0 or succeeded ~= 1 or not sect.Created or not npc.IsRealPlayerThing then return end
+    local fame = OfStage[npc.Practice.LogicStage]
+    if fame then sect:AddScore(T.g_emSchoolScoreType.Base, fame) end
+  end)
+end
