@@ -134,7 +134,7 @@ local function leaveMode()
 end
 
 local function order(name, from, to)
-  lookAt(from)
+  lookAt(to or from)  -- the upper end: above it lies the place that cancels a drag
   tidy()
   player.press(screen.m_cmds:getChild(name))
   layOut(from, to)
@@ -155,7 +155,7 @@ local function offer(name)
 end
 
 local function build(name, from, to)
-  lookAt(from)
+  lookAt(to or from)
   tidy()
   player.press(screen.m_MainMenu:getChild("Building"))
   player.press(offer(name))
