@@ -134,8 +134,9 @@ void Npc::AddMemery(const Str& txt, int about) {
   sayMemory(this, txt);
 }
 
+// Raiders keep theirs to themselves: a fight would be hidden behind them.
 void sayMemory(Thing* who, const Str& text) {
-  ThingPicture* picture = who->picture();
+  ThingPicture* picture = who->get_IsEnemyThing() ? nullptr : who->picture();
   auto& settings = GlobleDataMgr::Instance;
   if (!picture || !settings || settings->GetInt("MemoryBubble", 1) < 1) return;
   Str words = GameUlt::RemoveHtmlAndUBBTag(text);

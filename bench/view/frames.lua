@@ -43,13 +43,13 @@ measure("rain", 10)
 -- Thirty fight with treasures and spells, and heaven tries one of them.
 if arg.Count == 0 or arg[0] == "fight" then
   local cultivators = require "cultivators"
-  local things, map, gongs = T.ThingMgr.Instance, world.map, {"Jin", "Mu", "Shui", "Huo", "Tu"}
+  local things, map, gongs = T.ThingMgr.Instance, world.map, {"1_Shui", "2_Mu", "3_Jin", "5_Tu", "6_Huo"}
   T.GameMain.Instance.NoNeed = true
   local ours = {}
   for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do ours[#ours + 1] = npc end
   for i = 1, 15 do
     local npc, way = ours[i], ours[i].Practice
-    way:Up2Disciple("Gong_1_" .. gongs[(i + 1) % 5 + 1])
+    way:Up2Disciple("Gong_" .. gongs[(i - 1) % 5 + 1])
     for _ = 1, i > 1 and 12 or 0 do
       way:AddPractice(1e9, true)
       if way.TouchNeck then way:BrokenNeck() end
