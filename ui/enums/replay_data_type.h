@@ -15,7 +15,8 @@ enum class g_emReplayDataType {
   MapButton,
   Order,
   Magic,
-  ProduceTask
+  ProduceTask,
+  Setting
 };
 
 }  // namespace Tolvaran

@@ -42,7 +42,13 @@ logic.BasicMode:SelectThing(npc)
 pass(20)
 player.press(screen.m_thinginfo.m_moveto)
 player.clickCell(cell(4, -3))
+pass(40)
+logic.BasicMode:SelectThing(npc)
+pass(20)
+player.press(screen.m_thinginfo.m_stop)
+player.press(screen.m_thinginfo.m_def)
 pass(300)
+local id, defends = npc.ID, npc.DefMode
 local last = T.World.Instance.FrameCount
 local function trees()
   local marked = 0
@@ -62,4 +68,5 @@ while T.World.Instance.FrameCount < last do
   local frame = T.World.Instance.FrameCount
   assert(not seen[frame] or seen[frame] == people(), "another game from frame " .. frame .. " on")
 end
+assert(T.ThingMgr.Instance:FindThingByID(id).DefMode == defends, "the switches aren't repeated")
 assert(trees() == marked and T.AreaMgr.Instance:CheckArea(cell(2, 1), "Storage"), "the orders aren't repeated")

@@ -29,6 +29,7 @@
 #include "ui/bindings/UI_ProgressBar_yinyang.h"
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/bindings/UI_yinyang_p2.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/gods/god_mind.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -268,7 +269,7 @@ void changeBehaviour(Npc* npc, int button) {
   constexpr float Composed = 75;
   auto mode =
       g_emPracticeBehaviourKind(npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button);
-  npc->get_Practice()->ChangeMode(mode);
+  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Practice, int(mode));
   auto book = TreasureBookMgr::Instance;
   if (!book || !npc->get_IsRealPlayerThing()) return;
   book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {formatText("{0}", mode)});
