@@ -111,7 +111,7 @@ void LightMap::drawLamps(const CameraView& view) {
     // Half of the range, so that lamps can make things brighter than by day.
     float share = lamp.strength * (lamp.indoors ? inside : outside);
     if (share <= 0) continue;
-    Color32 color = Color(lamp.color * (0.56f * std::max(share, 1.f))).withAlpha(std::min(share, 1.f));
+    Color32 color = Color(lamp.color * (0.43f * std::max(share, 1.f))).withAlpha(std::min(share, 1.f));
     constexpr Color32 MostlyAdds{0, 140, 0, 0};  // many lamps together don't outshine the day
     painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, MostlyAdds},
                                     {center + Vec2{radius, radius}, {1, 0}, color, MostlyAdds},

@@ -113,7 +113,7 @@ void ThingExtras::lightOn(const Thing& thing) {
   if (light_ || GEnv::NoLightObj || !thing.LightSource) return;
   light_ = SceneObject::create("light");
   light_->add<Light>([&](Light& light) {
-    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f * lightScale(thing);
+    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 0.95f * lightScale(thing);
     light.strength = 0.9f;
     if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
     if (light.color.r > light.color.b * 1.2f) light.flicker = 0.22f;  // a flame; spirit stones shine steadily
