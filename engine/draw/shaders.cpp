@@ -24,7 +24,7 @@ void main() {
 })";
 
 // The shape of a picture in one colour.
-const std::string flatCode = "void main() { color = tint * texel().a; }";
+const std::string flatCode = "void main() { color = vec4(tint.rgb, 1) * tint.a * texel().a; }";
 
 // Where the mask is white, the picture takes the colour in `more`.
 const std::string dyedCode = R"(

@@ -419,7 +419,7 @@ void ladyHair(Canvas& c, int style, Color color) {
 void spiritHair(Canvas& c, int kind, Color color, bool male) {
   const Form hair = hairForm(color);
   if (kind == 2)
-    for (double s : {-1.0, 1.0}) c.ellipse(X + s * 30, 30, 17, 23).stroke(LINE, 17).stroke(color, 12);
+    for (double s : {-1.0, 1.0}) c.ellipse(X + s * 30, 38, 16, 20).stroke(LINE, 17).stroke(color, 12);
   fringe(c, color, 0, 2, male ? 14 : 34);
   if (kind == 0)
     for (int tier = 0; tier < 2; tier++) {

@@ -160,7 +160,7 @@ void NpcView::drawExtras(DrawQueue& queue) {
 // What cultivation makes of the body
 void NpcView::drawLooks(DrawQueue& queue) {
   // Parts of a figure lie over each other, and so do their shapes: what is to shine through has to be thin.
-  constexpr Color32 Black{10, 10, 16, 235}, White{255, 255, 255, 100}, Divine{255, 132, 0, 255};
+  constexpr Color32 Black{10, 10, 16, 235}, White{255, 255, 255, 120}, Divine{255, 132, 0, 255};
   Npc& me = npc();
   Figure& figure = figure_->figure;
   const Vec3 feet = object_->position();
@@ -176,8 +176,8 @@ void NpcView::drawLooks(DrawQueue& queue) {
     const float pulse = 0.5f + 0.5f * std::sin(Sight::gameTime() * 2.2f);
     const Color glow = GameDefine::GetElementColor(elementOf(me));
     for (Vec2 side : {Vec2{0.04f, 0}, {-0.04f, 0}, {0, 0.04f}})
-      shape(side, 0.004f, glow.withAlpha(0.2f + 0.3f * pulse));
-    shape({}, -0.001f, glow.withAlpha(0.03f + 0.05f * pulse));
+      shape(side, 0.004f, glow.withAlpha(0.35f + 0.4f * pulse));
+    shape({}, -0.001f, glow.withAlpha(0.1f + 0.12f * pulse));
   } else if (me.get_GongKind() == g_emGongKind::God) {
     const float power = me.Needs ? std::min(me.Needs->GetNeedValue(g_emNeedType::GodPower) / 100, 1.f) : 0;
     if (power > 0.02f)

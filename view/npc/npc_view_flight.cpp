@@ -27,7 +27,7 @@ using namespace Engine;
 namespace {
 
 constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
-constexpr float LeapScale = FlyHeight / 5, HighestLeap = 4;
+constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f;
 constexpr float QuarterTurn = 1.5707963f;
 constexpr int Ripple = 100001, Footprint = 100002;
 
