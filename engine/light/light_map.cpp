@@ -39,6 +39,7 @@ void LightMap::setLampShares(float outside, float inside) {
 }
 
 void LightMap::setLamps(std::vector<Lamp> lamps) {
+  if (outside_ == 0 && inside_ == 0) lamps.clear();  // none is seen, so nothing is drawn anew when one moves
   changed_ = changed_ || lamps != lamps_;
   lamps_ = std::move(lamps);
 }

@@ -1,5 +1,5 @@
 // What people stand on when they fly, if it isn't their weapon: "fly/1" to "fly/11", seen from the side, the feet at
-// the pivot. "sign/..." are the small signs that stand for people and beasts when figures are switched off.
+// the pivot. "ui/simplenpc/..." are the small signs that stand for people and beasts when figures are switched off.
 #include "shapes.h"
 #include "sheet.h"
 

@@ -1,6 +1,5 @@
 // What only some people wear, or lack, in the frame and colours of people.cpp: capes, underclothes as a cut of their
-// own
-// ("npc/torso_bare_f"; their second colour is the skin), a wooden leg, the hair of things that became human, with a
+// own ("npc/torso_bare_f"; their second colour is the skin), a wooden leg, the hair of things that became human, with a
 // "_trim" that keeps its colours.
 #include "shapes.h"
 #include "sheet.h"

@@ -259,7 +259,7 @@ void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
   if (setting == Attack) npc->AtkMode = value;
   if (setting == Defence) npc->DefMode = value;
   if (setting == Targets) npc->TargetMode = value;
-  if (setting == Practice) npc->get_Practice()->ChangeMode(g_emPracticeBehaviourKind(value));
+  if (setting == Practice && npc->get_Practice()) npc->get_Practice()->ChangeMode(g_emPracticeBehaviourKind(value));
 }
 
 }  // namespace Tolvaran

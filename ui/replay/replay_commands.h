@@ -192,7 +192,7 @@ class ReplayCommandProduceTask : public ReplayData {
   bool first = false;
 
   ReplayCommandProduceTask() = default;
-  ReplayCommandProduceTask(OrNull<BuildingThing> building, int task, bool first);
+  ReplayCommandProduceTask(BuildingThing* building, int task, bool first);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ProduceTask; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;

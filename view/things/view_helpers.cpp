@@ -69,7 +69,8 @@ class DanStoveHelper : public WorkshopHelper {
  public:
   DanStoveHelper() : WorkshopHelper("Effect/Building/refining", true) {}
   void ChangeState(bool stands) override {
-    if (!stands || !parts_.empty()) return;
+    if (!stands) return parts_.clear();
+    if (!parts_.empty()) return;
     for (Vec2 at : {Vec2{-0.72f, 0.1f}, Vec2{0.72f, 0.1f}, Vec2{0, -0.42f}}) {
       Part& part = parts_.emplace_back(Part{make<MapSprite>(), Random::range(0.f, 0.5f)});
       part.sprite->moveTo(toPicture(middle()) + at);
@@ -176,21 +177,14 @@ class TheTombViewHelper : public TheTextViewHelper {
   }
 };
 
-// How it stands or sits, by its weapon
-struct Stance {
-  const char *motion, *tool;
-};
-Stance stanceOf(Npc& npc, std::string& tool) {
-  constexpr Stance ByKind[] = {{"Practice", ""}, {"Guard", "sword"}, {"Idle", "spear"},
-                               {"Box", ""},      {"Guard", "bow"},   {"Idle", "hammer"}};
+// It stands as its weapon asks for, and sits without one.
+void takeStance(Figure& body, Npc& npc) {
+  constexpr const char* ByKind[] = {"Practice", "Guard", "Idle", "Box", "Guard", "Idle"};
   ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
-  if (!weapon || weapon->IsNormalWeapon || npc.get_GongKind() == g_emGongKind::God || !weapon->def->Item->Equip)
-    return ByKind[0];
-  Stance stance = ByKind[std::clamp(int(weapon->def->Item->Equip->WeaponKind), 0, 5)];
-  tool = toolOfModel(weapon->GetEquptMod());
-  if (tool.empty()) tool = toolFor(weapon->def->Name);
-  if (tool.empty()) tool = stance.tool;
-  return stance;
+  EquipData* equip = weapon ? weapon->def->Item->Equip.get() : nullptr;
+  const bool armed = equip && !weapon->IsNormalWeapon && npc.get_GongKind() != g_emGongKind::God;
+  body.motion.play(ByKind[armed ? std::clamp(int(equip->WeaponKind), 0, 5) : 0]);
+  body.setTool(armed ? toolOf(*weapon) : std::string());
 }
 
 // The body that an immortal has left behind. It floats.
@@ -204,11 +198,8 @@ class YiTuiViewHelper : public DisplayHelper {
     body->figure = figureOf(*npc);
     body->figure.tint = {255, 236, 190, 255};
     body->figure.scale = 1.2f;
-    std::string tool;
-    body->figure.motion.play(stanceOf(*npc, tool).motion);
+    takeStance(body->figure, *npc);
     body->figure.motion.speed = 0.4f;
-    wear(body->figure, {});
-    body->figure.setTool(tool);
     Tween::value<float>(0, 0.3f, 6,
                         [body = Handle<FigureRenderer>(body)](float height) {
                           if (body) body->lift = height;

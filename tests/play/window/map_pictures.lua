@@ -26,6 +26,11 @@ game.run(8)
 local goal = T.GridMgr.Inst:Grid2Pos(at(-8, 4))
 assert(arrived and math.abs(camera.Pos.x - goal.x) < 0.01 and camera.OSize == 20, "the camera doesn't arrive")
 
+for _, place in ipairs{at(40, 0), at(-7, 4)} do camera:GlideTo(T.GridMgr.Inst:Grid2Pos(place)) end
+game.frames(60)
+goal = T.GridMgr.Inst:Grid2Pos(at(-7, 4))
+assert(math.abs(camera.Pos.x - goal.x) < 0.01, "the last wish doesn't count")
+
 camera:ChangeCameraEffect(4)
 game.watch(2)
 camera:ChangeCameraEffect(0)

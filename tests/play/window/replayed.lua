@@ -31,9 +31,9 @@ local home = npc.Key
 local function cell(x, y) return home + x + y * T.GridMgr.Inst.Size end
 T.MapCamera.Instance:LookKey(home)
 pass(2)
-for order, corners in pairs{AreaStorage = {cell(1, 1), cell(3, 2)}, Log = {cell(-8, -3), cell(8, 6)}} do
-  player.press(screen.m_cmds:getChild(order))
-  player.dragCells(corners[1], corners[2])
+for _, order in ipairs{{"AreaStorage", cell(1, 1), cell(3, 2)}, {"Log", cell(-8, -3), cell(8, 6)}} do
+  player.press(screen.m_cmds:getChild(order[1]))
+  player.dragCells(order[2], order[3])
   game.key("Return")
   game.key("Escape")
   pass(2)

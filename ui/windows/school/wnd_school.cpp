@@ -1,5 +1,4 @@
 #include "ui/windows/school/wnd_school.h"
-#include "ui/replay/replay_commands.h"
 
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -14,6 +13,7 @@
 #include "ui/bindings/UI_ScoreBG.h"
 #include "ui/bindings/UI_WndBnt_kaizhong.h"
 #include "ui/framework/show_window.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/panels/texts.h"
