@@ -52,8 +52,8 @@ TEST(Portrait, ThingsThatBecameHumanKeepSomethingInTheirHair) {
        {std::tuple{g_emThingType::Building, "chengjing-lady-LHlady_hairjianzhu_1", "lady-LHlady_hair03b_1"},
         {g_emThingType::Plant, "chengjing-lady-LHlady_hairzhiwu_1", ""}}) {
     lady->jgthingtype = type;
-    EXPECT_EQ(picture(*lady, Hair).str(), front);
-    EXPECT_EQ(picture(*lady, BZ).str(), behind);
+    EXPECT_EQ(picture(*lady, Hair), front);
+    EXPECT_EQ(picture(*lady, BZ), behind);
   }
 }
 
