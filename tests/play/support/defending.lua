@@ -1,4 +1,5 @@
--- Those who cultivate go to meet whoever attacks; the others run.
+-- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal again
+-- and again burdens the conscience, and heaven answers with stronger thunder.
 local colony = ...
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
@@ -6,11 +7,15 @@ local defending = {}
 
 local function distance(npc) return T.GridMgr.Inst:Distance(npc.Key, colony.home) end
 
+local function attacks(npc)
+  return npc.IsValid and npc.AtG and npc.EnemyType == Attacker and npc.IsEnemyThing and npc.CanDoAction and
+         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap"
+end
+
 local function nearestAttacker()
   local nearest
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
-    if npc.IsValid and npc.AtG and npc.EnemyType == Attacker and npc.IsEnemyThing and npc.CanDoAction and
-       (not nearest or distance(npc) < distance(nearest)) then nearest = npc end
+    if attacks(npc) and (not nearest or distance(npc) < distance(nearest)) then nearest = npc end
   end
   return nearest and distance(nearest) < 40 and nearest
 end
