@@ -16,7 +16,8 @@ enum class g_emReplayDataType {
   Order,
   Magic,
   ProduceTask,
-  Setting
+  Setting,
+  Pick
 };
 
 }  // namespace Tolvaran

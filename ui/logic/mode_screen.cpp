@@ -254,7 +254,6 @@ bool pointOut(Thing* t) { return search() && search()->SelectItem(t); }
 bool allowsSame() { return SearchMainPanel::AllowSameThing; }
 int picksOf(Thing* t) { return search() ? search()->GetThingCount(t->ID) : 0; }
 bool hasPicks() { return search() && search()->SelectHaveData(); }
-void dropPicks(Thing* t) { addPicks(t, -picksOf(t)); }
 
 void addPicks(Thing* t, int count) {
   if (search()) search()->AddThing(t, count);

@@ -57,7 +57,6 @@ void refreshSearch();
 bool pointOut(Thing* t);  // whether it is listed
 bool allowsSame();
 void addPicks(Thing* t, int count);
-void dropPicks(Thing* t);
 int picksOf(Thing* t);
 bool hasPicks();
 bool undoPick(Ref<Thing>& undone);  // true: a whole batch, and that is all

@@ -19,6 +19,8 @@
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_magic_command.h"
 #include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
@@ -232,6 +234,19 @@ void ReplayCommandProduceTask::Do() {
   if (data->StuffDef == material) return;
   data->StuffDef = material;
   machine->UpdateTaskBeg(data);
+}
+
+ReplayCommandPick::ReplayCommandPick(Thing* thing, int count) : thing(idOf(thing)), count(count) {}
+
+void ReplayCommandPick::passFields(ReplayStream& stream) { stream.pass(thing, count); }
+
+void ReplayCommandPick::Do() {
+  auto mode = as<TargetMode>(UILogicMgr::Instance->GetCurMode());
+  Ref<Thing> target = thingWith(thing);
+  if (!mode || !target) return;
+  if (count != 0) return mode->pick(target, count);
+  if (auto order = as<UILogicMode_IndividualCommand>(mode)) order->SetCheckKey(target->Key, target);
+  if (auto magic = as<UILogicMode_MagicCommand>(mode)) magic->SetCheckKey(target->Key, target);
 }
 
 ReplayCommandSetting::ReplayCommandSetting(Thing* thing, int setting, int value)

@@ -198,6 +198,19 @@ class ReplayCommandProduceTask : public ReplayData {
   void Do() override;
 };
 
+// A target that is chosen in the list instead of on the map, or more or less of it.
+class ReplayCommandPick : public ReplayData {
+  GAME_CLASS(ReplayCommandPick)
+ public:
+  int thing = -1, count = 0;  // 0: it is pointed at
+
+  ReplayCommandPick() = default;
+  ReplayCommandPick(Thing* thing, int count);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pick; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
 // A small switch of the selected thing.
 class ReplayCommandSetting : public ReplayData {
   GAME_CLASS(ReplayCommandSetting)

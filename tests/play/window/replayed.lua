@@ -47,6 +47,16 @@ logic.BasicMode:SelectThing(npc)
 pass(20)
 player.press(screen.m_thinginfo.m_stop)
 player.press(screen.m_thinginfo.m_def)
+player.press(player.captioned("食用", screen.m_thinginfo))
+pass(10)
+player.press(screen.m_n162.m_n163:getChildAt(0).m_n172)
+pass(5)
+for _, button in ipairs{screen.m_n170, screen.m_n157} do
+  if button.showing then player.press(button) end
+  pass(5)
+end
+logic:ToDefaultMode()
+assert(npc:CheckCommandSingle("EatItem"), "nothing to eat")
 pass(300)
 local id, defends = npc.ID, npc.DefMode
 local last = T.World.Instance.FrameCount
