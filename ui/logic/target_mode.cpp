@@ -76,7 +76,7 @@ void TargetMode::remember(Thing* thing) {
 }
 
 void TargetMode::pick(Thing* thing, int count) {
-  ReplayMgr::record<ReplayCommandPick>(thing, count);
+  if (count != 0) ReplayMgr::record<ReplayCommandPick>(thing, count);
   if (count > 0) remember(thing);
   ModeScreen::addPicks(thing, count);
   if (count < 1 && ModeScreen::picksOf(thing) == 0) RemoveSelectThing(thing);

@@ -43,6 +43,7 @@ bool SearchMainPanel::fitsMode(Thing* thing) const {
 
 void SearchMainPanel::tellMode(int key, Thing* thing) {
   ReplayMgr::record<ReplayCommandPick>(thing, 0);
+  ReplayMgr::Consequences handling;
   if (auto order = current<UILogicMode_IndividualCommand>()) return order->SetCheckKey(key, thing);
   if (auto script = current<UILogicMode_Lua>()) return script->SetCheckKey(key, thing);
   if (auto magic = current<UILogicMode_MagicCommand>()) magic->SetCheckKey(key, thing);
