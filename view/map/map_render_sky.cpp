@@ -70,9 +70,10 @@ void MapRender::updateSky() {
   float gloom = std::exchange(StormCloud::gloom, 0.f);
   sky = lerp(sky, sky * Thundercloud, gloom);
   // Lamps shine when the sun no longer does; in rooms that is earlier.
-  constexpr float BrightSun = 30, InRooms = 0.6f;
-  float sun = _whiteSky > 0 ? 2 : weather->GetLight() / BrightSun * (1 - 0.6f * gloom);
-  Lights->map.setLampShares(std::clamp(1 - sun, 0.f, 1.f), std::clamp(1 - sun * InRooms, 0.f, 1.f));
+  auto lampShare = [&](bool indoors) {
+    return _whiteSky > 0 ? 0 : std::clamp(1 - Sight::daylight(indoors) * (1 - 0.6f * gloom), 0.f, 1.f);
+  };
+  Lights->map.setLampShares(lampShare(false), lampShare(true));
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
   Lights->showsLamps = Sight::wants("LightOpen");
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));

@@ -5,12 +5,11 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
-#include "game/world.h"
 #include "map/running.h"
-#include "map/weather_map_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
 #include "things/enums/item_lable.h"
+#include "view/map/sight.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
@@ -55,10 +54,8 @@ bool BuildingView::isLamp() const {
 
 // Lamps are lit when it gets dark.
 void BuildingView::shineAtNight() {
-  WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
-  if (!weather) return;
-  constexpr float BrightestDay = 30, InRoom = 0.6f, Dark = 0.7f;
-  bool lit = weather->GetLight() / BrightestDay * (thing_->AtRoom ? InRoom : 1) < Dark;
+  constexpr float Dusk = 0.7f;
+  bool lit = Sight::daylight(thing_->AtRoom) < Dusk;
   if (std::exchange(lit_, lit) != lit) ChangeSpr(lit ? thing_->def->Building->WorkTexPath : thing_->def->TexPath, true);
 }
 
