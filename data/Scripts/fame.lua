@@ -2,7 +2,7 @@
 -- stronger are those whom it draws.
 local Fame = GameMain:NewMod("Fame")
 local T = CS.Tolvaran
-local OfStage = {[4] = 40, [5] = 60, [6] = 100, [7] = 200, [8] = 150, [9] = 200, [10] = 400, [11] = 600, [12] = 800}
+local OfStage = {[4] = 10, [5] = 20, [6] = 40, [7] = 80, [8] = 60, [9] = 80, [10] = 150, [11] = 200, [12] = 250}
 
 function Fame:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BrokenNeckFinish, function(npc, values)

@@ -89,7 +89,7 @@ Pose Figure::pose() const {
   if (leg < 0) return pose;
   const float step = std::clamp(pose[size_t(leg)].swing / 34, -1.f, 1.f);  // -1: it carries the weight
   pose[size_t(leg)].swing *= 0.25f;
-  pose[0].rise -= 0.045f * std::max(-step, 0.f);
+  pose[0].rise -= 0.085f * std::max(-step, 0.f);
   pose[0].spread += (lame == BodySide::Left ? 7.f : -7.f) * std::max(-step, 0.f);
   pose[0].swing -= 4 * std::max(-step, 0.f);
   return pose;

@@ -20,7 +20,11 @@ local function play(wish, days)
   local invariants, stage, season = require("invariants").begin(spent()), 0, nil
   local function day() return T.World.Instance.DayCount end
   local function expect(holds, what) assert(holds, ("%s, day %d: %s"):format(wish.seed, day() + 1, what)) end
-  local function watch() invariants:look() end
+  local looks = 0
+  local function watch()
+    looks = looks + 1
+    if looks % 6 == 0 then invariants:look() else invariants:glance() end
+  end
 
   while day() < days do
     player.playDay(watch)

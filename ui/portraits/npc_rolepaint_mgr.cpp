@@ -254,6 +254,8 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
     using enum g_emThingType;
     if (data->isjg == -1) data->isjg = chance(0.1f);
     if (data->isjg == 1 && data->jgthingtype == None) data->jgthingtype = chance(0.5f) ? Item : Plant;
+    if (data->jgthingtype != Item && data->jgthingtype != Plant && data->jgthingtype != Building)
+      data->isjg = 0, data->jgthingtype = None;
     if (data->isjg == 1 && data->jgprototype.empty()) data->jgprototype = anyDefinition(data->jgthingtype);
   } else if (data->race != "Human" && likeHuman == -1) {
     data->likeHuman = !chance(0.25f);

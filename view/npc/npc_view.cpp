@@ -153,6 +153,8 @@ Color32 NpcView::tint() const {
   constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
   Color color = tintOf(npc()) * Wrath[stage_];
   for (auto& [name, dye] : dyes_) color = color * dye;
+  constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
+  if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
 

@@ -121,7 +121,7 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   bool goesOn = figure.motion.current().name() == clip.sv() && figure.motion.current().loops();
   if (!goesOn) nt > 0 ? figure.motion.playFrom(clip, nt) : figure.motion.play(clip);
   figure.motion.speed = 1;
-  figure.shadow = clip != "Lie";
+  figure.shadow = clip != "Lie" && !(npc().get_IsBoss() && npc().get_IsDeath());
   beats_ = int(figure.motion.time() + 1 - BlowFalls);
   if (!goesOn || !aniEffect_) BindAniMod();
   if (person_) fillHands();

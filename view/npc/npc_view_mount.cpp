@@ -51,6 +51,7 @@ void NpcView::ride(float dt) {
   mount.motion.paused = figure_->figure.motion.paused;
   mount.facing = figure_->figure.facing;
   mount.scale = mountSize_ * mounted_;
+  mount.tint = figure_->figure.tint;
   Horseview->lift = height_;
   // From the front and from behind it hides his legs.
   const bool aside = turnOf(mount.facing).facing == Facing::Side;

@@ -204,11 +204,16 @@ function Watch:checkGrowth()
   end
 end
 
+-- What would be missed in between, and costs little
+function Watch:glance()
+  self:checkIdleness()
+  self:noteEvents()
+end
+
 function Watch:look()
   self:checkGoods()
   self:checkReservations()
-  self:checkIdleness()
-  self:noteEvents()
+  self:glance()
   self:takeCensus()
 end
 

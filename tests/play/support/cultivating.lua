@@ -99,7 +99,7 @@ local function ready(npc, place)
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
-    local blows = neck.ThunderValue * 2 ^ practice.GodCount * 1.2
+    local blows = neck.ThunderValue * (1 + practice:GetPenaltyFix2Cloud()) * 1.2
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then

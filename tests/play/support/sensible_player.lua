@@ -5,6 +5,7 @@ local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local supplying = loadfile(here .. "supplying.lua")(colony)
 local arming = loadfile(here .. "arming.lua")(colony, supplying)
 local cultivating = loadfile(here .. "cultivating.lua")(colony, supplying, arming)
+local defending = loadfile(here .. "defending.lua")(colony)
 local travelling = loadfile(here .. "travelling.lua")(colony)
 local T = CS.Tolvaran
 local player = {}
@@ -109,6 +110,7 @@ function player.playDay(watch)
     welcome()
     for _ = 1, colony.Day // 40 do
       game.run(10)
+      defending.look()
       if watch then watch() end
     end
   end

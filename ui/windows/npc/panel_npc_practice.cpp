@@ -91,7 +91,7 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 }  // namespace
 
 Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
-    : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
+    : Panel(p), animalPage_(new ThinkingAnimalPage(p)), study_(p->m_n250->get_text()) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
   bindBeast();
@@ -137,7 +137,7 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : tr("参悟"));
+  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
   ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {

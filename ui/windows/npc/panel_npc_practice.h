@@ -61,6 +61,7 @@ class Panel_NpcPractice : public NpcPage {
   void showArts();
 
   Ref<ThinkingAnimalPage> animalPage_;
+  Str study_;                 // the caption of its button
   Ref<UI::Element> ColdDown;  // of the neck that is counting down
   bool needUpdateQItem = true, needRefresh_ = false;
 };

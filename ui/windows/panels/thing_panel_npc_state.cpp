@@ -130,9 +130,8 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
     if (editor) tip += tr("\n点击移除");
     ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);
     if (!editor) continue;
-    row->getChildAt(extra - 1)->onClick().set([who = Ref(npc), name = modifier->def->Name] {
-      who->PropertyMgr->RemoveModifier(name, true);
-    });
+    row->getChildAt(extra - 1)->onClick().set(
+        [who = Ref(npc), name = modifier->def->Name] { who->PropertyMgr->RemoveModifier(name, true); });
   }
   dropEntriesFrom(row, extra);
 }

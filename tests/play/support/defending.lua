@@ -1,0 +1,45 @@
+-- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal again
+-- and again burdens the conscience, and heaven answers with stronger thunder.
+local colony = ...
+local T = CS.Tolvaran
+local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
+local defending = {}
+
+local function distance(npc) return T.GridMgr.Inst:Distance(npc.Key, colony.home) end
+
+local function attacks(npc)
+  return npc.IsValid and npc.AtG and npc.EnemyType == Attacker and npc.IsEnemyThing and npc.CanDoAction and
+         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap"
+end
+
+local function nearestAttacker()
+  local nearest
+  for npc in colony.each(T.ThingMgr.Instance.NpcList) do
+    if attacks(npc) and (not nearest or distance(npc) < distance(nearest)) then nearest = npc end
+  end
+  return nearest and distance(nearest) < 40 and nearest
+end
+
+local function isFit(npc)
+  return npc.Rank == Disciple and npc.CanDoAction and npc.HealthValue > 0.7 and not npc.IsBrokenNeck and
+         not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+end
+
+local function flee(npc)
+  npc.FightBody:InterruptFight()
+  npc.FightBody.RunAway = 180
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
+end
+
+function defending.look()
+  local enemy = nearestAttacker()
+  if not enemy then return end
+  for _, npc in ipairs(colony.people()) do
+    local near = T.GridMgr.Inst:Distance(npc.Key, enemy.Key) < 15
+    if isFit(npc) then
+      if not npc.FightBody.IsFighting and npc.JobEngine:CanInterruptJob() then npc:FightWith(enemy, true, false) end
+    elseif near and npc.Rank ~= Disciple and npc.CanDoAction and npc.FightBody.RunAway < 30 then flee(npc) end
+  end
+end
+
+return defending
