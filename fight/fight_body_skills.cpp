@@ -360,6 +360,7 @@ void FightBody::castMissiles(SkillCastData* cast, FightSkillDef* def, const Bodi
 // Of a formation's joint spell: from each member to what it strikes
 static void sendLights(const Zhen& zhen, SkillCastData& cast) {
   Thing* struck = ThingMgr::Instance->FindThingByID(cast.ThingID);
+  if (!struck && cast.get_Key() < 1) struck = zhen.coreNpc->FightBody->get_Target();  // blows name nobody
   if (!struck && cast.get_Key() < 1) return;
   Vec3 to = struck ? struck->get_ViewPos() : GridMgr::Inst->Grid2Pos(cast.get_Key());
   for (auto& member : zhen.npcInZhen)

@@ -224,13 +224,13 @@ void NpcView::showSign(bool shown) {
     Cloud->scale = NpcIcon->scale;
     Cloud->offset = {0, height_ - 0.45f};
     Cloud->back = -0.01f;
-    Cloud->moveTo(at_);
+    Cloud->moveTo(at_ + modelOffset_.xy());
   }
   NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
                    : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
                    : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
                                            : Color32{70, 255, 147};
-  NpcIcon->moveTo(at_);
+  NpcIcon->moveTo(at_ + modelOffset_.xy());
 }
 
 // Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights.
@@ -274,7 +274,7 @@ void NpcView::_Update(float dt) {
   climb(passed);
   updateFight(passed);
   showLines();
-  bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(toWorld(at_))) && !isHidden();
+  bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(get_Pos())) && !isHidden();
   figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
   showSign(seen && !figure_->visible);
   ride(passed);

@@ -37,10 +37,10 @@ void NpcView::place(Vec2 at) {
     before = at.y - foot.y + 0.05f;
   }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});
-  extras_.moveTo(at + Vec2{0, height_});
+  extras_.moveTo(at + modelOffset_.xy() + Vec2{0, height_});
 }
 
-Vec3 NpcView::get_Pos() const { return toWorld(at_); }
+Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy()); }
 
 // On its way it glides from step to step; farther it is put at once.
 void NpcView::SetPostion(Vec3 pos) {

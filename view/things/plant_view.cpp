@@ -142,7 +142,8 @@ void PlantView::ShowGlow(bool hide) {
   glow_ = nullptr;
   if (hide || !plant().GlowPlant) return;
   glow_ = make<MapSprite>();
-  glow_->sprite = Pictures::get("effect/glow");
+  const Str& paths = plant().def->Plant->GlowTexPath;
+  glow_->sprite = Pictures::get(paths.empty() ? Str("effect/glow") : variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
   glow_->extra.g = 255;  // only adds light
