@@ -149,9 +149,6 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "stage of the game") {
     UpdateCMDS();
     CancelSelect(true, true);
-    const int now = SchoolMgr::Instance->UnLockLevel;
-    Str opened = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), now);
-    if (!opened.empty()) MessageMgr::Instance->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, now, {}, opened);
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());

@@ -42,9 +42,15 @@ Str headText(MessageData* newest) {
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
+// The simulation doesn't know what the menus offer.
+Str whatOpened(MessageData* message) {
+  bool tells = message->_AttributID == MessageId::MoreToBuild;
+  return tells ? UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other) : Str();
+}
+
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
-  for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
+  for (const Str& more : {head ? Str() : message->_Tips, whatOpened(message), message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;
 }
