@@ -22,7 +22,7 @@ using namespace UI::InGame;
 void Panel_NpcPractice::showGodhood(GodPractice& god) {
   auto& ui = *Panel;
   const GodMind mind(god);
-  ui.m_n287->set_value(mind.value - 100 * float(mind.level));
+  ui.m_n287->set_value(std::floor(mind.value) - 100 * float(mind.level));
   ui.m_n287->m_Level->set_selectedIndex(mind.level);
   ui.m_n287->m_RealLevel->set_selectedIndex(mind.reached);
   ui.m_n287->m_n103->m_RealLevel->set_selectedIndex(mind.level);

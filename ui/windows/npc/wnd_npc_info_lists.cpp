@@ -262,6 +262,7 @@ void Wnd_NpcInfo::RenderMemeryListItem(int index, Element* item) {
 void Wnd_NpcInfo::UpdateTitle() {
   auto title = npc->GetCurTitle();
   UIInfo->m_n149->set_title(title ? title->GetTitle() : tr("无称号"));
+  UIInfo->m_n149->set_tooltip(title ? title->GetTitle() : Str());  // a long one is small
 }
 
 void Wnd_NpcInfo::SetTitle() {

@@ -34,7 +34,7 @@ void setMember(std::set<int>& set, int member, bool isMember) {
 Str titleOrDefault(const Str& title) { return title.empty() ? TFMgr::Get("请选择") : title; }
 
 Str countText(int count, int least, int most) {
-  return least == most ? formatText("{0}/{1}", count, most) : formatText("{0}/({1}-{2})", count, least, most);
+  return least >= most ? formatText("{0}/{1}", count, most) : formatText("{0}/({1}-{2})", count, least, most);
 }
 
 void showThingIcon(UI::Loader* icon, ThingDef* def) {
