@@ -1,5 +1,6 @@
--- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three games
--- to their end; the short one sees the first steps. What must hold holds all the while, and each season's save goes on.
+-- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three
+-- games to their end; the short one sees the first steps. What must hold holds all the while, and each season's save
+-- goes on.
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony = dofile(here .. "support/colony.lua")
 local player = loadfile(here .. "support/sensible_player.lua")(colony)

@@ -228,7 +228,8 @@ local function begin(spent)
   for _, name in ipairs(Goods) do
     if not (spent and spent[name]) then tokens[#tokens + 1] = name end
   end
-  local watch = {tokens = tokens, goods = countGoods(), held = {}, worked = {}, open = {}, waiting = {}, events = {}, census = {}}
+  local watch = {tokens = tokens, goods = countGoods()}
+  for _, notes in ipairs{"held", "worked", "open", "waiting", "events", "census"} do watch[notes] = {} end
   watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
   watch:scatter()

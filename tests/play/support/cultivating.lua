@@ -71,7 +71,9 @@ function cultivating.seat(npc)
   if colony.stands(bed) and npc.MyBed ~= bed then npc:SetBed(bed) end
 end
 
-local function travels(npc) return npc:CheckCommandSingle("GoMapExplore") or T.PlacesMgr.Instance:CheckNpcExplore(npc) end
+local function travels(npc)
+  return npc:CheckCommandSingle("GoMapExplore") or T.PlacesMgr.Instance:CheckNpcExplore(npc)
+end
 local function journey(npc, place)
   if not travels(npc) then npc:AddCommand("GoMapExplore", {place, true, 0}) end
 end
@@ -140,7 +142,7 @@ function cultivating.breakThrough(npc)
   elseif ready(npc, npc.Key) then sit(npc) end
 end
 
--- Calm wears off the more often it is taken, so there are only a few for what matters. The cushion has its stones first.
+-- Calm wears off the more often it is taken, so there are only a few for what matters. The cushion comes first.
 local function brewPills()
   if not supplying.workshop("SpiritCushion") then return end
   for _, pill in ipairs{"Item_Dan_Calm", "Item_Dan_Deep"} do

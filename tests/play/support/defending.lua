@@ -1,5 +1,5 @@
--- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal again
--- and again burdens the conscience, and heaven answers with stronger thunder.
+-- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal
+-- again and again burdens the conscience, and heaven answers with stronger thunder.
 local colony = ...
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
@@ -31,7 +31,22 @@ local function flee(npc)
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
 end
 
+-- A beaten beast would come again. Whoever keeps the house puts an end to it.
+local function finishBeasts()
+  for beast in colony.each(T.ThingMgr.Instance.NpcList) do
+    local lies = beast.IsValid and beast.AtG and beast.IsEnemyThing and beast.RaceType == T.g_emNpcRaceType.Animal and
+                 beast.IsAlive and not beast.IsCorpse and not beast.CanDoAction and distance(beast) < 40
+    for _, npc in ipairs(lies and colony.people() or {}) do
+      if npc.Rank ~= Disciple and npc.CanDoAction and not npc.FightBody.IsFighting and colony.job(npc) ~= "JobKill" then
+        npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobKill", nil, {beast}))
+        return
+      end
+    end
+  end
+end
+
 function defending.look()
+  finishBeasts()
   local enemy = nearestAttacker()
   if not enemy then return end
   for _, npc in ipairs(colony.people()) do

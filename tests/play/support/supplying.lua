@@ -23,8 +23,9 @@ end
 
 -- What fire or raiders have taken is built anew, as soon as there are stones for it.
 function supplying.replace(name, stuff, stones)
-  local lost = colony.notes[name] and colony.thing(colony.notes[name])
-  local gone = colony.notes[name] and (not lost or not lost.IsValid or lost.BuildingState == T.g_emBuildingState.Destroied)
+  if not colony.notes[name] then return end
+  local lost = colony.thing(colony.notes[name])
+  local gone = not lost or not lost.IsValid or lost.BuildingState == T.g_emBuildingState.Destroied
   if gone and colony.count("Item_LingStone") >= stones then supplying.build(name, stuff) end
 end
 
@@ -34,7 +35,7 @@ local function make(workshop, item, times)
   if not place then return end
   local machine = place.ProduceMachine
   for i = 0, machine:GetTaskCount() - 1 do
-    if machine:GetTask(i).ItemName == item then return end
+    if machine:GetTask(i).thingDef.Name == item then return end
   end
   machine:AddTask(item).Loop = times
 end
@@ -45,7 +46,8 @@ local function mined(rock) return function() colony.order("Mine", 2, named(rock)
 -- Builds the workshop first, if there are stones enough, and sees to what it needs.
 local function made(workshop, stuff, needs, stones)
   return function(item)
-    if not colony.notes[workshop] and colony.count("Item_LingStone") >= (stones or 0) then supplying.build(workshop, stuff) end
+    local built = colony.notes[workshop]
+    if not built and colony.count("Item_LingStone") >= (stones or 0) then supplying.build(workshop, stuff) end
     local enough = true
     for _, need in ipairs(needs) do enough = supplying.want(need[1], need[2]) and enough end
     if enough then make(workshop, item, 1) end
