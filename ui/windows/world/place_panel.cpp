@@ -101,7 +101,7 @@ void PlacePanel::show(const Str& name) {
   Ref<CommentUIDef> ofSchool;
   if (school)
     ofSchool = CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::SectSummary, std::to_string(school->ID),
-                                           school->Name, school->Desc);
+                                           school->Name, school->Desc, {}, !school->FromMod.empty());
   ConstructCommentUI(ui.m_Btn_Comment_School, ofSchool);
   ui.m_allunlock->set_text(exploredShare(*def_, place));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
