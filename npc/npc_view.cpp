@@ -92,7 +92,8 @@ void Npc::PlayAnimation(const Str& name, bool checkact, float nt) {
   CurAni = own;
 }
 void Npc::PlayAnimationView(const Str& name) {
-  if (view && !name.empty()) view->PlayAnimation(get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
+  if (view && !name.empty())
+    view->SendViewMessage("gesture", get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
 }
 void Npc::ResetAni4Loading() {
   if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) CurAni = "Idle";

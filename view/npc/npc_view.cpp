@@ -268,6 +268,7 @@ void NpcView::_Update(float dt) {
   if (!figure_ || !thing_) return;
   if (needUpdateMod) UpdateModel(), UpdateGongEffect(false);
   if (replay_) DoPlayAnimation(LastAni, 0);
+  endGesture();
   UpdateLateMove(dt);
   if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot + 0.1f});
   float passed = Sight::gameDelta();

@@ -123,6 +123,8 @@ class NpcView : public ThingView<NpcPicture> {
   void ride(float dt);  // after it is known whether he is seen
 
   void DoPlayAnimation(const Str& name, float nt);
+  void gesture(const Str& name);
+  void endGesture();
   void BindAniMod();
   void fillHands();
   void beat();
@@ -178,6 +180,7 @@ class NpcView : public ThingView<NpcPicture> {
   std::shared_ptr<const FlatModel> flat_;
   Str LastAni, RealAni;  // as asked for, and as it is done
   bool replay_ = false, weaponInHand_ = false, gallops_ = false;
+  Str afterGesture_;  // what a figure that shows a gesture goes back to
   Ref<NpcAnimations::AniData> row_;
   std::string tool_;
   Ref<Engine::Sprite> load_;

@@ -6,6 +6,7 @@
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
@@ -98,7 +99,23 @@ Str NpcView::SmartRaceAni(const Str& name) const {
 }
 
 void NpcView::PlayAnimation(const Str& name, float nt) {
-  if (!name.empty() && figure_) DoPlayAnimation(name, nt);
+  if (name.empty() || !figure_) return;
+  afterGesture_ = {};
+  DoPlayAnimation(name, nt);
+}
+
+// Once, also in a pause, in the middle of whatever it does
+void NpcView::gesture(const Str& name) {
+  if (name.empty() || !figure_) return;
+  if (afterGesture_.empty()) afterGesture_ = LastAni.empty() ? Str("Idle") : LastAni;
+  DoPlayAnimation(name, 0);
+  ContinueAni();
+}
+
+void NpcView::endGesture() {
+  if (afterGesture_.empty() || figure_->figure.motion.time() < 1) return;
+  DoPlayAnimation(std::exchange(afterGesture_, {}), 0);
+  if (MainManager::Instance && !MainManager::Instance->get_Runing()) PauseAni();
 }
 
 // In a bed that stands up and down the map

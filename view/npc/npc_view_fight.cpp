@@ -98,6 +98,8 @@ void NpcView::SendViewMessage(const Str& name, const Value& value) {
   if (name == "fight") {
     split_ = value.toBool() && yinYangOf(npc()) > 0 && npc().HasSpecialFlag(g_emNpcSpecailFlag::FLAG_YINYANGSPILT);
     replay_ = true;
+  } else if (name == "gesture") {
+    gesture(value.toText());
   } else if (name == "leap for") {  // seconds
     leap(float(value.toDouble()), false);
   } else if (name == "leap") {  // at somebody who flies
