@@ -122,6 +122,7 @@ void awaken(Npc& n) {
 void editSquad(Npc&) {
   int squad = Panel_ThingInfo::TeamKey;
   NpcChoice choice;
+  choice.title = TFMgr::Get("编队");
   choice.MinCount = 0;
   choice.MaxCount = 999;
   choice.selectnpc = ThingMgr::Instance->GetHotKey(squad);
