@@ -18,6 +18,7 @@ class DLControl : public Object {
   static Str GetDlcImage(DLC pack);
   static Str GetDlcLuaFlag(DLC pack);
   static Str GetDLCName(DLC pack);
+  static Str descriptionOf(DLC pack);  // what it brings into a game
 
   // Whether a settings file belongs to a pack, and to which.
   static bool IsDlcFile(const Str& path, Out<DLC> pack);

@@ -29,6 +29,11 @@ const SkillEffect* SkillEffect::find(int id) {
 }
 
 int SkillEffect::pick(g_emSkillShape shape, Team feel, g_emElementKind element, float draw) {
+  constexpr float Plain = 0.3f;  // so often it looks like any other, for its side or for its element
+  auto lot = [&draw] { return draw = draw * 17 - std::floor(draw * 17); };
+  if (feel == Team::Friendly && lot() < Plain) feel = Team::None;
+  if (lot() < Plain) element = g_emElementKind::None;
+  lot();
   for (Team side : {feel == Team::Enemy ? Team::None : feel, Team::None})
     for (g_emElementKind kind : {element, g_emElementKind::None}) {
       std::vector<int> fitting;

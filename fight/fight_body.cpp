@@ -340,7 +340,7 @@ void FightBody::FightBegin(bool cantstop) {
   if (Npc->FightParts) Npc->SetFightPartsFightState(true);
   Npc->raise(g_emEvent::UpdateNpcWeapon);
   if (Npc->view) {
-    if (Npc->get_CanDoMagic()) Npc->view->OpenShield();
+    if (Npc->get_CanDoMagic()) Npc->view->ShieldHit(Npc->Pos);
     Npc->view->SendViewMessage("fight", true);
   }
   countFighter(Npc, 1);

@@ -357,6 +357,16 @@ void FightBody::castMissiles(SkillCastData* cast, FightSkillDef* def, const Bodi
   if (targets.empty() && cast->get_Key() >= 1) launch(cast->get_Key(), 0);
 }
 
+// Of a formation's joint spell: from each member to what it strikes
+static void sendLights(const Zhen& zhen, SkillCastData& cast) {
+  Thing* struck = ThingMgr::Instance->FindThingByID(cast.ThingID);
+  if (!struck && cast.get_Key() < 1) struck = zhen.coreNpc->FightBody->get_Target();  // blows name nobody
+  if (!struck && cast.get_Key() < 1) return;
+  Vec3 to = struck ? struck->get_ViewPos() : GridMgr::Inst->Grid2Pos(cast.get_Key());
+  for (auto& member : zhen.npcInZhen)
+    if (member != zhen.coreNpc) Stage::Get().Fly(member->get_ViewPos(), to, {}, {});
+}
+
 void FightBody::DoCastSkill(SkillCastData* castdata, const Bodies& given, int fid, Vec3 missilebegin) {
   Ref<SkillCastData> cast = castdata;
   FightSkillDef* def = cast ? skill(cast->Skill) : nullptr;
@@ -367,6 +377,7 @@ void FightBody::DoCastSkill(SkillCastData* castdata, const Bodies& given, int fi
   if (Npc->nextSkillModifyInfo && Npc->CanModifyByNextSkillModifyInfo(def)) {
     info = std::exchange(Npc->nextSkillModifyInfo, nullptr);
     Npc->RemoveModifier("Zhen_FashuhejiEffect");
+    if (Zhen* zhen = formationOf(Npc)) sendLights(*zhen, *cast);
   }
   if (Zhen* zhen = formationOf(Npc); zhen && !CheckNormalFightSkill(def->Name))
     ZhenMgr::Instance->BoardcastToZhenNode(zhen, "precastskill", def->Name);

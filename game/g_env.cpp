@@ -22,6 +22,7 @@ float GEnv::LightScale_Npc = 1;
 Str GEnv::WhiteSkyLight = "#FFFFFFFF";
 bool GEnv::OldOk = false;
 Str GEnv::SupportAddress;
+Str GEnv::ForumAddress, GEnv::NewsAddress, GEnv::FriendsAddress, GEnv::TalkAddress, GEnv::ChatGroups, GEnv::ChatCode;
 Str GEnv::AccountAddress;
 Str GEnv::NoticeAddress;
 Str GEnv::RepairAddress;
@@ -42,6 +43,12 @@ void GEnv::ReadEnv() {
 
   KeySettings::current().Load(ini);
   SupportAddress = get("SupportAddress", std::string());
+  ForumAddress = get("ForumAddress", std::string());
+  NewsAddress = get("NewsAddress", std::string());
+  FriendsAddress = get("FriendsAddress", std::string());
+  TalkAddress = get("TalkAddress", std::string());
+  ChatGroups = get("ChatGroups", std::string());
+  ChatCode = get("ChatCode", std::string());
   AccountAddress = get("AccountAddress", std::string());
   NoticeAddress = get("NoticeAddress", std::string());
   RepairAddress = get("RepairAddress", std::string());

@@ -35,7 +35,10 @@ class GEnv : public Object {
   static float LightScale_Npc;
   static Str WhiteSkyLight;
   static bool OldOk;
-  static Str SupportAddress;  // named when a save fails
+  static Str SupportAddress;  // named when saving or loading fails
+  // Where players meet: pages, the names of chat groups, and the picture of a code that phones read. The menu shows a
+  // button for each that is there.
+  static Str ForumAddress, NewsAddress, FriendsAddress, TalkAddress, ChatGroups, ChatCode;
   // Of the services. Without them nobody signs in, and nothing is asked or sent.
   static Str AccountAddress;  // sign-in, saved games, stored files, statistics
   static Str NoticeAddress;

@@ -63,8 +63,12 @@ class GameUlt : public Object {
 
   // Texts that players type.
   static constexpr int SaveNameMaxLength = 8;
-  // Letters, digits, blanks and a few signs: no punctuation and no Chinese.
-  static constexpr const char* SaveNameRestrict = "^([0-9A-Za-z $+=^`]|[\xC3-\xDF][\x80-\xBF])+$";
+  // Letters of all scripts but ideographs, digits, blanks and a few signs; no punctuation.
+  static constexpr const char* SaveNameRestrict =
+      "^([0-9A-Za-z $+=^`]|[\xC3-\xDF][\x80-\xBF]"
+      "|\xE1[\xB8-\xBF][\x80-\xBF]"                                               // Vietnamese and Greek
+      "|\xE3(\x81[\x81-\xBF]|\x82[\x80-\x9F\xA1-\xBF]|\x83[\x80-\xBA\xBC-\xBF])"  // kana
+      "|\xEA[\xB0-\xBF][\x80-\xBF]|[\xEB\xEC][\x80-\xBF][\x80-\xBF]|\xED[\x80-\x9E][\x80-\xBF])+$";  // hangul
   static bool WordCheck(const Str& s);  // holds a word that may not be shown
   static Str GetNewWord(const Str& s, bool needCheck = true);
   static bool CheckSpecialChar(const Str& s);

@@ -127,7 +127,6 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
       if (dispersed || there->def != def || n <= 0) return true;
       there->ChangeCount(there->Count + n);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
-      if (needcarry) orderCarry(there);
       finish(there, n);
       if (!needcarry) there->RemoveCommand("Carry");
     } else {

@@ -7,6 +7,7 @@
 #include "game/event_mgr.h"
 #include "game/game_time.h"
 #include "game/runtime_var.h"
+#include "game/world_mgr.h"
 #include "map/affix_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/effect_affix_type.h"
@@ -334,7 +335,7 @@ void WeatherMapData::startMusic() {
 }
 
 void WeatherMapData::tellSeason() {
-  if (world->DayCount < 2 || WorldMgr::Instance->IsLoading) return;  // a loaded game has told it already
+  if (world->DayCount < 2 || (WorldMgr::Instance && WorldMgr::Instance->IsLoading)) return;  // once a day, not once a loading
   float left = GetSeasonV();
   switch (GetSeason()) {
     case g_emSeason::Summer:

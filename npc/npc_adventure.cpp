@@ -152,7 +152,7 @@ void Npc::RPGJumpStep(float dt, bool fly) {
   AddModifier(LeapModifier);
   PlayAnimation("jumpfly", false);
   if (view) {
-    view->EnterJump(false, JUMP_HALF_T);
+    view->SendViewMessage("leap for", JUMP_HALF_T);
     view->PlayAnimation("jumpfly_begin");
   }
   injumpt = 0;

@@ -105,6 +105,7 @@ void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
   if (treasure && me->get_RaceType() == g_emNpcRaceType::Wisdom) AddFabaoModifier(item);
   if (type == Slot::Weapon && me->FightBody && item->def && item->def->Item && item->def->Item->Equip)
     me->FightBody->SetNormalAttack(item->def->Item->Equip->AttackSkill);
+  if (type == Slot::Cape) item->GetCapeData();  // it is saved, so it mustn't be left to those who look at it
   removeNeedMessages(item, type);
   if (treasure) UpdateAtkFabaoCount();
   item->EquipByWho = me->ID;

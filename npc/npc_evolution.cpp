@@ -133,6 +133,7 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
   if (was)
     for (auto& modifier : race->AnimalModifierRemove) PropertyMgr->RemoveModifier(modifier, true);
   if (view) view->UpdateModel();
+  raise(g_emEvent::UpdateNpcView);  // for portraits
   raise(g_emEvent::NpcPracticeChange);
 }
 

@@ -3,6 +3,7 @@
 
 namespace Tolvaran {
 
+class Thing;
 enum class g_emNpcTitleType;
 
 // One part of a body whose parts are NPCs of their own.
@@ -60,6 +61,8 @@ class NpcMemery : public Object {
   int About = 0;
   NAME("Time") Str TimeDesc;
 };
+
+void sayMemory(Thing* who, const Str& text);  // in a bubble, if the player wants to see them
 
 // Modifiers that the whole sect wears, with the ids of those that this NPC got.
 class MutationNpcGlobalModifierData : public Object {

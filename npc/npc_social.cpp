@@ -1,12 +1,14 @@
 // Titles, memories, halls, whom it follows, its own places.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/building_data.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
@@ -17,6 +19,7 @@
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "save/globle_data_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
@@ -128,8 +131,18 @@ void Npc::AddMemery(const Str& txt, int about) {
   memory->TimeDesc = formatText(TFMgr::Get("{0}天 {1:D2}:{2:D2}"), World::Instance->DayCount + 1, int(hour),
                                 int((hour - std::floor(hour)) * 60));
   MemeriesList.Add(memory);
-  if (view) view->SendViewMessage("memory", txt);
+  sayMemory(this, txt);
 }
+
+// Raiders keep theirs to themselves: a fight would be hidden behind them.
+void sayMemory(Thing* who, const Str& text) {
+  ThingPicture* picture = who->get_IsEnemyThing() ? nullptr : who->picture();
+  auto& settings = GlobleDataMgr::Instance;
+  if (!picture || !settings || settings->GetInt("MemoryBubble", 1) < 1) return;
+  Str words = GameUlt::RemoveHtmlAndUBBTag(text);
+  picture->Say(words, std::ceil(charCount(words) / 10.f + 3));
+}
+
 NpcMemery* Npc::GetRandomMemery() const {
   return MemeriesList.empty() ? nullptr : MemeriesList[World::RandomRange(0, MemeriesList.Count())].get();
 }

@@ -62,9 +62,10 @@ void Npc::Render(float dt) {
 bool Npc::get_NeedRender() const { return view && Thing::get_NeedRender(); }
 
 // Fights don't ask where a picture shows its bones: a game runs alike with and without pictures.
-// The parts of a great beast stand on its cell, and are aimed at around it.
+// Members of a formation stand on the cell of its core, and are seen and aimed at in their places.
+// So are the parts of a great beast, around it.
 Vec3 Npc::get_ViewPos() const {
-  if (!FightPartDef) return Pos;
+  if (!FightPartDef) return Pos + viewModelOffset;
   return Pos + (FightPartDef->Local == "head"   ? Vec3(0, 2.2f, 0)
                 : FightPartDef->Local == "tail" ? Vec3(2, 0.3f, 0)
                                                 : Vec3());
@@ -91,7 +92,8 @@ void Npc::PlayAnimation(const Str& name, bool checkact, float nt) {
   CurAni = own;
 }
 void Npc::PlayAnimationView(const Str& name) {
-  if (view && !name.empty()) view->PlayAnimation(get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
+  if (view && !name.empty())
+    view->SendViewMessage("gesture", get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
 }
 void Npc::ResetAni4Loading() {
   if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) CurAni = "Idle";

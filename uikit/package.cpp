@@ -126,7 +126,7 @@ struct Factory {
       if (controller) controller->set_selectedIndex(start.page);
     }
     for (auto& [name, movement] : plan.moves) {
-      static constexpr std::string_view names[] = {"", "fade", "out", "pop", "slide", "pulse"};
+      static constexpr std::string_view names[] = {"", "fade", "out", "pop", "slide", "pulse", "turnaway", "turnback"};
       auto transition = c.getTransition(name);
       auto found = std::find(std::begin(names), std::end(names), movement);
       if (transition && found != std::end(names))

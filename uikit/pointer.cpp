@@ -236,9 +236,12 @@ void Pointer::moveDragged() {
   Ref<Element> element = dragged_;
   if (!element->parent_) return stopDrag(element);
   Vec2 to = element->parent_->fromGlobal(at_) - dragOffset_;
-  if (auto bounds = element->dragBounds()) {
-    Vec2 low = element->parent_->fromGlobal({bounds->x, bounds->y});
-    Vec2 high = element->parent_->fromGlobal({bounds->right(), bounds->bottom()});
+  auto bounds = element->dragBounds();
+  if (bounds || element->parent_ == Root::instance()) {
+    constexpr float Title = 28, Button = 20;  // of a window, beyond its edges: they stay in reach
+    Vec2 low = bounds ? element->parent_->fromGlobal({bounds->x, bounds->y}) : Vec2{0, Title};
+    Vec2 high = bounds ? element->parent_->fromGlobal({bounds->right(), bounds->bottom()})
+                       : Vec2{element->parent_->get_width() - Button, element->parent_->get_height()};
     to.x = std::max(low.x, std::min(to.x, high.x - element->get_width()));
     to.y = std::max(low.y, std::min(to.y, high.y - element->get_height()));
   }

@@ -14,6 +14,8 @@ constexpr float lengthOf(Movement m) {
     case Movement::Pop: return 0.2f;
     case Movement::Slide: return 0.35f;
     case Movement::Pulse: return 0.6f;
+    case Movement::TurnAway:
+    case Movement::TurnBack: return 0.12f;
   }
   return 0;
 }
@@ -79,6 +81,11 @@ void Transition::show(float part) {
     case Movement::Slide:
       c.alpha_ = part;
       c.slide_ = {(1 - part) * 60, 0};
+      break;
+    case Movement::TurnAway:
+    case Movement::TurnBack:
+      c.pivot_ = {0.5f, 0.5f};
+      c.scale_ = {std::max(movement_ == Movement::TurnAway ? 1 - part : part, 0.02f), 1};
       break;
     case Movement::Pulse: c.alpha_ = 1 - 0.45f * std::sin(part * float(M_PI)); break;
   }

@@ -6,7 +6,7 @@ namespace Tolvaran::UI {
 class Component;
 
 // Ready-made movements that the layout chooses from.
-enum class Movement { None, FadeIn, FadeOut, Pop, Slide, Pulse };
+enum class Movement { None, FadeIn, FadeOut, Pop, Slide, Pulse, TurnAway, TurnBack };
 
 // A movement of a component. One without content still ends, in the next frame.
 class Transition : public Object {

@@ -27,6 +27,7 @@ class Overlay {
   virtual void steer(Engine::SceneObject& /*camera*/) {}  // from now on keys and wheel move it
   virtual void lockKeys(bool /*locked*/) {}
   virtual bool hidesTheMap() const { return false; }
+  virtual bool isHidden() const { return false; }  // for a picture of the map alone
 
  private:
   static inline Overlay* current_ = nullptr;

@@ -81,7 +81,9 @@ Ref<LockTool> LockTool::SaveLock(LockTool* lock, int count) {
 }
 
 Ref<LockTool> LockTool::LoadLock(LockTool* saved, int count, int owner, bool iscmd) {
-  return saved ? Ref<LockTool>(saved) : make<LockTool>(count, owner, iscmd);
+  if (!saved) return make<LockTool>(count, owner, iscmd);
+  saved->Fix();  // the sum may be damaged
+  return saved;
 }
 
 }  // namespace Tolvaran

@@ -39,4 +39,42 @@ measure("scrolling", 10, function(frame) camera:LookPos(middle + (east - middle)
 world.Weather:BeginWeather("Rainstorm", true)
 game.run(5)
 measure("rain", 10)
+
+-- Thirty fight with treasures and spells, and heaven tries one of them.
+if arg.Count == 0 or arg[0] == "fight" then
+  local cultivators = require "cultivators"
+  local things, map, gongs = T.ThingMgr.Instance, world.map, {"1_Shui", "2_Mu", "3_Jin", "5_Tu", "6_Huo"}
+  T.GameMain.Instance.NoNeed = true
+  local ours = {}
+  for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do ours[#ours + 1] = npc end
+  for i = 1, 15 do
+    local npc, way = ours[i], ours[i].Practice
+    way:Up2Disciple("Gong_" .. gongs[(i - 1) % 5 + 1])
+    for _ = 1, i > 1 and 12 or 0 do
+      way:AddPractice(1e9, true)
+      if way.TouchNeck then way:BrokenNeck() end
+    end
+    npc:AddLing(npc.MaxLing)
+    for _ = 1, 2 do npc:EquipItem(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 6, 12)) end
+  end
+  cultivators.reach(ours[1], "God")
+  cultivators.prepare(ours[1], 12)
+  cultivators.begin(ours[1])
+  cultivators.runUntil("the storm", 400, function()
+    local cloud = cultivators.cloud(ours[1])
+    return cloud and cloud.JieRuning
+  end)
+  local raiders = 0
+  while raiders < 15 do
+    for _, raider in pairs(map:CallEnemies("Human", 4, 0)) do
+      map:AddEnemyAtKey(raider, "E", ours[1].Key + 4 + raiders % 5 * map.Size + raiders // 5, 0, 600)
+      raiders = raiders + 1
+    end
+  end
+  game.pace(1 / 40)
+  measure("fight", 10, function(frame)
+    if frame == 1 then camera:LookKey(ours[1].Key) end
+    if not T.MainManager.Instance.Runing then T.MainManager.Instance:Play(1, false) end
+  end)
+end
 print(("%.0f MB at the most"):format(io.open("/proc/self/status"):read("a"):match("VmHWM:%s*(%d+)") / 1024))

@@ -20,6 +20,12 @@ local function class(name, finish)
   return magic
 end
 
+local function remembersTarget(magic)
+  function magic:MagicEnter(targets) self.target = targets[0] end
+  function magic:GetSaveData() return tostring(self.target) end
+  function magic:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+end
+
 class("PrayForWeather", function(self)
   CS.Tolvaran.World.Instance.Weather:BeginWeather(self.magic.sParam1, true, 0, true, self.bind)
 end)
@@ -40,9 +46,7 @@ function mounts:TargetCheck(_, beast)
   return beast.IsEliteEnemy and beast.IsAlive and beast.Race.HorseData ~= nil and
     (beast.IsLingering or beast:CheckHealthState(T.g_emNpcHealthState.Coma))
 end
-function mounts:MagicEnter(targets) self.target = targets[0] end
-function mounts:GetSaveData() return tostring(self.target) end
-function mounts:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+remembersTarget(mounts)
 
 -- Somebody serves the caster until it passes, as the modifier says, or the caster is gone.
 local will = class("Bewilder", function(self)
@@ -56,9 +60,7 @@ local will = class("Bewilder", function(self)
   hold:Refresh()
 end)
 function will:TargetCheck(_, him) return him.IsSmartRace and not him.IsPlayerThing and him:CanChangeCamp() end
-function will:MagicEnter(targets) self.target = targets[0] end
-function will:GetSaveData() return tostring(self.target) end
-function will:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+remembersTarget(will)
 
 class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
 
@@ -107,24 +109,14 @@ end)
 function scripture:TargetCheck(_, beast)
   return beast.IsPlayerThing and beast.IsAlive and not beast.A2H and (beast.Race.YGRace or "") ~= ""
 end
-function scripture:MagicEnter(targets) self.target = targets[0] end
-function scripture:GetSaveData() return tostring(self.target) end
-function scripture:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+remembersTarget(scripture)
 
 -- Fills a piece of furniture with ling.
 local charge = class("ChargeLing", function(self)
   local thing = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
   if thing then thing:AddLing(self.magic.Param2) end
 end)
-function charge:MagicEnter(targets) self.target = targets[0] end
-function charge:GetSaveData() return tostring(self.target) end
-function charge:LoadData(text) self.target = math.tointeger(tonumber(text)) end
-
-local function remembersTarget(magic)
-  function magic:MagicEnter(targets) self.target = targets[0] end
-  function magic:GetSaveData() return tostring(self.target) end
-  function magic:LoadData(text) self.target = math.tointeger(tonumber(text)) end
-end
+remembersTarget(charge)
 
 -- Ling for people, and for things that have awakened.
 local loan = class("LendLing", function(self)

@@ -23,11 +23,21 @@ void main() {
   color = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r), c.a);
 })";
 
+// The shape of a picture in one colour.
+const std::string flatCode = "void main() { color = vec4(tint.rgb, 1) * tint.a * texel().a; }";
+
 // Where the mask is white, the picture takes the colour in `more`.
 const std::string dyedCode = R"(
 void main() {
   vec4 c = texel();
   color = vec4(mix(c.rgb, c.rgb * more.rgb, in_Mask(at).r) * tint.rgb, c.a) * tint.a;
+})";
+
+const std::string snowedDyeCode = snowCode + R"(
+void main() {
+  vec4 c = texel();
+  c = vec4(mix(c.rgb, c.rgb * more.rgb, in_Mask(at).r) * tint.rgb, c.a) * tint.a;
+  color = underSnow(c, _SnowValue);
 })";
 
 // Four grey grounds, each with a colour, mixed by weights; a painted colour takes the place of theirs.
@@ -125,7 +135,9 @@ std::vector<Shader> builtInShaders() {
   return {
       {"Sprite", {}, spriteCode},
       {"Grey", {}, greyCode},
+      {"Flat", {}, flatCode},
       {"Dyed", {{"_Mask", Picture}}, dyedCode},
+      {"Dyed under snow", {{"_Mask", Picture}, snowValue}, snowedDyeCode},
       {"Ground",
        {{"_Splat0", Picture, white},
         {"_ControlMask", Picture, white},

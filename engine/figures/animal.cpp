@@ -19,6 +19,7 @@ Rect placeOf(const std::string& picture) {
 Skeleton makeSkeleton(const std::string& start) {
   const Rect body = placeOf(start + "body_s"), tail = placeOf(start + "tail_s"), wing = placeOf(start + "wing_s");
   const bool bird = Pictures::exists(start + "wing_s");
+  const float back = placeOf(start + "body_f").bottom();  // the side shows the neck as well
   auto everywhere = [](Vec2 v) { return std::array<Vec2, 3>{v, v, v}; };
   // Legs turn about their upper ends, heads about the end next to the body.
   auto hip = [&](const char* side, const char* front, float outwards) {
@@ -49,7 +50,8 @@ Skeleton makeSkeleton(const std::string& start) {
        {"Bip001 R Thigh", Root, hip(hind, front, -1), -1},
        {"Bip001 L Thigh", Root, hip(hind, front, 1), 1},
        {"Wing", Body, everywhere({wing.right(), wing.y + wing.height * 0.4f})}},
-      {point("Bip001", Root, everywhere(middle)), point("Bip001 Spine", Body, everywhere({middle.x, body.bottom()})),
+      {point("Bip001", Root, everywhere(middle)),
+       point("Bip001 Spine", Body, everywhere({middle.x, std::min(back, body.bottom())})),
        point("Bip001 Head", Head, muzzle), point("Bip001 R Hand", Head, muzzle), point("Bip001 L Hand", Head, muzzle),
        point("Bip001 Prop1", Head, muzzle), point("Dummy001", Root, everywhere({0, 0})),
        point("NpcRoot", Root, everywhere({0, 0})), point("RotHandle", Root, everywhere({0, 0}))});
@@ -158,6 +160,9 @@ Figure Figure::animal(std::string_view kind, Color32 color) {
   add("body", "body", Body, {{{20}, {20}, {20}}}, color);
   // Seen from behind, the head is on the far side.
   add("head", "head", Head, {{{30}, {18}, {30}}}, color);
+  // What great beasts can lose
+  for (const char* limb : {"horn", "crest", "eye"})
+    if (Pictures::exists(start + limb + "_s")) add(limb, limb, Head, {{{31}, {19}, {31}}}, color);
   return figure;
 }
 

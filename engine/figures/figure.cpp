@@ -6,6 +6,12 @@ namespace Tolvaran::Engine {
 namespace {
 
 constexpr const char* endings[] = {"_f", "_b", "_s"};
+constexpr float BlinkEvery = 4.4f, BlinkLasts = 0.2f;  // seconds
+
+Shader* flat() {
+  static Shader* const shader = Shader::find("Flat");
+  return shader;
+}
 
 Sprite* pictureOf(const FigurePart& part, size_t facing) {
   Sprite* sprite = Pictures::find(part.picture + endings[facing]);
@@ -14,7 +20,10 @@ Sprite* pictureOf(const FigurePart& part, size_t facing) {
 
 }  // namespace
 
-Figure::Figure(const Skeleton& skeleton, const Motions& motions) : motion(skeleton, motions), skeleton_(&skeleton) {}
+Figure::Figure(const Skeleton& skeleton, const Motions& motions) : motion(skeleton, motions), skeleton_(&skeleton) {
+  static float next = 0;
+  blink_ = next = std::fmod(next + BlinkEvery * 0.618f, BlinkEvery);  // a crowd doesn't blink as one
+}
 
 void Figure::set(FigurePart part) {
   remove(part.slot);
@@ -29,6 +38,7 @@ void Figure::remove(std::string_view slot) {
 
 void Figure::rebuild() {
   changed_ = false;
+  const int head = skeleton_ == &Skeleton::human() ? skeleton_->find("Bip001 Head") : -1;
   for (size_t facing = 0; facing < 3; facing++) {
     std::vector<std::pair<int, Quad>> sorted;
     for (const FigurePart& part : parts_) {
@@ -46,6 +56,7 @@ void Figure::rebuild() {
       Quad quad{sprite->texture(),
                 part.bone,
                 part.when,
+                part.bone >= 0 && part.bone == head,
                 {Vec2{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}},
                 {Vec2{u0, v0}, {u1, v0}, {u1, v1}, {u0, v1}},
                 part.color};
@@ -57,14 +68,41 @@ void Figure::rebuild() {
   }
 }
 
-bool Figure::sits() const { return motion.current().sits(); }
+void Figure::advance(float seconds) {
+  motion.advance(seconds);
+  if (!motion.paused) blink_ = std::fmod(blink_ + seconds, BlinkEvery);
+}
+
+bool Figure::shows(FigurePart::When when) const {
+  using enum FigurePart::When;
+  if (when == Always) return true;
+  if (when == EyesShut) return eyes == Eyes::Shut || (eyes == Eyes::Blinking && blink_ > BlinkEvery - BlinkLasts);
+  return (when == Sitting) == motion.current().sits();
+}
+
+// As the movement has it, but for what this body can't do or does the other way round.
+Pose Figure::pose() const {
+  Pose pose = motion.pose();
+  if (leftHanded) skeleton_->mirror(pose);
+  if (lame == BodySide::None || !motion.current().walks()) return pose;
+  const int leg = skeleton_->find(lame == BodySide::Left ? "Bip001 L Thigh" : "Bip001 R Thigh");
+  if (leg < 0) return pose;
+  const float step = std::clamp(pose[size_t(leg)].swing / 34, -1.f, 1.f);  // -1: it carries the weight
+  pose[size_t(leg)].swing *= 0.25f;
+  pose[0].rise -= 0.085f * std::max(-step, 0.f);
+  pose[0].spread += (lame == BodySide::Left ? 7.f : -7.f) * std::max(-step, 0.f);
+  pose[0].swing -= 4 * std::max(-step, 0.f);
+  return pose;
+}
 
 void Figure::stand(Vec2 place, float lift) {
   Turn turn = turnOf(facing);
   drawn_ = turn.facing;
   const float across = scale * girth;
   placed_ = {{turn.mirrored ? -across : across, 0}, {0, scale}, place + Vec2{0, lift}};
-  skeleton_->place(motion.pose(), turn.facing, bones_);
+  skeleton_->place(pose(), turn.facing, bones_);
+  constexpr Vec2 Neck{0, 0.8f};
+  head_ = Affine::move(Neck) * Affine::scale(headSize / girth, headSize) * Affine::move(-Neck);
 }
 
 void Figure::setSnow(float amount) {
@@ -80,35 +118,49 @@ void Figure::setSnow(float amount) {
   snowed_ = material;
 }
 
-void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
-  static Shader* const plain = Shader::find("Sprite");
+bool Figure::isNear(const DrawQueue& queue, Vec2 place, float lift) const {
   Rect seen = queue.view().seen();
   float reach = 2.5f * scale;
-  if (place.x < seen.x - reach || place.x > seen.right() + reach || place.y < seen.y - reach - lift ||
-      place.y > seen.bottom() + reach)
-    return;
-  if (changed_) rebuild();
+  return place.x >= seen.x - reach && place.x <= seen.right() + reach && place.y >= seen.y - reach - lift &&
+         place.y <= seen.bottom() + reach;
+}
+
+void Figure::draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift) {
+  static Shader* const plain = Shader::find("Sprite");
+  if (!isNear(queue, place, lift)) return;
   stand(place, lift);
-
   if (shadow)
-    if (Sprite* sprite = Pictures::find("npc/shadow"))
-      queue.add({.sprite = sprite, .place = Affine::move(place) * Affine::scale(scale, scale), .order = order});
+    if (Sprite* sprite = Pictures::find("npc/shadow")) {
+      const float size = lift > 0 ? scale * shadowInAir : scale;
+      queue.add({.sprite = sprite, .place = Affine::move(place) * Affine::scale(size, size), .order = order});
+    }
+  paint(queue, order, snowed_ ? snowed_->shader() : plain, snowed_, tint);
+}
 
+void Figure::drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, Color32 color) {
+  if (!isNear(queue, place, lift)) return;
+  stand(place, lift);
+  paint(queue, order, flat(), nullptr, color);
+}
+
+void Figure::paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye) {
+  if (changed_) rebuild();
+  const bool shapeOnly = shader == flat();
   static std::vector<Vertex> vertices;
   static std::vector<uint32_t> triangles;
   Texture* texture = nullptr;
   auto flush = [&] {
-    queue.add({snowed_ ? snowed_->shader() : plain, texture, snowed_}, vertices, triangles, order);
+    queue.add({shader, texture, material}, vertices, triangles, order);
     vertices.clear();
     triangles.clear();
   };
-  using enum FigurePart::When;
   for (const Quad& quad : quads_[size_t(drawn_)]) {
-    if (quad.when != Always && (quad.when == Sitting) != sits()) continue;
+    if (!shows(quad.when)) continue;
     if (quad.texture != texture) flush();
     texture = quad.texture;
     Affine moved = quad.bone < 0 ? placed_ : placed_ * bones_[size_t(quad.bone)];
-    Color32 color = times(quad.color, tint);
+    if (quad.onHead) moved = moved * head_;
+    Color32 color = shapeOnly ? dye : times(quad.color, dye);
     auto first = uint32_t(vertices.size());
     for (size_t i = 0; i < 4; i++) vertices.push_back({moved * quad.at[i], quad.uv[i], color});
     triangles.insert(triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
@@ -123,7 +175,8 @@ void Figure::drawPortrait(Texture& target) const {
   posed.facing = 180;
   posed.scale = 1;
   posed.shadow = false;
-  posed.setTool("");
+  posed.eyes = Eyes::Open;
+  for (BodySide hand : {BodySide::Right, BodySide::Left}) posed.setTool("", hand);
   posed.stand({});
   Vec2 middle = posed.point("Bip001 Head") - Vec2{0, 0.04f};
   queue.begin({.center = middle,

@@ -6,7 +6,7 @@ namespace Tolvaran::Engine {
 
 // A flat picture bound to a bone. It may have one for each facing.
 struct FigurePart {
-  enum class When : uint8_t { Always, Standing, Sitting };
+  enum class When : uint8_t { Always, Standing, Sitting, EyesShut };
   struct View {
     int order = -1;  // higher ones cover lower ones; below 0 it is not seen
     bool mirrored = false;
@@ -26,10 +26,15 @@ struct PersonLook {
   Color32 clothes{143, 180, 216}, clothesTrim{240, 240, 244};
   Color32 trousers{143, 180, 216}, trousersTrim{240, 240, 244};
   Color32 shoes{255, 255, 255};
-  int hairStyle = 1;  // 0: none
+  std::string head = "head";  // "head_lady", "wolf_head", ...
+  int hairStyle = 1;          // 0: none
+  std::string hairOfItsOwn;   // instead of a style
   bool beard = false;
   std::string hat, tool;  // "strawhat", "axe", ...
+  std::optional<Color32> cape;
 };
+
+enum class BodySide : uint8_t { None, Right, Left };
 
 // A person or an animal made of parts, moving by itself. Independent of the scene: whoever owns it places and draws it.
 class Figure {
@@ -42,11 +47,14 @@ class Figure {
   void setSnow(float amount);  // 0 to 1: it settles on what is bright
   void set(FigurePart part);
   void remove(std::string_view slot);
-  void setTool(std::string_view name);  // none when empty
+  // Held in a hand; none when empty.
+  void setTool(std::string_view name, BodySide hand = BodySide::Right, Color32 color = {255, 255, 255, 255});
   const std::vector<FigurePart>& parts() const { return parts_; }
 
   // The figure stands with its feet on `place`; lifted, only its shadow stays there.
   void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
+  // Its shape alone, in one colour.
+  void drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, Color32 color);
   // Takes its pose there, drawn or not: its named points are right afterwards.
   void stand(Vec2 place, float lift = 0);
   // Head and chest, facing us, as large as the target allows. Nothing else is changed.
@@ -54,23 +62,35 @@ class Figure {
   // A named point on the map, as it stood last. The middle of the figure when there is none of this name.
   Vec2 point(std::string_view name) const;
 
+  void advance(float seconds);  // moves and blinks
+
+  enum class Eyes : uint8_t { Blinking, Open, Shut };
+  Eyes eyes = Eyes::Blinking;
+  BodySide lame = BodySide::None;  // the leg that it drags
+  bool leftHanded = false;         // does with the left hand what others do with the right
   MotionPlayer motion;
   float facing = 180;  // degrees: 0 up the map, 90 to the right
   float scale = 1;
-  float girth = 1;  // above 1: stout
+  float girth = 1;  // above 1: stout; a person's head stays as it is
+  float headSize = 1;
   Color32 tint{255, 255, 255, 255};
   bool shadow = true;
+  float shadowInAir = 0.7f;  // how large it is below somebody who is lifted
 
  private:
   struct Quad {
     Texture* texture;
     int bone;
     FigurePart::When when;
+    bool onHead;
     std::array<Vec2, 4> at, uv;
     Color32 color;
   };
   void rebuild();
-  bool sits() const;
+  bool isNear(const DrawQueue& queue, Vec2 place, float lift) const;
+  void paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye);
+  bool shows(FigurePart::When when) const;
+  Pose pose() const;
 
   const Skeleton* skeleton_;
   std::vector<FigurePart> parts_;
@@ -78,7 +98,8 @@ class Figure {
   bool changed_ = true;
   std::vector<Affine> bones_;
   Ref<Material> snowed_;
-  Affine placed_;
+  Affine placed_, head_;
+  float blink_ = 0;
   Facing drawn_ = Facing::Front;
 };
 

@@ -21,6 +21,7 @@ class Motion {
   float seconds() const { return seconds_; }
   bool loops() const { return loops_; }
   bool sits() const { return sits_; }
+  bool walks() const { return name_.starts_with("Run") || name_ == "Carry"; }
   Pose at(float time, size_t bones) const;  // time: 0 to 1
 
  private:

@@ -4,7 +4,7 @@
 namespace Tolvaran::Engine {
 namespace {
 
-enum Bone { Root, Spine, Head, RightArm, LeftArm, RightLeg, LeftLeg, Skirt, Tool };
+enum Bone { Root, Spine, Head, RightArm, LeftArm, RightLeg, LeftLeg, Skirt, Tool, OffTool };
 constexpr Vec2 hip{0, 0.42f}, neck{0, 0.80f};
 
 // The figure's right arm is on the left of the picture when it looks at us.
@@ -25,6 +25,7 @@ const Skeleton& Skeleton::human() {
           {"Bip001 L Thigh", Root, paired(-0.07f, 0.34f, 0), 1},
           {"Skirt", Root, everywhere({0, 0.48f})},
           {"Bip001 R Hand", RightArm, paired(0.21f, 0.36f, 0.06f), -1, true},
+          {"Bip001 L Hand", LeftArm, paired(-0.21f, 0.36f, 0.06f), 1, true},
       },
       {
           {"Bip001", Root, everywhere(hip)},
@@ -102,6 +103,38 @@ const Motions& Motions::human() {
         {Skirt, Swing, {4, -4}},
         {Spine, Spread, {1.6f, -1.6f}},
         {Head, Spread, {-1.2f, 1.2f}}}},
+      // Ladies take shorter steps, and keep their hands before them.
+      {"Idle@F",
+       3.6f,
+       loops,
+       {{Spine, Rise, {0, 0.012f}},
+        {RightArm, Swing, {40, 44}},
+        {LeftArm, Swing, {40, 44}},
+        {RightArm, Spread, {-20, -18}},
+        {LeftArm, Spread, {-20, -18}},
+        {Head, Spread, {-2, 2}}}},
+      {"Run@F",
+       0.66f,
+       loops,
+       {{RightArm, Swing, {30, -16}},
+        {LeftArm, Swing, {-16, 30}},
+        {RightLeg, Swing, {-25, 25}},
+        {LeftLeg, Swing, {25, -25}},
+        {RightArm, Spread, {-6, 14}},
+        {LeftArm, Spread, {14, -6}},
+        {Root, Rise, {0.02f, 0, 0.02f, 0}},
+        {Skirt, Swing, {7, -7}},
+        {Skirt, Spread, {2.5f, -2.5f}},
+        {Spine, Spread, {-2.6f, 2.6f}},
+        {Head, Spread, {2.2f, -2.2f}}}},
+      {"Talk@F",
+       2.2f,
+       loops,
+       {{RightArm, Swing, {112, 120, 60, 116}},
+        {RightArm, Spread, {-18, -16, 12, -18}},
+        {LeftArm, Swing, {36, 40}},
+        {LeftArm, Spread, {-18}},
+        {Head, Spread, {-4, 3, 0, -4}}}},
       {"Carry",
        0.8f,
        loops,
@@ -111,6 +144,38 @@ const Motions& Motions::human() {
         {LeftLeg, Swing, {28, -28}},
         {Root, Rise, {0.02f, 0, 0.02f, 0}},
         {Spine, Swing, {6}}}},
+      // The dead and what has no will of its own hop along with their arms stretched out.
+      {"Stiff",
+       0.7f,
+       loops,
+       {{RightArm, Swing, {88, 84}}, {LeftArm, Swing, {84, 88}}, {Root, Rise, {0, 0.11f}}, {Spine, Swing, {3, -3}}}},
+      {"Sneak",
+       0.9f,
+       loops,
+       {{RightArm, Swing, {36, 52}},
+        {LeftArm, Swing, {52, 36}},
+        {RightLeg, Swing, {-22, 26}},
+        {LeftLeg, Swing, {26, -22}},
+        {Root, Rise, {-0.06f, -0.03f, -0.06f, -0.03f}},
+        {Spine, Swing, {-16}}}},
+      // On to the back of a beast
+      {"Mount",
+       0.5f,
+       once,
+       {{Root, Rise, {-0.1f, 0.35f, 0.12f, 0}},
+        {RightLeg, Swing, {0, 60, 56, 50}},
+        {LeftLeg, Swing, {0, -30, 20, 50}},
+        {RightArm, Swing, {20, 120, 70, 48}},
+        {LeftArm, Swing, {20, 70, 60, 48}}}},
+      {"Vault",
+       0.6f,
+       once,
+       {{Root, Rise, {-0.12f, 0.5f, 0.2f, 0}},
+        {Root, Spread, {0, 40, -10, 0}},
+        {RightLeg, Swing, {0, 70, 60, 50}},
+        {LeftLeg, Swing, {0, 70, 60, 50}},
+        {RightArm, Spread, {10, 90, 30, 8}},
+        {LeftArm, Spread, {10, 90, 30, 8}}}},
       {"Sit", 4, loops, with(seated, {{Spine, Rise, {0, 0.01f}}}), sitting},
       {"Practice", 4, loops,
        with(seated, {{Root, Rise, {-0.19f, -0.15f}},
@@ -121,6 +186,8 @@ const Motions& Motions::human() {
        sitting},
       {"SitEat", 2.4f, loops, with(seated, eating), sitting},
       {"Eat", 2.4f, loops, eating},
+      {"EatBowed", 2, loops, with(seated, {{Spine, Swing, {-26, -48, -44}}, {Spine, Rise, {-0.02f, -0.1f, -0.09f}}}),
+       sitting},
       {"Ride",
        0.8f,
        loops,
@@ -268,25 +335,38 @@ Figure Figure::person(const PersonLook& look) {
   garment("clothes", "torso", Spine, plain(40, 40, 40), look.clothes, look.clothesTrim);
   arm("Rhands", "Rarms", RightArm, true, 80);
   arm("Lhands", "Larms", LeftArm, false, 12);
-  figure.set({"head", "npc/head", Head, plain(60, 60, 60), look.skin});
+  const bool human = look.head.starts_with("head");  // an animal's has colours of its own
+  figure.set({"head", "npc/" + look.head, Head, plain(60, 60, 60), human ? look.skin : Color32{255, 255, 255}});
+  if (human) figure.set({"lids", "npc/lids", Head, plain(61, -1, 61), look.skin, EyesShut});
   if (look.beard) figure.set({"zhuangshi", "npc/beard", Head, plain(62, -1, 62), look.hair});
-  if (look.hairStyle > 0) {
+  if (!look.hairOfItsOwn.empty()) {
+    figure.set({"hair", "npc/" + look.hairOfItsOwn, Head, plain(64, 64, 64), look.hair});
+    figure.set({"hair trim", "npc/" + look.hairOfItsOwn + "_trim", Head, plain(65, 65, 65)});
+  } else if (look.hairStyle > 0) {
     const std::string style = "npc/hair" + std::to_string(look.hairStyle);
-    figure.set({"hair behind", style + "_behind", Head, plain(2, -1, 2), look.hair});
+    figure.set({"hair behind", style + "_behind", Head, plain(3, -1, 3), look.hair});
     figure.set({"hair", style, Head, plain(64, 64, 64), look.hair});
   }
   if (!look.hat.empty()) figure.set({"hat", "npc/" + look.hat, Head, plain(66, 66, 66)});
+  if (look.cape) {
+    // It hangs behind the body, and its collar lies on the shoulders.
+    figure.set({"cape", "npc/cape", Spine, plain(5, 54, 5), *look.cape});
+    figure.set({"cape trim", "npc/cape_trim", Spine, plain(6, 55, 6), lerp(*look.cape, Color{1, 1, 1, 1}, 0.6f)});
+    figure.set({"mantle", "npc/mantle", Spine, plain(54, -1, 84), *look.cape});
+  }
   figure.setTool(look.tool);
   return figure;
 }
 
-void Figure::setTool(std::string_view name) {
-  remove("tool");
+void Figure::setTool(std::string_view name, BodySide hand, Color32 color) {
+  const bool left = hand == BodySide::Left;
+  const char* slot = left ? "off tool" : "tool";
+  remove(slot);
   if (name.empty()) return;
-  // In the right hand.
+  const float out = left ? -0.21f : 0.21f;
   const std::array<FigurePart::View, 3> views{
-      {{50, false, {-0.21f, 0.36f}}, {50, true, {0.21f, 0.36f}}, {80, false, {0.06f, 0.36f}}}};
-  set({"tool", "npc/tool_" + std::string(name), Tool, views});
+      {{50, left, {-out, 0.36f}}, {50, !left, {out, 0.36f}}, {left ? 11 : 80, false, {0.06f, 0.36f}}}};
+  set({slot, "npc/tool_" + std::string(name), left ? OffTool : Tool, views, color});
 }
 
 }  // namespace Tolvaran::Engine

@@ -29,6 +29,14 @@ const Skeleton::Point* Skeleton::point(std::string_view name) const {
   return nullptr;
 }
 
+void Skeleton::mirror(Pose& pose) const {
+  for (size_t i = 1; i < pose.size(); i++) {
+    if (bones_[i].side == 0) pose[i].spread = -pose[i].spread;
+    // A bone's twin follows it directly, or it has none.
+    if (bones_[i].side < 0 && i + 1 < pose.size() && bones_[i + 1].side > 0) std::swap(pose[i], pose[i + 1]);
+  }
+}
+
 void Skeleton::place(const Pose& pose, Facing facing, std::vector<Affine>& placed) const {
   constexpr float radians = 3.14159265f / 180;
   placed.resize(bones_.size());

@@ -45,6 +45,7 @@ class Skeleton {
   const std::vector<Point>& points() const { return points_; }
   int find(std::string_view name) const;  // -1 when there is none
   const Point* point(std::string_view name) const;
+  void mirror(Pose& pose) const;  // left and right change places; the whole body stays where it is
 
   // Where each bone takes what is drawn at its rest.
   void place(const Pose& pose, Facing facing, std::vector<Affine>& bones) const;

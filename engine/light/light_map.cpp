@@ -32,7 +32,14 @@ void LightMap::setAmbient(Color color) {
   ambient_ = color;
 }
 
+void LightMap::setLampShares(float outside, float inside) {
+  changed_ = changed_ || outside != outside_ || inside != inside_;
+  outside_ = outside;
+  inside_ = inside;
+}
+
 void LightMap::setLamps(std::vector<Lamp> lamps) {
+  if (outside_ == 0 && inside_ == 0) lamps.clear();  // none is seen, so nothing is drawn anew when one moves
   changed_ = changed_ || lamps != lamps_;
   lamps_ = std::move(lamps);
 }
@@ -94,7 +101,8 @@ void LightMap::drawLamps(const CameraView& view) {
   painter_.begin(width, height);
   if (shade_ > 0) drawClouds(small);
   // By day lamps are not seen.
-  float darkness = std::clamp(1.2f - (ambient_.r + ambient_.g + ambient_.b) / 3 * 1.2f, 0.f, 1.f);
+  float dark = std::clamp(1.2f - (ambient_.r + ambient_.g + ambient_.b) / 3 * 1.2f, 0.f, 1.f);
+  const float outside = outside_ < 0 ? dark : outside_, inside = inside_ < 0 ? dark : inside_;
   for (const Lamp& lamp : lamps_) {
     Vec2 center = toPixels * lamp.at;
     float radius = lamp.radius * small.pixelsPerUnit();
@@ -102,12 +110,14 @@ void LightMap::drawLamps(const CameraView& view) {
         center.y - radius > float(height))
       continue;
     // Half of the range, so that lamps can make things brighter than by day.
-    Color32 color = Color(lamp.color * (lamp.strength * darkness * 0.5f)).withAlpha(1);
-    Color32 onlyAdds{0, 255, 0, 0};
-    painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, onlyAdds},
-                                    {center + Vec2{radius, radius}, {1, 0}, color, onlyAdds},
-                                    {center + Vec2{radius, -radius}, {1, 1}, color, onlyAdds},
-                                    {center + Vec2{-radius, -radius}, {0, 1}, color, onlyAdds}});
+    float share = lamp.strength * (lamp.indoors ? inside : outside);
+    if (share <= 0) continue;
+    Color32 color = Color(lamp.color * (0.43f * std::max(share, 1.f))).withAlpha(std::min(share, 1.f));
+    constexpr Color32 MostlyAdds{0, 140, 0, 0};  // many lamps together don't outshine the day
+    painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, MostlyAdds},
+                                    {center + Vec2{radius, radius}, {1, 0}, color, MostlyAdds},
+                                    {center + Vec2{radius, -radius}, {1, 1}, color, MostlyAdds},
+                                    {center + Vec2{-radius, -radius}, {0, 1}, color, MostlyAdds}});
   }
   if (fog_) {
     static Shader* const dark = Shader::find("Fog");

@@ -8,6 +8,7 @@ struct Lamp {
   float radius = 4;
   Color color{1, 0.8f, 0.5f};
   float strength = 1;
+  bool indoors = false;
   bool operator==(const Lamp&) const = default;
 };
 
@@ -16,6 +17,8 @@ class LightMap {
  public:
   // The colour of the day: 1 shows pictures as they are.
   void setAmbient(Color color);
+  // How much of their strength is seen, under the sky and in rooms; else it follows the colour of the day.
+  void setLampShares(float outside, float inside);
   // They are drawn anew when they change or when the camera moves.
   void setLamps(std::vector<Lamp> lamps);
   // The shadows of clouds: how dark, and how far the wind has carried them.
@@ -31,7 +34,7 @@ class LightMap {
   void drawClouds(const CameraView& view);
 
   Color ambient_{1, 1, 1};
-  float shade_ = 0;
+  float shade_ = 0, outside_ = -1, inside_ = -1;
   Vec2 drift_;
   std::vector<Lamp> lamps_;
   bool changed_ = true;

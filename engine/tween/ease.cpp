@@ -30,6 +30,7 @@ float eased(Ease ease, float t) {
     case Ease::InOutCubic: return inOut(Ease::InCubic, t);
     case Ease::InBack: return t * t * ((Overshoot + 1) * t - Overshoot);
     case Ease::OutBack: return 1 - eased(Ease::InBack, 1 - t);
+    case Ease::InBounce: return 1 - bounce(1 - t);
     case Ease::OutBounce: return bounce(t);
     case Ease::OutElastic:
       if (t <= 0 || t >= 1) return t;

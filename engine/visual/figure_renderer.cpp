@@ -12,7 +12,7 @@ SceneObject* FigureRenderer::point(const Str& name) {
 }
 
 void FigureRenderer::onAnimate() {
-  figure.motion.advance(Time::delta());
+  figure.advance(Time::delta());
   if (points_.empty()) return;
   Vec3 place = object()->position();
   figure.stand(place.xy(), lift);

@@ -11,6 +11,8 @@ class Light : public Component {
   float radius = 4;
   float strength = 1;
   Color color{1, 0.8f, 0.5f, 1};
+  float flicker = 0;     // the part of its strength that comes and goes, as a flame's does
+  bool indoors = false;  // where there is less daylight to outshine it
 
  protected:
   void onEnable() override;

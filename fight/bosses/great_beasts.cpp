@@ -64,9 +64,11 @@ bool EventBoss::Enter(EventData* event, EventSaveData*) {
   int cell = map.GetWalkableAround(map.BornCenter, Farthest, true, Nearest);
   if (cell < 1) return false;
   map.OpenFog(cell, 6);
-  Npc* boss = map.CallBoss(event->sParam1, cell);
-  if (const GreatBeast* beast = greatBeast(event->sParam1))
-    MessageMgr::Instance->AddChainEventMessage(beast->chronicle, -1, event->Desc, cell, 0, {boss}, event->Name);
+  map.CallBoss(event->sParam1, cell);
+  if (const GreatBeast* beast = greatBeast(event->sParam1)) {
+    MessageMgr::Instance->AddChainEventMessage(beast->chronicle, -1, event->Desc, cell, 0, {}, event->Name);
+    World::Instance->OpenIllustratedHandbook(event->sParam1, 1);
+  }
   Stage::Get().LookAt(cell);
   return true;
 }

@@ -7,12 +7,12 @@
 
 namespace Tolvaran {
 
-class PlaceDef;
 class SlotSuitDef;
 class Zhen;
 class ZhenSuitDef;
 class GongDef;
 class MagicDef;
+class PlaceDef;
 class RaceDef;
 class SchoolData;
 class SpellDef;

@@ -64,6 +64,7 @@ class MessageData : public Object {
   Str _TipDesc;
   bool _IsNew = true;
   bool _IsNewChain = true;
+  bool _OnlyBox = false;  // the player took it off the list at the side
   Str _Icon;
   Str _Tips;
   List<Ref<ChainEventData>> _ChainEvents = List<Ref<ChainEventData>>::make();

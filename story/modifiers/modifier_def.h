@@ -66,6 +66,7 @@ class ModifierDef : public InheritDefBase {
   Str LuaClassName;
   DEFAULT("一个Modifier") Str DisplayName;
   Str Desc;
+  Str Icon;                         // none: its name stands for it
   DEFAULT(1) int MaxStack = UNSET;  // below 1: has its effects once and is not kept
   float Duration = UNSET;           // seconds of a stack; 0: see the next, below 0: for good
   Str DurationProperty;             // a number, or the NPC's property

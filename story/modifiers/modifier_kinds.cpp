@@ -65,7 +65,7 @@ float takeFoundation(Npc* npc) {
   return v;
 }
 void tellSpiritLeft(Npc* npc) {
-  MessageMgr::Instance->AddMessage(MessageId::HasLeft, {npc}, npc->GetName(), -1, npc->Key);
+  MessageMgr::Instance->AddMessage(MessageId::SpiritPasses, {npc}, npc->GetName(), 0, npc->Key);
 }
 
 Task<> tellTeacherLeft(bool died) {

@@ -1,14 +1,18 @@
 // The game's own definitions: all files read without a complaint, and what the code asks for by name is there.
 #include "defs/biome_def.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/element_kind.h"
 #include "defs/esoterica_def.h"
 #include "defs/fun_def.h"
 #include "defs/job_def.h"
 #include "defs/physical_lable_def.h"
+#include "defs/skill_effect.h"
 #include "defs/tang_mastery_def.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "defs/ui_lists.h"
+#include "fight/enums/fight_skill_target_team.h"
+#include "fight/enums/skill_shape.h"
 #include "fight/fight_skill_def.h"
 #include "lua/mods_mgr.h"
 #include "npc/population/body_def.h"
@@ -106,4 +110,27 @@ TEST_F(Content, MenusOfferWhatThereIs) {
     }
   });
   EXPECT_GT(builds, 20);
+}
+
+TEST_F(Content, WhatAPlayerSeesOnPeopleHasASign) {
+  ModsMgr::Instance->LoadXmlDefs<ModifierDefs>("Settings/Modifiers", [](ModifierDefs* file, const Str&) {
+    for (auto& def : file->Defs) EXPECT_FALSE(def->Display > 0 && def->Icon.empty()) << "no icon: " << def->Name;
+  });
+}
+
+TEST_F(Content, SomeSpellsLookPlainerThanTheyAre) {
+  using Team = g_emFightSkillTargetTeam;
+  int friendly = 0, fiery = 0;
+  constexpr int Draws = 2000;
+  auto look = [](Team feel, int i) {
+    int id = SkillEffect::pick(g_emSkillShape::Single, feel, g_emElementKind::Huo, (float(i) + 0.5f) / Draws);
+    return *SkillEffect::find(id);
+  };
+  for (int i = 0; i < Draws; ++i) {
+    friendly += look(Team::Friendly, i).Feel == Team::Friendly;
+    fiery += look(Team::Enemy, i).Element == g_emElementKind::Huo;
+    EXPECT_EQ(look(Team::Enemy, i).Feel, Team::None);
+  }
+  EXPECT_NEAR(friendly / double(Draws), 0.7, 0.05);
+  EXPECT_NEAR(fiery / double(Draws), 0.7, 0.05);
 }

@@ -73,4 +73,40 @@ TEST(Figure, PointsFollowTheBody) {
   EXPECT_LT(handAt("Idle", 180).x, 9.7f);
 }
 
+TEST(Figure, LeftHandedOnesStrikeWithTheLeft) {
+  Figure figure = Figure::person({});
+  figure.facing = 90;
+  auto handsAt = [&](float time) {
+    figure.motion.playFrom("Chop", time);
+    figure.stand({});
+    return std::pair{figure.point("Bip001 R Hand").y, figure.point("Bip001 L Hand").y};
+  };
+  auto [right, left] = handsAt(0.4f);
+  figure.leftHanded = true;
+  EXPECT_EQ(handsAt(0.4f), std::pair(left, right));
+  EXPECT_NE(left, right);
+}
+
+TEST(Figure, LameOnesSinkOverTheWeakLeg) {
+  Figure figure = Figure::person({});
+  auto lowest = [&] {
+    float low = 9;
+    for (float time = 0; time < 1; time += 0.1f) {
+      figure.motion.playFrom("Run", time);
+      figure.stand({});
+      low = std::min(low, figure.point("Bip001 Head").y);
+    }
+    return low;
+  };
+  const float sound = lowest();
+  figure.lame = BodySide::Left;
+  EXPECT_LT(lowest(), sound - 0.02f);
+  figure.motion.playFrom("Idle", 0);
+  figure.stand({});
+  const float stands = figure.point("Bip001 Head").y;
+  figure.lame = BodySide::None;
+  figure.stand({});
+  EXPECT_EQ(figure.point("Bip001 Head").y, stands);
+}
+
 }  // namespace

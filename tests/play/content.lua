@@ -25,6 +25,9 @@ for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Plant]) do
 end
 for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Building]) do
   local data = things:GetDef(Type.Building, name).Building
+  -- Floors are tiles: one painted like the ground is invisible once a save is loaded.
+  local floor = data.FloorDefName and data.FloorDefName ~= "" and T.TerrainMgr.GetTerraniDef(data.FloorDefName)
+  assert(not floor or floor.RenderLayer < 1, name .. " vanishes from loaded maps")
   local kinds = data.BeMade and data.BeMade.StuffCategories
   if data.AutoUnLock > 0 and data.IsRoof == 0 and kinds and kinds.Count > 0 then
     colony.plan(name, things:RandomStuffItemDefname(kinds[0].name, 0, 12)):BuildFinish()

@@ -55,9 +55,14 @@ assert(record.favour <= 20 and record:IsKnowInfo(Fact.HateItem))
 -- Who is at home can be invited, once --
 
 sects:AddJianghuNpcBack(seed)
+local rules, events = T.RuntimeVar.Var, T.GameEventMgr.Instance.Data.Events
+rules.NoInviteNpc = 1
+talk:Invite()
+assert(events.Count == 0 and not sects:IsJianghuNpcLeave(seed), "the rules forbid it")
+rules.NoInviteNpc = 0
 for _ = 1, 2 do talk:Invite() end
-assert(T.GameEventMgr.Instance.Data.Events.Count == 1 and sects:IsJianghuNpcLeave(seed))
-T.GameEventMgr.Instance.Data.Events:Clear()
+assert(events.Count == 1 and sects:IsJianghuNpcLeave(seed))
+events:Clear()
 
 -- Tracking fails where there is no place to go to --
 

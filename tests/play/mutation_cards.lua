@@ -66,7 +66,7 @@ mutations.clear()
 local function rules()
   local var, values = T.RuntimeVar.Var, {}
   for name in ([[OpenElixirGas OpenSacrific OpenLingQiSurge KillIfChangeWeather Trader_BuyAddp Trader_SellAddp
-      OpenInverseFiveElement DrugFesistanceAddp FreeJG FreeWorker FreePet ForceBadZhenWu PersuasionAddv
+      OpenInverseFiveElement DrugFesistanceAddp NoInviteNpc FreeJG FreeWorker FreePet ForceBadZhenWu PersuasionAddv
       WorkerDiscipleRoomNeed WorkerFlyable GodPuppet OpenRealFightMapTime RefineCostAddv RefineSuccessRateAdd
       WorkEfficiencyAddP KillWhenGetAncientStoneChest GetAncientStoneChestRate WorkTimeLimit PlantGrowthAddP
       PlantIgnoreTemp DisableBuildingFunction OpenNpcLeaveDanger CantDrawFuAndRandomFu WorkInVain ToHumanThunderDelay

@@ -6,6 +6,7 @@
 #include "tests/things/thing_settings.h"
 #include "things/buildings/building_drive.h"
 #include "things/buildings/building_helper_door.h"
+#include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -29,7 +30,11 @@ struct Helpers : ThingSettings {
         <Building><IsWall>1</IsWall><CanMakeRoom>1</CanMakeRoom></Building></ThingDef>
       <ThingDef Name="Door" Type="Building"><ThingName>门</ThingName><VisualAble>1</VisualAble><BlockLight>1</BlockLight>
         <Building><IsWall>1</IsWall><IsDoor>1</IsDoor><CanMakeRoom>1</CanMakeRoom>
-          <HelperClass>BuildingHelperDoor</HelperClass></Building></ThingDef>)");
+          <HelperClass>BuildingHelperDoor</HelperClass></Building></ThingDef>
+      <ThingDef Name="Stele" Type="Building"><ThingName>石碑</ThingName>
+        <Building><HelperClass>BuildingHelperBei</HelperClass></Building></ThingDef>
+      <ThingDef Name="Formation" Type="Building"><ThingName>大阵</ThingName>
+        <Building><HelperClass>BuildingHelperZhen</HelperClass></Building></ThingDef>)");
     GameWatch::Instance()->ReloadSettings = true;
     world.emplace(24);
     GameWatch::Instance()->ReloadSettings = false;
@@ -39,6 +44,12 @@ struct Helpers : ThingSettings {
   }
 
   std::optional<SmallMap> world;
+};
+
+// What a building tells the picture that it gets anew with each place
+struct Told : BuildingPicture {
+  std::string names;
+  void SendViewMessage(const Str& name, const Value&) override { names += name.str() + " "; }
 };
 
 }  // namespace
@@ -77,6 +88,24 @@ TEST_F(Helpers, DoorsTurnWithTheirWallAndCountAsOne) {
   EXPECT_TRUE(left->m_bSetLightBlock);
   ThingMgr::Instance->RemoveThing(right);
   EXPECT_TRUE(first->links.empty());
+}
+
+TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {
+  Ref<BuildingThing> stele = build(4, 4, "Stele"), formation = build(8, 4, "Formation");
+  auto shownBy = [](BuildingThing& building) {
+    Ref<Told> picture = new Told;
+    building.View = picture;
+    building.Helper->OnDraw(true);
+    for (int step = 0; step < 2; ++step) building.Helper->OnStep(1);
+    return picture->names;
+  };
+  EXPECT_EQ(shownBy(*stele), "SetTitle ");
+  stele->Helper->OnPickUp();
+  EXPECT_EQ(shownBy(*stele), "SetTitle ");
+
+  EXPECT_EQ(shownBy(*formation), "");
+  as<BuildingHelperZhen>(formation->Helper)->State = ZhenState::Open;
+  EXPECT_EQ(shownBy(*formation), "OpenZhen ");
 }
 
 TEST_F(Helpers, OnePieceOfAStackComesAliveAndHopsAway) {

@@ -17,8 +17,8 @@ struct KeyBindings : testing::Test {
     GlobleDataMgr::Instance = new GlobleDataMgr;
     Input::reset();
     input->Init();
-    input->AddNewInputKeyData("Store", "", "Test", "LeftControl+K", "", "LeftAlt", true);
-    input->AddNewInputKeyData("Kick", "", "Test", "K", "F5", "", false);
+    input->AddNewInputKeyData("Store", "", "Test", "LeftControl+F9", "", "LeftAlt", true);
+    input->AddNewInputKeyData("Kick", "", "Test", "F9", "F5", "", false);
   }
   ~KeyBindings() override {
     input->Destroy();
@@ -56,12 +56,12 @@ TEST_F(KeyBindings, OnlyTheExactCombinationAnswers) {
   struct {
     std::initializer_list<Engine::KeyCode> pressed;
     bool store, kick;
-  } const cases[] = {{{K}, false, true},
+  } const cases[] = {{{F9}, false, true},
                      {{F5}, false, true},
-                     {{LeftControl, K}, true, false},
-                     {{K, LeftControl}, false, false},
-                     {{LeftShift, LeftControl, K}, false, false},
-                     {{LeftAlt, LeftControl, K}, true, false}};
+                     {{LeftControl, F9}, true, false},
+                     {{F9, LeftControl}, false, false},
+                     {{LeftShift, LeftControl, F9}, false, false},
+                     {{LeftAlt, LeftControl, F9}, true, false}};
   for (auto& c : cases) {
     press(c.pressed);
     EXPECT_EQ(input->GetInputKeyDown("Store"), c.store);
@@ -90,7 +90,7 @@ TEST_F(KeyBindings, ChangedKeysComeBackWithThePlayersData) {
   GlobleDataMgr::SaveData();
   GlobleDataMgr::LoadData();
   input->Init();
-  input->AddNewInputKeyData("Kick", "", "Test", "K", "F5", "", false);
+  input->AddNewInputKeyData("Kick", "", "Test", "F9", "F5", "", false);
   input->LoadInputKeys();
   press({I});
   EXPECT_TRUE(input->GetInputKey("Up"));
@@ -99,7 +99,7 @@ TEST_F(KeyBindings, ChangedKeysComeBackWithThePlayersData) {
   EXPECT_TRUE(input->GetInputKeyDown("Kick"));
   releaseAll();
   input->InitKeys();
-  press({K});
+  press({F9});
   EXPECT_TRUE(input->GetInputKeyDown("Kick"));
   EXPECT_TRUE(GlobleDataMgr::Instance->InputKeyDatas.empty());
 }
@@ -107,17 +107,17 @@ TEST_F(KeyBindings, ChangedKeysComeBackWithThePlayersData) {
 TEST_F(KeyBindings, TheSameCombinationIsNoticedInAnyOrder) {
   auto edited = make<InputKeyData>();
   edited->_ID = "Kick";
-  edited->_NewKey1 = {K, LeftControl};
+  edited->_NewKey1 = {F9, LeftControl};
   EXPECT_TRUE(input->CheckSame(edited, 1));
-  edited->_NewKey1 = {K};  // its own
+  edited->_NewKey1 = {F9};  // its own
   EXPECT_FALSE(input->CheckSame(edited, 1));
 }
 
 TEST_F(KeyBindings, ScriptsHearOfTheirKeys) {
   std::string told;
   input->_inputKeyEvent = [&](Str id, Str state) { told += id.str() + ":" + state.str() + " "; };
-  press({LeftControl, K});
-  Input::release(K);
+  press({LeftControl, F9});
+  Input::release(F9);
   frame();
   EXPECT_EQ(told, "Store:stay Store:down Store:up ");
   EXPECT_ANY_THROW(input->AddNewInputKeyData("Odd", "", "Test", "NoSuchKey", "", "", true));

@@ -1,4 +1,5 @@
 #include "core/json/json.h"
+#include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
@@ -14,9 +15,9 @@ Ref<NpcRolepaintPartData> personOf(int seed) {
   return NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(nullptr, nullptr, seed, 1, 0, {}, "Human", -1);
 }
 
-Str picture(NpcRolepaintPartData& data, NpcRolepaintPart part) {
-  Str path = PortraitParts::paths(data)[size_t(part)];
-  return path.empty() ? path : Str(path.sv().substr(path.sv().rfind('/') + 1));
+std::string picture(NpcRolepaintPartData& data, NpcRolepaintPart part) {
+  std::string path = PortraitParts::paths(data)[size_t(part)].str();
+  return path.substr(path.rfind('/') + 1);
 }
 
 }  // namespace
@@ -29,6 +30,31 @@ TEST(Portrait, OneSeedGivesOneFaceAlsoFromItsText) {
   auto read = fromJson<NpcRolepaintPartData>(toJson(first));
   EXPECT_EQ(PortraitParts::paths(*read), PortraitParts::paths(*first));
   EXPECT_EQ(PortraitParts::marks(*read), PortraitParts::marks(*first));
+}
+
+TEST(Portrait, ARecordWithoutASeedTakesTheOneThatIsGiven) {
+  auto drawn = [](int own, int given) {
+    auto data = make<NpcRolepaintPartData>();
+    data->seed = own;
+    return toJson(NpcRolepaintMgr::get_Instance()->SetRandomRolepaint(nullptr, data, given, 1, 0, {}, "Human", -1));
+  };
+  EXPECT_EQ(drawn(0, 4711), drawn(0, 4711));
+  EXPECT_NE(drawn(0, 4711), drawn(0, 815));
+  EXPECT_EQ(drawn(4711, 815), drawn(0, 4711));
+}
+
+TEST(Portrait, ThingsThatBecameHumanKeepSomethingInTheirHair) {
+  auto lady = personOf(5);
+  lady->sex = g_emNpcSex::Female;
+  lady->haircolor = 1;
+  lady->isjg = 1;
+  for (auto [type, front, behind] :
+       {std::tuple{g_emThingType::Building, "chengjing-lady-LHlady_hairjianzhu_1", "lady-LHlady_hair03b_1"},
+        {g_emThingType::Plant, "chengjing-lady-LHlady_hairzhiwu_1", ""}}) {
+    lady->jgthingtype = type;
+    EXPECT_EQ(picture(*lady, Hair), front);
+    EXPECT_EQ(picture(*lady, BZ), behind);
+  }
 }
 
 TEST(Portrait, PicturesFollowFromTheParts) {

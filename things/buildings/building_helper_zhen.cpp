@@ -66,6 +66,10 @@ void BuildingHelperZhen::Close() {
   sendToView("CloseZhen");
 }
 
+void BuildingHelperZhen::OnDraw(bool) {
+  if (State == ZhenState::Open) sendToView("OpenZhen");
+}
+
 void BuildingHelperZhen::OnStep(float dt) {
   if (State != ZhenState::Open) return;
   if (!FightingCheck() && (BackDt += dt) >= QuietUntilClosed) return Close();

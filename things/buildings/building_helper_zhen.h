@@ -20,6 +20,7 @@ class BuildingHelperZhen : public BuildingHelperBase {
   void Open();
   void Close();
   void OnStep(float dt) override;
+  void OnDraw(bool first) override;
   void OnGetSaveData(SL_Building* data) override;
   void OnLoadSaveData(SL_Building* data) override;
   bool FightingCheck() const;

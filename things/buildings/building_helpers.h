@@ -33,6 +33,7 @@ class BuildingHelperBei : public BuildingHelperBase {
   bool title = false;
 
   void OnStep(float dt) override;
+  void OnPickUp() override { title = false; }
 };
 
 class BuildingHelperGate : public BuildingHelperBase {
@@ -41,6 +42,7 @@ class BuildingHelperGate : public BuildingHelperBase {
   bool title = false;
 
   void OnStep(float dt) override;
+  void OnPickUp() override { title = false; }
 };
 
 class BuildingHelperBonfire : public BuildingHelperBase {

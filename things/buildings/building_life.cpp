@@ -239,6 +239,7 @@ void BuildingThing::OnDeath(g_emDamageSource source) {
     ruin->RoofDef = roof;
     ruin->RoofStuff = roofStuff;
     ruin->DieSource = source;
+    if (ruin->View) ruin->View->ChangeState(ruin->get_BuildingState());
     ruin->ShowRoof();
   }
   if (gives) DropBuidingHarvest(key);

@@ -4,7 +4,6 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
-#include "core/text/unicode.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
@@ -12,7 +11,6 @@
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
-#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -23,7 +21,6 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
-#include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_tong_ling.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -51,10 +48,7 @@ void TongLingData::AddMemery(const Str& txt, int about) {
   memory->TimeDesc = formatText(TFMgr::Get("{0}天 {1:D2}:{2:D2}"), World::Instance->DayCount + 1, int(hour),
                                 int((hour - int(hour)) * 60));
   MemeriesList.Add(memory);
-  Thing* thing = ThingMgr::Instance->FindThingByID(ThingID);
-  if (!thing || !thing->picture() || GlobleDataMgr::Instance->GetInt("MemoryBubble", 1) < 1) return;
-  Str words = GameUlt::RemoveHtmlAndUBBTag(txt);
-  thing->picture()->Say(words, std::ceil(charCount(words) / 10.f + 3));
+  if (Thing* thing = ThingMgr::Instance->FindThingByID(ThingID)) sayMemory(thing, txt);
 }
 
 // --- Waking ---

@@ -1,6 +1,7 @@
 // Animals in parts: animal/KIND_PART, with "_s" to the right, "_f" towards us, "_b" away. All parts of a kind share one
 // pivot, the ground below its middle. Four legs: body, head, tail, foreleg, hindleg; seen from the front and back there
 // is one leg, to be mirrored. Legs belong behind the body. Birds have a wing and a leg. Snakes are a body and a head.
+#include "beasts.h"
 #include "shapes.h"
 #include "sheet.h"
 
@@ -415,143 +416,155 @@ void addCreeper(Sheet& s, const char* name, Color skin, Color back, bool shell) 
   }
 }
 
+const Beast BEASTS[] = {
+    {.name = "wolf", .fur = 0x868c94, .belly = 0xdcdcd8, .length = 88, .height = 38, .legs = 30, .snout = 1.2},
+    {.name = "fox",
+     .fur = 0xd87a38,
+     .belly = 0xf8efe0,
+     .length = 66,
+     .height = 28,
+     .legs = 20,
+     .head = 1.15,
+     .snout = 1.1},
+    {.name = "dog",
+     .fur = 0xc89a60,
+     .belly = 0xf4e8d0,
+     .length = 68,
+     .height = 32,
+     .legs = 24,
+     .head = 1.1,
+     .ears = HANGING},
+    {.name = "cat",
+     .fur = 0xe0a860,
+     .belly = 0xfaf0e0,
+     .length = 52,
+     .height = 24,
+     .legs = 16,
+     .head = 1.3,
+     .snout = 0.4,
+     .tail = THIN,
+     .stripes = 1},
+    {.name = "tiger",
+     .fur = 0xe89a3c,
+     .belly = 0xfaf0e0,
+     .length = 112,
+     .height = 48,
+     .legs = 30,
+     .snout = 0.7,
+     .ears = ROUNDED,
+     .tail = THIN,
+     .stripes = 1},
+    {.name = "bear",
+     .fur = 0x6a4c38,
+     .belly = 0x9a7858,
+     .length = 108,
+     .height = 58,
+     .legs = 26,
+     .head = 0.95,
+     .ears = ROUNDED,
+     .tail = STUMP},
+    {.name = "deer",
+     .fur = 0xb8824c,
+     .belly = 0xf4e6cc,
+     .length = 82,
+     .height = 36,
+     .legs = 42,
+     .head = 0.9,
+     .tail = STUMP,
+     .stripes = 2,
+     .ear = 0.8,
+     .antlers = 30,
+     .neck = 12},
+    {.name = "doe",
+     .fur = 0xc69a68,
+     .belly = 0xf4e6cc,
+     .length = 76,
+     .height = 33,
+     .legs = 40,
+     .head = 0.9,
+     .tail = STUMP,
+     .stripes = 2,
+     .ear = 1,
+     .neck = 12},
+    {.name = "boar",
+     .fur = 0x5c4a40,
+     .belly = 0x7c685a,
+     .length = 92,
+     .height = 46,
+     .legs = 20,
+     .head = 0.95,
+     .snout = 1.4,
+     .tail = THIN,
+     .ear = 0.6,
+     .tusks = 3,
+     .mane = 12},
+    {.name = "rabbit",
+     .fur = 0xe8e0d4,
+     .belly = 0xffffff,
+     .length = 38,
+     .height = 24,
+     .legs = 8,
+     .head = 1.2,
+     .snout = 0.3,
+     .ears = LONG,
+     .tail = STUMP},
+    {.name = "ox",
+     .fur = 0x7a5a44,
+     .belly = 0xb09478,
+     .length = 122,
+     .height = 56,
+     .legs = 32,
+     .head = 0.8,
+     .snout = 1.2,
+     .ears = HANGING,
+     .tail = THIN,
+     .horns = 20},
+    {.name = "horse",
+     .fur = 0x9a6440,
+     .belly = 0xb8845c,
+     .length = 112,
+     .height = 48,
+     .legs = 50,
+     .head = 0.8,
+     .snout = 1.7,
+     .tail = HAIR,
+     .ear = 0.7,
+     .mane = 20,
+     .neck = 22},
+    {.name = "sheep",
+     .fur = 0xf4f0e6,
+     .belly = 0xe0d8c8,
+     .length = 74,
+     .height = 42,
+     .legs = 18,
+     .head = 0.8,
+     .ears = HANGING,
+     .tail = STUMP,
+     .wool = true},
+    {.name = "vorrel",
+     .fur = 0x7c7290,
+     .belly = 0xe4dcec,
+     .length = 60,
+     .height = 28,
+     .legs = 18,
+     .head = 1.2,
+     .snout = 0.8,
+     .ears = LONG,
+     .stripes = 1,
+     .ear = 0.7},
+    {.name = "mouse",
+     .fur = 0xa09488,
+     .belly = 0xdcd0c4,
+     .length = 28,
+     .height = 15,
+     .legs = 4,
+     .head = 1.3,
+     .ears = ROUNDED,
+     .tail = THIN},
+};
+
 const Subject animals("animals", [](Sheet& s) {
-  const Beast beasts[] = {
-      {.name = "wolf", .fur = 0x868c94, .belly = 0xdcdcd8, .length = 88, .height = 38, .legs = 30, .snout = 1.2},
-      {.name = "fox",
-       .fur = 0xd87a38,
-       .belly = 0xf8efe0,
-       .length = 66,
-       .height = 28,
-       .legs = 20,
-       .head = 1.15,
-       .snout = 1.1},
-      {.name = "dog",
-       .fur = 0xc89a60,
-       .belly = 0xf4e8d0,
-       .length = 68,
-       .height = 32,
-       .legs = 24,
-       .head = 1.1,
-       .ears = HANGING},
-      {.name = "cat",
-       .fur = 0xe0a860,
-       .belly = 0xfaf0e0,
-       .length = 52,
-       .height = 24,
-       .legs = 16,
-       .head = 1.3,
-       .snout = 0.4,
-       .tail = THIN,
-       .stripes = 1},
-      {.name = "tiger",
-       .fur = 0xe89a3c,
-       .belly = 0xfaf0e0,
-       .length = 112,
-       .height = 48,
-       .legs = 30,
-       .snout = 0.7,
-       .ears = ROUNDED,
-       .tail = THIN,
-       .stripes = 1},
-      {.name = "bear",
-       .fur = 0x6a4c38,
-       .belly = 0x9a7858,
-       .length = 108,
-       .height = 58,
-       .legs = 26,
-       .head = 0.95,
-       .ears = ROUNDED,
-       .tail = STUMP},
-      {.name = "deer",
-       .fur = 0xb8824c,
-       .belly = 0xf4e6cc,
-       .length = 82,
-       .height = 36,
-       .legs = 42,
-       .head = 0.9,
-       .tail = STUMP,
-       .stripes = 2,
-       .ear = 0.8,
-       .antlers = 30,
-       .neck = 12},
-      {.name = "doe",
-       .fur = 0xc69a68,
-       .belly = 0xf4e6cc,
-       .length = 76,
-       .height = 33,
-       .legs = 40,
-       .head = 0.9,
-       .tail = STUMP,
-       .stripes = 2,
-       .ear = 1,
-       .neck = 12},
-      {.name = "boar",
-       .fur = 0x5c4a40,
-       .belly = 0x7c685a,
-       .length = 92,
-       .height = 46,
-       .legs = 20,
-       .head = 0.95,
-       .snout = 1.4,
-       .tail = THIN,
-       .ear = 0.6,
-       .tusks = 3,
-       .mane = 12},
-      {.name = "rabbit",
-       .fur = 0xe8e0d4,
-       .belly = 0xffffff,
-       .length = 38,
-       .height = 24,
-       .legs = 8,
-       .head = 1.2,
-       .snout = 0.3,
-       .ears = LONG,
-       .tail = STUMP},
-      {.name = "ox",
-       .fur = 0x7a5a44,
-       .belly = 0xb09478,
-       .length = 122,
-       .height = 56,
-       .legs = 32,
-       .head = 0.8,
-       .snout = 1.2,
-       .ears = HANGING,
-       .tail = THIN,
-       .horns = 20},
-      {.name = "horse",
-       .fur = 0x9a6440,
-       .belly = 0xb8845c,
-       .length = 112,
-       .height = 48,
-       .legs = 50,
-       .head = 0.8,
-       .snout = 1.7,
-       .tail = HAIR,
-       .ear = 0.7,
-       .mane = 20,
-       .neck = 22},
-      {.name = "sheep",
-       .fur = 0xf4f0e6,
-       .belly = 0xe0d8c8,
-       .length = 74,
-       .height = 42,
-       .legs = 18,
-       .head = 0.8,
-       .ears = HANGING,
-       .tail = STUMP,
-       .wool = true},
-      {.name = "mouse",
-       .fur = 0xa09488,
-       .belly = 0xdcd0c4,
-       .length = 28,
-       .height = 15,
-       .legs = 4,
-       .head = 1.3,
-       .ears = ROUNDED,
-       .tail = THIN},
-  };
-  for (const Beast& beast : beasts) addBeast(s, beast);
+  for (const Beast& beast : BEASTS) addBeast(s, beast);
   // Spirit beasts: the coats that a player can choose, and how each looks when it is grown
   struct Coat {
     const char *name, *grown, *beast;
@@ -563,7 +576,7 @@ const Subject animals("animals", [](Sheet& s) {
                            {nullptr, "greatfox", "fox", 0xd87a38, 0xf8efe0},
                            {"snowfox", "greatsnowfox", "fox", 0xeef2f6, 0xffffff},
                            {"moonfox", "greatmoonfox", "fox", 0x6f86b4, 0xe4ecf8}})
-    for (Beast beast : beasts) {
+    for (Beast beast : BEASTS) {
       if (std::string(beast.name) != coat.beast) continue;
       beast.fur = coat.fur;
       beast.belly = coat.belly;
@@ -581,15 +594,67 @@ const Subject animals("animals", [](Sheet& s) {
   addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
   addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
-  addBird(s, {"phoenix", 0xe8542c, 0xf8c040, 0xf0c040, 76, 40, 30, 0xfce070});
   addCreeper(s, "frog", 0x8cc060, 0x5f9a48, false);
   addCreeper(s, "turtle", 0x9aa870, 0x5c6a48, true);
   addCreeper(s, "xuanwu", 0x5f8f78, 0x26382f, true);
-  addSnake(s, "dragon", 0x3f9a98, 0xf0d070, 24);
-  addSnake(s, "torchdragon", 0xa82c2c, 0xf8b848, 30);
   addSnake(s, "snake", 0x5a8a4a, 0xe8d070);
   addSnake(s, "whitesnake", 0xe8ecf0, 0xa8c4e0);
 });
 
 }  // namespace
+
+void beastHead(Canvas& c, const std::string& kind, char side, double x, double y, double radius) {
+  for (const Beast& b : BEASTS) {
+    if (kind != b.name) continue;
+    const double r = b.height * (side == 's' ? 0.36 : 0.4) * b.head, scale = radius / r;
+    const Point at = side == 's' ? headPlace(b) : Point{X, back(b) + (side == 'b' ? -r * 0.5 : r * 0.1)};
+    c.at(x - at.x * scale, y - at.y * scale, scale, 0,
+         [&] { side == 's' ? headSide(c, b) : headFront(c, b, side == 'b'); });
+    return;
+  }
+  if (kind == "chicken") {
+    const Bird hen{"", 0xd88a48, 0x8a4a28, 0xe8b848, radius / 0.26, 0, 0, 0xd0382c};
+    if (side != 'b') return birdHead(c, hen, x, y, side == 's');
+    lobed(c, x, y - radius * 0.9, radius * 0.8, radius * 0.6, 4, 0.25).form(hen.comb, FUR);
+    return void(c.circle(x, y, radius).form(hen.plumage, FUR));
+  }
+  // Frogs have their eyes on top, snakes a narrow head, turtles a blunt one.
+  const bool frog = kind == "frog", snake = kind == "snake";
+  const Color skin = frog ? 0x8cc060 : snake ? 0x5a8a4a : 0x9aa870;
+  const double wide = frog ? 1.12 : snake ? 0.82 : 0.9, ahead = side == 's' ? radius * 0.4 : 0;
+  auto eyes = [&] {
+    for (double s : {-1.0, 1.0}) {
+      if (side == 's' && s < 0) continue;
+      double ex = side == 's' ? x + radius * 0.3 : x + s * radius * (frog ? 0.62 : 0.46);
+      double ey = y - radius * (frog ? 0.78 : 0.1);
+      if (frog) c.circle(ex, ey, radius * 0.34).form(skin, FUR);
+      if (side == 'b') continue;
+      c.ellipse(ex, ey, radius * (frog ? 0.22 : 0.16), radius * 0.2).fill(0xf8e060).stroke(LINE, 1.3);
+      c.ellipse(ex, ey, radius * 0.07, radius * 0.15).fill(LINE);
+    }
+  };
+  if (frog) eyes();
+  c.smooth({{x - radius * wide, y},
+            {x - radius * 0.6, y - radius * 0.8},
+            {x + radius * 0.6, y - radius * 0.8},
+            {x + radius * wide + ahead, y + radius * 0.1},
+            {x + radius * 0.66 + ahead, y + radius * 0.7},
+            {x, y + radius * 0.9},
+            {x - radius * 0.7, y + radius * 0.66}})
+      .form(skin, FUR);
+  if (side != 'b') {
+    c.move(x - (side == 's' ? -0.3 : 0.55) * radius, y + radius * 0.34)
+        .curve(x, y + radius * 0.62, x + radius * 0.3, y + radius * 0.6, x + radius * 0.6 + ahead, y + radius * 0.32)
+        .stroke(LINE, 1.6);
+    if (snake)
+      for (int i = 0; i < 3; i++)
+        c.polygon({{x - 4, y - radius * (0.2 + i * 0.2)},
+                   {x, y - radius * (0.3 + i * 0.2)},
+                   {x + 4, y - radius * (0.2 + i * 0.2)},
+                   {x, y - radius * (0.1 + i * 0.2)}})
+            .fill(Color(0xe8d070, 0.8));
+  }
+  if (!frog) eyes();
+}
+
 }  // namespace Art

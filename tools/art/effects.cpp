@@ -52,6 +52,25 @@ void stormCloud(Canvas& c) {
   }
 }
 
+// A whirl of clouds seen from below: curled arms round a dark eye.
+void whirl(Canvas& c) {
+  const double middle = c.width / 2;
+  for (int y = 0; y < int(c.height); y++) {
+    for (int x = 0; x < int(c.width); x++) {
+      const double dx = (x - middle) / middle, dy = (y - middle) / middle, r = std::hypot(dx, dy);
+      if (r > 1) continue;
+      const double turned = std::atan2(dy, dx) + 3.4 * std::log(r + 0.12), around = turned / (2 * PI);
+      const double rough = clouds(around - std::floor(around), r * 0.9, 6, 5, 41);
+      const double arms = 0.5 + 0.5 * std::cos(4 * turned + rough * 5);
+      const double edge = std::clamp((1 - r) * 2.6 - rough * 0.9, 0.0, 1.0), eye = std::clamp(r * 7 - 0.35, 0.0, 1.0);
+      const double cover = std::min(edge * eye * (0.52 + 0.63 * arms), 1.0);
+      Color grey(0xffffff, cover);
+      grey.r = grey.g = grey.b = std::clamp(0.5 + 0.5 * arms * (0.4 + 0.8 * rough), 0.0, 1.0);
+      if (cover > 0.004) c.rect(x, y, 1, 1).fill(grey);
+    }
+  }
+}
+
 void star(Canvas& c, double x, double y, double r, int rays, double slim) {
   glow(c, x, y, r * 0.6, Color(0xffffff, 0.9));
   for (int i = 0; i < rays; i++) leaf(c, x, y, r * (i % 2 ? 0.6 : 1), i * 2 * PI / rays, slim, 0xffffff);
@@ -204,6 +223,23 @@ const Subject effects("effects", [](Sheet& s) {
     }
   });
   add("bolt", bolt);
+  // What the elements throw
+  add("blade", [](Canvas& c) {
+    glow(c, M, M, 44, Color(0xffe9a0, 0.45));
+    const Form steel{.line = 2, .light = 1.5, .wobble = 0, .grain = 0, .ink = 0x8a6420};
+    c.polygon({{M, 4}, {M + 9, 30}, {M + 7, 88}, {M - 7, 88}, {M - 9, 30}}).form(0xfdf2c8, steel);
+    c.rect(M - 17, 86, 34, 8).form(GOLD, steel).rect(M - 4, 94, 8, 24).form(0xa8783a, steel);
+  });
+  add("shard", [](Canvas& c) {
+    glow(c, M, M, 48, Color(0x90dcff, 0.4));
+    for (auto [x, tip, foot, w] :
+         {std::tuple{M - 20, 36.0, 104.0, 11.0}, {M + 20, 28.0, 108.0, 12.0}, {M, 8.0, 120.0, 17.0}}) {
+      c.polygon({{x, tip}, {x + w, tip + 26}, {x + w * 0.7, foot}, {x - w * 0.7, foot}, {x - w, tip + 26}})
+          .form(0xc8f0ff, {.line = 1.8, .light = 1.6, .wobble = 0, .grain = 0, .ink = 0x3a7ca8});
+      c.polygon({{x, tip}, {x + w * 0.1, foot}, {x - w * 0.7, foot}, {x - w, tip + 26}}).fill(Color(0xffffff, 0.45));
+    }
+  });
+  add("boulder", [](Canvas& c) { stone(c, M, 106, 92, 82, 0xb09468); });
   add("slash", [](Canvas& c) {
     c.move(10, 100)
         .curve(40, 92, 92, 56, 120, 10)
@@ -252,6 +288,7 @@ const Subject effects("effects", [](Sheet& s) {
   });
   add("cloud", [](Canvas& c) { puff(c, 71, 0.7); });
   s.addWhole("effect/stormcloud", 4 * S, 2 * S, stormCloud);
+  s.addWhole("effect/whirl", 4 * S, 4 * S, whirl);
   add("feather", [](Canvas& c) {
     leaf(c, 24, 108, 116, -0.86, 0.14, 0xffffff, 2), c.move(14, 120).line(112, 22).stroke(INK.alpha(0.5), 2);
   });

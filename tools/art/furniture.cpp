@@ -141,7 +141,7 @@ void flame(Canvas& c, double x, double y, double size) {
   }
 }
 
-void stove(Canvas& c, Facing f) {  // the kitchen's
+void stove(Canvas& c, Facing f, bool lit) {  // the kitchen's
   double w = f == SIDE ? 84 : 180, front = 40;
   c.shadow(6, front - 2, w * 0.56, 20, 0.44);
   c.material([&] {
@@ -161,7 +161,7 @@ void stove(Canvas& c, Facing f) {  // the kitchen's
         .close()
         .fill(0x1a1210)
         .stroke(LINE, 2);
-    flame(c, x, front - 2, 12);
+    if (lit) flame(c, x, front - 2, 12);
   }
 }
 
@@ -188,19 +188,30 @@ void cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, t
   c.ellipse(0, y - size * 0.64, size * 0.7, size * 0.2).fill(lit ? 0x3a2016 : 0xb8a888);
 }
 
-void danStove(Canvas& c) {
-  cauldron(c, 42, 0x9a7a3a, true);
+void danStove(Canvas& c, bool lit) {
+  cauldron(c, 42, 0x9a7a3a, lit);
   c.smooth({{-32, -24}, {-18, -50}, {0, -58}, {18, -50}, {32, -24}, {0, -18}}).form(0xb8924a, METAL);
   c.circle(0, -62, 7).form(GOLD, METAL);
-  for (double x : {-12.0, 0.0, 12.0}) c.ellipse(x, -36, 3, 5).fill(0xff9a3a);
+  for (double x : {-12.0, 0.0, 12.0}) c.ellipse(x, -36, 3, 5).fill(lit ? 0xff9a3a : 0x2c2018);
+  if (!lit) return;
   for (int i = 0; i < 4; i++)
     c.move(-14 + i * 9, -66).curve(-20 + i * 9, -78, -6 + i * 9, -84, -12 + i * 9, -98).stroke(Color(0xffffff, 0.3), 3);
 }
 
-void lamp(Canvas& c, double x, double y) {
-  c.circle(x, y, 40).fillRound(x, y, 40, {{0, Color(0xffe090, 0.5)}, {1, Color(0xffc060, 0)}});
-  c.ellipse(x, y, 16, 19).form(0xe8442f, {.line = 1.8, .light = 0.7, .ink = LINE});
-  c.ellipse(x, y, 10, 16).fillRound(x, y, 14, {{0, Color(0xfff4b8, 0.95)}, {1, Color(0xffa050, 0.1)}});
+// A small burner that floats beside the stove of elixirs
+void burner(Canvas& c, bool lit) {
+  c.shadow(2, 16, 18, 6, 0.34);
+  if (lit) c.circle(0, -8, 30).fillRound(0, -8, 30, {{0, Color(0xffc070, 0.6)}, {1, Color(0xff9040, 0)}});
+  for (int i = -2; i <= 2; i++)
+    leaf(c, i * 3, 12, 21, -PI / 2 + i * 0.5, 0.36, Color(0xb8924a).light(0.1 * (i % 2)), 1.5);
+  c.ellipse(0, 12, 12, 5).form(0x9a7a3a, METAL);
+  if (lit) flame(c, 0, -2, 9);
+}
+
+void lamp(Canvas& c, double x, double y, bool lit) {
+  if (lit) c.circle(x, y, 40).fillRound(x, y, 40, {{0, Color(0xffe090, 0.5)}, {1, Color(0xffc060, 0)}});
+  c.ellipse(x, y, 16, 19).form(lit ? 0xe8442f : 0xb83a2c, {.line = 1.8, .light = 0.7, .ink = LINE});
+  if (lit) c.ellipse(x, y, 10, 16).fillRound(x, y, 14, {{0, Color(0xfff4b8, 0.95)}, {1, Color(0xffa050, 0.1)}});
   for (double k : {-0.5, 0.0, 0.5})
     c.move(x + k * 16, y - 17)
         .curve(x + k * 30, y - 8, x + k * 30, y + 8, x + k * 16, y + 17)
@@ -214,15 +225,15 @@ void post(Canvas& c, double x, double foot, double h, double w) {
   c.material([&] { c.rect(x - w / 2, foot - h, w, h).form(PALE, WOOD); });
 }
 
-void lantern(Canvas& c) {
+void lantern(Canvas& c, bool lit) {
   c.shadow(3, 22, 22, 9, 0.36);
   post(c, -12, 24, 128, 8);
   c.material([&] { c.rect(-20, -100, 48, 7).form(PALE, WOOD); });
   c.move(14, -94).line(14, -78).stroke(LINE, 1.6);
-  lamp(c, 14, -58);
+  lamp(c, 14, -58, lit);
 }
 
-void candlestick(Canvas& c) {
+void candlestick(Canvas& c, bool lit) {
   c.shadow(2, 24, 20, 8, 0.34);
   c.ellipse(0, 20, 17, 8).form(GOLD, METAL);
   c.rect(-3.5, -40, 7, 60).form(GOLD, METAL);
@@ -231,7 +242,7 @@ void candlestick(Canvas& c) {
     if (x != 0) c.move(0, -18).curve(x * 0.4, -14, x, -18, x, y).stroke(LINE, 5).stroke(GOLD, 2.6);
     c.ellipse(x, y, 8, 3.6).form(GOLD, METAL);
     c.rect(x - 3.5, y - 18, 7, 17).form(0xf4ece0, {.line = 1.3, .ink = LINE});
-    flame(c, x, y - 18, 6);
+    if (lit) flame(c, x, y - 18, 6);
   }
 }
 
@@ -297,7 +308,7 @@ void stoneCutter(Canvas& c) {
   limb(c, {{26, 0}, {40, -4}, {48, -6}}, 6, 3).form(0xc8d0d6, METAL);
 }
 
-void forge(Canvas& c) {
+void forge(Canvas& c, bool lit) {
   c.shadow(6, 38, 54, 16, 0.44);
   c.rect(-24, 6, 44, 32).form(0x7a5236, WOOD);
   for (double y : {14.0, 30.0}) c.move(-24, y).line(20, y).stroke(IRON, 3);
@@ -313,7 +324,8 @@ void forge(Canvas& c) {
             {-16, -12},
             {-34, -16}})
       .form(0x646c74, METAL);
-  c.rect(0, -38, 30, 6).form(0xff8a3a, {.line = 1.3, .light = 1.5, .ink = LINE});
+  if (lit) c.circle(15, -36, 30).fillRound(15, -36, 30, {{0, Color(0xffa050, 0.6)}, {1, Color(0xff8030, 0)}});
+  c.rect(0, -38, 30, 6).form(lit ? 0xff8a3a : 0x7a8088, {.line = 1.3, .light = 1.5, .ink = LINE});
   c.rect(-40, -48, 32, 5).form(0x8a5a30, WOOD);
   c.rect(-14, -56, 15, 19).form(IRON, METAL);
 }
@@ -442,7 +454,7 @@ void compass(Canvas& c) {
   leaf(c, 0, -12, 15, -0.7, 0.2, RED, 1), leaf(c, 0, -12, 15, PI - 0.7, 0.2, 0x2a3440, 1);
 }
 
-void bonfire(Canvas& c) {
+void bonfire(Canvas& c, bool lit) {
   c.shadow(3, 22, 44, 14, 0.4);
   for (int i = 0; i < 9; i++) {
     double a = i * 2 * PI / 9;
@@ -451,21 +463,21 @@ void bonfire(Canvas& c) {
   for (double a : {-0.5, 0.45, 0.0})
     limb(c, {{-28 * std::cos(a), 16 + 28 * std::sin(a)}, {0, 6}, {28 * std::cos(a), 14 - 28 * std::sin(a)}}, 9, 7)
         .form(0x6a4428, WOOD);
-  flame(c, 0, 16, 36), flame(c, -14, 16, 20), flame(c, 15, 17, 18);
+  if (lit) flame(c, 0, 16, 36), flame(c, -14, 16, 20), flame(c, 15, 17, 18);
 }
 
-void spiritBrazier(Canvas& c) {
+void spiritBrazier(Canvas& c, bool lit) {
   cauldron(c, 36, 0x4f7a78, false);
-  c.circle(0, -26, 44).fillRound(0, -26, 44, {{0, Color(0x90f8e4, 0.6)}, {1, Color(0x90f8e4, 0)}});
+  if (lit) c.circle(0, -26, 44).fillRound(0, -26, 44, {{0, Color(0x90f8e4, 0.6)}, {1, Color(0x90f8e4, 0)}});
   for (double x : {-16.0, 14.0, -2.0})
-    c.polygon({{x - 8, -18}, {x - 3, -40}, {x + 5, -44}, {x + 10, -18}}).form(0x7ae0d4, METAL);
+    c.polygon({{x - 8, -18}, {x - 3, -40}, {x + 5, -44}, {x + 10, -18}}).form(lit ? 0x7ae0d4 : 0x5a8884, METAL);
 }
 
-void smokehouse(Canvas& c) {  // a clay oven with meat on a rod above it
+void smokehouse(Canvas& c, bool lit) {  // a clay oven with meat on a rod above it
   c.shadow(5, 34, 46, 14, 0.42);
   c.material([&] { block(c, 0, 38, 76, 34, 40, STONE, ROCK); });
   c.ellipse(0, 22, 15, 13).fill(0x1a1210).stroke(LINE, 2);
-  flame(c, 0, 33, 9);
+  if (lit) flame(c, 0, 33, 9);
   for (double x : {-34.0, 30.0}) c.rect(x, -72, 5, 56).form(0x7a5434, WOOD);
   c.rect(-40, -74, 80, 5).form(0x7a5434, WOOD);
   for (double x : {-20.0, 0.0, 20.0}) {
@@ -473,7 +485,7 @@ void smokehouse(Canvas& c) {  // a clay oven with meat on a rod above it
     c.smooth({{x - 5, -60}, {x + 5, -60}, {x + 8, -38}, {x, -30}, {x - 8, -38}}).form(0x9a4430, WOOD);
   }
   for (double x : {-8.0, 12.0})
-    c.move(x, -78).curve(x - 10, -88, x + 8, -96, x - 2, -108).stroke(Color(0xffffff, 0.3), 4);
+    if (lit) c.move(x, -78).curve(x - 10, -88, x + 8, -96, x - 2, -108).stroke(Color(0xffffff, 0.3), 4);
 }
 
 void flue(Canvas& c) {  // its grate, level with the ground
@@ -694,7 +706,8 @@ const Subject furniture("buildings", [](Sheet& s) {
     place("res/sprs/building_drevan/building_cjshujia0" + std::to_string(look),
           [look](Canvas& c) { shelf(c, FRONT, true, (look - 1) * 0.48); });
   turning("itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
-  turning("stove", stove);
+  turning("stove", [](Canvas& c, Facing f) { stove(c, f, true); });
+  turning("stove_cold", [](Canvas& c, Facing f) { stove(c, f, false); });
   turning("workbench", workbench);
   turning("altar", altar);
   turning("door", [](Canvas& c, Facing f) { door(c, f, 0); });
@@ -706,15 +719,27 @@ const Subject furniture("buildings", [](Sheet& s) {
   single("table4", [](Canvas& c) { table(c, 188, 182, 40); });
   single("cushion", [](Canvas& c) { cushion(c, 0xd8b468, false); });
   single("refiningcushion", [](Canvas& c) { cushion(c, 0xb85a48, true); });
-  single("danstove", danStove);
+  single("refiningcushion_cold", [](Canvas& c) { cushion(c, 0xb85a48, false); });
+  // Whatever burns, and the same when it doesn't
+  auto burning = [&](const std::string& name, void (*draw)(Canvas&, bool)) {
+    single(name, [draw](Canvas& c) { draw(c, true); });
+    single(name + "_cold", [draw](Canvas& c) { draw(c, false); });
+  };
+  burning("danstove", danStove);
+  single("danstove_part", [](Canvas& c) { burner(c, false); });
+  single("danstove_part_work", [](Canvas& c) { burner(c, true); });
   single("tripod", [](Canvas& c) { cauldron(c, 34, 0x6f7a5a, false); });
-  single("candlestick", candlestick);
-  single("lantern", lantern);
+  single("tripod_lit", [](Canvas& c) {
+    cauldron(c, 34, 0x6f7a5a, true);
+    for (double x : {-12.0, 12.0, 0.0}) flame(c, x, -14, x == 0 ? 22 : 14);
+  });
+  burning("candlestick", candlestick);
+  burning("lantern", lantern);
   single("well", well);
   for (auto [name, level] : {std::pair{"watertanka", 0.0}, {"watertankb", 0.5}, {"watertankc", 1.0}})
     single(name, [level = level](Canvas& c) { waterTank(c, level); });
   single("stonecutter", stoneCutter);
-  single("forge", forge);
+  burning("forge", forge);
   single("loom", loom);
   single("tomb", tomb);
   single("tablet", tablet);
@@ -723,10 +748,10 @@ const Subject furniture("buildings", [](Sheet& s) {
   single("lion", lion);
   single("bonsai", bonsai);
   single("fengshui", compass);
-  single("bonfire", bonfire);
+  burning("bonfire", bonfire);
   single("firecracker", firecracker);
-  single("spiritbrazier", spiritBrazier);
-  single("smokehouse", smokehouse);
+  burning("spiritbrazier", spiritBrazier);
+  burning("smokehouse", smokehouse);
   single("flue", flue);
   single("dummy", dummy);
   single("doghouse", kennel);

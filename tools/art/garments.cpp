@@ -200,7 +200,7 @@ void skirt(Canvas& c, Facing facing, const Cut& cut, bool trim) {
   });
 }
 
-const Subject garments("garments", [](Sheet& s) {
+const Subject garments("people", [](Sheet& s) {
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add("npc/" + name, W, H, {X, GROUND}, std::move(draw));
   };

@@ -1,12 +1,13 @@
 // What a half-demon keeps of the animal that it was: "npc/ANIMAL_ears" on the head and "npc/ANIMAL_tail" behind the
-// body. Frame, pivot and facings are those of the parts in people.cpp.
+// body, or its whole head, "npc/ANIMAL_head". Frame, pivot and facings are those of the parts in people.cpp.
+#include "beasts.h"
 #include "shapes.h"
 #include "sheet.h"
 
 namespace Art {
 namespace {
 
-constexpr double W = 130, H = 180, X = 65, GROUND = 164, HIP = GROUND - 42, CROWN = GROUND - 118;
+constexpr double W = 130, H = 180, X = 65, GROUND = 164, HIP = GROUND - 42, HEAD = GROUND - 98, CROWN = GROUND - 118;
 constexpr Color PINK = 0xf0b0a8;
 const Form FUR{.line = 1.6, .light = 0.8, .wobble = 0.3, .ink = 0x2a2226};
 
@@ -30,6 +31,13 @@ Mark roundEar(Color outer, Color inner) {
 void longEar(Canvas& c, double x, double out) {
   c.ellipse(x - out * 3, CROWN - 14, 6, 20).form(0xf4eee4, FUR);
   c.ellipse(x - out * 3, CROWN - 13, 2.6, 14).fill(PINK);
+}
+
+void horns(Canvas& c, double x, double out) {
+  c.move(x, CROWN + 6)
+      .curve(x + out * 16, CROWN + 6, x + out * 18, CROWN - 8, x + out * 8, CROWN - 16)
+      .stroke(FUR.ink, 8)
+      .stroke(0xe8dcc0, 5);
 }
 
 void comb(Canvas& c, double x, double out) {
@@ -56,7 +64,7 @@ void shell(Canvas& c, double x, double out) {
   c.ellipse(middle, HIP - 10, 11, 14).stroke(0x9aa870, 1.8);
 }
 
-const Subject halfDemons("half_demons", [](Sheet& s) {
+const Subject halfDemons("people", [](Sheet& s) {
   struct Kind {
     std::string name;
     Mark ear, tail;
@@ -69,6 +77,10 @@ const Subject halfDemons("half_demons", [](Sheet& s) {
       {"bear", roundEar(0x6a4a32, 0xb08a64), tuft(0x6a4a32, 6)},
       {"frog", roundEar(0x8cc060, 0x241a1c), {}},
       {"snake", pointedEar(0x5a8a4a, 2, 14), longTail(0x5a8a4a, 8, 16)},
+      {"cat", pointedEar(0xe0a860, 12, 3), longTail(0xe0a860, 6, 20)},
+      {"tiger", roundEar(0xe89a3c, 0xfaf0e0), longTail(0xe89a3c, 8, 14)},
+      {"ox", horns, longTail(0x7a5a44, 4, 0)},
+      {"vorrel", pointedEar(0x7c7290, 22, 5), longTail(0x7c7290, 13, 16)},
       {"turtle", {}, shell},
   };
   for (auto& kind : kinds)
@@ -80,6 +92,10 @@ const Subject halfDemons("half_demons", [](Sheet& s) {
         add("_ears", [ear = kind.ear, apart = facing == "_s" ? 6 : 13](Canvas& c) {
           for (double out : {1.0, -1.0}) ear(c, X + out * apart, out);
         });
+      add("_head", [name = kind.name, side = facing[1]](Canvas& c) {
+        c.rect(X - 5, HEAD + 12, 10, 14).form(0xb0a090, FUR);
+        beastHead(c, name, side, X + (side == 's' ? 1 : 0), HEAD + 1, side == 's' ? 21 : 23);
+      });
       if (kind.tail) add("_tail", [tail = kind.tail, x = facing == "_b" ? X : X - 12](Canvas& c) { tail(c, x, -1); });
     }
 });

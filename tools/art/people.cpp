@@ -19,54 +19,81 @@ const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 
 const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};
 constexpr Color STRANDS = 0xdcdce4;
 
-void eye(Canvas& c, double x, double y, double width) {
-  c.ellipse(x, y, 2.2 * width, 3.3).fill(0x241a1c);
+// `out` is the side of its outer corner, where a lady's lashes are.
+void eye(Canvas& c, double x, double y, double width, bool lady, double out) {
+  double high = lady ? 3.6 : 2.9;
+  c.ellipse(x, y, 2.2 * width, high).fill(0x241a1c);
   c.ellipse(x - 0.6 * width, y - 1.2, 0.8 * width, 1.1).fill(0xffffff);
   c.move(x - 3.4 * width, y - 2.3)
-      .curve(x - 1.5 * width, y - 4.4, x + 1.5 * width, y - 4.4, x + 3.6 * width, y - 2)
-      .stroke(0x241a1c, 1.5);
+      .curve(x - 1.5 * width, y - high - 1.1, x + 1.5 * width, y - high - 1.1, x + 3.6 * width, y - 2)
+      .stroke(0x241a1c, lady ? 1.7 : 1.4);
+  if (lady)
+    c.move(x + out * 2.8 * width, y - 2.6)
+        .line(x + out * 5 * width, y - 4.4)
+        .move(x + out * 3 * width, y - 1.2)
+        .line(x + out * 5 * width, y - 1.8)
+        .stroke(0x241a1c, 1.2);
 }
 
-void head(Canvas& c, Facing facing) {
+void brow(Canvas& c, double x, double y, double width, bool lady, double out) {
+  if (lady)
+    c.move(x - out * 4 * width, y)
+        .curve(x - out * width, y - 2.6, x + out * 2 * width, y - 2.4, x + out * 4.4 * width, y + 0.6)
+        .stroke(LINE, 1.2);
+  else
+    c.move(x - out * 4.2 * width, y - 0.4)
+        .curve(x - out * width, y - 1.9, x + out * 2 * width, y - 1.9, x + out * 5 * width, y + 0.4)
+        .stroke(LINE, 1.9);
+}
+
+void head(Canvas& c, Facing facing, bool lady) {
+  const Color lips = lady ? 0xc83c44 : 0x9c4a40;
+  const double blush = lady ? 0.42 : 0.14;
   c.rect(X - 5, HEAD + 12, 10, 14).form(SKIN.dark(0.1), FLESH);
   if (facing == SIDE) {
     c.smooth({{X - 17, HEAD - 8},
               {X, HEAD - 22},
-              {X + 15, HEAD - 10},
-              {X + 15, HEAD},
-              {X + 18.5, HEAD + 5},
-              {X + 14.5, HEAD + 8},
-              {X + 12, HEAD + 16},
-              {X + 2, HEAD + 19},
+              {X + 15, HEAD - 11},
+              {X + 15.5, HEAD},
+              {X + 18, HEAD + 5},
+              {X + 15, HEAD + 8},
+              {X + (lady ? 12 : 13.5), HEAD + 16},
+              {X + 3, HEAD + 19},
               {X - 12, HEAD + 10}})
         .form(SKIN, FLESH);
-    eye(c, X + 10, HEAD + 1, 0.75);
-    c.move(X + 6, HEAD - 7).curve(X + 9, HEAD - 8.5, X + 12, HEAD - 8, X + 14, HEAD - 6.5).stroke(LINE, 1.6);
-    c.move(X + 10, HEAD + 12).line(X + 14, HEAD + 11.5).stroke(0x9c4a40, 1.5);
-    c.ellipse(X + 6, HEAD + 8, 3.6, 2.2).fill(Color(0xf08070, 0.3));
+    eye(c, X + 9.5, HEAD + 1.5, 0.8, lady, -1);
+    brow(c, X + 9.5, HEAD - 5.5, 0.8, lady, -1);
+    c.move(X + 10, HEAD + 12).line(X + 14, HEAD + 11.5).stroke(lips, lady ? 2 : 1.5);
+    c.ellipse(X + 5, HEAD + 8, 3.8, 2.3).fill(Color(0xf08070, blush));
     c.ellipse(X - 5, HEAD + 3, 3.2, 4.4).form(SKIN.dark(0.03), FLESH);
     return;
   }
   for (double side : {-1.0, 1.0}) c.ellipse(X + side * 19, HEAD + 3, 3.2, 4.6).form(SKIN, FLESH);
+  const double jaw = lady ? 9 : 12;
   c.smooth({{X - 18, HEAD - 8},
             {X, HEAD - 22},
             {X + 18, HEAD - 8},
             {X + 18, HEAD + 4},
-            {X + 10, HEAD + 16},
+            {X + jaw, HEAD + 16},
             {X, HEAD + 20},
-            {X - 10, HEAD + 16},
+            {X - jaw, HEAD + 16},
             {X - 18, HEAD + 4}})
       .form(SKIN, FLESH);
   if (facing == BACK) return;
   for (double side : {-1.0, 1.0}) {
-    eye(c, X + side * 7.6, HEAD + 2, 1);
-    c.move(X + side * 4, HEAD - 5.5)
-        .curve(X + side * 6, HEAD - 7.6, X + side * 10, HEAD - 7.6, X + side * 12.5, HEAD - 5)
-        .stroke(LINE, 1.5);
-    c.ellipse(X + side * 12, HEAD + 9, 3.8, 2.3).fill(Color(0xf08070, 0.32));
+    eye(c, X + side * 7.8, HEAD + 2.4, lady ? 1.08 : 0.95, lady, side);
+    brow(c, X + side * 8, HEAD - 5, 1, lady, side);
+    c.ellipse(X + side * 12, HEAD + 9, 3.8, 2.3).fill(Color(0xf08070, blush));
   }
   c.move(X - 0.5, HEAD + 7).line(X + 1, HEAD + 8).stroke(Color(0x9c5a48, 0.7), 1.2);
-  c.move(X - 3, HEAD + 12.5).curve(X - 1, HEAD + 14.2, X + 1, HEAD + 14.2, X + 3, HEAD + 12.5).stroke(0x9c4a40, 1.6);
+  if (lady) {
+    c.ellipse(X, HEAD + 13.2, 2.6, 1.5).fill(lips);
+    c.move(X - 3.2, HEAD + 12.6)
+        .curve(X - 1, HEAD + 13.6, X + 1, HEAD + 13.6, X + 3.2, HEAD + 12.6)
+        .stroke(0x8c2c34, 0.9);
+  } else {
+    c.move(X - 3.4, HEAD + 13).curve(X - 1, HEAD + 14, X + 1, HEAD + 14, X + 3.4, HEAD + 13).stroke(lips, 1.6);
+  }
 }
 
 void combed(Canvas& c, int count, double x, double y, double w, double h) {
@@ -317,7 +344,8 @@ const Subject people("people", [](Sheet& s) {
   for (auto [facing, suffix] : FACINGS) {
     const std::string end = suffix;
     auto f = facing;
-    add("head" + end, [f](Canvas& c) { head(c, f); });
+    add("head" + end, [f](Canvas& c) { head(c, f, false); });
+    add("head_lady" + end, [f](Canvas& c) { head(c, f, true); });
     add("torso" + end, [f](Canvas& c) { torso(c, f); });
     add("torso_trim" + end, [f](Canvas& c) { torsoTrim(c, f); });
     add("skirt" + end, [f](Canvas& c) { skirt(c, f, false); });
@@ -491,9 +519,9 @@ const Subject people("people", [](Sheet& s) {
     c.ellipse(20, 10, 10, 5).form(0xfaf6ea, {.line = 1.2});
     c.move(8, 10).curve(9, 25, 31, 25, 32, 10).close().form(0x8fb8c8, {.line = 1.5, .ink = LINE});
   });
-  s.add(folder + "tool_umbrella", 130, 150, {52, 138}, [](Canvas& c) {
-    c.move(52, 142).line(64, 20).stroke(LINE, 4).stroke(0xb08a54, 2);
-    c.move(8, 42).curve(30, 4, 98, 4, 122, 42).curve(90, 50, 40, 50, 8, 42).close().form(0xc8543c, CLOTHING);
+  s.add(folder + "tool_umbrella", 130, 164, {52, 151}, [](Canvas& c) {
+    c.move(52, 155).line(64, 20).stroke(LINE, 4).stroke(0xb08a54, 2);
+    c.move(8, 42).curve(30, 4, 98, 4, 122, 42).curve(90, 50, 40, 50, 8, 42).close().form(CLOTH, CLOTHING);
     for (double x : {28.0, 52.0, 78.0, 102.0}) c.move(65, 14).line(x, 46).stroke(LINE.alpha(0.4), 1);
   });
   for (const Tool& tool : tools) s.add(folder + "tool_" + tool.name, 80, 150, {GX, GY}, tool.draw);

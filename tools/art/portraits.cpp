@@ -415,6 +415,29 @@ void ladyHair(Canvas& c, int style, Color color) {
   }
 }
 
+// Of things that became human: eaves, leaves or a jewel between rings.
+void spiritHair(Canvas& c, int kind, Color color, bool male) {
+  const Form hair = hairForm(color);
+  if (kind == 2)
+    for (double s : {-1.0, 1.0}) c.ellipse(X + s * 30, 38, 16, 20).stroke(LINE, 17).stroke(color, 12);
+  fringe(c, color, 0, 2, male ? 14 : 34);
+  if (kind == 0)
+    for (int tier = 0; tier < 2; tier++) {
+      double y = 54 - tier * 20, w = 58 - tier * 18;
+      c.move(X - w, y - 12).curve(X - w * 0.6, y + 6, X + w * 0.6, y + 6, X + w, y - 12);
+      c.curve(X + w * 0.5, y - 9, X + w * 0.35, y - 20, X + w * 0.3, y - 24).line(X - w * 0.3, y - 24);
+      c.curve(X - w * 0.35, y - 20, X - w * 0.5, y - 9, X - w, y - 12).close().form(color, hair);
+    }
+  if (kind == 0) c.circle(X, 8, 7).form(0xe8b848, {.line = 2});
+  if (kind == 1) {
+    for (int i = -5; i <= 5; i++)
+      leaf(c, X + i * 9, 58 + std::abs(i) * 3, 44 - std::abs(i) * 3, -PI / 2 + i * 0.24, 0.26,
+           i % 2 ? 0x6aa84c : 0x8cc468, 2);
+    blossom(c, X + 26, 54, 14, 0xff9ab4);
+  }
+  if (kind == 2) c.polygon({{X, 16}, {X + 13, 34}, {X, 54}, {X - 13, 34}}).form(0x7fe0c8, {.line = 2, .light = 1.6});
+}
+
 void beard(Canvas& c, int style, Color color) {
   auto lock = [&](double x, double y, double w, double length, double bend) {
     c.move(x - w, y)
@@ -596,6 +619,10 @@ const Subject portraits("portraits", [](Sheet& s) {
           add(start + "_hair" + two(style) + "b" + end,
               [=](Canvas& c) { behind(c, color, p.male ? 46 : 50 + style % 3 * 5, p.male ? 214 : 246); });
       }
+      const char* spirits[] = {"hairjianzhu", "hairzhiwu", "hairwupin02"};
+      for (int kind = 0; kind < 3; kind++)
+        add("res/sprs/rolepainting/chengjing-" + p.sex() + "-lh" + p.sex() + "_" + spirits[kind] + end,
+            [=](Canvas& c) { spiritHair(c, kind, color, p.male); });
       if (p.male)
         for (int style = 1; style <= 6; style++)
           add(start + "_pj" + two(style) + end, [=](Canvas& c) { beard(c, style, color); });
@@ -655,22 +682,46 @@ const Subject portraits("portraits", [](Sheet& s) {
                        {"ji", 0xf4ead8, 0xf4ead8, 0, 5, "jinan01", "jilady01"},
                        {"laohu", 0xe89a3c, 0xfaf0e0, 0.8, 1, "laohunan01", "laohunv01"},
                        {"yezhu", 0x5c4a40, 0xb08878, 1.4, 2, "yezhunan01", "yezhunv01"},
+                       {"vorrel", 0x7c7290, 0xe4dcec, 0.6, 2, "vorrel01", nullptr},
                        {"gui", 0x7a9a60, 0xd0d8a0, 0.6, 0, "guinan01", nullptr}};
   for (const Folk& f : folk) {
     std::string start = "res/sprs/rolepainting/monster_half-monster_", name = start + "ty_" + f.word + "01";
     add(name, [f](Canvas& c) { animalHead(c, f); });
-    for (const char* sex : {"lady_", "man_"}) s.aliases.push_back({start + sex + f.word + "01", name});
+    add(name + "_old", [](Canvas& c) {  // white brows and whiskers
+      for (double s : {-1.0, 1.0}) {
+        leaf(c, X + s * 10, 96, 28, PI / 2 - s * 1.25, 0.2, 0xf4f4f0, 1.6);
+        for (double y : {150.0, 156.0}) leaf(c, X + s * 12, y, 34, PI / 2 - s * 0.7, 0.12, 0xf4f4f0, 1.6);
+      }
+      leaf(c, X, 162, 40, PI / 2, 0.2, 0xf4f4f0, 1.6);
+    });
+    for (const char* sex : {"lady_", "man_"})
+      s.aliases.push_back({start + sex + f.word + "01", name}),
+          s.aliases.push_back({start + sex + f.word + "01_old", name + "_old"});
     for (int i = 0; i < int(std::size(ornaments)); i++)
       for (const char* kind : {"ty_", "lady_", "man_"})
         s.aliases.push_back({start + kind + f.word + "01_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
+    if (std::string(f.word) == "vorrel")
+      for (const char* sex : {"lady_", "man_"}) {
+        const std::string other = std::string("res/sprs/rolepainting/vorreli dlc-monster_") + sex + "vorrel01";
+        s.aliases.push_back({other, name}), s.aliases.push_back({other + "_old", name + "_old"});
+        for (int i = 0; i < int(std::size(ornaments)); i++)
+          s.aliases.push_back({other + "_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
+      }
     const std::string mark = "res/sprs/rolepainting/monster_tezheng-monster_tezheng_";
     for (auto [side, end] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
       if (f.wholeMark() && side < 0) continue;
       std::string last = f.wholeMark() ? "" : end;
       add(mark + f.ofMen + last, [f, side = side](Canvas& c) { animalMark(c, f, side); });
+      if (std::string(f.word) == "vorrel")
+        s.aliases.push_back(
+            {"res/sprs/rolepainting/vorreli dlc-monster_tezheng_vorrel01" + last, mark + f.ofMen + last});
       if (f.ofLadies) s.aliases.push_back({mark + f.ofLadies + last, mark + f.ofMen + last});
     }
   }
+  add("res/sprs/rolepainting/monster_half-monster_ty_gui01_beishi", [](Canvas& c) {  // the shell on a turtle's back
+    c.ellipse(X, 196, 98, 84).form(0x5c6a48, FUR);
+    for (int i = -2; i <= 2; i++) c.ellipse(X + i * 38, 132 + std::abs(i) * 16, 15, 13).stroke(0x9aa870, 3.4);
+  });
 });
 
 }  // namespace

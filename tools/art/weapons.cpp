@@ -264,7 +264,7 @@ void hammer(Canvas& c, int form, Color metal, Color trim) {
   if (form == 0 || form == 3 || form == 8) c.circle(X, y, 5).form(trim, PLAIN);
 }
 
-const Subject weapons("weapons", [](Sheet& s) {
+const Subject weapons("people", [](Sheet& s) {
   auto add = [&](const char* kind, int& number, std::function<void(Canvas&)> draw) {
     s.add("npc/tool_weapon_" + std::string(kind) + std::to_string(++number), W, H, {X, Y}, std::move(draw));
   };

@@ -110,8 +110,8 @@ def in_table(path):
 
 def in_settings():
     for path in sorted(SETTINGS.rglob('*.*')):
-        # Blueprints have a folder for each language, maps of adventures have tables of their own.
-        elsewhere = path.parts[2] in ('Language', 'Blueprint', 'Blueprint_en') or path.parts[2:4] == ('RPG', 'Maps')
+        # Blueprints have a folder for each language, maps of adventures have tables of their own; nobody reads Jieba's.
+        elsewhere = path.parts[2] in ('Language', 'Blueprint', 'Blueprint_en', 'Jieba') or path.parts[2:4] == ('RPG', 'Maps')
         if not elsewhere and CHINESE.search(read(path)):
             yield from in_definitions(path) if path.suffix == '.xml' else in_table(path)
 

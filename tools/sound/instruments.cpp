@@ -61,6 +61,26 @@ Wave flute(Numbers& random, double key, double seconds, double from) {
   });
 }
 
+// Two strings under a bow, close to a human voice: it slides into its notes and trembles on the long ones.
+Wave fiddle(Numbers& random, double key, double seconds, double from) {
+  Wave wave(size_t(samples(seconds + 0.1)));
+  double base = pitch(key), phase = 0, quiver = random(5.4, 6.2), start = from > 0 ? from - key : -0.6;
+  for (size_t i = 0; i < wave.size(); i++) {
+    double t = double(i) / RATE, slide = start * std::exp(-t / 0.07);
+    double depth = 0.011 * std::clamp((t - 0.22) / 0.5, 0.0, 1.0);
+    phase += base * std::pow(2, slide / 12) * (1 + depth * std::sin(2 * PI * quiver * t)) / RATE;
+    phase -= std::floor(phase);
+    wave[i] = float(1 - 2 * phase);
+  }
+  Wave bow = band(noise(random, seconds + 0.1), 2600, 0.8);
+  wave = low(mixed(std::move(wave), bow, 0.12), 2400);
+  Wave body = mixed(band(wave, 520, 0.7), band(wave, 1150, 0.6), 0.8);
+  return shaped(mixed(std::move(body), wave, 0.25), [=](double t) {
+    return 0.6 * std::min(1.0, t / 0.09) * std::clamp((seconds + 0.08 - t) / 0.16, 0.0, 1.0) *
+           (0.75 + 0.25 * std::sin(PI * std::min(1.0, t / seconds)));
+  });
+}
+
 // Three slightly untuned voices, soft as strings far away.
 Wave pad(double key, double seconds) {
   Wave wave;

@@ -14,7 +14,11 @@ using Line = std::vector<Note>;
 
 constexpr int BAR = 8;  // half beats
 
+// How a piece is built
+enum Form { SONG, STREAM, LAMENT, DANCE, GUSTS, BELLS };
+
 struct Style {
+  Form form = SONG;
   int root;  // key of the tonic
   bool minor = false;
   double tempo = 62;  // beats in a minute
@@ -29,6 +33,18 @@ class Piece {
       : track_(track), random_(track.random), style_(style), half_(30 / style.tempo) {}
 
   void play() {
+    switch (style_.form) {
+      case SONG: return song();
+      case STREAM: return stream();
+      case LAMENT: return lament();
+      case DANCE: return dance();
+      case GUSTS: return gusts();
+      case BELLS: return bells();
+    }
+  }
+
+ private:
+  void song() {
     // Four lines make a stanza: a question, its answer, something new, the answer again.
     Line question = phrase(0, 3), answer = answered(question, 0), other = phrase(3, 3), home = answered(question, 0);
     int bar = 0;
@@ -46,7 +62,137 @@ class Piece {
     pluck(bar * BAR + 12, -5, 0.5, 6);
   }
 
- private:
+  // A figure that never rests runs on like water; above it drift long notes of the flute.
+  void stream() {
+    const int roots[] = {0, 3, 1, 4, 0, 2, 3, 0};
+    const std::vector<int> figures[] = {{0, 2, 4, 5, 7, 5, 4, 2}, {0, 4, 2, 5, 4, 7, 5, 9}, {5, 4, 2, 0, 2, 4, 7, 4}};
+    const int bars = 32;
+    for (int bar = 0; bar < bars; bar++) {
+      const int root = roots[bar % 8];
+      const double rise = std::sin(PI * (bar + 1) / (bars + 1.0));
+      const auto& figure = figures[bar / 8 % 3];
+      for (int i = 0; i < BAR; i++)
+        if (!random_.chance(0.05))
+          pluck(bar * BAR + i, root + figure[i] - 5, 0.13 + 0.12 * rise, 2.4, 0.55 * std::sin(i));
+      pluck(bar * BAR, root - 10, 0.32, 5, -0.2);
+      if (bar % 2 == 0 && bar >= 4)
+        for (int degree : {root - 5, root})
+          track_.add(seconds(bar * BAR), pad(key(degree), seconds(2 * BAR) + 1), 0.1 * style_.strings * rise, 0.3);
+    }
+    int before = 5;
+    for (int bar = 6; bar < bars - 2; bar += 2 + random_.pick(2)) {
+      const int aim = roots[bar % 8] + 5 + 2 * random_.pick(2);
+      blow(bar * BAR, aim, 5, before), blow(bar * BAR + 5, aim + (random_.chance(0.5) ? 1 : -1), 3, aim);
+      before = aim;
+    }
+    pluck(bars * BAR, -5, 0.5, 6), pluck(bars * BAR + 2, 0, 0.3, 6);
+  }
+
+  // The fiddle alone, over a low hum; a string answers from afar.
+  void lament() {
+    int bar = 1;
+    for (int line = 0; line < 7; line++, bar += 5) {
+      const Line tune = phrase(line == 3 || line == 4 ? 4 : 0, line % 2 ? 0 : 3);
+      drone(bar - 1, 6);
+      int before = tune.front().degree;
+      for (const Note& n : tune) {
+        track_.add(seconds(bar * BAR + n.at), fiddle(random_, key(n.degree), seconds(n.length), key(before)), 0.34,
+                   -0.1);
+        before = n.degree;
+      }
+      for (int i = 0; i < 3; i++) pluck((bar + 4) * BAR + i * 2, before + (i == 1 ? 2 : 0) + 5, 0.2 - 0.04 * i, 4, 0.6);
+      pluck(bar * BAR, -10, 0.3, 6, -0.4);
+    }
+  }
+
+  // Three beats to a bar, with the feet and with both hands.
+  void dance() {
+    constexpr int Three = 6;
+    const std::vector<std::vector<int>> steps{{2, 2, 2}, {3, 1, 2}, {1, 1, 2, 2}, {4, 2}, {2, 1, 1, 2}};
+    auto eightBars = [&](int center) {
+      Line line;
+      int degree = center;
+      for (int bar = 0; bar < 7; bar++) {
+        int at = bar * Three;
+        for (int length : steps[bar == 3 ? 3 : random_.pick(5)]) {
+          line.push_back({at, length, degree});
+          at += length;
+          degree += (random_(-4, 4) > degree - center ? 1 : -1) * (random_.chance(0.75) ? 1 : 2);
+        }
+      }
+      line.push_back({7 * Three, Three, 0});
+      return line;
+    };
+    const Line first = eightBars(2), second = eightBars(5);
+    const Line* order[] = {&first, &first, &second, &first, &second, &first};
+    for (int part = 0; part < 6; part++) {
+      const int start = part * 8 * Three;
+      for (int bar = 0; bar < 8; bar++) {
+        const int at = start + bar * Three, root = bar % 4 == 2 ? 3 : bar % 4 == 1 ? 1 : 0;
+        pluck(at, root - 5, 0.32, 2, -0.4), pluck(at + 2, root, 0.16, 1.4, -0.2),
+            pluck(at + 4, root + 2, 0.16, 1.4, 0.1);
+        if (part > 0) track_.add(seconds(at), drum(random_, 96, 0.5), 0.34);
+        if (part > 1)
+          for (int beat : {2, 4}) track_.add(seconds(at + beat), clap(random_, 980), 0.07, 0.5);
+      }
+      int before = 0;
+      for (const Note& n : *order[part]) {
+        if (part % 2) {
+          blow(start + n.at, n.degree + 5, n.length, before);
+        } else {
+          pluck(start + n.at, n.degree + 5, 0.46, 2, 0.1);
+          if (part == 4) pluck(start + n.at, n.degree, 0.2, 2, -0.3);
+        }
+        before = n.degree + 5;
+      }
+    }
+    glissando(6 * 8 * Three, false);
+  }
+
+  // Without a beat: a few strings stirred by the wind, then stillness.
+  void gusts() {
+    double at = 0;
+    for (int gust = 0; gust < 17; gust++) {
+      const int low = -5 + random_.pick(4);
+      pluck(at, low - 5, 0.42, 7, random_(-0.5, 0.5));
+      if (gust % 4 == 0) track_.add(seconds(at), bell(key(low), 7, 1.3), 0.16, random_(-0.6, 0.6));
+      if (gust % 3 == 1) glissando(at + 1, random_.chance(0.6));
+      if (gust % 3 == 2) track_.add(seconds(at), pad(key(low), 9), 0.16 * style_.strings);
+      int degree = low + 5, notes = 3 + random_.pick(5);
+      double when = at + random_(1, 3);
+      for (int i = 0; i < notes; i++) {
+        const double length = random_(1, i + 1 == notes ? 7 : 3.4);
+        if (gust % 4 == 3)
+          blow(when, degree + 5, length, degree + 4);
+        else
+          pluck(when, degree, 0.4 - 0.03 * i, 5, 0.1 * i - 0.3);
+        when += length;
+        degree += random_.chance(0.5) ? 1 : random_.chance(0.5) ? -1 : -2;
+      }
+      at = when + random_(2, 6);
+    }
+  }
+
+  // Circles of different lengths that meet again only after a while
+  void bells() {
+    const int rings[][3] = {{6, -5, 1}, {10, 0, 2}, {14, 3, 3}, {22, 7, 5}};
+    const int end = 30 * BAR;
+    for (auto [every, degree, first] : rings)
+      for (int at = first; at < end; at += every)
+        track_.add(seconds(at), bell(key(degree + at / every % 3), 5, 1.2), 0.2, 0.1 * degree - 0.2);
+    for (int bar = 0; bar < end / BAR; bar += 2) {
+      drone(bar, 2);
+      pluck(bar * BAR, -10 + (bar % 4 ? 3 : 0), 0.4, 6);
+    }
+    for (int bar = 6; bar + 2 < end / BAR; bar += 4)
+      track_.add(seconds(bar * BAR), fiddle(random_, key(bar % 8 ? 3 : 0), seconds(2 * BAR)), 0.2, 0.4);
+  }
+
+  void blow(double at, int degree, double length, int before) {
+    track_.add(seconds(at),
+               flute(random_, key(degree), seconds(length) * 0.97, std::abs(before - degree) == 1 ? key(before) : 0),
+               0.34 * style_.flutes, 0.2);
+  }
   int key(int degree) const {
     constexpr int major[] = {0, 2, 4, 7, 9}, minor[] = {0, 3, 5, 7, 10};
     int octave = int(std::floor(degree / 5.0));
@@ -217,12 +363,12 @@ void add(const std::string& name, const Style& style) {
 
 const bool all = [] {
   add("bgm_open", {.root = 62, .tempo = 60, .stanzas = 2});
-  add("bgm2", {.root = 60, .tempo = 66, .stanzas = 2, .strings = 1.2});
-  add("bgm4", {.root = 57, .minor = true, .tempo = 56, .stanzas = 1});
-  add("bgm13", {.root = 64, .tempo = 72, .stanzas = 2, .flutes = 1.1});
-  add("bgm15", {.root = 57, .minor = true, .tempo = 58, .stanzas = 2});
+  add("bgm2", {.form = STREAM, .root = 60, .tempo = 74, .strings = 1.2});
+  add("bgm4", {.form = LAMENT, .root = 57, .minor = true, .tempo = 66});
+  add("bgm13", {.form = DANCE, .root = 62, .tempo = 104, .flutes = 1.1});
+  add("bgm15", {.form = GUSTS, .root = 57, .minor = true, .tempo = 62});
   add("teach", {.root = 67, .tempo = 76, .stanzas = 1});
-  add("bgmzf", {.root = 55, .tempo = 64, .stanzas = 2, .flutes = 0, .strings = 1.5});
+  add("bgmzf", {.form = BELLS, .root = 55, .tempo = 64, .strings = 1.2});
   add("bgmf", {.root = 57, .minor = true, .tempo = 116, .stanzas = 2, .battle = true});
   add("bossf", {.root = 50, .minor = true, .tempo = 132, .stanzas = 2, .battle = true, .strings = 1.5});
   return true;

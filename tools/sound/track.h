@@ -63,6 +63,7 @@ Wave mixed(Wave a, const Wave& b, double strength = 1, double delay = 0);
 
 Wave zither(Numbers& random, double key, double seconds, double softness = 0.5, double slide = 0);
 Wave flute(Numbers& random, double key, double seconds, double from = 0);
+Wave fiddle(Numbers& random, double key, double seconds, double from = 0);
 Wave pad(double key, double seconds);
 Wave bell(double key, double seconds, double dullness = 1);
 Wave drum(Numbers& random, double hertz, double seconds);

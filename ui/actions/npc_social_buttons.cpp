@@ -34,6 +34,7 @@
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/deal.h"
 
 namespace Tolvaran::Actions {
 
@@ -121,6 +122,7 @@ void awaken(Npc& n) {
 void editSquad(Npc&) {
   int squad = Panel_ThingInfo::TeamKey;
   NpcChoice choice;
+  choice.title = TFMgr::Get("编队");
   choice.MinCount = 0;
   choice.MaxCount = 999;
   choice.selectnpc = ThingMgr::Instance->GetHotKey(squad);
@@ -179,7 +181,10 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades);
+  list.add(40, "交易", "与行商交易。", "tuolo01").when(trades).toggles("MoveToTrade", [](Npc& n) {
+    if (!Deal::HasTradeArea()) return tell("拥有交易区才可以交易");
+    n.AddCommand("MoveToTrade");
+  });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 

@@ -15,7 +15,9 @@ enum class g_emReplayDataType {
   MapButton,
   Order,
   Magic,
-  ProduceTask
+  ProduceTask,
+  Setting,
+  Pick
 };
 
 }  // namespace Tolvaran

@@ -71,7 +71,8 @@ void InputMgr::InitMessageAttribute() {
       RemoveInputKeyData(id);
       add(binding);
     } catch (const std::exception& e) { KLog::Err("Input/InputSetting.txt\nROW:{0}\n{1}", row.Row(), e.what()); }
-  if (!rpg) AddNewInputKeyData("Fish", TFMgr::Get("垂钓提竿"), TFMgr::Get("角色"), List<Str>{"J"}, {}, {});
+  auto beside = rpg ? nullptr : GetInputKeyData("Attack");  // their groups are translated with the table
+  if (beside) AddNewInputKeyData("Fish", TFMgr::Get("垂钓提竿"), beside->_Type, List<Str>{"J"}, {}, {});
 }
 
 void InputMgr::add(InputKeyData* binding) {

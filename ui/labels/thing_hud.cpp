@@ -75,7 +75,7 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
         areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
     return wanted && MapCamera::Instance->InScreen(area->Center);
   }
-  if (!MapCamera::Instance->InScreen(thing->Pos)) return false;
+  if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
   if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
   if (auto npc = as<Npc>(thing)) {

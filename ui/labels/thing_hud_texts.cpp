@@ -27,6 +27,7 @@
 #include "view/map/sight.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/orders/haul_commands.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
@@ -61,6 +62,7 @@ Str ThingHUD::title() const {
   if (item ? thing->get_Rate() > 2 : thing->get_IsPlayerThing())
     name = formatText("[color=#{0}]{1}[/color]", GameUlt::Color2HtmlString(GameDefine::GetRateColor(thing->get_Rate())),
                       name);
+  if (item && !item->get_CanStack()) return "*" + name.str();
   return item && item->Count > 1 ? formatText("{0}[size=10]({1})[/size]", name, item->Count) : name.str();
 }
 
@@ -82,6 +84,7 @@ void ThingHUD::UpdateBase() {
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
   NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
+  if (honour) UIInfo->m_TitleMode->set_selectedIndex(honour->GetLevel());
   UIInfo->m_n17->set_visible(false);
   UIInfo->m_NeedList->set_visible(building);
   if (npc) updateNpc(*npc);
@@ -121,13 +124,22 @@ void ThingHUD::updateNeeds(BuildingThing& building) {
   UI::ListView* list = UIInfo->m_NeedList;
   list->removeChildrenToPool();
   if (!building.Bag) return;
+  const WorldWarehouse& stores = *World::Instance->Warehouse;
   for (auto& need : building.Bag->m_lisGetingList) {
-    auto icon = as<UI::InGame::UI_Button_BegIcon>(list->addItemFromPool());
+    Command* order = need->get_cmd();
     bool named = !need->name.empty();
-    icon->set_icon(named ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name) : "icon/wooden-crate");
+    if ((order && order->ActDisable) || (!named && need->lables.empty())) continue;
+    auto certain = order && !named ? as<ItemThing>(order->get_WorkParam2().toObject()) : nullptr;
+    auto icon = as<UI::InGame::UI_Button_BegIcon>(list->addItemFromPool());
+    icon->set_icon(named     ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name)
+                   : certain ? formatText("thingid://{0}", certain->ID)
+                             : "icon/wooden-crate");
+    int missing = need->get_NeedCount();
     bool fetched = need->locktool && need->locktool->get_LockCount() > 0;
-    bool lacking = named && World::Instance->Warehouse->GetItemCount(need->name) < need->get_NeedCount();
-    icon->m_Enough->set_selectedIndex(fetched ? Fetched : lacking ? TooFew : Enough);
+    bool there = named     ? stores.GetItemCount(need->name) >= missing
+                 : certain ? stores.GetItemCount(certain->def) >= missing
+                           : stores.CheckLableCount(need->lables, need->count);
+    icon->m_Enough->set_selectedIndex(fetched ? Fetched : there ? Enough : TooFew);
   }
 }
 

@@ -59,7 +59,7 @@ void Aim::clear() {
 // Moving the map under a mouse that has just clicked it would be a nuisance.
 void Aim::lookAt(Vec3 place) {
   auto camera = MapCamera::get_Instance();
-  if (camera && !camera->InScreenAccurate(place)) camera->LookKey(GridMgr::Inst->Pos2Grid(place, true));
+  if (camera && !camera->InScreenAccurate(place)) camera->GlideTo(place);
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_jia01.h"
@@ -24,6 +25,7 @@
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "uikit/root.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran::ModeScreen {
 
@@ -76,7 +78,7 @@ bool pointerOverCancel() {
   auto main = screen();
   if (!main || !main->UIInfo->m_n176->get_visible()) return false;
   auto& button = *main->UIInfo->m_n176;
-  Vec2 at = UI::Root::instance()->fromScreen(Engine::Input::pointer()) - button.toGlobal({0, 0});
+  Vec2 at = button.fromGlobal(MapCamera::pointerFromTop());
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
 
@@ -107,6 +109,16 @@ void showDrawTools(bool visible, int tool, bool locked) {
 UI::Component* holderOfMapButtons() { return screen() ? screen()->UIInfo->m_AutoBuildRoot.get() : nullptr; }
 
 Vec2 placeOnScreen(Vec3 onMap) { return onScreen(onMap).value_or(Vec2()); }
+
+void showEnd(int key) {
+  if (!screen()) return;
+  auto& handle = *screen()->UIInfo->m_expand;
+  handle.set_visible(key > 0);
+  handle.set_touchable(false);  // the map hears of it
+  if (key <= 0) return;
+  Vec2 middle = placeOnScreen(GridMgr::Inst->Grid2Pos(key));
+  handle.setPosition(middle.x - handle.get_width() / 2, middle.y - handle.get_height() / 2);
+}
 
 void refreshCellInfo() {
   if (screen()) screen()->UpdateGridInfo(false);
@@ -242,7 +254,6 @@ bool pointOut(Thing* t) { return search() && search()->SelectItem(t); }
 bool allowsSame() { return SearchMainPanel::AllowSameThing; }
 int picksOf(Thing* t) { return search() ? search()->GetThingCount(t->ID) : 0; }
 bool hasPicks() { return search() && search()->SelectHaveData(); }
-void dropPicks(Thing* t) { addPicks(t, -picksOf(t)); }
 
 void addPicks(Thing* t, int count) {
   if (search()) search()->AddThing(t, count);

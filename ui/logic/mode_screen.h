@@ -23,6 +23,7 @@ bool pointerOverCancel();
 void showDrawTools(bool visible, int tool, bool locked);
 UI::Component* holderOfMapButtons();
 Vec2 placeOnScreen(Vec3 onMap);
+void showEnd(int key);  // where a line can be pulled longer; 0: nowhere
 void refreshCellInfo();
 bool showSmallMap(bool shown);  // whether it was shown before
 bool backPressed();             // the button that stands for Escape
@@ -56,7 +57,6 @@ void refreshSearch();
 bool pointOut(Thing* t);  // whether it is listed
 bool allowsSame();
 void addPicks(Thing* t, int count);
-void dropPicks(Thing* t);
 int picksOf(Thing* t);
 bool hasPicks();
 bool undoPick(Ref<Thing>& undone);  // true: a whole batch, and that is all

@@ -1,5 +1,6 @@
 #include "ui/logic/target_mode.h"
 
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -8,6 +9,7 @@
 #include "things/item_thing.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "view/npc/npc_view.h"
 #include "work/orders/command.h"
 
@@ -74,6 +76,7 @@ void TargetMode::remember(Thing* thing) {
 }
 
 void TargetMode::pick(Thing* thing, int count) {
+  if (count != 0) ReplayMgr::record<ReplayCommandPick>(thing, count);
   if (count > 0) remember(thing);
   ModeScreen::addPicks(thing, count);
   if (count < 1 && ModeScreen::picksOf(thing) == 0) RemoveSelectThing(thing);
@@ -84,10 +87,7 @@ void TargetMode::countOn(int step) {
 }
 
 void TargetMode::SelectCount(int count) {
-  Ref thing = lastthing;
-  if (!thing) return;
-  ModeScreen::dropPicks(thing);
-  pick(thing, count);
+  if (lastthing) pick(lastthing, count - ModeScreen::picksOf(lastthing));
 }
 
 void TargetMode::MaxSelect(Thing* thing) {

@@ -32,12 +32,12 @@ class TargetMode : public UILogicMode_SelectThingsBase {
   void SelectCount(int count);                        // of what is pointed at
   void MaxSelect(Thing* thing = nullptr);
   void countOn(int step);  // the plus and minus buttons
+  void pick(Thing* thing, int count);
 
  protected:
   virtual Thing* source() const = 0;  // of the lines
   bool several() const { return SelectType == 2; }
   void remember(Thing* thing);
-  void pick(Thing* thing, int count);
   void setTarget(Thing* thing);
   Npc* npcAt(int key, bool& fits);  // the first that fits, else the last
 

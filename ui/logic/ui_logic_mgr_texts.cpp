@@ -183,8 +183,8 @@ Str UILogicMgr::GetUnLockDesc(int old, int now) const {
       for (auto& entry : entries) {
         if (entry->Unlock <= old || entry->Unlock > now || !entry->UnLockShow) continue;
         auto def = entry->Display.empty() ? buildingOf(*entry) : nullptr;
-        lines =
-            lines + TFMgr::Get("[color=#D06508][{0}][/color]已解锁\n", {def ? def->get_ThingName() : entry->Display});
+        lines = lines + TFMgr::Get("[color=#D06508][{0}][/color]已解锁\n",
+                                   {def ? def->get_ThingName() : TFMgr::Get(entry->Display)});
       }
   return lines;
 }

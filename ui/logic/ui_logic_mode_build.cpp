@@ -91,6 +91,7 @@ void UILogicMode_Build::OnModeLeave() {
   MoveBuilding = nullptr;
   MoveBuildingItem = nullptr;
   ModeScreen::showDrawTools(false, BuildDrawMode, false);
+  ModeScreen::showEnd(0);
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
 
@@ -101,6 +102,7 @@ void UILogicMode_Build::OnUpdate(int key, float) {
   bool overMap = !Engine::Pointer::overInterface || !Engine::Pointer::overInterface(Engine::Input::pointer());
   if (!drawsShapes() && !InWaitConfirm && overMap && key > 0 && key != lastkey) DoSetBuildKey(key);
   ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
+  ModeScreen::showEnd(drawsShapes() && BuildType != Rectangles && !SureAutoBuild && LastGrid.Count() ? endkey : 0);
   AutoBuildBtns.follow();
 }
 

@@ -84,7 +84,7 @@ void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
   if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
   ModeScreen::beginHead(TFMgr::Get(cmdtype == BlueprintCreat ? "请框选导出的蓝图范围"
                                    : single                  ? "单击选择目标"
-                                                             : "单击选择目标，长按框选范围"));
+                                                             : "单击选择目标，拖动框选范围"));
   if (!given(1).isNumber()) ModeScreen::headIcon(given(1).toText());
   ModeScreen::commandTip(given(2).toText());
 }

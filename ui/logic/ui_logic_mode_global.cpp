@@ -20,6 +20,7 @@
 #include "ui/logic/ui_world_layer.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -32,6 +33,11 @@ using Engine::Input, Engine::KeyCode;
 static bool locked() {
   return (InputMgr::Instance && InputMgr::Instance->get_LockInput()) ||
          (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput());
+}
+
+// Then Escape closes what stands over that window, and nothing else.
+static bool choosesPeople() {
+  return Wnd_NpcGentrate::get_HasInstance() && Wnd_NpcGentrate::get_Instance()->get_isShowing();
 }
 
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
@@ -96,14 +102,16 @@ void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
 void UILogicMode_Global::OnUpdate(int key, float) {
   if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
     CheckTips(key);
-  if (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput()) return;
+  bool held = TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput();
+  if (held && !choosesPeople()) return;
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
   if (!teaching && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() &&
       !(keys && keys->setsKey()))
     escape();
-  if (!root->get_focus() && !(keys && (keys->OnlyMove || keys->get_OpenState()))) numbers();  // else somebody types
+  if (!held && !root->get_focus() && !(keys && (keys->OnlyMove || keys->get_OpenState())))
+    numbers();  // else somebody types
 }
 
 Window* UILogicMode_Global::GetTopWindow() {
@@ -118,6 +126,7 @@ Window* UILogicMode_Global::GetTopWindow() {
 
 void UILogicMode_Global::escape() {
   auto window = GetTopWindow();
+  if (choosesPeople() && (!window || window == Wnd_NpcGentrate::get_Instance())) return;
   if (!window) return EscSelect();
   if (auto message = as<Wnd_Message>(window)) return message->EscDown();
   if (auto own = dynamic_cast<IEscOverride*>(window)) return own->Esc();

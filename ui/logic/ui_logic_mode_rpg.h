@@ -19,6 +19,7 @@ class UILogicMode_RPG : public IBasicMode {
   UILogicMode_RPG() { Mode = g_emUILogicMode::RPG; }
   static Npc* get_CurNpc();
   bool get_HasSelectedNonPlayer() const { return selected_; }
+  bool get_HasSelectedNonPlayers() const { return true; }  // there always is a list, say the scripts
   Thing* selectedThing() const { return selected_; }
 
   bool SelectNpc(Npc* npc) override;  // it leads from now on, from where the last leader stood

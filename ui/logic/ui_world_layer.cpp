@@ -5,6 +5,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
+#include "view/map/map_render.h"
 
 namespace Tolvaran {
 
@@ -59,7 +60,18 @@ void UI_WorldLayer::OnScroll(const PointerEvent& event) {
 
 void UI_WorldLayer::onFrame() {
   DoUpdateKey();
-  if (UILogicMgr::Instance) UILogicMgr::Instance->OnUpdate(Time::delta());
+  if (MapRender::Instance && MapRender::Instance->MouseLight)
+    MapRender::Instance->MouseLight->setPosition({MousePostion.x, MousePostion.y, 0});
+  if (!UILogicMgr::Instance) return;
+  followView();
+  UILogicMgr::Instance->OnUpdate(Time::delta());
+}
+
+// Keys may move the map while a selection is drawn: it reaches to what is under the pointer then.
+void UI_WorldLayer::followView() {
+  if (!MapCamera::Instance) return;
+  Vec3 from = std::exchange(seenFrom_, MapCamera::Instance->get_Pos());
+  if (from != seenFrom_) UILogicMgr::Instance->OnMapDraging(MousePostion, MouseGridKey, 0);
 }
 void UI_WorldLayer::onLateFrame() {
   if (UILogicMgr::Instance) UILogicMgr::Instance->OnLateUpdate();

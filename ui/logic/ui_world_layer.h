@@ -41,6 +41,9 @@ class UI_WorldLayer : public Engine::Component,
  private:
   using Notice = void (UILogicMgr::*)(Vec3, int, int);
   void tell(Notice notice, int button, Vec2 screen);
+  void followView();
+
+  Vec3 seenFrom_;
 };
 
 }  // namespace Tolvaran

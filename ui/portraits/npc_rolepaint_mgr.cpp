@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/draw/pictures.h"
@@ -11,12 +12,14 @@
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
@@ -35,6 +38,7 @@ void useSeed(int seed) {
   World::SetRander(World::RandomType::emNpcRolepaint, new Dwy::GRandom(uint32_t(seed)));
 }
 
+int scarOf(int seed) { return std::abs(seed % 4) + 1; }
 int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
 
 // The picture at its place in the frame, which stands on the widget's lower edge.
@@ -60,15 +64,42 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   loader->set_rotation(place ? place->rotation : 0);
 }
 
-// A portrait of one piece fills the frame, whatever its size.
-void showWhole(UI_NpcRolepaint& widget, const Str& path) {
+// A portrait of one piece fills the frame, whatever its size, unless its race wants it larger or smaller.
+void showWhole(UI_NpcRolepaint& widget, const Str& path, float size) {
   auto loader = as<UI::Loader>(widget.getChildAt(0));
   show(widget, 0, path);
   if (!loader || loader->get_width() <= 0 || loader->get_height() <= 0) return;
   const float width = widget.get_width(), height = widget.get_height();
-  const float scale = std::min(width / loader->get_width(), height / loader->get_height());
+  const float scale = size * std::min(width / loader->get_width(), height / loader->get_height());
   loader->setSize(loader->get_width() * scale, loader->get_height() * scale);
   loader->setPosition((width - loader->get_width()) / 2, height - loader->get_height());
+}
+
+// Somebody's picture of one piece, and its size; empty if his face is composed.
+std::pair<Str, float> wholePictureOf(Npc& npc) {
+  auto ofRace = [](RaceDef* race) {
+    return race ? std::pair{race->Rolepaint, race->RolepaintScale > 0 ? race->RolepaintScale : 1}
+                : std::pair{Str(), 1.f};
+  };
+  if (npc.get_HumanFromAnimal() && npc.AnimalHumanFrom->get_ShowAnimal())
+    if (RaceDef* from = NpcMgr::Instance->GetRaceDef(npc.AnimalHumanFrom->FromRace))
+      if (auto beast = ofRace(NpcMgr::Instance->GetRaceDef(from->JYRace.empty() ? from->Name : from->JYRace));
+          !beast.first.empty())
+        return beast;
+  if (!npc.Rolepaint.empty()) return {npc.Rolepaint, 1.f};
+  ReincarnateData* life =
+      npc.Reaincarnate > 0 ? NpcMgr::Instance->GetReincarnateDataByID(npc.Reaincarnate, npc.IsPrefabNpc) : nullptr;
+  if (life && !life->FixedLooks.empty()) return {life->FixedLooks, 1.f};
+  return ofRace(npc.get_Race());
+}
+
+// What a thing was before it became human
+Str anyDefinition(g_emThingType type) {
+  Dict<Str, Ref<ThingDef>> all = ThingMgr::s_mapThingDefs.get(int(type));
+  int wanted = all.Count() > 0 ? World::RandomRange(0, all.Count(), World::RandomType::emNpcRolepaint) : 0;
+  for (auto& [name, def] : all)
+    if (wanted-- == 0) return name;
+  return {};
 }
 
 }  // namespace
@@ -120,11 +151,10 @@ void NpcRolepaintMgr::ClearUIShow(UI_NpcRolepaint* widget) {
 
 void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcRolepaint* widget) {
   if (!npc || !widget) return;
-  Str fixed = npc->Rolepaint;
-  if (fixed.empty() && npc->get_Race()) fixed = npc->get_Race()->Rolepaint;
+  auto [fixed, size] = wholePictureOf(*npc);
   if (fixed.empty()) return SetRolepaintPartData(widget, GetNpcRolepaintData(npc), callback);
   ClearUIShow(widget);
-  showWhole(*widget, fixed);
+  showWhole(*widget, fixed, size);
   if (callback) callback();
 }
 
@@ -183,10 +213,12 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
   auto scars = List<int>::make();
   if (npc->BahenID > 0) scars.Add(npc->BahenID);
   if (data->appearanceLevel == 1 && !PortraitParts::isUgly(*data)) scars.Add(5);
+  NpcBodyPart* face = npc->get_BodyData() ? npc->get_BodyData()->GetPart("Face") : nullptr;
+  if (face && face->Damages.Find([](auto& damage) { return damage->def && damage->def->Name == "Scar"; }))
+    if (int scar = scarOf(npc->Seed); !scars.Contains(scar)) scars.Add(scar);
   if (!scars.empty()) data->scarlist = scars;
   if (npc->YinjiID > 0) data->imprintlist = {npc->YinjiID};
-  if (NpcBodyPart* face = npc->get_BodyData() ? npc->get_BodyData()->GetPart("Face") : nullptr)
-    data->facedemage = face->Integrity >= 1 ? 0 : face->Integrity >= 0.7f ? 1 : face->Integrity >= 0.4f ? 2 : 3;
+  if (face) data->facedemage = face->Integrity >= 1 ? 0 : face->Integrity >= 0.7f ? 1 : face->Integrity >= 0.4f ? 2 : 3;
   return data;
 }
 
@@ -197,12 +229,13 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
                                                               const Action<>& callback, const Str& race,
                                                               int likeHuman) {
   constexpr auto Stream = World::RandomType::emNpcRolepaint;
+  constexpr const char* ThingFolk = "Human_JGZT";
   auto normal = [](float m, float s, int a, int b) {
     return World::RandomNumberInNormalDistributionInt(m, s, a, b, Stream);
   };
   auto chance = [](float rate) { return rate > 0 && World::RandomRate(rate, Stream); };
   Ref<NpcRolepaintPartData> data = given ? given : new NpcRolepaintPartData;
-  if (given) seed = given->seed;
+  if (given && given->seed != 0) seed = given->seed;
   if (seed == 0) seed = Engine::Random::range(-999999999, 999999999);
   data->seed = seed;
   useSeed(seed);
@@ -214,8 +247,19 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
   if (!race.empty())
     data->race = race;
   else if (data->race.empty())
-    data->race = chance(0.6f) || !NpcMgr::Instance ? Str("Human") : NpcMgr::Instance->GetRandomRace("RANDOM", Stream);
-  if (data->race != "Human" && likeHuman == -1) data->likeHuman = !chance(0.25f);
+    data->race = chance(0.6f) || !NpcMgr::Instance ? Str("Human")
+                 : chance(0.3f)                    ? Str(ThingFolk)
+                                                   : NpcMgr::Instance->GetRandomRace("RANDOM", Stream);
+  if (data->race == ThingFolk) {
+    using enum g_emThingType;
+    if (data->isjg == -1) data->isjg = chance(0.1f);
+    if (data->isjg == 1 && data->jgthingtype == None) data->jgthingtype = chance(0.5f) ? Item : Plant;
+    if (data->jgthingtype != Item && data->jgthingtype != Plant && data->jgthingtype != Building)
+      data->isjg = 0, data->jgthingtype = None;
+    if (data->isjg == 1 && data->jgprototype.empty()) data->jgprototype = anyDefinition(data->jgthingtype);
+  } else if (data->race != "Human" && likeHuman == -1) {
+    data->likeHuman = !chance(0.25f);
+  }
   if (data->age < 0) data->age = float(normal(14, 70, 14, 70));
   if (!data->basicpart) PortraitParts::choose(*data);
   if (!data->get_IsHumanFace()) {
@@ -224,7 +268,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
     if (left) data->basicpart[NpcRolepaintPart::LeftEye] = right ? Ruined : Patched;
     if (right) data->basicpart[NpcRolepaintPart::RightEye] = left ? Ruined : Patched;
   }
-  if (!data->scarlist && chance(scarRate)) data->scarlist = {std::abs(seed) % 4 + 1};
+  if (!data->scarlist && chance(scarRate)) data->scarlist = {scarOf(seed)};
   if (!data->imprintlist && chance(imprintRate)) data->imprintlist = {normal(1, 5, 1, 5)};
   SetRolepaintPartData(widget, data, callback);
   return data;

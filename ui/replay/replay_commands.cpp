@@ -2,6 +2,7 @@
 
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
@@ -9,13 +10,17 @@
 #include "map/areas/area_plant.h"
 #include "map/areas/area_storage.h"
 #include "npc/npc.h"
+#include "practice/npc_practice.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/npc_magic_bnt.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_magic_command.h"
 #include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
@@ -203,6 +208,9 @@ void ReplayCommandMagic::passFields(ReplayStream& stream) { stream.pass(npc, mag
 
 void ReplayCommandMagic::Do() {
   Npc* caster = thingWith<Npc>(npc);
+  auto fighter = caster ? caster->FightBody.get() : nullptr;
+  if (fighter && (fighter->Skills.ContainsKey(magic) || fighter->IsZhenSkill(magic)))
+    return void(caster->CastSkill(magic));
   if (auto button = caster ? NpcMagicBnt::GetBntData(magic, caster) : nullptr) button->Act(caster, nullptr);
 }
 
@@ -226,6 +234,47 @@ void ReplayCommandProduceTask::Do() {
   if (data->StuffDef == material) return;
   data->StuffDef = material;
   machine->UpdateTaskBeg(data);
+}
+
+ReplayCommandPick::ReplayCommandPick(Thing* thing, int count) : thing(idOf(thing)), count(count) {}
+
+void ReplayCommandPick::passFields(ReplayStream& stream) { stream.pass(thing, count); }
+
+void ReplayCommandPick::Do() {
+  auto mode = as<TargetMode>(UILogicMgr::Instance->GetCurMode());
+  Ref<Thing> target = thingWith(thing);
+  if (!mode || !target) return;
+  if (count != 0) return mode->pick(target, count);
+  if (auto order = as<UILogicMode_IndividualCommand>(mode)) order->SetCheckKey(target->Key, target);
+  if (auto magic = as<UILogicMode_MagicCommand>(mode)) magic->SetCheckKey(target->Key, target);
+}
+
+ReplayCommandSetting::ReplayCommandSetting(Thing* thing, int setting, int value)
+    : thing(idOf(thing)), setting(setting), value(value) {}
+
+void ReplayCommandSetting::passFields(ReplayStream& stream) { stream.pass(thing, setting, value); }
+
+void ReplayCommandSetting::Do() {
+  if (Thing* changed = thingWith(thing)) change(*changed, setting, value);
+}
+
+void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
+  ReplayMgr::record<ReplayCommandSetting>(&thing, setting, value);
+  ReplayMgr::Consequences follow;
+  if (setting == Urgency) {
+    thing.SetPriority(value);
+    if (auto item = as<ItemThing>(&thing)) item->FixItem();
+  }
+  if (auto building = as<BuildingThing>(&thing); building && setting == Users)
+    building->Permission = g_emBuildingPermission(value);
+  auto npc = as<Npc>(&thing);
+  if (!npc) return;
+  if (setting == StopJob) npc->JobEngine->InterruptJob("PlayerStop", true);
+  if (setting == StopWalk) npc->RemoveCommand("MoveTo");
+  if (setting == Attack) npc->AtkMode = value;
+  if (setting == Defence) npc->DefMode = value;
+  if (setting == Targets) npc->TargetMode = value;
+  if (setting == Practice && npc->get_Practice()) npc->get_Practice()->ChangeMode(g_emPracticeBehaviourKind(value));
 }
 
 }  // namespace Tolvaran

@@ -169,7 +169,7 @@ class ReplayCommandMapButton : public ReplayData {
   void Do() override;
 };
 
-// The button of one of somebody's powers.
+// The button of one of somebody's powers, or of a skill that needs no target.
 class ReplayCommandMagic : public ReplayData {
   GAME_CLASS(ReplayCommandMagic)
  public:
@@ -192,10 +192,40 @@ class ReplayCommandProduceTask : public ReplayData {
   bool first = false;
 
   ReplayCommandProduceTask() = default;
-  ReplayCommandProduceTask(OrNull<BuildingThing> building, int task, bool first);
+  ReplayCommandProduceTask(BuildingThing* building, int task, bool first);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ProduceTask; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
+};
+
+// A target that is chosen in the list instead of on the map, or more or less of it.
+class ReplayCommandPick : public ReplayData {
+  GAME_CLASS(ReplayCommandPick)
+ public:
+  int thing = -1, count = 0;  // 0: it is pointed at
+
+  ReplayCommandPick() = default;
+  ReplayCommandPick(Thing* thing, int count);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pick; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// A small switch of the selected thing.
+class ReplayCommandSetting : public ReplayData {
+  GAME_CLASS(ReplayCommandSetting)
+ public:
+  static constexpr int StopJob = 0, StopWalk = 1, Attack = 2, Defence = 3, Targets = 4, Practice = 5, Urgency = 6,
+                       Users = 7;
+  int thing = -1, setting = 0, value = 0;
+
+  ReplayCommandSetting() = default;
+  ReplayCommandSetting(Thing* thing, int setting, int value);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Setting; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+
+  HIDDEN static void change(Thing& thing, int setting, int value = 0);  // and records it
 };
 
 }  // namespace Tolvaran

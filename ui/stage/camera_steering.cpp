@@ -57,10 +57,14 @@ void CameraSteering::zoom() {
   float wheel = overInterface() ? 0 : Input::wheel().y;
   float keys = float(Input::held(KeyCode::PageDown)) - float(Input::held(KeyCode::PageUp));
   if (wheel == 0 && keys == 0) return;
+  constexpr float Nearest = 1, Farthest = 100;  // for keys; the wheel keeps to what looks well
+  const float old = camera.get_OSize();
   Vec2 limits = GameDefine::CAMERA_DISTANCE;
   Vec3 before = underPointer(camera);
-  float size = camera.get_OSize() * std::pow(WheelStep, -wheel) * (1 + keys * Time::realDelta());
-  camera.SetOSize(std::clamp(size, limits.x, limits.y));
+  if (wheel != 0)
+    camera.SetOSize(std::clamp(old * std::pow(WheelStep, -wheel), std::min(limits.x, old), std::max(limits.y, old)));
+  else
+    camera.SetOSize(std::clamp(old * (1 + keys * Time::realDelta()), Nearest, Farthest));
   if (wheel != 0) moveBy(camera, before.xy() - underPointer(camera).xy());
 }
 

@@ -50,4 +50,6 @@ void WindowOverlay::lockKeys(bool locked) {
 
 bool WindowOverlay::hidesTheMap() const { return Wnd_GameSpeedBtn::get_InTopSpeedMode(); }
 
+bool WindowOverlay::isHidden() const { return !UI::Root::instance()->get_visible(); }
+
 }  // namespace Tolvaran

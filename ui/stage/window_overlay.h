@@ -15,6 +15,7 @@ class WindowOverlay : public Overlay {
   void steer(Engine::SceneObject& camera) override;
   void lockKeys(bool locked) override;
   bool hidesTheMap() const override;
+  bool isHidden() const override;
 };
 
 }  // namespace Tolvaran

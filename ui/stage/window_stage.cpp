@@ -1,10 +1,13 @@
 #include "ui/stage/window_stage.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/element_kind.h"
+#include "defs/game_define.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "fight/fabao_base.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"
@@ -15,6 +18,8 @@
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
+#include "things/item_thing.h"
+#include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/framework/anim_hud_mgr.h"
 #include "ui/framework/window_by_name.h"
@@ -39,6 +44,7 @@
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
+#include "view/effects/storm_cloud.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
@@ -65,7 +71,10 @@ Ref<NpcPicture> WindowStage::MakeNpc(Npc* npc) {
   return view;
 }
 Ref<FabaoPicture> WindowStage::MakeFabao(FabaoBase* fabao) { return new FabaoHelper(fabao); }
-Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase*) { return new JieCloudView; }
+Ref<CloudPicture> WindowStage::MakeCloud(FabaoBase* cloud) {
+  g_emElementKind element = cloud->FromItem->get_ElementKind();
+  return new JieCloudView(element == g_emElementKind::None ? Color{1, 1, 1} : GameDefine::GetElementColor(element));
+}
 Str WindowStage::DescribePortrait(Npc* npc) { return NpcRolepaintMgr::get_Instance()->GetNpcRolepaintDataJson(npc); }
 Ref<BuildingPicture> WindowStage::MakeBuilding(BuildingThing*) { return new BuildingView; }
 Ref<PlantPicture> WindowStage::MakePlant(PlantThing*) { return new PlantView; }
@@ -219,7 +228,10 @@ static void chooseGong(const Value& about) {
   if (!App::attended()) return;
   auto window = Wnd_SelectGongs2::get_Instance();
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
-  if (!npc) return window->Select(nullptr, {}, about.toText());
+  if (!npc) {
+    window->Select(nullptr, {}, about.toText());
+    return window->UIInfo->m_frame->set_text(TFMgr::Get("门派传承的功法"));
+  }
   window->Select(npc, [npc](const Str& gong) {
     if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);
   });

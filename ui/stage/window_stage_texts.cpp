@@ -76,7 +76,7 @@ Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<S
 
 void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
   if (!App::attended()) return Stage::AskSectName(proposal, endings, answer);
-  Wnd_Message::ShowSchoolNamed(answer);
+  Wnd_Message::ShowSchoolNamed(answer)->SetRandomInput([proposal] { return proposal; });
 }
 
 void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {

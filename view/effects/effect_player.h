@@ -9,7 +9,7 @@ namespace Tolvaran {
 class EffectPlayer : public Engine::Drawable {
   GAME_CLASS(EffectPlayer)
  public:
-  float scale = 1;
+  float scale = 1, turned = 0;  // the second: where circling ones begin, in parts of a turn
   Color tint{1, 1, 1, 1};
   HIDDEN Engine::Handle<Engine::Drawable> bearer;  // it is seen only while that is
 

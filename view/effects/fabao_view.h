@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/visual/drawable.h"
 #include "game/stage/fabao_picture.h"
-#include "view/effects/effect_pool.h"
 
 namespace Tolvaran {
 
 class FabaoBase;
+class Npc;
 
-// A magic treasure that flies, with a shining trail and the thread by which its owner leads it.
+// A magic treasure that flies, with its trail and the thread by which its owner leads it.
 class FabaoHelper : public FabaoPicture {
   GAME_CLASS(FabaoHelper)
  public:
@@ -30,37 +30,29 @@ class FabaoHelper : public FabaoPicture {
   HIDDEN void draw(Engine::DrawQueue& queue);
 
  private:
+  enum class Trail { Ribbon, Faint, Twin, Dust, Embers, Coil, Echoes, Blossoms };
   struct Trace {
     Vec2 at;
-    float age;
+    float age, angle;
   };
   void glide(float dt);
+  float longestTrace() const;
+  Engine::Affine placeOf(Vec2 at, float angle, float size) const;
+  void drawTrail(Engine::DrawQueue& queue, float size) const;
+  void drawPieces(Engine::DrawQueue& queue) const;
   void drawThread(Engine::DrawQueue& queue) const;
+  Vec2 handOf(Npc& npc) const;
+  bool isLed() const;
 
   Ref<FabaoBase> fabao;
   Engine::Handle<Engine::SceneObject> object_;
   Ref<Engine::Sprite> sprite_;
-  Color color_{1, 1, 1, 1}, shine_{1, 1, 1, 1};
-  std::vector<Trace> trail_;
+  Color color_{1, 1, 1, 1}, shine_{1, 1, 1, 1}, trailColor_{1, 1, 1, 1}, power_{1, 1, 1, 1};
+  Trail trail_ = Trail::Ribbon;
+  std::vector<Trace> traces_;
   Vec2 at_, nextpos, target;
-  float angle_ = 0, nextang = 0, height_ = 0, scale = 1, traillength = 0.3f;
+  float angle_ = 0, nextang = 0, height_ = 0, scale = 1, traillength = 0.3f, clock_ = 0;
   bool placed_ = false, shown_ = true, led_ = true;
-};
-
-// Dark clouds gather over somebody.
-class JieCloudView : public CloudPicture {
-  GAME_CLASS(JieCloudView)
- public:
-  void SetPos(Vec3 pos) override;
-  void SetMode(bool ofFaith) override;
-  void SetP(float p) override;
-  void Begin(bool openbolt) override;
-  void Kill() override { cloud = {}, bolt = {}, FaithObj = {}; }
-
- private:
-  HeldEffect cloud, bolt, FaithObj;
-  Vec3 pos_;
-  float gathered_ = 0;
 };
 
 }  // namespace Tolvaran

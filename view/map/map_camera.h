@@ -81,6 +81,7 @@ class MapCamera : public Engine::Component {
   Task<> MoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);
   Task<> ToMoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);  // keys are locked
   Task<> MoveCameraSize(float v);
+  void GlideTo(Vec3 tpos);  // quickly, so that the player sees where it goes
   void SavePoint(int index);
   // sp: how slowly. Through saved points, or through pairs of a cell and a size.
   void PlayPoint(float sp, const List<int>& table);

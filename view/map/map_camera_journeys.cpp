@@ -19,6 +19,7 @@ Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
 Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   Ref<MapCamera> keep = this;
   lockthing = nullptr;
+  Tween::killAll(this);  // two journeys at once would pull it to and fro
   size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
   Vec3 from = get_Pos();
   float t =
@@ -30,6 +31,8 @@ Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, fl
 }
 
 Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
+
+void MapCamera::GlideTo(Vec3 tpos) { tasks().start(MoveCamera(tpos, 0, 0, 0, 0.3f)); }
 
 Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   struct Locked {

@@ -78,6 +78,11 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   LineView = childOf(root_, "lines")->add<Tolvaran::LineView>();
   LineView2 = childOf(root_, "more lines")->add<Tolvaran::LineView>();
   Lights = childOf(root_, "light")->add<LightRenderer>();
+  MouseLight = childOf(root_, "mouse light");
+  MouseLight->add<Light>([](Light& lantern) {
+    lantern.radius = 3;
+    lantern.strength = 0.5f;
+  });
   weather_ = childOf(root_, "weather")->add<Engine::Weather>();
   weather_->sheltered = [size](Vec2 at) {
     return at.x >= 0 && at.y >= 0 && at.x < float(size) && AreaMgr::Instance->roomAt(int(at.x) + size * int(at.y));
@@ -111,7 +116,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   MiniMap->Init(size);
   UpdateSkyColor(biomedef);
   fogShown_ = ~0u;
-  weatherTint_ = {1, 1, 1};
+  noon_ = NoonColor;
   snow_ = nullptr;
   snowChanged_ = true;
   listen(true);
@@ -194,7 +199,7 @@ void MapRender::Update(float dt) {
     UpdateTerrain();
   }
   if (MiniMap) MiniMap->Update(dt);
-  GetTilemap(PlantBuildingRoof)->visible = Sight::wants("HideRoof");
+  GetTilemap(PlantBuildingRoof)->visible = Sight::wants("HideRoof") && !noRoofs_;
   updateSky();
   updateFog();
   updateWeather();

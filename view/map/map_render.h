@@ -27,6 +27,7 @@ class MapRender : public MapPicture {
   HIDDEN Ref<ShadowRender> Shadow;
   Engine::Handle<Engine::LightRenderer> Lights;
   Engine::Handle<Engine::SceneObject> NpcRoot;
+  Engine::Handle<Engine::SceneObject> MouseLight;          // the player's lantern, under the pointer
   Engine::Handle<Tolvaran::LineView> LineView, LineView2;  // over everything; under the interface's marks
   Color NoonColor{1, 1, 1, 1}, NightColor{0.3f, 0.35f, 0.5f, 1};
 
@@ -62,6 +63,7 @@ class MapRender : public MapPicture {
   HIDDEN Engine::TileLayer* GetTilemap(g_emTileMapType maptype) const;
   HIDDEN void Strike(Vec3 start, Vec3 end, float complexity, bool hit = true);
 
+  void HideRoofs(bool hidden) { noRoofs_ = hidden; }
   void ShowTilemaps(bool shown);  // walls, floors and all else that is laid in tiles
   void ShowSnow() { snowChanged_ = true; }
   void Update(float dt);  // each frame; real seconds
@@ -81,14 +83,15 @@ class MapRender : public MapPicture {
   Engine::Handle<Engine::SceneObject> root_;
   int size_ = 0;
   int _whiteSky = 0;
+  bool noRoofs_ = false;
   bool _updateTerrain = false;
   float _updateTerrainTime = 0;
   uint32_t fogShown_ = 0;
   Engine::Handle<Engine::Weather> weather_;
   SmallLife life_;
   LingMist ling_;
-  Color weatherTint_{1, 1, 1};
-  float flash_ = 0;  // of lightning
+  Color noon_{1, 1, 1};  // under the weather of the day
+  float flash_ = 0;      // of lightning
   std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;

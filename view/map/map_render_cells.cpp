@@ -1,12 +1,10 @@
 // What lies, burns and strikes on single cells.
 #include "defs/thing_def.h"
-#include "engine/app/random.h"
 #include "engine/draw/pictures.h"
-#include "engine/light/lightning.h"
-#include "engine/tween/tween.h"
-#include "engine/visual/figure_renderer.h"
 #include "map/running.h"
 #include "things/thing.h"
+#include "view/effects/crane_flight.h"
+#include "view/effects/lightning_bolt.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
@@ -21,8 +19,11 @@ constexpr float RoomShade = 0.4f;
 constexpr int LightningHit = 10002;
 
 void MapRender::AddGridShadow(int key, Thing* caster) {
-  if (!Shadow || (caster && caster->def->TileID == 0)) return;
-  Shadow->AddGridShadow(key, caster ? caster->ID : Rooms, caster ? caster->def->ShadowSize.y : RoomShade);
+  if (!Shadow) return;
+  if (!caster) return Shadow->AddGridShadow(key, Rooms, RoomShade);
+  constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
+  const ThingDef& def = *caster->def;
+  Shadow->AddGridShadow(key, caster->ID, def.ShadowSize.x * def.ShadowSize.y * (def.TileID == 0 ? BesidesPainted : 1));
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {
@@ -54,20 +55,8 @@ void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
   fire->SetScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
 }
 
-// A crane crosses what the camera sees.
 void MapRender::AddXianHe() {
-  if (!root_ || !MapCamera::Instance) return;
-  auto crane = SceneObject::create("crane", root_);
-  auto bird = crane->add<FigureRenderer>();
-  bird->figure = Figure::animal("crane");
-  bird->figure.motion.play("Fly");
-  bird->figure.facing = 90;
-  bird->sortingLayer = SortingLayer::Marker;
-  bird->lift = 3;
-  Vec2 middle = toPicture(MapCamera::Instance->get_Pos());
-  float y = middle.y + Engine::Random::range(-5.f, 5.f);
-  crane->setPosition({middle.x - 40, y, 0});
-  Tween::move(crane, {middle.x + 40, y + 4, 0}, 25)->ease(Ease::Linear)->onEnd([crane] { crane->destroy(); });
+  if (root_ && MapCamera::Instance) CraneFlight::begin(root_, toPicture(MapCamera::Instance->get_Pos()), float(size_));
 }
 
 void MapRender::Strike(int key, float, float complexity) {
@@ -79,19 +68,7 @@ void MapRender::Strike(int key, float, float complexity) {
 
 void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool hit) {
   if (!root_) return;
-  static uint32_t seed = 0;
-  const auto path = boltFrom(toPicture(start), toPicture(end), std::max(complexity, 0.1f), ++seed);
-  // A white core in a blue halo
-  for (auto [width, color] : {std::pair{0.6f, Color{0.5f, 0.65f, 1, 0.25f}}, {0.16f, Color{1, 1, 1, 1}}}) {
-    auto bolt = SceneObject::create("bolt", root_);
-    auto line = bolt->add<LineRenderer>();
-    line->sortingLayer = SortingLayer::Marker;
-    for (Vec2 at : path) line->points.push_back({at.x, at.y, 0});
-    line->startWidth = width * 0.4f;
-    line->endWidth = width;
-    line->startColor = line->endColor = color;
-    bolt->destroyAfter(0.25f);
-  }
+  LightningBolt::strike(root_, toPicture(start), toPicture(end), complexity);
   flash_ = 1;
   if (MapCamera::Instance) MapSounds::play("sound/weather/thunder", toPicture(MapCamera::Instance->get_Pos()));
   if (hit) EffectPool::GetEffect(LightningHit, end, 2);

@@ -14,6 +14,7 @@
 #include "map/snow_data.h"
 #include "map/weather_map_data.h"
 #include "save/my_player_prefs.h"
+#include "view/effects/storm_cloud.h"
 #include "view/map/map_render.h"
 #include "view/map/map_sprites.h"
 #include "view/map/sight.h"
@@ -60,12 +61,19 @@ void MapRender::updateSky() {
   if (weather->m_fSunDown > 0 && _whiteSky == 0 && !GameMain::Instance->NoDayNight) {
     float dawn = hour - weather->m_fSunRise, dusk = hour - weather->m_fSunDown;
     auto near = [](float hours) { return std::max(0.f, 1 - std::abs(hours) / 1.5f); };
-    day = rising((dawn + 1) / 3) * (1 - rising(dusk / 3));
-    Color sun = weather->SunTint.a > 0 ? weather->SunTint.withAlpha(1) : White;
-    weatherTint_ = lerp(weatherTint_, sun, std::min(Time::delta() / WeatherComesIn, 1.f));
-    sky = lerp(NightColor, NoonColor * lerp(White, weatherTint_, 0.85f), day) * lerp(White, Dusk, near(dusk - 1)) *
-          lerp(White, Dawn, near(dawn - 0.5f));
+    day = rising((dawn + 0.9f) / 1.1f) * (1 - rising(dusk / 3));
+    Color noon = weather->SunTint.a > 0 ? lerp(NoonColor, weather->SunTint, 0.3f).withAlpha(1) : NoonColor;
+    noon_ = lerp(noon_, noon, std::min(Time::delta() / WeatherComesIn, 1.f));
+    sky = lerp(NightColor, noon_, day) * lerp(White, Dusk, near(dusk - 1)) * lerp(White, Dawn, near(dawn - 0.5f));
   }
+  constexpr Color Thundercloud{0.5f, 0.53f, 0.68f};
+  float gloom = std::exchange(StormCloud::gloom, 0.f);
+  sky = lerp(sky, sky * Thundercloud, gloom);
+  // Lamps shine when the sun no longer does; in rooms that is earlier.
+  auto lampShare = [&](bool indoors) {
+    return _whiteSky > 0 ? 0 : std::clamp(1 - Sight::daylight(indoors) * (1 - 0.6f * gloom), 0.f, 1.f);
+  };
+  Lights->map.setLampShares(lampShare(false), lampShare(true));
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
   Lights->showsLamps = Sight::wants("LightOpen");
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));

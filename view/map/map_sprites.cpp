@@ -23,6 +23,18 @@ Ref<Material>& snowed() {
   return material;
 }
 
+std::vector<Vec2>& inSight() {
+  static auto& places = *new std::vector<Vec2>;
+  return places;
+}
+
+std::vector<Ref<Material>>& winterMaterials() {
+  static auto& all = *new std::vector<Ref<Material>>;
+  return all;
+}
+
+float snowValue = 0, gusts = 0, bending = 1;  // gusts: how far they have come
+
 int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAcross - 1); }
 
 }  // namespace
@@ -40,22 +52,43 @@ void MapSprite::moveTo(Vec2 place) {
   chunk_ = now;
 }
 
+// A picture of some height whose middle part lies before somebody
+static bool covers(const MapSprite& picture, Vec2 feet) {
+  constexpr float Waist = 0.5f, LowPicture = 1.2f;
+  const Vec2 whole = picture.sprite->size(), size{whole.x * picture.scale.x, whole.y * picture.scale.y};
+  const Vec2 foot = picture.place() + picture.offset;
+  return size.y > LowPicture && picture.place().y - picture.back < feet.y + 0.3f && foot.y + size.y > feet.y + Waist &&
+         std::abs(foot.x - feet.x) < size.x / 2;
+}
+
+const Material* MapSprite::shownMaterial() const {
+  if (!outdoors || !snowed()) return material.get();
+  return !material ? snowed().get() : winter ? winter.get() : material.get();
+}
+
 void MapSprite::draw(DrawQueue& queue) const {
   if (!visible || !sprite) return;
+  constexpr float Through = 0.3f;
+  Color32 shown = color;
+  if (layer == SortingLayer::Standing && std::ranges::any_of(inSight(), [&](Vec2 feet) { return covers(*this, feet); }))
+    shown.a = uint8_t(float(shown.a) * Through);
   auto where = Affine::move(place_ + offset);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {
-    float gust = Sight::gameTime() * 1.3f - place_.x * 0.35f;
-    where.y.x += sway * (std::sin(gust) + 0.5f * std::sin(gust * 2.3f + place_.y));
+    float gust = gusts - place_.x * 0.35f;
+    where.y.x += sway * bending * (std::sin(gust) + 0.5f * std::sin(gust * 2.3f + place_.y));
   }
   queue.add({.sprite = sprite,
              .place = where * Affine::scale(scale.x, scale.y),
              .order = {layer, order, depthAt(place_.y) + back},
-             .color = color,
+             .color = shown,
              .extra = extra,
              .flipX = flipX,
-             .material = material || !outdoors ? material.get() : snowed().get()});
+             .material = shownMaterial()});
 }
+
+void MapSprites::keepInSight(Vec2 feet) { inSight().push_back(feet); }
+void MapSprites::keepNothingInSight() { inSight().clear(); }
 
 void MapSprites::clear() {
   for (int i = 0; i < ChunksAcross * ChunksAcross; ++i) {
@@ -67,7 +100,21 @@ void MapSprites::clear() {
 void MapSprites::setSnow(float amount) {
   if (amount > 0.02f && !snowed()) snowed() = make<Material>("Sprites/Grass_Super_Test");
   if (amount <= 0.02f) snowed() = nullptr;
-  if (snowed()) snowed()->setNumber(propertyId("_SnowValue"), amount * 0.65f);
+  snowValue = snowed() ? amount * 0.65f : 0;
+  if (snowed()) snowed()->setNumber(propertyId("_SnowValue"), snowValue);
+  for (auto& material : winterMaterials()) material->setNumber(propertyId("_SnowValue"), snowValue);
+}
+
+void MapSprites::takesSnow(Material* material) {
+  material->setNumber(propertyId("_SnowValue"), snowValue);
+  winterMaterials().emplace_back(material);
+}
+
+// Plants bend farther in a storm, and more often.
+void MapSprites::setWind(float force) {
+  constexpr float FullTurns = 6.2831853f * 10;  // after which all waves are where they were
+  gusts = std::fmod(gusts + Sight::gameDelta() * (0.95f + 0.35f * force), FullTurns);
+  bending = 0.9f + 0.1f * force;
 }
 
 void MapSprites::draw(DrawQueue& queue) {

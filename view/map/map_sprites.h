@@ -10,7 +10,7 @@ class MapSprite : public Object {
   ~MapSprite() override;
 
   Ref<Engine::Sprite> sprite;
-  Ref<Engine::Material> material;
+  Ref<Engine::Material> material, winter;  // the second under snow, if it takes any
   Engine::SortingLayer layer = Engine::SortingLayer::Standing;
   int order = 0;
   Vec2 offset;     // of the picture, from its place
@@ -29,6 +29,8 @@ class MapSprite : public Object {
 
  private:
   friend class MapSprites;
+  const Engine::Material* shownMaterial() const;
+
   Vec2 place_;
   int chunk_ = -1;
 };
@@ -38,7 +40,12 @@ class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
   static void setSnow(float amount);  // 0 to 1
-  static void clear();                // the map ends; whoever still holds pictures of it shows none
+  // What stands before these places becomes transparent, until they are forgotten.
+  HIDDEN static void keepInSight(Vec2 feet);
+  HIDDEN static void keepNothingInSight();
+  static void setWind(float force);  // from 1 on
+  static void takesSnow(Engine::Material* material);
+  static void clear();  // the map ends; whoever still holds pictures of it shows none
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 };
 

@@ -2,8 +2,10 @@
 
 #include "engine/app/time.h"
 #include "game/main_manager.h"
+#include "game/world.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/weather_map_data.h"
 #include "save/globle_data_mgr.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -27,6 +29,12 @@ bool Sight::sees(Vec2 picture) {
 
 float Sight::gameDelta() {
   return MainManager::Instance && !MainManager::Instance->get_Runing() ? 0 : Engine::Time::delta();
+}
+
+float Sight::daylight(bool indoors) {
+  constexpr float BrightSun = 30, InRooms = 0.6f;
+  WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
+  return weather ? weather->GetLight() / BrightSun * (indoors ? InRooms : 1) : 1;
 }
 
 bool Sight::wants(const char* setting) {

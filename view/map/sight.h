@@ -12,6 +12,7 @@ struct Sight {
   static float gameDelta();                        // seconds of this frame; none while the game is paused
   static float gameTime() { return time_; }        // their sum, which starts again now and then
   static bool wants(const char* setting);          // one of the player's, which is on unless switched off
+  static float daylight(bool indoors);             // from 1 on lamps are not seen
 
  private:
   static inline bool effects_ = true, figures_ = true;

@@ -3,20 +3,28 @@
 #include <span>
 
 #include "core/text/convert.h"
+#include "core/text/format.h"
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "game/game_ult.h"
 #include "npc/enums/equip_type.h"
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "things/item_thing.h"
+#include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
 #include "view/mods/flat_model.h"
+#include "view/npc/portrait_parts.h"
 
 namespace Tolvaran {
 
@@ -25,29 +33,20 @@ using namespace Engine;
 namespace {
 
 constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
-constexpr Color32 Cloths[] = {{143, 180, 216}, {223, 233, 242}, {154, 196, 154}, {201, 138, 138},
-                              {216, 197, 138}, {168, 149, 200}, {106, 127, 149}, {190, 160, 130}};
-constexpr Color32 WorkCloths[] = {{190, 160, 120}, {118, 146, 176}, {176, 112, 92},  {128, 158, 122},
-                                  {206, 188, 140}, {140, 126, 160}, {104, 140, 144}, {200, 150, 150}};
-
 std::string lower(std::string_view text) {
   std::string result(text);
   for (char& c : result) c = char(std::tolower(static_cast<unsigned char>(c)));
   return result;
 }
 
-std::optional<Color32> clothColor(Npc& npc, g_emEquipType type) {
-  ItemThing* worn = npc.Equip ? npc.Equip->GetEquip(type) : nullptr;
-  if (!worn) return {};
-  auto stuff = materialOf(worn->StuffDef);
-  Color color = stuff ? stuff->get_ColorWhenBeMain() : worn->def->get_Color();
-  return color == Color(1, 1, 1, 1) ? std::optional<Color32>() : Color32(color);
-}
-
-int cutOf(Npc& npc, g_emEquipType type) {
-  ItemThing* worn = npc.Equip ? npc.Equip->GetEquip(type) : nullptr;
-  EquipData* equip = worn && worn->def->Item ? worn->def->Item->Equip.get() : nullptr;
-  return equip ? equip->ModelID : 0;
+// The cloth and its edges. Of what a model has by sex and material, everybody chose what he likes.
+std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
+  constexpr int Choices = 11;
+  const uint32_t taste = uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> 8;
+  auto stuff = materialOf(worn.StuffDef);
+  List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, npc.get_Sex(),
+                                                           int((uint32_t(model) + taste) % Choices));
+  return {colors[0], colors[1]};
 }
 
 // Hair turns grey late in life.
@@ -58,18 +57,6 @@ Color32 hairColor(Npc& npc) {
   return lerp(Color32{42, 38, 48}, Color32{206, 206, 212}, old);
 }
 
-// A half-demon keeps the ears and the tail, or the like, of the animal that it was.
-void addAnimalMarks(Figure& person, const std::string& animal) {
-  auto add = [&](const std::string& mark, const char* beside, std::array<FigurePart::View, 3> views) {
-    std::string picture = "npc/" + animal + "_" + mark;
-    if (!Pictures::exists(picture + "_f")) return;
-    int bone = std::ranges::find(person.parts(), beside, &FigurePart::slot)->bone;
-    person.set({mark, picture, bone, views});
-  };
-  add("ears", "head", {{{67}, {67}, {67}}});
-  add("tail", "clothes", {{{3}, {58}, {3}}});
-}
-
 // The figure's style that comes closest to the portrait's; 0 is none.
 int hairStyle(int ofPortrait, bool female) {
   constexpr int Men[] = {1, 2, 1, 7, 6, 8, 6, 3, 0, 2, 7, 6}, Women[] = {5, 3, 2, 8, 3, 5, 0};
@@ -77,27 +64,124 @@ int hairStyle(int ofPortrait, bool female) {
   return styles[size_t(std::abs(ofPortrait)) % styles.size()];
 }
 
+// How his race differs from humans, if he is of one that does.
+RaceSpecialModDef* specialLookOf(Npc& npc) {
+  return NpcMgr::Instance ? NpcMgr::Instance->GetRaceSpecialModDef(npc.RaceDefName, npc.get_Sex()) : nullptr;
+}
+
+// Whoever was a thing before wears what is left of it in his hair.
+std::string hairOfThing(Npc& npc) {
+  Thing* origin = npc.ThingToHuman ? ThingMgr::Instance->FindThingByID(npc.ThingToHuman->thingid) : nullptr;
+  return origin ? lower(PortraitParts::hairOfThing(origin->def, origin->ThingType).sv()) : std::string();
+}
+
+// With an animal's head its size follows the body, which a human's doesn't.
+float headSizeOf(Npc& npc) {
+  float size = npc.BodyType == g_emNpcBodyType::Big ? 1 : npc.BodyType == g_emNpcBodyType::Strong ? 0.95f : 0.85f;
+  return npc.get_Sex() == g_emNpcSex::Female ? size * 0.95f : size;
+}
+
+// Parts of the animal: "wolf_ears" on the head, "wolf_tail" behind the body.
+void addMark(Figure& person, const std::string& mark, bool onHead) {
+  const std::string picture = "npc/" + lower(mark);
+  if (!Pictures::exists(picture + "_f")) return;
+  const int bone = std::ranges::find(person.parts(), onHead ? "head" : "clothes", &FigurePart::slot)->bone;
+  using Views = std::array<FigurePart::View, 3>;
+  person.set({onHead ? "ears" : "tail", picture, bone, onHead ? Views{{{67}, {67}, {67}}} : Views{{{4}, {58}, {4}}}});
+}
+
+// Lost limbs are missing; a wooden leg stands for a leg.
+void showLosses(Figure& person, const NpcBodyData& body) {
+  auto take = [&](std::initializer_list<const char*> slots) {
+    for (const char* slot : slots) person.remove(slot);
+  };
+  if (body.PartIsBroken("LeftMetacarpal")) take({"Lhands"});
+  if (body.PartIsBroken("RightMetacarpal")) take({"Rhands"});
+  if (body.PartIsBroken("LeftRadiusAndUlna")) take({"Lhands", "Larms", "Larms trim"});
+  if (body.PartIsBroken("RightRadiusAndUlna")) take({"Rhands", "Rarms", "Rarms trim"});
+  for (auto [part, slot] : {std::pair{"LeftTibia", "Llegs"}, {"RightTibia", "Rlegs"}}) {
+    if (!body.PartIsBroken(part)) continue;
+    auto leg = std::ranges::find(person.parts(), slot, &FigurePart::slot);
+    if (leg == person.parts().end()) continue;
+    FigurePart wooden = *leg;
+    wooden.picture = "npc/pegleg";
+    auto trousers = std::ranges::find(person.parts(), "trousers", &FigurePart::slot);
+    if (trousers != person.parts().end() && trousers->picture.ends_with("_bare"))  // no robe hides the leg
+      for (FigurePart::View& view : wooden.views) view.order += 25;
+    wooden.color = {255, 255, 255, 255};
+    person.set(wooden);
+    person.lame = std::string_view(slot) == "Llegs" ? BodySide::Left : BodySide::Right;
+  }
+}
+
+int modelOf(Npc& npc, ItemThing* garment) {
+  EquipData* equip = garment && garment->def->Item ? garment->def->Item->Equip.get() : nullptr;
+  return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
+}
+
+// Whoever lacks a garment shows his skin there, and what is worn below.
+void dress(Npc& npc, PersonLook& look) {
+  constexpr Color32 Underclothes{240, 236, 226};
+  look.trousers = look.clothes = Underclothes;
+  look.trousersTrim = look.clothesTrim = look.skin;
+  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes)) {
+    auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
+    look.clothes = cloth, look.clothesTrim = edges;
+  }
+  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers)) {
+    auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
+    look.trousers = cloth, look.trousersTrim = edges;
+  }
+  ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
+  if (CapeData* data = cape ? cape->GetCapeData() : nullptr) {
+    auto stuff = materialOf(cape->StuffDef);
+    look.cape = !data->ColorR.empty() ? GameUlt::HtmlString2Color(data->ColorR)
+                : stuff               ? stuff->get_ColorWhenBeMain()
+                                      : cape->def->get_Color();
+  }
+}
+
+std::string cutOf(Npc& npc, g_emEquipType type) {
+  ItemThing* worn = npc.GetEquip(type);
+  return worn ? cutNamed(modelOf(npc, worn)) : "_bare";
+}
+
 Figure personOf(Npc& npc) {
   PersonLook look;
-  auto pick = [&](int salt, int count) {
-    return int((uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> salt) % uint32_t(count));
-  };
-  bool female = npc.GetLogicSex() == g_emNpcSex::Female;
-  look.skin = Skins[std::clamp(npc.BodyColor, 0, 4)];
+  const bool female = npc.GetLogicSex() == g_emNpcSex::Female;
+  RaceSpecialModDef* special = specialLookOf(npc);
+  const bool beastly = special && !npc.get_LikeHuman();
+  look.skin = Skins[std::clamp(npc.get_ViewBodyColor(), 0, 4)];
+  if (beastly && !special->SkinColor.empty())
+    look.skin = GameUlt::HtmlString2Color(
+        special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
   look.hair = hairColor(npc);
-  look.hairStyle = hairStyle(npc.HairID, female);
-  look.beard = !female && (npc.HuziID > 0 || npc.get_Age() > 50);
-  Color32 own = (npc.Rank == g_emNpcRank::Worker ? WorkCloths : Cloths)[pick(8, 8)];
-  look.clothes = clothColor(npc, g_emEquipType::Clothes).value_or(own);
-  look.trousers = clothColor(npc, g_emEquipType::Trousers).value_or(look.clothes);
-  look.clothesTrim = look.trousersTrim = lerp(look.clothes, Color{1, 1, 1, 1}, 0.7f);
-  if (npc.Rank == g_emNpcRank::Worker && !female && pick(16, 4) == 0) look.hat = "strawhat";
+  look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
+  look.beard = !female && !beastly && (npc.HuziID > 0 || npc.get_Age() > 50);
+  if (female) look.head = "head_lady";
+  look.hairOfItsOwn = hairOfThing(npc);
+  dress(npc, look);
+  auto pick = uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> 16;
+  if (npc.Rank == g_emNpcRank::Worker && !female && !beastly && pick % 4 == 0) look.hat = "strawhat";
   if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
     if (Str own = hat->GetEquptMod(); Pictures::exists("npc/" + own + "_f")) look.hat = own.str();
+  if (beastly) {
+    look.hairStyle = 0;
+    if (special->ReplaceHead > 0) look.head = lower(formatText(special->HeadName.sv(), special->ModelName));
+    if (int ornament = npc.get_ViewHairID(); special->NoHair == 0 && ornament >= 1 && ornament <= 6 && look.hat.empty())
+      look.hat = "monster_hair" + std::to_string(ornament);
+  }
+
   Figure figure = Figure::person(look);
-  figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.2f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
+  figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.25f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
+  if (beastly) figure.headSize = headSizeOf(npc);
   wearCuts(figure, cutOf(npc, g_emEquipType::Clothes), cutOf(npc, g_emEquipType::Trousers));
-  if (npc.AnimalHumanFrom && !npc.get_LikeHuman()) addAnimalMarks(figure, lower(npc.AnimalHumanFrom->FromRace.sv()));
+  if (beastly && (special->Tail > 0 || special->Back > 0)) addMark(figure, special->ModelName.str() + "_tail", false);
+  if (special && !beastly && !special->FeatureMod.empty())
+    addMark(figure, special->FeatureMod.str(), special->FeatureBip == "Bip001 Head");
+  figure.leftHanded = npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_LEFTHANDED);
+  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_LAME)) figure.lame = BodySide::Right;
+  if (NpcBodyData* body = npc.get_BodyData()) showLosses(figure, *body);
   return figure;
 }
 
@@ -148,28 +232,44 @@ Color tintOf(Npc& npc) {
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
 }
 
-void wearCuts(Figure& person, int clothes, int trousers) {
+std::string cutNamed(int model) {
   constexpr int Cuts = 10;
+  return model > 0 && model <= Cuts ? "_cut" + std::to_string(model) : std::string();
+}
+
+void wearCuts(Figure& person, const std::string& clothes, const std::string& trousers) {
   for (FigurePart part : std::vector(person.parts()))
-    for (auto [cloth, cut] : {std::pair{"npc/torso", clothes}, {"npc/sleeve", clothes}, {"npc/skirt", trousers}})
-      if (cut > 0 && cut <= Cuts && part.picture.starts_with(cloth)) {
-        part.picture.insert(std::strlen(cloth), "_cut" + std::to_string(cut));
+    for (auto& [cloth, cut] : {std::pair{"npc/torso", clothes}, {"npc/sleeve", clothes}, {"npc/skirt", trousers}})
+      if (!cut.empty() && part.picture.starts_with(cloth)) {
+        part.picture.insert(std::strlen(cloth), cut);
         person.set(part);
       }
 }
 
 void wear(Figure& person, const Worn& worn) {
-  auto head = std::ranges::find(person.parts(), "head", &FigurePart::slot);
-  if (head == person.parts().end()) return;
-  FigurePart lids{"lids", "npc/lids", head->bone, {{{61}, {-1}, {61}}}, head->color};
   constexpr int Spine = 1;
+  person.eyes = worn.eyesClosed ? Figure::Eyes::Shut : Figure::Eyes::Blinking;
   FigurePart back{"back",
                   "npc/tool_" + worn.onBack,
                   Spine,
                   {{{1, false, {0.17f, 0.5f}}, {70, false, {-0.12f, 0.42f}}, {1, true, {-0.17f, 0.45f}}}}};
+  FigurePart second{"second on back",
+                    back.picture,
+                    Spine,
+                    {{{1, true, {-0.17f, 0.5f}}, {70, true, {0.12f, 0.42f}}, {2, true, {-0.12f, 0.47f}}}}};
   FigurePart quilt{"quilt", "npc/quilt", -1, {{{58}, {58}, {58}}}};
-  for (auto& [part, on] : {std::pair{lids, worn.eyesClosed}, {back, !worn.onBack.empty()}, {quilt, worn.quilt}})
+  const bool any = !worn.onBack.empty();
+  for (auto& [part, on] : {std::pair{back, any}, {second, any && worn.pair}, {quilt, worn.quilt}})
     on ? person.set(part) : person.remove(part.slot);
+}
+
+std::string toolOf(ItemThing& weapon) {
+  constexpr const char* byKind[] = {"", "sword", "spear", "weapon_huan1", "bow", "hammer"};
+  if (weapon.IsNormalWeapon) return {};
+  std::string own = toolOfModel(weapon.GetEquptMod());
+  if (own.empty()) own = toolFor(weapon.def->Name);
+  EquipData* equip = weapon.def->Item ? weapon.def->Item->Equip.get() : nullptr;
+  return own.empty() && equip ? byKind[std::clamp(int(equip->WeaponKind), 0, 5)] : own;
 }
 
 std::string toolFor(std::string_view name) {

@@ -4,6 +4,7 @@
 namespace Tolvaran {
 
 class FlatModel;
+class ItemThing;
 class Npc;
 
 // The figure that shows somebody as he is now.
@@ -16,10 +17,14 @@ Color tintOf(Npc& npc);                                  // of puppets and of th
 struct Worn {
   std::string onBack;  // a tool's picture
   bool eyesClosed = false, quilt = false;
+  bool pair = false;  // two of what is on the back
 };
 void wear(Engine::Figure& person, const Worn& worn);
-void wearCuts(Engine::Figure& person, int clothes, int trousers);  // as definitions number them; 0: plain
+std::string cutNamed(int model);  // of a garment, as definitions number them; empty for the plain one
+void wearCuts(Engine::Figure& person, const std::string& clothes, const std::string& trousers);
 
+// The picture of somebody's weapon; empty for bare hands and claws.
+std::string toolOf(ItemThing& weapon);
 // Which of the tools in people's hands stands for a thing; empty: none is seen.
 std::string toolFor(std::string_view name);
 // The same for the model that a weapon's definition names.

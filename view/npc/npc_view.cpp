@@ -1,6 +1,9 @@
 #include "view/npc/npc_view.h"
 
 #include "defs/enums/thing_type.h"
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
+#include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
@@ -10,9 +13,13 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "npc/population/race_def.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "view/map/line_view.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -20,6 +27,8 @@
 #include "view/map/sight.h"
 #include "view/mods/flat_model.h"
 #include "view/npc/npc_look.h"
+#include "view/sound/animal_voices.h"
+#include "view/sound/map_sounds.h"
 #include "view/things/building_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -67,6 +76,7 @@ void NpcView::Init(Thing* t) {
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
   flying = npc().IsFlying;
+  aloft_ = fliesHigh();
   place(toPicture(t->Pos));
   UpdateModel();
   needUpdateMod = true;  // one that is being loaded is not yet complete
@@ -92,6 +102,7 @@ bool NpcView::UpdateModel() {
   Figure made = figureOf(npc());
   Figure& old = figure_->figure;
   float time = old.motion.time();
+  for (auto& limb : lostLimbs_) made.remove(limb);
   made.facing = old.facing;
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
@@ -104,10 +115,26 @@ bool NpcView::UpdateModel() {
   return true;
 }
 
-// Great beasts fade and lose limbs.
+void NpcView::roar() {
+  EffectPool::GetEffect("Effect/Fight/roar", get_Pos());
+  if (RaceDef* race = npc().get_Race()) MapSounds::play(AnimalVoices::of(race->GetMod(npc().get_Sex()).sv()), at_);
+}
+
+// Great beasts fade, lose limbs, and look fiercer in each stage of their fight.
 void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
-  if (name == "ChangeFightState" || name == "RebornBodyPart") EffectPool::GetEffect("Effect/System/appear", get_Pos());
-  if (name == "CutBodyPart") hurt_ = 1;
+  if (name == "ChangeFightState") {
+    constexpr int Fiercest = 3;
+    if (std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_) roar();
+    bound_.erase("wrath");
+    constexpr const char* Looks[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
+    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(Looks[stage_ - 1], GetBip("Bip001 Spine"));
+  }
+  if (name == "CutBodyPart" || name == "RebornBodyPart") {
+    bool cut = name == "CutBodyPart";
+    cut ? void(lostLimbs_.insert(value.toText().str())) : void(lostLimbs_.erase(value.toText().str()));
+    if (cut) hurt_ = 1;
+    needUpdateMod = true;
+  }
   auto table = name == "ChangeAlpha" ? as<LuaTable>(value.toObject()) : nullptr;
   if (!table) return;
   targetA = float(table->Get(1).toDouble());
@@ -123,8 +150,11 @@ void NpcView::ChangeMaterial(const Str& name, const Value& value) {
 }
 
 Color32 NpcView::tint() const {
-  Color color = tintOf(npc());
+  constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
+  Color color = tintOf(npc()) * Wrath[stage_];
   for (auto& [name, dye] : dyes_) color = color * dye;
+  constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
+  if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
 
@@ -152,30 +182,61 @@ bool NpcView::isHidden() const {
   if (!visable || me.get_IsHide() || me.InTomb || me.get_IsPart()) return true;
   if (me.get_IsPlayerThing() || me.get_IsBoss() || isFogOff() || !me.get_map()) return false;
   if (!me.get_map()->IsInDark(me.Key, true)) return false;
-  return !me.isFighting() && !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
+  return !me.get_IsWarningAttacker() && !me.isFighting() && me.get_CanDoAction() &&
+         !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
+}
+
+// Such a one is drawn above the fog.
+bool NpcView::isInDark() const {
+  Npc& me = npc();
+  if (isFogOff() || !me.get_map()) return false;
+  return me.get_InDark() || (me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG) && !me.get_IsPlayerThing());
+}
+
+// Tells man and woman, what they hold, and who fights.
+static std::string signOf(Npc& npc, bool person) {
+  constexpr const char* held[] = {"Kongshou_", "Jian_", "ChangChui_", "Huan_", "Gong_", "ShuangShouChui_"};
+  std::string name = "ui/SimpleNpc/JuSeIcon_";
+  if (person) {
+    name += npc.get_Sex() == g_emNpcSex::Female ? "lady_" : "man_";
+    ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+    EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+    if (equip) name += held[int(equip->WeaponKind) <= 5 ? int(equip->WeaponKind) : 0];
+  } else {
+    name += npc.get_IsEliteEnemy() ? "YaoShou_JingYing_" : "YaoShou_PuTong_";
+  }
+  return name + (npc.isFighting() ? "GongJi" : "DaiJi");
 }
 
 void NpcView::showSign(bool shown) {
   if (!shown) {
-    NpcIcon = nullptr;
+    NpcIcon = Cloud = nullptr;
     return;
   }
   if (!NpcIcon) NpcIcon = make<MapSprite>();
   Npc& me = npc();
-  NpcIcon->sprite = Pictures::get(person_ ? "mark/person" : "mark/beast");
-  NpcIcon->scale = {0.75f, 0.75f};
+  NpcIcon->sprite = Pictures::get(signOf(me, me.get_IsSmartRace()));
+  NpcIcon->scale = {1.4f, 1.4f};
   NpcIcon->offset = {0, height_};
+  Cloud = !me.IsFlying ? nullptr : Cloud ? Cloud : make<MapSprite>();
+  if (Cloud) {
+    Cloud->sprite = Pictures::get("ui/SimpleNpc/JuSeIcon_yun");
+    Cloud->scale = NpcIcon->scale;
+    Cloud->offset = {0, height_ - 0.45f};
+    Cloud->back = -0.01f;
+    Cloud->moveTo(at_ + modelOffset_.xy());
+  }
   NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
                    : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
                    : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
                                            : Color32{70, 255, 147};
-  NpcIcon->moveTo(at_);
+  NpcIcon->moveTo(at_ + modelOffset_.xy());
 }
 
 // Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights.
 void NpcView::showLines() {
   constexpr int Way = 0, Goal = 898, Foe = 899;
-  if (!thing_->IsSelected) {
+  if (!thing_->IsSelected || Overlay::get().isHidden()) {
     if (LineView) LineView->object()->destroy();
     LineView = nullptr;
     return;
@@ -207,21 +268,30 @@ void NpcView::_Update(float dt) {
   if (!figure_ || !thing_) return;
   if (needUpdateMod) UpdateModel(), UpdateGongEffect(false);
   if (replay_) DoPlayAnimation(LastAni, 0);
+  endGesture();
   UpdateLateMove(dt);
   if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot + 0.1f});
   float passed = Sight::gameDelta();
   climb(passed);
   updateFight(passed);
   showLines();
-  bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(toWorld(at_))) && !isHidden();
+  bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(get_Pos())) && !isHidden();
   figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
   showSign(seen && !figure_->visible);
-  ride();
+  ride(passed);
+  if (thing_->IsSelected) {
+    extras_.showMark(!Overlay::get().isHidden());
+    if (figure_->visible) MapSprites::keepInSight(object_->position().xy());
+  }
   if (!figure_->visible) return;
+  figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;
+  if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
-  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc());
+  constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
+  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
+  figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
   turn();
@@ -230,6 +300,7 @@ void NpcView::_Update(float dt) {
 }
 
 void NpcView::UpdateAllNpcView(float dt) {
+  MapSprites::keepNothingInSight();
   for (NpcView* view : std::vector(allnpcviews)) view->_Update(dt);
 }
 

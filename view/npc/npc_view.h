@@ -1,7 +1,8 @@
 #pragma once
 // Somebody who lives: a figure that turns, walks and works. Files: npc_view.cpp (life, looks, frames),
-// npc_view_place.cpp, npc_view_animation.cpp, npc_view_fight.cpp.
+// npc_view_place.cpp, npc_view_flight.cpp, npc_view_mount.cpp, npc_view_animation.cpp, npc_view_fight.cpp.
 #include <map>
+#include <set>
 
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
@@ -14,6 +15,7 @@
 namespace Tolvaran {
 
 class FlatModel;
+class HorseData;
 class LineView;
 enum class g_emGongStageLevel;
 
@@ -65,8 +67,8 @@ class NpcView : public ThingView<NpcPicture> {
   Vec3 GetModelOffset() const override { return modelOffset_; }
   void SetModelOffset(Vec3 offset) override;
   void RotHandleScale(float v, float d) override;
-  void EnterFly(bool = false) override { flying = true; }
-  void LeaveFly(bool = false) override { flying = false; }
+  void EnterFly(bool = false) override { flying = replay_ = true; }
+  void LeaveFly(bool = false) override { flying = false, replay_ = true; }
   void EnterJump(bool force = false, float dis = 0) override;
   void LeaveJump(bool fix = false) override;
 
@@ -91,7 +93,7 @@ class NpcView : public ThingView<NpcPicture> {
   // Fights and cultivation
   void OpenShield() override;
   void CloseShield() override;
-  void HideShield() override { shieldHeld_ = false; }
+  void HideShield() override { shieldHeld_ = false; }  // it stays as it is until the next hit is over
   void ShieldHit(Vec3 from, bool effect = true) override;
   void UpdateGongEffect(bool yt) override;
 
@@ -99,27 +101,39 @@ class NpcView : public ThingView<NpcPicture> {
   Npc& npc() const;
   void _Update(float dt);
   bool isHidden() const;
+  bool isInDark() const;
   void showSign(bool shown);
   void showLines();
   void openDoor();
+  void roar();
   Color32 tint() const;
 
   void place(Vec2 at);
   void UpdateLateMove(float dt);
   void turn();
+  bool fliesHigh() const;
+  float flyHeight() const;
+  void chooseVessel();
   void climb(float dt);
+  void leap(float seconds, bool low);  // up, and as long down
+  float leapHeight(float dt);
+  void land();
+  void drawVessel(Engine::DrawQueue& queue) const;
   void ChangeHorse();
-  void ride();
+  void ride(float dt);  // after it is known whether he is seen
 
   void DoPlayAnimation(const Str& name, float nt);
+  void gesture(const Str& name);
+  void endGesture();
   void BindAniMod();
   void fillHands();
   void beat();
   bool liesAlong() const;
 
   void OnFightBodyBeHit(const List<Value>& objs);
-  bool CheckShield();
+  bool CheckShield(bool held = false);
   void updateFight(float dt);
+  void drawLooks(Engine::DrawQueue& queue);
   void drawExtras(Engine::DrawQueue& queue);
   void drawZhenLink(Engine::DrawQueue& queue) const;
 
@@ -128,23 +142,45 @@ class NpcView : public ThingView<NpcPicture> {
   Engine::Handle<Engine::SceneObject> object_;
   Engine::Handle<Engine::FigureRenderer> figure_, Horseview;
   Engine::Handle<Tolvaran::LineView> LineView;  // while it is selected
-  Ref<MapSprite> NpcIcon;                       // instead of the figure
+  Ref<MapSprite> NpcIcon, Cloud;                // instead of the figure, and below it while it flies
   bool needUpdateMod = true, visable = true, person_ = true;
   std::map<std::string, Color> dyes_;
   std::map<std::string, HeldEffect> bound_;
   float alpha_ = 1, targetA = 1, speedA = 0;
+  std::set<std::string> lostLimbs_;  // of great beasts
+  int stage_ = 0;                    // of their wrath
 
   Vec2 at_;  // where it is seen
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;
   float targetdir = 180, size_ = 1;
-  float height_ = 0, jumped_ = 0, jumpSeconds_ = 0;
+  float height_ = 0, aloft_ = 0;  // aloft: 0 on the ground, 1 where it flies
+  struct Leap {
+    float passed = 0, seconds = 0;  // up, and as long down
+    float height = 0;
+    bool strikes = false;
+  };
+  Leap leap_;
+  // What it stands on when it flies
+  struct Vessel {
+    Ref<Engine::Sprite> sprite;
+    float turned = 0;  // radians
+    Vec2 size{1, 1};
+    Color color{1, 1, 1, 1};
+  };
+  Vessel vessel_;
+  float mounted_ = 0;  // 0 to 1: how far the mount has grown
+  int mounting_ = 0;   // how he gets up: 1 to 3, 0 when he sits
+  bool rides_ = false;
+  float mountSize_ = 1;
+  Ref<HorseData> mount_;
   Engine::Handle<Engine::SceneObject> carriedBy_;  // a hand
 
   std::shared_ptr<const FlatModel> flat_;
   Str LastAni, RealAni;  // as asked for, and as it is done
   bool replay_ = false, weaponInHand_ = false, gallops_ = false;
+  Str afterGesture_;  // what a figure that shows a gesture goes back to
   Ref<NpcAnimations::AniData> row_;
   std::string tool_;
   Ref<Engine::Sprite> load_;
@@ -158,6 +194,7 @@ class NpcView : public ThingView<NpcPicture> {
   g_emGongStageLevel lastgonglevel = {};
   bool shieldHeld_ = false, split_ = false;
   float leavetime = 0, hurt_ = 0;
+  Vec2 trail_;  // where a body cultivator was a moment ago
 };
 
 }  // namespace Tolvaran

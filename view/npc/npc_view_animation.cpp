@@ -1,17 +1,23 @@
 // What a figure does, what it holds, and what is heard of it.
+#include "defs/enums/item_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/tag_data.h"
 #include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
 #include "view/overlay.h"
@@ -38,19 +44,26 @@ g_emWeaponKind kindOf(ItemThing* weapon) {
                                                                  : g_emWeaponKind::None;
 }
 
-std::string pictureOf(ItemThing* weapon) {
-  constexpr const char* byKind[] = {"", "sword", "spear", "", "bow", "hammer"};
-  if (!weapon || weapon->IsNormalWeapon) return {};
-  std::string own = toolOfModel(weapon->GetEquptMod());
-  if (own.empty()) own = toolFor(weapon->def->Name);
-  return own.empty() ? byKind[std::clamp(int(kindOf(weapon)), 0, 5)] : own;
+// Too much to carry under an arm
+bool isBulky(const ItemThing& item) {
+  bool material = item.def->Item && item.def->Item->Kind == g_emItemKind::Material;
+  return (material && item.Count > 4) || item.Count > 29 || item.TagData->CheckTag("CarryHold") > 0;
 }
 
+bool movesLikeLady(Npc& npc) {
+  return npc.get_Sex() == g_emNpcSex::Female ? !npc.HasSpecialFlag(Flag::FLAG_OPPOSITESEXANI_F)
+                                             : npc.HasSpecialFlag(Flag::FLAG_OPPOSITESEXANI_M);
+}
+
+// In rain and the like, and ladies also in strong sun
 bool wantsUmbrella(Npc& npc) {
+  constexpr float StrongSun = 120;
   WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
   if (!weather || npc.AtRoom || !npc.HasSpecialFlag(Flag::FLAG_HAVEUMBRELLA) || npc.HasSpecialFlag(Flag::LostHand))
     return false;
-  return weather->CurWeather != g_emWeatherKind::None && weather->CurWeatherWeight > 0.2f;
+  if (weather->CurWeather != g_emWeatherKind::None && weather->CurWeatherWeight > 0.2f) return true;
+  bool lady = npc.get_Sex() == g_emNpcSex::Female || npc.HasSpecialFlag(Flag::FLAG_OPPOSITESEXANI_M);
+  return lady && weather->GetLight() > StrongSun;
 }
 
 }  // namespace
@@ -61,16 +74,23 @@ Str NpcView::SmartRaceAni(const Str& name) const {
   Npc& me = npc();
   auto armed = [&](std::array<const char*, 6> byKind) { return byKind[std::clamp(int(kindOf(weaponOf(me))), 0, 5)]; };
   bool seated = me.InBuilding, going = name == "Run";
+  if (rides_ && (going || name == "Idle" || name == "FlyIdle2" || name.sv().starts_with("FlyEnter")))
+    return mounting_ > 0 ? "RideEnter" + std::to_string(mounting_) : Str("ridehorse");
   if (going || name == "Idle") {
-    if (Horseview && Horseview->visible) return "ridehorse";
     if (me.IsFlying) return "FlyIdle";
-    if (me.isFighting())
+    if (me.isFighting() && !(going && (me.BodyPuppet || me.get_IsZombie())))
       return going ? armed({"SDrun", "LJrun", "SSrun", "Run", "GGrun", "SDrun"})
                    : armed({"kszdidle", "LJIdle", "SSidle", "kszdidle", "GGidle", "SDidle"});
-    if (!going) return me.get_ItemInHand() ? "hold" : "ksxxIdle";
-    constexpr const char* carrying[] = {"Run", "banxiangzi1", "bannpc", "TSwalk", "carefulWalk", "jswalk"};
-    return carrying[me.get_ItemInHand() ? 1 : std::clamp(me.CheckSpecialFlag(Flag::CarryKind), 0, 5)];
+    if (going && (me.BodyPuppet || me.get_IsZombie())) return "jswalk";
+    ItemThing* load = me.get_ItemInHand();
+    if (!going) return load ? "hold" : "ksxxIdle";
+    constexpr const char* carrying[] = {"Run", "banxiangzi2", "bannpc", "TSwalk", "carefulWalk", "jswalk"};
+    const int kind = load ? 1 : std::clamp(me.CheckSpecialFlag(Flag::CarryKind), 0, 5);
+    return kind == 1 && load && !me.HasSpecialFlag(Flag::LostHand) && isBulky(*load) ? "banxiangzi1" : carrying[kind];
   }
+  const int lostHands = me.CheckSpecialFlag(Flag::LostHand);
+  if (lostHands >= 2 && (name == "Eat" || name == "EatSmall" || name == "Drink")) return "sitNohandeat";
+  if (name == "Eat" && lostHands == 1) return seated ? "sitReat" : "standReat";
   if (name == "Eat") return seated ? "siteat" : "standeat";
   if (name == "EatSmall") return seated ? "eatsmallsit" : "eatsmallstand";
   if (name == "Drink") return seated ? "sitDrink" : "standDrink";
@@ -79,7 +99,23 @@ Str NpcView::SmartRaceAni(const Str& name) const {
 }
 
 void NpcView::PlayAnimation(const Str& name, float nt) {
-  if (!name.empty() && figure_) DoPlayAnimation(name, nt);
+  if (name.empty() || !figure_) return;
+  afterGesture_ = {};
+  DoPlayAnimation(name, nt);
+}
+
+// Once, also in a pause, in the middle of whatever it does
+void NpcView::gesture(const Str& name) {
+  if (name.empty() || !figure_) return;
+  if (afterGesture_.empty()) afterGesture_ = LastAni.empty() ? Str("Idle") : LastAni;
+  DoPlayAnimation(name, 0);
+  ContinueAni();
+}
+
+void NpcView::endGesture() {
+  if (afterGesture_.empty() || figure_->figure.motion.time() < 1) return;
+  DoPlayAnimation(std::exchange(afterGesture_, {}), 0);
+  if (MainManager::Instance && !MainManager::Instance->get_Runing()) PauseAni();
 }
 
 // In a bed that stands up and down the map
@@ -95,13 +131,14 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   RealAni = person_ ? SmartRaceAni(name) : name == "Down" ? Str("Die") : name;
   row_ = NpcAnimations::mapAnis.get(RealAni);
   Str clip = !row_ ? RealAni : !person_ && !row_->animalani.empty() ? row_->animalani : row_->ani;
+  if (person_ && row_ && row_->hasf && movesLikeLady(npc())) clip = clip + "@F";
   if (clip == "Sleep" && liesAlong()) clip = "Lie";
   if (!person_ && gallops_ && name == "Run") clip = "Gallop";
   Figure& figure = figure_->figure;
   bool goesOn = figure.motion.current().name() == clip.sv() && figure.motion.current().loops();
   if (!goesOn) nt > 0 ? figure.motion.playFrom(clip, nt) : figure.motion.play(clip);
   figure.motion.speed = 1;
-  figure.shadow = clip != "Lie";
+  figure.shadow = clip != "Lie" && !(npc().get_IsBoss() && npc().get_IsDeath());
   beats_ = int(figure.motion.time() + 1 - BlowFalls);
   if (!goesOn || !aniEffect_) BindAniMod();
   if (person_) fillHands();
@@ -160,19 +197,46 @@ void NpcView::HandWeapon(bool show, g_emEquipType, const Str& tool) {
 }
 
 void NpcView::fillHands() {
+  using enum BodySide;
   Npc& me = npc();
   Figure& figure = figure_->figure;
-  std::string tool = tool_, weapon = pictureOf(weaponOf(me));
-  if (weaponInHand_ || (me.isFighting() && me.get_CanDoAction())) tool = std::exchange(weapon, {});
-  if (row_ && tool.empty())
+  ItemThing* armed = weaponOf(me);
+  const g_emWeaponKind kind = kindOf(armed);
+  const bool pair = kind == g_emWeaponKind::Glove || kind == g_emWeaponKind::Double;
+  const std::string& motion = figure.motion.current().name();
+  const bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";
+  const BodySide hand = figure.leftHanded ? Left : Right, other = figure.leftHanded ? Right : Left;
+
+  std::string weapon = armed ? toolOf(*armed) : std::string(), tool = tool_, second;
+  if (weaponInHand_ || (me.isFighting() && me.get_CanDoAction())) {
+    tool = std::exchange(weapon, {});
+    if (pair) second = tool;
+    if (kind == g_emWeaponKind::Bow) std::swap(tool, second);  // the right hand draws the string
+  }
+  if (row_ && tool.empty() && second.empty())
     for (auto& thing : row_->bind)
       if (thing->bone.sv() == Grip) tool = thing->path.str();
-  if (tool.empty() && row_ && row_->san && wantsUmbrella(me)) tool = "umbrella";
-  const std::string& motion = figure.motion.current().name();
-  bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";
-  figure.setTool(me.CheckSpecialFlag(Flag::LostHand) > 1 || lies ? std::string() : tool);
-  wear(figure,
-       {.onBack = lies || me.IsFlying ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = motion == "Lie"});
+  Color32 dye{255, 255, 255, 255};
+  if (second.empty() && row_ && row_->san && wantsUmbrella(me)) {
+    ItemThing* umbrella = me.Equip ? me.Equip->FindTool("Item_Umbrella") : nullptr;
+    Color own = umbrella ? umbrella->GetEquptColor() : Color{0, 0, 0, 0};
+    second = "umbrella";
+    const bool plain = own.a == 0 || own == Color(1, 1, 1, 1);
+    dye = plain ? Color32{200, 84, 60} : Color32(own);
+  }
+  const bool empty = lies || me.CheckSpecialFlag(Flag::LostHand) > 1;
+  auto hold = [&](BodySide side, const std::string& what, Color32 color) {
+    NpcBodyData* body = me.get_BodyData();
+    bool lost = pair && body && body->PartIsBroken(side == Left ? "LeftRadiusAndUlna" : "RightRadiusAndUlna");
+    figure.setTool(empty || lost ? std::string() : what, side, color);
+  };
+  hold(hand, tool, {255, 255, 255, 255});
+  hold(other, second, dye);
+  wear(figure, {.onBack = lies || me.IsFlying ? "" : weapon,
+                .eyesClosed = row_ && row_->eye,
+                .quilt = motion == "Lie",
+                .pair = pair});
+  if (me.BodyPuppet) figure.eyes = Figure::Eyes::Open;
 
   ItemThing* item = me.get_ItemInHand();
   if (bool(item) != bool(load_)) MapSounds::play(item ? "sound/thing/pickup" : "sound/thing/putdown", at_, 0.6f);

@@ -1,8 +1,11 @@
 // What is seen around a figure: shield, aura, the sword that it flies on, the links of its formation.
+#include "defs/game_define.h"
 #include "engine/draw/pictures.h"
 #include "game/stage/effect_ids.h"
+#include "npc/enums/need_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
@@ -11,7 +14,9 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "view/effects/fly_line_render.h"
+#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
+#include "work/job_npc_engine.h"
 
 namespace Tolvaran {
 
@@ -19,7 +24,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr int UsualShield = 90011, Clash = 10000, OneGodBall = 90027, MostGodBalls = 9;
+constexpr int UsualShield = 90011, OneGodBall = 90027, MostGodBalls = 9;
 constexpr float ShieldStays = 1, HurtFades = 0.3f;  // seconds
 constexpr const char* Spine = "Bip001 Spine";
 
@@ -28,48 +33,83 @@ int yinYangOf(Npc& npc) {
   return gong ? gong->YinYang : 0;
 }
 
+g_emElementKind elementOf(Npc& npc) {
+  GongDef* gong = npc.get_Practice() ? npc.get_Practice()->get_Gong() : nullptr;
+  return gong ? gong->ElementKind : g_emElementKind::None;
+}
+
 }  // namespace
 
 // --- Shield and hits ---
 
-bool NpcView::CheckShield() {
+// Great beasts have one that shows when they are hit. Others show the one that they raise on purpose.
+bool NpcView::CheckShield(bool held) {
   Npc& me = npc();
-  if (Shield || !figure_ || me.get_IsBoss() || me.get_LingV() <= 0) return bool(Shield);
+  if (Shield || !figure_ || me.get_IsBoss() || me.get_LingV() <= 0 || !(held || me.get_IsEliteEnemy()))
+    return bool(Shield);
   int own = me.get_Practice() ? me.get_Practice()->ShieldID : 0;
   if (own >= 0) Shield = EffectPool::BindEffect(own > 0 ? own : UsualShield, GetBip(Spine));
   return bool(Shield);
 }
 
-void NpcView::OpenShield() { shieldHeld_ = CheckShield(); }
+void NpcView::OpenShield() { shieldHeld_ = CheckShield(true); }
 
 void NpcView::CloseShield() {
   shieldHeld_ = false;
-  leavetime = ShieldStays;
+  if (Shield) leavetime = ShieldStays;
 }
 
 void NpcView::ShieldHit(Vec3 from, bool effect) {
   if (CheckShield()) leavetime = ShieldStays;
-  if (effect && !npc().get_InZhen()) EffectPool::GetEffect(Clash, from + Vec3(0, height_), 2);
+  if (effect && !npc().get_InZhen()) EffectPool::GetEffect(EffectId::TreasureStrikes, from + Vec3(0, height_), 2);
 }
 
-// The first value tells whether the blow came through.
+// The first value tells whether the blow came through, the second where it met.
 void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
-  if (!objs.empty() && !objs[0].toBool()) return ShieldHit(get_Pos());
-  hurt_ = 1;
+  Npc& me = npc();
+  const bool through = objs.empty() || objs[0].toBool();
+  Vec3 at = objs.Count() > 1 && !objs[1].isNull() ? objs[1].to<Vec3>() : Vec3();
+  if (at == Vec3()) at = get_Pos() + Vec3(0, height_ + 0.2f);
+  if (me.get_IsBoss() || me.get_IsPart() || me.get_IsEliteEnemy()) {
+    EffectPool::GetEffect(EffectId::TreasureStrikes, at, 2);
+    if (CheckShield()) leavetime = ShieldStays;
+  } else if (!through) {
+    ShieldHit(at - Vec3(0, height_));
+  } else if (!me.get_InZhen()) {
+    EffectPool::GetEffect(EffectId::Sparks, at, 2);
+  }
+  if (through) hurt_ = 1;
 }
 
 void NpcView::updateFight(float dt) {
   hurt_ = std::max(hurt_ - dt / HurtFades, 0.f);
+  // Body cultivators are so fast in a fight that the eye keeps seeing them where they were.
+  const bool blurs = npc().isFighting() || npc().HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck);
+  const Vec2 feet = object_->position().xy();
+  trail_ = blurs && distance(trail_, feet) < 4 ? lerp(trail_, feet, std::min(5 * dt, 1.f)) : feet;
   if (!Shield) return;
-  leavetime = std::max(leavetime - dt, 0.f);
   Shield->SetScale(1 + std::max(leavetime - 0.85f * ShieldStays, 0.f));  // it swells under a blow
-  if (!shieldHeld_ && leavetime == 0) Shield = {};
+  if (shieldHeld_ || leavetime <= 0) return;
+  leavetime = std::max(leavetime - dt, 0.f);
+  if (leavetime == 0) Shield = {};
 }
 
 void NpcView::SendViewMessage(const Str& name, const Value& value) {
-  if (name != "fight") return;
-  split_ = value.toBool() && yinYangOf(npc()) > 0 && npc().HasSpecialFlag(g_emNpcSpecailFlag::FLAG_YINYANGSPILT);
-  replay_ = true;
+  if (name == "fight") {
+    split_ = value.toBool() && yinYangOf(npc()) > 0 && npc().HasSpecialFlag(g_emNpcSpecailFlag::FLAG_YINYANGSPILT);
+    replay_ = true;
+  } else if (name == "gesture") {
+    gesture(value.toText());
+  } else if (name == "leap for") {  // seconds
+    leap(float(value.toDouble()), false);
+  } else if (name == "leap") {  // at somebody who flies
+    leap_ = {.seconds = 0.25f, .height = flyHeight(), .strikes = true};
+  } else if (name == "bind") {  // a part that follows a place on the whole body
+    auto wholeAndBone = value.to<List<Value>>();
+    auto whole = wholeAndBone.Count() > 1 ? as<Npc>(wholeAndBone[0].toObject()) : nullptr;
+    if (auto view = whole ? as<NpcView>(whole->view.get()) : nullptr)
+      carriedBy_ = view->GetBip(wholeAndBone[1].asText());
+  }
 }
 
 // --- Cultivation ---
@@ -93,8 +133,12 @@ void NpcView::UpdateGongEffect(bool yt) {
   }
   if (level != God2) return;
   GongEffect = EffectPool::BindEffect(EffectId::MethodGlow, object_);
-  for (int i = 0; i < std::min(me.get_Practice()->GodCount, MostGodBalls); ++i)
-    GodBall.emplace_back(EffectPool::BindEffect(OneGodBall, GetBip(Spine)));
+  int balls = std::min(me.get_Practice()->GodCount, MostGodBalls);
+  for (int i = 0; i < balls; ++i) {
+    auto ball = EffectPool::BindEffect(OneGodBall, GetBip(Spine));
+    if (ball->player) ball->player->turned = float(i) / float(balls);
+    GodBall.emplace_back(ball);
+  }
 }
 
 // --- Drawn with the figure ---
@@ -103,25 +147,55 @@ void NpcView::drawExtras(DrawQueue& queue) {
   if (!thing_ || !figure_) return;
   if (npc().get_InZhen()) drawZhenLink(queue);
   if (!figure_->visible) return;
-  Vec3 feet = object_->position();
+  drawVessel(queue);
+  drawLooks(queue);
+  if (!load_) return;
+  const Vec3 feet = object_->position();
+  const float angle = figure_->figure.facing / 57.29578f, size = figure_->figure.scale;
+  const Vec2 hands = Vec2{std::sin(angle) * 0.3f, 0.36f} * size + Vec2{0, figure_->lift};
+  queue.add({load_,
+             Affine::move(feet.xy() + hands) * Affine::scale(0.72f, 0.72f),
+             {figure_->sortingLayer, 0, feet.z + (std::cos(angle) > 0.7f ? 0.02f : -0.02f)},
+             loadColor_});
+}
+
+// What cultivation makes of the body
+void NpcView::drawLooks(DrawQueue& queue) {
+  // Parts of a figure lie over each other, and so do their shapes: what is to shine through has to be thin.
+  constexpr Color32 Black{10, 10, 16, 235}, White{255, 255, 255, 120}, Divine{255, 132, 0, 255};
+  Npc& me = npc();
   Figure& figure = figure_->figure;
-  auto put = [&](Sprite* sprite, Vec2 offset, Vec2 size, float back, Color color) {
-    queue.add({sprite,
-               Affine::move(feet.xy() + Vec2{0, figure_->lift} + offset * figure.scale) * Affine::scale(size.x, size.y),
-               {SortingLayer::Standing, 0, feet.z + back},
-               color});
+  const Vec3 feet = object_->position();
+  auto shape = [&](Vec2 beside, float back, Color32 color) {
+    figure.drawShape(queue, feet.xy() + beside, {figure_->sortingLayer, 0, feet.z + back}, figure_->lift, color);
   };
-  Vec2 ahead{std::sin(figure.facing / 57.29578f), std::cos(figure.facing / 57.29578f)};
-  if (load_) put(load_, {ahead.x * 0.3f, 0.36f}, {0.72f, 0.72f}, ahead.y > 0.7f ? 0.02f : -0.02f, loadColor_);
-  if (flyobj && person_ && !Horseview)
-    put(Pictures::get("effect/sword"), {}, {ahead.x < 0 ? -1.1f : 1.1f, 1.1f}, 0.02f, {1, 1, 1, 1});
-  else if (flyobj)
-    put(Pictures::get("effect/cloud"), {0, Horseview ? height_ - figure_->lift : 0}, {1.5f, 0.6f}, 0.02f,
-        {0.3f, 0.3f, 0.36f, 1});
-  if (!split_) return;
-  Color32 own = std::exchange(figure.tint, Color32{10, 10, 16, 220});
-  figure.draw(queue, feet.xy() + Vec2{0.45f, 0.1f}, {SortingLayer::Standing, 0, feet.z + 0.03f}, figure_->lift);
-  figure.tint = own;
+  if (split_) {  // the dark half of the soul beside the bright one
+    shape({0.45f, 0.1f}, 0.03f, Black);
+    shape({}, -0.001f, White);
+  }
+  if (!person_) return;
+  if (me.IsGod) {  // what an ascended one left behind
+    const float pulse = 0.5f + 0.5f * std::sin(Sight::gameTime() * 2.2f);
+    const Color glow = GameDefine::GetElementColor(elementOf(me));
+    for (Vec2 side : {Vec2{0.04f, 0}, {-0.04f, 0}, {0, 0.04f}})
+      shape(side, 0.004f, glow.withAlpha(0.35f + 0.4f * pulse));
+    shape({}, -0.001f, glow.withAlpha(0.1f + 0.12f * pulse));
+  } else if (me.get_GongKind() == g_emGongKind::God) {
+    const float power = me.Needs ? std::min(me.Needs->GetNeedValue(g_emNeedType::GodPower) / 100, 1.f) : 0;
+    if (power > 0.02f)
+      for (Vec2 side : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -0.6f}})
+        shape(side * (0.012f + 0.024f * power), 0.004f, Color(Divine).withAlpha(0.9f * power));
+  } else if (const Vec2 way = trail_ - feet.xy(); me.get_GongKind() == g_emGongKind::Body && way.length() > 0.12f) {
+    const Color32 own = figure.tint;
+    const bool shadow = std::exchange(figure.shadow, false);
+    for (int i = 3; i > 0; --i) {
+      figure.tint = Color(own).withAlpha(0.42f - 0.1f * float(i));
+      figure.draw(queue, feet.xy() + way * (0.25f * float(i)), {figure_->sortingLayer, 0, feet.z + 0.005f * float(i)},
+                  figure_->lift);
+    }
+    figure.tint = own;
+    figure.shadow = shadow;
+  }
 }
 
 // From its node back along the chain to the next that somebody holds
@@ -130,6 +204,10 @@ void NpcView::drawZhenLink(DrawQueue& queue) const {
   auto core = z && z->coreNpc ? as<NpcView>(z->coreNpc->view.get()) : nullptr;
   int member = core ? z->aryZhenNpcId.IndexOf(thing_->ID) : -1;
   if (member < 0) return;
+  // The lines come when the formation stands.
+  if (JobNpcEngine* job = z->coreNpc->JobEngine;
+      job && (job->IsInJob("JobRebuildZhen") || job->IsInJob("JobZhenStart")))
+    return;
   ZhenShape& shape = *z->shape;
   int count = shape.nodes.Count(), node = (count - z->nCoreNpcIdx + member) % count;
   if (node >= shape.shortest_chain_idx.Count() || shape.shortest_chain_idx[node] < 0) return;

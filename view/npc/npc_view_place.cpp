@@ -1,10 +1,8 @@
-// Where a figure is seen: on its way, in the air, on a mount.
-#include "defs/equip_data.h"
+// Where a figure is seen, and which way it looks.
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
-#include "things/item_thing.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
 
@@ -14,10 +12,9 @@ using namespace Engine;
 
 namespace {
 
-constexpr float FlyHeight = 1.6f, ClimbSpeed = 3.2f, HighestJump = 4;
 constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
-constexpr float HipHeight = 0.36f, SeatHeight = 0.22f;
+constexpr float SeatHeight = 0.22f;
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -40,10 +37,10 @@ void NpcView::place(Vec2 at) {
     before = at.y - foot.y + 0.05f;
   }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});
-  extras_.moveTo(at + Vec2{0, height_});
+  extras_.moveTo(at + modelOffset_.xy() + Vec2{0, height_});
 }
 
-Vec3 NpcView::get_Pos() const { return toWorld(at_); }
+Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy()); }
 
 // On its way it glides from step to step; farther it is put at once.
 void NpcView::SetPostion(Vec3 pos) {
@@ -95,65 +92,6 @@ void NpcView::turn() {
 void NpcView::RotHandleScale(float v, float d) {
   Ref<NpcView> keep = this;
   Tween::value<float>(size_, v, d, [keep](float now) { keep->size_ = now; });
-}
-
-// --- In the air ---
-
-void NpcView::EnterJump(bool, float dis) {
-  jumped_ = 0;
-  jumpSeconds_ = dis < 2 ? 0 : dis / std::max(npc().GetSpeed(), 0.5f);
-}
-
-void NpcView::LeaveJump(bool fix) {
-  jumpSeconds_ = 0;
-  if (fix && !flying) height_ = 0;
-}
-
-void NpcView::climb(float dt) {
-  float before = height_;
-  bool lifted = flying && (npc().get_IsEliteEnemy() || !(npc().get_IsBoss() || npc().get_IsPart()));
-  if (jumped_ < jumpSeconds_) {
-    float t = std::min((jumped_ += dt) / jumpSeconds_, 1.f);
-    height_ = 4 * t * (1 - t) * std::clamp(jumpSeconds_ * 2, 1.f, HighestJump);
-  } else {
-    height_ += std::clamp((lifted ? FlyHeight : 0) - height_, -ClimbSpeed * dt, ClimbSpeed * dt);
-  }
-  if (lifted != bool(flyobj))
-    flyobj = lifted ? EffectPool::BindEffect("Effect/Practice/flight", GetBip("Bip001 R Calf")) : Ref<EffectHelper>();
-  if (height_ != before) place(at_);
-}
-
-// --- On a mount ---
-
-void NpcView::ChangeHorse() {
-  if (Horseview) Horseview->object()->destroy();
-  Horseview = nullptr;
-  ItemThing* item = npc().IsGod || npc().NoRideHorse || !npc().Equip ? nullptr : npc().GetHorseItem();
-  HorseData* data = item ? item->GetHorseData() : nullptr;
-  if (!data) return;
-  Horseview = SceneObject::create("mount", object_)->add<FigureRenderer>();
-  Horseview->object()->setLocalPosition({0, 0, 0.01f});
-  Horseview->sortingLayer = SortingLayer::Standing;
-  Horseview->figure = Figure::animal(data->GetMod().sv());
-  Horseview->figure.scale = 1.3f * (data->GetScale() > 0 ? data->GetScale() : 1);
-  Horseview->visible = false;
-}
-
-// The mount goes as its rider is asked to, and carries him on its back.
-void NpcView::ride() {
-  figure_->lift = height_;
-  if (!Horseview) return;
-  bool ridden = figure_->visible && !npc().InBuilding && npc().get_CanDoMagic();
-  if (std::exchange(Horseview->visible, ridden) != ridden) replay_ = true;
-  if (!ridden) return;
-  Figure& mount = Horseview->figure;
-  const char* gait = npc().IsMoving ? "Run" : "Idle";
-  if (mount.motion.current().name() != gait) mount.motion.play(gait);
-  mount.motion.paused = figure_->figure.motion.paused;
-  mount.facing = figure_->figure.facing;
-  Horseview->lift = height_;
-  mount.stand({}, height_);
-  figure_->lift = mount.point("Bip001 Spine").y - HipHeight;
 }
 
 }  // namespace Tolvaran

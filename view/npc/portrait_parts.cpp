@@ -1,8 +1,10 @@
 #include "view/npc/portrait_parts.h"
 
 #include <map>
+#include <span>
 
 #include "core/text/format.h"
+#include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -107,6 +109,14 @@ bool NpcRolepaintPartData::get_IsHumanFace() const {
   return likeHuman == 1 || PortraitParts::GetRaceStr(race) == "Human";
 }
 
+Str PortraitParts::hairOfThing(const ThingDef* def, g_emThingType type) {
+  if (def && !def->TonglingHair.empty()) return def->TonglingHair;
+  return type == g_emThingType::Building ? "hairjianzhu"
+         : type == g_emThingType::Plant  ? "hairzhiwu"
+         : type == g_emThingType::Item   ? "hairwupin02"
+                                         : "";
+}
+
 Str PortraitParts::GetRaceStr(const Str& race) {
   for (auto& [name, word] : RaceWords)
     if (race == name) return word;
@@ -187,7 +197,32 @@ namespace {
 
 std::string two(int id) { return formatText("{0:00}", id); }
 
+// The hair behind the head, by sex, that goes with what a thing turned human has in front.
+std::string behindOf(const std::string& hair, bool female) {
+  static constexpr std::pair<const char*, const char*> ofMen[] = {
+      {"hairkunlun", "hair01b"}, {"hairqinglian", "hair01b"}, {"hairqiqianwu", "hair01b"}, {"hairwupin02", "hair01b"}};
+  static constexpr std::pair<const char*, const char*> ofLadies[] = {
+      {"hairzixiao", "hair02b"},    {"hairxixiadongtian", "hair02b"}, {"hairkunlun", "hair02b"},
+      {"hairwucailian", "hair05b"}, {"hairjitiangong", "hair05b"},    {"hairmukuteng", "hair05b"},
+      {"hairqinglian", "hair05b"},  {"hairhehuan", "hair05b"},        {"hairqiqianwu", "hair05b"},
+      {"hairjianzhu", "hair03b"},   {"hairwupin02", "hair03b"}};
+  auto all = female ? std::span<const std::pair<const char*, const char*>>(ofLadies) : ofMen;
+  for (auto& [front, behind] : all)
+    if (hair == front) return behind;
+  return {};
+}
+
 void humanHair(const NpcRolepaintPartData& data, const std::string& start, PortraitPaths& all) {
+  if (data.isjg == 1) {
+    ThingDef* was = ThingMgr::Instance ? ThingMgr::Instance->GetDef(data.jgthingtype, data.jgprototype) : nullptr;
+    const std::string hair = PortraitParts::hairOfThing(was, data.jgthingtype).str();
+    const char* sex = data.get_IsFemale() ? "lady" : "man";
+    if (hair.empty()) return;
+    all[size_t(Hair)] = formatText("{0}chengjing-{1}-LH{1}_{2}_{3}", Folder, sex, hair, data.haircolor);
+    if (std::string behind = behindOf(hair, data.get_IsFemale()); !behind.empty())
+      all[size_t(BZ)] = start + "_" + behind + "_" + std::to_string(data.haircolor);
+    return;
+  }
   int id = data.basicpart.get(Hair);
   bool female = data.get_IsFemale();
   if (id == -1 || id == (female ? 6 : 8)) return;  // bald
@@ -247,10 +282,15 @@ void animalParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
 }
 
 void features(const NpcRolepaintPartData& data, PortraitPaths& all) {
+  if (data.race == "YGTurtle") {
+    all[size_t(BZ)] = formatText("{0}monster_half-monster_TY_gui01_beishi", Folder);
+    return;
+  }
   for (auto& [race, male, female] : Features) {
     if (data.race != race) continue;
-    std::string path =
-        formatText("{0}monster_tezheng-monster_tezheng_{1}", Folder, data.get_IsFemale() ? female : male);
+    std::string path = formatText("{0}{1}-monster_tezheng_{2}", Folder,
+                                  race == std::string_view("YGVorrel") ? "vorreli DLC" : "monster_tezheng",
+                                  data.get_IsFemale() ? female : male);
     bool sides = data.race != "YGChicken" && data.race != "YGFrog";
     all[size_t(MonsterLeft)] = path + (sides ? "L" : "");
     all[size_t(MonsterRight)] = path + (sides ? "R" : "");

@@ -7,6 +7,8 @@
 namespace Tolvaran {
 
 class Npc;
+class ThingDef;
+enum class g_emThingType;
 
 using PortraitPaths = std::array<Str, size_t(NpcRolepaintPart::_Count)>;
 
@@ -19,6 +21,8 @@ struct PortraitParts {
   static bool isUgly(const NpcRolepaintPartData& data);
   static PortraitPaths paths(const NpcRolepaintPartData& data);
   static std::vector<Str> marks(const NpcRolepaintPartData& data);  // over them: scars, wounds, signs
+
+  static Str hairOfThing(const ThingDef* def, g_emThingType type);  // that became human; empty: a plain one
 
   static Str GetRaceStr(const Str& race);  // the word for it in the names of pictures
 };

@@ -57,17 +57,21 @@ float alphaOf(g_emBuildingState state) {
   }
 }
 
+struct Dye {
+  Ref<Material> usual, winter;
+};
+
 // Pictures with a mask take the colour of their material where the mask is white.
-Material* dyeFor(const Str& picture) {
-  static auto& all = *new std::unordered_map<Texture*, Ref<Material>>;
+Dye dyeFor(const Str& picture) {
+  static auto& all = *new std::unordered_map<Texture*, Dye>;
   Texture* mask = Pictures::maskOf(picture);
-  if (!mask) return nullptr;
-  auto& material = all[mask];
-  if (!material) {
-    material = make<Material>("Dyed");
-    material->setTexture(propertyId("_Mask"), mask);
-  }
-  return material;
+  if (!mask) return {};
+  Dye& dye = all[mask];
+  if (dye.usual) return dye;
+  dye = {make<Material>("Dyed"), make<Material>("Dyed under snow")};
+  for (auto& material : {dye.usual, dye.winter}) material->setTexture(propertyId("_Mask"), mask);
+  MapSprites::takesSnow(dye.winter);
+  return dye;
 }
 
 }  // namespace
@@ -171,6 +175,7 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_
                                                                                                            : nullptr);
   Ruins.clear();
+  if (ViewHelper) ViewHelper->ChangeState(stands);
   if (stands) {
     DestoruAni();
     TrunOnLight();
@@ -217,7 +222,9 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
   sprite_->sprite = Pictures::get(path);
   sprite_->flipX = dir == g_emThingDir::Left && path.sv().ends_with("_R");
-  sprite_->material = dyeFor(path);
+  Dye dye = dyeFor(path);
+  sprite_->material = dye.usual;
+  sprite_->winter = dye.winter;
   bool wideDoor = thing_->def->Building->IsDoor > 0 && !path.sv().ends_with("_R");
   sprite_->scale = Vec2{wideDoor ? DoorWidth : 1, 1} * thing_->def->TexScale;
   if (isSideDoor(thing_)) {
@@ -259,6 +266,7 @@ void BuildingView::SetAphla(float v) {
 }
 
 void BuildingView::OnFire() {
+  unburntFor_ = 0;
   firePercent = thing_->DontFire ? 0.3f : 1 - std::clamp(thing_->Hp / std::max(thing_->get_MaxHp(), 1.f), 0.f, 1.f);
   refreshColor();
 }
@@ -268,10 +276,12 @@ void BuildingView::ResetColor() {
 
 void BuildingView::EnterRoom() {
   colorfix = 0.95f;
+  extras_.shelter(true);
   refreshColor();
 }
 void BuildingView::LeaveRoom() {
   colorfix = 1;
+  extras_.shelter(false);
   refreshColor();
 }
 

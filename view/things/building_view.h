@@ -69,6 +69,8 @@ class BuildingView : public ThingView<BuildingPicture> {
   Color tinted(Color own) const;  // by plan, room, fire and feng shui
   std::vector<Ref<MapSprite>> coverCells() const;
   void CreateRuins();
+  bool isLamp() const;
+  void shineAtNight();
   Tiles tiles() const;
   bool isRoomWall(BuildingThing* other) const;
   BuildingThing* neighbour(g_emGridDir dir) const;
@@ -82,8 +84,8 @@ class BuildingView : public ThingView<BuildingPicture> {
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<ViewHelperBase> ViewHelper;
   Str name_;
-  bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false;
-  float alpha_ = 1, colorfix = 1, firePercent = 0;
+  bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false, lit_ = false;
+  float unburntFor_ = 0, alpha_ = 1, colorfix = 1, firePercent = 0;
   Vec2 offset_;
 };
 

@@ -1,6 +1,7 @@
 // A building before it stands, and after it has fallen.
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
@@ -8,6 +9,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
 #include "things/enums/item_lable.h"
+#include "view/map/sight.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
@@ -36,9 +38,25 @@ void BuildingView::CreateBuildAni() {
   for (auto& site : BuildAnis) site->sprite = Pictures::get(Str(Folder) + "site1");
 }
 
-void BuildingView::Render(float) {
-  if (thing_ && building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
+void BuildingView::Render(float dt) {
+  if (!thing_) return;
+  if (ViewHelper) ViewHelper->Step(dt);
+  if (building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
     UpdateBuildAnis();
+  if (thing_->DontFire && firePercent > 0 && (unburntFor_ += dt) > 3) ResetColor();  // nobody will repair it
+  if (isLamp() && !planned_) shineAtNight();
+}
+
+bool BuildingView::isLamp() const {
+  const BuildingData& data = *thing_->def->Building;
+  return thing_->LightSource && !data.WorkTexPath.empty() && data.ProduceKind == g_emProduceKind::None && !data.Drive;
+}
+
+// Lamps are lit when it gets dark.
+void BuildingView::shineAtNight() {
+  constexpr float Dusk = 0.7f;
+  bool lit = Sight::daylight(thing_->AtRoom) < Dusk;
+  if (std::exchange(lit_, lit) != lit) ChangeSpr(lit ? thing_->def->Building->WorkTexPath : thing_->def->TexPath, true);
 }
 
 // The scaffold rises, and the building within becomes clearer.
@@ -62,7 +80,11 @@ void BuildingView::CreateRuins() {
     int look = wooden ? 5 + ++n % 3 : 1 + ++n % 4;
     ruin->sprite = Pictures::get(Folder + ("posunjianzhu0" + std::to_string(look)));
     ruin->layer = SortingLayer::Item;
-    if (building().DieSource == g_emDamageSource::Fire) ruin->color = GameDefine::FireColor;
+    auto broken = material();
+    if (building().DieSource == g_emDamageSource::Fire)
+      ruin->color = GameDefine::FireColor;
+    else if (broken)
+      ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.5f);
   }
 }
 

@@ -18,7 +18,7 @@ void ElementAreaShow::Show(Thing* t) {
   MoveTo(t->Pos);
   int element = t->ElementSource ? int(t->ElementSource->kind) - int(g_emMapEffectKind::MoveLock) : 0;
   if (element > 0)
-    Show(float(t->ElementSource->realR), GameDefine::GetElementColor(g_emElementKind(element)).withAlpha(0.3f));
+    Show(float(t->ElementSource->realR), GameDefine::GetElementColor(g_emElementKind(element)).withAlpha(0.2f));
 }
 
 void ElementAreaShow::Show(float r, Color c) {
@@ -28,7 +28,12 @@ void ElementAreaShow::Show(float r, Color c) {
   spr->color = c;
   spr->scale = {};
   float size = (r == 1 ? 1 : 2 * r) / std::max(spr->sprite->size().x, 0.01f);
-  Tween::value<float>(0, size, 0.5f, [disc = spr](float now) { disc->scale = {now, now}; })->clock(TweenClock::Real);
+  Tween::value<float>(0, size, 0.5f,
+                      [disc = spr](float now) {
+                        disc->scale = {now, now};
+                      })
+      ->ease(Ease::InBounce)
+      ->clock(TweenClock::Real);
 }
 
 }  // namespace Tolvaran

@@ -1,10 +1,12 @@
 #include "view/things/item_view.h"
 
+#include "core/log/log.h"
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "fight/fabao_data.h"
 #include "map/running.h"
 #include "things/item_thing.h"
 
@@ -19,7 +21,11 @@ constexpr const char* NoPicture = "res/sprs/item/wood";
 
 }  // namespace
 
+// A magic treasure looks like what it was made from.
 Sprite* ItemView::spriteOf(const ItemThing& item) {
+  ThingDef* source = item.Fabao ? item.Fabao->get_OitemDef() : nullptr;
+  Str shape = source ? source->FabaoTexPath.empty() ? source->GetTexPath(0) : source->FabaoTexPath : Str();
+  if (!shape.empty()) return Pictures::get(shape);
   Str path = item.TexPath.empty() ? variantOf(item.def->TexPath, item.ID) : item.TexPath;
   return Pictures::get(path.empty() ? Str(NoPicture) : path);
 }
@@ -36,6 +42,7 @@ void ItemView::Init(Thing* t) {
   count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
+  if (item.TexPath.empty() && item.def->TexPath.empty()) KLog::Err("have no tex:{0}", item.def->Name);
   sprite_->layer = SortingLayer::Item;
   sprite_->offset = Resting;
   sprite_->color = colorOf(item);

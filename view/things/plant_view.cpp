@@ -6,7 +6,9 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "game/world.h"
 #include "map/enums/season.h"
+#include "map/weather_map_data.h"
 #include "things/plants/plant_thing.h"
 #include "view/map/map_render.h"
 #include "view/sound/map_sounds.h"
@@ -22,6 +24,19 @@ constexpr float TreeScale = 1.3f;
 constexpr float Foot = -0.35f;  // where pictures touch the ground, from the middle of the cell
 
 g_emSeason shownSeason = {};
+float shownLeaves = 1;  // the share of trees that have theirs
+
+// They fall all autumn, and are back after the first fifth of spring. In the first spring none have fallen.
+float leavesNow(WeatherMapData& weather) {
+  switch (weather.GetSeason()) {
+    case g_emSeason::Spring:
+      return World::Instance->DayCount < weather.YearLength ? 1 : std::min((1 - weather.GetSeasonV()) * 5, 1.f);
+    case g_emSeason::Autumn: return 1 - weather.GetAutumnWitherValue();
+    case g_emSeason::Winter: return 0;
+    default: return 1;
+  }
+}
+
 std::vector<PlantView*>& leafy() {
   static auto& all = *new std::vector<PlantView*>;
   return all;
@@ -78,9 +93,12 @@ void PlantView::ChangeMainSpr(const Str& path, bool burnt) {
 bool PlantView::isLeafless(const Str& path) const {
   PlantData& data = *plant().def->Plant;
   if (data.HasTrunk < 1 || !Pictures::exists(path + "_trunk")) return false;
-  bool winter = shownSeason == g_emSeason::Winter && data.DeciduousLeafInAutumn > 0;
-  return winter || burnt_ || plant().get_PlantState() == g_emPlantState::HarvestedDie;
+  bool bare = data.DeciduousLeafInAutumn > 0 && shownLeaves <= keepsLeavesTo();
+  return bare || burnt_ || plant().get_PlantState() == g_emPlantState::HarvestedDie;
 }
+
+// Some trees are bare long before the others.
+float PlantView::keepsLeavesTo() const { return float(uint32_t(thing_->ID) * 2654435761u >> 16) / 0x10000; }
 
 // The same plant always shows the same of several pictures.
 void PlantView::chooseSprite() {
@@ -96,9 +114,14 @@ void PlantView::chooseSprite() {
   sprite_->outdoors = !thing_->AtRoom;
 }
 
-void PlantView::ShowSeason(g_emSeason season) {
-  if (season == std::exchange(shownSeason, season)) return;
-  for (PlantView* view : leafy()) view->chooseSprite();
+void PlantView::ShowSeason(WeatherMapData& weather) {
+  float leaves = std::round(leavesNow(weather) * 40) / 40;
+  bool turned = std::exchange(shownSeason, weather.GetSeason()) != weather.GetSeason();
+  float before = std::exchange(shownLeaves, leaves);
+  if (!turned && before == leaves) return;
+  auto [low, high] = std::minmax(before, leaves);
+  for (PlantView* view : leafy())
+    if (turned || (view->keepsLeavesTo() >= low && view->keepsLeavesTo() <= high)) view->chooseSprite();
 }
 
 void PlantView::ChangeMainSprHpRate(float rate) {
@@ -119,7 +142,8 @@ void PlantView::ShowGlow(bool hide) {
   glow_ = nullptr;
   if (hide || !plant().GlowPlant) return;
   glow_ = make<MapSprite>();
-  glow_->sprite = Pictures::get("effect/glow");
+  const Str& paths = plant().def->Plant->GlowTexPath;
+  glow_->sprite = Pictures::get(paths.empty() ? Str("effect/glow") : variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
   glow_->extra.g = 255;  // only adds light

@@ -5,7 +5,7 @@
 namespace Tolvaran {
 
 class PlantThing;
-enum class g_emSeason;
+class WeatherMapData;
 
 // A tree, a bush, a crop, a rock.
 class PlantView : public ThingView<PlantPicture> {
@@ -23,13 +23,14 @@ class PlantView : public ThingView<PlantPicture> {
   void BeginCut() override;
   void CutEnd() override;
 
-  static void ShowSeason(g_emSeason season);  // leaves fall, and come back
-  static void Clear();                        // the map ends
+  static void ShowSeason(WeatherMapData& weather);  // leaves fall, and come back
+  static void Clear();                              // the map ends
 
  private:
   PlantThing& plant() const;
   void chooseSprite();
   bool isLeafless(const Str& path) const;
+  float keepsLeavesTo() const;
 
   Ref<MapSprite> sprite_, glow_;
   Str path_;

@@ -10,7 +10,6 @@
 #include "game/world.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
-#include "view/map/sight.h"
 
 namespace Tolvaran {
 
@@ -91,6 +90,10 @@ void ThingExtras::select(Thing* selected, float width) {
   mark_->moveTo(place_);
 }
 
+void ThingExtras::showMark(bool shown) {
+  if (mark_) mark_->visible = shown;
+}
+
 void ThingExtras::showRay(Color color) {
   hideRay();
   if (GEnv::NoItemLightRay) return;
@@ -107,16 +110,21 @@ void ThingExtras::showRay(Color color) {
 void ThingExtras::hideRay() { end(ray_); }
 
 void ThingExtras::lightOn(const Thing& thing) {
-  if (light_ || GEnv::NoLightObj || !thing.LightSource || !Sight::wants("LightOpen")) return;
+  if (light_ || GEnv::NoLightObj || !thing.LightSource) return;
   light_ = SceneObject::create("light");
   light_->add<Light>([&](Light& light) {
-    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 1.2f * lightScale(thing);
+    light.radius = std::max(float(thing.LightSource->realR), 2.f) * 0.95f * lightScale(thing);
     light.strength = 0.9f;
     if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
+    if (light.color.r > light.color.b * 1.2f) light.flicker = 0.22f;  // a flame; spirit stones shine steadily
+    light.indoors = thing.AtRoom;
   });
   put(light_, place_);
 }
 
+void ThingExtras::shelter(bool indoors) {
+  if (light_) light_->get<Light>()->indoors = indoors;
+}
 void ThingExtras::lightOff() { end(light_); }
 
 }  // namespace Tolvaran

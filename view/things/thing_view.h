@@ -26,10 +26,12 @@ class ThingExtras {
   void setIcon(const Str& path, float scale);
   void removeIcon() { icon_ = nullptr; }
   void select(Thing* selected, float width);  // null: no longer
+  void showMark(bool shown);                  // of what is selected
   void showRay(Color color);
   void hideRay();
   void lightOn(const Thing& thing);
   void lightOff();
+  void shelter(bool indoors);
   void name(Thing* thing);  // in a label on the screen; null: no longer
 
  private:

@@ -1,14 +1,29 @@
 #include "view/things/view_helpers.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_dir.h"
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/app/random.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/pictures.h"
+#include "engine/tween/tween.h"
 #include "engine/visual/figure_renderer.h"
 #include "engine/visual/text_label.h"
+#include "game/enums/world_flag.h"
+#include "game/game_ult.h"
+#include "game/world.h"
 #include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "practice/enums/gong_kind.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "view/map/map_sprites.h"
 #include "view/npc/npc_look.h"
 #include "view/things/building_view.h"
 
@@ -49,6 +64,73 @@ class WorkshopHelper : public ViewHelperBase {
   HeldEffect effect_;
 };
 
+// Of elixirs: round it float small burners as long as somebody works there.
+class DanStoveHelper : public WorkshopHelper {
+ public:
+  DanStoveHelper() : WorkshopHelper("Effect/Building/refining", true) {}
+  void ChangeState(bool stands) override {
+    if (!stands) return parts_.clear();
+    if (!parts_.empty()) return;
+    for (Vec2 at : {Vec2{-0.72f, 0.1f}, Vec2{0.72f, 0.1f}, Vec2{0, -0.42f}}) {
+      Part& part = parts_.emplace_back(Part{make<MapSprite>(), Random::range(0.f, 0.5f)});
+      part.sprite->moveTo(toPicture(middle()) + at);
+      part.sprite->scale = {0.8f, 0.8f};
+      light(part, false);
+    }
+  }
+  void OnWorkBegin() override {
+    WorkshopHelper::OnWorkBegin();
+    turn(true);
+  }
+  void OnWorkEnd() override {
+    WorkshopHelper::OnWorkEnd();
+    turn(false);
+  }
+  void Step(float dt) override {
+    constexpr float Highest = 0.49f, Seconds = 3;  // up, and as many down
+    for (Part& part : parts_) {
+      float goal = 0;
+      if (works_ && (part.clock += dt) > 0) {
+        float t = std::fmod(part.clock / Seconds, 2.f);
+        goal = Highest * (t < 1 ? t * (2 - t) : 1 - (t - 1) * (t - 1));
+      }
+      float step = works_ ? 1 : dt * Highest / Seconds;
+      part.height += std::clamp(goal - part.height, -step, step);
+      part.sprite->offset.y = part.height;
+    }
+  }
+
+ private:
+  struct Part {
+    Ref<MapSprite> sprite;
+    float delay, clock = 0, height = 0;
+  };
+  static void light(Part& part, bool burns) {
+    part.sprite->sprite = Pictures::get(Str("res/sprs/buildingnew/building_danstove_part") + (burns ? "_work" : ""));
+  }
+  void turn(bool works) {
+    works_ = works;
+    for (Part& part : parts_) part.clock = -part.delay, light(part, works);
+  }
+
+  std::vector<Part> parts_;
+  bool works_ = false;
+};
+
+// Shines as soon as the last trial of the world has begun.
+class SleeveSpaceHelper : public ViewHelperBase {
+ public:
+  void Step(float) override {
+    bool shines = stands_ && World::Instance->GetFlag(g_emWorldFlag::FinaleActive) > 0;
+    if (shines != bool(effect_)) effect_ = shines ? HeldEffect(show("Effect/Building/sleevespace")) : HeldEffect();
+  }
+  void ChangeState(bool stands) override { stands_ = stands; }
+
+ private:
+  HeldEffect effect_;
+  bool stands_ = false;
+};
+
 // Shows an object of its own over the building.
 class DisplayHelper : public ViewHelperBase {
  public:
@@ -79,13 +161,33 @@ class TheTextViewHelper : public DisplayHelper {
     Str text = value.toText();
     if (text.empty()) return clear();
     auto label = renew(0.9f)->add<TextLabel>();
-    label->text = text;
+    label->text = GameUlt::Cn2Tw(text);
+    label->vertical = !TFMgr::Instance->get_SpaceConnect();
     label->color = {1, 0.9f, 0.65f};
     label->size = lerp(16.f, 11.f, std::min(float(text.size()) / 36, 1.f));
   }
 };
 
-// The body that an immortal has left behind
+// Whoever lies there has his name on it.
+class TheTombViewHelper : public TheTextViewHelper {
+ public:
+  void ChangeState(bool stands) override {
+    if (stands && thing->Dir == g_emThingDir::Down && thing->CheckWorkSpace(true) == -1)
+      OnMessage("SetTitle", thing->GetName());
+  }
+};
+
+// It stands as its weapon asks for, and sits without one.
+void takeStance(Figure& body, Npc& npc) {
+  constexpr const char* ByKind[] = {"Practice", "Guard", "Idle", "Box", "Guard", "Idle"};
+  ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+  EquipData* equip = weapon ? weapon->def->Item->Equip.get() : nullptr;
+  const bool armed = equip && !weapon->IsNormalWeapon && npc.get_GongKind() != g_emGongKind::God;
+  body.motion.play(ByKind[armed ? std::clamp(int(equip->WeaponKind), 0, 5) : 0]);
+  body.setTool(armed ? toolOf(*weapon) : std::string());
+}
+
+// The body that an immortal has left behind. It floats.
 class YiTuiViewHelper : public DisplayHelper {
  public:
   void OnMessage(const Str& name, const Value& value) override {
@@ -96,26 +198,37 @@ class YiTuiViewHelper : public DisplayHelper {
     body->figure = figureOf(*npc);
     body->figure.tint = {255, 236, 190, 255};
     body->figure.scale = 1.2f;
-    body->figure.motion.play("Practice");
-    wear(body->figure, {.onBack = {}, .eyesClosed = true});
+    takeStance(body->figure, *npc);
+    body->figure.motion.speed = 0.4f;
+    Tween::value<float>(0, 0.3f, 6,
+                        [body = Handle<FigureRenderer>(body)](float height) {
+                          if (body) body->lift = height;
+                        })
+        ->ease(Ease::Linear)
+        ->loops(-1, TweenLoop::BackAndForth)
+        ->delay(Random::range(0.f, 1.f))
+        ->owner(body->object());
   }
 };
 
-Ref<ViewHelperBase> suiting(const BuildingData& data) {
+Ref<ViewHelperBase> suiting(const BuildingThing& building) {
   using enum g_emProduceKind;
+  const BuildingData& data = *building.def->Building;
+  if (building.get_IsSleeveSpace()) return new SleeveSpaceHelper;
   auto is = [&](const char* word) {
     return (data.Perfab.str() + data.HelperClass.str()).find(word) != std::string::npos;
   };
   if (is("Bonfire") || is("Firecracker")) return new SwitchedHelper("Effect/Building/fire");
   if (is("Zhen")) return new SwitchedHelper("Effect/Building/formation");
-  if (is("Bei") || is("Gate") || is("Tomb")) return new TheTextViewHelper;
+  if (is("Tomb")) return new TheTombViewHelper;
+  if (is("Bei") || is("Gate")) return new TheTextViewHelper;
   if (is("YiTui")) return new YiTuiViewHelper;
   switch (data.ProduceKind) {
     case Cooking:
     case DrugProduct:
     case Sacrifice: return new WorkshopHelper("Effect/Building/smoke", false);
     case Smithing: return new WorkshopHelper("Effect/Building/sparks", false);
-    case RefiningDan:
+    case RefiningDan: return new DanStoveHelper;
     case Refining: return new WorkshopHelper("Effect/Building/refining", true);
     default: return nullptr;
   }
@@ -124,7 +237,7 @@ Ref<ViewHelperBase> suiting(const BuildingData& data) {
 }  // namespace
 
 Ref<ViewHelperBase> ViewHelperBase::of(BuildingThing& building) {
-  Ref<ViewHelperBase> helper = suiting(*building.def->Building);
+  Ref<ViewHelperBase> helper = suiting(building);
   if (helper) helper->thing = &building;
   return helper;
 }

@@ -11,6 +11,8 @@ class ViewHelperBase : public Object {
   // By the building's Perfab, or else by what it does; null where it needs none.
   static Ref<ViewHelperBase> of(BuildingThing& building);
 
+  virtual void ChangeState(bool /*stands*/) {}
+  virtual void Step(float /*dt*/) {}  // each frame
   virtual void OnWorkBegin() {}
   virtual void OnWorkEnd() {}
   virtual void OnWorkFinished(bool /*succeeded*/) {}

@@ -76,7 +76,7 @@ void JobLsTrain::OnStepJob(float dt, KStateQUnit*) {
     nexteffect = World::RandomRange(0.2f, 1.f);
     if (!Worker->view) return;
     Worker->view->OpenShield();
-    Worker->view->ShieldHit(Worker->Pos);
+    Worker->view->ShieldHit(Worker->Pos, false);
   } else if (kind == Spells) {
     auto shape = World::RandomRate(0.01f) ? g_emSkillShape::Aoe : g_emSkillShape::Single;
     int effect = Stage::Get().PickEffect(shape, {}, effectElementKind, World::RandomRange(0.f, 1.f));

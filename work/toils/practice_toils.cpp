@@ -168,7 +168,7 @@ void ToilPracticeSkill::OnStepToil(float dt, KStateQUnit* unit) {
     hit = World::RandomRange(0.2f, 1.f);
     if (npc->view) {
       npc->view->OpenShield();
-      npc->view->ShieldHit(npc->Pos);
+      npc->view->ShieldHit(npc->Pos, false);
     }
   }
   spend(unit, keeptime);

@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
+#include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
@@ -265,6 +266,7 @@ ToilGoto::Heading ToilGoto::planLeap(Heading heading) {
 }
 
 void ToilGoto::endLeap() {
+  const bool landed = jumping;
   lockspeed = 0;
   npc->RemoveModifier("SysJumpingModifier");
   jumptarget = 0;
@@ -272,6 +274,7 @@ void ToilGoto::endLeap() {
   if (npc->view) npc->view->LeaveJump();
   jumpcd = 0.1f;
   npc->PlayAnimation("Run");
+  if (landed) npc->raise(g_emEvent::JumpFlyFinish);
 }
 
 void ToilGoto::OnJumpFlyFinish(Thing* thing, const List<Value>&) {

@@ -75,7 +75,7 @@ void PlacesMgr::Init() {
   EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionOwnerChange, method(this, &PlacesMgr::RecalcPlaceSchool));
   if (auto handbook = AllIllustratedHandMgr::Instance.get())
     for (auto& [name, def] : m_mapPlaces)
-      if (def->FromMod.empty()) handbook->AddPlaceDef(def);
+      if (def->FromMod.empty()) handbook->AddPlaceDef(GetPlaceDef(name));
   if (LuaMgr::Instance && !m_PlaceRPGFightMaps.empty())
     LuaMgr::Instance->NpcDoLua(nullptr, "GMod.RPG:CreatePlaceRPGFight()", {{"Maps", Value(m_PlaceRPGFightMaps)}});
 }

@@ -1,6 +1,7 @@
 // Gifts, invitations, and coins for the dragon.
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/runtime_var.h"
 #include "game/world.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -68,7 +69,9 @@ ItemThing* Conversation::RandomGift() const {
 void Conversation::Invite() {
   constexpr auto Invited = g_emNpcSpecailFlag::FLAG_BEJIANGHUINVITE;
   if (target->HasSpecialFlag(Invited)) return say("Invite", Neutral);
-  if (targetseed < 1 || SchoolGlobleMgr::Instance->IsJianghuNpcLeave(targetseed)) return say("Invite", Failure);
+  if (targetseed < 1 || RuntimeVar::get_Var()->NoInviteNpc > 0 ||
+      SchoolGlobleMgr::Instance->IsJianghuNpcLeave(targetseed))
+    return say("Invite", Failure);
   say("Invite", Success);
   queue("{0}近期将会前往门派做客");
   GameEventMgr::Instance->addEventInDays(EventId::InvitedGuest, World::RandomRange(2.f, 5.f), {}, targetseed);

@@ -78,23 +78,16 @@ void DlgMgr::SetTempDef(const Str& name, DlgDef* def, const Str& frommod) {
   dialogues[name] = def;
 }
 
-// The game stands still behind a talk, but not who has to act in it.
-static void act(Npc& npc, const Str& animation) {
-  if (animation.empty()) return;
-  npc.PlayAnimation(animation);
-  if (npc.view) npc.view->ContinueAni();
-}
-
 void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
   constexpr float EffectSeconds = 3;
   if (!node->ExecuteScript.empty())
     LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
                                {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
   if (!node->Sound.empty()) Stage::Get().PlaySound(node->Sound);
-  act(*player, node->pAni);
+  player->PlayAnimationView(node->pAni);
   if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos(), EffectSeconds);
   if (!target) return;
-  if (auto npc = as<Npc>(target)) act(*npc, node->tAni);
+  if (auto npc = as<Npc>(target)) npc->PlayAnimationView(node->tAni);
   if (!node->tEffect.empty()) Stage::Get().ShowEffect(node->tEffect, target->get_ViewPos(), EffectSeconds);
 }
 

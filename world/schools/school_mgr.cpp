@@ -34,6 +34,7 @@
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
@@ -282,7 +283,8 @@ void SchoolMgr::AddUnLockScore(float score) {
   if (level <= UnLockLevel) return;
   int before = std::exchange(UnLockLevel, level);
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
-  Stage::Get().Changed("stage of the game", before);
+  MessageMgr::Instance->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, level, std::to_string(before));
+  Stage::Get().Changed("stage of the game");
 }
 
 // --- Other sects ---

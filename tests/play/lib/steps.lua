@@ -120,10 +120,9 @@ end
 -- From the set-up to the window of the first disciples
 function steps.begin(setup)
   player.press(setup.contentPane.m_n175)
-  local story = steps.window("Wnd_GameStartDesc").contentPane
-  player.waitUntil("the story to be read", function() return story.m_n75.showing end)
+  steps.window("Wnd_GameStartDesc")
   steps.look("story")
-  player.click(game.width / 2, game.height / 2)
+  player.waitUntil("the story to pass", function() return not steps.shown("Wnd_GameStartDesc") end)
   return steps.window("Wnd_NpcGentrate")
 end
 

@@ -73,7 +73,7 @@ end
 -- The middle of the screen, where no panel lies
 local function inReach(key)
   local x, y = player.placeOfCell(key)
-  return math.abs(x / game.width - 0.5) < 0.22 and math.abs(y / game.height - 0.38) < 0.12
+  return math.abs(x / game.width - 0.5) < 0.22 and math.abs(y / game.height - 0.5) < 0.12
 end
 
 -- Moves the camera by its keys until the cell is well in view.
@@ -81,7 +81,7 @@ local function lookAt(key)
   for _ = 1, 400 do
     if inReach(key) then return game.frames(8) end
     local x, y = player.placeOfCell(key)
-    x, y = x / game.width - 0.5, y / game.height - 0.38
+    x, y = x / game.width - 0.5, y / game.height - 0.5
     local way = math.abs(x) > math.abs(y) and (x > 0 and "D" or "A") or (y > 0 and "S" or "W")
     game.key{down = way}
     game.key{up = way}
@@ -134,7 +134,7 @@ local function leaveMode()
 end
 
 local function order(name, from, to)
-  lookAt(from)
+  lookAt(to or from)  -- the upper end: above it lies the place that cancels a drag
   tidy()
   player.press(screen.m_cmds:getChild(name))
   layOut(from, to)
@@ -155,7 +155,7 @@ local function offer(name)
 end
 
 local function build(name, from, to)
-  lookAt(from)
+  lookAt(to or from)
   tidy()
   player.press(screen.m_MainMenu:getChild("Building"))
   player.press(offer(name))

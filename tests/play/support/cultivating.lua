@@ -145,8 +145,8 @@ end
 -- Calm wears off the more often it is taken, so there are only a few for what matters. The cushion comes first.
 local function brewPills()
   if not supplying.workshop("SpiritCushion") then return end
-  for pill, count in pairs{Item_Dan_Calm = 2, Item_Dan_Deep = 2} do
-    if colony.count(pill) < count then supplying.want(pill, count) end
+  for _, pill in ipairs{"Item_Dan_Calm", "Item_Dan_Deep"} do
+    if colony.count(pill) < 2 then supplying.want(pill, 2) end
   end
 end
 

@@ -49,7 +49,7 @@ local function made(workshop, stuff, needs, stones)
     local built = colony.notes[workshop]
     if not built and colony.count("Item_LingStone") >= (stones or 0) then supplying.build(workshop, stuff) end
     local enough = true
-    for need, count in pairs(needs) do enough = supplying.want(need, count) and enough end
+    for _, need in ipairs(needs) do enough = supplying.want(need[1], need[2]) and enough end
     if enough then make(workshop, item, 1) end
   end
 end
@@ -61,12 +61,12 @@ local Sources = {
   Item_IronRock = mined "IronOre",
   Item_SilverRock = mined "SilverOre",
   Item_Herb = function() colony.order("Harvest", 4, named("WildHerb", isRipe)) end,
-  Item_Coal = made("Forge", "Item_RockBrown", {Item_Wood = 12}),
-  Item_IronBlock = made("Forge", "Item_RockBrown", {Item_IronRock = 4}),
-  Item_SilverBlock = made("Forge", "Item_RockBrown", {Item_SilverRock = 4, Item_Coal = 2}),
-  Item_Dan_Calm = made("DanStove", "Item_RockBrown", {Item_Herb = 6, Item_TeaLeaf = 2}, 10),
-  Item_Dan_Deep = made("DanStove", "Item_RockBrown", {Item_Herb = 8, Item_LingStone = 3}, 10),
-  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {Item_RockMarble = 10}),
+  Item_Coal = made("Forge", "Item_RockBrown", {{"Item_Wood", 12}}),
+  Item_IronBlock = made("Forge", "Item_RockBrown", {{"Item_IronRock", 4}}),
+  Item_SilverBlock = made("Forge", "Item_RockBrown", {{"Item_SilverRock", 4}, {"Item_Coal", 2}}),
+  Item_Dan_Calm = made("DanStove", "Item_RockBrown", {{"Item_Herb", 6}, {"Item_TeaLeaf", 2}}, 10),
+  Item_Dan_Deep = made("DanStove", "Item_RockBrown", {{"Item_Herb", 8}, {"Item_LingStone", 3}}, 10),
+  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {{"Item_RockMarble", 10}}),
 }
 
 function supplying.want(item, count)

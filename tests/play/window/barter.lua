@@ -45,11 +45,16 @@ local function row(list, name)
   list.scrollPane:scrollToView(found)
   return found
 end
-local function firstGood(list)
+local function cheapGood(list)
+  local best, least
   for i = 0, list.childCount - 1 do
     local name = list:getChildAt(i).name
-    if name:find("^Item_") and name ~= "Item_LingStone" and inArea(name) == 0 then return name end
+    if name and name:find("^Item_") and name ~= "Item_LingStone" and inArea(name) == 0 then
+      local price = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, name).Rate
+      if not best or price < least then best, least = name, price end
+    end
   end
+  return best
 end
 
 npc:AddCommand("MoveToTrade")
@@ -58,7 +63,7 @@ for _ = 1, 200 do -- somebody walks over to the trader
   pcall(game.run, 1) -- fails once the window holds the game still
 end
 local ui = steps.window("Wnd_SchoolTrade").contentPane
-local good = firstGood(ui.m_leftitem)
+local good = cheapGood(ui.m_leftitem)
 player.press(row(ui.m_leftitem, good))
 local stock = row(ui.m_leftitem, good).m_desc.text
 player.write(ui.m_Counttxt, "9x999")
@@ -111,7 +116,7 @@ assert(ui.m_npctalk.text == trade:GetTalkDef("Courteous").NoEnoughFriendPoint.Ta
 player.press(ui.m_n54)
 player.press(row(ui.m_leftitem, "_RentMan"))
 player.press(ui.m_n56)
-good = firstGood(ui.m_leftitem)
+good = cheapGood(ui.m_leftitem)
 player.press(row(ui.m_leftitem, good))
 player.press(ui.m_n56)
 player.press(row(ui.m_rightitem, "Item_LingStone"))

@@ -101,6 +101,7 @@ game.frames(1)
 assert(not screen.m_n157.visible, "it can be planned twice")
 T.Wnd_GameMain.Instance:CloseBuild()
 
+game.attend(false)  -- nothing asks meanwhile
 colony.give("Item_Wood", 250)
 game.run(60)
 local wood = colony.count("Item_Wood")
@@ -116,7 +117,7 @@ colony.await(2400, function()
   if colony.map().Terrain:GetTerrain(cell(second, 2, 2)).Name ~= "Floor_Wood" then return "no floor" end
   if building(cell(second, 2, 1)).Bag.m_lisItems.Count == 0 then return "the shelf is empty" end
 end)
-while steps.shown("Wnd_Message") do steps.confirm() end
+game.attend()
 
 -- A label is a tab for as long as it holds something.
 openMenu("我的蓝图")

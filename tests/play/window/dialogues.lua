@@ -90,3 +90,21 @@ for name, def in pairs(T.DlgMgr.mapDlgs[""]) do
   end
 end
 assert(count > 0)
+
+-- Gestures are seen while the game stands still, and end.
+local function moves()
+  local function hand() return me.view:BonePos("Bip001 R Hand").x + 100 * me.view:BonePos("Bip001 R Hand").y end
+  local from, moved = hand(), false
+  for _ = 1, 8 do
+    game.frames(1)
+    moved = moved or math.abs(hand() - from) > 1e-4
+  end
+  return moved
+end
+T.MapCamera.Instance:LookKey(me.Key)
+T.MainManager.Instance:Pause(true)
+game.frames(3)
+assert(not moves(), "moves in a pause")
+me:PlayAnimationView("gain")
+assert(moves(), "shows no gesture")
+player.waitUntil("the end of the gesture", function() return not moves() end, 60)

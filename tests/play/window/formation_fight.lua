@@ -57,6 +57,7 @@ game.run(5)
 assert(colony.job(core) == "JobZhenFighting", "the core has left the fight, with weapons lying near")
 local formation = formations:GetZhen(core)
 assert(formation and people[2].InZhen and people[4].InZhen and not people[3].InZhen, "the wrong people stand together")
+assert(math.abs(people[2].ViewPos.x - core.ViewPos.x) > 1, "names and blows seek a member where the core is")
 
 editor.clearAway()
 panel()

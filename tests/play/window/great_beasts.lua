@@ -43,4 +43,10 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   steps.look("fallen")
   game.load(game.save("corpse"))
   assert(#trips.npcs(function(npc) return npc.IsPart or npc.IsBoss end) == 0)
+  assert(T.World.Instance:GetIllustratedHandbookNum(race) == 1, "the lore says nothing of it")
+  local tales = 0
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._IsRemove and message._ChainEvents.Count > 0 then tales = tales + 1 end
+  end
+  assert(tales == 1, "its tale is lost")
 end

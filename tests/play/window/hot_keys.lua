@@ -1,5 +1,5 @@
 -- The keys of the main screen do what its buttons do, and nothing while the player types or a dialog asks.
-local player = require "player"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(1)
@@ -28,8 +28,11 @@ local first = logic.BasicMode.CurSelectThing
 stroke("Tab")
 assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")
 
-main:UpdateMainList("Produce")
-game.frames(2)
+stroke("P")
+steps.confirm() -- there is no workshop yet
+local map = T.World.Instance.map
+T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(first.Key, 12, true, 6), "Workbench", map, "Item_Wood")
+stroke("P")
 assert(main.UIInfo.m_ProduceMain.showing, "the workshops aren't listed")
 stroke("Escape")
 assert(not main.UIInfo.m_ProduceMain.showing, "Escape leaves the list of workshops open")
@@ -39,7 +42,6 @@ stroke("B")
 assert(not main.builduistop, "a typed letter opens the build menu")
 
 -- The panel of a thing that ends gives way to the orders.
-local map = T.World.Instance.map
 local wood = T.ThingMgr.Instance:AddItemThing(map:GetWalkableAround(first.Key, 12, true, 6), "Item_Wood", map, 3)
 logic.BasicMode:SelectThing(wood)
 T.ThingMgr.Instance:RemoveThing(wood)

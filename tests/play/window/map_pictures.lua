@@ -13,11 +13,11 @@ for _ = 1, 90 do
     local view = people[i].view
     if view then
       seen[view.RealAni] = true
-      if people[i].ItemInHand and people[i].CurAni == "Run" then assert(view.RealAni == "banxiangzi1", view.RealAni) end
+      if people[i].ItemInHand and people[i].CurAni == "Run" then assert(view.RealAni:find("banxiangzi"), view.RealAni) end
     end
   end
 end
-assert(seen.banxiangzi1, "nobody carries anything")
+assert(seen.banxiangzi1 or seen.banxiangzi2, "nobody carries anything")
 assert(seen.Run, "nobody goes with empty hands")
 
 local camera, arrived = T.MapCamera.Instance, false
@@ -25,6 +25,11 @@ camera:PlayTable(1, {{at(10, 0), 6}, {at(-8, 4), 99}}, function() arrived = true
 game.run(8)
 local goal = T.GridMgr.Inst:Grid2Pos(at(-8, 4))
 assert(arrived and math.abs(camera.Pos.x - goal.x) < 0.01 and camera.OSize == 20, "the camera doesn't arrive")
+
+for _, place in ipairs{at(40, 0), at(-7, 4)} do camera:GlideTo(T.GridMgr.Inst:Grid2Pos(place)) end
+game.frames(60)
+goal = T.GridMgr.Inst:Grid2Pos(at(-7, 4))
+assert(math.abs(camera.Pos.x - goal.x) < 0.01, "the last wish doesn't count")
 
 camera:ChangeCameraEffect(4)
 game.watch(2)

@@ -72,7 +72,15 @@ player.waitUntil("the count", function() return button.m_c1.selectedIndex == 1 e
 player.press(button)
 local chronicles = T.Wnd_ChainMessageBox.Instance.GUIInfo
 player.press(chronicles.m_n219:getChildAt(chronicles.m_n219.childCount - 1))
-assert(news.NewChainNum == 0 and chronicles.m_n218.m_n123:getChildAt(0).m_n113.text:find("far away"))
+local function tells(what) return chronicles.m_n218.m_n123:getChildAt(0).m_n113.text:find(what) end
+assert(news.NewChainNum == 0 and tells("far away"))
+game.key("Escape")
+news:RemoveChainEventMessage(8) -- it is over, and can still be read
+news:AddChainEventMessage(9, -1, "nearby", 0, 0, nil, "news")
+game.frames(5)
+player.press(button)
+player.press(chronicles.m_n219:getChildAt(chronicles.m_n219.childCount - 1))
+assert(tells("far away"), "what is over doesn't stand last")
 game.key("Escape")
 
 -- Waiting tips come one after the other; others at once.
@@ -124,3 +132,21 @@ local someone = T.ThingMgr.Instance:FindThingByID(id)
 assert(news:GetNpcTipsShow(someone) == 2, "a loaded game forgets the mark")
 someone:DoDeath()
 assert(news:GetNpcTipsShow(someone) == 0, "the news outlives the person")
+
+-- A group that is sent away from the side stays in the large window, also after loading.
+news:ClearMessage()
+local AwaitsMethod, who = 34, T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+for i = 1, 3 do news:AddMessage(AwaitsMethod, {who}, "", -1, 0, i) end
+local function listed() return T.Wnd_GameMain.Instance.UIInfo.m_msg end
+local function head()
+  return player.find(function(e) return e.m_n14 and e.m_n14.text == "(3)" end, listed())
+end
+player.press(player.waitUntil("the group", head), 1)
+player.waitUntil("the group to go", function() return not head() end)
+game.load(game.save("sent away"))
+game.run(1)
+local held = 0
+for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+  if message._AttributID == AwaitsMethod and not message._IsRemove then held = held + 1 end
+end
+assert(held == 3 and not head(), "they come back or are lost")

@@ -87,9 +87,14 @@ shot("spirit")
 window:Hide()
 
 game.attend()
-T.MapStoryMgr.Instance:TriggerStorySelection("Story_Toll", npc)
-for _, replies in ipairs{2, 1} do
+local other = map.Things:GetPlayerActiveNpcs()[1]
+local secret = T.SecretData()
+secret.Bind = other.ID
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_SoulSeach", npc, "_InMap", secret)
+for _, replies in ipairs{3, 1} do
   game.frames(60)
+  assert(player.find(function(element) return element.name == "Title" and element.text == other:GetName() end),
+    "who talks isn't named")
   local list = player.find(function(element) return element.name == "selection" end)
   assert(list and list.childCount == replies and not pcall(game.run, 1), "the talk doesn't wait for a reply")
   shot("talk" .. replies)

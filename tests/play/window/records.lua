@@ -54,7 +54,13 @@ end
 close("Wnd_AllIllustratedHandWindow")
 
 player.press(screen.m_MiniBtns.m_helpBtn)
-player.press(steps.window("Wnd_Help").contentPane.m_boss)
+local help = steps.window("Wnd_Help")
+game.frames(20)
+local x, y = player.placeOf(help.dragArea)
+player.drag(x, y, game.width - 1, 1)
+game.frames(2)
+assert(player.reaches(help.closeButton), "a window can be dragged out of reach")
+player.press(help.contentPane.m_boss)
 local lore = steps.window("Wnd_IllustratedHandbookWindow").contentPane
 assert(not lore.m_iconlist:getChildAt(0).enabled)
 T.World.Instance:OpenIllustratedHandbook("Boss_Long", 1)

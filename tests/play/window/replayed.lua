@@ -31,9 +31,9 @@ local home = npc.Key
 local function cell(x, y) return home + x + y * T.GridMgr.Inst.Size end
 T.MapCamera.Instance:LookKey(home)
 pass(2)
-for order, corners in pairs{AreaStorage = {cell(1, 1), cell(3, 2)}, Log = {cell(-8, -3), cell(8, 6)}} do
-  player.press(screen.m_cmds:getChild(order))
-  player.dragCells(corners[1], corners[2])
+for _, order in ipairs{{"AreaStorage", cell(1, 1), cell(3, 2)}, {"Log", cell(-8, -3), cell(8, 6)}} do
+  player.press(screen.m_cmds:getChild(order[1]))
+  player.dragCells(order[2], order[3])
   game.key("Return")
   game.key("Escape")
   pass(2)
@@ -42,7 +42,23 @@ logic.BasicMode:SelectThing(npc)
 pass(20)
 player.press(screen.m_thinginfo.m_moveto)
 player.clickCell(cell(4, -3))
+pass(40)
+logic.BasicMode:SelectThing(npc)
+pass(20)
+player.press(screen.m_thinginfo.m_stop)
+player.press(screen.m_thinginfo.m_def)
+player.press(player.captioned("食用", screen.m_thinginfo))
+pass(10)
+player.press(screen.m_n162.m_n163:getChildAt(0).m_n172)
+pass(5)
+for _, button in ipairs{screen.m_n170, screen.m_n157} do
+  if button.showing then player.press(button) end
+  pass(5)
+end
+logic:ToDefaultMode()
+assert(npc:CheckCommandSingle("EatItem"), "nothing to eat")
 pass(300)
+local id, defends = npc.ID, npc.DefMode
 local last = T.World.Instance.FrameCount
 local function trees()
   local marked = 0
@@ -62,4 +78,5 @@ while T.World.Instance.FrameCount < last do
   local frame = T.World.Instance.FrameCount
   assert(not seen[frame] or seen[frame] == people(), "another game from frame " .. frame .. " on")
 end
+assert(T.ThingMgr.Instance:FindThingByID(id).DefMode == defends, "the switches aren't repeated")
 assert(trees() == marked and T.AreaMgr.Instance:CheckArea(cell(2, 1), "Storage"), "the orders aren't repeated")

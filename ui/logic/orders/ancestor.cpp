@@ -27,7 +27,7 @@ void descend(BuildingThing& shrine, int key, const char* modifier, JobBase* job)
   ancestor->AddLing(ancestor->get_MaxLing());
   ancestor->JobEngine->BeginJobImmediately(job);
   Stage::Get().ShowEffect(EffectId::Arrival, ancestor->Pos, 10);
-  MessageMgr::Instance->AddMessage(MessageId::HasLeft, {ancestor}, ancestor->GetName());
+  MessageMgr::Instance->AddMessage(MessageId::SpiritPasses, {ancestor}, ancestor->GetName(), 1, ancestor->Key);
 }
 
 void sendPower(Thing* from, Thing* to, int effect) {

@@ -1,6 +1,7 @@
 #include "ui/logic/orders/dialogs.h"
 #include "assets/tf_mgr.h"
 #include "game/stage/stage.h"
+#include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/logic/planning.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/wnd_message.h"
@@ -35,10 +36,12 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
   };
   auto paint = [choices, refusal](Wnd_SelectCommon::Entry* entry, int index) {
     entry->set_icon(choices[index].icon);
+    entry->m_icon->m_icon->set_color(choices[index].tint);
+    entry->m_icon->m_element->m_Fouls->set_selectedIndex(int(choices[index].element));
     entry->set_data3(refusal);
   };
   Wnd_SelectCommon::get_Instance()->Select(names, answer, 1, most, {}, {}, tips, enabled, title, paint, false, true,
-                                           most > 1);
+                                           most > 1, most > 1);
 }
 
 void askRepeats(const Str& title, int most, int current, const Action<int>& more) {

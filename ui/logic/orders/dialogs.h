@@ -1,11 +1,17 @@
 #pragma once
 // The small questions that orders and buttons ask. Callbacks hear only of answers; `cancelled` of the rest.
 
+namespace Tolvaran {
+enum class g_emElementKind;
+}
+
 namespace Tolvaran::Orders {
 
 struct Choice {
   Str id, name, icon = {}, tip = {};
   bool enable = true;
+  g_emElementKind element = {};
+  Color tint = {1, 1, 1, 1};  // of the icon
 };
 
 void tell(const char* text);

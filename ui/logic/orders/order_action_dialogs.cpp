@@ -65,7 +65,8 @@ Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* ar
   Str tip = (category.empty() ? category : TFMgr::Get("分类:{0}\n", {category})) + line +
             TFMgr::Get("\n提高道行：{0}", {art->GetRealDifficultyDesc(element)}) + "\n" + def->get_Desc() +
             "\n[color=#D06508]" + def->GetEffectDesc(art) + "[/color]";
-  return {id, ofTree && !def->DisplayName.empty() ? def->DisplayName : art->DisplayName, def->GetIcon(), tip, enable};
+  Str name = ofTree && !def->DisplayName.empty() ? def->DisplayName : art->DisplayName;
+  return {id, name, def->GetIcon(), tip, enable, def->Element};
 }
 
 std::vector<Choice> lessons(Npc& teacher, NpcPractice& pupil) {

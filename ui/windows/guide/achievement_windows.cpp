@@ -42,7 +42,6 @@ void Wnd_AchievementsEntrance::OnInit() {
   };
   leadTo(UIInfo->m_n78, opener<Wnd_Achievement>());
   leadTo(UIInfo->m_n77, opener<Wnd_AllIllustratedHandWindow>());
-  UIInfo->m_n77->set_visible(GameWatch::get_InGame());  // its entries come with a game's definitions
   UIInfo->m_nb->onClick().add(this, &Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile);
   center(true);
 }

@@ -7,6 +7,7 @@
 #include "npc/population/race_def.h"
 #include "online/comments/comment_mgr.h"
 #include "online/comments/comment_topics.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formula_defs.h"
@@ -42,6 +43,20 @@ Facts ofThing(g_emThingType type, const Str& name) {
   return {formatText("thing://{0},{1}", int(type), name), def ? def->get_Desc() : Str()};
 }
 
+Facts ofRace(const Str& name) {
+  RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
+  LsRaceInfo* beast = LingShouMgr::dicLsRaceInfo.get(name);
+  return {race ? race->TexPath : Str(), beast && !beast->desc.empty() ? beast->desc : descOf(race)};
+}
+
+int frameOf(const IllHandData& data) {
+  using enum IllHandLabel;
+  if (data.kind == IllHandKind::Practice) return 3;
+  const IllHandLabel framed[] = {Animal, LsAnimal, Boss, JYAnimal, YsAnimal};
+  auto found = data.kind == IllHandKind::Race ? std::ranges::find(framed, data.label) : std::end(framed);
+  return found == std::end(framed) ? 0 : int(found - framed) + 1;
+}
+
 Facts factsOf(const IllHandData& data) {
   const Str& name = data.name;
   switch (data.kind) {
@@ -49,10 +64,7 @@ Facts factsOf(const IllHandData& data) {
     case IllHandKind::Building: return ofThing(g_emThingType::Building, name);
     case IllHandKind::Plant:
     case IllHandKind::Rock: return ofThing(g_emThingType::Plant, name);
-    case IllHandKind::Race: {
-      RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
-      return {race ? race->TexPath : Str(), descOf(race)};
-    }
+    case IllHandKind::Race: return ofRace(name);
     case IllHandKind::Spell:
       return {"res/Sprs/object/object_fuzhou02b", descOf(PracticeMgr::Instance->GetSpellDef(name))};
     case IllHandKind::Gong: return {"res/Sprs/ui/icon_TYgongfa01", descOf(PracticeMgr::Instance->GetGongDef(name))};
@@ -95,6 +107,7 @@ HandbookEntry::HandbookEntry(const IllHandData& data) {
   auto [picture, desc] = factsOf(data);
   title = data.kind == IllHandKind::Practice ? wayName(data.name) : data.displayname;
   icon = picture;
+  frame = frameOf(data);
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;
   auto caught = data.label == IllHandLabel::Fish ? handbook.GetHandMapData(data.type, data.label, data.name) : nullptr;
   if (!lit)

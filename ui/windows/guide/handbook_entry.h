@@ -12,6 +12,7 @@ struct HandbookEntry {
   Str title, icon;
   Str tip;  // its description, or how it is discovered
   bool lit = false;
+  int frame = 0;  // its colour: 0 plain, 1 animal, 2 spirit beast, 3 great beast or way, 4 fierce beast, 5 thinking one
 
   Ref<CommentUIDef> topic(const IllHandData& data) const;  // null if nobody can comment on it
 };

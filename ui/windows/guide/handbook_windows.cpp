@@ -1,12 +1,21 @@
 #include "ui/windows/guide/handbook_windows.h"
 
 #include "core/xml/xml.h"
+#include "defs/dl_control.h"
+#include "game/enums/dlc.h"
+#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/practice_mgr.h"
 #include "story/enums/ill_hand_kind.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
+#include "story/events/game_event_mgr.h"
+#include "things/thing_mgr.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_HelpItemBnt.h"
 #include "ui/bindings/UI_IllHandMenuItem.h"
@@ -15,10 +24,13 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/bindings/UI_bnt_dlcicon.h"
 #include "ui/framework/text_search.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "world/outer/places_mgr.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -31,6 +43,27 @@ enum Filter { All, Owned, Lacking };
 AllIllustratedHandMgr& handbook() { return *AllIllustratedHandMgr::Instance; }
 
 }  // namespace
+
+// The menu has none by itself. Each manager adds its own entries to the book.
+struct Wnd_AllIllustratedHandWindow::Definitions {
+  Definitions() {
+    for (auto& manager : managers) manager->InitConfig();
+    for (auto& manager : managers) manager->Init();
+  }
+  ~Definitions() {
+    for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
+  }
+  std::vector<Ref<IManagerModule>> managers{make<AllIllustratedHandMgr>(),
+                                            make<EventMgr>(),
+                                            make<SchoolGlobleMgr>(),
+                                            make<PlacesMgr>(),
+                                            make<PracticeMgr>(),
+                                            make<ThingMgr>(),
+                                            make<NpcMgr>(),
+                                            make<GameEventMgr>(),
+                                            make<ZhenMgr>(),
+                                            make<LingShouMgr>()};
+};
 
 Wnd_AllIllustratedHandWindow* Wnd_AllIllustratedHandWindow::ShowWin() {
   get_Instance()->ShowOrUpdate();
@@ -51,7 +84,7 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
 }
 
 void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
-  if (!AllIllustratedHandMgr::Instance) return Hide();
+  if (!AllIllustratedHandMgr::Instance) definitions_ = std::make_shared<Definitions>();
   m_curtype = IllHandType::AllItem;
   m_curlabel = IllHandLabel::Dan;
   unfolded_ = {m_curtype};
@@ -61,6 +94,13 @@ void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
       tr("图鉴进度：{0}/{1}", handbook().GetLightenCount(IllHandType::None), handbook().GetCount(IllHandType::None)));
   UpdateList();
   ShowMainList();
+}
+
+void Wnd_AllIllustratedHandWindow::OnHide() {
+  UIInfo->m_n115->set_numItems(0);
+  m_curdatas = nullptr;
+  definitions_ = nullptr;
+  SingletonWindowEx::OnHide();
 }
 
 void Wnd_AllIllustratedHandWindow::UpdateList() {
@@ -128,6 +168,9 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
   item.m_icon->set_color(shadow ? Color32(0, 0, 0) : Color32(255, 255, 255));
   item.m_icon->set_greyed(!shown.lit);
   item.m_icon->set_alpha(shown.lit ? 1 : 0.45f);
+  item.m_bg->set_selectedIndex(shown.frame);
+  item.m_dlc->set_selectedIndex(data.FromDLC < DLC::_COUNT ? int(data.FromDLC) + 1 : 0);
+  item.m_dlcflag->set_icon(data.FromDLC < DLC::_COUNT ? DLControl::GetDlcImage(data.FromDLC) : Str());
   addCommentInlet(&item, shown.topic(data));
   item.set_tooltip(shown.tip + UpdateCommentTips(&item, shown.tip));
 }

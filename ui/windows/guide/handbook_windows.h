@@ -21,8 +21,11 @@ class Wnd_AllIllustratedHandWindow
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 
  private:
+  struct Definitions;
+
   void UpdateList();
   void addLabels(const IllustratedHandTxt::Part& part, UI::ListView& list);
   void ShowMainList();
@@ -32,6 +35,7 @@ class Wnd_AllIllustratedHandWindow
   IllHandLabel m_curlabel = {};
   List<Ref<IllHandData>> m_curdatas;
   HIDDEN std::set<IllHandType> unfolded_;
+  std::shared_ptr<Definitions> definitions_;
 };
 
 class Wnd_IllustratedHandbookWindow

@@ -46,6 +46,9 @@ Stock stockFor(SacrificesDef* offering) {
 void Wnd_Sacrifices::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  onClick().add([this] {
+    if (auto scene = UIInfo->m_n21->getTransition("t0"); scene->get_playing()) scene->stop(true, true);
+  });
 }
 
 void Wnd_Sacrifices::OnShowUpdate(const Objects& objs) {
@@ -65,7 +68,10 @@ void Wnd_Sacrifices::showOfferings() {
     label->m_tipArea->set_tooltip(offering->Desc);
     label->m_n31->set_text(offering->Display);
     label->m_n31->set_greyed(lacking);
-    label->m_n31->onClick().set([this, offering] { offer(offering); });
+    label->m_n31->onClick().set([this, offering](UI::Event* event) {
+      event->stop();  // a click on the window ends the scene that begins now
+      offer(offering);
+    });
   }
 }
 

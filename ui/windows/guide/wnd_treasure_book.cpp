@@ -179,6 +179,11 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
   row.m_TaskStatus->set_selectedIndex(int(status) - 1);
   row.m_n0->onClick().set([this, index] { clickTask(index); });
   row.m_n10->onClick().set([this, index] { GetTaskReward(index); });
+  auto waits = row.getTransition("t0");
+  if (status != CanFinished)
+    waits->stop();
+  else if (!waits->get_playing())
+    waits->play({}, -1);
   row.m_n5->set_selected(task.data->get_Follow());
   row.m_n5->set_enabled(status != Finished);
   row.m_n5->onClick().set([data = task.data, &row] { data->set_Follow(row.m_n5->get_selected()); });

@@ -59,7 +59,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.set_icon(item ? item->GetTexPath() : Str());
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
-    chip.set_tooltip(item ? item->get_ThingName() : cost->tag);
+    chip.set_tooltip(GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && World::Instance->Warehouse->GetItemCount(cost->name) < need);
   }
 }

@@ -28,33 +28,6 @@ using Engine::Image;
 
 namespace {
 
-// In the order of GameDefine::CameraEffect
-constexpr struct Filter {
-  float saturation, red, green, blue, haze;
-} Filters[] = {{1, 1, 1, 1, 0},
-               {0.3f, 1.05f, 0.95f, 0.8f, 0.05f},
-               {0.6f, 1.05f, 1, 0.92f, 0},
-               {0.4f, 0.7f, 0.9f, 1, 0},
-               {0, 1.05f, 1.05f, 1.05f, 0.05f},
-               {1.1f, 1.15f, 1, 0.7f, 0},
-               {1.1f, 1.15f, 0.9f, 0.85f, 0},
-               {0.7f, 0.95f, 1, 1.05f, 0.25f},
-               {0.1f, 1.1f, 0.97f, 0.7f, 0.15f},
-               {1, 1.1f, 1, 0.88f, 0.1f},
-               {1.3f, 1, 1.08f, 0.95f, 0},
-               {1.6f, 1.03f, 1, 1.08f, 0}};
-
-void tint(Image& picture, const Filter& filter) {
-  for (Color32& pixel : picture.pixels) {
-    float grey = 0.3f * pixel.r + 0.59f * pixel.g + 0.11f * pixel.b;
-    auto part = [&](uint8_t value, float gain) {
-      return uint8_t(std::clamp(std::lerp(std::lerp(grey, float(value), filter.saturation) * gain, 255.f, filter.haze),
-                                0.f, 255.f));
-    };
-    pixel = {part(pixel.r, filter.red), part(pixel.g, filter.green), part(pixel.b, filter.blue), 255};
-  }
-}
-
 void showInterface(bool shown) {
   Root::instance()->set_visible(shown);
   Root::instance()->set_touchable(shown);
@@ -113,6 +86,9 @@ void Wnd_Camera::OnInit() {
   auto filters = List<Str>::make();
   for (auto& effect : GameDefine::CameraEffect) filters.Add(TFMgr::Get(effect[0]));
   UIInfo->m_n133->set_items(filters);
+  UIInfo->m_n133->onChanged().add([this] {
+    if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(UIInfo->m_n133->get_selectedIndex());
+  });
   UIInfo->m_n132->set_items({"1×", "2×", "3×"});
   UIInfo->m_n132->set_selectedIndex(0);
   UIInfo->m_n126->set_selected(true);
@@ -126,6 +102,12 @@ void Wnd_Camera::OnShowUpdate(const Objects& objs) {
   UIInfo->m_n133->set_selectedIndex(0);
 }
 
+void Wnd_Camera::OnHide() {
+  SingletonWindowEx::OnHide();
+  UIInfo->m_n133->set_selectedIndex(0);
+  if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(0);
+}
+
 void Wnd_Camera::run(Task<> photo) {
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
     window->set_visible(false);
@@ -134,38 +116,34 @@ void Wnd_Camera::run(Task<> photo) {
   }(this, std::move(photo)));
 }
 
-void Wnd_Camera::TakePhoto() {
-  run(DoTakePhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n126->get_selected(),
-                  UIInfo->m_n133->get_selectedIndex()));
-}
+void Wnd_Camera::TakePhoto() { run(DoTakePhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n126->get_selected())); }
 
 void Wnd_Camera::TakeAllPhoto() {
   Wnd_Message::Show(
       TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"), 2,
       [this](const Str& answer) {
-        if (answer == "1")
-          run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n133->get_selectedIndex()));
+        if (answer == "1") run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex()));
       },
       true);
 }
 
-Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI, int filter) {
+Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
   co_await NextFrame();
   if (!MapCamera::Instance || (level == 0 && !hideUI)) {
     co_await EndOfFrame();
-    OnTakePhoto(Engine::Device::capture(), filter);
+    OnTakePhoto(Engine::Device::capture());
     co_return;
   }
   float size = MapCamera::Instance->get_OSize();
   Vec2 cells{2 * size * screenShape(), 2 * size};
-  OnTakePhoto(co_await photograph(MapCamera::Instance->get_Pos().xy(), cells, size / float(level + 1)), filter);
+  OnTakePhoto(co_await photograph(MapCamera::Instance->get_Pos().xy(), cells, size / float(level + 1)));
 }
 
-Task<> Wnd_Camera::DoTakeFullPhoto(int level, int filter) {
+Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
   float side = float(currentMap()->Size);
   int across = std::clamp(currentMap()->Size / 64, 1, 2) * (level + 1);
   Vec2 cells{side, side}, middle = cells / 2 - Vec2{0.5f, 0.5f};
-  OnTakePhoto(co_await photograph(middle, cells, side / float(across) / screenShape() / 2), filter);
+  OnTakePhoto(co_await photograph(middle, cells, side / float(across) / screenShape() / 2));
 }
 
 Str Wnd_Camera::GetFileName() {
@@ -176,12 +154,11 @@ Str Wnd_Camera::GetFileName() {
   return save.empty() ? time : save + " " + time;
 }
 
-void Wnd_Camera::OnTakePhoto(Image picture, int filter) {
+void Wnd_Camera::OnTakePhoto(const Image& picture) {
   auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "ScreenShot";
   std::error_code ignored;  // the writing then fails, and says so
   std::filesystem::create_directories(folder, ignored);
   std::string file = (folder / (GetFileName().str() + ".png")).string();
-  tint(picture, Filters[std::clamp(filter, 0, int(std::size(Filters)) - 1)]);
   bool saved = !picture.empty() && Engine::savePng(file, picture);
   if (saved) LastFile = file;
   Wnd_Message::Show(

@@ -16,16 +16,17 @@ class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCam
   void TakePhoto();
   void TakeAllPhoto();
   // level: 0 as large as the screen, 1 twice as wide, ...; the interface can only be in a picture of level 0.
-  static Task<> DoTakePhoto(int level, bool hideUI, int filter = 0);
-  static Task<> DoTakeFullPhoto(int level, int filter = 0);
+  static Task<> DoTakePhoto(int level, bool hideUI);
+  static Task<> DoTakeFullPhoto(int level);
   static Str GetFileName();
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 
  private:
   void run(Task<> photo);
-  static void OnTakePhoto(Engine::Image picture, int filter);
+  static void OnTakePhoto(const Engine::Image& picture);
 };
 
 }  // namespace Tolvaran

@@ -13,7 +13,6 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
@@ -39,6 +38,7 @@
 #include "ui/windows/hud/panel_mini_map.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/hud/wnd_game_safe_area.h"
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/hud/wnd_story_select.h"
@@ -98,6 +98,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   ResTree->OnShow({});
   listen(true);
   wnd_GameMainBack::get_Instance()->ShowOrUpdate();
+  Wnd_GameSafeArea::showIfNeeded();
   Root::instance()->beforeUpdate = [this] { CheckTopWindow(); };
 }
 
@@ -146,9 +147,6 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "stage of the game") {
-    if (Str news = UILogicMgr::Instance->GetUnLockDesc(value.to<int>(), SchoolMgr::Instance->UnLockLevel);
-        !news.empty())
-      Stage::Get().ShowTip(news);
     UpdateCMDS();
     CancelSelect(true, true);
   }

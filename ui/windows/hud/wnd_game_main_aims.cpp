@@ -26,6 +26,17 @@ void Wnd_GameMain::initAims() {
     event->stop();
     if (auto task = TreasureBookMgr::Instance->UpdateFollowTask()) Wnd_TreasureHelpPanel::explain(*task);
   });
+  auto foldBy = [&followed](UI::Graph& arrow, bool fold) {
+    constexpr float Width = 16, Height = 12;
+    const float tip = fold ? 0 : Height;
+    arrow.drawPolygon({{0, Height - tip}, {Width / 2, tip}, {Width, Height - tip}}, {0.42f, 0.29f, 0.16f, 1});
+    arrow.onClick().add([&followed, fold](UI::Event* event) {
+      event->stop();
+      followed.set_data2(fold);
+    });
+  };
+  foldBy(*followed.m_n1, true);
+  foldBy(*followed.m_n2, false);
   followed.onClick().add([&followed] { showWindow<Wnd_TreasureBook>(followed.get_data()); });
 }
 
@@ -49,13 +60,19 @@ void Wnd_GameMain::UpdateTask() {
 void Wnd_GameMain::showFollowedTask() {
   auto& followed = *UIInfo->m_n257;
   auto task = TreasureBookMgr::get_ShowMini() ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
-  followed.set_visible(task);
+  followed.set_visible(task && UIInfo->m_c1->get_selectedIndex() == 0);  // it would lie on the buttons of a mode
   followed.set_data(task ? task->Chapter : -1);
   if (!task) return;
-  Str aim = formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]", task->HelpTitle, task->Desc);
-  followed.m_n5->set_text(task->HelpTitle == task->Desc ? task->Desc : aim);
+  const bool done = task->Progress == task->fParam;
+  const bool crowded = UIInfo->m_CmdsHide->get_selectedIndex() != 0 || UIInfo->m_ShowTeam->get_selectedIndex() != 0;
+  const bool folded = crowded || followed.get_data2().toBool();
+  const Str more = done ? TFMgr::Get("已完成，点击领取奖励") : task->HelpTitle == task->Desc ? Str() : task->Desc;
+  followed.m_Status->set_selectedIndex(folded);
+  followed.m_n5->set_text(folded || more.empty() ? task->HelpTitle
+                                                 : Str(formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]",
+                                                                  task->HelpTitle, more)));
   followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
-  followed.m_n6->set_visible(task->Progress == task->fParam);
+  followed.m_n6->set_visible(done);
 }
 
 void Wnd_GameMain::ShowTeachPanel(const Str& title, const Str& desc) {

@@ -11,6 +11,7 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"
+#include "things/thing_mgr.h"
 #include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_FiveElement.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
@@ -100,6 +101,8 @@ void Wnd_GameMain::initMenu() {
   for (int i = 0; i < menu.get_childCount(); ++i) menu.getChildAt(i)->setTooltip(MainMenuItemToolTip);
   menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
+  if (auto mode = GameWatch::Instance()->Mode; mode == g_emGameMode::Create || mode == g_emGameMode::RPG)
+    UIInfo->m_MainMenu2->getChild("Element")->set_visible(false);
   UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
   UIInfo->m_TopMenu->onClickItem().add([] { TestManager::ShowTools(); });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
@@ -141,8 +144,12 @@ void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
 void Wnd_GameMain::UpdateMainList(const Str& name) {
   if (!UIInfo) return;
   if (name == "Building") return OpenBuild();
-  if (name == "Produce") SearchPanelClose();
-  if (name == "Produce") return ProducePanel->isShowing ? ProducePanel->Hide() : ProducePanel->Show();
+  if (name == "Produce") {
+    SearchPanelClose();
+    if (ProducePanel->isShowing) return ProducePanel->Hide();
+    if (ThingMgr::Instance->ProduckNum > 0) return ProducePanel->Show();
+    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), 1));
+  }
   if (name == "Search") {
     ProducePanelClose();
     return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();

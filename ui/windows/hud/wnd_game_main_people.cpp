@@ -66,6 +66,7 @@ void Wnd_GameMain::ClickTeam(int key) {
   };
   if (ThingMgr::Instance->CheckHotKey(key)) return select();
   NpcChoice choice;
+  choice.title = TFMgr::Get("编队");
   choice.MinCount = 0;
   choice.MaxCount = 999;
   choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };

@@ -146,6 +146,7 @@ void Wnd_GameMain::initModeButtons() {
   UIInfo->m_n143->set_visible(mode == g_emGameMode::EditorRPG);
   if (mode == g_emGameMode::EditorRPG) return initMapEditor();
   if (!buildsFreely) return;
+  UIInfo->m_buildmenu->set_x(340);  // beside the people and the stores
 
   auto add = [this](const char* name, const char* desc, const Action<>& act) {
     auto button = UIInfo->m_buildmenulist->addItemFromPool();

@@ -13,6 +13,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/calendar.h"
 #include "map/effect_map_data.h"
+#include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/snow_data.h"
@@ -72,12 +73,17 @@ Str lingOf(Map& map, int key) {
 Str describeCell(Map& map, int key) {
   auto word = [](auto& steps, float value) { return TFMgr::Get(GameDefine::GetValueByMap(steps, value)); };
   float temperature = map.GetTemperature(key);
-  return formatText("{0}{1}\n{2} · {3} · {4}\n{5}{6} {7}", groundOf(map, key), lingOf(map, key),
+  const bool editing = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
+  return formatText("{8}{0}{1}\n{2} · {3} · {4}\n{5}{6} {7}", groundOf(map, key), lingOf(map, key),
                     word(GameDefine::FertilityDesc, map.GetFertility(key)),
                     word(GameDefine::BeautyDesc, map.GetBeauty(key)), word(GameDefine::LightDesc, map.GetLight(key)),
                     word(GameDefine::TemperatureDesc, temperature),
-                    AreaMgr::Instance->CheckArea(key, "Room") ? TFMgr::Get("(室)") : Str(""), degrees(temperature));
+                    AreaMgr::Instance->CheckArea(key, "Room") ? TFMgr::Get("(室)") : Str(""), degrees(temperature),
+                    editing ? Str(formatText("Key:{0}\n", key)) : Str(""));
 }
+
+bool isKnown(Map& map, int key) { return GridMgr::Inst->KeyVaild(key) && !map.IsInDark(key, true); }
+Str tellCell(Map& map, int key) { return isKnown(map, key) ? describeCell(map, key) : TFMgr::Get("未探索"); }
 
 }  // namespace
 
@@ -108,9 +114,12 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
-  info.m_n43->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
-                                  int((hour - std::floor(hour)) * 60),
-                                  TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));
+  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
+                       int((hour - std::floor(hour)) * 60),
+                       TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));
+  if (lastkey > 0 && info.m_n43->get_text() != now)  // light and warmth change with the hour
+    info.m_n32->set_text(tellCell(*world.map, lastkey));
+  info.m_n43->set_text(now);
   info.m_n99->set_text(todayText());
 
   auto& strip = *info.m_n185->m_n22;
@@ -121,8 +130,11 @@ void Wnd_GameMain::UpdateClock() {
 void Wnd_GameMain::UpdateWeathers() {
   if (!UIInfo) return;
   UIInfo->m_weathers->removeChildrenToPool();
+  auto& sun = *UIInfo->m_Clock->m_ms;
+  sun.set_alpha(1);
   for (auto& weather : World::Instance->Weather->Weathers) {
     auto def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+    if (def && def->ShowKind != g_emWeatherKind::None) sun.set_alpha(0.3f);  // veiled by what falls
     if (!def || def->Icon.empty()) continue;
     auto entry = UIInfo->m_weathers->addItemFromPool();
     entry->set_icon(def->Icon);
@@ -147,8 +159,8 @@ void Wnd_GameMain::UpdateGridInfo(bool MustUpdate) {
 
 void Wnd_GameMain::showCell(int key) {
   Map& map = *currentMap();
-  bool known = GridMgr::Inst->KeyVaild(key) && !map.IsInDark(key, true);
-  UIInfo->m_n32->set_text(known ? describeCell(map, key) : TFMgr::Get("未探索"));
+  bool known = isKnown(map, key);
+  UIInfo->m_n32->set_text(tellCell(map, key));
   SelectFloor = nullptr;
   if (!known || (!openFengshui && GlobleDataMgr::Instance->GetInt("MapMouseIcon", 1) <= 0)) return;
   SelectFloor = make<MapSprite>();
@@ -185,7 +197,10 @@ void Wnd_GameMain::OpenOrCloseFengShui() {
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building))
     if (auto view = thing->IsValid && thing->AtG ? as<BuildingView>(thing->picture()) : nullptr)
       openFengshui ? view->ShowFengshui() : view->CloseShowFengshui();
-  if (auto render = MapRender::Instance) render->set_SetWhiteSky(render->get_SetWhiteSky() + (openFengshui ? 1 : -1));
+  if (auto render = MapRender::Instance) {
+    render->set_SetWhiteSky(render->get_SetWhiteSky() + (openFengshui ? 1 : -1));
+    render->HideRoofs(openFengshui);
+  }
   UIInfo->m_guanxing->set_selected(openFengshui);
   UIInfo->m_ElementShow->set_visible(openFengshui);
   if (!openFengshui) return MainManager::Instance->Play(0, true);

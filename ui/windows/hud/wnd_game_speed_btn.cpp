@@ -1,5 +1,6 @@
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "debug/world_debug_value.h"
 #include "game/enums/event.h"
@@ -95,7 +96,13 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
   constexpr int TopPage = 5, NumberPage = 6;
   bool hasPicture = speed >= 1 && speed <= 5 && speed == std::floor(speed);
   btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
-  if (speed > -1 && !hasPicture) btn->set_title(formatText("{0}", speed));
+  btn->set_title(speed > -1 ? Str(formatText("{0}", speed)) : Str());
+  btn->setTooltip([speed](Element*, const Value&) -> Str {
+    return speed > -1 ? Str(formatText(TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n"
+                                                  "[keycode]SpeedN[/keycode]  提升速度"),
+                                       speed))
+                      : TFMgr::Get("极速：时间飞快，不显示地图");
+  });
 }
 
 void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList,

@@ -97,16 +97,17 @@ int Wnd_InfoWindow::listShortages(UI::ListView* list) {
 int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
   if (!buffthing || !buffthing->IsValid) return 0;
   int shown = 0;
-  auto add = [&](const Str& name, const Str& title, const Str& text, float left, int stack) {
+  auto add = [&](const Str& name, const Str& title, const Str& text, float left, int stack, const Str& icon) {
     auto entry = Misc::GetOrAddChild<UI_buffitem>(list, shown++);
     entry->set_title(title);
     entry->m_buffDetail->set_text(replaceAll(text.str(), "\\n", "\n"));
-    ThingPanel::showBadge(entry->m_n237, name, "", left, stack);
+    ThingPanel::showBadge(entry->m_n237, name, "", left, stack, icon);
   };
   UIInfo->m_n241->set_text(buffthing->GetName());
   if (buffthing->get_IsLingShou())
     for (const char* trait : {"Fat", "Justice", "Stronger"})
-      if (auto level = buffthing->FindLsPExtra(trait)) add(level->SName, level->SName, level->Desc, 0, 1);
+      if (auto level = buffthing->FindLsPExtra(trait))
+        add(level->SName, level->SName, level->Desc, 0, 1, ThingPanel::iconOfTrait(trait));
   for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers) {
     auto& def = *modifier->def;
     if (!modifier->IsVaild || def.MutationShow >= 1 || (def.Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
@@ -114,10 +115,10 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     Str name = modifier->GetName(), stack = modifier->Stack > 1 ? formatText("({0})", modifier->Stack) : "";
     Str title = formatText(seconds < 0 ? Str("{1}{2}") : TFMgr::Get("{1}{2}  剩余:{0}"),
                            GameDefine::Time2String(std::max(seconds * (1 - passed), 0.f)), name, stack);
-    add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack);
+    add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack, def.Icon);
   }
   if (Str name, all; MutationMgr::MakeMutationBuffCollection(buffthing->PropertyMgr->m_lisModifiers, name, all, -1))
-    add(name, name, all, 0, 1);
+    add(name, name, all, 0, 1, "icon/star-swirl");
   return shown;
 }
 

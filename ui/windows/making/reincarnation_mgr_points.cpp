@@ -151,15 +151,7 @@ void ReincarnationMgr::RefreshSkill() {
   auto& learnt = *_currNpcData->PropertyMgr->SkillData;
   for (auto skill : LifeSkills) learnt.RemoveSkillEvaluate(skill);
   PersonViews::showSkills(*p.m_n11, *_currNpcData);
-
-  // The group of skills that he is best at
-  constexpr int GroupSize = 4;
-  std::array<float, std::size(LifeSkills) / GroupSize> groups{};
-  for (size_t i = 0; i < std::size(LifeSkills); ++i) groups[i / GroupSize] += learnt.GetSkillEvaluate(LifeSkills[i]).y;
-  float best = *std::ranges::max_element(groups);
-  bool single = std::ranges::count(groups, best) == 1;
-  UI::InGame::UI_SkillGroupPic* marks[] = {p.m_Gl0, p.m_Gl1, p.m_Gl2};
-  for (size_t i = 0; i < groups.size(); ++i) marks[i]->m_Level->set_selectedIndex(single && groups[i] == best);
+  PersonViews::markBestGroup(*_currNpcData, {p.m_Gl0, p.m_Gl1, p.m_Gl2});
 
   int free = left(SkillLevels);
   p.m_n528->set_text(TFMgr::Get("可分配点数：{0}", {free}));

@@ -27,8 +27,10 @@ void LangHelper::UpdateLanguage(UI::InGame::UI_FlagSelect* selector) {
     labels.Add(label);
   };
   offer("cn", "cnflag", "中文");
-  for (auto& [name, language] : texts.LagDefs)
-    offer(name, language->Icon, language->DisplayName.empty() ? name : language->DisplayName);
+  for (auto& [name, language] : texts.LagDefs) {
+    Str label = language->DisplayName.empty() ? name : language->DisplayName;
+    offer(name, language->Icon, language->FromMod.empty() ? label : label + " MOD");
+  }
   selector->set_items(labels);
   selector->set_icons(icons);
   selector->set_values(values);

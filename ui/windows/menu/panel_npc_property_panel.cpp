@@ -20,7 +20,9 @@
 #include "ui/bindings/UI_FiveBaseShow.h"
 #include "ui/bindings/UI_JuanzouPanel.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/UI_SkillGroupPic.h"
 #include "ui/bindings/UI_SkillProgressBarDouble.h"
+#include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_TxtFive.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
@@ -39,6 +41,7 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
     UpdateData(npc, true, false);
     if (experience->NpcSlot != 0 && slotsChanged) slotsChanged();
   };
+  experiences_->clicked = [this](NpcExperienceDef* experience) { tellOf(experience); };
   Panel->m_n11->set_informationOnly(true);
   Panel->m_globle->set_visible(false);
   SoDObj = StarofDavid::NewView(Panel->m_n80->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
@@ -64,8 +67,18 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
   panel.m_n143->set_visible(npc->IsLead);
-  if (npc->IsLead && updateex) experiences_->show(npc);
+  panel.m_n292->set_visible(npc->IsLead);
+  if (npc->IsLead && updateex) {
+    experiences_->show(npc);
+    if (!experiences_->offered().empty()) tellOf(experiences_->offered()[0]);
+  }
   portrait_->SetNpc(npc);
+}
+
+void Panel_NpcPropertyPanel::tellOf(NpcExperienceDef* experience) {
+  Panel->m_n293->set_text(experience->DisplayName);
+  Panel->m_n289->set_title(experiences_->textOf(experience));
+  Panel->m_SelectEx->set_selectedIndex(experiences_->has(experience));
 }
 
 void Panel_NpcPropertyPanel::showIdentity() {
@@ -111,6 +124,7 @@ void Panel_NpcPropertyPanel::UpdateSkill() {
     row.m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
     if (GNpcSkillMaxScore) row.m_globle->set_value(GNpcSkillMaxScore.get(kind));
   });
+  PersonViews::markBestGroup(*npc, {Panel->m_Gl0, Panel->m_Gl1, Panel->m_Gl2});
 }
 
 }  // namespace Tolvaran

@@ -28,6 +28,7 @@ class Panel_NpcPropertyPanel : public Panel_Base {
   void OnHide() override;
 
  private:
+  void tellOf(NpcExperienceDef* experience);
   void showIdentity();
   void showStories();
 

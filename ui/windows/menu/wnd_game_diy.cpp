@@ -236,6 +236,7 @@ void Wnd_GameDIY::UpdateDlcState() {
     auto& card = *as<UI::InGame::UI_bnt_dlcactive>(list.getChildAt(i++));
     card.m_n0->set_icon(DLControl::GetDlcImage(which));
     card.m_n4->set_text(DLControl::GetDLCName(which));
+    card.set_tooltip(DLControl::descriptionOf(which));
     card.m_state->set_selectedIndex(_DLCUseable(which));
     card.set_selected(_DLCUseable(which));
     card.onClick().set([this, which] { ClickDLCItem(which); });

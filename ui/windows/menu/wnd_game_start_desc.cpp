@@ -13,8 +13,8 @@ namespace Tolvaran {
 Task<> Wnd_GameStartDesc::ShowWait(Str txt, float fwait) {
   Ref<Wnd_GameStartDesc> window = get_Instance();
   if (!window || WorldDebugValue::QuickEnter) co_return;
-  constexpr float StrayClicks = 0.5f;  // seconds in which a click was meant for what stood here before
-  window->tell(txt, fwait, StrayClicks);
+  window->tell(txt, fwait, window->freezn);
+  window->UIInfo->m_enter->play();
   std::function<bool()> closed = [window] { return !window->get_isShowing(); };
   co_await Until(closed);
 }
@@ -45,25 +45,26 @@ void Wnd_GameStartDesc::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   finale = false;
   wait = 0;
+  UIInfo->m_enter->stop();
   UIInfo->m_leave->stop();
   UIInfo->set_alpha(1);
   UIInfo->m_n75->set_visible(false);
 }
 
-// Who has read it needn't wait for its end.
 void Wnd_GameStartDesc::OnClick() {
-  if (freezn <= 0) Hide();
+  if (freezn <= 0 && wait <= 0) Hide();
 }
 
 void Wnd_GameStartDesc::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (Wnd_Finale::isOpen()) return;
   float passed = Engine::Time::realDelta();
-  freezn -= passed;
-  UIInfo->m_n75->set_visible(freezn <= 0 && wait >= 0);
-  if (wait <= 0) return;
-  wait -= passed;
-  if (wait > 0) return;
+  if (wait <= 0) {
+    freezn = std::max(freezn - passed, 0.f);
+    UIInfo->m_n75->set_visible(wait == 0 && freezn == 0);
+    return;
+  }
+  if ((wait -= passed) > 0) return;
   wait = -1;
   UIInfo->m_leave->play([this] { Hide(); });
 }

@@ -5,7 +5,8 @@
 
 namespace Tolvaran {
 
-// A passage of the story over the whole screen. It ends after its seconds, or with a click; times are real ones.
+// A passage of the story over the whole screen. It ends after its seconds; without any, with a click. Times are real
+// ones.
 class Wnd_GameStartDesc : public SingletonWindowEx<Wnd_GameStartDesc, UI::InGame::UI_WindowGameBegin> {
   GAME_CLASS(Wnd_GameStartDesc)
  public:

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/game_define.h"
+#include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
@@ -24,6 +25,7 @@
 #include "save/save_map_helper.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/bindings/UI_MainMenuBnt.h"
 #include "ui/bindings/UI_NewMainMenuBnt.h"
@@ -35,6 +37,7 @@
 #include "ui/windows/cosmetics/wnd_cosmetics.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/wnd_help.h"
+#include "ui/windows/hud/wnd_game_safe_area.h"
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_new_save.h"
@@ -44,6 +47,7 @@
 #include "ui/windows/mods/wnd_online_content_ui.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/notices/wnd_notice.h"
+#include "ui/windows/notices/wnd_update.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/wnd_message.h"
@@ -69,7 +73,8 @@ void Wnd_MainMenu::OnInit() {
   landscape_ = Engine::SceneObject::create("landscape")->add<Engine::SpriteRenderer>();
   GameWatch::Instance()->NormalBegin = true;
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
-  UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
+  showVersion();
+  UIInfo->m_banben->onClick().set([] { showWindow<Wnd_Update>(0); });
   initEntries();
   initSandbox();
   initMapEditor();
@@ -80,6 +85,14 @@ void Wnd_MainMenu::OnInit() {
   Prompt::tell(
       TFMgr::Get("您已经完成了序章，[经典模式]和[太虚幻境]"
                  "已解锁！\n现在您可以继续查看感兴趣的教学内容或者直接开始一场完整的游戏并自行探索。"));
+}
+
+// What is new opens from here, and is offered until somebody has looked.
+void Wnd_MainMenu::showVersion() {
+  Str text = formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion), news = TFMgr::Get("更新说明");
+  if (NeedShow > 0) text += formatText("  [color=#F3C45C]{0}[/color]", news);
+  UIInfo->m_banben->set_text(text);
+  UIInfo->m_banben->set_tooltip(news);
 }
 
 // --- The entries
@@ -120,11 +133,31 @@ void Wnd_MainMenu::initEntries() {
   });
   info.m_n26->set_visible(!GEnv::NoticeAddress.empty());
   info.m_new->set_visible(false);
-  for (UI::Element* unused : std::initializer_list<UI::Element*>{info.m_n141, info.m_n98}) unused->set_visible(false);
+  info.m_n141->set_visible(false);
+  initMeetingPlaces();
   info.m_n92->onClick().add([] {
     GlobleDataMgr::SaveData();
     GameWatch::QuitApplication();
   });
+}
+
+void Wnd_MainMenu::initMeetingPlaces() {
+  auto& info = *UIInfo;
+  auto offer = [](UI::Element* button, const Str& place, const Action<>& act) {
+    button->set_visible(!place.empty());
+    button->set_tooltip(place);
+    button->onClick().set(act);
+  };
+  for (auto [button, address] :
+       std::initializer_list<std::pair<UI::Element*, Str>>{{info.m_n74, GEnv::ForumAddress},
+                                                           {info.m_twbnt, GEnv::NewsAddress},
+                                                           {info.m_fbbnt, GEnv::FriendsAddress},
+                                                           {info.m_dcbnt, GEnv::TalkAddress}})
+    offer(button, address, [address] { Engine::Desktop::openAddress(address.str()); });
+  offer(info.m_qqbnt, GEnv::ChatGroups, [] { Prompt::tell(GEnv::ChatGroups); });
+  offer(info.m_wcbnt, GEnv::ChatCode,
+        [] { Wnd_Message::Show(formatText("<img src={0} width=100/>", GEnv::ChatCode), 1, {}, false, "WeChat"); });
+  info.m_wcbnt->set_tooltip("WeChat");
 }
 
 void Wnd_MainMenu::OnDevModeUpdate() {
@@ -147,6 +180,7 @@ void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   tellWhyLoadingFailed();
   ChangeBG(BGInfo::chosen());
   OnDevModeUpdate();
+  Wnd_GameSafeArea::showIfNeeded();
   auto& events = *DwyEventMgr::Instance();
   events.RegisterEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));
   events.RegisterEvent(g_emUIEvent::OnLoginSuccess, method(this, &Wnd_MainMenu::SDKLoginSuccess));
@@ -165,10 +199,14 @@ void Wnd_MainMenu::tellWhyLoadingFailed() {
   auto watch = GameWatch::Instance();
   if (std::exchange(watch->Error, g_emGameError::None) != g_emGameError::LoadFail) return;
   watch->TempMods = {};
-  Str reason = TFMgr::Get("非常抱歉！存档读取失败。请尝试检查你的模组配置或者读取旧的存档。");
+  Str reason = TFMgr::Get(
+      "非常抱歉！存档读取失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n"
+      "我们非常抱歉！请尝试检查你的模组配置或者读取旧的存档。");
   if (GameWatch::ErrCode == 1) reason = TFMgr::Get("非常抱歉！存档校验失败，文件可能已损坏。请读取旧的存档。");
   if (GameWatch::ErrCode == 2) reason = TFMgr::Get("非常抱歉！获取用户ID失败，请重试。");
   if (GameWatch::ErrCode == 3) reason = TFMgr::Get("读取存档发生错误！\n游戏不支持导入其他存档，请读取正确的存档。");
+  if (!GEnv::SupportAddress.empty())
+    reason += formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
   Wnd_Message::Show(reason, 1);
 }
 

@@ -49,6 +49,7 @@ class Wnd_MainMenu : public Window {
 
  private:
   void initEntries();
+  void initMeetingPlaces();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();
   void initImmortalBox();
@@ -62,6 +63,7 @@ class Wnd_MainMenu : public Window {
   void InitSettings();
   static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
   void showTitle(bool waiting);
+  void showVersion();
 
   int build = 0;  // clicks that developers know
   Engine::Handle<Engine::Camera> camera_;

@@ -3,6 +3,7 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/convert.h"
 #include "engine/app/app.h"
 #include "game/game_watch.h"
 #include "game/model_info_mgr.h"
@@ -63,13 +64,18 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);
   LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
+  float version = toValue<float>(GameWatch::get_VersionText().sv());
+  if (version > GlobleDataMgr::Instance->GetFloat("CurV")) menu->NeedShow = version;
+  menu->showVersion();
   if (!Engine::App::attended()) co_return;
   ModsMgr::Instance->ShowMsg();
   CheckDefaultGraphSetting(true);
 }
 
 void Wnd_MainMenu::UpdateGotIt() {
-  if (NeedShow > 0) GlobleDataMgr::Instance->SetFloat("CurV", std::exchange(NeedShow, 0.f));
+  if (NeedShow <= 0) return;
+  GlobleDataMgr::Instance->SetFloat("CurV", std::exchange(NeedShow, 0.f));
+  showVersion();
 }
 
 void Wnd_MainMenu::useModResources() {

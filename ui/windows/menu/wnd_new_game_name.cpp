@@ -9,12 +9,15 @@
 
 namespace Tolvaran {
 
+constexpr int TypedAtMost = 24;   // more than may be, so that a long name is told and not cut
+constexpr int WarningPulses = 6;  // long enough to be read
+
 void Wnd_NewGameName::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   noclose = true;
   auto& info = *UIInfo;
-  info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
+  info.m_input->m_title->set_maxLength(TypedAtMost);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.m_n27->onClick().add(this, &Wnd_NewGameName::OnClickOk);
   info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);
@@ -51,7 +54,7 @@ void Wnd_NewGameName::PlayerWarning(const Str& text) {
   StopWarning();
   UIInfo->m_n53->set_text(text);
   UIInfo->m_ShowWarning->set_selectedIndex(1);
-  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); });
+  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, WarningPulses);
 }
 
 }  // namespace Tolvaran

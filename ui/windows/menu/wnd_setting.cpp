@@ -9,6 +9,7 @@
 #include "map/enums/tile_map_type.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "story/messages/message_mgr.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/bindings/UI_SliderHComponet.h"
@@ -210,11 +211,19 @@ void Wnd_Setting::showMusicPause() {
 }
 
 void Wnd_Setting::SetSetting() {
-  bool speedChanged = false;
+  auto& play = *UIInfo->m_n169;
+  bool speedChanged = false, fightsChanged = false;
+  Wnd_GameMain::set_NpcHeadMode(std::max(play.m_n268->get_selectedIndex(), 0));  // remembers the one before
   for (auto& option : options()) {
-    bool ofSpeed = option.widget == UIInfo->m_n169->m_n243 || option.widget == UIInfo->m_n169->m_n278;
-    speedChanged |= ofSpeed && option.shown() != option.stored();
+    bool changed = option.shown() != option.stored();
+    speedChanged |= changed && (option.widget == play.m_n243 || option.widget == play.m_n278);
+    fightsChanged |= changed && option.widget == play.m_n288;
     option.store();
+  }
+  if (fightsChanged) {
+    if (play.m_n288->get_selectedIndex() <= 0 && MessageMgr::Instance)
+      MessageMgr::Instance->tempFightRenderless = false;
+    if (MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   }
   if (speedChanged && MainManager::Instance) {
     MainManager::Instance->ChangeSpeed(1);

@@ -4,6 +4,9 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "things/item_thing.h"
@@ -16,6 +19,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_ids.h"
@@ -38,9 +42,15 @@ Str headText(MessageData* newest) {
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
+// The simulation doesn't know what the menus offer.
+Str whatOpened(MessageData* message) {
+  bool tells = message->_AttributID == MessageId::MoreToBuild;
+  return tells ? UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other) : Str();
+}
+
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
-  for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
+  for (const Str& more : {head ? Str() : message->_Tips, whatOpened(message), message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;
 }
@@ -155,11 +165,13 @@ void jumpToMessage(MessageData* message, int index) {
   if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
-  if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
+  if (key > 0 && World::Instance->map->IsInDark(key))
+    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("那里还在迷雾之中。")));
+  if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
-  MapCamera::Instance->LookKey(key);
+  MapCamera::Instance->GlideTo(GridMgr::Inst->Grid2Pos(key));
 }
 
 }  // namespace Tolvaran

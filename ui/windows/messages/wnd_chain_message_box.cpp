@@ -3,9 +3,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "save/miscellaneous_save_mgr.h"
-#include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_ChainEnvenItem.h"
 #include "ui/bindings/UI_ChainEventBox.h"
+#include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -17,12 +17,19 @@ namespace Tolvaran {
 
 using namespace UI::InGame;
 
-static auto chronicles() { return MessageMgr::Instance->GetRemoveTypeDatas(Message_RemoveType::Chain); }
+// Those that go on stand before those that are over.
+static std::vector<Ref<MessageData>> chronicles() {
+  std::vector<Ref<MessageData>> found;
+  for (bool over : {false, true})
+    for (auto& message : MessageMgr::Instance->m_mapLevelMsg)
+      if (isChronicle(message) && message->_IsRemove == over) found.push_back(message);
+  return found;
+}
 
 void Wnd_ChainMessageBox::ShowChainBox() {
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("M_MessageNotice", 0);
   MessageMgr::Instance->set_NewChainNum(0);
-  if (chronicles().Count() > 0)
+  if (!chronicles().empty())
     ShowOrUpdate();
   else
     Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("当前没有消息。"));
@@ -44,14 +51,26 @@ void Wnd_ChainMessageBox::OnInit() {
 void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UIInfo->m_n219->removeChildrenToPool();
-  for (auto& [group, messages] : chronicles()) {
-    if (messages.empty()) continue;
+  const auto all = chronicles();
+  const auto over = std::ranges::count_if(all, [](auto& message) { return message->_IsRemove; });
+  bool headed = false;
+  for (auto& message : all) {
+    if (message->_IsRemove && !std::exchange(headed, true)) {
+      auto& head = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
+      MessageRow{.messages = {message}, .head = true}.show(head);
+      head.m_n6->set_text(formatText(TFMgr::Get("过期事件({0})"), over));
+      head.m_ChildFlag->set_visible(false);
+      head.m_error->set_visible(false);
+      head.set_data({});
+      head.set_touchable(false);
+    }
     auto& item = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
-    MessageRow{.messages = {messages[0]}}.show(item);
-    item.set_data(Value(messages[0]));
+    MessageRow{.messages = {message}}.show(item);
+    item.set_data(Value(message));
+    item.set_touchable(true);
     item.set_mode(UI::ButtonMode::Radio);
-    item.m_n14->set_text(formatText("({0})", messages[0]->_ChainEvents.Count()));
-    item.m_error->set_visible(messages[0]->_IsNew);
+    item.m_n14->set_text(formatText("({0})", message->_ChainEvents.Count()));
+    item.m_error->set_visible(message->_IsNew);
   }
   UIInfo->m_n218->m_Null->set_selectedIndex(1);
 }

@@ -26,14 +26,11 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
 }
 
 void Wnd_MessageBox::UpdateMessage() {
-  auto stillDismissed = Set<Ref<MessageData>>::make(), stillShown = Set<Ref<MessageData>>::make();
+  auto stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
     if (shown_.Contains(message)) stillShown.Add(message);
-    if (isChronicle(message)) return message->_IsNew;
-    if (dismissed_.Contains(message)) stillDismissed.Add(message);
-    return !dismissed_.Contains(message);
+    return isChronicle(message) ? message->_IsNew : !message->_OnlyBox;
   }));
-  dismissed_ = stillDismissed;
   shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
 }
@@ -88,10 +85,11 @@ void Wnd_MessageBox::click(int index) {
 
 void Wnd_MessageBox::dismiss(int index) {
   if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 1);
+  bool several = rows_[index].head;  // they stay in the large window
   for (auto& message : rows_[index].messages) {
     if (isChronicle(message)) message->_IsNew = false;
-    if (canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);
-    dismissed_.Add(message);
+    message->_OnlyBox = true;
+    if (!several && canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);
   }
   UpdateMessage();
 }

@@ -24,8 +24,7 @@ class Wnd_MessageBox : public Object {
 
   Ref<UI::ListView> list_;
   MessageFolds folds_{3};
-  std::vector<MessageRow> rows_;  // those of MsgMgr follow them
-  Set<Ref<MessageData>> dismissed_ = Set<Ref<MessageData>>::make();
+  std::vector<MessageRow> rows_;                                 // those of MsgMgr follow them
   Set<Ref<MessageData>> shown_ = Set<Ref<MessageData>>::make();  // the others draw the eye
   Ref<MessageData> visited_;
   int visits_ = 0;

@@ -2,8 +2,10 @@
 
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/notices/paragraphs.h"
+#include "ui/windows/notices/wnd_cadpa12.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -13,6 +15,7 @@ void Wnd_Update::OnInit() {
   useFrame(this, UIInfo->m_frame);
   set_modal(true);
   UIInfo->m_Mode->set_selectedIndex(0);
+  UIInfo->m_n168->onClickItem().add([] { showWindow<Wnd_Cadpa12>(); });
   SetUpdateText(ModsMgr::Instance->OpenTextLanguageOveride("Settings/Ui/UpdateNotes.txt"));
 }
 

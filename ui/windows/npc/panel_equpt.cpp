@@ -57,6 +57,7 @@ void awaken(Npc* npc, Place type, bool atOnce) {
   if (!atOnce) {
     MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {npc}, treasure->GetName(), -1, treasure->Key);
     Stage::Get().LookAt(treasure->Key);
+    Stage::Get().Fly(npc->Pos, treasure->Pos, {}, {});
     Wnd_NpcInfo::get_Instance()->Hide();
   }
   if (atOnce || !npc->JobEngine->CanInterruptJob()) {
@@ -165,8 +166,8 @@ void Panel_Equpt::showSlot(Place type, Slot& slot) {
   bool open = !item || !item->IsLockInBag;
   if (type == Place::Horse) open = npc->get_IsDisciple() && npc->get_GongKind() != g_emGongKind::Body;
   if (type >= Place::AtkFabao2 && type <= Place::AtkFabao6)
-    open =
-        npc->get_IsDisciple() && int(npc->GetProperty(Npc::NpcFightFabaoNum)) >= 2 + int(type) - int(Place::AtkFabao2);
+    open = open && npc->get_IsDisciple() &&
+           int(npc->GetProperty(Npc::NpcFightFabaoNum)) >= 2 + int(type) - int(Place::AtkFabao2);
   slot.set_enabled(open);
   slot.set_alpha(open ? 1 : 0.35f);
 }

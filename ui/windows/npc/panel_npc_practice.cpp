@@ -91,7 +91,7 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 }  // namespace
 
 Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
-    : Panel(p), animalPage_(new ThinkingAnimalPage(p)) {
+    : Panel(p), animalPage_(new ThinkingAnimalPage(p)), study_(p->m_n250->get_text()) {
   auto& ui = *Panel;
   ui.m_n373->set_informationOnly(true);
   bindBeast();
@@ -137,8 +137,7 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_canwu->set_visible(npc->get_IsSmartRace());
-  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : tr("参悟"));
+  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
   ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {
@@ -191,6 +190,7 @@ void Panel_NpcPractice::showNecks() {
     button->set_title(neck.DisplayName);
     button->set_tooltip(neck.Desc + tr(reached && !open ? "\n兽形态下无法突破瓶颈" : ""));
     button->set_greyed(!open);
+    beckon(*button, open);
     button->m_ColdDown->set_text("");
     button->onClick().set([this, button] {
       if (!npc->get_IsVistor()) breakThrough(button, BrokenNeckType::Normal);
@@ -225,6 +225,7 @@ void Panel_NpcPractice::OnUpdate(float) {
   ui.m_GongKind->set_selectedIndex(npc->get_IsLingShou() ? SpiritBeastKind : int(npc->get_GongKind()));
   if (std::exchange(needRefresh_, false) || ui.m_Neck->get_selectedIndex() != way.TouchNeck) refresh();
   ui.m_Neck->set_selectedIndex(way.TouchNeck);
+  ui.m_canwu->set_visible(npc->get_IsSmartRace() && npc->get_CanDoDiscipleWork());
 
   if (npc->get_IsLingShou()) OnUpdate_LingShou();
   ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&
@@ -273,6 +274,13 @@ void Panel_NpcPractice::ShowGong() {
   if (auto book = TreasureBookMgr::Instance)
     book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {Str("SelectGongs2")});
   Wnd_SelectGongs2::get_Instance()->Select(npc, {}, gong->Name);
+}
+
+void Panel_NpcPractice::beckon(UI::InGame::UI_BntNickItem& button, bool due) {
+  if (!due)
+    button.m_Move->stop();
+  else if (!button.m_Move->get_playing())
+    button.m_Move->play({}, -1);
 }
 
 void Panel_NpcPractice::breakThrough(Element* button, BrokenNeckType type) {

@@ -4,6 +4,10 @@
 
 namespace Tolvaran {
 
+namespace UI::InGame {
+class UI_BntNickItem;
+}
+
 class BodyPractice;
 class GodPractice;
 enum class BrokenNeckType;
@@ -32,6 +36,7 @@ class Panel_NpcPractice : public NpcPage {
   void OnUpdate_Wai();
   void promote();
   void breakThrough(UI::Element* button, BrokenNeckType type);
+  static void beckon(UI::InGame::UI_BntNickItem& button, bool due);  // a tribulation that can be met pulses
 
   // One who cultivates (panel_npc_practice_inner.cpp)
   void OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind);
@@ -56,6 +61,7 @@ class Panel_NpcPractice : public NpcPage {
   void showArts();
 
   Ref<ThinkingAnimalPage> animalPage_;
+  Str study_;                 // the caption of its button
   Ref<UI::Element> ColdDown;  // of the neck that is counting down
   bool needUpdateQItem = true, needRefresh_ = false;
 };

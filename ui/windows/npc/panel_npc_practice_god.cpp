@@ -22,7 +22,7 @@ using namespace UI::InGame;
 void Panel_NpcPractice::showGodhood(GodPractice& god) {
   auto& ui = *Panel;
   const GodMind mind(god);
-  ui.m_n287->set_value(mind.value - 100 * float(mind.level));
+  ui.m_n287->set_value(std::floor(mind.value) - 100 * float(mind.level));
   ui.m_n287->m_Level->set_selectedIndex(mind.level);
   ui.m_n287->m_RealLevel->set_selectedIndex(mind.reached);
   ui.m_n287->m_n103->m_RealLevel->set_selectedIndex(mind.level);
@@ -57,10 +57,7 @@ void Panel_NpcPractice::showTrialsOfFaith(GodPractice& god, bool obeys) {
     button.set_greyed(!free || !due);
     button.set_tooltip(formatText(tip, god.FaithJieCount));
     button.m_ColdDown->set_text(button.get_greyed() || seconds < 1 ? Str("") : tr("{0:N0}秒", seconds));
-    if (button.get_greyed())
-      button.m_Move->stop();
-    else if (!button.m_Move->get_playing())
-      button.m_Move->play();
+    beckon(button, !button.get_greyed());
   };
   NpcPractice& practice = *npc->get_Practice();
   show(*Panel->m_xinyangtianjie, god.FaithJieColdDown >= 1, god.FaithJieColdDown,

@@ -42,11 +42,6 @@ constexpr float RootLingOfCore = 0.015f;
 
 bool hasSoul(NpcPractice& practice) { return int(practice.get_GongStateLevel()) > LastLevelWithoutSoul; }
 
-void showTribulation(UI_BntNickItem& button, const char* tip, int passed, int possible) {
-  button.set_greyed(passed >= possible);
-  button.set_tooltip(tr(tip, passed, std::max(possible - passed, 0)));
-}
-
 void showFactor(UI_PracticeSpeedItem* item, float value, float usual, float step) {
   int page = GameUlt::GetPlusFlag(value, usual, step);
   item->m_Mode->set_selectedIndex(page);
@@ -87,6 +82,11 @@ void Panel_NpcPractice::showTribulations(NpcPractice& practice) {
   Panel->m_n277->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) &&
                              !gameModeIs(g_emGameMode::RPG));
   if (!Panel->m_n277->get_visible()) return;
+  auto showTribulation = [](UI_BntNickItem& button, const char* tip, int passed, int possible) {
+    button.set_greyed(passed >= possible);
+    button.set_tooltip(tr(tip, passed, std::max(possible - passed, 0)));
+    beckon(button, passed < possible);
+  };
   showTribulation(
       *Panel->m_daohangtianjie,
       "[align=center]道行天劫[/"

@@ -13,6 +13,7 @@
 #include "npc/population/npc_trait_defs.h"
 #include "ui/bindings/UI_FeatureItem.h"
 #include "ui/bindings/UI_NpcInfoListItem.h"
+#include "ui/bindings/UI_SkillGroupPic.h"
 
 namespace Tolvaran::PersonViews {
 
@@ -44,6 +45,19 @@ void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&
     row->set_tooltip(GameDefine::GetSkillDesc(kind, &npc));
     if (more) more(*row, kind);
   }
+}
+
+void markBestGroup(Npc& npc, std::initializer_list<UI::InGame::UI_SkillGroupPic*> marks) {
+  constexpr size_t GroupSize = 4;
+  std::vector<std::pair<float, float>> sums(marks.size());  // what they may reach; else what they can do now
+  for (size_t i = 0; i < std::size(LifeSkills) && i / GroupSize < sums.size(); ++i) {
+    Vec2 ability = npc.PropertyMgr->SkillData->GetSkillEvaluate(LifeSkills[i]);
+    sums[i / GroupSize].first += ability.y;
+    sums[i / GroupSize].second += ability.x;
+  }
+  auto best = *std::ranges::max_element(sums);
+  bool single = std::ranges::count(sums, best) == 1;
+  for (size_t i = 0; auto mark : marks) mark->m_Level->set_selectedIndex(single && sums[i++] == best);
 }
 
 void showTraits(UI::ListView& list, Npc& npc, Tags& tags) {

@@ -4,6 +4,9 @@
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
+namespace UI::InGame {
+class UI_SkillGroupPic;
+}
 class Npc;
 class NpcBackstoryData;
 enum class g_emNpcSkillType;
@@ -19,6 +22,8 @@ enum Tag { Trait, Relation, BackStory };   // page of UI_FeatureItem
 void showAbility(SkillRow& row, Npc& npc, g_emNpcSkillType kind);
 // All that he begins with. Disciples do no common work.
 void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&, g_emNpcSkillType)>& more = {});
+// Lights the group of four skills that he may come furthest in, or is best at now, if there is one.
+void markBestGroup(Npc& npc, std::initializer_list<UI::InGame::UI_SkillGroupPic*> marks);
 void showTraits(UI::ListView& list, Npc& npc, Tags& tags);
 void showBarredWork(UI::ListView& list, Element& whole, Npc& npc);
 Str storyOf(Npc& npc, NpcBackstoryData& story);  // with what it does to him

@@ -180,12 +180,29 @@ void ThinkingAnimalPage::AddFNode() {
   if (auto insight = Mgr::Instance->GetThinkFinal(selectedAgg.copy(), Mgr::RaceInfos.GetDef(npc->RaceDefName))) {
     mind().AddThinkFinal(insight);
     for (auto& aggregate : selectedAgg) mind().RemoveThinkAgg(aggregate);
-    if (mind().thinkFinals.Count() <= Slots) swell(fNodes[mind().thinkFinals.Count() - 1], 2.5f);
+    if (mind().thinkFinals.Count() <= Slots) flyTo(fNodes[mind().thinkFinals.Count() - 1]);
   }
   HideFNodeCreate();
 }
 
 // --- Opening its mind
+
+// A new thought leaves the panel where it was made.
+void ThinkingAnimalPage::flyTo(UI_A2HFNode* place) {
+  Ref thought = UI_A2HFNode::CreateInstance();
+  thought->set_title(tr("灵"));
+  thought->set_skin("discjade");
+  thought->set_touchable(false);
+  auto from = Panel->m_selectfnode;
+  thought->setPosition(from->get_x() + from->get_width() / 2, from->get_y() + from->get_height() / 2);
+  Panel->addChild(thought);
+  place->set_alpha(0);
+  UI::Tweens::move(thought, {place->get_x(), place->get_y()}, 0.5f)->onEnd([thought, place = Ref(place)] {
+    thought->removeFromParent();
+    place->set_alpha(1);
+    swell(place, 1.6f);
+  });
+}
 
 Str ThinkingAnimalPage::GetToHumanTip() const {
   using enum ToHumanState;
@@ -227,7 +244,7 @@ void ThinkingAnimalPage::ClickToHuman() {
 
 void ThinkingAnimalPage::OnUpdate_Ys_ToHuman(Npc* halfDemon) {
   auto& button = *Panel->m_huaxintianjie;
-  if (auto pulse = button.getTransition("Move"); !pulse->get_playing()) pulse->play();
+  if (!button.m_Move->get_playing()) button.m_Move->play({}, -1);
   button.set_tooltip(
       tr("半妖型态的妖族在一定时间后都将面对化形天劫，成功度过即可成功化为人形，失败则会被打回原型。"
          "灵智碎片越多天劫便越快降临。"));

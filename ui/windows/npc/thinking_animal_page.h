@@ -30,6 +30,7 @@ class ThinkingAnimalPage : public Object {
   bool IsSelect3Agg() const;
   void ClickFNodeYes();
   void AddFNode();
+  void flyTo(UI::InGame::UI_A2HFNode* place);
 
   Str GetToHumanTip() const;
   void ClickToHuman();

@@ -220,6 +220,7 @@ void Wnd_NpcInfo::UpdateRelationList() {
       row->m_n89->set_value(Panel_NpcRelation::Span / 2 + (relation ? relation->get_Value() : 0));
       lisRelationNpcs.Add(other);
     }
+  RelationPanel->Panel->m_n129->set_text(tr(lisRelationNpcs.empty() ? "此地没有旁人" : "好感"));
   if (lisRelationNpcs.empty()) return RelationPanel->UpdateData(nullptr, nullptr);
   list->set_selectedIndex(0);
   RelationPanel->UpdateData(npc, lisRelationNpcs[0]);
@@ -261,6 +262,7 @@ void Wnd_NpcInfo::RenderMemeryListItem(int index, Element* item) {
 void Wnd_NpcInfo::UpdateTitle() {
   auto title = npc->GetCurTitle();
   UIInfo->m_n149->set_title(title ? title->GetTitle() : tr("无称号"));
+  UIInfo->m_n149->set_tooltip(title ? title->GetTitle() : Str());  // a long one is small
 }
 
 void Wnd_NpcInfo::SetTitle() {

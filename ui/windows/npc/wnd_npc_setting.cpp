@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_Button_Yz.h"
 #include "ui/bindings/UI_Button_Yz_New.h"
 #include "ui/bindings/UI_wenhao.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -16,6 +17,8 @@
 namespace Tolvaran {
 
 namespace {
+
+using Change = ReplayCommandSetting;
 
 struct Setting {
   const char *label, *tip;
@@ -54,9 +57,9 @@ void Wnd_NpcSetting::OnInit() {
       refresh();
     });
   };
-  changes(ui.m_atk, [](Npc* npc) { npc->AtkMode = !npc->AtkMode; });
-  changes(ui.m_def, [](Npc* npc) { npc->DefMode = !npc->DefMode; });
-  changes(ui.m_target, [](Npc* npc) { npc->TargetMode = npc->TargetMode % 2 + 1; });
+  changes(ui.m_atk, [](Npc* npc) { Change::change(*npc, Change::Attack, !npc->AtkMode); });
+  changes(ui.m_def, [](Npc* npc) { Change::change(*npc, Change::Defence, !npc->DefMode); });
+  changes(ui.m_target, [](Npc* npc) { Change::change(*npc, Change::Targets, npc->TargetMode % 2 + 1); });
   for (int form = 0; Element * button : {ui.m_yz->m_atk2, ui.m_yz->m_atk3, ui.m_yz->m_atk})
     changes(button, [form = form++](Npc* npc) { npc->SetAnimalHumanBodyType(form); });
 }

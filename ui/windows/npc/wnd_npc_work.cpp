@@ -133,7 +133,8 @@ void Wnd_NpcWork::showRow(Row& row, Npc* npc) {
   for (int column = 0; Work kind : Columns) {
     auto cell = as<Cell>(row.m_n13->getChildAt(column++));
     showCell(*cell, npc, kind);
-    cell->onClick().set([this, cell, who, kind] { clickCell(*cell, who, kind); });
+    cell->onClick().set([this, cell, who, kind] { clickCell(*cell, who, kind, true); });
+    cell->onRightClick().set([this, cell, who, kind] { clickCell(*cell, who, kind, false); });
     if (kind == Work::OutFire || !npc->JobEngine->BehaviouSetting.ContainsKey(kind)) continue;
     names.Add(GameDefine::GetWorkName(kind));
     values.Add(formatText("{0}", int(kind)));
@@ -147,10 +148,11 @@ void Wnd_NpcWork::showRow(Row& row, Npc* npc) {
   });
 }
 
-void Wnd_NpcWork::clickCell(Cell& cell, Npc* npc, Work kind) {
+// A right click confirms what is set: from now on the player decides, not the automatic assignment.
+void Wnd_NpcWork::clickCell(Cell& cell, Npc* npc, Work kind, bool changes) {
   if (!stillWorks(*npc)) return;
   auto& jobs = *npc->JobEngine;
-  bool on = jobs.BehaviouSetting.get(kind) < 0;
+  bool on = (jobs.BehaviouSetting.get(kind) < 0) == changes;
   bool taught = GameMain::Instance->TeachMode && GameWatch::Instance()->LoadTeachKey.empty();
   if (cell.get_greyed() || !npc->get_CanDoAction()) {
     Prompt::tip(npc->get_Name() + tr(npc->get_IsDeath() ? "已死亡!" : "无法胜任这项工作!"));

@@ -31,7 +31,7 @@ class Wnd_NpcWork : public SingletonWindowEx<Wnd_NpcWork, UI::InGame::UI_WindowN
   void showShortage();
   void showAutomation();
   void automate(int mode, bool again);
-  void clickCell(Cell& cell, Npc* npc, g_emBehaviourWorkKind kind);
+  void clickCell(Cell& cell, Npc* npc, g_emBehaviourWorkKind kind, bool changes);
 
   List<Ref<Npc>> workers_;
   EventWatch events_;

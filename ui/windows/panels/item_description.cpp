@@ -12,6 +12,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
+#include "npc/evolution/animal_thoughts.h"
 #include "npc/item_equpt_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -238,6 +239,14 @@ Str waiting(ItemThing* item) {
   return days.isNumber() ? text + tr("\n距离下次拍卖会还剩{0}天", int(std::ceil(days.toDouble()))) : text;
 }
 
+Str captive(ItemThing* crate) {
+  auto animal = as<PackAnimal>(crate->pAnimal.get());
+  if (!animal) return {};
+  if (!animal->desc.empty()) return "\n" + animal->desc;
+  auto race = NpcMgr::Instance->GetRaceDef(animal->race);
+  return race ? tr("\n这里面似乎困着一只{0}", race->DisplayName) : Str();
+}
+
 }  // namespace
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
@@ -254,7 +263,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
     text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
   if (!asReward && !item->Author.empty()) text += tr("制作者：") + item->Author;
-  return text + waiting(item);
+  return text + captive(item) + waiting(item);
 }
 
 }  // namespace Tolvaran

@@ -113,7 +113,8 @@ void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   ShowNpcJiNeng(info, npc, true, {Need::Food, Need::Water, Need::Rest});
   int shown = 0;
   for (auto trait : {"Fat", "Justice", "Stronger"})
-    if (auto level = npc->FindLsPExtra(trait)) ShowBuffItem(info.m_buffs, shown++, level->SName, level->Desc, 0, 0);
+    if (auto level = npc->FindLsPExtra(trait))
+      ShowBuffItem(info.m_buffs, shown++, level->SName, level->Desc, 0, 0, iconOfTrait(trait));
   UpdateBuff(info.m_buffs, npc, shown);
   info.m_lvl->set_text(npc->GetLsGrowLevelDesc());
   info.m_lvl->set_tooltip(tr("当前成长值:{0:N0}%", npc->LsInfo->GrowPercent));

@@ -36,6 +36,7 @@ namespace Tolvaran {
 using namespace ThingPanel;
 using Actions::fitAndOurs, Actions::flee;
 using Order = g_emIndividualCommandType;
+using Change = ReplayCommandSetting;
 
 bool ThingPanel::IsAtkBtnEnable(Npc* npc) { return fitAndOurs(npc) && !npc->HasSpecialFlag(Flag::FLAG_NOFIGHT); }
 
@@ -87,14 +88,15 @@ void Panel_ThingInfo::bindOrders() {
   };
   info.m_atk->onClick().add([this] { pickTarget(Panel->m_atk, Order::Attack, Order::MulAttack); });
   info.m_moveto->onClick().add([this] { pickTarget(Panel->m_moveto, Order::MoveTo, Order::MulMoveTo); });
-  info.m_moveto->onRightClick().add([=] { forAll([](Npc* who) { who->RemoveCommand("MoveTo"); }); });
-  info.m_stop->onClick().add([=] { forAll([](Npc* who) { who->JobEngine->InterruptJob("PlayerStop", true); }); });
+  info.m_moveto->onRightClick().add([=] { forAll([](Npc* who) { Change::change(*who, Change::StopWalk); }); });
+  info.m_stop->onClick().add([=] { forAll([](Npc* who) { Change::change(*who, Change::StopJob); }); });
   info.m_atkleave->onClick().add(
       [=, this] { Panel->m_atkleave->get_greyed() ? Stage::Get().ShowTip(tr("还不可以使用逃跑!")) : forAll(fleeNow); });
-  forOne(info.m_atk->onRightClick(), [](Npc* who) { who->AtkMode = !who->AtkMode; });
-  forOne(info.m_def->onClick(), [](Npc* who) { who->DefMode = !who->DefMode; });
-  forOne(info.m_target->onClick(),
-         [](Npc* who) { who->TargetMode = who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple(); });
+  forOne(info.m_atk->onRightClick(), [](Npc* who) { Change::change(*who, Change::Attack, !who->AtkMode); });
+  forOne(info.m_def->onClick(), [](Npc* who) { Change::change(*who, Change::Defence, !who->DefMode); });
+  forOne(info.m_target->onClick(), [](Npc* who) {
+    Change::change(*who, Change::Targets, who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple());
+  });
 
   forOne(info.m_n47->onClickItem(), [this](Npc* who) { changeBehaviour(who, Panel->m_n47->get_selectedIndex()); });
   forOne(info.m_n279->onClick(), [this](Npc* who) { NpcStateUI[who->ID] = !Panel->m_NpcStateUI->get_selectedIndex(); });
@@ -122,8 +124,7 @@ void Panel_ThingInfo::bindOrders() {
 
   info.m_Level->onClick().add(this, &Panel_ThingInfo::changePriority);
   info.m_Permission->onChanged().add([this] {
-    if (auto building = as<BuildingThing>(thing))
-      building->Permission = g_emBuildingPermission(Panel->m_Permission->get_selectedIndex());
+    if (thing) Change::change(*thing, Change::Users, Panel->m_Permission->get_selectedIndex());
   });
 }
 
@@ -149,10 +150,7 @@ void Panel_ThingInfo::changePriority() {
   if (inFightMode()) return;
   int level = (Panel->m_Level->m_Level->get_selectedIndex() + 1) % 3;
   showPriority(level);
-  for (auto& each : subjects()) {
-    each->SetPriority(level);
-    if (auto item = as<ItemThing>(each)) item->FixItem();
-  }
+  for (auto& each : subjects()) Change::change(*each, Change::Urgency, level);
 }
 
 void Panel_ThingInfo::OnHotKey(Thing*, const List<Value>&) {

@@ -5,6 +5,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "things/buildings/building_thing.h"
@@ -15,8 +16,12 @@
 #include "ui/bindings/UI_ThingCMDButton.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
+#include "ui/framework/show_window.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/wnd_building_produce.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
 
@@ -42,6 +47,8 @@ ProduceMainPanel::ProduceMainPanel(UI_ProduceMain* info) : UIInfo(info) {
 
 void ProduceMainPanel::Show() {
   isShowing = true;
+  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(1);
   UIInfo->set_visible(true);
   UIInfo->m_n227->set_selectedIndex(ShowState - 1);
   UpdateList();
@@ -49,7 +56,8 @@ void ProduceMainPanel::Show() {
 }
 
 void ProduceMainPanel::Hide() {
-  isShowing = false;
+  if (!std::exchange(isShowing, false)) return;
+  Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
   UIInfo->set_visible(false);
 }
 
@@ -87,7 +95,8 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
                                  building->StuffDef ? building->StuffDef->Name : "Item_Wood"));
   row.m_n240->onClick().set([building] {
     select(building);
-    MapCamera::Instance->LookKey(building->Key);
+    showWindow<Wnd_TipPopPanel>(building);
+    MapCamera::Instance->GlideTo(GridMgr::Inst->Grid2Pos(building->Key));
   });
   row.m_n238->set_title(tr("生产"));
   row.m_n238->set_enabled(works(building));

@@ -53,8 +53,12 @@ void showBar(UI::ProgressBar* bar, float value, float most, const Str& tip);
 void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<g_emNeedType> needTypes);
 void ShowNpcJiNengTip(Info& info, Npc* npc);
 void showMood(Info& info, Npc* npc);
-void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack);
-void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack);
+// Without an icon it shows the first letters of the name.
+void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack,
+               const Str& icon = {});
+void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack,
+                  const Str& icon = {});
+const char* iconOfTrait(std::string_view trait);  // of a spirit beast
 void UpdateBuff(UI::ListView* row, Npc* npc, int extra);
 void UpdateParts(Info& info, Npc* boss);
 

@@ -107,10 +107,7 @@ void JieZhen(Npc* npc) {
     names.Add(scheme.name);
     tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, false));
   }
-  auto emblem = [](UI_NormlSelectItem* entry, int) {
-    entry->m_icon->set_icon("icon/yin-yang");
-    entry->m_icon->m_icon->set_color(Color32(63, 127, 111));
-  };
+  auto emblem = [](UI_NormlSelectItem* entry, int) { entry->set_icon("icon/yin-yang"); };
   Wnd_SelectCommon::get_Instance()->Select(names, gather, 0, 1, {0}, {}, tips, {}, tr("配置人选"), emblem);
 }
 

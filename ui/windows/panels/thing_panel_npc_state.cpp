@@ -95,13 +95,20 @@ static Str initials(const Str& name) {
   return name.sv().substr(0, end);
 }
 
-void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack) {
-  showBadge(Misc::GetOrAddChild<UI_bufficon>(row, index), name, tooltip, fillAmount, stack);
+const char* iconOfTrait(std::string_view trait) {
+  return trait == "Fat" ? "icon/weight" : trait == "Justice" ? "icon/third-eye" : "icon/muscle-up";
 }
 
-void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack) {
+void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack,
+                  const Str& icon) {
+  showBadge(Misc::GetOrAddChild<UI_bufficon>(row, index), name, tooltip, fillAmount, stack, icon);
+}
+
+void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack,
+               const Str& icon) {
   auto badge = as<UI_bufficon>(element);
-  badge->set_title(initials(name));
+  badge->m_n60->set_icon(icon);
+  badge->set_title(icon.empty() ? initials(name) : Str());
   badge->set_tooltip(onDark(withoutLastBreak(name + "\n" + tooltip)));
   badge->m_n59->set_fillAmount(fillAmount);
   badge->m_n62->set_text(stack > 1 ? std::to_string(stack) : "");
@@ -113,13 +120,18 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
   };
   Str mutation, mutations;  // these share one badge
   if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, mutations, -1))
-    ShowBuffItem(row, extra++, mutation, mutations, 0, 0);
+    ShowBuffItem(row, extra++, mutation, mutations, 0, 0, "icon/star-swirl");
+  bool editor = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
     Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
     if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
-    ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack);
+    if (editor) tip += tr("\n点击移除");
+    ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);
+    if (!editor) continue;
+    row->getChildAt(extra - 1)->onClick().set(
+        [who = Ref(npc), name = modifier->def->Name] { who->PropertyMgr->RemoveModifier(name, true); });
   }
   dropEntriesFrom(row, extra);
 }

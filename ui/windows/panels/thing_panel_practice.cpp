@@ -29,6 +29,7 @@
 #include "ui/bindings/UI_ProgressBar_yinyang.h"
 #include "ui/bindings/UI_item_QuenchingShowPanel.h"
 #include "ui/bindings/UI_yinyang_p2.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/gods/god_mind.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -125,12 +126,15 @@ void showYinYang(Info& info, Npc* npc) {
 void showQuenching(UI_item_QuenchingShowPanel& tile, Npc* npc, BodyPractice& body) {
   auto quenching = body.LastDoingPart.empty() ? nullptr : body.GetDoingQuenching(body.LastDoingPart);
   auto part = quenching ? npc->get_BodyData()->GetPart(quenching->part) : nullptr;
+  tile.m_n269->set_visible(part);
   if (!part) {
+    tile.m_t0->stop();
     tile.m_n259->set_fillAmount(0);
     tile.set_title(tr("无"));
     tile.m_time->set_text(tr("未进行淬体"));
     return tile.set_tooltip(tr("未进行淬体\n在淬体界面进行淬体安排，角色会在修炼时自动进行淬体。\n点击打开淬体界面"));
   }
+  if (!tile.m_t0->get_playing()) tile.m_t0->play({}, -1);
   float seconds = share(quenching->need, npc->GetPropertySecond("BodyPratice_QuenchingSpeed"));
   auto method = PracticeMgr::Instance->GetBodyQuenchingMethodDef(quenching->method);
   auto essence = quenching->item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, quenching->item);
@@ -265,7 +269,7 @@ void changeBehaviour(Npc* npc, int button) {
   constexpr float Composed = 75;
   auto mode =
       g_emPracticeBehaviourKind(npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button);
-  npc->get_Practice()->ChangeMode(mode);
+  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Practice, int(mode));
   auto book = TreasureBookMgr::Instance;
   if (!book || !npc->get_IsRealPlayerThing()) return;
   book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {formatText("{0}", mode)});

@@ -5,6 +5,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_rank.h"
@@ -21,6 +22,7 @@
 #include "ui/bindings/UI_ThingCMDButton2.h"
 #include "ui/bindings/UI_ThingMagicButton.h"
 #include "ui/bindings/UI_ZhenSkillPower.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/skill_buttons.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -41,6 +43,7 @@ void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
                                      {npc, g_emIndividualCommandType::CastSkill, skill->Name});
     if (!skill->HeadMsg.empty()) Wnd_GameMain::get_Instance()->BeginHeadMsg(skill->HeadMsg);
   } else if (target != Target::NpcInZhen) {
+    ReplayMgr::record<ReplayCommandMagic>(npc, skill->Name);
     npc->CastSkill(skill->Name);
   } else if (auto zhen = ZhenMgr::Instance->GetZhen(npc)) {
     Wnd_SelectNpc::get_Instance()->ask(
@@ -209,6 +212,10 @@ void showSkills(Info& info, Npc* npc) {
   if (body) showAttitudes(*info.m_n221, npc, body);
   info.m_n273->set_visible(ours);
   info.m_n273->set_enabled(!fights);
+  info.m_n273->m_Using->set_selectedIndex(ours && std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
+                                            auto magic = offeredMagic(npc, name);
+                                            return magic && magic->IsActed(npc, nullptr);
+                                          }));
 }
 
 }  // namespace Tolvaran::ThingPanel

@@ -7,6 +7,7 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_setting.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
 
 namespace Tolvaran::ThingPanel {
 namespace {
@@ -52,6 +53,7 @@ void showTabs(Info& info, std::initializer_list<const char*> names) {
 
 // The same tab a second time closes its window again.
 void openTab(const Str& name, Thing* thing) {
+  Wnd_SkillSelectPanel::HideSelectSkill();
   for (auto& tab : Tabs) {
     if (name != tab.name || !thing) continue;
     Str shown = formatText("{0}/{1}", thing->ID, tab.place());

@@ -9,8 +9,10 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_RemoteStorageItem.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -47,6 +49,7 @@ void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
 void Wnd_RemoteStorage::OnHide() {
   SingletonWindowEx::OnHide();
   from = nullptr;
+  if (auto screen = Wnd_GameMain::get_Ready()) screen->SearchMainPanel->UpdateList();
 }
 
 void Wnd_RemoteStorage::showType(int tab, const Str& search) {

@@ -33,7 +33,9 @@ void setMember(std::set<int>& set, int member, bool isMember) {
 
 Str titleOrDefault(const Str& title) { return title.empty() ? TFMgr::Get("请选择") : title; }
 
-Str countText(int count, int least, int most) { return formatText("{0}/({1}-{2})", count, least, most); }
+Str countText(int count, int least, int most) {
+  return least >= most ? formatText("{0}/{1}", count, most) : formatText("{0}/({1}-{2})", count, least, most);
+}
 
 void showThingIcon(UI::Loader* icon, ThingDef* def) {
   icon->set_url(formatText("thing://{0},{1}", int(def->Type), def->Name));

@@ -53,6 +53,12 @@ Str exclusions(EsotericaData& art, const List<Str>& nodes = {}) {
   return headed("\n[color=#9e6404]不能共存：[/color]", names + namesOfArts(ArtText::definition(art).Mutex));
 }
 
+// Below the line before, with a line of its own.
+Str exclusionsOf(const TreePlace& place, EsotericaData& art) {
+  Str text = exclusions(art, place.shown->MutexUnit);
+  return text.empty() ? text : Str(std::string(text.sv().substr(1)) + "\n");
+}
+
 // The numbered advancement steps from `first` up to, but without, `last`.
 Str steps(const TreePlace& place, Npc* npc, int first, int last = INT_MAX) {
   constexpr int Numerals = 10;
@@ -60,7 +66,7 @@ Str steps(const TreePlace& place, Npc* npc, int first, int last = INT_MAX) {
   Str text = "";
   for (int i = first; !layers.empty() && i <= layers.Count() && i < last; ++i)
     if (auto art = artOf(i ? nodeNamed(layers[i - 1]) : place.base.get()))
-      text += formatText("\n[size=15]{3}.[{0}]\n{1}{2}[/size]\n", nameOf(*art), ArtText::description(*art),
+      text += formatText("\n[size=16]{3}.[{0}]\n{1}{2}[/size]\n", nameOf(*art), ArtText::description(*art),
                          ArtText::effect(*art, npc),
                          i < Numerals ? GameUlt::Num2BigString(i + 1) : Str(std::to_string(i + 1)));
   return text;
@@ -127,7 +133,7 @@ Str node(const TreePlace& place, Npc& npc, bool ours) {
   if (ours) {
     text = known ? tr("[{0}][color=#66FF00](已参悟)[/color]\n{1}", nameOf(*art), kind)
                  : tr("[{1}]\n{2}\n需要参悟值：{0:F0}", practice.GetTreeExpNeed(place.shown.get()), nameOf(*art), kind);
-    text += "\n" + daoLine(*art, elementOf(npc)) + exclusions(*art, place.shown->MutexUnit);
+    text += "\n" + daoLine(*art, elementOf(npc)) + exclusionsOf(place, *art);
   }
   text += "\n" + description(*art) + effect(*art, &npc) + "\n";
   if (ours && !known) text += red(practice.GetTreeUnitCanLearnString(place.shown->Name));
@@ -140,7 +146,7 @@ Str node(const TreePlace& place, g_emElementKind gongElement) {
   auto art = artOf(place.shown);
   if (!art) return {};
   return formatText("[{0}]\n{1}\n", nameOf(*art), category(*art, "分类:{0}")) + daoLine(*art, gongElement) +
-         exclusions(*art, place.shown->MutexUnit) + "\n" + description(*art) + effect(*art, nullptr) + "\n" +
+         exclusionsOf(place, *art) + "\n" + description(*art) + effect(*art, nullptr) + "\n" +
          headed("\n[align=center][color=#9e6404]----功法进阶----[/color][/align]", steps(place, nullptr, 0));
 }
 

@@ -32,6 +32,10 @@ Str nameOfMaterial(const Str& item) {
   return item.empty() ? tr("精元") : ThingMgr::Instance->GetDef(g_emThingType::Item, item, true)->get_ThingName();
 }
 
+Str descOfMaterial(const Str& item) {
+  return item.empty() ? Str() : "\n" + ThingMgr::Instance->GetDef(g_emThingType::Item, item, true)->get_Desc();
+}
+
 int listLabels(UI::ListView& list, Npc& npc, const Str& part) {
   auto data = recordOf(npc).GetQuenchingData(part);
   int room = recordOf(npc).GetPartMaxLabelCount(part);

@@ -10,10 +10,12 @@ BodyQuenchingLabelDef& labelDef(const Str& name);
 BPQuenchingMethodDef& methodDef(const Str& name);
 Str partName(Npc& npc, const Str& part);
 int colourOf(const Str& label);
+inline bool isGood(const BodyQuenchingLabelDef& label) { return label.Rate > 6; }
 
 // No material stands for essence alone.
 Str iconOfMaterial(const Str& item);
 Str nameOfMaterial(const Str& item);
+Str descOfMaterial(const Str& item);  // on a line of its own
 
 int listLabels(UI::ListView& list, Npc& npc, const Str& part);  // how many there are
 

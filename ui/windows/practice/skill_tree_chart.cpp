@@ -18,6 +18,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/list_view.h"
+#include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
@@ -101,6 +102,14 @@ bool SkillTreeChart::draw(const Str& gong, int depth, Npc* learner) {
 }
 
 SkillTreeChart::Slot* SkillTreeChart::slotOf(const Str& node) const { return slots_.get(node); }
+
+void SkillTreeChart::setTips(const std::function<Str(Slot*)>& textOf) {
+  for (auto& [name, slot] : slots_)
+    slot->setTooltip([=, this](UI::Element* node, const Value&) {
+      bool told = node == curskillbtn.get();  // by the card
+      return told ? Str() : onDark(withoutLastBreak(textOf(as<Slot>(node))));
+    });
+}
 
 SkillTreeChart::Slot& SkillTreeChart::slotAt(int level, int index) {
   auto& places = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(level - 1))->m_n144;
@@ -209,6 +218,7 @@ void SkillTreeChart::showCard(Slot* item, const Str& text) {
   if (text.empty()) return CloseInfoPage();
   if (item != curskillbtn) SkillTreeInfo->m_n195->get_scrollPane()->scrollTop();
   SelectBtn(item);
+  UI::Root::instance()->hideTooltips();  // it would say the same
   SkillTreeInfo->m_n195->set_text(onDark(withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv())))));
   SkillTreeInfo->set_visible(true);
   Vec2 at = GetPopupPos(item);

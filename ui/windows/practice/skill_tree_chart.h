@@ -25,6 +25,7 @@ class SkillTreeChart : public Object {
 
   bool draw(const Str& gong, int depth, Npc* learner);  // whether there are nodes of another depth
   Slot* slotOf(const Str& node) const;
+  HIDDEN void setTips(const std::function<Str(Slot*)>& textOf);  // of the nodes that are drawn
   void ChangeTreeScale(float scale);
   void resetView();
   void showCard(Slot* item, const Str& text);

@@ -14,12 +14,14 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BodyQuenchingTreeNode.h"
 #include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_Item_SuperPartLevelText.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/bindings/UI_bnt_superpart.h"
 #include "ui/windows/comments/comment_entry.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/disciple_heads.h"
@@ -84,6 +86,8 @@ void Wnd_BodyPractice::OnInit() {
   info.m_n344->onClickItem().add(
       [this](UI::Event* event) { ShowBody(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
   info.m_n302->onChanged().add([this] { UpdateBody(); });
+  auto& speed = *info.m_n364;
+  Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, false);
   wireQuenching();
 }
 
@@ -97,6 +101,8 @@ void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
   for (int i = 0; i < UIInfo->m_n340->get_childCount(); ++i)
     as<UI::Button>(UIInfo->m_n340->getChildAt(i))->set_selected(body().ColorCare(i * 3));
   RegistNpcList();
+  auto& speed = *UIInfo->m_n364;
+  Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
   auto text = [&](int i) { return i < objs.Count() && !objs[i].isNull() ? objs[i].toText() : Str(); };
   if (auto doing = objs.Count() < 2 && !body().DoingPart.empty() ? body().GetDoingQuenching(body().DoingPart) : nullptr)
     return Jump2Part(doing->from, doing->part);
@@ -137,7 +143,9 @@ void Wnd_BodyPractice::RegistNpcList() {
 
 void Wnd_BodyPractice::Jump2Part(const Str& super, const Str& part) {
   ShowSuperPart(!super.empty() && body().SuperParts.ContainsKey(super) ? super : Str(WholeBody));
-  if (!part.empty()) ShowPart(_npc->get_BodyData()->GetPart(part));
+  if (part.empty()) return;
+  if (UI::TreeNode* node = nodes_.get(part)) UIInfo->m_n166->selectNode(node, true);
+  ShowPart(_npc->get_BodyData()->GetPart(part));
 }
 
 void Wnd_BodyPractice::ShowSuperPartList() {
@@ -219,6 +227,7 @@ void Wnd_BodyPractice::UpdateBody() {
       if (auto part = _npc->get_BodyData()->GetPart(needed->Name)) parts.push_back(part);
   auto& tree = *UIInfo->m_n166;
   tree.get_rootNode()->removeChildren();
+  nodes_ = Dict<Str, Ref<UI::TreeNode>>::make();
   std::map<NpcBodyPart*, UI::TreeNode*> folders;
   auto add = [](UI::TreeNode& parent, NpcBodyPart* part, bool folder) {
     auto node = new UI::TreeNode(folder);
@@ -230,7 +239,7 @@ void Wnd_BodyPractice::UpdateBody() {
     if (UIInfo->m_n302->get_selected() && !isOpenTo(part)) continue;
     auto& folder = folders[FindRoot(part)];
     if (!folder) folder = add(*tree.get_rootNode(), FindRoot(part), true);
-    add(*folder, part, false);
+    nodes_[part->def->Name] = add(*folder, part, false);
   }
   if (SelectSuperPart != WholeBody) tree.expandAll();
 }

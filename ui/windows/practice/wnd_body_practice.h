@@ -11,7 +11,8 @@ namespace Tolvaran {
 
 enum class g_emGongStageLevel;
 
-// Tempering the body: the weapons it can become, its parts and their qualities. The game goes on meanwhile.
+// Tempering the body: the weapons it can become, its parts and their qualities. The game's speed can be set here, for
+// it takes time.
 class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::UI_WindowBodyPractice> {
   GAME_CLASS(Wnd_BodyPractice)
  public:
@@ -54,6 +55,7 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
 
   Str SelectSuperPart, SelectMethod, _SelectItemKey;
   Ref<NpcBodyPart> SelectPart;
+  Dict<Str, Ref<UI::TreeNode>> nodes_;  // by part
   int shownLevel_ = 0;
   Dict<Str, int> resultsSeen_;  // by part
   Cadence refresh_{0.25f};

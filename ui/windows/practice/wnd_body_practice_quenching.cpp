@@ -46,14 +46,15 @@ Str timeLeft(DoQuenchingData& run, Npc& npc) {
 
 void showMaterial(UI_Bnt_EquipItemSelect& slot, const Str& item) {
   slot.set_icon(iconOfMaterial(item));
-  slot.set_tooltip(nameOfMaterial(item));
+  slot.set_tooltip(onDark(nameOfMaterial(item) + descOfMaterial(item)));
 }
 
 bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float has) {
   bool enough = has >= float(cost);
   Str amounts = formatText("{0}/{1:F0}", cost, std::floor(has));
   slot.set_icon(iconOfMaterial(item));
-  slot.set_tooltip(onDark(nameOfMaterial(item) + ": " + (enough ? amounts : ArtText::red(amounts))));
+  slot.set_tooltip(
+      onDark(nameOfMaterial(item) + ": " + (enough ? amounts : ArtText::red(amounts)) + descOfMaterial(item)));
   slot.m_count->set_text(std::to_string(cost));
   slot.m_Color->set_selectedIndex(!enough);
   return enough;

@@ -126,9 +126,13 @@ void Wnd_BodyRollLabel::showCards() {
     int code = body.CheckAddLabel(part, entry->Label, remark);
     row.m_Rate->set_selectedIndex(colourOf(entry->Label));
     row.m_Show->set_selectedIndex(draw.faceUp);
+    row.m_t1->stop(false);
+    row.m_t2->stop(false);
+    row.setScale(1, 1);  // it may have been left while it turned
     row.set_greyed(code < 0);
     row.m_n84->set_tooltip(def.Desc + (code < 0 ? Str("\n" + ArtText::red(remark)) : Str("")));
     auto& card = *row.m_n78;
+    card.m_t0->stop();
     card.m_Rate->set_selectedIndex(colourOf(entry->Label));
     card.m_n80->set_text(formatText("{0}×{1}\n[size=14]{2}[/size]", def.DisplayName, entry->Lv, def.Desc));
     card.m_Need->set_selectedIndex(!need.empty());
@@ -144,9 +148,15 @@ void Wnd_BodyRollLabel::showCards() {
 void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry) {
   constexpr int Rare = 9;
   auto& def = labelDef(entry->Label);
+  if (row->m_t1->get_playing()) return;
   if (!row->m_Show->get_selectedIndex()) {
     GameWatch::Instance()->PlayUIAudio(def.Rate >= Rare ? "Sound/ding" : "Sound/UI/ka");
-    return row->m_Show->set_selectedIndex(1);
+    return row->m_t1->play([row = Ref(row), good = isGood(def)] {
+      row->m_Show->set_selectedIndex(1);
+      row->m_t2->play([row, good] {
+        if (good) row->m_n78->m_t0->play();
+      });
+    });
   }
   auto& draw = draws_.front();
   Str remark;

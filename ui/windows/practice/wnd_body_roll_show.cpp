@@ -7,6 +7,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/practice/body_views.h"
 #include "ui/windows/practice/wnd_body_roll_label.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
@@ -57,7 +58,8 @@ void Wnd_BodyRollShow::beginResult() {
   row_->m_n83->set_text(methodDef(run->method).DisplayName);
   row_->m_n83->set_tooltip(methodDef(run->method).Desc);
   row_->m_n89->set_url(iconOfMaterial(run->item));
-  row_->m_n89->set_tooltip(nameOfMaterial(run->item));
+  row_->m_n89->set_tooltip(nameOfMaterial(run->item) + descOfMaterial(run->item));
+  row_->m_n89->set_color(run->item.empty() ? Color32(0xA8, 0x3A, 0x2B) : Color32(255, 255, 255));
   UIInfo->m_n85->scrollToView(UIInfo->m_n85->get_childCount() - 1, true);
   Wnd_BodyRollLabel::get_Instance()->SelectLabel(me, run, true);
 }
@@ -68,6 +70,9 @@ void Wnd_BodyRollShow::listGains() {
     card.m_n80->set_text(formatText("{0}×{1}", labelDef(gained->Label).DisplayName, gained->Lv));
     card.set_tooltip(labelDef(gained->Label).Desc);
     card.m_Rate->set_selectedIndex(colourOf(gained->Label));
+    if (isGood(labelDef(gained->Label))) card.m_t0->play();
+    card.set_alpha(0.2f);
+    UI::Tweens::alpha(&card, 1, 0.2f);
   }
   row_ = nullptr;
   ShowAll();

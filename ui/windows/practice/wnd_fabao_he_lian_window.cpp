@@ -3,6 +3,7 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/game_ult.h"
 #include "npc/enums/helian_kind.h"
 #include "npc/npc_equip_data.h"
@@ -21,6 +22,7 @@
 #include "ui/bindings/UI_FabaoHeLianEquipItem.h"
 #include "ui/bindings/UI_FabaoHelianBtn.h"
 #include "ui/bindings/UI_NameLable1.h"
+#include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -182,7 +184,12 @@ void Wnd_FabaoHeLianWindow::chooseItem(ItemThing* item) {
   curthing = item;
   UIInfo->m_curitem->set_icon(item ? formatText("thingid://{0}", item->ID) : Str());
   Wnd_TipPopPanel::RemoveBind(UIInfo->m_curitem);
-  if (item) Wnd_TipPopPanel::AddBind(UIInfo->m_curitem, item, npc);
+  if (item) {
+    Wnd_TipPopPanel::AddBind(UIInfo->m_curitem, item, npc);
+    UIInfo->m_tipframe->set_text(item->GetName());
+    UIInfo->m_n197->set_title(Wnd_TipPopPanel::GetInfoTxt(item, npc));
+  }
+  UIInfo->m_ShowTips->set_selectedIndex(bool(item));
   showOutlook();
 }
 
@@ -209,6 +216,7 @@ void Wnd_FabaoHeLianWindow::confirm() {
   curthing->IsLockInBag = 1;
   npc->RemoveCommand("RefiningFabao");
   npc->AddCommand("RefiningFabao", {int(g_emItemLable::FightFabao), curthing, ByFusion, attribute->id, sParam});
+  npc->raise(g_emEvent::UpdatePanelEquipt);  // it can't be put down any more
   Hide();
 }
 

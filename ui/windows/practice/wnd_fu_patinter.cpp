@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "defs/game_define.h"
 #include "game/world.h"
 #include "practice/formula_defs.h"
@@ -17,6 +19,7 @@
 #include "ui/windows/prompt.h"
 #include "uikit/graph.h"
 #include "uikit/list_view.h"
+#include "uikit/snapshot.h"
 
 namespace Tolvaran {
 namespace {
@@ -80,6 +83,7 @@ void Wnd_FuPatinter::OnInit() {
 
 void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
+  savesPattern_ = objs.Count() == 1 && objs[0].to<bool>();
   if (objs.Count() > 1) {
     CallBack = objs[0].isNull() ? Action<Str, float, bool>() : objs[0].to<Action<Str, float, bool>>();
     npc = as<Npc>(objs[1].toObject());
@@ -199,7 +203,18 @@ void Wnd_FuPatinter::showPaper() {
   drawFigure(paper, painting_, 14, Color32(168, 40, 28));
 }
 
+// A pattern for a talisman of somebody's own. Its dark lines are what must be followed.
+void Wnd_FuPatinter::savePattern() {
+  auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "Fu";
+  makeFolders(folder.string());
+  int number = 1;
+  while (std::filesystem::exists(folder / formatText("pattern{0}.png", number))) ++number;
+  std::string file = (folder / formatText("pattern{0}.png", number)).string();
+  if (UI::saveSnapshot(*UIInfo->m_Center, writable(file), 1)) Prompt::tell(tr("图案已保存到：{0}", file));
+}
+
 void Wnd_FuPatinter::finish() {
+  if (savesPattern_) return savePattern();
   if (!SelectName.empty()) {
     float score = std::min(addFix + painting_.similarity(pattern_), 1.f);
     if (score >= GoodEnough) return handOver(SelectName, score, false);

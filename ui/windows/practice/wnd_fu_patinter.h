@@ -35,6 +35,7 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   void showPaper();
   float lingPerFrame() const;
   void finish();
+  void savePattern();
   void handOver(const Str& name, float value, bool notemp);
 
   Ref<Npc> npc;
@@ -44,6 +45,7 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   int selectpower = 0;
   Brushwork painting_, pattern_;
   bool drowing = false, waithide = false;
+  bool savesPattern_ = false;  // what is painted becomes a picture, no talisman
 };
 
 }  // namespace Tolvaran

@@ -14,10 +14,8 @@ void Wnd_GongSkillTree::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   useFrame(this, UIInfo->m_frame);
-  chart = new SkillTreeChart(UIInfo->m_tree, [this](SkillTreeChart::Slot* slot) {
-    auto place = TreePlace::of(as<NpcSkillTreeDef>(slot->get_data().toObject()), nullptr);
-    chart->showCard(slot, ArtText::node(place, gong->ElementKind));
-  });
+  chart =
+      new SkillTreeChart(UIInfo->m_tree, [this](SkillTreeChart::Slot* slot) { chart->showCard(slot, GetTip(slot)); });
   chart->SkillTreeInfo->m_Hide->set_selectedIndex(1);
   UIInfo->m_n164->onClick().add([this] { ChangeDepth(); });
 }
@@ -31,6 +29,11 @@ void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
   UpdateDate();
 }
 
+Str Wnd_GongSkillTree::GetTip(SkillTreeChart::Slot* slot) const {
+  auto node = as<NpcSkillTreeDef>(slot->get_data().toObject());
+  return node && gong ? ArtText::node(TreePlace::of(node, nullptr), gong->ElementKind) : Str();
+}
+
 void Wnd_GongSkillTree::ChangeDepth() {
   depth = !depth;
   UpdateDate();
@@ -40,6 +43,7 @@ void Wnd_GongSkillTree::UpdateDate() {
   chart->resetView();
   UIInfo->m_frame->set_text(gong ? gong->DisplayName : Str(""));
   UIInfo->m_Taiji->set_selectedIndex(chart->draw(gong ? gong->Name : Str(), depth, nullptr));
+  chart->setTips([this](SkillTreeChart::Slot* slot) { return GetTip(slot); });
   UIInfo->m_n164->set_selected(depth == 1);
 }
 

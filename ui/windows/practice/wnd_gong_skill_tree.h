@@ -18,6 +18,7 @@ class Wnd_GongSkillTree : public SingletonWindowEx<Wnd_GongSkillTree, UI::InGame
 
   void UpdateDate();
   void ChangeDepth();
+  Str GetTip(SkillTreeChart::Slot* slot) const;
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

@@ -40,6 +40,7 @@ Str grantsOf(const GongStageNeck& neck) {
 Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), kind);
   Str tip = formatText("{1} [color=#FF8211]({0})[/color]", level, stage.DisplayName), grants;
+  if (!stage.Necks.empty()) tip += "\n" + TFMgr::Get("瓶颈");
   for (auto& neck : stage.Necks) {
     tip += formatText("\n[color=#f08a70]{0}[/color]", neck->DisplayName);
     grants += grantsOf(*neck);

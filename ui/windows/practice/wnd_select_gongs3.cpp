@@ -1,5 +1,6 @@
 #include "ui/windows/practice/wnd_select_gongs3.h"
 
+#include "game/game_watch.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -64,6 +65,7 @@ void Wnd_SelectGongs3::OnShowUpdate(const Objects& objs) {
       if (name == selectGong) selected = entry;
     }
   OnSelectItem(selected);
+  GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
 }
 
 void Wnd_SelectGongs3::OnHide() {

@@ -119,8 +119,13 @@ void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
   ReplayMgr::record<ReplayCommandMagic>(_npc, name);
   if (acted) return BackMagicSelect();
   auto mode = UILogicMgr::Instance->Mode;
-  if (mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand)
-    Actions::onCancel(method(this, &Wnd_SkillSelectPanel::BackMagicSelect));
+  isInSkill = mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand;
+  if (isInSkill) Actions::onCancel(method(this, &Wnd_SkillSelectPanel::BackMagicSelect));
+}
+
+// The way back is forgotten as soon as the mode changes.
+void Wnd_SkillSelectPanel::HideSelectSkill() {
+  if (std::exchange(isInSkill, false) && UILogicMgr::Instance->afterCancelling) UILogicMgr::Instance->ToDefaultMode();
 }
 
 void Wnd_SkillSelectPanel::SelectBtn(int index) {

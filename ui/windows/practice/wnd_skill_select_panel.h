@@ -21,6 +21,7 @@ class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::
   void SelectBtn(int index);
   void OpenPage(int index, const Action<bool>& onPageOpen = {});
   void SetDes(const Str& txt);
+  static void HideSelectSkill();  // gives up picking the target of a power that was used from here
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
@@ -38,6 +39,7 @@ class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::
   Ref<Npc> _npc;
   Ref<AreaBase> _area;
   int curPageIndex = 0;
+  static inline bool isInSkill = false;  // a power waits for its target
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "fight/enums/fight_camp.h"
+#include "game/enums/event.h"
 #include "npc/enums/equip_type.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
@@ -68,12 +69,17 @@ void Wnd_SkillTree::OnInit() {
   UIInfo->m_n178->onClickItem().add(
       [this](UI::Event* event) { RefreshTree(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
   UIInfo->m_n207->onClick().add([this] { ChangeDepth(); });
+  for (auto event : {g_emEvent::EquipUpdate, g_emEvent::EsotericaChanged})
+    events_.add(event, [this](Thing* who, const List<Value>&) {
+      if (who == _npc.get()) refresh_.hurry();
+    });
 }
 
 void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   Npc* npc = objs.empty() ? _npc.get() : as<Npc>(objs[0].toObject());
   if (!npc) return Hide();
+  events_.start();
   DiscipleHeads::fill(*UIInfo->m_n178, g_emGongKind::Dao, campOf(*npc));
   showPerson(npc, objs.Count() > 1 ? objs[1].to<int>() : npc->tempLastYinyangui);
 }
@@ -85,6 +91,7 @@ void Wnd_SkillTree::OnUpdate() {
 
 void Wnd_SkillTree::OnHide() {
   SingletonWindowEx::OnHide();
+  events_.stop();
   if (_npc && _npc->get_IsDisciple()) _npc->get_Practice()->RefuseTreeActive();
   _npc = nullptr;
 }

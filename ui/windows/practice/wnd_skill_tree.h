@@ -3,6 +3,7 @@
 #include "ui/bindings/UI_WindowSkillTree.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/npc/event_watch.h"
 #include "ui/windows/practice/skill_tree_chart.h"
 
 namespace Tolvaran {
@@ -41,6 +42,7 @@ class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_Win
   Ref<Npc> _npc;
   int depth = 0;
   Cadence refresh_{1};
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -1,5 +1,4 @@
 #include "ui/windows/school/wnd_school.h"
-#include "ui/replay/replay_commands.h"
 
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -12,8 +11,10 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_SchoolBall.h"
 #include "ui/bindings/UI_ScoreBG.h"
+#include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WndBnt_kaizhong.h"
 #include "ui/framework/show_window.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/panels/texts.h"
@@ -158,6 +159,9 @@ void Wnd_School::UpdateData() {
 void Wnd_School::UpdateSchoolRelation() {
   UIInfo->m_relation->removeChildrenToPool();
   for (auto& [id, value] : school().SchoolRelation) Wnd_SchoolInfo::addRelation(*UIInfo->m_relation, id, value);
+  if (UIInfo->m_relation->get_childCount() == 0)
+    UIInfo->m_relation->addItemFromPool(UI::InGame::UI_TipContext4::URL)
+        ->set_text(tr("尚无相识的门派。在世界地图上前去拜山，便可与之往来。"));
 }
 
 }  // namespace Tolvaran

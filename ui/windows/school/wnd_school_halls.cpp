@@ -129,6 +129,7 @@ void ChangeMastery(Ref<Tang> hall) {
   };
   auto draw = [keys](UI_NormlSelectItem* entry, int index) {
     entry->set_icon(SchoolGlobleMgr::GetTangMasteryDef(keys[index])->Icon);
+    entry->set_data3(tr("无法选择该专精"));
   };
   Wnd_SelectCommon::get_Instance()->Select(names, take, 1, 1, List<int>{keys.IndexOf(hall->Mastery)}, {}, tips, {},
                                            tr("选择分堂专精"), draw, true);

@@ -8,14 +8,18 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_records.h"
 #include "npc/population/race_def.h"
 #include "practice/enums/gong_kind.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_GongKindFlag.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/bindings/UI_S_Btn.h"
@@ -29,6 +33,13 @@ namespace Tolvaran {
 using namespace UI::InGame;
 
 namespace {
+
+enum Place { OnMap, InRing, InBag };
+
+bool isCarried(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  return item && item->InWhoseBag > 0;
+}
 
 void showBar(UI_ProgressBar_Hp& bar, float value, float most) {
   bar.set_max(most);
@@ -53,6 +64,16 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   showPortrait(face, npc);
   showBar(*face.m_Hp, npc->get_HealthValue(), 1);
   face.m_mode->set_selectedIndex(npc->get_IsDisciple());
+  if (auto gong = npc->get_IsDisciple() && !npc->get_IsLingShou() ? npc->get_Practice()->get_Gong() : nullptr) {
+    face.m_n185->set_visible(true);
+    face.m_n185->m_Kinds->set_selectedIndex(int(npc->get_GongKind()));
+    face.m_gongelement->set_visible(gong->ElementKind != g_emElementKind::None);
+    face.m_gongelement->m_Fouls->set_selectedIndex(int(gong->ElementKind));
+  }
+  const bool animal = npc->get_ViewRaceType() == g_emNpcRaceType::Animal;
+  entry.m_n213->set_visible(animal && npc->get_ThinkableAnimal());
+  entry.m_n214->set_visible(animal && !npc->get_ThinkableAnimal() && npc->BrAnimalData &&
+                            npc->BrAnimalData->BAreaID > 0);
   face.m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   showBar(*face.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing());
   if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight)
@@ -65,15 +86,15 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
 }
 
 void showItem(UI_SearchBtn& entry, ItemThing* item) {
-  auto mark = [&](const Str& word, float fill) {
-    ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1);
+  auto mark = [&](const Str& word, float fill, const char* icon) {
+    ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
   };
   if (item->get_IsInRemote())
     entry.m_n172->m_level->set_text(TFMgr::Get("小乾坤界"));
   else if (item->GetQuality() >= 0)
     entry.m_n172->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
-  if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1);
-  if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0);
+  if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1, "icon/compass");
+  if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0, "icon/soul");
 }
 
 }  // namespace
@@ -94,6 +115,10 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   face.m_mode->set_selectedIndex(0);
   face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
   face.m_gongelement->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
+  face.m_n185->set_visible(false);
+  entry.m_n213->set_visible(false);
+  entry.m_n214->set_visible(false);
+  entry.m_PlaceState->set_selectedIndex(thing->get_IsInRemote() ? InRing : isCarried(thing) ? InBag : OnMap);
   face.m_Hp->set_visible(npc || thing->Hp < thing->get_MaxHp());
   showBar(*face.m_Hp, thing->Hp, thing->get_MaxHp());
   if (npc) showNpc(entry, npc);

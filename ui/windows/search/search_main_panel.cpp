@@ -5,6 +5,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "npc/npc.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -20,6 +21,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/show_window.h"
 #include "ui/framework/system_pause.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -56,6 +58,7 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
   if (!std::exchange(isShowing, true)) SystemPause::hold();
   if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  InShowTips = ModeScreen::thingTipShows();
   selectthing = nullptr;
   thingids.Clear();
   selectThingCommands.Clear();
@@ -71,7 +74,9 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
     food += warehouse.GetItemLableCount(label);
   UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
   UIInfo->m_n180->set_text(formatText("{0}", food));
-  UIInfo->m_n177->set_visible(currentMap()->IsSpaceRingOpen());
+  const bool ring = currentMap()->IsSpaceRingOpen();
+  UIInfo->m_n177->set_greyed(!ring);
+  UIInfo->m_n177->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->m_n162->m_hasClose->set_selectedIndex(select <= 0);
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
@@ -83,6 +88,7 @@ void SearchMainPanel::Hide() {
   SystemPause::release();
   UIInfo->m_n163->set_numItems(0);
   UIInfo->m_n183->set_numItems(0);
+  if (!InShowTips) ModeScreen::showThingTip(nullptr);
   selectthing = nullptr;
   found_ = {};
   thingids.Clear();
@@ -178,13 +184,14 @@ void SearchMainPanel::LookThing(Thing* thing) {
     if (looking) OpenQianKun();
   } else if (looking) {
     logic.BasicMode->SelectThing(thing);
+    ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
   }
   if (auto carrier = Orders::carrierOf(place)) place = carrier;
   if (!place) return;
   if (!looking) tellMode(place->Key, thing);
   if (!MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
-  MapCamera::Instance->LookKey(place->Key);
+  MapCamera::Instance->GlideTo(place->get_ViewPos());
 }
 
 void SearchMainPanel::OpenQianKun() {

@@ -29,6 +29,7 @@ class SearchMainPanel : public Object {
 
   Ref<UI::InGame::UI_SearchMain> UIInfo;
   bool isShowing = false;
+  bool InShowTips = false;  // the tip of a thing was open before
   Ref<Thing> selectthing;
   List<Ref<SelectThingData>> thingids = List<Ref<SelectThingData>>::make();             // oldest first
   List<Ref<SelectThingData>> selectThingCommands = List<Ref<SelectThingData>>::make();  // newest first

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/thing_def.h"
+#include "game/replay/replay_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "npc/npc.h"
@@ -15,6 +16,7 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
@@ -40,6 +42,8 @@ bool SearchMainPanel::fitsMode(Thing* thing) const {
 }
 
 void SearchMainPanel::tellMode(int key, Thing* thing) {
+  ReplayMgr::record<ReplayCommandPick>(thing, 0);
+  ReplayMgr::Consequences handling;
   if (auto order = current<UILogicMode_IndividualCommand>()) return order->SetCheckKey(key, thing);
   if (auto script = current<UILogicMode_Lua>()) return script->SetCheckKey(key, thing);
   if (auto magic = current<UILogicMode_MagicCommand>()) magic->SetCheckKey(key, thing);

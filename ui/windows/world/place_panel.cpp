@@ -101,12 +101,13 @@ void PlacePanel::show(const Str& name) {
   Ref<CommentUIDef> ofSchool;
   if (school)
     ofSchool = CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::SectSummary, std::to_string(school->ID),
-                                           school->Name, school->Desc);
+                                           school->Name, school->Desc, {}, !school->FromMod.empty());
   ConstructCommentUI(ui.m_Btn_Comment_School, ofSchool);
   ui.m_allunlock->set_text(exploredShare(*def_, place));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
+  ui.m_beginatk->set_title(TFMgr::Get(def_->get_HasFight() ? "征伐" : "进入"));
   showSchool();
   showOwner(place);
   showProduce();

@@ -263,7 +263,7 @@ void Wnd_SelectNpc4Map::tick() {
 void Wnd_SelectNpc4Map::showCount() {
   int count = int(selectedNpcIndex.size());
   UIInfo->m_n27->set_enabled(count >= MinCount && count <= MaxCount);
-  UIInfo->m_n34->set_text(formatText("{0}/({1}-{2})", count, MinCount, MaxCount));
+  UIInfo->m_n34->set_text(countText(count, MinCount, MaxCount));
 }
 
 void Wnd_SelectNpc4Map::confirm() {

@@ -139,6 +139,7 @@ void Wnd_World::LookNpc(MapExploreData* trip) {
   auto marker = npcicondic.find(trip->NpcID);
   if (marker == npcicondic.end()) return;
   ShowNpcInfo(trip);
+  UI::Root::instance()->hideTooltips();  // the marker's would cover the note
   Vec2 beside = UI::Root::instance()->popupPosition(UIInfo->m_npc, marker->second);
   UIInfo->m_npc->setPosition(beside.x, beside.y);
 }

@@ -13,8 +13,9 @@ void CustomItemEditor::UpNpcView(int model, g_emNpcSex wearer) {
     Engine::PersonLook look;
     look.hairStyle = sex == g_emNpcSex::Female ? 5 : 1;
     look.beard = sex == g_emNpcSex::Male;
+    if (sex == g_emNpcSex::Female) look.head = "head_lady";
     Engine::Figure figure = Engine::Figure::person(look);
-    wearCuts(figure, model, model);
+    wearCuts(figure, cutNamed(model), cutNamed(model));
     where.set_texture(new UI::Picture(picture.draw(figure)));
   };
   show(*_uiinfo->m_Man, man_, g_emNpcSex::Male);

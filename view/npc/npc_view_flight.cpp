@@ -1,0 +1,135 @@
+// Flying, and on what; leaps of those who don't fly.
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
+#include "engine/app/random.h"
+#include "engine/draw/pictures.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
+#include "map/map.h"
+#include "map/snow_data.h"
+#include "map/terrain_data.h"
+#include "npc/enums/equip_type.h"
+#include "npc/evolution/animal_thoughts.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "practice/enums/gong_kind.h"
+#include "save/my_player_prefs.h"
+#include "things/item_thing.h"
+#include "view/npc/npc_look.h"
+#include "view/npc/npc_view.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
+constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f;
+constexpr float QuarterTurn = 1.5707963f;
+constexpr int Ripple = 100001, Footprint = 100002;
+
+// How far something has come that ends, or begins, slowly.
+float slowAtTheEnd(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
+float slowAtTheStart(float t) { return t * t * t; }
+
+}  // namespace
+
+// Body cultivators leap, and great beasts need no help.
+bool NpcView::fliesHigh() const {
+  Npc& me = npc();
+  if (!flying) return false;
+  return me.get_IsEliteEnemy() || !(me.get_IsBoss() || me.get_IsPart() || me.get_GongKind() == g_emGongKind::Body);
+}
+
+float NpcView::flyHeight() const {
+  return GameWatch::Instance()->Mode == g_emGameMode::RPG && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight;
+}
+
+// His own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
+void NpcView::chooseVessel() {
+  Npc& me = npc();
+  vessel_ = {.sprite = Pictures::get("effect/cloud"), .size = {1.9f, 0.8f}, .color = {0.24f, 0.24f, 0.3f}};
+  if (me.get_IsEliteEnemy() || !person_ || Horseview) return;
+  ItemThing* weapon = me.Equip ? me.Equip->GetEquipReal(g_emEquipType::Weapon) : nullptr;
+  EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+  const int kind = equip ? int(equip->WeaponKind) : 0;
+  if (kind >= 1 && kind <= int(g_emWeaponKind::Double) && Random::value() < 0.95f) {
+    const std::string tool = toolOf(*weapon);
+    const bool ring = equip->WeaponKind == g_emWeaponKind::Glove;
+    vessel_ = {.sprite = Pictures::find("npc/tool_" + tool)};
+    vessel_.turned = ring ? 0 : -QuarterTurn;
+    vessel_.size = ring ? Vec2{2.4f, 1} : Vec2{1.5f, 1.5f};
+    if (vessel_.sprite) return;
+  }
+  vessel_ = {.sprite = Pictures::get("fly/" + std::to_string(Random::range(1, 12)))};
+}
+
+void NpcView::climb(float dt) {
+  const float before = height_;
+  const bool lifted = fliesHigh();
+  if (lifted != bool(flyobj)) {
+    if (lifted) chooseVessel();
+    flyobj = lifted ? EffectPool::BindEffect("Effect/Practice/flight", GetBip("Bip001 R Calf")) : Ref<EffectHelper>();
+  }
+  aloft_ = std::clamp(aloft_ + (lifted ? dt : -dt) / TakesOffIn, 0.f, 1.f);
+  const float hop = lifted ? 0.4f * std::sin(aloft_ * 2 * QuarterTurn) : 0;
+  height_ = flyHeight() * slowAtTheEnd(aloft_) + hop + leapHeight(dt);
+  if (height_ != before) place(at_);
+}
+
+void NpcView::drawVessel(DrawQueue& queue) const {
+  if (!vessel_.sprite || aloft_ <= 0) return;
+  const Vec3 feet = object_->position();
+  const Figure& figure = figure_->figure;
+  const float size = figure.scale * slowAtTheEnd(aloft_), side = std::sin(figure.facing / 57.29578f) < -0.1f ? -1 : 1;
+  const float lift = Horseview && Horseview->visible ? height_ : figure_->lift;
+  Affine where = Affine::move(feet.xy() + Vec2{0, lift - 0.02f}) * Affine::scale(side * size, size);
+  if (vessel_.turned != 0) where = where * Affine::move({-0.45f, 0});
+  queue.add({.sprite = vessel_.sprite,
+             .place = where * Affine::turn(vessel_.turned) * Affine::scale(vessel_.size.x, vessel_.size.y),
+             .order = {figure_->sortingLayer, 0, feet.z + 0.02f},
+             .color = vessel_.color.withAlpha(aloft_)});
+}
+
+// --- Leaps ---
+
+void NpcView::EnterJump(bool, float dis) { leap(dis / std::max(npc().GetSpeed(), 0.5f) / 2, dis < 2); }
+
+void NpcView::leap(float seconds, bool low) {
+  const float height = std::clamp(40 * seconds * seconds, 3.f, 20.f) * LeapScale;
+  leap_ = {.seconds = std::max(seconds, 0.01f), .height = low ? 0 : std::min(height, HighestLeap)};
+}
+
+void NpcView::LeaveJump(bool fix) {
+  constexpr float ComesDownIn = 0.2f;
+  if (fix) leap_ = {};
+  if (leap_.seconds > 0 && !fix)
+    leap_ = {.passed = ComesDownIn, .seconds = ComesDownIn, .height = std::max(height_ - flyHeight() * aloft_, 0.f)};
+}
+
+float NpcView::leapHeight(float dt) {
+  if (leap_.seconds <= 0) return 0;
+  const float t = (leap_.passed += dt) / leap_.seconds;
+  if (t < 1) return leap_.height * slowAtTheEnd(t);
+  if (t < 2) return leap_.height * (1 - (leap_.strikes ? slowAtTheEnd(t - 1) : slowAtTheStart(t - 1)));
+  if (!leap_.strikes) land();
+  leap_ = {};
+  return 0;
+}
+
+void NpcView::land() {
+  Npc& me = npc();
+  Map* map = me.get_map();
+  if (!map || !me.AtG || !figure_->visible || MyPlayerPrefs::GetInt("GraphicsQuality", 1) < 1) return;
+  const int snow = map->Snow ? map->Snow->GetSnow(me.Key) : 0;
+  TerrainDef* ground = map->Terrain ? map->Terrain->GetTerrain(me.Key) : nullptr;
+  if (snow < 200 && ground && ground->get_IsWater())
+    EffectPool::GetEffect(Ripple, get_Pos(), 3);
+  else if (snow >= 120)
+    EffectPool::GetEffect(Footprint, get_Pos(), 5);
+}
+
+}  // namespace Tolvaran

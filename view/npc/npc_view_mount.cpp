@@ -1,0 +1,67 @@
+// The beast that somebody rides: it goes as its rider is asked to, and carries him on its back.
+#include "defs/equip_data.h"
+#include "engine/app/random.h"
+#include "npc/npc.h"
+#include "things/item_thing.h"
+#include "view/npc/npc_view.h"
+
+namespace Tolvaran {
+
+using namespace Engine;
+
+constexpr float HipHeight = 0.36f, GrowsIn = 0.5f, Larger = 1.3f;
+constexpr int WaysToMount = 3;
+
+void NpcView::ChangeHorse() {
+  ItemThing* item = npc().IsGod || npc().NoRideHorse || !npc().Equip ? nullptr : npc().GetHorseItem();
+  HorseData* data = item ? item->GetHorseData() : nullptr;
+  if (data && data == mount_ && Horseview) return;
+  if (Horseview) Horseview->object()->destroy();
+  Horseview = nullptr;
+  mounted_ = 0;
+  mounting_ = 0;
+  mount_ = data;
+  if (!data) return;
+  Horseview = SceneObject::create("mount", object_)->add<FigureRenderer>();
+  Horseview->object()->setLocalPosition({0, 0, 0.01f});
+  Horseview->sortingLayer = figure_->sortingLayer;
+  Horseview->figure = Figure::animal(data->GetMod().sv());
+  mountSize_ = Larger * (data->GetScale() > 0 ? data->GetScale() : 1);
+  Horseview->visible = false;
+}
+
+void NpcView::ride(float dt) {
+  figure_->lift = height_;
+  if (!Horseview) return;
+  const bool ridden = !npc().InBuilding && npc().get_CanDoMagic();
+  const bool wasRidden = mounted_ > 0;
+  mounted_ = std::clamp(mounted_ + (ridden ? dt : -dt) / GrowsIn, 0.f, 1.f);
+  if (ridden && !wasRidden && mounted_ > 0) mounting_ = Random::range(1, WaysToMount + 1);
+  if (ridden != rides_) rides_ = ridden, replay_ = true;
+  if (mounting_ > 0 && !replay_ && !figure_->figure.motion.playing()) mounting_ = 0, replay_ = true;
+  Horseview->visible = figure_->visible && mounted_ > 0;
+  if (!Horseview->visible) return;
+
+  Figure& mount = Horseview->figure;
+  const char* gait = LastAni == "Die" || LastAni == "Down" ? "Die"
+                     : LastAni == "Bat"                    ? "Hit"
+                     : npc().IsMoving                      ? "Run"
+                                                           : "Idle";
+  if (mount.motion.current().name() != gait) mount.motion.play(gait);
+  mount.motion.paused = figure_->figure.motion.paused;
+  mount.facing = figure_->figure.facing;
+  mount.scale = mountSize_ * mounted_;
+  mount.tint = figure_->figure.tint;
+  Horseview->lift = height_;
+  // From the front and from behind it hides his legs.
+  const bool aside = turnOf(mount.facing).facing == Facing::Side;
+  Horseview->object()->setLocalPosition({0, 0, aside ? 0.01f : -0.01f});
+  if (!rides_) return;
+  mount.stand({}, height_);
+  // Skeletons of animals have one bone for the whole back.
+  const Str seat = mount_->GetRideBip();
+  const Vec3 offset = mount_->GetOffset();
+  figure_->lift = mount.point(seat == "Bip001 Spine1" ? "Bip001 Spine" : seat.sv()).y - HipHeight + offset.y;
+}
+
+}  // namespace Tolvaran
