@@ -139,6 +139,11 @@ void sayMemory(Thing* who, const Str& text) {
   ThingPicture* picture = who->get_IsEnemyThing() ? nullptr : who->picture();
   auto& settings = GlobleDataMgr::Instance;
   if (!picture || !settings || settings->GetInt("MemoryBubble", 1) < 1) return;
+  constexpr float Every = 1.5f;  // in a crowd they would cover the map
+  static float last = -Every;
+  const float now = World::Instance->get_TolSecond();
+  if (now >= last && now < last + Every) return;
+  last = now;
   Str words = GameUlt::RemoveHtmlAndUBBTag(text);
   picture->Say(words, std::ceil(charCount(words) / 10.f + 3));
 }
