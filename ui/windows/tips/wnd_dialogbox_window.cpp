@@ -30,7 +30,7 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
     m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
     bubble->thing = t;
     bubble->ShowOn(Root::instance());
-    bubble->BringToBack();
+    Root::instance()->setChildIndex(bubble, 1);  // behind all windows, but over the names on the map
   }
   bubble->showstr = str;
   bubble->offset_ = {Offsetx, Offsety, 0};
