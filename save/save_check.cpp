@@ -75,7 +75,8 @@ bool isWhole(Npc& npc) {
   return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
 }
 
-void checkMapSize(int side) { need(side >= 1 && side <= 512, "the size of its map"); }
+constexpr int LargestSide = 512;
+void checkMapSize(int side) { need(side >= 1 && side <= LargestSide, "the size of its map"); }
 
 void checkSave(SL_GAME* game) {
   need(game && game->World && game->World->world, "its world");
@@ -87,7 +88,10 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   checkRecord(game);
-  for (auto& order : saved.cmds->CMDs) need(order->m_cLock, "the lock of an order");
+  for (auto& order : saved.cmds->CMDs) {
+    need(order->m_cLock, "the lock of an order");
+    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
+  }
   checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);
 }
 

@@ -76,7 +76,7 @@ void BuildingHelperBonfire::OnPutDown() {
 
 void BuildingHelperBonfire::OnDirveBegin() {
   switchLight(true);
-  if (building->get_world()->Weather->GetSeason() == g_emSeason::Summer)
+  if (!loading() && building->get_world()->Weather->GetSeason() == g_emSeason::Summer)
     building->get_map()->AddHotFreePoint(building->Key);
 }
 

@@ -283,7 +283,8 @@ void SchoolMgr::AddUnLockScore(float score) {
   if (level <= UnLockLevel) return;
   int before = std::exchange(UnLockLevel, level);
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
-  MessageMgr::Instance->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, level, std::to_string(before));
+  if (auto news = MessageMgr::Instance.get())
+    news->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, level, std::to_string(before));
   Stage::Get().Changed("stage of the game");
 }
 
