@@ -89,8 +89,8 @@ void ListView::scrollToView(int index, bool animated, bool toTop) {
   if (!virtual_) return scroll_->scrollToView(children_[index], animated, toTop);
   auto flow = flowing(room().x);
   Rect r;
-  float usual = children_.empty() ? 1 : children_[0]->size_.y;
-  for (int i = 0; i <= index; ++i) r = flow.next(sizes_[i].y < 0 ? Vec2{1, usual} : sizes_[i]);
+  Vec2 usual = children_.empty() ? Vec2{1, 1} : children_[0]->size_;
+  for (int i = 0; i <= index; ++i) r = flow.next(sizes_[i].y < 0 ? usual : sizes_[i]);
   scroll_->scrollToRect(r, animated, toTop);
 }
 

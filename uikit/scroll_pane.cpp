@@ -137,8 +137,11 @@ void ScrollPane::react(Event& event) {
   } else if (event.type == EventType::TouchEnd && event.touchId == touch_) {
     touch_ = -100;
     if (dragging_ && pages_) {
-      float page = sideways_ ? owner_->size_.x : owner_->size_.y, at = sideways_ ? at_.x : at_.y;
-      float whole = std::round((at + (sideways_ ? speed_.x : speed_.y) * 0.15f) / std::max(1.f, page)) * page;
+      auto along = [&](Vec2 v) { return sideways_ ? v.x : v.y; };
+      float page = std::max(1.f, along(owner_->size_)), pulled = along(pressedAt_ - lastPoint_);
+      float coasts = along(speed_) / 60 / std::max(0.01f, 1 - slowing_);
+      float from = std::round((along(at_) - pulled) / page), pages = (along(at_) + coasts) / page - from;
+      float whole = (from + std::trunc(pages + std::copysign(0.75f, pages))) * page;  // a quarter is enough to turn
       moveTo(sideways_ ? Vec2{whole, 0} : Vec2{0, whole}, true);
     }
     dragging_ = gripHeld_ = false;

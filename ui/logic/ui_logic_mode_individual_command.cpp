@@ -125,7 +125,8 @@ bool UILogicMode_IndividualCommand::_CheckThing(int key, Thing* t, bool checkFor
   found_ = check.real;
   CheckKey = found_ ? found_->Key : 0;
   CheckPos = found_ ? found_->get_ViewPos() : Vec3();
-  ModeScreen::say(verdict.text, !verdict.fits);
+  bool ready = verdict.fits && verdict.text.empty() && !moves() && !several();
+  ModeScreen::say(ready ? TFMgr::Get("执行并发布命令！") : verdict.text, !verdict.fits);
   return verdict.fits;
 }
 

@@ -78,6 +78,15 @@ game.key("Space")
 await("the second talk", function() return talk.isShowing end)
 talk:Hide()
 
+-- Whoever is left behind is shown no longer.
+game.frames(2)
+assert(panel.visible)
+stood = leader.Key
+leader:SetPostion(cell(30, 30))
+game.frames(2)
+assert(not panel.visible, "the ferryman stays on the screen")
+leader:SetPostion(stood)
+
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
 local saber = find("saber")
 mgr():ShowRPGThingInfo(saber)

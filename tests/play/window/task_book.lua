@@ -70,3 +70,16 @@ player.press(book.m_n13)
 assert(T.TreasureBookMgr.ShowMini, "it is hidden unasked")
 steps.confirm()
 assert(not T.TreasureBookMgr.ShowMini and not book.m_n13.selected, "it isn't hidden")
+
+-- Pictures go round, by arrows and by dragging.
+panel:ShowPanel(1, "Pictures", "", {{"Barter1.png", "Barter2.png"}})
+game.frames(10)
+local pictures = panel.contentPane
+local x, y = player.placeOf(pictures.m_n0)
+local function shown(index) return pictures.m_n3.selectedIndex == index and pictures.m_n0.scrollPane.posX % 1440 == index * 720 end
+for turn, way in ipairs{-300, -300, -300, 300, 300, 300} do
+  player.drag(x, y, x + way, y)
+  player.waitUntil("picture after drag " .. turn, function() return shown(turn % 2) end, 60)
+end
+player.press(pictures.m_n20)
+player.waitUntil("the picture before the first", function() return shown(1) end, 60)

@@ -57,8 +57,8 @@ void Wnd_ChangeNickName::warn(const Str& text) {
   stopWarning();
   UIInfo->m_n53->set_text(TFMgr::Get(text));
   UIInfo->m_ShowWarning->set_selectedIndex(1);
-  constexpr int Pulses = 4;  // long enough to be read
-  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, Pulses);
+  constexpr float Seconds = 6;  // long enough to be read
+  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, 1, Seconds);
 }
 
 void Wnd_ChangeNickName::stopWarning() {

@@ -9,8 +9,8 @@
 
 namespace Tolvaran {
 
-constexpr int TypedAtMost = 24;   // more than may be, so that a long name is told and not cut
-constexpr int WarningPulses = 6;  // long enough to be read
+constexpr int TypedAtMost = 24;      // more than may be, so that a long name is told and not cut
+constexpr float WarningSeconds = 6;  // long enough to be read
 
 void Wnd_NewGameName::OnInit() {
   SingletonWindowEx::OnInit();
@@ -54,7 +54,7 @@ void Wnd_NewGameName::PlayerWarning(const Str& text) {
   StopWarning();
   UIInfo->m_n53->set_text(text);
   UIInfo->m_ShowWarning->set_selectedIndex(1);
-  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, WarningPulses);
+  UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, 1, WarningSeconds);
 }
 
 }  // namespace Tolvaran

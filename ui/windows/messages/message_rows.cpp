@@ -167,7 +167,7 @@ void jumpToMessage(MessageData* message, int index) {
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (key > 0 && World::Instance->map->IsInDark(key))
-    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("那里还在迷雾之中。")));
+    return void(Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("那里还在迷雾之中。"), 20, 0.5f, 2, 0.3f, 100));
   if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);

@@ -69,6 +69,7 @@ void Wnd_SelectCommon::addEntry(int index) {
   entry->m_mode->set_selectedIndex(0);
   entry->m_num->set_text("");
   if (RenderFunc) RenderFunc(entry, index);
+  face.m_icon->set_visible(!face.get_icon().empty());  // without one its room is the name's
   if (face.get_icon().sv().starts_with("icon/")) face.m_icon->set_color(Color32(63, 127, 111));  // they are white
   face.m_element->set_visible(forceShowElement || face.m_element->m_Fouls->get_selectedIndex() != 0);
   if (selectd.Contains(index)) list.addSelection(list.get_childCount() - 1, true);
