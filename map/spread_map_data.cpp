@@ -40,6 +40,13 @@ bool SpreadMapData::IsDataEmpty(SpreadData* data) const {
   return std::all_of(data->P.begin(), data->P.end(), [](int power) { return power <= 0; });
 }
 
+std::vector<std::pair<int, int>> SpreadMapData::fires() const {
+  std::vector<std::pair<int, int>> all;
+  for (auto& [key, data] : GDMData)
+    if (data->P[0] > 0) all.emplace_back(key, data->P[0]);
+  return all;
+}
+
 void SpreadMapData::SetSpread(int key, g_emSpreadKind kind, int power) {
   Ref<SpreadData> data = GDMData.get(key);
   if (!data) {

@@ -30,6 +30,7 @@ class SpreadMapData : public Object {
   bool CheckFlammability(int key, bool checkrate);
   int GetSpreadPower(int key, g_emSpreadKind k) const;
   int GetSpreadCount(g_emSpreadKind kind) const { return SpreadCount[int(kind) - 1]; }
+  HIDDEN std::vector<std::pair<int, int>> fires() const;  // cells and how strongly they burn
   bool IsDataEmpty(SpreadData* data) const;
   void Step(float dt);
   void Destroy();

@@ -711,7 +711,10 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (auto [side, end] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
       if (f.wholeMark() && side < 0) continue;
       std::string last = f.wholeMark() ? "" : end;
-      add(mark + f.ofMen + last, [f, side = side](Canvas& c) { animalMark(c, f, side); });
+      add(mark + f.ofMen + last, [f, side = side](Canvas& c) {
+        if (side > 0 && !f.wholeMark()) animalMark(c, f, -1);  // the hair hides most of the other picture
+        animalMark(c, f, side);
+      });
       if (std::string(f.word) == "vorrel")
         s.aliases.push_back(
             {"res/sprs/rolepainting/vorreli dlc-monster_tezheng_vorrel01" + last, mark + f.ofMen + last});

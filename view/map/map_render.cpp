@@ -16,6 +16,7 @@
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "save/save_mgr.h"
@@ -119,6 +120,8 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   noon_ = NoonColor;
   snow_ = nullptr;
   snowChanged_ = true;
+  begins_ = true;
+  firstStep_ = -1;
   listen(true);
 }
 
@@ -204,6 +207,12 @@ void MapRender::Update(float dt) {
   updateFog();
   updateWeather();
   updateSnow();
+  Map* map = currentMap();
+  if (!begins_ || !map || !map->Spread || isLoading()) return;
+  int step = World::Instance->FrameCount;
+  if (firstStep_ < 0) firstStep_ = step;
+  begins_ = step == firstStep_;  // the next one decides between rain and snow
+  for (auto [key, power] : map->Spread->fires()) showFire(key, power);
 }
 
 // --- Tiles ---

@@ -74,6 +74,7 @@ class MapRender : public MapPicture {
   void updateFog();
   void updateWeather();
   void updateSnow();
+  void showFire(int key, int power);
   void OnSpreadChange(Thing*, const List<Value>& objs);
   void listen(bool on);
 
@@ -95,6 +96,8 @@ class MapRender : public MapPicture {
   std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;
+  bool begins_ = true;  // what burns and falls from the sky is there at once
+  int firstStep_ = -1;  // of the world that was seen
   bool listening_ = false;
 };
 

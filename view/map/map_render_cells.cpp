@@ -46,13 +46,15 @@ void MapRender::AddDust(int key) {
 void MapRender::RemoveDust(int key) { m_mapDust.erase(key); }
 
 void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
-  if (objs.Count() < 3 || !root_) return;
-  int key = int(objs[1].toWhole());
-  auto power = float(objs[2].toDouble());
+  if (objs.Count() >= 3) showFire(int(objs[1].toWhole()), int(objs[2].toWhole()));
+}
+
+void MapRender::showFire(int key, int power) {
+  if (!root_) return;
   if (power <= 0) return void(m_mapFire.erase(key));
   auto& fire = m_mapFire[key];
   if (!fire) fire = EffectPool::GetEffect("Effect/System/fire", GridMgr::Inst->Grid2Pos(key));
-  fire->SetScale(0.5f + std::clamp((power - 1) * 0.5f, 0.f, 1.f));
+  fire->SetScale(0.5f + std::clamp(float(power - 1) * 0.5f, 0.f, 1.f));
 }
 
 void MapRender::AddXianHe() {

@@ -108,7 +108,7 @@ void MapRender::updateWeather() {
   if (!weather_ || !now) return;
   auto follow = [&](float& shown, g_emWeatherKind kind) {
     float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
-    float step = Time::realDelta() / WeatherComesIn;
+    float step = begins_ ? 1 : Time::realDelta() / WeatherComesIn;
     shown += std::clamp(wanted - shown, -step, step);
   };
   follow(weather_->rain, g_emWeatherKind::Rain);
