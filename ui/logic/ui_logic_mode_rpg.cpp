@@ -77,6 +77,7 @@ bool UILogicMode_RPG::SelectNpc(Npc* npc) {
   RPGMapMgr::Instance->Leader = npc;
   SelectThings = List<Ref<Thing>>{Ref<Thing>(npc)};
   CurSelectType = g_emSelectThingSort::Npc;
+  nearest_ = std::numeric_limits<float>::max();  // the next one has come to nothing yet
   handOver(old, npc);
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(npc);
   return true;
