@@ -148,6 +148,7 @@ Figure Figure::animal(std::string_view kind, Color32 color) {
     add("near leg", "leg", NearFore, {{{10, true}, {10, true}, {12}}}, color);
     add("far leg", "leg", FarHind, {{{10}, {10}, {8, false, {0.05f, 0.02f}}}}, color);
     add("wing", "wing", Wing, {unseen, unseen, {40}}, color);
+    if (Pictures::exists(start + "wings_f")) add("wings", "wings", Body, {{{15}, {15}, unseen}}, color);
   } else {
     add("near fore", "foreleg", NearFore, {unseen, unseen, {14}}, color);
     add("far fore", "foreleg", FarFore, {unseen, unseen, {8, false, {0.07f, 0.03f}}}, shaded);

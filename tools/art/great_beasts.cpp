@@ -260,13 +260,15 @@ const Subject greatBeasts("great_beasts", [](Sheet& s) {
   });
   for (bool behind : {false, true}) {
     std::string end = behind ? "_b" : "_f";
-    add("body" + end, [=](Canvas& c) {
-      if (behind)
-        for (int i = 0; i < 5; i++) plume(c, p, X, y + 6, 70, PI / 2 - 0.6 + i * 0.3, 0);
+    add("wings" + end, [=](Canvas& c) {
       for (double side : {-1.0, 1.0}) {
         double out = side > 0 ? -0.5 : PI + 0.5, down = side > 0 ? 0.75 : PI - 0.75;
         feathers(c, p, X + side * 16, y - 10, 70, out, down, 8);
       }
+    });
+    add("body" + end, [=](Canvas& c) {
+      if (behind)
+        for (int i = 0; i < 5; i++) plume(c, p, X, y + 6, 70, PI / 2 - 0.6 + i * 0.3, 0);
       c.smooth({{X - 22, y - 10}, {X, y - 22}, {X + 22, y - 10}, {X + 16, y + 18}, {X, y + 26}, {X - 16, y + 18}})
           .form(p.red, HIDE);
       for (int i = 0; i < 12; i++)

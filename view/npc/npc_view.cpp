@@ -102,7 +102,10 @@ bool NpcView::UpdateModel() {
   Figure made = figureOf(npc());
   Figure& old = figure_->figure;
   float time = old.motion.time();
-  for (auto& limb : lostLimbs_) made.remove(limb);
+  for (auto& limb : lostLimbs_) {
+    made.remove(limb);
+    made.remove(limb + "s");  // a pair, seen from the front
+  }
   made.facing = old.facing;
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
