@@ -189,15 +189,17 @@ function Watch:takeCensus()
   self.census[day] = {plants = #things(Type.Plant), animals = animals, objects = game.objects()}
 end
 
--- The most of the second half of the game is not far above the most of the first.
+-- The most of the second half of the game is not far above the most of the first. Meadows take some hundred days
+-- to fill, so of a long game it is the last quarter.
 function Watch:checkGrowth()
   local days = T.World.Instance.DayCount
+  local split = days * (days < 100 and 0.5 or 0.75)
   if days < 20 then return end
   for _, limit in ipairs{{"plants", 1.15, 0}, {"animals", 1.5, 10}, {"objects", 1.25, 0}} do
     local what, factor, more = table.unpack(limit)
     local most = {0, 0}
     for day, counts in pairs(self.census) do
-      local half = day < days / 2 and 1 or 2
+      local half = day < split and 1 or 2
       most[half] = math.max(most[half], counts[what])
     end
     expect(most[2] <= most[1] * factor + more, "the %s don't level off: %d, then %d", what, most[1], most[2])
@@ -206,6 +208,7 @@ end
 
 -- What would be missed in between, and costs little
 function Watch:glance()
+  self:bookComingsAndGoings()
   self:checkIdleness()
   self:noteEvents()
 end

@@ -95,13 +95,14 @@ local function obtains(npc, item, count)
   end
 end
 
--- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
+-- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits;
+-- the more so if it has thrown him back before.
 local function ready(npc, place)
   local practice = npc.Practice
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
-    local blows = neck.ThunderValue * (1 + practice:GetPenaltyFix2Cloud()) * 1.2
+    local blows = neck.ThunderValue * (1 + practice:GetPenaltyFix2Cloud()) * 1.25 ^ (1 + practice.NeckTryCount)
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
