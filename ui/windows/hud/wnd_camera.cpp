@@ -158,7 +158,9 @@ void Wnd_Camera::OnTakePhoto(const Image& picture) {
   auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "ScreenShot";
   std::error_code ignored;  // the writing then fails, and says so
   std::filesystem::create_directories(folder, ignored);
-  std::string file = (folder / (GetFileName().str() + ".png")).string();
+  const std::string name = (folder / GetFileName().str()).string();
+  std::string file = name + ".png";
+  for (int more = 2; std::filesystem::exists(file, ignored); ++more) file = name + " " + std::to_string(more) + ".png";
   bool saved = !picture.empty() && Engine::savePng(file, picture);
   if (saved) LastFile = file;
   Wnd_Message::Show(

@@ -9,6 +9,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_RemoteStorageItem.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/text_search.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -56,7 +57,7 @@ void Wnd_RemoteStorage::showType(int tab, const Str& search) {
   ShowingItems.Clear();
   for (auto& [name, type] : ThingMgr::RemoteItemType) {
     auto def = tab <= 0 || type == types_[tab - 1] ? itemDef(name) : nullptr;
-    if (def && def->get_ThingName().sv().find(search.sv()) != std::string_view::npos) ShowingItems.Add(name);
+    if (def && mentions(def->get_ThingName(), search)) ShowingItems.Add(name);
   }
   UIInfo->m_Head->set_selectedIndex(tab);
   UIInfo->m_n5->set_numItems(ShowingItems.Count());
