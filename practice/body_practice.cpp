@@ -18,6 +18,7 @@
 #include "npc/population/body_def.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/messages/msg_show_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -41,7 +42,7 @@ void BodyPractice::told(g_emEvent event, const List<Value>& objs) const {
 }
 
 void BodyPractice::say(const Str& text) const {
-  if (me->get_IsRealPlayerThing()) Stage::Get().ShowMessage(text);
+  if (me->get_IsRealPlayerThing() && !MsgShowMgr::Instance->divertIfHidden(me, text)) Stage::Get().ShowMessage(text);
 }
 
 void BodyPractice::Init(Npc* npc) {

@@ -74,7 +74,9 @@ void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open
   UIInfo->m_n2->removeChildrenToPool();
   for (auto& folder : entriesOf(parent)) {
     Str name = folder.filename().string();
-    if (!fs::is_directory(folder) || toValue<int64_t>(name, INT64_MIN) == INT64_MIN) continue;
+    const bool numbered =
+        std::isdigit(static_cast<unsigned char>(name.sv().front()));  // "3", or "1_google" for a player
+    if (!fs::is_directory(folder) || !numbered) continue;
     auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->m_n2->addItemFromPool());
     entry.set_title(name);
     entry.set_selected(false);

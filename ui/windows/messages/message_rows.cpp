@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -171,7 +172,8 @@ void jumpToMessage(MessageData* message, int index) {
   if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
-  MapCamera::Instance->GlideTo(GridMgr::Inst->Grid2Pos(key));
+  GameWatch::Instance()->StartMonoCoroutine(
+      MapCamera::Instance->ToMoveCamera(GridMgr::Inst->Grid2Pos(key), 0, 0, 0, 0.3f));
 }
 
 }  // namespace Tolvaran

@@ -105,17 +105,23 @@ void sendDisciples(const Str& place, bool stay) {
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
+// Without a countdown it is below 0.
+static bool awaitsTribulation(Npc* npc) {
+  float left = float(npc->get_Practice()->GetNeckCountdown());
+  return left >= 0 && left <= TribulationAtHand;
+}
+
 bool Wnd_World::MustStayInMap(Npc* npc) {
   NpcPractice* practice = npc->get_Practice();
   if (!practice || practice->get_GongStateLevel() != g_emGongStageLevel::God2) return false;
   return npc->get_InZhen() || npc->HasSpecialFlag(Flag::FLAG_THUNDERING) || npc->HasSpecialFlag(Flag::FLAG_MAGIC) ||
-         practice->GetNeckCountdown() <= TribulationAtHand;
+         awaitsTribulation(npc);
 }
 
 Str Wnd_World::MustStayInMapReason(Npc* npc) {
-  bool near = npc->get_Practice()->GetNeckCountdown() <= TribulationAtHand;
-  return formatText(TFMgr::Get(near ? "{0}天劫临近(低于30秒)，拒绝前往。" : "{0}正在忙，暂时无法前往。"),
-                    npc->GetName());
+  return formatText(
+      TFMgr::Get(awaitsTribulation(npc) ? "{0}天劫临近(低于30秒)，拒绝前往。" : "{0}正在忙，暂时无法前往。"),
+      npc->GetName());
 }
 
 }  // namespace Tolvaran
