@@ -1,6 +1,7 @@
 #include "ui/windows/npc/panel_npc_mood.h"
 
 #include "core/text/list_fix.h"
+#include "core/text/unicode.h"
 #include "game/enums/event.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/population/npc_defs.h"
@@ -46,7 +47,7 @@ Str Panel_NpcMood::GetTip(const List<Value>& moods) const {
     auto& mood = *as<NpcMood>(each.toObject());
     Str story = GameDefine::GetFixedStory(npc, mood.def->Desc, nullptr, mood.ExDesc);
     if (mood.def->Duration > 0)
-      text += story + tr("\n剩余: {0}", timeLeft(mood.def->Duration, mood.KeepTime)) + "\n\n";
+      text += Str(trimmed((story + tr("\n剩余: {0}", timeLeft(mood.def->Duration, mood.KeepTime))).sv())) + "\n\n";
     else
       text = story;
   }

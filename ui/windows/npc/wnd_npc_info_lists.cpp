@@ -276,7 +276,7 @@ void Wnd_NpcInfo::SetTitle() {
   }
   auto draw = [titles](Wnd_SelectCommon::Entry* entry, int index) {
     auto& title = *titles[index];
-    Str name = GameDefine::BindUBBColor(GameDefine::GetRateColor(title.GetLevel()), title.GetTitle());
+    Str name = title.GetTitle();  // it is read on paper, where the colours of ranks are lost
     entry->set_icon("res/Sprs/object/object_shuahua01");
     entry->set_tooltip(title.desc.empty() ? name : Str(name + "\n" + title.desc));
     entry->set_data3(tr("无法选择该称号"));
