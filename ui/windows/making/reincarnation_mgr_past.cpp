@@ -102,7 +102,10 @@ void ReincarnationMgr::RefreshLingZhi() {
     if (adds)
       row->onClick().add(this, &ReincarnationMgr::AddLingZhi);
     else
-      row->m_n315->onClick().add([this, name = names[i]] { DeleLingZhi(name); });
+      row->m_n315->onClick().add([this, name = names[i]](UI::Event* event) {
+        event->stop();  // the row may be the next "+"
+        DeleLingZhi(name);
+      });
   };
   p.m_n309->set_numItems(names.Count() + mayAdd);
   auto origin = _currNpcData->AnimalHumanFrom;

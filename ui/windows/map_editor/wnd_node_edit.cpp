@@ -71,7 +71,9 @@ void Wnd_NodeEdit::chooseClass() {
   Action<List<int>> take = [this, names](List<int> picks) {
     if (picks) UIInfo->m_n76->set_text(picks.empty() ? Str("") : names[picks[0]]);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, take, 0, 1, chosen < 0 ? List<int>() : List<int>{chosen}, {}, tips);
+  constexpr bool Modal = true;  // else the first click puts it under this window
+  Wnd_SelectCommon::get_Instance()->Select(names, take, 0, 1, chosen < 0 ? List<int>() : List<int>{chosen}, {}, tips,
+                                           {}, {}, {}, Modal);
 }
 
 void Wnd_NodeEdit::OnHide() {

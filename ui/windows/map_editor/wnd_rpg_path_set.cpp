@@ -104,7 +104,9 @@ void Wnd_RPGPathSet::SelectPaths(const Str& pname) {
 
 void Wnd_RPGPathSet::rename(const Str& name) {
   auto path = GetRPGPointPath(curselect);
-  if (path) curselect = path->pathName = name;
+  if (!path || name == curselect) return;
+  if (GetRPGPointPath(name)) return UIInfo->m_n16->set_text(curselect);  // routes are told apart by their names
+  curselect = path->pathName = name;
 }
 
 // --- The points of one
