@@ -14,5 +14,4 @@
 #include <utility>
 #include <vector>
 
-#include "core/log/later.h"
 #include "core/object/marks.h"

@@ -1,6 +1,5 @@
 // Windows for makers, saving, reloading, and dumps into the log.
 #include "core/json/json.h"
-#include "core/log/later.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"

@@ -1,5 +1,4 @@
 // Single things to try: the end of the game, what the sect can do, weather, adventures.
-#include "core/log/later.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "debug/commands/command_menu.h"

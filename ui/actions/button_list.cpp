@@ -12,7 +12,6 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
@@ -64,15 +63,6 @@ Row<T>& Row<T>::pointsAt(const std::function<Thing*(T&)>& target) {
     return aim ? List<Vec3>{aim->get_ViewPos()} : List<Vec3>();
   });
   return *this;
-}
-
-template <class T>
-Row<T>& Row<T>::needsWindow(const char* name) {
-  return when([name](T&) { return windowExists(name); });
-}
-template <class T>
-Row<T>& Row<T>::opens(const char* window) {
-  return needsWindow(window).does([window](T& x) { showWindow(window, {&x}); });
 }
 
 template <class T>

@@ -1,7 +1,7 @@
 #pragma once
 // Builds the list of one kind of selection, a button at its place:
 //   list.add(27, "重建", "重新建造这个建筑。", "building01").ours().when(isRuin).does(rebuild);
-// A button is not offered while a window or a kind of command that it needs doesn't exist.
+// A button is not offered while a kind of command that it needs doesn't exist.
 #include "fight/enums/fight_camp.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/framework/show_window.h"
@@ -53,9 +53,6 @@ class Row {
   Row& opens() {  // with the thing or the area
     return does([](T& x) { showWindow<W>(&x); });
   }
-  // For windows that are not built yet: the button is not offered until they are.
-  Row& needsWindow(const char* name);
-  Row& opens(const char* window);
 
   // For things: shown as done while there is such a command, with lines to its places
   Row& shows(const char* command);

@@ -13,14 +13,15 @@
 #include "things/plants/plant_thing.h"
 #include "things/things_bag.h"
 #include "ui/actions/button_list.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/windows/making/wnd_select_sp.h"
+#include "ui/windows/map_editor/wnd_dlg_set.h"
+#include "ui/windows/map_editor/wnd_npc_look_set.h"
+#include "ui/windows/map_editor/wnd_rolepaint_set.h"
+#include "ui/windows/map_editor/wnd_rpgpp_window.h"
 
 namespace Tolvaran::Actions {
 
 namespace {
-
-constexpr const char *Settings = "Wnd_RPGPPWindow", *Dialogues = "Wnd_DlgSet";
 
 int flames(Thing& t) { return t.get_map()->Spread->GetSpreadPower(t.Key, g_emSpreadKind::Fire); }
 bool cold(Thing& t) { return flames(t) < 1; }
@@ -51,7 +52,7 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
   auto works = [](B& b) { return b.get_BuildingState() == State::Working; };
   auto ruined = [](B& b) { return b.get_BuildingState() == State::Destroied; };
   list.add(35, "删除", "删除该建筑。", "icon/trash-can").inEditor().does(quenchAndDestroy);
-  list.add(36, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens(Settings);
+  list.add(36, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens<Wnd_RPGPPWindow>();
   list.add(37, "埋葬", "选择一个角色进行埋葬。", "maizang01")
       .inEditor()
       .when([](B& b) { return hasTag(&b, "Bury") && b.CheckWorkSpace(true) != -1; })
@@ -78,7 +79,7 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
       .when(works)
       .when([](B& b) { return hasTag(&b, "ItemShelf") && b.Bag && b.Bag->m_lisItems.Count(); })
       .does(clearShelf);
-  list.add(44, "交互", "设置交互。", "icon/click").inEditor().several(All).opens(Dialogues);
+  list.add(44, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(45, "撰写内容", "在这个建筑上撰写内容。", "chuanshou01")
       .inEditor()
       .when(works)
@@ -108,26 +109,26 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
 }
 
 void addEditorButtons(ButtonList<ItemThing>& list) {
-  list.add(15, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens(Settings);
+  list.add(15, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens<Wnd_RPGPPWindow>();
   list.add(16, "删除", "删除此物品。", "icon/trash-can").inEditor().several(All).does(destroy);
   list.add(17, "移动到", "将物品移动到指定位置。", "icon/move").inEditor().staysPressed().picks(Order::SYS_MoveItem);
-  list.add(18, "交互", "设置交互。", "icon/click").inEditor().several(All).opens(Dialogues);
+  list.add(18, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
 }
 
 void addEditorButtons(ButtonList<PlantThing>& list) {
   list.add(1, "删除", "删除此单位。", "icon/trash-can").inEditor().several(All).does(quenchAndDestroy);
-  list.add(9, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens(Settings);
-  list.add(10, "交互", "设置交互。", "icon/click").inEditor().several(All).opens(Dialogues);
+  list.add(9, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens<Wnd_RPGPPWindow>();
+  list.add(10, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(11, "点火", "使该植物着火。纯表现。", "building01").inEditor().several(All).when(cold).does(kindle);
   list.add(12, "灭火", "扑灭这里的火。", "building01").inEditor().several(All).when(flames).does(quench);
 }
 
 void addEditorButtons(ButtonList<Npc>& list) {
   list.add(50, "删除角色", "删除所选择的角色。", "icon/trash-can").inEditor().several(All).does(destroy);
-  list.add(51, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens(Settings);
-  list.add(52, "对话", "设置NPC对话。", "icon/conversation").inEditor().several(All).opens(Dialogues);
+  list.add(51, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens<Wnd_RPGPPWindow>();
+  list.add(52, "对话", "设置NPC对话。", "icon/conversation").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(53, "移动到", "将角色移动到指定位置。", "icon/move").inEditor().staysPressed().picks(Order::RPG_MoveNPC);
-  list.add(54, "角色面向", "调整角色面向。", "icon/compass").inEditor().opens("Wnd_NpcLookSet");
+  list.add(54, "角色面向", "调整角色面向。", "icon/compass").inEditor().opens<Wnd_NpcLookSet>();
   list.add(55, "添加Modify", "给角色添加Modify。", "icon/upgrade").inEditor().does([](Npc& n) {
     auto add = [npc = Ref(&n)](List<Str> names, int) {
       for (auto& name : names) npc->AddModifier(name);
@@ -144,7 +145,7 @@ void addEditorButtons(ButtonList<Npc>& list) {
   list.add(57, "编辑形象", "编辑角色形象。", "icon/comb")
       .inEditor()
       .when(&Npc::get_IsSmartRace)
-      .opens("Wnd_RolepaintSet");
+      .opens<Wnd_RolepaintSet>();
   list.add(58, "装备物品", "装备或者拾取一个物品", "zhuangbeidaoju01")
       .inEditor()
       .adds()

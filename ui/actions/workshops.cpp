@@ -18,7 +18,7 @@
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/practice/way_windows.h"
 #include "ui/windows/practice/wnd_fabao_he_lian_window.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"

@@ -10,10 +10,6 @@ static const Class* windowClass(const Str& name) {
   return c && c->isA(Window::classInfo()) ? c : nullptr;
 }
 
-bool windowExists(const Str& name) { return windowClass(name); }
-
-WindowOpener openerIfBuilt(const Str& name) { return {windowClass(name)}; }
-
 Window* showWindow(const Str& name, const List<Value>& objs) {
   const Class* c = windowClass(name);
   if (!c) KLog::Err("There is no window {0}", name);

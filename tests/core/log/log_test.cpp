@@ -119,13 +119,3 @@ TEST(GAssert, LogsAndThrows) {
   }
   EXPECT_THAT(heard.text, testing::StartsWith("[Assert] Assert Failed:\n"));
 }
-
-static int guests() { return LATER("counting the guests"); }
-
-TEST(Later, GivesNothingAndTellsTheHook) {
-  std::string told;
-  auto before = std::exchange(laterHook(), [&](std::string_view what, const std::source_location&) { told = what; });
-  EXPECT_EQ(guests(), 0);
-  laterHook() = before;
-  EXPECT_EQ(told, "counting the guests");
-}

@@ -132,29 +132,4 @@ TEST(Fn, MethodsOfTheSameObjectAreEqual) {
   EXPECT_THROW(Action<int>()(1), std::runtime_error);
 }
 
-namespace {
-struct Unfinished {
-  void nothing() { return LATER("nothing"); }
-  int number() { return LATER("a number"); }
-  Str text() { return LATER("a text"); }
-  const Str& sharedText() const { return LATER("a shared text"); }
-  Ref<Thing> thing() { return LATER("a thing"); }
-  Thing* plain() { return LATER("a plain thing"); }
-  List<int> list() { return LATER("a list"); }
-  static Dict<Str, List<int>> dict() { return LATER("a dictionary"); }
-};
-}  // namespace
-
-TEST(Later, FitsEveryResult) {
-  int told = 0;
-  auto hook = std::exchange(laterHook(), [&](auto&&...) { ++told; });
-  Unfinished u;
-  u.nothing();
-  EXPECT_EQ(u.number(), 0);
-  EXPECT_TRUE(u.text().empty() && u.sharedText().empty() && !u.thing() && !u.plain());
-  EXPECT_TRUE(u.list() && u.dict());
-  EXPECT_EQ(told, 8);
-  laterHook() = hook;
-}
-
 }  // namespace Tolvaran

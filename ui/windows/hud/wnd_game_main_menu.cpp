@@ -19,7 +19,7 @@
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_Menu_a.h"
 #include "ui/framework/input_mgr.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"

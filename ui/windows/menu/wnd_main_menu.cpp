@@ -31,7 +31,7 @@
 #include "ui/bindings/UI_NewMainMenuBnt.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/cosmetics/wnd_cosmetics.h"

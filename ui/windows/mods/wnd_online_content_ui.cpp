@@ -20,7 +20,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modcreat.h"
 #include "ui/framework/ex_tools.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/prompt.h"

@@ -32,7 +32,7 @@
 #include "ui/bindings/UI_NickItem.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/misc.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/gods/wnd_god_city.h"
 #include "ui/windows/npc/thinking_animal_page.h"
 #include "ui/windows/npc/wnd_npc_info.h"

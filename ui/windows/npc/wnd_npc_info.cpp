@@ -20,8 +20,8 @@
 #include "ui/bindings/UI_ItemMood.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_npctitle_lable.h"
-#include "ui/framework/window_by_name.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/arena/wnd_yin_tian_tai.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/npc/panel_equpt.h"
 #include "ui/windows/npc/panel_npc_health.h"
@@ -239,7 +239,7 @@ void Wnd_NpcInfo::OnHide() {
 }
 
 void Wnd_NpcInfo::Esc() {
-  Window* arena = Open4YinTianTai ? showWindow("Wnd_YinTianTai") : nullptr;
+  Window* arena = Open4YinTianTai ? showWindow<Wnd_YinTianTai>() : nullptr;
   (arena ? arena : this)->Hide();
 }
 

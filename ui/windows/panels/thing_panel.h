@@ -19,7 +19,7 @@
 #include "ui/bindings/UI_SkillProgressBar.h"
 #include "ui/bindings/UI_ThingCMDButton.h"
 #include "ui/framework/misc.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"

@@ -17,7 +17,7 @@
 #include "ui/bindings/UI_SchoolLeader.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
-#include "ui/framework/window_by_name.h"
+#include "ui/framework/show_window.h"
 #include "ui/framework/window_extension.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
