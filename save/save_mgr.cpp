@@ -8,6 +8,7 @@
 #include "core/tasks/scheduler.h"
 #include "core/text/date.h"
 #include "core/time/async_operation.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
@@ -108,7 +109,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   Slot slot = isNew ? Slot() : readSlot(place.id);
   if (slot.main.size() > 1) return std::nullopt;
   if (slot.main.empty()) {
-    place.id = newSaveId > 0 ? newSaveId : ticksOf(std::chrono::system_clock::now());
+    place.id = newSaveId > 0 ? newSaveId : ticksOf(Machine::now());
     place.automatic = automatic && isNew;
   } else if (automatic && slot.main[0].stem() == place.name) {
     place.name += "a";  // named after the same minute
@@ -127,7 +128,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->T = true;
   head->SaveID = place->id;
   head->F = World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
-  head->SaveTicks = ticksOf(std::chrono::system_clock::now());
+  head->SaveTicks = ticksOf(Machine::now());
   head->file = place->name;
   head->Type = place->automatic;
   fs::create_directories(slotFolder(place->id).str());

@@ -334,9 +334,8 @@ Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
 void Wnd_NewSave::remove(int64_t id) {
   auto data = SaveMapHelper::SaveMaps.get(id);
   if (!data || !data->MainSave) return;
-  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}), [=, this] {
-    GameWatch::Instance()->StartMonoCoroutine(removeWhenSaved(id));
-  });
+  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}),
+                  [=, this] { GameWatch::Instance()->StartMonoCoroutine(removeWhenSaved(id)); });
 }
 
 }  // namespace Tolvaran
