@@ -41,11 +41,11 @@ struct Reached final : ReferenceVisitor {
 
 }  // namespace
 
-std::vector<const Object*> heldFromOutside() {
+std::vector<Object*> heldFromOutside() {
   const ObjectTable& table = ObjectTable::get();
   Outside outside(table);
-  std::vector<const Object*> held;
-  for (const Object* o : table.all)
+  std::vector<Object*> held;
+  for (Object* o : table.all)
     if (outside.counts[ObjectTable::slot(o)] > 0) held.push_back(o);
   return held;
 }

@@ -9,6 +9,6 @@ namespace Tolvaran {
 size_t collectRings();
 
 // Those that something holds which no table knows of. Where there are more after each load, one of them is a leak.
-std::vector<const Object*> heldFromOutside();
+std::vector<Object*> heldFromOutside();
 
 }  // namespace Tolvaran

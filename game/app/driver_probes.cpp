@@ -21,12 +21,11 @@ void Driver::offerProbes() {
     return objectCount();
   });
 
-  // How many of each class are held by locals, waiting tasks, scripts or what lambdas captured; for finding leaks
+  // What locals, waiting tasks, scripts or captures of lambdas hold, for finding leaks
   offer("held", [this](const Value&) -> Value {
-    std::map<std::string, int> counts;
-    for (auto object : heldFromOutside()) ++counts[std::string(object->getClass()->shortName())];
     Ref<LuaTable> table = lua_->NewTable();
-    for (auto& [name, count] : counts) table->Set(name, count);
+    int count = 0;
+    for (auto object : heldFromOutside()) table->Set(++count, object);
     return table;
   });
 
