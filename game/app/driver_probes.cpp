@@ -21,6 +21,15 @@ void Driver::offerProbes() {
     return objectCount();
   });
 
+  // How many of each class are held by locals, waiting tasks, scripts or what lambdas captured; for finding leaks
+  offer("held", [this](const Value&) -> Value {
+    std::map<std::string, int> counts;
+    for (auto object : heldFromOutside()) ++counts[std::string(object->getClass()->shortName())];
+    Ref<LuaTable> table = lua_->NewTable();
+    for (auto& [name, count] : counts) table->Set(name, count);
+    return table;
+  });
+
   // Seconds of real time, for benchmarks
   offer("clock", [](const Value&) -> Value {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
