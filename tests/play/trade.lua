@@ -20,7 +20,7 @@ assert(prices:GetItemPrice("Item_Cloth", 3).BuyPrice.Value == 32, "better pieces
 assert(T.Trader.Calc(100, 5, 0, 0.1, true, 99999) == 610 and T.Trader.Calc(100, 5, 3, 0.1, false, 99999) == 813)
 
 local sect = trade:GetSchoolTrade(1)
-assert(sect.tradeitems.Count == 10, "a sect offers " .. sect.tradeitems.Count)
+assert(sect.tradeitems.Count == 11, "a sect offers " .. sect.tradeitems.Count)
 
 local carried = trader.t4sale.Count
 game.load(game.save("trader"))
