@@ -34,7 +34,7 @@ function cultivating.pace(npc)
 end
 
 -- Each art makes the next one dearer, so he learns what carries him through thunder: ling, a calm heart, a shield.
-local Wanted = {"_Ling$", "_Shield$", "_Heart$", "_Sea$", "_Breath$", "_Life$"}
+local Wanted = {"_Ling$", "_Shield$", "_Heart$", "_Sea$", "_Breath$", "_Life$", "_Thunder%d$"}
 local function isWanted(node)
   for _, ending in ipairs(Wanted) do
     if node:find(ending) then return true end

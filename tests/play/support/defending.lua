@@ -1,5 +1,6 @@
--- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal
--- again and again burdens the conscience, and heaven answers with stronger thunder.
+-- Those who cultivate meet whoever attacks as soon as he is seen, since treasures strike from afar; the others run. Who
+-- has had enough may go: to strike down a mortal again and again burdens the conscience, and heaven answers with
+-- stronger thunder.
 local colony = ...
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
@@ -7,9 +8,11 @@ local defending = {}
 
 local function distance(npc) return T.GridMgr.Inst:Distance(npc.Key, colony.home) end
 
+-- Some wild beasts only lie about.
 local function attacks(npc)
   return npc.IsValid and npc.AtG and npc.EnemyType == Attacker and npc.IsEnemyThing and npc.CanDoAction and
-         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap"
+         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap" and
+         (npc.FightBody.IsAttacker or npc.FightBody.IsFighting and distance(npc) < 40)
 end
 
 local function nearestAttacker()
@@ -17,7 +20,7 @@ local function nearestAttacker()
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
     if attacks(npc) and (not nearest or distance(npc) < distance(nearest)) then nearest = npc end
   end
-  return nearest and distance(nearest) < 40 and nearest
+  return nearest
 end
 
 local function isFit(npc)

@@ -40,15 +40,25 @@ local chores = {
 
 function player.pupil() return colony.thing(colony.notes.pupil) end
 
--- The first with a foundation cultivates. The next one travels, as soon as enough hands are left at home.
+-- Whom the method suits best cultivates, unless his foundation is long in coming. The next one travels, as soon as
+-- enough hands are left at home.
+local Patience = 6
 local function choosePupils()
   local notes, people = colony.notes, colony.people()
+  local method = T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0])
+  local function suits(npc) return T.NpcPractice.GetFiveBaseEfficiency(method, npc) end
+  table.sort(people, function(a, b)
+    local x, y = suits(a), suits(b)
+    return x > y or x == y and a.ID < b.ID
+  end)
   local function choose(role)
     for _, npc in ipairs(people) do
-      if npc.Practice.IsZhuJi and npc.ID ~= notes.pupil then
+      local ready = npc.Practice.IsZhuJi
+      if ready and npc.ID ~= notes.pupil then
         notes[role] = npc.ID
-        return npc.Practice:PreApprentice(T.SchoolMgr.Instance.GongList[0])
+        return npc.Practice:PreApprentice(method.Name)
       end
+      if not ready and T.World.Instance.DayCount < Patience then return end
     end
   end
   if not notes.pupil then choose("pupil") end

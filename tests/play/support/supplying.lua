@@ -66,7 +66,7 @@ local Sources = {
   Item_SilverBlock = made("Forge", "Item_RockBrown", {{"Item_SilverRock", 4}, {"Item_Coal", 2}}),
   Item_Dan_Calm = made("DanStove", "Item_RockBrown", {{"Item_Herb", 6}, {"Item_TeaLeaf", 2}}, 10),
   Item_Dan_Deep = made("DanStove", "Item_RockBrown", {{"Item_Herb", 8}, {"Item_LingStone", 3}}, 10),
-  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {{"Item_RockMarble", 10}}),
+  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {{"Item_RockMarble", 2}}),
 }
 
 function supplying.want(item, count)
