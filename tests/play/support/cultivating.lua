@@ -109,7 +109,8 @@ local function ready(npc, place)
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
-    local blows = neck.ThunderValue * (1 + practice:GetPenaltyFix2Cloud()) * 1.25 ^ (1 + practice.NeckTryCount)
+    local usual = 1  -- power of the thunder's element around
+    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.15 * 1.1 ^ practice.NeckTryCount
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then

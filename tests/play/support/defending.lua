@@ -54,6 +54,8 @@ local function finishBeasts()
   end
 end
 
+function defending.isNeeded() return attackers() ~= nil end
+
 function defending.look()
   finishBeasts()
   local nearest, strongest = attackers()

@@ -69,6 +69,7 @@ local function choosePupils()
 end
 
 local function lead()
+  if defending.isNeeded() then return end
   local pupil, traveller = player.pupil(), colony.thing(colony.notes.traveller)
   if pupil and pupil.Practice.Gong and not pupil.IsGod then cultivating.guide(pupil) end
   if traveller and traveller.Rank == T.g_emNpcRank.Disciple and not traveller.IsDeath then travelling.guide(traveller) end
