@@ -54,7 +54,7 @@ local function choosePupils()
   local function choose(role)
     for _, npc in ipairs(people) do
       local ready = npc.Practice.IsZhuJi
-      if ready and npc.Rank ~= T.g_emNpcRank.Disciple then
+      if ready and not npc.Practice.Gong then
         notes[role] = npc.ID
         return npc.Practice:PreApprentice(method.Name)
       end
