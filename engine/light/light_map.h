@@ -15,6 +15,8 @@ struct Lamp {
 // Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept while nothing changes.
 class LightMap {
  public:
+  static constexpr int apron = 7;  // cells beyond the map's border in which it gets dark
+
   // The colour of the day: 1 shows pictures as they are.
   void setAmbient(Color color);
   // How much of their strength is seen, under the sky and in rooms; else it follows the colour of the day.
@@ -25,7 +27,6 @@ class LightMap {
   void setClouds(float shade, Vec2 drift);
   // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
   void setFog(std::span<const uint8_t> cells, int size);
-  void clearFog();
 
   void draw(DrawQueue& queue);
 

@@ -357,7 +357,8 @@ void add(const std::string& name, const Style& style) {
     Piece(t, style).play();
     t.echo(style.battle ? 0.45 : 0.75, style.battle ? 1.2 : 1.6);
     t.fade(0, 3);
-    t.level(0.72);
+    t.level(1);
+    t.level(std::min(0.9, 0.145 / t.strength()));  // all pieces seem equally loud
   });
 }
 

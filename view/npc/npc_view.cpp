@@ -97,9 +97,26 @@ void NpcView::Leave() {
 
 // --- Looks ---
 
+// Great beasts change their hide in the course of a fight. Its name: "dragon1"
+static std::string putOnHide(Figure& beast, int stage) {
+  std::string hide;
+  for (FigurePart part : std::vector(beast.parts())) {
+    size_t kind = part.picture.find('/') + 1, end = part.picture.find('_');
+    if (end == std::string::npos) continue;
+    part.picture.insert(end, std::to_string(stage));
+    if (std::ranges::none_of(std::array{"", "_s", "_f"},
+                             [&](auto end) { return Pictures::exists(part.picture + end); }))
+      continue;
+    hide = part.picture.substr(kind, end + 1 - kind);
+    beast.set(part);
+  }
+  return hide;
+}
+
 bool NpcView::UpdateModel() {
   if (!figure_ || !thing_) return false;
   Figure made = figureOf(npc());
+  hide_ = stage_ > 0 ? putOnHide(made, stage_) : std::string();
   Figure& old = figure_->figure;
   float time = old.motion.time();
   for (auto& limb : lostLimbs_) {
@@ -127,10 +144,12 @@ void NpcView::roar() {
 void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
   if (name == "ChangeFightState") {
     constexpr int Fiercest = 3;
-    if (std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_) roar();
+    bool changed = std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_;
+    if (std::exchange(told_, true) && changed) roar();  // the first one only says how it is
+    UpdateModel();
     bound_.erase("wrath");
-    constexpr const char* Looks[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
-    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(Looks[stage_ - 1], GetBip("Bip001 Spine"));
+    std::string looks = hide_.empty() ? "wrath" + std::to_string(stage_) : hide_;
+    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect("Effect/Fight/" + looks, GetBip("Bip001"));
   }
   if (name == "CutBodyPart" || name == "RebornBodyPart") {
     bool cut = name == "CutBodyPart";
@@ -154,7 +173,7 @@ void NpcView::ChangeMaterial(const Str& name, const Value& value) {
 
 Color32 NpcView::tint() const {
   constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
-  Color color = tintOf(npc()) * Wrath[stage_];
+  Color color = tintOf(npc()) * Wrath[hide_.empty() ? stage_ : 0];
   for (auto& [name, dye] : dyes_) color = color * dye;
   constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
