@@ -52,7 +52,10 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
   auto works = [](B& b) { return b.get_BuildingState() == State::Working; };
   auto ruined = [](B& b) { return b.get_BuildingState() == State::Destroied; };
   list.add(35, "删除", "删除该建筑。", "icon/trash-can").inEditor().does(quenchAndDestroy);
-  list.add(36, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens<Wnd_RPGPPWindow>();
+  list.add(36, "设置", "RPG模式设置相关信息。", "icon/settings-knobs")
+      .inEditor()
+      .several(First)
+      .opens<Wnd_RPGPPWindow>();
   list.add(37, "埋葬", "选择一个角色进行埋葬。", "maizang01")
       .inEditor()
       .when([](B& b) { return hasTag(&b, "Bury") && b.CheckWorkSpace(true) != -1; })
@@ -125,7 +128,10 @@ void addEditorButtons(ButtonList<PlantThing>& list) {
 
 void addEditorButtons(ButtonList<Npc>& list) {
   list.add(50, "删除角色", "删除所选择的角色。", "icon/trash-can").inEditor().several(All).does(destroy);
-  list.add(51, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(First).opens<Wnd_RPGPPWindow>();
+  list.add(51, "设置", "RPG模式设置相关信息。", "icon/settings-knobs")
+      .inEditor()
+      .several(First)
+      .opens<Wnd_RPGPPWindow>();
   list.add(52, "对话", "设置NPC对话。", "icon/conversation").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(53, "移动到", "将角色移动到指定位置。", "icon/move").inEditor().staysPressed().picks(Order::RPG_MoveNPC);
   list.add(54, "角色面向", "调整角色面向。", "icon/compass").inEditor().opens<Wnd_NpcLookSet>();
