@@ -313,9 +313,18 @@ static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {
     if (auto body = as<NpcHitBox>(box); body && body->npc->view) people.Add(body->npc);
   return people;
 }
-List<Ref<Npc>> NpcView::At(Vec3 picture) { return peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer)); }
+static List<Ref<Npc>> met(List<Ref<Npc>> now) {
+  if (auto past = NpcView::recalled) {
+    now = past->empty() ? List<Ref<Npc>>::make() : past->front();
+    if (!past->empty()) past->erase(past->begin());
+  }
+  if (NpcView::noted) NpcView::noted->push_back(now);
+  return now;
+}
+
+List<Ref<Npc>> NpcView::At(Vec3 picture) { return met(peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer))); }
 List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
-  return peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer));
+  return met(peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer)));
 }
 
 void NpcView::PauseAll(bool paused) {
