@@ -55,8 +55,9 @@ void Panel_NpcPropertyPanel::OnHide() {
 }
 
 void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
-  npc = n;
+  Ref<Npc> before = std::exchange(npc, n);
   auto& panel = *Panel;
+  if (!before || before->IsLead != npc->IsLead) panel.m_ExpAni->play();  // only the leader chooses experiences
   showIdentity();
   BaseValueChart::label(*panel.m_n80, npc);
   SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
