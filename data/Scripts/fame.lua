@@ -2,7 +2,9 @@
 -- stronger are those whom it draws.
 local Fame = GameMain:NewMod("Fame")
 local T = CS.Tolvaran
-local OfStage = {[4] = 10, [5] = 20, [6] = 40, [7] = 80, [8] = 60, [9] = 80, [10] = 150, [11] = 200, [12] = 250}
+local OfStage = {
+  [3] = 20, [4] = 40, [5] = 60, [6] = 90, [7] = 110, [8] = 120, [9] = 150, [10] = 250, [11] = 350, [12] = 500
+}
 
 function Fame:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BrokenNeckFinish, function(npc, values)

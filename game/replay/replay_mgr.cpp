@@ -5,6 +5,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
+#include "core/time/machine.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/replay/replay_stream.h"
@@ -76,7 +77,7 @@ bool ReplayMgr::attempt(const std::function<void()>& use) {
 void ReplayMgr::StartRecord() {
   if (State != ReplayState::Stop) return;
   State = ReplayState::Recording;
-  Name = "replay-" + formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH_mm_ss");
+  Name = "replay-" + formatDate(Machine::now(), "yyyy-MM-dd HH_mm_ss");
   Head = make<ReplayHead>();
   Head->Seed = GameMain::Instance ? GameMain::Instance->Seed : 0;
   Head->LoadFile = beganWith_;

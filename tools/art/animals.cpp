@@ -32,9 +32,13 @@ struct Beast {
   double neck = 0;  // how high the head is carried
   int tails = 1;
   bool hooves = false;
-  double shaggy = 0.5;  // 0 smooth, 1 long hair
-  double hump = 0;      // of the shoulders
-  double round = 0;     // 1: sits like a ball
+  double shaggy = 0.5;        // 0 smooth, 1 long hair
+  double hump = 0;            // of the shoulders
+  double round = 0;           // 1: sits like a ball
+  Color limbs = Color(0, 0);  // of legs, ears and the rings round the eyes; none: as the fur
+  double brush = 1;           // size of the tail
+
+  Color limb() const { return limbs.a > 0 ? limbs : fur; }
 };
 
 double back(const Beast& b) { return GROUND - b.legs - b.height; }
@@ -182,9 +186,9 @@ void bodyFront(Canvas& c, const Beast& b, bool behind) {
 void leg(Canvas& c, const Beast& b, double x, bool hind) {
   double top = GROUND - b.legs - b.height * 0.35, w = b.height * 0.22;
   double bend = hind ? -w * 0.6 : w * 0.15;
-  const Color foot = b.hooves ? Color(0x3c3230) : b.fur.dark(0.14);
+  const Color foot = b.hooves ? Color(0x3c3230) : b.limb().dark(0.14);
   limb(c, {{x, top}, {x + bend, GROUND - b.legs * 0.5}, {x + 1, GROUND - 3}}, w * (hind ? 2.1 : 1.5), w * 0.74)
-      .form(b.fur.dark(0.04), FUR);
+      .form(b.limb().dark(0.04), FUR);
   if (b.hooves)
     return void(
         c.polygon(
@@ -200,8 +204,8 @@ void ear(Canvas& c, const Beast& b, double x, double y, double r, double side) {
   r *= b.ear;
   const Color inner(0xe8b0a0, 0.75);
   if (b.ears == ROUNDED) {
-    c.circle(x, y, r * 0.42).form(b.fur, FUR);
-    return void(c.circle(x, y + r * 0.06, r * 0.22).fill(b.fur.dark(0.3).mix(inner, 0.4)));
+    c.circle(x, y, r * 0.42).form(b.limb(), FUR);
+    return void(c.circle(x, y + r * 0.06, r * 0.22).fill(b.limb().dark(0.3).mix(inner, 0.4)));
   }
   if (b.ears == HANGING) return void(leaf(c, x, y, r * 0.95, PI / 2 - side * 0.5, 0.3, b.fur.dark(0.2), 1.6));
   double length = r * (b.ears == LONG ? 2 : 0.95), w = b.ears == LONG ? 0.22 : 0.3;
@@ -266,6 +270,7 @@ void headSide(Canvas& c, const Beast& b) {
   else
     c.ellipse(x + r * 0.74 + snout, y + r * 0.2, r * 0.2, r * 0.17).fill(LINE);
   c.circle(x + r * 0.7 + snout, y + r * 0.14, r * 0.06).fill(Color(0xffffff, 0.6));
+  if (b.limbs.a > 0) c.ellipse(x + r * 0.32, y - r * 0.06, r * 0.34, r * 0.42).fill(b.limbs);
   eye(c, b, x + r * 0.34, y - r * 0.14, r * 0.14 + 1);
   c.move(x + r * 0.56 + snout * 0.94, y + r * 0.42)
       .curve(x + r * 0.6 + snout * 0.5, y + r * 0.62, x + r * 0.7, y + r * 0.6, x + r * 0.5, y + r * 0.44)
@@ -276,7 +281,7 @@ void headSide(Canvas& c, const Beast& b) {
   if (b.horns > 0) horn(c, x - r * 0.1, y - r * 0.6, b.horns, 0.6);
   if (b.antlers > 0)
     antler(c, x - r * 0.2, y - r * 0.8, b.antlers, -1), antler(c, x + r * 0.1, y - r * 0.8, b.antlers * 0.9, 0.8);
-  if (b.tusks > 0)
+  if (b.tusks != 0)
     c.move(x + r * 0.7 + snout * 0.5, y + r * 0.5)
         .curve(x + r + snout * 0.5, y + r * 0.4, x + r + snout * 0.6, y + r * 0.1, x + r * 0.8 + snout * 0.6,
                y - b.tusks)
@@ -320,8 +325,9 @@ void headFront(Canvas& c, const Beast& b, bool behind) {
           .stroke(LINE.alpha(0.85), 1.2);
   }
   for (double s : {-1.0, 1.0}) {
+    if (b.limbs.a > 0) c.ellipse(X + s * r * 0.5, y, r * 0.3, r * 0.38).fill(b.limbs);
     eye(c, b, X + s * r * 0.48, y - r * 0.06, r * 0.14 + 1);
-    if (b.tusks > 0)
+    if (b.tusks != 0)
       c.move(X + s * r * 0.36, y + r * 0.66).line(X + s * r * 0.52, y + r * 0.2).stroke(LINE, 4).stroke(0xf6efdc, 2.2);
     if (b.stripes == 1) {
       leaf(c, X + s * r * 0.94, y + r * 0.06, r * 0.36, s > 0 ? PI - 0.1 : 0.1, 0.2, LINE.alpha(0.85));
@@ -331,7 +337,7 @@ void headFront(Canvas& c, const Beast& b, bool behind) {
 }
 
 void tailSide(Canvas& c, const Beast& b, double x) {
-  double y = back(b) + b.height * 0.22, l = b.height;
+  double y = back(b) + b.height * 0.22, l = b.height * b.brush;
   if (b.tail == STUMP) return void(c.ellipse(x - 3, y, 8, 6.4).form(b.belly, FUR));
   if (b.tail == THIN || b.tail == HAIR) {
     limb(c, {{x + 4, y}, {x - l * 0.3, y + l * 0.2}, {x - l * 0.28, y + l * 0.9}}, b.tail == THIN ? 5 : 9,
@@ -342,6 +348,16 @@ void tailSide(Canvas& c, const Beast& b, double x) {
       leaf(c, x - l * 0.28, y + l * (0.8 - i * 0.18), l * (0.36 + i * 0.1), PI / 2 + (i % 2 ? 0.16 : -0.1), 0.26,
            b.fur.dark(0.5), 1.2);
     return;
+  }
+  if (b.brush > 2) {  // carried over the back
+    c.smooth({{x + 5, y + 4},
+              {x - l * 0.42, y},
+              {x - l * 0.62, y - l * 0.5},
+              {x - l * 0.3, y - l * 0.95},
+              {x + l * 0.04, y - l * 0.86},
+              {x - l * 0.16, y - l * 0.5}})
+        .form(b.fur, FUR);
+    return void(c.inside([&] { c.ellipse(x - l * 0.08, y - l * 0.86, l * 0.22, l * 0.2).fill(b.belly); }));
   }
   c.smooth({{x + 6, y - 3},
             {x - l * 0.5, y - l * 0.14},
@@ -414,6 +430,7 @@ struct Bird {
   Color plumage, wing, beak;
   double size, legs, neck;
   Color comb = Color(0, 0);
+  double train = 0;            // long feathers behind, with an eye on each
   double tail = 0;             // how steeply it rises
   Color throat = Color(0, 0);  // none: as the plumage
 };
@@ -452,7 +469,16 @@ void addBird(Sheet& s, const Bird& b) {
     s.add(std::string("animal/") + b.name + "_" + part, W, H, {X, GROUND}, std::move(draw));
   };
   double y = GROUND - b.legs - b.size * 0.45, r = b.size / 2;
+  auto train = [=](Canvas& c, double x, double top, double towards, double step) {
+    for (int i = 0; i < 9 && b.train > 0; i++) {
+      double a = towards + (i - 4) * step, length = b.train - std::abs(i - 4) * 3;
+      leaf(c, x, top, length, a, 0.13, b.wing.mix(0x7ac04c, 0.12 * (i % 4)), 1.2);
+      double ex = x + std::cos(a) * length * 0.8, ey = top + std::sin(a) * length * 0.8;
+      c.circle(ex, ey, 6).fill(0xe8b838).circle(ex, ey, 4).fill(0x1c5aa8).circle(ex, ey, 1.8).fill(0x7ae0d0);
+    }
+  };
   add("body_s", [=](Canvas& c) {
+    train(c, X - r * 0.5, y, PI - 0.16, 0.075);
     for (int i = -2; i <= 2; i++)
       leaf(c, X - r * 0.7, y, r * (1.2 + 0.5 * b.tail), PI + i * 0.18 - 0.14 + b.tail, 0.17,
            b.wing.light(i % 2 ? 0.2 : 0.05), 1.3);
@@ -478,6 +504,8 @@ void addBird(Sheet& s, const Bird& b) {
   for (bool behind : {false, true}) {
     std::string end = behind ? "_b" : "_f";
     add("body" + end, [=](Canvas& c) {
+      if (!behind) train(c, X, y, -PI / 2, 0.3);
+      if (behind) c.at(X, y, 0.55, 0, [&] { train(c, 0, 0, PI / 2, 0.16); });
       if (behind)
         for (int i = -2; i <= 2; i++) leaf(c, X, y, r * 1.05, PI / 2 + i * 0.26, 0.2, b.wing, 1.4);
       c.ellipse(X, y, r * 0.66, r * 0.7).form(b.plumage, FUR);
@@ -645,6 +673,39 @@ void addFrog(Sheet& s, const char* name, Color skin, Color belly) {
         c.move(X - 16, GROUND - 29)
             .curve(X - 8, GROUND - 23, X + 8, GROUND - 23, X + 16, GROUND - 29)
             .stroke(LINE, 1.4);
+    });
+  }
+}
+
+void addHedgehog(Sheet& s) {
+  const Color face = 0xe8cca4, spines = 0x7a6450;
+  for (std::string end : {"_s", "_f", "_b"}) {
+    bool side = end == "_s";
+    s.add("animal/hedgehog_body" + end, W, H, {X, GROUND}, [=](Canvas& c) {
+      double w = side ? 30 : 25;
+      for (double x : {-0.6, 0.6}) c.ellipse(X + x * w, GROUND - 3, 7, 5).form(face, FUR);
+      c.smooth({{X - w, GROUND - 12},
+                {X - w * 0.7, GROUND - 32},
+                {X + w * 0.5, GROUND - 34},
+                {X + w, GROUND - 13},
+                {X, GROUND - 4}})
+          .form(spines, FUR);
+      for (int row = 0; row < 5; row++)
+        for (int i = -6; i <= 6; i++) {
+          double a = i * 0.2 + (row % 2) * 0.1, r = 0.45 + row * 0.14;
+          double x = X + std::sin(a) * w * r * 1.05, y = GROUND - 10 - std::cos(a) * 24 * r;
+          c.polygon({{x - 2.4, y + 2}, {x + std::sin(a) * 9 - (side ? 5 : 0), y - std::cos(a) * 10}, {x + 2.4, y + 2}})
+              .fill(spines.mix(i % 2 ? Color(0xf4e4c8) : Color(0x3a2c24), 0.55));
+        }
+    });
+    s.add("animal/hedgehog_head" + end, W, H, {X, GROUND}, [=](Canvas& c) {
+      double x = side ? X + 30 : X, y = GROUND - 13;
+      if (end == "_b") return void(c.ellipse(x, y - 6, 7, 5).form(spines, FUR));
+      c.smooth({{x - 11, y - 6}, {x + 2, y - 9}, {x + (side ? 16 : 10), y}, {x + 2, y + 7}, {x - 11, y + 5}})
+          .form(face, FUR);
+      c.circle(side ? x + 16 : x, side ? y : y + 4, 2.8).fill(LINE);
+      for (double k : side ? std::vector<double>{4} : std::vector<double>{-5, 5})
+        c.circle(x + k, y - 3, 1.9).fill(LINE);
     });
   }
 }
@@ -817,6 +878,79 @@ const Beast BEASTS[] = {
      .stripes = 1,
      .ear = 0.7,
      .shaggy = 0.7},
+    {.name = "yak",
+     .fur = 0x4a3a34,
+     .belly = 0x2c2220,
+     .length = 118,
+     .height = 66,
+     .legs = 18,
+     .head = 0.72,
+     .snout = 1.1,
+     .ears = HANGING,
+     .tail = HAIR,
+     .horns = 26,
+     .wool = true,
+     .hooves = true,
+     .shaggy = 1},
+    {.name = "monkey",
+     .fur = 0xa47c50,
+     .belly = 0xf0c0a4,
+     .length = 44,
+     .height = 27,
+     .legs = 26,
+     .head = 1.35,
+     .snout = 0.35,
+     .ears = ROUNDED,
+     .tail = THIN,
+     .neck = 8,
+     .brush = 1.5},
+    {.name = "panda",
+     .fur = 0xf4f2ea,
+     .belly = 0xffffff,
+     .length = 96,
+     .height = 56,
+     .legs = 20,
+     .head = 1.05,
+     .snout = 0.55,
+     .ears = ROUNDED,
+     .tail = STUMP,
+     .shaggy = 0.3,
+     .limbs = 0x28262a},
+    {.name = "squirrel",
+     .fur = 0xb8602c,
+     .belly = 0xf8ecd8,
+     .length = 27,
+     .height = 17,
+     .legs = 6,
+     .head = 1.3,
+     .snout = 0.5,
+     .brush = 2.3},
+    {.name = "muskdeer",
+     .fur = 0x6f5646,
+     .belly = 0xc0ac94,
+     .length = 62,
+     .height = 29,
+     .legs = 30,
+     .head = 0.95,
+     .ears = LONG,
+     .tail = STUMP,
+     .stripes = 2,
+     .ear = 0.5,
+     .tusks = -16,
+     .neck = 7,
+     .hooves = true},
+    {.name = "otter",
+     .fur = 0x6a4a34,
+     .belly = 0xdcc8a8,
+     .length = 74,
+     .height = 22,
+     .legs = 7,
+     .head = 1.15,
+     .snout = 0.5,
+     .ears = ROUNDED,
+     .tail = BUSHY,
+     .ear = 0.6,
+     .brush = 1.4},
     {.name = "mouse",
      .fur = 0xa09488,
      .belly = 0xdcd0c4,
@@ -857,10 +991,13 @@ const Subject animals("animals", [](Sheet& s) {
         beast.tails = 5;
       addBeast(s, beast);
     }
-  addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c, 0, 0x34343a});
-  addBird(s, {"chicken", 0xd88a48, 0x7a3c24, 0xe8b848, 46, 12, 7, 0xd0382c, 0.5});
+  addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c, 0, 0, 0x34343a});
+  addBird(s, {"chicken", 0xd88a48, 0x7a3c24, 0xe8b848, 46, 12, 7, 0xd0382c, 0, 0.5});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
   addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
+  addBird(s, {"goose", 0xc8b8a0, 0x6a5a4c, 0xf08828, 50, 12, 30});
+  addBird(s, {"peacock", 0x1f6fb0, 0x2a8a5c, 0x8a8070, 44, 20, 24, 0x1c58a0, 84});
+  addHedgehog(s);
   addFrog(s, "frog", 0x74ac4c, 0xe4ecb0);
   addTurtle(s, "turtle", 0x9aa870, 0x5c6a48);
   addTurtle(s, "xuanwu", 0x5f8f78, 0x26382f);
