@@ -123,6 +123,8 @@ void Panel_NpcPropertyPanel::showStories() {
 void Panel_NpcPropertyPanel::UpdateSkill() {
   PersonViews::showSkills(*Panel->m_n11, *npc, [this](PersonViews::SkillRow& row, g_emNpcSkillType kind) {
     row.m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
+    row.m_globle->set_max(row.get_max());
+    row.m_globle->getChild("title")->set_visible(false);
     if (GNpcSkillMaxScore) row.m_globle->set_value(GNpcSkillMaxScore.get(kind));
   });
   PersonViews::markBestGroup(*npc, {Panel->m_Gl0, Panel->m_Gl1, Panel->m_Gl2});
