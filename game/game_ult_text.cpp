@@ -5,6 +5,7 @@
 #include "core/text/lines.h"
 #include "core/text/unicode.h"
 #include "core/text/word_filter.h"
+#include "core/time/machine.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
@@ -132,7 +133,7 @@ Str GameUlt::GetNewWord(const Str& s, bool needCheck) {
 
 bool GameUlt::CheckSpecialChar(const Str& s) { return s.sv().find_first_of("\\/:*?'\"<>|") != std::string_view::npos; }
 
-Str GameUlt::GetDefaultSaveName() { return formatDate(std::chrono::system_clock::now(), "MMddHHmm"); }
+Str GameUlt::GetDefaultSaveName() { return formatDate(Machine::now(), "MMddHHmm"); }
 
 Str GameUlt::CutString(const Str& txt, int l, bool fixlang, int scale) {
   if (fixlang && TFMgr::Instance->get_SpaceConnect()) l *= scale;

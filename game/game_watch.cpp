@@ -1,5 +1,6 @@
 // Start-up, settings and what the program does in every frame.
 #include "game/game_watch.h"
+#include "core/time/machine.h"
 
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
@@ -66,7 +67,7 @@ void attempt(const char* what, F step) {
 }  // namespace
 
 GameWatch::GameWatch()
-    : Seed(std::to_string(std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1) % 1000)) {}
+    : Seed(std::to_string(Machine::now().time_since_epoch() / std::chrono::milliseconds(1) % 1000)) {}
 
 RoutineRef GameWatch::StartMonoCoroutine(Task<> task) { return Engine::tasks().start(std::move(task)); }
 

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "core/time/async_operation.h"
 #include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -73,7 +74,7 @@ Task<> MainManager::Load() {
   for (int i = 0; i < m_lisManagers.Count() && !loadFailed(); ++i) {
     watch->set_CoroutineTip(formatText(TFMgr::Get("载入数据:{0}/{1}"), i + 1, m_lisManagers.Count()));
     loadPart("Load", m_lisManagers[i], [this](auto manager) { manager->Load(loaddata); });
-    if (Clock::now() - rested < LongestStandstill) continue;
+    if (asyncInLockstep || Clock::now() - rested < LongestStandstill) continue;
     co_await NextFrame();
     rested = Clock::now();
   }

@@ -1,5 +1,6 @@
 // Clock and calendar: time passes only through Step.
 #include "core/text/date.h"
+#include "core/time/machine.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -105,7 +106,7 @@ static bool CheckTreasureBookFinishChapter() {
 // For who has played half the night
 static void honourNightOwls() {
   constexpr int NightOwl = 2023, FourHours = 4 * 60 * 60, LastHour = 5;
-  int hour = localTime(std::chrono::system_clock::now()).tm_hour;
+  int hour = localTime(Machine::now()).tm_hour;
   if (GameWatch::Instance()->timeSinceStartUnScale >= FourHours && hour <= LastHour) AchievementMgr::unlock(NightOwl);
 }
 

@@ -3,6 +3,7 @@
 #include <ctime>
 #include <random>
 
+#include "core/time/machine.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
@@ -31,7 +32,7 @@ using namespace Scripting;
 namespace {
 
 Ref<Object> now(std::tm* (*split)(const std::time_t*, std::tm*)) {
-  std::time_t seconds = std::time(nullptr);
+  std::time_t seconds = std::chrono::system_clock::to_time_t(Machine::now());
   std::tm time{};
   split(&seconds, &time);
   auto table = LuaMgr::Instance->get_Env()->NewTable();
@@ -60,7 +61,7 @@ ItemThing* putDown(ItemThing* item) {
 Ref<Object> WorldLuaHelper::GetUtcNow() const { return now(gmtime_r); }
 Ref<Object> WorldLuaHelper::GetNow() const { return now(localtime_r); }
 void WorldLuaHelper::SetRandomSeed(int seed) {
-  World::SetRandomSeed(seed != 0 ? seed : int(std::random_device()()) % 999999999);
+  World::SetRandomSeed(seed != 0 ? seed : int(Machine::chance()) % 999999999);
 }
 
 int WorldLuaHelper::GetWorldFlag(int key) { return World::Instance->GetFlag(key + FirstFlag); }

@@ -7,6 +7,7 @@
 #include "core/crypto/form_signature.h"
 #include "core/crypto/key_settings.h"
 #include "core/text/date.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "game/g_env.h"
 #include "game/stage/stage.h"
@@ -44,7 +45,7 @@ bool NetMgr::CheckNetErrWnd(const Str& tipStr) {
 }
 
 int64_t NetMgr::getTimeStamp() {
-  return std::chrono::round<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+  return std::chrono::round<std::chrono::seconds>(Machine::now().time_since_epoch()).count();
 }
 
 Str NetMgr::GetLocalDateStrByUtcTicks(int64_t ticks) {

@@ -5,6 +5,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "game/enums/game_mode.h"
 #include "game/world.h"
@@ -165,7 +166,7 @@ int GlobleDataMgr::GetAutoSaveIndex() {
 }
 
 int GlobleDataMgr::GetSaveID() const {
-  int64_t now = ticksOf(std::chrono::system_clock::now());
+  int64_t now = ticksOf(Machine::now());
   return int(now ^ now >> 32);
 }
 

@@ -8,6 +8,7 @@
 #include "core/tasks/scheduler.h"
 #include "core/text/date.h"
 #include "core/time/async_operation.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
@@ -27,6 +28,8 @@ namespace fs = std::filesystem;
 Ref<SaveMgr> SaveMgr::Instance;
 
 namespace {
+
+Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
 
 // The saves of a slot whose heads can be read.
 struct Slot {
@@ -60,6 +63,32 @@ void removeLeftovers(int64_t id) {
     if (!fs::exists(folder / (entry.path().filename().string() + ".save"))) fs::remove_all(entry, ignored);
 }
 
+fs::path pictureFolder(int64_t id, const Str& name) { return (SaveMgr::slotFolder(id) + "/cache/" + name).str(); }
+
+// A save with the pictures of its map as it is now. May write on any thread.
+class Writer {
+ public:
+  explicit Writer(const SaveHead& head)
+      : file_(SaveMgr::fileOf(pathOf(head)).str()),
+        pictures_(pictureFolder(head.SaveID, head.file)),
+        writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
+
+  void write(const std::string& text) const {
+    // Whenever the program ends, a save has its own pictures or none, and then its map is painted again.
+    std::error_code missing;
+    fs::remove_all(pictures_, missing);
+    writeFile(file_, text);
+    try {
+      if (writePictures_) writePictures_();
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  }
+
+ private:
+  std::string file_;
+  fs::path pictures_;
+  std::function<void()> writePictures_;
+};
+
 }  // namespace
 
 Str SaveMgr::saveFolder() { return GFileUtil::GetSaveFolder(); }
@@ -80,7 +109,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   Slot slot = isNew ? Slot() : readSlot(place.id);
   if (slot.main.size() > 1) return std::nullopt;
   if (slot.main.empty()) {
-    place.id = newSaveId > 0 ? newSaveId : ticksOf(std::chrono::system_clock::now());
+    place.id = newSaveId > 0 ? newSaveId : ticksOf(Machine::now());
     place.automatic = automatic && isNew;
   } else if (automatic && slot.main[0].stem() == place.name) {
     place.name += "a";  // named after the same minute
@@ -99,14 +128,12 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->T = true;
   head->SaveID = place->id;
   head->F = World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
-  head->SaveTicks = ticksOf(std::chrono::system_clock::now());
+  head->SaveTicks = ticksOf(Machine::now());
   head->file = place->name;
   head->Type = place->automatic;
   fs::create_directories(slotFolder(place->id).str());
   return head;
 }
-
-static Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
 
 Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId,
                             bool isBeginSave) {
@@ -114,7 +141,7 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
   Ref head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) return nullptr;
   head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
-  writeFile(fileOf(pathOf(*head)).str(), GameUlt::SaveHeadText(head) + js);
+  Writer(*head).write((GameUlt::SaveHeadText(head) + js).str());
   noteWritten(*head, isNew || isBeginSave);
   return head;
 }
@@ -125,13 +152,14 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   Ref<SaveMgr> keep = this;
   Ref<SaveHead> head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) co_return nullptr;
+  const Writer writer(*head);
   WaitForAsyncOperation<std::string> digesting([&js](const std::stop_token&) { return utf16Digest(js); });
   co_await Until([&] { return !digesting.keepWaiting(); });
   if (!digesting.Success()) co_return nullptr;
   head->C1 = digesting.Result();
-  const std::string place = fileOf(pathOf(*head)).str(), headText = GameUlt::SaveHeadText(head).str();
+  const std::string headText = GameUlt::SaveHeadText(head).str();
   WaitForAsyncOperation<bool> writing([&](const std::stop_token&) {
-    writeFile(place, headText + js);
+    writer.write(headText + js);
     return true;
   });
   co_await Until([&] { return !writing.keepWaiting(); });
@@ -153,8 +181,6 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
     int mainSaves = 0;
     TryAlignAutoSave(head.SaveID, false, mainSaves);
     removeLeftovers(head.SaveID);
-    fs::create_directories(GetSaveCacheDir().str());
-    Stage::Get().get_MapPicture()->SaveRender(GetSaveCacheDir());
     if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", path, e.what()); }
 }
@@ -221,7 +247,7 @@ Str SaveMgr::GetLoadFileInfo(const Str& path) {
 Str SaveMgr::GetSaveCacheDir() {
   auto& file = GameWatch::Instance()->LoadFile;
   if (file.empty()) return nullptr;
-  return slotFolder(GameWatch::Instance()->LoadFileID) + "/cache/" + fs::path(file.str()).filename().string();
+  return pictureFolder(GameWatch::Instance()->LoadFileID, fs::path(file.str()).filename().string()).string();
 }
 
 Str SaveMgr::GetLoadFileSaveDir() {

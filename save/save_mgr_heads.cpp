@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
+#include "core/time/machine.h"
 #include "defs/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -58,7 +59,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   Ref head = new SaveHead;
   head->V = v;
   head->M = mode;
-  head->U = formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH:mm:ss");
+  head->U = formatDate(Machine::now(), "yyyy-MM-dd HH:mm:ss");
   if (!FixSave) head->UserID = UserMgr::Instance()->get_UserID();
   for (DLC pack : GameDefine::get_AllDlcs()) head->DLCs.Add(int(pack));
   ModsMgr::Instance->SetupSaveData(head->Ms);

@@ -41,6 +41,15 @@ struct Reached final : ReferenceVisitor {
 
 }  // namespace
 
+std::vector<Object*> heldFromOutside() {
+  const ObjectTable& table = ObjectTable::get();
+  Outside outside(table);
+  std::vector<Object*> held;
+  for (Object* o : table.all)
+    if (outside.counts[ObjectTable::slot(o)] > 0) held.push_back(o);
+  return held;
+}
+
 size_t collectRings() {
   releaseEnded();
   ObjectTable& table = ObjectTable::get();

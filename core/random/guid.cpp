@@ -1,13 +1,12 @@
 #include "core/random/guid.h"
+#include "core/time/machine.h"
 
 #include <cstdio>
-#include <random>
 
 namespace Tolvaran {
 
 std::string newGuid() {
-  std::random_device dice;
-  unsigned a = dice(), b = dice(), c = dice(), d = dice();
+  unsigned a = Machine::chance(), b = Machine::chance(), c = Machine::chance(), d = Machine::chance();
   b = (b & 0xffff0fff) | 0x4000;      // made at random
   c = (c & 0x3fffffff) | 0x80000000;  // in the usual form
   char text[37];

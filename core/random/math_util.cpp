@@ -1,11 +1,11 @@
 #include "core/random/math_util.h"
 
 #include <numbers>
-#include <random>
 
 #include "core/random/general_random.h"
 #include "core/random/streams_kept.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
 
 namespace Tolvaran {
 namespace {
@@ -25,7 +25,7 @@ Streams& streams() {
 
 }  // namespace
 
-SeededRandom SeededRandom::fromClock() { return SeededRandom(std::random_device()()); }
+SeededRandom SeededRandom::fromClock() { return SeededRandom(Machine::chance()); }
 
 struct StreamsKept::Kept {
   Streams own;

@@ -20,7 +20,7 @@ class("shareling", function(formations, formation) formations:LingqiZhuru(format
 -- Whoever stands behind the core also falls into one breath with the others, until he leaves or has to fight.
 class("steadyzhen", function(formations, formation, def)
   formations:AddStability(formation, def.Value)
-  for _, npc in pairs(formation.npcInZhen) do
+  for _, npc in pairs(formation.npcInZhen or {}) do
     if npc ~= formation.coreNpc then npc:AddModifier("Zhen_OneBreath") end
   end
 end)
@@ -46,7 +46,7 @@ end
 
 function GameUlt.TellZhenMembers(formation)
   local manager, names = CS.Tolvaran.ZhenMgr.Instance, {}
-  for _, npc in pairs(formation.npcInZhen) do names[#names + 1] = npc:GetName() end
+  for _, npc in pairs(formation.npcInZhen or {}) do names[#names + 1] = npc:GetName() end
   return manager:GetZhenPropertyVToolTip(nil, "NpcNodeCountNumPowerup") .. "\n" .. table.concat(names, "  ")
 end
 

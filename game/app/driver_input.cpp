@@ -1,9 +1,12 @@
 // What a script does in the player's place. Places are in pixels from the top left, as on a saved picture.
 #include <chrono>
 
+#include "core/random/math_util.h"
+#include "core/time/machine.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
 #include "uikit/pointer.h"
@@ -101,6 +104,16 @@ void Driver::offerInput() {
   // From now on the game shows its questions and waits for answers, as it does in a window.
   offer("attend", [](const Value& yes) -> Value {  // attend(false): the player leaves again
     App::setAttended(yes.isNull() || yes.toBool());
+    return {};
+  });
+  // From now on hour and chance are the same in each run.
+  offer("repeatable", [](const Value&) -> Value {
+    Machine::repeat(Engine::Time::real);
+    setenv("TZ", "UTC", 1);
+    tzset();
+    constexpr int Seed = 1;
+    GMathUtl::SetRandomSeed(Seed);
+    GMathUtl::SetGeneralSeed(Seed);
     return {};
   });
   // The element that a click would meet: hit{x = 3, y = 5}

@@ -21,6 +21,14 @@ void Driver::offerProbes() {
     return objectCount();
   });
 
+  // What locals, waiting tasks, scripts or captures of lambdas hold, for finding leaks
+  offer("held", [this](const Value&) -> Value {
+    Ref<LuaTable> table = lua_->NewTable();
+    int count = 0;
+    for (auto object : heldFromOutside()) table->Set(++count, object);
+    return table;
+  });
+
   // Seconds of real time, for benchmarks
   offer("clock", [](const Value&) -> Value {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -7,6 +7,7 @@
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "engine/app/folders.h"
 #include "game/app/driver.h"
@@ -69,7 +70,7 @@ Value adoptSave(const Value& file) {
   head->T = true;
   head->C1 = GameUlt::getMD5ByHashAlgorithm(body);
   head->UserID = UserMgr::Instance()->get_UserID();
-  head->SaveID = ticksOf(std::chrono::system_clock::now());
+  head->SaveID = ticksOf(Machine::now());
   Str name = std::to_string(head->SaveID) + "/adopted";
   fs::create_directories(SaveMgr::slotFolder(head->SaveID).str());
   writeFile(SaveMgr::fileOf(name).str(), GameUlt::SaveHeadText(head) + body);

@@ -5,6 +5,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
+#include "core/time/machine.h"
 #include "engine/app/time.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -78,7 +79,7 @@ bool ReplayMgr::attempt(const std::function<void()>& use) {
 void ReplayMgr::StartRecord() {
   if (State != ReplayState::Stop) return;
   State = ReplayState::Recording;
-  Name = "replay-" + formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd HH_mm_ss");
+  Name = "replay-" + formatDate(Machine::now(), "yyyy-MM-dd HH_mm_ss");
   Head = make<ReplayHead>();
   Head->Seed = GameMain::Instance ? GameMain::Instance->Seed : 0;
   Head->LoadFile = beganWith_;

@@ -35,7 +35,8 @@ class MapPicture : public Object {
   virtual void RemoveGridShadow(int /*key*/, Thing*) {}
   virtual void AddXianHe() {}
   virtual void Strike(int /*key*/, float /*weight*/, float /*complexity*/) {}
-  virtual void SaveRender(const Str& /*folder*/) {}
+  // The painted ground of this moment. What comes back writes it, on any thread; empty if there is none.
+  HIDDEN virtual std::function<void()> SaveRender(const Str& /*folder*/) { return {}; }
   // The painted ground of a hand-made map. Where its pictures are missing, it is painted from the terrain.
   virtual void SaveGround(const Str& /*folder*/) {}
   virtual void LoadGround(const Str& /*folder*/) {}

@@ -1,5 +1,6 @@
 #include "online/comments/comment_http_web_request.h"
 
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "engine/app/time.h"
 #include "online/comments/p_invoke.h"
@@ -14,9 +15,7 @@ namespace {
 constexpr size_t LongestReply = 1 << 20;
 constexpr int Patience = 60;  // seconds; who waits gives up earlier
 
-std::string boundaryOfNow() {
-  return std::string(29, '-') + formatText("{0:x}", ticksOf(std::chrono::system_clock::now()));
-}
+std::string boundaryOfNow() { return std::string(29, '-') + formatText("{0:x}", ticksOf(Machine::now())); }
 
 // The service expects every file under this name, and the texts in this form.
 std::string multipart(const std::string& boundary, const CommentHttpWebRequest::Fields& texts,

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/date.h"
 #include "core/text/units.h"
+#include "core/time/machine.h"
 #include "game/game_watch.h"
 #include "online/comments/comment_mgr.h"
 #include "online/comments/p_invoke.h"
@@ -23,7 +24,7 @@ void nothing(const CommentReply&) {}
 }  // namespace
 
 Str CommentMgr::timeNow() {
-  return formatDate(universalTime(std::chrono::system_clock::now()), CommentNetworkDataForGet::CommentTimeFormat);
+  return formatDate(universalTime(Machine::now()), CommentNetworkDataForGet::CommentTimeFormat);
 }
 
 Str CommentMgr::get_MessageOfSendComment() { return TFMgr::Get("管理者审核通过后其他同道中人方可看见此评论"); }

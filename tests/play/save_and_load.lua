@@ -28,3 +28,17 @@ end
 local loaded, later = load()
 local again, laterAgain = load()
 assert(again == loaded and laterAgain == later, "two loads of one save differ")
+
+-- A loaded game lets the one before go, also while people sleep and practise.
+dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/village.lua")(1)
+local T = CS.Tolvaran
+local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+for i, job in ipairs{"JobTakeRest", "JobBasePractice"} do
+  people[i].JobEngine:BeginJob(T.JobMgr.Instance:CreateJob(job))
+end
+game.run(20)
+name = game.save("night")
+game.load(name)
+local objects = game.objects()
+game.load(name)
+assert(game.objects() < objects + 100, game.objects() - objects .. " objects stay")

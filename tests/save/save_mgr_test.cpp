@@ -13,6 +13,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "save/records/sl_int_list.h"
 #include "save/records/sl_teach.h"
 #include "save/seven_zip_helper.h"
@@ -114,6 +115,36 @@ TEST_F(Saves, AnAutomaticOneNeverTakesTheMainSavesPlace) {
   save("b", false, 1);
   EXPECT_NE(watch->LoadFileID, slot);
   EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "b.save"}));
+}
+
+// Paints a number; below 0 there is no room for it on the disk.
+struct Painted : Stage {
+  struct Ground : MapPicture {
+    std::function<void()> SaveRender(const Str& folder) override {
+      return [number = number, folder = folder.str()] {
+        if (number < 0) throw std::runtime_error("full");
+        fs::create_directories(folder);
+        writeFile(folder + "/ground", std::to_string(number));
+      };
+    }
+    int number = 0;
+  };
+  MapPicture* get_MapPicture() override { return ground; }
+  Ref<Ground> ground = new Ground;
+};
+
+TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
+  Ref stage = new Painted;
+  Stage::Set(stage);
+  auto saveAs = [&](int number) {
+    stage->ground->number = number;
+    EXPECT_TRUE(save("main", watch->LoadFileID == 0));
+    return readFile(SaveMgr::GetSaveCacheDir().str() + "/ground").value_or("none");
+  };
+  EXPECT_EQ(saveAs(1), "1");  // complete when the save is, so that the slot may be deleted
+  EXPECT_EQ(saveAs(2), "2");
+  EXPECT_EQ(saveAs(-1), "none");
+  Stage::Set(nullptr);
 }
 
 TEST_F(Saves, NamesDontLeaveTheirSlot) { EXPECT_FALSE(save("../away", true)); }

@@ -22,6 +22,16 @@ class StepOf : public ThingStepBase {
   virtual ThingStepRes OnStep(T*, float /*dt*/) { return ThingStepRes::emDestroySelf; }
   static void MarkDirty(Thing* thing) { thing->tellUpdate(); }
 
+  // Members of templates are not described.
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    ThingStepBase::visitReferences(visitor);
+    if (Owner) visitor.visit(Owner);
+  }
+  void dropReferences() override {
+    ThingStepBase::dropReferences();
+    Owner = nullptr;
+  }
+
  private:
   T* own(Thing* t) {
     T* mine = as<T>(t);

@@ -393,6 +393,32 @@ const Subject people("people", [](Sheet& s) {
           .form(0xf0c850, {.line = 1.5, .light = 1.3});
       c.circle(X, HEAD - 29, 2.6).form(0xd04838, {.line = 1});
     });
+    add(std::string("felthat") + suffix, [](Canvas& c) {
+      c.smooth({{X - 23, HEAD - 8}, {X - 19, HEAD - 30}, {X, HEAD - 39}, {X + 19, HEAD - 30}, {X + 23, HEAD - 8}})
+          .form(0x8a7866, {.line = 1.6, .light = 1.2});
+      c.round(X - 25, HEAD - 16, 50, 10, 5).form(0xa8947c, {.line = 1.6, .light = 1.3});
+    });
+    add(std::string("veilhat") + suffix, [](Canvas& c) {
+      c.polygon({{X - 30, HEAD - 12}, {X + 30, HEAD - 12}, {X + 26, HEAD + 24}, {X - 26, HEAD + 24}})
+          .fill(Color(0xf4f6fa, 0.42));
+      c.move(X - 36, HEAD - 10).curve(X - 18, HEAD - 17, X - 7, HEAD - 28, X, HEAD - 35);
+      c.curve(X + 7, HEAD - 28, X + 18, HEAD - 17, X + 36, HEAD - 10)
+          .curve(X + 16, HEAD - 5, X - 16, HEAD - 5, X - 36, HEAD - 10)
+          .close()
+          .form(0xe4e0d8, {.line = 1.6, .light = 1.2});
+    });
+    add(std::string("tigercap") + suffix, [](Canvas& c) {
+      for (double side : {-1.0, 1.0}) c.circle(X + side * 16, HEAD - 32, 6).form(0xe89a38, {.line = 1.5});
+      c.smooth({{X - 23, HEAD - 6}, {X - 18, HEAD - 29}, {X, HEAD - 36}, {X + 18, HEAD - 29}, {X + 23, HEAD - 6}})
+          .form(0xe89a38, {.line = 1.6, .light = 1.2});
+      for (double y : {-31.0, -26.0, -21.0}) c.move(X - 6, HEAD + y).line(X + 6, HEAD + y).stroke(0x4a2a18, 1.8);
+      c.move(X, HEAD - 31).line(X, HEAD - 21).stroke(0x4a2a18, 1.8);
+    });
+    add(std::string("scholarcap") + suffix, [](Canvas& c) {
+      c.polygon({{X - 20, HEAD - 12}, {X - 17, HEAD - 38}, {X + 17, HEAD - 38}, {X + 20, HEAD - 12}})
+          .form(0x3a4254, {.line = 1.6, .light = 1.3});
+      c.round(X - 22, HEAD - 18, 44, 8, 3).form(0x4c566c, {.line = 1.5, .light = 1.2});
+    });
   }
   add("sleeve", [](Canvas& c) { sleeve(c, false); });
   add("sleeve_trim", [](Canvas& c) { sleeve(c, true); });

@@ -81,8 +81,7 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
     if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
-    bool matters = npc->get_RaceType() != g_emNpcRaceType::Animal || npc->isFighting();
-    return near || (matters && Sight::wants("ShowNpcHud"));
+    return near || Sight::wants("ShowNpcHud");
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;

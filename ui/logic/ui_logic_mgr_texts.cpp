@@ -2,6 +2,7 @@
 #include <random>
 
 #include "assets/tf_mgr.h"
+#include "core/time/machine.h"
 #include "defs/building_data.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
@@ -103,7 +104,7 @@ Str UILogicMgr::GetTeacherData(int id) const {
 
 // Not from the world's streams: what he says changes nothing.
 Str UILogicMgr::GetRandomTeacher() const {
-  static std::minstd_rand dice(std::random_device{}());
+  static std::minstd_rand dice(Machine::chance());
   std::vector<int> known;
   for (auto& [id, saying] : sayings)
     if (saying->UnLock >= 0 && saying->UnLock <= SchoolMgr::Instance->UnLockLevel) known.push_back(id);

@@ -96,6 +96,8 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   Terrain1->DrawColorMask = true;
   Terrain1->Init(size, "m1", saved);
   Terrain2->Init(size, "m2", saved);
+  if (Terrain1->fromLoad != Terrain2->fromLoad)  // a damaged one: both are painted again
+    for (auto& layer : {Terrain1, Terrain2}) layer->loadMasks({}, {});
   Terrain2->sharedMaterial()->setNumber(propertyId("_Base"), 0);
   UpdateBrushLayer(biomedef);
 
@@ -171,16 +173,13 @@ void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
   prepare(Terrain2, biomedef->BurshLayer2);
 }
 
-static Task<> saveNext(Handle<TerrainBurshHelper> layer, Str folder) {
-  co_await NextFrame();
-  if (layer) layer->SaveMap(folder);
-}
-
-// Such large pictures, both in one frame, would hold up the game; it saves for some frames more.
-void MapRender::SaveRender(const Str& folder) {
-  if (!Terrain1) return;
-  Terrain1->SaveMap(folder);
-  root_->start(saveNext(Terrain2, folder));
+std::function<void()> MapRender::SaveRender(const Str& folder) {
+  if (!Terrain1) return {};
+  // Where the lower one is, the upper one is complete.
+  return [lower = Terrain1->SaveMap(folder), upper = Terrain2->SaveMap(folder)] {
+    upper();
+    lower();
+  };
 }
 
 void MapRender::SaveGround(const Str& folder) {

@@ -52,7 +52,7 @@ class MapRender : public MapPicture {
   void RemoveGridShadow(int key, Thing* caster) override;
   void AddXianHe() override;
   void Strike(int key, float weight, float complexity) override;
-  void SaveRender(const Str& folder) override;
+  HIDDEN std::function<void()> SaveRender(const Str& folder) override;
   void SaveGround(const Str& folder) override;
   void LoadGround(const Str& folder) override;
   void UpdateBrushLayer(BiomeDef* biomedef) override;

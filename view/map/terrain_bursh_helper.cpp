@@ -1,12 +1,9 @@
 #include "view/map/terrain_bursh_helper.h"
 
-#include <filesystem>
-#include <map>
-
 #include "core/files/file_io.h"
 #include "core/files/write_fence.h"
-#include "core/time/async_operation.h"
 #include "engine/draw/pictures.h"
+#include "engine/light/light_map.h"
 #include "engine/tiles/ground.h"
 #include "view/texture_files.h"
 
@@ -19,21 +16,9 @@ namespace {
 constexpr float GroundWidth = 8;  // cells that a picture of the ground covers
 constexpr Color32 NoTint{0, 0, 0, 255};
 
-using Writing = WaitForAsyncOperation<bool>;
-std::map<std::string, std::unique_ptr<Writing>>& beingWritten() {
-  static std::map<std::string, std::unique_ptr<Writing>> files;
-  return files;
-}
-
-void writeAside(const std::string& file, const Image& image) {
-  auto& files = beingWritten();
-  files.erase(file);  // waits for it
-  std::erase_if(files, [](auto& entry) { return !entry.second->keepWaiting(); });
-  files[file] = std::make_unique<Writing>([file, image](const std::stop_token&) {
-    auto bytes = encodePng(image);
-    writeFile(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    return true;
-  });
+void writePicture(const std::string& file, const Image& image) {
+  auto bytes = encodePng(image);
+  writeFile(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 const std::vector<Ref<Texture>>& brushes() {
@@ -73,18 +58,14 @@ void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
   loadMasks(savedIn.empty() ? Str() : folder + id + "_mask.png", folder + "colormask.png");
 }
 
-// The game goes on meanwhile, and paints on; so it is copies that are written.
-void TerrainBurshHelper::SaveMap(const Str& dir) {
-  if (m_id.empty() || !mask) return;
+std::function<void()> TerrainBurshHelper::SaveMap(const Str& dir) const {
+  if (m_id.empty() || !mask) return [] {};
   std::string folder = dir.str() + "/mmr/";
-  makeFolders(folder);
-  writeAside(folder + m_id.str() + "_mask.png", mask->image());
-  if (DrawColorMask) writeAside(folder + "colormask.png", colormask->image());
-}
-
-void TerrainBurshHelper::onDestroy() {
-  colormask = nullptr;
-  beingWritten().clear();
+  return [folder, name = m_id.str(), ground = mask->image(), colors = DrawColorMask ? colormask->image() : Image()] {
+    makeFolders(folder);
+    if (!colors.pixels.empty()) writePicture(folder + "colormask.png", colors);
+    writePicture(folder + name + "_mask.png", ground);
+  };
 }
 
 void TerrainBurshHelper::saveMasks(const Str& maskFile, const Str& colorFile) {
@@ -93,7 +74,6 @@ void TerrainBurshHelper::saveMasks(const Str& maskFile, const Str& colorFile) {
 }
 
 void TerrainBurshHelper::loadMasks(const Str& maskFile, const Str& colorFile) {
-  beingWritten().clear();  // waits for them
   int side = MapSize * maskPixelsPerCell;
   auto fitting = [side](const Str& file) {
     Ref<Texture> picture = file.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(file.str());
@@ -135,8 +115,9 @@ void TerrainBurshHelper::SetSnowTex(Texture* texture) { sharedMaterial()->setTex
 
 void TerrainBurshHelper::draw(DrawQueue& queue) {
   if (!mask) return;
-  auto side = float(MapSize);
-  queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{0, 0, side, side},
+  constexpr auto beyond = float(LightMap::apron);
+  float side = float(MapSize) + 2 * beyond;
+  queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{-beyond, -beyond, side, side},
             {SortingLayer::Ground, order}, tint);
 }
 

@@ -14,7 +14,8 @@ class TerrainBurshHelper : public Engine::Drawable {
 
   // Empty grounds let the layer below be seen.
   HIDDEN void Init(int size, const Str& id, const Str& savedIn);
-  void SaveMap(const Str& dir);
+  // Copies the masks, since the game paints on; what comes back writes them, on any thread.
+  HIDDEN std::function<void()> SaveMap(const Str& dir) const;
   HIDDEN void saveMasks(const Str& maskFile, const Str& colorFile);
   HIDDEN void loadMasks(const Str& maskFile, const Str& colorFile);  // what is missing or doesn't fit is blank
   // justcolor: the ground stays what it is.
@@ -27,7 +28,7 @@ class TerrainBurshHelper : public Engine::Drawable {
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 
  protected:
-  void onDestroy() override;
+  void onDestroy() override { colormask = nullptr; }
 
  private:
   Ref<Engine::Texture> mask;

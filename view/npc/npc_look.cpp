@@ -232,6 +232,12 @@ Color tintOf(Npc& npc) {
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
 }
 
+std::optional<Color> clothColorOf(Npc& npc) {
+  ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
+  if (!worn) return {};
+  return Color(colorsOf(npc, *worn, modelOf(npc, worn))[0]);
+}
+
 std::string cutNamed(int model) {
   constexpr int Cuts = 10;
   return model > 0 && model <= Cuts ? "_cut" + std::to_string(model) : std::string();

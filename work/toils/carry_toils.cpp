@@ -139,11 +139,10 @@ void ToilItemShelfPick::OnEnterToil(KStateQUnit* unit) {
 
 // --- People ---
 
-void ToilPickUpNpc::putDownLater() {
-  Job->EventJobFinish += [npc = npc](JobBase*, g_emJobToilState how) {
-    if (how != g_emJobToilState::Succeeded) npc->PutDownNpc();
-  };
+void ToilPickUpNpc::putDown(JobBase*, g_emJobToilState end) {
+  if (end != g_emJobToilState::Succeeded) npc->PutDownNpc();
 }
+void ToilPickUpNpc::putDownLater() { Job->EventJobFinish += method(this, &ToilPickUpNpc::putDown); }
 
 void ToilPickUpNpc::OnEnterToil(KStateQUnit*) {
   if (down) return npc->PutDownNpc();

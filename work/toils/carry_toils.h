@@ -79,6 +79,7 @@ class ToilPickUpNpc : public ToilOn<Npc> {
   Str GetDesc() override;
 
  private:
+  void putDown(JobBase* job, g_emJobToilState end);
   void putDownLater();
 };
 

@@ -25,15 +25,16 @@ ToilLockThing::ToilLockThing(Thing* thing, int count, bool unlock, ThingDef* par
   if (count == 0 && thing && thing->Lock) Count = thing->Lock->get_FreeCount();
 }
 
-void ToilLockThing::releaseLater() {
-  Job->EventJobFinish += [id = thingID, npc = npc](JobBase*, Toil_) {
-    auto thing = thingOf<Thing>(id);
-    if (!thing) return;
-    thing->Lock->UnLockAllByOwner(npc);
-    auto space = as<SpaceThing>(thing);  // nothing came: the place is open to all again
-    if (space && !space->get_CurThing() && space->Lock->get_LockCount() == 0) space->set_LockThingDef(nullptr);
-  };
+void ToilLockThing::release(JobBase*, Toil_) {
+  auto thing = thingOf<Thing>(thingID);
+  if (!thing) return;
+  thing->Lock->UnLockAllByOwner(npc);
+  auto space = as<SpaceThing>(thing);  // nothing came: the place is open to all again
+  if (space && !space->get_CurThing() && space->Lock->get_LockCount() == 0) space->set_LockThingDef(nullptr);
 }
+
+// The collector sees what a method holds, but not what a lambda captured; the job would keep its worker for good.
+void ToilLockThing::releaseLater() { Job->EventJobFinish += method(this, &ToilLockThing::release); }
 
 void ToilLockThing::OnEnterToil(KStateQUnit* unit) {
   auto thing = thingOf<Thing>(thingID);
@@ -59,11 +60,8 @@ void ToilLockThing::OnAfterLoad(SL_Toil*) {
 
 // --- Work spaces ---
 
-void ToilLockWorkSpace::releaseLater() {
-  Job->EventJobFinish += [building = target, npc = npc, key = lockspacekey](JobBase*, Toil_) {
-    building->LockWorkSpace(as<Thing>(npc.get()), key, true);
-  };
-}
+void ToilLockWorkSpace::release(JobBase*, Toil_) { target->LockWorkSpace(as<Thing>(npc.get()), lockspacekey, true); }
+void ToilLockWorkSpace::releaseLater() { Job->EventJobFinish += method(this, &ToilLockWorkSpace::release); }
 
 void ToilLockWorkSpace::OnEnterToil(KStateQUnit* unit) {
   if (!target) return end(unit, false);
@@ -83,11 +81,10 @@ void ToilLockWorkSpace::OnAfterLoad(SL_Toil* data) {
 
 Str ToilJump2Building::GetDesc() { return TFMgr::Get("进入建筑"); }
 
-void ToilJump2Building::leaveLater() {
-  Job->EventJobFinish += [npc = npc](JobBase*, Toil_ end) {
-    if (end != Toil_::Succeeded) npc->JumpOutFromBuilding(false);
-  };
+void ToilJump2Building::leave(JobBase*, Toil_ end) {
+  if (end != Toil_::Succeeded) npc->JumpOutFromBuilding(false);
 }
+void ToilJump2Building::leaveLater() { Job->EventJobFinish += method(this, &ToilJump2Building::leave); }
 
 void ToilJump2Building::walkWith(ToilBase* toil) {
   Toil = toil;

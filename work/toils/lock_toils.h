@@ -22,6 +22,7 @@ class ToilLockThing : public ToilBase {
   void OnEnterToil(KStateQUnit* unit) override;
 
  private:
+  void release(JobBase* job, g_emJobToilState end);
   void releaseLater();
 };
 
@@ -40,6 +41,7 @@ class ToilLockWorkSpace : public ToilOn<BuildingThing> {
   void OnStepToil(float, KStateQUnit*) override {}
 
  private:
+  void release(JobBase* job, g_emJobToilState end);
   void releaseLater();
 };
 
@@ -65,6 +67,7 @@ class ToilJump2Building : public ToilNeeding<BuildingThing> {
   Str GetDesc() override;
 
  protected:
+  void leave(JobBase* job, g_emJobToilState end);
   void leaveLater();
 
  private:

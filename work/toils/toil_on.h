@@ -23,6 +23,16 @@ class ToilOn : public ToilBase {
   void OnAfterLoad(SL_Toil* data) override {
     if (data) target = thingOf<T>(data->nP1);
   }
+
+  // Members of templates are not described.
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    ToilBase::visitReferences(visitor);
+    if (target) visitor.visit(target);
+  }
+  void dropReferences() override {
+    ToilBase::dropReferences();
+    target = nullptr;
+  }
 };
 
 // One that can do nothing without its thing. That may have ended just before the game was saved, or left with its mod.

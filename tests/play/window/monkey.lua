@@ -1,34 +1,63 @@
--- A monkey in a village presses whatever it sees: nothing may crash, and no error may be logged.
---   tolvaran --pictures --headless monkey.lua [SEED [ACTIONS [PICTURE]]]
+-- A monkey presses whatever it sees: nothing may crash, and no error may be logged. The same seed does the same on
+-- every machine.
+--   tolvaran --pictures --headless monkey.lua [SEED [ACTIONS [START [PICTURE]]]]
+-- START: where it begins, one of `starts` or the file of a save.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local function argument(i) return arg.Count > i and arg[i] or nil end
 local seed = tonumber(argument(0)) or 1
 local actions = tonumber(argument(1)) or os.getenv("TOLVARAN_LONG") and 20000 or 600
-local random = math.random
-math.randomseed(seed)
+local start, picture = argument(2) or "village", argument(3)
+function steps.look() end  -- it would take the seed for a folder
+
+-- The game's scripts may draw from Lua's own numbers.
+local state = seed
+local function random(from, to)
+  if not to then from, to = 1, from end
+  state = state * 6364136223846793005 + 1442695040888963407
+  return from + (state >> 33) % (to - from + 1)
+end
 local function pick(list) return list[random(#list)] end
 
-game.new{seed = "valley", size = 96}
-game.run(1)
-local at = dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/village.lua")(6)
-T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].Practice:Up2Disciple("Gong_1_Shui")
-if seed % 2 == 1 then  -- a founded sect opens more windows
-  T.SchoolMgr.Instance:CreateSchool()
+-- Where it begins
+
+local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
+
+local function village()
+  game.new{seed = "valley", size = 96}
+  game.run(1)
+  dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/village.lua")(6)
+  people()[0].Practice:Up2Disciple("Gong_1_Shui")
+  if seed % 2 == 0 then return end
+  T.SchoolMgr.Instance:CreateSchool()  -- it opens more windows
   T.SchoolMgr.Instance.UnLockLevel = 9
-  T.World.Instance.map.Things:GetPlayerActiveNpcs()[1].Practice:Up2Disciple("Body_Gong_3", 1)
+  people()[1].Practice:Up2Disciple("Body_Gong_3", 1)
 end
-game.attend()
+
+local starts = {
+  village = village,
+  menu = function() steps.menu() end,
+  editor = function() require("map_editing").new("valley") end,
+  fight = function()
+    local trips = require "trips"
+    trips.go(pick{"Place_SouthMount", "Place_Desert", "Place_SouthForest", "Place_FertileField1"}, trips.sect(2))
+  end,
+  adventure = function() require("adventures").enter("SunkenPalace", require("trips").sect(3)) end,
+}
 
 -- What can be pressed
 
 local Leaving = T.TFMgr.Get("返回主菜单")
+local function quits(element)
+  local menu = T.Wnd_MainMenu.Instance
+  return menu and menu.contentPane and element == menu.contentPane.m_n92
+end
 local chinese = {}  -- texts that it has seen, with the names of their elements
 
 local function gather(holder, found)
   for i = 0, (holder.childCount or 0) - 1 do
     local child = holder:getChildAt(i)
-    if child.showing and child.text ~= Leaving then
+    if child.showing and not quits(child) then
       if (child.text or ""):find("[\xE4-\xE9]") then chinese[child.text] = child.name or "" end
       local reacts = child.selected ~= nil or child:listens(T.UI.EventType.Click) or tostring(child):find("TextInput")
       if reacts and child.touchable then found[#found + 1] = child end
@@ -38,13 +67,16 @@ local function gather(holder, found)
   return found
 end
 
--- Closing is rare, or it would never get deep into a window.
+-- Going back is rare, or it would never get deep into a window.
+local function isWayBack(element)
+  return element.text == Leaving or tostring(element):find("Close") or tostring(element):find("ComeBack")
+end
+
 local function something()
   local found = gather(T.UI.Root.instance(), {})
   while #found > 0 do
     local element = table.remove(found, random(#found))
-    local closes = tostring(element):find("Close") or tostring(element):find("ComeBack")
-    if player.reaches(element) and (not closes or random(4) == 1) then return element end
+    if player.reaches(element) and (not isWayBack(element) or random(4) == 1) then return element end
   end
 end
 
@@ -57,14 +89,14 @@ end
 local function anywhere() return random(game.width) - 1, random(game.height) - 1 end
 
 local function someThing()
-  local things = T.World.Instance.map.Things
-  local people = things:GetPlayerActiveNpcs()
-  if people.Count > 0 and random(2) == 1 then return people[random(people.Count) - 1].Key end
+  local map, ours = T.World.Instance.map, people()
+  if ours.Count > 0 and random(2) == 1 then return ours[random(ours.Count) - 1].Key end
+  local middle, size = map.BornCenter, map.Size
   for _ = 1, 50 do
-    local key = at(random(-12, 12), random(-8, 9))
-    if things:GetThingsAtGrid(key) then return key end
+    local key = middle + random(-12, 12) + size * random(-8, 9)
+    if map.Things:GetThingsAtGrid(key) then return key end
   end
-  return at(0, 0)
+  return middle
 end
 
 local Keys = {"Space", "Equals", "Minus", "Tab", "Return", "Delete", "Backspace", "Slash", "Alpha1", "Alpha2", "PageUp"}
@@ -75,7 +107,11 @@ local Texts = {"3", "-1", "99999999999", "wood", "Ünï", " ", "[b]{0}%s<a>", ".
 -- What it does, and how often
 
 local done = {}
-local function note(...) done[#done + 1] = table.concat({...}, " ") end
+local trace = os.getenv("TOLVARAN_TRACE") and io.open(os.getenv("TOLVARAN_TRACE"), "w")
+local function note(...)
+  done[#done + 1] = table.concat({...}, " ")
+  if trace then trace:write(done[#done], "\n"):flush() end
+end
 
 local function pressWith(button)
   return function()
@@ -98,6 +134,7 @@ local Deeds = {
     game.frames(40)
   end},
   {12, function()
+    if not T.GameWatch.InGame then return end
     local key = someThing()
     note("click cell", key)
     T.MapCamera.Instance:LookKey(key)
@@ -105,13 +142,13 @@ local Deeds = {
     player.clickCell(key)
   end},
   {5, function()
-    note("click")
     local x, y = anywhere()
+    note("click", x, y)
     player.click(x, y, random(4) == 1 and 1 or 0)
   end},
   {6, function()
-    note("drag")
     local x, y = anywhere()
+    note("drag", x, y)
     player.drag(x, y, x + random(-200, 200), y + random(-150, 150), pick{0, 0, 0, 1, 2})
   end},
   {2, function()
@@ -131,7 +168,7 @@ local Deeds = {
   end},
   {4, function()
     note("wait")
-    if T.MainManager.Instance.playerpause then game.key("Space") end
+    if T.GameWatch.InGame and T.MainManager.Instance.playerpause then game.key("Space") end
     game.pace(0.25)
     game.frames(20)
     game.pace()
@@ -151,14 +188,15 @@ local function leaveIfBored()
   if since > 40 and window and player.reaches(window.closeButton) then player.press(window.closeButton) end
 end
 
--- Lessons and endings lead into the menu. From there it goes on with the game that was saved last.
+-- Scenes change under its hands. In the menu it looks around for a while, and goes on with the game saved last.
+local MenuStay, inMenu = start == "menu" and actions or 60, 0
 local function comeBack()
   player.waitUntil("the game", function()
-    local menu = T.Wnd_MainMenu.Instance
     if T.GameWatch.InGame then return T.Wnd_GameMain.Ready end  -- it may load one
-    return menu and menu.isShowing and not T.Wnd_MainMenu.InProgress
+    return T.Wnd_MainMenu.Instance and not T.Wnd_MainMenu.InProgress
   end, 6000)
-  if T.GameWatch.InGame then return end
+  inMenu = T.GameWatch.InGame and 0 or inMenu + 1
+  if inMenu <= MenuStay then return end
   note("go on from the menu")
   for _ = 1, 20 do
     if not T.UI.Root.instance().hasAnyPopup and T.UI.Root.instance().topWindow == T.Wnd_MainMenu.Instance then break end
@@ -168,17 +206,26 @@ local function comeBack()
   steps.goOn()
 end
 
+game.repeatable()
+if starts[start] then
+  starts[start]()
+else
+  game.load(game.adopt(start))
+end
+game.attend()
+game.errors()
 for i = 1, actions do
   leaveIfBored()
   local fine, errors = pcall(pick(lots))
   game.frames(2)
   local back, stuck = pcall(comeBack)
+  assert(game.running(), "it has quit")
   errors = (fine and "" or errors .. "\n") .. (back and "" or stuck .. "\n") .. game.errors()
-  if errors ~= "" and argument(2) then game.shot(argument(2)) end
+  if errors ~= "" and picture then game.shot(picture) end
   assert(errors == "", ("seed %d, action %d:\n  %s\n%s"):format(
     seed, i, table.concat(done, "\n  ", math.max(1, #done - 7)), errors))
 end
-if argument(2) then game.shot(argument(2)) end
+if picture then game.shot(picture) end
 if not T.TFMgr.Instance.IsSimpleChinese then
   for text, name in pairs(chinese) do print("untranslated in " .. name, text) end
 end

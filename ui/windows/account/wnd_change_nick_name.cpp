@@ -1,9 +1,8 @@
 #include "ui/windows/account/wnd_change_nick_name.h"
 
-#include <random>
-
 #include "assets/tf_mgr.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
 #include "game/game_ult.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/population/npc_mgr.h"
@@ -24,7 +23,7 @@ void Wnd_ChangeNickName::OnInit() {
   set_closeButton(info.m_n79);
   info.m_n27->onClick().set(this, &Wnd_ChangeNickName::confirm);
   info.m_n77->onClick().set([this] {
-    auto sex = g_emNpcSex(std::random_device()() % 3);
+    auto sex = g_emNpcSex(Machine::chance() % 3);
     UIInfo->m_input->m_title->set_text(NpcMgr::Instance->GetRandomFullName("Human", sex));
   });
   info.m_input->m_title->set_maxLength(LongestName);

@@ -1,8 +1,7 @@
 #include "ui/windows/account/wnd_make_share_img.h"
 
-#include <random>
-
 #include "core/files/write_fence.h"
+#include "core/time/machine.h"
 #include "engine/app/folders.h"
 #include "engine/draw/device.h"
 #include "engine/draw/image.h"
@@ -37,7 +36,7 @@ Task<> Wnd_MakeShareImg::MakeImg(Str picture) {
   item.m_bg->set_icon(BGInfo::pictureOf(BGInfo::GetRealIdx(RandomLandscape)));
   item.m_HasSeason->set_selectedIndex(0);
   item.m_Info->set_icon(picture);
-  item.m_QRStyle->set_selectedIndex(1 + int(std::random_device()() % CodeStyles));
+  item.m_QRStyle->set_selectedIndex(1 + int(Machine::chance() % CodeStyles));
   co_await NextFrame();
   co_await EndOfFrame();
   std::string file = Engine::Folders::temporary() + "/season_shared_img2.png";

@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/text/format.h"
+#include "core/time/machine.h"
 #include "defs/game_define.h"
 #include "engine/draw/device.h"
 #include "map/map.h"
@@ -148,7 +149,7 @@ Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
 
 Str Wnd_Camera::GetFileName() {
   char time[32];
-  std::time_t now = std::time(nullptr);
+  std::time_t now = std::chrono::system_clock::to_time_t(Machine::now());
   std::strftime(time, sizeof time, "%Y-%m-%d %H_%M_%S", std::localtime(&now));
   std::string save = std::filesystem::path(GameWatch::Instance()->LoadFile.str()).stem().string();
   return save.empty() ? time : save + " " + time;

@@ -1,5 +1,6 @@
 // The main screen's life, and what it does in each frame.
 #include "ui/windows/hud/wnd_game_main.h"
+#include "core/time/machine.h"
 
 #include <ctime>
 
@@ -202,7 +203,7 @@ void Wnd_GameMain::OnUpdate() {
 
 static Str timeOfDevice() {
   char text[8];
-  std::time_t now = std::time(nullptr);
+  std::time_t now = std::chrono::system_clock::to_time_t(Machine::now());
   return std::strftime(text, sizeof text, "%H:%M", std::localtime(&now)) ? Str(std::string(text)) : Str();
 }
 

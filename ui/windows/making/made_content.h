@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
-#include <random>
 
 #include "core/tasks/task.h"
+#include "core/time/machine.h"
 
 namespace Tolvaran {
 
@@ -38,9 +38,8 @@ struct MadeContent {
   // For tables that know their records by number.
   template <class Known>
   static int newId(Known known) {
-    std::random_device dice;
     int id = 0;
-    while (id <= 0 || known(id)) id = int(dice() >> 1);
+    while (id <= 0 || known(id)) id = int(Machine::chance() >> 1);
     return id;
   }
 

@@ -6,6 +6,7 @@
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -100,7 +101,7 @@ void Wnd_RPGSave::askName() {
     self->_DoSave();
   };
   Wnd_Message::Show(tr("请输入存档名"), 2, take, true, tr("存档"), Wnd_Message::Input, 0,
-                    known.empty() ? Str(formatDate(std::chrono::system_clock::now(), "yyyy-MM-dd_HH-mm-ss")) : known);
+                    known.empty() ? Str(formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss")) : known);
 }
 
 void Wnd_RPGSave::_DoSave() {

@@ -1,8 +1,7 @@
 #include "ui/windows/menu/bg_info.h"
 
-#include <random>
-
 #include "core/text/format.h"
+#include "core/time/machine.h"
 #include "engine/app/preferences.h"
 
 namespace Tolvaran {
@@ -10,7 +9,7 @@ namespace Tolvaran {
 int BGInfo::chosen() { return std::clamp(Engine::Preferences::getInt(PreferenceKey), 0, MaxSelect - 1); }
 
 int BGInfo::GetRealIdx(int choice) {
-  if (choice == 0) return int(std::random_device()() % (MaxSelect - 1));
+  if (choice == 0) return int(Machine::chance() % (MaxSelect - 1));
   return std::clamp(choice, 1, MaxSelect - 1) - 1;
 }
 

@@ -7,6 +7,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/json/json.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
 #include "game/game_ult.h"
 
 namespace Tolvaran {
@@ -21,7 +22,7 @@ Ref<EnvSeed> EnvSeed::fromShareCode(const Str& code) {
 }
 
 Str EnvSeed::defaultSeed() {
-  auto ticks = uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
+  auto ticks = uint64_t(Machine::now().time_since_epoch().count());
   int number = int((ticks ^ ticks >> 32) & INT32_MAX);
   return TFMgr::Instance->get_IsSimpleChinese() ? GameUlt::Nums2BigString(number) : Str(std::to_string(number));
 }

@@ -322,14 +322,20 @@ void Wnd_NewSave::startGame(SaveHead* head) {
   LoadScene::LoadLevel(SceneNameDef::GameWorld);
 }
 
+// A save that is being written may belong to it.
+Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
+  Ref<Wnd_NewSave> keep = this;
+  co_await Until([] { return !GameWatch::Instance()->Saving; });
+  std::error_code gone;
+  std::filesystem::remove_all(SaveMgr::slotFolder(id).str(), gone);
+  if (get_isShowing()) UpdateSaveFile();
+}
+
 void Wnd_NewSave::remove(int64_t id) {
   auto data = SaveMapHelper::SaveMaps.get(id);
   if (!data || !data->MainSave) return;
-  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}), [=, this] {
-    std::error_code gone;
-    std::filesystem::remove_all(SaveMgr::slotFolder(id).str(), gone);
-    UpdateSaveFile();
-  });
+  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}),
+                  [=, this] { GameWatch::Instance()->StartMonoCoroutine(removeWhenSaved(id)); });
 }
 
 }  // namespace Tolvaran
