@@ -54,7 +54,7 @@ Color32 hairColor(Npc& npc) {
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
   if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR)) old = 1;
-  return lerp(Color32{42, 38, 48}, Color32{206, 206, 212}, old);
+  return lerp(Color32{58, 52, 67}, Color32{254, 254, 255}, old);
 }
 
 // The figure's style that comes closest to the portrait's; 0 is none.
