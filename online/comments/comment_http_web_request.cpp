@@ -15,9 +15,7 @@ namespace {
 constexpr size_t LongestReply = 1 << 20;
 constexpr int Patience = 60;  // seconds; who waits gives up earlier
 
-std::string boundaryOfNow() {
-  return std::string(29, '-') + formatText("{0:x}", ticksOf(Machine::now()));
-}
+std::string boundaryOfNow() { return std::string(29, '-') + formatText("{0:x}", ticksOf(Machine::now())); }
 
 // The service expects every file under this name, and the texts in this form.
 std::string multipart(const std::string& boundary, const CommentHttpWebRequest::Fields& texts,
