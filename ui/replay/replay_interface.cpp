@@ -46,9 +46,10 @@ Element* holderOf(Element* element) {
 
 Str nameOf(Element* holder) { return join({holder->getClass()->shortName(), " ", holder->get_name().sv()}); }
 
+// What is typed changes, and may be a secret.
 Str captionOf(Element* element) {
   for (; element && element != Root::instance(); element = element->get_parent())
-    if (Str text = element->get_text(); !text.empty()) return text;
+    if (Str text = as<UI::TextInput>(element) ? Str() : element->get_text(); !text.empty()) return text;
   return "";
 }
 

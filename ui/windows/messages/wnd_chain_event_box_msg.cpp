@@ -14,8 +14,8 @@ void Wnd_ChainEventBox_Msg::OnInit() {
   setSize(340, 300);
   set_closeButton(UIInfo->m_closeButton);
   set_draggable(true);
-  constexpr float Margin = 24, BelowTopLine = 110;
-  setPosition(Root::instance()->get_width() - get_width() - Margin, BelowTopLine);
+  constexpr float BesideNews = 340, BelowTopLine = 100;
+  setPosition(Root::instance()->get_width() - get_width() - BesideNews, BelowTopLine);
 }
 
 void Wnd_ChainEventBox_Msg::SetContext(const List<Str>& strlist) {
