@@ -78,7 +78,8 @@ void checkRecord(Object* record) {
 
 bool isWhole(Npc& npc) {
   NpcPropertyMgr* self = npc.PropertyMgr;
-  return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
+  return npc.def && npc.Bag && npc.FightBody && npc.JobEngine && self && self->BaseData && self->SkillData &&
+         self->Practice;
 }
 
 constexpr int LargestSide = 512;
