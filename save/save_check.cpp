@@ -1,5 +1,7 @@
 #include "save/save_check.h"
 
+#include <unordered_set>
+
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -24,13 +26,14 @@ void need(bool given, std::string_view what) {
   if (!given) throw std::runtime_error("the save lacks " + std::string(what));
 }
 
-// The lists and tables of records have no gaps, but for the eight groups of storage slots.
-void checkGaps(const Type& type, Object* o, const char* name) {
+// What is saved has no gaps in its lists and tables, but for the eight groups of storage slots.
+void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen) {
   if (!o) return;
   if (type.kind == Kind::Object) {
-    if (!o->getClass()->name.starts_with("Tolvaran.SaveLoad.")) return;
+    if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
     for (auto& member : o->getClass()->saved)
-      if (member.field && isCounted(member.type->kind)) checkGaps(*member.type, member.get(o).counted(), member.name);
+      if (member.field && isCounted(member.type->kind))
+        checkGaps(*member.type, member.get(o).counted(), member.name, seen);
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
     bool whole = held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
@@ -39,7 +42,7 @@ void checkGaps(const Type& type, Object* o, const char* name) {
     for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
       Object* element = load(*type.element, place).counted();
       if (whole && !element) need(false, std::string("an entry of ") + name);
-      checkGaps(*type.element, element, name);
+      checkGaps(*type.element, element, name, seen);
     }
   }
 }
@@ -68,11 +71,15 @@ void checkThings(SL_Things& saved, int cells) {
 
 }  // namespace
 
-void checkRecord(Object* record) { checkGaps(typeOf<Ref<Object>>, record, "a record"); }
+void checkRecord(Object* record) {
+  std::unordered_set<Object*> seen;
+  checkGaps(typeOf<Ref<Object>>, record, "a record", seen);
+}
 
 bool isWhole(Npc& npc) {
   NpcPropertyMgr* self = npc.PropertyMgr;
-  return npc.def && npc.JobEngine && self && self->BaseData && self->SkillData && self->Practice;
+  return npc.def && npc.Bag && npc.FightBody && npc.JobEngine && self && self->BaseData && self->SkillData &&
+         self->Practice;
 }
 
 constexpr int LargestSide = 512;

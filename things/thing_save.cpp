@@ -89,7 +89,10 @@ void Thing::AfterLoad() {
   if (Bag) Bag->AfterLoad(this);
   if (AtG) {
     Vec3 pos = Pos;
+    int walkable = LastWalkable;
     SetPostion(Key, true);
+    // What stands on its cell may come later.
+    if (walkable > 0 && !WorldMgr::Instance->FightLoading) LastWalkable = walkable;
     if (def->Type == g_emThingType::Npc)
       Pos = pos;
     else if (drawable())

@@ -74,7 +74,7 @@ void LightMap::setFog(std::span<const uint8_t> cells, int size) {
   if (!fog_ || fog_->width() != side) fog_ = make<Texture>(side, side);
   for (size_t i = 0; i < raw.size(); i++) fog_->image().pixels[i] = {0, 0, 0, uint8_t(std::lround(raw[i]))};
   fog_->apply();
-  changed_ = true;
+  changed_ = fogChanged_ = true;
 }
 
 // One in each square of a grid that drifts
@@ -96,6 +96,24 @@ void LightMap::drawClouds(const CameraView& view) {
     }
 }
 
+// The fog as the camera sees it: it stays while lamps flicker and clouds pass.
+void LightMap::drawVeil(const CameraView& view) {
+  static Shader* const dark = Shader::find("Fog");
+  if (!veil_ || veil_->width() != view.width || veil_->height() != view.height)
+    veil_ = Texture::target(view.width, view.height);
+  Affine toPixels = view.toPixels();
+  Rect seen = view.seen();
+  auto side = float(fog_->width());
+  auto corner = [&](float x, float y) {
+    return Vertex{toPixels * Vec2{x, y}, {(x + apron) / side, (y + apron) / side}};
+  };
+  painter_.begin(view.width, view.height);
+  painter_.quad({dark, fog_}, {corner(seen.x, seen.y), corner(seen.right(), seen.y),
+                               corner(seen.right(), seen.bottom()), corner(seen.x, seen.bottom())});
+  painter_.finish({veil_, Color{0, 0, 0, 0}});
+  fogChanged_ = false;
+}
+
 void LightMap::drawLamps(const CameraView& view) {
   static Shader* const plain = Shader::find("Sprite");
   int width = view.width / reduction + 1, height = view.height / reduction + 1;
@@ -104,6 +122,7 @@ void LightMap::drawLamps(const CameraView& view) {
   small.width = width;
   small.height = height;
   Affine toPixels = small.toPixels();
+  if (fog_ && (fogChanged_ || !same(view, drawnFor_) || !veil_)) drawVeil(small);
   painter_.begin(width, height);
   if (shade_ > 0) drawClouds(small);
   // By day lamps are not seen.
@@ -126,14 +145,8 @@ void LightMap::drawLamps(const CameraView& view) {
                                     {center + Vec2{-radius, -radius}, {0, 1}, color, MostlyAdds}});
   }
   if (fog_) {
-    static Shader* const dark = Shader::find("Fog");
-    Rect seen = small.seen();
-    auto side = float(fog_->width());
-    auto corner = [&](float x, float y) {
-      return Vertex{toPixels * Vec2{x, y}, {(x + apron) / side, (y + apron) / side}};
-    };
-    painter_.quad({dark, fog_}, {corner(seen.x, seen.y), corner(seen.right(), seen.y),
-                                 corner(seen.right(), seen.bottom()), corner(seen.x, seen.bottom())});
+    auto w = float(width), h = float(height);
+    painter_.quad({plain, veil_}, {{{0, 0}, {0, 1}}, {{w, 0}, {1, 1}}, {{w, h}, {1, 0}}, {{0, h}, {0, 0}}});
   }
   painter_.finish({light_, (ambient_ * 0.5f).withAlpha(1)});
 }

@@ -33,14 +33,15 @@ class LightMap {
  private:
   void drawLamps(const CameraView& view);
   void drawClouds(const CameraView& view);
+  void drawVeil(const CameraView& view);
 
   Color ambient_{1, 1, 1};
   float shade_ = 0, outside_ = -1, inside_ = -1;
   Vec2 drift_;
   std::vector<Lamp> lamps_;
-  bool changed_ = true;
+  bool changed_ = true, fogChanged_ = true;
   CameraView drawnFor_;
-  Ref<Texture> light_, fog_;
+  Ref<Texture> light_, fog_, veil_;
   Painter painter_;
 };
 

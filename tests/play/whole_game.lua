@@ -6,6 +6,7 @@ local colony = dofile(here .. "support/colony.lua")
 local player = loadfile(here .. "support/sensible_player.lua")(colony)
 local T = CS.Tolvaran
 local Earliest, Latest = 120, 300
+local DaysPerDeath = 25  -- at the least: careful play seldom loses anybody
 
 -- The goods that the method of the sect asks for are made and spent.
 local function spent()
@@ -75,6 +76,7 @@ if colony.long then
     local pupil, day, dead = play(wish, Latest)
     assert(pupil.IsGod, ("%s: still at stage %d on day %d"):format(wish.seed, pupil.Practice.LogicStage, day))
     assert(day >= Earliest, ("%s: the end comes on day %d"):format(wish.seed, day))
+    assert(dead * DaysPerDeath <= day, ("%s: careful play loses %d people"):format(wish.seed, dead))
     print(("%s: ascends on day %d; %d have died"):format(wish.seed, day, dead))
     ::next::
   end

@@ -430,8 +430,21 @@ struct Bird {
   Color plumage, wing, beak;
   double size, legs, neck;
   Color comb = Color(0, 0);
-  double train = 0;  // long feathers behind, with an eye on each
+  double train = 0;            // long feathers behind, with an eye on each
+  double tail = 0;             // how steeply it rises
+  Color throat = Color(0, 0);  // none: as the plumage
 };
+
+// Rows of small feathers within the shape that was drawn last
+void plumage(Canvas& c, const Bird& b, double x, double y, double rx, double ry) {
+  c.inside([&] {
+    for (double row = -0.7; row < 1; row += 0.32)
+      for (double at = -1; at < 1; at += 0.3)
+        c.arc(x + (at + (row > 0 ? 0.15 : 0)) * rx, y + row * ry, b.size * 0.09, 0.2, PI - 0.2)
+            .stroke(b.plumage.dark(0.5).alpha(0.34), 1.1);
+    c.ellipse(x + rx * 0.2, y + ry, rx, ry * 0.5).fill(b.plumage.light(0.5).alpha(0.35));
+  });
+}
 
 void birdHead(Canvas& c, const Bird& b, double x, double y, double side) {
   double r = b.size * 0.26;
@@ -442,8 +455,13 @@ void birdHead(Canvas& c, const Bird& b, double x, double y, double side) {
         .form(b.beak, FUR);
   else
     c.polygon({{x - r * 0.3, y + r * 0.1}, {x + r * 0.3, y + r * 0.1}, {x, y + r * 0.9}}).form(b.beak, FUR);
-  for (double s : side != 0 ? std::vector<double>{0.3} : std::vector<double>{-0.5, 0.5})
-    c.circle(x + s * r, y - r * 0.2, 1.9).fill(LINE);
+  if (b.comb.a > 0 && b.neck < 20)  // wattles
+    c.ellipse(x + (side != 0 ? r * 0.86 : 0), y + r * 0.9, r * 0.2, r * 0.36).form(b.comb, FUR);
+  for (double s : side != 0 ? std::vector<double>{0.3} : std::vector<double>{-0.5, 0.5}) {
+    c.circle(x + s * r, y - r * 0.2, 2.9).fill(0xfff0c0);
+    c.circle(x + s * r, y - r * 0.2, 2.1).fill(LINE);
+    c.circle(x + s * r - 0.6, y - r * 0.2 - 0.7, 0.7).fill(0xffffff);
+  }
 }
 
 void addBird(Sheet& s, const Bird& b) {
@@ -461,7 +479,9 @@ void addBird(Sheet& s, const Bird& b) {
   };
   add("body_s", [=](Canvas& c) {
     train(c, X - r * 0.5, y, PI - 0.16, 0.075);
-    for (int i = -2; i <= 2; i++) leaf(c, X - r * 0.7, y, r * 1.2, PI + i * 0.16 - 0.14, 0.16, b.wing.light(0.1), 1.4);
+    for (int i = -2; i <= 2; i++)
+      leaf(c, X - r * 0.7, y, r * (1.2 + 0.5 * b.tail), PI + i * 0.18 - 0.14 + b.tail, 0.17,
+           b.wing.light(i % 2 ? 0.2 : 0.05), 1.3);
     c.smooth({{X - r, y - r * 0.1},
               {X - r * 0.2, y - r * 0.62},
               {X + r * 0.8, y - r * 0.4},
@@ -469,6 +489,7 @@ void addBird(Sheet& s, const Bird& b) {
               {X + r * 0.3, y + r * 0.74},
               {X - r * 0.5, y + r * 0.5}})
         .form(b.plumage, FUR);
+    plumage(c, b, X, y, r, r * 0.66);
   });
   add("wing_s", [=](Canvas& c) {
     for (int i = 0; i < 5; i++)
@@ -477,7 +498,7 @@ void addBird(Sheet& s, const Bird& b) {
   add("head_s", [=](Canvas& c) {
     limb(c, {{X + r * 0.6, y - r * 0.1}, {X + r * 0.9, y - r * 0.5 - b.neck * 0.5}, {X + r, y - r * 0.6 - b.neck}},
          r * 0.62, r * 0.34)
-        .form(b.plumage, FUR);
+        .form(b.throat.a > 0 ? b.throat : b.plumage, FUR);
     birdHead(c, b, X + r * 1.06, y - r * 0.7 - b.neck, 1);
   });
   for (bool behind : {false, true}) {
@@ -488,12 +509,13 @@ void addBird(Sheet& s, const Bird& b) {
       if (behind)
         for (int i = -2; i <= 2; i++) leaf(c, X, y, r * 1.05, PI / 2 + i * 0.26, 0.2, b.wing, 1.4);
       c.ellipse(X, y, r * 0.66, r * 0.7).form(b.plumage, FUR);
+      plumage(c, b, X, y, r * 0.6, r * 0.6);
       for (double s : {-1.0, 1.0})
         leaf(c, X + s * r * 0.56, y - r * 0.4, r * 1.1, PI / 2 + s * 0.12, 0.24, b.wing, 1.4);
     });
     add("head" + end, [=](Canvas& c) {
       limb(c, {{X, y - r * 0.3}, {X, y - r * 0.5 - b.neck * 0.5}, {X, y - r * 0.6 - b.neck}}, r * 0.56, r * 0.34)
-          .form(b.plumage, FUR);
+          .form(b.throat.a > 0 ? b.throat : b.plumage, FUR);
       behind ? void(c.circle(X, y - r * 0.7 - b.neck, b.size * 0.26).form(b.plumage, FUR))
              : birdHead(c, b, X, y - r * 0.7 - b.neck, 0);
     });
@@ -969,8 +991,8 @@ const Subject animals("animals", [](Sheet& s) {
         beast.tails = 5;
       addBeast(s, beast);
     }
-  addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c});
-  addBird(s, {"chicken", 0xd88a48, 0x8a4a28, 0xe8b848, 40, 12, 6, 0xd0382c});
+  addBird(s, {"crane", 0xfaf8f2, 0x2a2a30, 0x5a5248, 56, 48, 36, 0xc8382c, 0, 0, 0x34343a});
+  addBird(s, {"chicken", 0xd88a48, 0x7a3c24, 0xe8b848, 46, 12, 7, 0xd0382c, 0, 0.5});
   addBird(s, {"eagle", 0x7a5638, 0x4a3424, 0xf0c040, 54, 12, 6});
   addBird(s, {"duck", 0xe8dcc0, 0x5a8a70, 0xf0a030, 42, 7, 8});
   addBird(s, {"goose", 0xc8b8a0, 0x6a5a4c, 0xf08828, 50, 12, 30});

@@ -113,6 +113,17 @@ static std::string putOnHide(Figure& beast, int stage) {
   return hide;
 }
 
+// What surrounds them then
+static const char* wrathOf(const std::string& hide, int stage) {
+  constexpr std::pair<std::string_view, const char*> Own[] = {{"dragon1", "Effect/Fight/dragon1"},
+                                                              {"phoenix1", "Effect/Fight/phoenix1"},
+                                                              {"torchdragon1", "Effect/Fight/torchdragon1"},
+                                                              {"torchdragon2", "Effect/Fight/torchdragon2"}};
+  constexpr const char* Plain[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
+  auto own = std::ranges::find(Own, hide, [](auto& entry) { return entry.first; });
+  return own != std::end(Own) ? own->second : Plain[stage - 1];
+}
+
 bool NpcView::UpdateModel() {
   if (!figure_ || !thing_) return false;
   Figure made = figureOf(npc());
@@ -148,8 +159,7 @@ void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
     if (std::exchange(told_, true) && changed) roar();  // the first one only says how it is
     UpdateModel();
     bound_.erase("wrath");
-    std::string looks = hide_.empty() ? "wrath" + std::to_string(stage_) : hide_;
-    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect("Effect/Fight/" + looks, GetBip("Bip001"));
+    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(wrathOf(hide_, stage_), GetBip("Bip001"));
   }
   if (name == "CutBodyPart" || name == "RebornBodyPart") {
     bool cut = name == "CutBodyPart";
@@ -332,9 +342,18 @@ static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {
     if (auto body = as<NpcHitBox>(box); body && body->npc->view) people.Add(body->npc);
   return people;
 }
-List<Ref<Npc>> NpcView::At(Vec3 picture) { return peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer)); }
+static List<Ref<Npc>> met(List<Ref<Npc>> now) {
+  if (auto past = NpcView::recalled) {
+    now = past->empty() ? List<Ref<Npc>>::make() : past->front();
+    if (!past->empty()) past->erase(past->begin());
+  }
+  if (NpcView::noted) NpcView::noted->push_back(now);
+  return now;
+}
+
+List<Ref<Npc>> NpcView::At(Vec3 picture) { return met(peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer))); }
 List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
-  return peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer));
+  return met(peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer)));
 }
 
 void NpcView::PauseAll(bool paused) {

@@ -36,6 +36,9 @@ class NpcView : public ThingView<NpcPicture> {
   static void Clear() { allnpcviews.clear(); }  // the map ends
   // Whoever is seen at a place of the picture, or between two: the front ones first.
   static List<Ref<Npc>> At(Vec3 picture);
+  // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.
+  using Meetings = std::vector<List<Ref<Npc>>>;
+  HIDDEN static inline Meetings *noted = nullptr, *recalled = nullptr;
   static List<Ref<Npc>> Between(Vec3 from, Vec3 to);
 
   void Init(Thing* t) override;

@@ -203,7 +203,8 @@ local function comeBack()
     game.key("Escape")
     game.frames(10)
   end
-  steps.goOn()
+  T.SaveMapHelper.BuildSaveMap()
+  if T.SaveMapHelper.AllSaves.Count > 0 then steps.goOn() else village() end
 end
 
 game.repeatable()
