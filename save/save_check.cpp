@@ -6,6 +6,7 @@
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "save/records/sl_cmds.h"
@@ -18,6 +19,7 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "work/orders/command.h"
+#include "world/sect_tasks/school_task_data.h"
 
 namespace Tolvaran {
 
@@ -27,23 +29,29 @@ void need(bool given, std::string_view what) {
   if (!given) throw std::runtime_error("the save lacks " + std::string(what));
 }
 
-// What is saved has no gaps in its lists and tables, but for the eight groups of storage slots.
-void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen) {
+// The lists and tables of records have no gaps, but for the eight groups of storage slots. Among the game's own objects
+// some have them: a seat at an auction can be empty.
+bool hasNoGaps(const Class& c) {
+  return c.name.starts_with("Tolvaran.SaveLoad.") || &c == WeatherMapData::classInfo() ||
+         &c == SchoolTaskData::classInfo();
+}
+
+void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen, bool whole = false) {
   if (!o) return;
   if (type.kind == Kind::Object) {
     if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
     for (auto& member : o->getClass()->saved)
       if (member.field && isCounted(member.type->kind))
-        checkGaps(*member.type, member.get(o).counted(), member.name, seen);
+        checkGaps(*member.type, member.get(o).counted(), member.name, seen, hasNoGaps(*o->getClass()));
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
-    bool whole = held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
+    bool needed = whole && held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
     const void* key;
     void* place;
     for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
       Object* element = load(*type.element, place).counted();
-      if (whole && !element) need(false, std::string("an entry of ") + name);
-      checkGaps(*type.element, element, name, seen);
+      if (needed && !element) need(false, std::string("an entry of ") + name);
+      checkGaps(*type.element, element, name, seen, whole);
     }
   }
 }
