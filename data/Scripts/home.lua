@@ -53,7 +53,9 @@ function Home:OnLeave() called = 0 end
 function Home:Has(item, count) return T.OutspreadMgr.Instance:CanCostItem(item, count) end
 
 function Home:Pay(me, item, count)
-  if not me.test then T.OutspreadMgr.Instance:CostItem(nil, item, count) end
+  if me.test then return end
+  T.OutspreadMgr.Instance:CostItem(nil, item, count)
+  me:AddMsg("{0} -{1}", world:GetItemName(item), count)
 end
 
 -- The thing that the story is about is used up.

@@ -707,9 +707,6 @@ static const Subject furniture("buildings", [](Sheet& s) {
   turning("doublebed", [](Canvas& c, Facing f) { bed(c, f, 184, 0xb0443a, false); });
   turning("chair", chair);
   turning("bookshelf", [](Canvas& c, Facing f) { shelf(c, f, true); });
-  for (int look = 1; look <= 3; look++)  // of the library, by how much they hold
-    place("res/sprs/building_drevan/building_cjshujia0" + std::to_string(look),
-          [look](Canvas& c) { shelf(c, FRONT, true, (look - 1) * 0.48); });
   turning("itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
   turning("stove", [](Canvas& c, Facing f) { stove(c, f, true); });
   turning("stove_cold", [](Canvas& c, Facing f) { stove(c, f, false); });
