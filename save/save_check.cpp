@@ -11,6 +11,7 @@
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "things/buildings/building_thing.h"
@@ -85,6 +86,21 @@ bool isWhole(Npc& npc) {
 constexpr int LargestSide = 512;
 void checkMapSize(int side) { need(side >= 1 && side <= LargestSide, "the size of its map"); }
 
+static void checkOrders(SL_CMDs& saved) {
+  for (auto& order : saved.CMDs) {
+    need(order->m_cLock, "the lock of an order");
+    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
+  }
+}
+
+void checkMap(SL_RPGMap* map, int side) {
+  need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
+  need(map->world->map->Size == side, "the size that is given");
+  checkRecord(map);
+  checkOrders(*map->cmds);
+  checkThings(*map->Things, side * side);
+}
+
 void checkSave(SL_GAME* game) {
   need(game && game->World && game->World->world, "its world");
   SL_World& saved = *game->World;
@@ -95,10 +111,7 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   checkRecord(game);
-  for (auto& order : saved.cmds->CMDs) {
-    need(order->m_cLock, "the lock of an order");
-    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
-  }
+  checkOrders(*saved.cmds);
   checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);
 }
 
