@@ -1,7 +1,5 @@
 #include "save/save_check.h"
 
-#include <unordered_set>
-
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -27,14 +25,14 @@ void need(bool given, std::string_view what) {
   if (!given) throw std::runtime_error("the save lacks " + std::string(what));
 }
 
-// What is saved has no gaps in its lists and tables, but for the eight groups of storage slots.
-void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen) {
+// The lists and tables of records have no gaps, but for the eight groups of storage slots. Those of the game itself may:
+// an auction's list of bidders has null for the player.
+void checkGaps(const Type& type, Object* o, const char* name) {
   if (!o) return;
   if (type.kind == Kind::Object) {
-    if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
+    if (!o->getClass()->name.starts_with("Tolvaran.SaveLoad.")) return;
     for (auto& member : o->getClass()->saved)
-      if (member.field && isCounted(member.type->kind))
-        checkGaps(*member.type, member.get(o).counted(), member.name, seen);
+      if (member.field && isCounted(member.type->kind)) checkGaps(*member.type, member.get(o).counted(), member.name);
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
     bool whole = held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
@@ -43,7 +41,7 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
     for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
       Object* element = load(*type.element, place).counted();
       if (whole && !element) need(false, std::string("an entry of ") + name);
-      checkGaps(*type.element, element, name, seen);
+      checkGaps(*type.element, element, name);
     }
   }
 }
@@ -72,10 +70,7 @@ void checkThings(SL_Things& saved, int cells) {
 
 }  // namespace
 
-void checkRecord(Object* record) {
-  std::unordered_set<Object*> seen;
-  checkGaps(typeOf<Ref<Object>>, record, "a record", seen);
-}
+void checkRecord(Object* record) { checkGaps(typeOf<Ref<Object>>, record, "a record"); }
 
 bool isWhole(Npc& npc) {
   NpcPropertyMgr* self = npc.PropertyMgr;
